@@ -1,0 +1,103 @@
+#pragma once
+
+#include <cstdint>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "pfs/CBaseFile.h"
+
+namespace PFS {
+
+class CFileStream;
+
+// Thrown when a read or write falls short, or a length asks for more than the file holds.
+class CFileStreamException : public std::exception {
+public:
+    const char* what() const noexcept override { return "short read or write"; }
+};
+
+// A record that writes and reads itself.
+class CFileMarshal {
+public:
+    virtual ~CFileMarshal() = default;
+    virtual void marshal(CFileStream& stream) const = 0;
+    virtual void unmarshal(CFileStream& stream) = 0;
+};
+
+// Typed values on an open file, at its position: numbers little-endian, lengths in a compact
+// big-endian form, texts in 16-bit units. Does not own the file.
+class CFileStream : public CUncopyableObject {
+public:
+    explicit CFileStream(CBaseFile& file) : m_file(file) {}
+
+    uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) { return m_file.Seek(offset, method); }
+    CBaseFile& GetFile() { return m_file; }
+
+    void push_byte(const void* bytes, uint32_t count);
+    void pop_byte(void* buffer, uint32_t count);
+    void push_size(uint32_t size);
+    uint32_t pop_size();
+    void push_data(const CDataBlock& data);
+    void pop_data(CDataBlock& data);
+    void push_string(const std::wstring& text);
+    void pop_string(std::wstring& text);
+    uint8_t pop_byte_8();
+    uint16_t pop_byte_16();
+    uint32_t pop_byte_32();
+    uint64_t pop_byte_64();
+
+    CFileStream& operator<<(char value);
+    CFileStream& operator<<(unsigned char value);
+    CFileStream& operator<<(bool value);
+    CFileStream& operator<<(short value);
+    CFileStream& operator<<(unsigned short value);
+    CFileStream& operator<<(int value);
+    CFileStream& operator<<(unsigned int value);
+    CFileStream& operator<<(long value);  // 4 bytes, as on the phones
+    CFileStream& operator<<(unsigned long value);
+    CFileStream& operator<<(long long value);
+    CFileStream& operator<<(unsigned long long value);
+    CFileStream& operator<<(double value);
+    CFileStream& operator<<(const std::wstring& value);
+    CFileStream& operator<<(const CDataBlock& value);
+    CFileStream& operator<<(const CFileMarshal& value);
+
+    CFileStream& operator>>(char& value);
+    CFileStream& operator>>(unsigned char& value);
+    CFileStream& operator>>(bool& value);
+    CFileStream& operator>>(short& value);
+    CFileStream& operator>>(unsigned short& value);
+    CFileStream& operator>>(int& value);
+    CFileStream& operator>>(unsigned int& value);
+    CFileStream& operator>>(long& value);
+    CFileStream& operator>>(unsigned long& value);
+    CFileStream& operator>>(long long& value);
+    CFileStream& operator>>(unsigned long long& value);
+    CFileStream& operator>>(double& value);
+    CFileStream& operator>>(std::wstring& value);
+    CFileStream& operator>>(CDataBlock& value);
+    CFileStream& operator>>(CFileMarshal& value);
+
+    // Lists: a compact count, then the elements.
+    template <class T>
+    CFileStream& operator<<(const std::vector<T>& list) {
+        push_size(static_cast<uint32_t>(list.size()));
+        for (const T& element : list) *this << element;
+        return *this;
+    }
+    template <class T>
+    CFileStream& operator>>(std::vector<T>& list) {
+        list.clear();
+        for (uint32_t left = pop_size(); left > 0; --left) {
+            list.emplace_back();
+            *this >> list.back();
+        }
+        return *this;
+    }
+
+private:
+    CBaseFile& m_file;
+};
+
+}  // namespace PFS
