@@ -1,0 +1,44 @@
+// The one monotonic clock. Everything that measures time in the client asks here, so that a test
+// or a play script without a screen can let time pass as it likes.
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <cstdint>
+
+namespace platform {
+
+class Clock {
+public:
+    // Since an arbitrary moment; never runs backwards. Any thread may ask.
+    static int64_t microseconds() {
+        const int64_t held = held_.load(std::memory_order_relaxed);
+        return held >= 0 ? held : real();
+    }
+    static int64_t milliseconds() { return microseconds() / 1000; }
+    static double seconds() { return microseconds() * 1e-6; }
+
+private:
+    friend class ManualClock;
+
+    static int64_t real() {
+        return std::chrono::duration_cast<std::chrono::microseconds>(
+                   std::chrono::steady_clock::now().time_since_epoch())
+            .count();
+    }
+
+    static inline std::atomic<int64_t> held_{-1};
+};
+
+// Holds the clock for as long as it lives; time passes only when it is told to.
+class ManualClock {
+public:
+    ManualClock() { Clock::held_ = Clock::real(); }
+    ~ManualClock() { Clock::held_ = -1; }
+    ManualClock(const ManualClock&) = delete;
+    ManualClock& operator=(const ManualClock&) = delete;
+
+    void advance(double seconds) { Clock::held_ += static_cast<int64_t>(seconds * 1e6 + 0.5); }
+};
+
+}  // namespace platform

@@ -1,0 +1,13 @@
+// The log of the whole client: the Android log on a phone, standard error on the desktop.
+// Any thread may write; a line is written whole.
+#pragma once
+
+namespace platform {
+
+// The Android log's own priorities.
+enum class LogPriority { Verbose = 2, Debug, Info, Warn, Error, Fatal };
+
+[[gnu::format(printf, 3, 4)]] void log(LogPriority priority, const char* tag, const char* format,
+                                       ...);
+
+}  // namespace platform
