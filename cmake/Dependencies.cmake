@@ -12,3 +12,7 @@ pkg_check_modules(PCRE REQUIRED IMPORTED_TARGET libpcre)
 pkg_check_modules(SODIUM REQUIRED IMPORTED_TARGET libsodium)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+
+# The Java side's header, which has a folder of its own.
+find_path(JNI_HEADERS jni.h PATHS /usr/include/android/nativehelper NO_DEFAULT_PATH REQUIRED)
+include_directories(SYSTEM ${JNI_HEADERS})

@@ -1,0 +1,30 @@
+// Notices by name, between parts that do not know each other. Main thread only.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace platform {
+
+class NotificationCenter {
+public:
+    using Handler = std::function<void(void* object)>;
+    // Hold it for as long as the handler may be called.
+    using Subscription = std::shared_ptr<const Handler>;
+
+    static NotificationCenter& instance();
+
+    [[nodiscard]] Subscription subscribe(const std::string& name, Handler handler);
+
+    // Calls the handlers in the order of their subscription. Those that are added meanwhile hear
+    // the next notice.
+    void post(const std::string& name, void* object = nullptr);
+
+private:
+    std::map<std::string, std::vector<std::weak_ptr<const Handler>>> handlers_;
+};
+
+}  // namespace platform

@@ -1,0 +1,58 @@
+// What is on screen, as a tree: a scene that the director runs, its layers, and their actions.
+// Main thread only. Nodes are made with std::make_shared and owned by their parents.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/TouchDispatcher.h"
+
+namespace platform {
+
+// Work that a node does once a frame until it says that it is done.
+class Action {
+public:
+    virtual ~Action() = default;
+    virtual void step(float seconds) = 0;
+    virtual bool isDone() const = 0;
+};
+
+class Node : public std::enable_shared_from_this<Node> {
+public:
+    virtual ~Node() = default;
+
+    // The hooks: the node becomes part of the running scene, leaves it, draws itself.
+    virtual void onEnter() {}
+    virtual void onExit() {}
+    virtual void draw() {}
+
+    void addChild(std::shared_ptr<Node> child);
+    void removeChild(const Node& child);
+
+    // The action steps in each frame while the node is in the running scene.
+    void runAction(std::shared_ptr<Action> action);
+
+    bool isRunning() const { return running_; }
+
+private:
+    friend class Director;
+
+    void enter();
+    void exit();
+    void step(float seconds);
+    void drawAll();
+
+    std::vector<std::shared_ptr<Node>> children_;
+    std::vector<std::shared_ptr<Action>> actions_;
+    bool running_ = false;
+};
+
+class Scene : public Node {};
+
+// A node that can take touches: register it with the director's touch dispatcher.
+class Layer : public Node, public TouchDelegate {
+public:
+    virtual bool init() { return true; }
+};
+
+}  // namespace platform
