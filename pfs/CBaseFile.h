@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "pfs/CDataBlock.h"
@@ -43,6 +44,18 @@ public:
     virtual bool ReadAll(void* buffer, uint64_t bufferSize) = 0;
     void Delete() { delete this; }
 };
+
+// The whole file read into memory; empty when that fails.
+CImageData BaseFileToImageData(CBaseFile& file);
+
+// Copies what lies between the source's position and its end.
+bool CopyFileData(CBaseFile& source, CBaseFile& target);
+
+// For those who write a file class: the position that a seek asks for, if it is one, and whether a
+// whole file fits the buffer given to ReadAll (the last error says why not).
+std::optional<uint64_t> SeekTarget(int64_t offset, FILE_SEEK_METHOD method, uint64_t position,
+                                   uint64_t size);
+bool CheckReadAllSize(uint64_t size, uint64_t bufferSize);
 
 // A file by package path, which begins with "/". Closes itself.
 class CFile : public CBaseFile {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstddef>
 #include <cstdint>
 
@@ -10,6 +9,8 @@ namespace PFS {
 // Copies may live on different threads; one block belongs to one thread at a time.
 class CDataBlock {
 public:
+    static constexpr uint32_t MaxSize = 0xFFFFFFFC;
+
     explicit CDataBlock(uint32_t capacity = 0);
     CDataBlock(const void* data, size_t length);
     CDataBlock(const CDataBlock& other);
@@ -21,7 +22,7 @@ public:
     uint32_t GetSize() const;
     bool empty() const { return GetSize() == 0; }
 
-    // New bytes are zero. Sizes that do not fit 32 bits throw std::length_error, the size -1
+    // New bytes are zero. Sizes above MaxSize throw std::length_error, the size -1
     // std::invalid_argument.
     void Resize(size_t size);
     void Reserve(size_t capacity);
@@ -38,6 +39,11 @@ public:
 
 private:
     struct Storage;
+
+    // Makes the storage this block's own, with room for the capacity. Of shared storage the first
+    // bytes are kept.
+    void Own(uint32_t capacity, uint32_t kept);
+
     Storage* m_storage;  // never null
 };
 

@@ -79,17 +79,17 @@ public:
     CFileStream& operator>>(CDataBlock& value);
     CFileStream& operator>>(CFileMarshal& value);
 
-    // Lists: a compact count, then the elements.
+    // Lists: the count as an unsigned int, then the elements.
     template <class T>
     CFileStream& operator<<(const std::vector<T>& list) {
-        push_size(static_cast<uint32_t>(list.size()));
+        *this << static_cast<unsigned int>(list.size());
         for (const T& element : list) *this << element;
         return *this;
     }
     template <class T>
     CFileStream& operator>>(std::vector<T>& list) {
         list.clear();
-        for (uint32_t left = pop_size(); left > 0; --left) {
+        for (uint32_t left = pop_byte_32(); left > 0; --left) {
             list.emplace_back();
             *this >> list.back();
         }
@@ -97,6 +97,9 @@ public:
     }
 
 private:
+    // Throws when the file does not hold that many more bytes, before anyone makes room for them.
+    void CheckLeft(uint32_t count);
+
     CBaseFile& m_file;
 };
 
