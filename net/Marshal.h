@@ -1,0 +1,254 @@
+#pragma once
+
+#include <cstring>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+
+#include "net/Octets.h"
+
+namespace ZERU {
+
+// Which wire form a type has, for OctetsStream alone.
+namespace wire {
+
+struct AnyArchive {
+    template <class... Fields> void operator()(Fields&&...) {}
+};
+
+template <class T, class = void> struct HasFields : std::false_type {};
+template <class T>
+struct HasFields<T, std::void_t<decltype(std::declval<T&>().fields(std::declval<AnyArchive&>()))>>
+    : std::true_type {};
+
+template <class T> struct IsPair : std::false_type {};
+template <class A, class B> struct IsPair<std::pair<A, B>> : std::true_type {};
+
+// What a container's element is while it is being read: a map's key can still change.
+template <class T> struct ElementOf { using Type = T; };
+template <class Key, class Value> struct ElementOf<std::pair<const Key, Value>> {
+    using Type = std::pair<Key, Value>;
+};
+template <class T> using Element = typename ElementOf<T>::Type;
+
+template <size_t SIZE> struct Bits;
+template <> struct Bits<1> {
+    using Type = uint8_t;
+    static Type swap(Type value) { return value; }
+};
+template <> struct Bits<2> {
+    using Type = uint16_t;
+    static Type swap(Type value) { return byteorder_16(value); }
+};
+template <> struct Bits<4> {
+    using Type = uint32_t;
+    static Type swap(Type value) { return byteorder_32(value); }
+};
+template <> struct Bits<8> {
+    using Type = uint64_t;
+    static Type swap(Type value) { return byteorder_64(value); }
+};
+
+}  // namespace wire
+
+// What turns itself into bytes for the wire and back. A record or message that only has fields
+// need not derive from this: it names them once, in wire order, and every stream takes it.
+//
+//     struct Troop {
+//         int32_t hero = 0;
+//         int8_t place = 0;
+//         std::wstring note;
+//
+//         template <class Archive> void fields(Archive& a) { a(hero, place, note); }
+//     };
+//
+// Wire forms: numbers have their own width, most significant byte first; Octets a compact length,
+// then the bytes; texts are Octets of 16-bit units, low byte first; containers a compact count,
+// then the elements (of a map: key, value); records stand inline. Fields of one byte are int8_t or
+// uint8_t, since the sign of char differs between processors.
+class Marshal {
+public:
+    class Exception;
+    class OctetsStream;
+    enum Transaction { Begin, Commit, Rollback };
+
+    virtual ~Marshal() = default;
+    virtual void marshal(OctetsStream& to) const = 0;
+    virtual void unmarshal(const OctetsStream& from) = 0;
+};
+
+// Bytes that end early or say what cannot be.
+class Marshal::Exception : public std::runtime_error {
+public:
+    explicit Exception(const std::string& text = "") : std::runtime_error(text) {}
+};
+
+// Writes at the end of its bytes and reads from its position on. A read that fails throws
+// Marshal::Exception; a single value that failed leaves the position before it.
+class Marshal::OctetsStream {
+public:
+    OctetsStream() = default;
+    explicit OctetsStream(Octets data) : data_(std::move(data)) {}
+    // A copy begins to read at the start.
+    OctetsStream(const OctetsStream& other) : data_(other.data_) {}
+    OctetsStream& operator=(const OctetsStream& other);
+
+    operator Octets&() { return data_; }
+    operator const Octets&() const { return data_; }
+    const uint8_t* begin() const { return data_.begin(); }
+    const uint8_t* end() const { return data_.end(); }
+    size_t size() const { return data_.size(); }
+    size_t position() const { return position_; }
+    size_t left() const { return size() - position_; }
+    bool eos() const { return position_ == size(); }
+    void reserve(size_t count) { data_.reserve(count); }
+    void clear();
+    bool operator==(const OctetsStream& other) const { return data_ == other.data_; }
+    bool operator!=(const OctetsStream& other) const { return data_ != other.data_; }
+
+    template <class T> OctetsStream& operator<<(const T& value);
+    template <class T> const OctetsStream& operator>>(T& value) const;
+
+    // Begin marks the position, Rollback returns to the mark. Commit lets go of what was read,
+    // once that is worth moving the rest for.
+    const OctetsStream& operator>>(Transaction step);
+
+    OctetsStream& push_byte(const void* bytes, size_t count);
+    void pop_byte(void* to, size_t count) const;
+
+    OctetsStream& compact_uint32(uint32_t value);
+    uint32_t uncompact_uint32() const;
+    OctetsStream& compact_sint32(int32_t value);
+    int32_t uncompact_sint32() const;
+
+    // A record's fields, without what else it does in marshal and unmarshal.
+    template <class Record> void writeFields(const Record& record);
+    template <class Record> void readFields(Record& record) const;
+
+private:
+    template <class Number> void push(Number value);
+    template <class Number> Number pop() const;
+    void need(size_t count) const {
+        if (count > left()) throw Exception("marshal::pop_byte\n");
+    }
+    // The bytes after a compact length, all of them or none.
+    std::pair<const uint8_t*, size_t> popBlock() const;
+    void pushText(const std::wstring& text);
+    void popText(std::wstring& text) const;
+
+    Octets data_;
+    mutable size_t position_ = 0;
+    size_t mark_ = 0;
+};
+
+// A number in the compact form of lengths and counts: one, two, four or five bytes.
+class CompactUINT final : public Marshal {
+public:
+    explicit CompactUINT(uint32_t& value) : value_(value) {}
+    void marshal(OctetsStream& to) const override { to.compact_uint32(value_); }
+    void unmarshal(const OctetsStream& from) override { value_ = from.uncompact_uint32(); }
+
+private:
+    uint32_t& value_;
+};
+
+// A standard container: its count in compact form, then the elements in order.
+template <class Container> class STLContainer final : public Marshal {
+public:
+    explicit STLContainer(Container& container) : container_(container) {}
+
+    void marshal(OctetsStream& to) const override {
+        to.compact_uint32(uint32_t(container_.size()));
+        for (const auto& element : container_) to << element;
+    }
+
+    // Of two entries with the same key the first one stays.
+    void unmarshal(const OctetsStream& from) override {
+        container_.clear();
+        uint32_t count = from.uncompact_uint32();
+        if (count > from.left()) throw Exception("more elements than bytes\n");
+        while (count--) {
+            wire::Element<typename Container::value_type> element{};
+            from >> element;
+            container_.insert(container_.end(), std::move(element));
+        }
+    }
+
+private:
+    Container& container_;
+};
+
+template <class Number> void Marshal::OctetsStream::push(Number value) {
+    using Bits = wire::Bits<sizeof(Number)>;
+    typename Bits::Type bits;
+    std::memcpy(&bits, &value, sizeof bits);
+    bits = Bits::swap(bits);
+    std::memcpy(data_.extend(sizeof bits), &bits, sizeof bits);
+}
+
+template <class Number> Number Marshal::OctetsStream::pop() const {
+    using Bits = wire::Bits<sizeof(Number)>;
+    typename Bits::Type bits;
+    need(sizeof bits);
+    std::memcpy(&bits, begin() + position_, sizeof bits);
+    position_ += sizeof bits;
+    bits = Bits::swap(bits);
+    Number value;
+    std::memcpy(&value, &bits, sizeof value);
+    return value;
+}
+
+template <class T> Marshal::OctetsStream& Marshal::OctetsStream::operator<<(const T& value) {
+    if constexpr (std::is_same_v<T, bool>) {
+        push<uint8_t>(value);
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        push(value);
+    } else if constexpr (std::is_same_v<T, Octets>) {
+        compact_uint32(uint32_t(value.size())).push_byte(value.begin(), value.size());
+    } else if constexpr (std::is_same_v<T, std::wstring>) {
+        pushText(value);
+    } else if constexpr (std::is_base_of_v<Marshal, T>) {
+        value.marshal(*this);
+    } else if constexpr (wire::HasFields<T>::value) {
+        writeFields(value);
+    } else if constexpr (wire::IsPair<T>::value) {
+        *this << value.first << value.second;
+    } else {
+        STLContainer<T>(const_cast<T&>(value)).marshal(*this);
+    }
+    return *this;
+}
+
+template <class T> const Marshal::OctetsStream& Marshal::OctetsStream::operator>>(T& value) const {
+    if constexpr (std::is_same_v<T, bool>) {
+        value = pop<uint8_t>() != 0;
+    } else if constexpr (std::is_arithmetic_v<T>) {
+        value = pop<T>();
+    } else if constexpr (std::is_same_v<T, Octets>) {
+        auto [bytes, count] = popBlock();
+        value.replace(bytes, count);
+    } else if constexpr (std::is_same_v<T, std::wstring>) {
+        popText(value);
+    } else if constexpr (std::is_base_of_v<Marshal, T>) {
+        value.unmarshal(*this);
+    } else if constexpr (wire::HasFields<T>::value) {
+        readFields(value);
+    } else if constexpr (wire::IsPair<T>::value) {
+        *this >> value.first >> value.second;
+    } else {
+        STLContainer<T>(value).unmarshal(*this);
+    }
+    return *this;
+}
+
+template <class Record> void Marshal::OctetsStream::writeFields(const Record& record) {
+    auto write = [this](const auto&... field) { ((*this << field), ...); };
+    const_cast<Record&>(record).fields(write);
+}
+
+template <class Record> void Marshal::OctetsStream::readFields(Record& record) const {
+    auto read = [this](auto&&... field) { ((*this >> field), ...); };
+    record.fields(read);
+}
+
+}  // namespace ZERU

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <atomic>
+#include <cstddef>
+#include <cstdint>
+#include <utility>
+
+namespace ZERU {
+
+// Between this processor's byte order and the wire's, which has the most significant byte first.
+inline uint16_t byteorder_16(uint16_t value) {
+    return __builtin_bswap16(value);
+}
+inline uint32_t byteorder_32(uint32_t value) {
+    return __builtin_bswap32(value);
+}
+inline uint64_t byteorder_64(uint64_t value) {
+    return __builtin_bswap64(value);
+}
+
+// A byte buffer whose copies share one block until one of them is written to. The copies may live
+// on different threads; each single buffer belongs to one thread at a time.
+//
+// Pointers into a buffer hold until its next writing operation. Sizes beyond 2 GB throw
+// std::length_error.
+class Octets {
+public:
+    Octets() noexcept = default;
+    explicit Octets(size_t capacity) : rep_(Rep::create(capacity)) {}
+    Octets(const void* bytes, size_t count);
+    Octets(const Octets& other) noexcept : rep_(other.rep_) { rep_->addref(); }
+    Octets(Octets&& other) noexcept : rep_(std::exchange(other.rep_, &Rep::null)) {}
+    ~Octets() { rep_->release(); }
+
+    Octets& operator=(Octets other) noexcept { return swap(other); }
+    Octets& swap(Octets& other) noexcept;
+
+    // The writable forms first make this buffer the only holder of its bytes.
+    uint8_t* begin() { return unique().rep_->data(); }
+    uint8_t* end() { return begin() + size(); }
+    const uint8_t* begin() const { return rep_->data(); }
+    const uint8_t* end() const { return begin() + size(); }
+    size_t size() const { return rep_->size; }
+    size_t capacity() const { return rep_->capacity; }
+
+    Octets& unique();
+    // Makes room for `count` bytes in all. Capacity grows to a power of two and never shrinks.
+    Octets& reserve(size_t count);
+    // New bytes are not cleared.
+    Octets& resize(size_t count);
+    Octets& replace(const void* bytes, size_t count) { return *this = Octets(bytes, count); }
+    Octets& clear();
+
+    // The bytes inserted may be this buffer's own.
+    Octets& insert(const uint8_t* position, const void* bytes, size_t count);
+    Octets& erase(const uint8_t* first, const uint8_t* last);
+    Octets& erase(size_t position, size_t count);
+
+    // Adds `count` bytes at the end and returns where they begin; the caller fills them.
+    uint8_t* extend(size_t count) {
+        size_t before = size();
+        if (rep_->shared() || count > capacity() - before) makeRoom(count);
+        rep_->size = uint32_t(before + count);
+        return rep_->data() + before;
+    }
+
+    bool operator==(const Octets& other) const;
+    bool operator!=(const Octets& other) const { return !(*this == other); }
+
+    // Writes the bytes in hexadecimal to the standard error stream.
+    void dump() const;
+
+private:
+    // The shared block: this header, then the bytes.
+    struct Rep {
+        uint32_t capacity;
+        uint32_t size;
+        std::atomic<uint32_t> holders;
+
+        // What every new buffer points at. It counts as shared, so that nobody writes to it, and
+        // is never freed.
+        static Rep null;
+
+        static Rep* create(size_t capacity);
+        uint8_t* data() { return reinterpret_cast<uint8_t*>(this + 1); }
+        bool shared() const { return holders.load(std::memory_order_acquire) != 1; }
+        void addref() {
+            if (this != &null) holders.fetch_add(1, std::memory_order_relaxed);
+        }
+        void release() {
+            if (this != &null && holders.fetch_sub(1, std::memory_order_acq_rel) == 1) destroy();
+        }
+        void destroy();
+    };
+
+    void makeRoom(size_t more);
+    void moveTo(Rep* fresh);
+
+    Rep* rep_ = &Rep::null;
+};
+
+}  // namespace ZERU
