@@ -1,0 +1,37 @@
+// A window, or none to be seen, with a GL ES 2 context: what the desktop program draws in, and
+// tests and tools without a screen (SDL_VIDEODRIVER=offscreen). On a phone the system has its own.
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+
+namespace platform {
+
+class GlWindow {
+public:
+    enum Visibility { Hidden, Visible };
+
+    // Its context is current. Null, with a line in the log, when the machine has no GL ES 2.
+    static std::unique_ptr<GlWindow> create(const std::string& title, int width, int height,
+                                            Visibility visibility = Visible);
+    ~GlWindow();
+    GlWindow(const GlWindow&) = delete;
+    GlWindow& operator=(const GlWindow&) = delete;
+
+    SDL_Window* window() const { return window_; }
+    // Shows what was drawn.
+    void swap();
+
+    // Takes the context away with all that was in it, gives a new one and tells contextLost().
+    bool loseContext();
+
+private:
+    explicit GlWindow(SDL_Window* window) : window_(window) {}
+
+    SDL_Window* window_;
+    void* context_ = nullptr;
+};
+
+}  // namespace platform

@@ -1,0 +1,58 @@
+// Pictures in memory: decoding files to pixels, encoding pixels to PNG. Any thread.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace platform {
+
+// The forms that a texture takes. Packed 16-bit pixels have red in the top bits.
+enum class PixelFormat {
+    Rgba8888,
+    Rgb888,
+    Rgb565,
+    Rgba4444,
+    Pvrtc2,  // both PVRTC forms: sides are powers of two
+    Pvrtc4,
+    Etc1,
+    Atc,              // with explicit alpha
+    AtcInterpolated,  // with interpolated alpha
+    Dxt1,
+    Dxt3,
+    Dxt5,
+};
+
+struct Picture {
+    PixelFormat format = PixelFormat::Rgba8888;
+    int width = 0;
+    int height = 0;
+    // The top row first, without gaps. None at all stands for transparent black.
+    std::vector<uint8_t> pixels;
+    // Only beside ETC1: one byte for each pixel, or a second ETC1 picture whose green is the alpha.
+    std::vector<uint8_t> alpha;
+};
+
+// How many bytes of pixels a picture has; 0 when the sides make no such picture.
+uint64_t pictureSize(PixelFormat format, int width, int height);
+
+// All decoders give Rgb888 or, for files with alpha, Rgba8888, with colours not multiplied by
+// alpha. Broken, cut off and unsupported files give nothing.
+std::optional<Picture> decodeJpeg(const void* data, size_t size);
+std::optional<Picture> decodePng(const void* data, size_t size);
+std::optional<Picture> decodeTga(const void* data, size_t size);
+// The first level of a DDS file.
+std::optional<Picture> decodeDds(const void* data, size_t size);
+// Finds the kind by the first bytes.
+std::optional<Picture> decodePicture(const void* data, size_t size);
+
+// Any form to Rgba8888, compressed ones included; nothing when the bytes are too few.
+std::optional<Picture> toRgba(const Picture& picture);
+
+// Of an Rgb888 or Rgba8888 picture; empty or false when it cannot be done.
+std::vector<uint8_t> encodePng(const Picture& picture);
+bool savePng(const Picture& picture, const std::string& path);
+
+}  // namespace platform

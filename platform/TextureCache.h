@@ -1,0 +1,28 @@
+// The textures of picture files of the machine's own file system, each file read once.
+// GL thread only.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "platform/Texture.h"
+
+namespace platform {
+
+class TextureCache {
+public:
+    static TextureCache& shared();
+
+    // Null when the file cannot be read or decoded; the next call tries again.
+    std::shared_ptr<Texture> load(const std::string& path);
+    // Reads every file again, into the same textures.
+    void reloadAll();
+    // Lets go of every texture; those in use elsewhere live on.
+    void clear() { textures_.clear(); }
+
+private:
+    std::map<std::string, std::shared_ptr<Texture>> textures_;
+};
+
+}  // namespace platform
