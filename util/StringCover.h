@@ -1,0 +1,158 @@
+// Texts of the client: wide strings hold one character per unit, narrow strings hold UTF-8.
+// Conversions, number texts, splitting and a small printf; all are pure functions.
+//
+// File names, the Java side and the engine go through ws2s and s2ws. The functions outside the
+// namespace that share a name with one inside differ from it where their comment says so.
+#pragma once
+
+#include <cstdarg>
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <cwchar>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "util/ScanNumber.h"
+#include "util/Utf8.h"
+
+// A 0 inside the text ends it. s2ws also ends at the first character beyond U+FFFF and at the first
+// byte that is no UTF-8.
+std::string ws2s(std::wstring_view text);
+std::wstring s2ws(std::string_view text);
+
+namespace StringCover {
+
+// UTF-8 with any byte as a lead; texts end at their first 0 unless a count is given.
+inline size_t utf_length(const char* text) {
+    return std::strlen(text);
+}
+inline size_t utf_length(const wchar_t* text) {
+    return std::wcslen(text);
+}
+inline size_t encoded_size(unsigned character) {
+    return utf8::EncodedSize(character);
+}
+size_t encoded_size(const wchar_t* text, size_t count);
+inline size_t encoded_size(const wchar_t* text) {
+    return encoded_size(text, utf_length(text));
+}
+size_t encoded_size(const char* text, size_t size);  // the characters in it
+inline size_t encoded_size(const char* text) {
+    return encoded_size(text, utf_length(text));
+}
+
+// Writes whole characters up to the capacity, and no terminator; returns the units written.
+size_t encode(const wchar_t* source, char* out, size_t capacity, size_t count = 0);
+size_t encode(const char* source, wchar_t* out, size_t capacity, size_t size = 0);
+
+// Cut at 4096 bytes and 4096 characters.
+std::string SUNWstring2String(const std::wstring& text);
+std::wstring SUNString2Wstring(const std::string& text);
+
+// Little-endian 16-bit units, as texts arrive from the server, to one character each. Takes any
+// byte buffer; an odd number of bytes is an error.
+template <class Octets> std::wstring OctectToWString(const Octets& octets) {
+    if (octets.size() % 2 != 0) throw std::invalid_argument("odd number of bytes in a text");
+    std::wstring text;
+    text.reserve(octets.size() / 2);
+    for (auto byte = octets.begin(); byte != octets.end();) {
+        const auto low = static_cast<uint8_t>(*byte++);
+        const auto high = static_cast<uint8_t>(*byte++);
+        text += static_cast<wchar_t>(high << 8 | low);
+    }
+    return text;
+}
+
+std::wstring FloatToWstring(double number);  // six significant digits
+template <class Number> std::wstring NumTowstring(const Number& number) {
+    if constexpr (std::is_floating_point_v<Number>)
+        return FloatToWstring(number);
+    else
+        return std::to_wstring(number);
+}
+template <class Number> Number WStrToNum(const std::wstring& text) {
+    return ScanNumber<Number>(text);
+}
+inline std::string intToString(int number) {
+    return std::to_string(number);
+}
+
+// Appends the pieces between any of the separators, empty ones too, and returns the list's size.
+int split_string(const std::wstring& text, const std::vector<std::wstring>& separators,
+                 std::vector<std::wstring>& pieces);
+// The same with one separator, but without an empty last piece.
+std::vector<std::wstring> splitString(const std::wstring& text, const std::wstring& separator);
+
+// A printf for wide texts. %s, %S and %ls take a wide text; numbers take one flag and up to two
+// digits of width; floats are printed in single precision; %c writes the low byte. What it does not
+// know, %ld for example, is written out as it stands and takes no argument.
+enum fmt_arg_type {
+    FMT_NONE = 0,
+    FMT_FLOAT = 1,
+    FMT_INTEGER = 2,
+    FMT_CHARACTER = 4,
+    FMT_INT64 = 5
+};
+int xfind_fmt_tag(std::string& tag, const wchar_t* format, fmt_arg_type& type);
+int vsnwprintf_x(wchar_t* out, int capacity, const wchar_t* format, va_list arguments);
+int SprintfW(wchar_t* out, int capacity, const wchar_t* format, ...);
+int FormatString(std::wstring& out, const wchar_t* format, ...);  // at most 1023 characters
+
+// Sorts texts as the user's language does.
+struct ComparePinyin {
+    uint32_t descending = 0;
+    bool operator()(const std::wstring& a, const std::wstring& b) const {
+        const int order = std::wcscoll(a.c_str(), b.c_str());
+        return descending ? order > 0 : order < 0;
+    }
+};
+
+}  // namespace StringCover
+
+using StringCover::encode;
+using StringCover::encoded_size;
+using StringCover::fmt_arg_type;
+using StringCover::utf_length;
+
+inline std::string SHARE_Wstring2String(const std::wstring& text) {
+    return StringCover::SUNWstring2String(text);
+}
+inline std::wstring SHARE_String2Wstring(const std::string& text) {
+    return StringCover::SUNString2Wstring(text);
+}
+
+// Up to the given numbers of units; return the units written.
+size_t utf8toutf16(const char* source, size_t size, wchar_t* out, size_t capacity);
+size_t utf16toutf8(const wchar_t* source, size_t count, char* out, size_t capacity);
+
+// The engine's printf: as above, but %s takes a narrow text, and %lld a 64-bit number.
+int xfind_fmt_tag(std::string& tag, const wchar_t* format, fmt_arg_type& type);
+int vsnwprintf_x(wchar_t* out, int capacity, const wchar_t* format, va_list arguments);
+int SprintfW(wchar_t* out, int capacity, const wchar_t* format, ...);
+int FormatString(std::wstring& out, const wchar_t* format, ...);
+
+// The number at the start of a text; 0 when there is none.
+inline int _wtoi(const wchar_t* text) {
+    return ScanNumber<int>(text);
+}
+inline float _wtof(const wchar_t* text) {
+    return ScanNumber<float>(text);
+}
+inline long long _wtoi64(const wchar_t* text) {
+    return ScanNumber<long long>(text);
+}
+inline long _wtol(const wchar_t* text) {
+    return ScanNumber<long>(text);
+}
+inline unsigned long _wtou(const wchar_t* text) {
+    return ScanNumber<unsigned long>(text);
+}
+
+namespace BWLD_UTILS {
+inline int char2int(char byte) {
+    return static_cast<signed char>(byte);
+}
+}  // namespace BWLD_UTILS

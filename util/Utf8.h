@@ -1,0 +1,68 @@
+// The UTF-8 core under every conversion of texts. Decoders differ only in the lead bytes that they
+// accept, so they pass the function that tells a sequence's length from its first byte.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+
+namespace utf8 {
+
+constexpr size_t EncodedSize(uint32_t character) {
+    return character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
+}
+
+// Length of the sequence that begins with this byte, 0 when none does.
+constexpr size_t StrictLength(uint8_t lead) {
+    return lead < 0x80   ? 1
+           : lead < 0xC0 ? 0
+           : lead < 0xE0 ? 2
+           : lead < 0xF0 ? 3
+           : lead < 0xF8 ? 4
+                         : 0;
+}
+
+// The same for readers that end a text at its first character beyond U+FFFF.
+constexpr size_t ShortLength(uint8_t lead) {
+    return lead < 0xF0 ? StrictLength(lead) : 0;
+}
+
+// The same for readers that take any byte as a lead.
+constexpr size_t LooseLength(uint8_t lead) {
+    return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+}
+
+// Decodes until the source ends, the capacity is reached, or a sequence has no valid lead or is cut
+// by the end. Continuation bytes are not tested. Returns the characters written.
+template <class SequenceLength> size_t Decode(const char* source, size_t size, wchar_t* out,
+                                              size_t capacity, SequenceLength lengthOf) {
+    constexpr uint8_t leadMask[] = {0, 0x7F, 0x1F, 0x0F, 0x07};
+    size_t written = 0;
+    for (size_t at = 0; at < size && written < capacity;) {
+        const size_t length = lengthOf(static_cast<uint8_t>(source[at]));
+        if (length == 0 || length > size - at) break;
+        uint32_t character = source[at] & leadMask[length];
+        for (size_t i = 1; i < length; ++i) character = character << 6 | (source[at + i] & 0x3F);
+        out[written++] = static_cast<wchar_t>(character);
+        at += length;
+    }
+    return written;
+}
+
+// Encodes whole characters as long as they fit. Returns the bytes written.
+inline size_t Encode(const wchar_t* source, size_t count, char* out, size_t capacity) {
+    constexpr uint8_t leadMark[] = {0, 0, 0xC0, 0xE0, 0xF0};
+    size_t written = 0;
+    for (size_t at = 0; at < count; ++at) {
+        uint32_t character = static_cast<uint32_t>(source[at]);
+        const size_t length = EncodedSize(character);
+        if (length > capacity - written) break;
+        for (size_t i = length - 1; i > 0; --i, character >>= 6)
+            out[written + i] = static_cast<char>(0x80 | (character & 0x3F));
+        out[written] = static_cast<char>(leadMark[length] | character);
+        written += length;
+    }
+    return written;
+}
+
+}  // namespace utf8
