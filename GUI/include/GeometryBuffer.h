@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+#include "GUI/include/Colour.h"
+#include "GUI/include/Rect.h"
+#include "GUI/include/Vector2.h"
+#include "GUI/include/Vector3.h"
+
+namespace GUI {
+
+class RenderEffect;
+class RenderingSurface;
+class Texture;
+
+// One corner of a triangle, as the graphics processor reads it.
+struct Vertex {
+    float x, y, z;
+    uint8_t red, green, blue, alpha;
+    float u, v;
+};
+
+// The quads of one window, in runs that share a texture. Filled when the window changes, drawn in
+// every frame. Made and destroyed by the renderer.
+class GeometryBuffer {
+public:
+    virtual ~GeometryBuffer() = default;
+
+    virtual void draw() = 0;
+
+    // Where the whole buffer lies: rotation in degrees, about the pivot.
+    virtual void setTranslation(const Vector3& translation) = 0;
+    virtual void setRotation(const Vector3& rotation) = 0;
+    virtual void setScale(const Vector3& scale) = 0;
+    virtual void setPivot(const Vector3& pivot) = 0;
+    virtual void setClippingRegion(const Rect& region) = 0;
+
+    // Vertices take the active texture, which may be null.
+    virtual void setActiveTexture(Texture* texture) = 0;
+    virtual Texture* getActiveTexture() const = 0;
+    virtual void appendGeometry(const Vertex* vertices, size_t count) = 0;
+    void appendVertex(const Vertex& vertex) { appendGeometry(&vertex, 1); }
+    virtual void reset() = 0;  // forgets vertices and texture; place and clipping stay
+    virtual size_t getVertexCount() const = 0;
+    virtual size_t getBatchCount() const = 0;
+
+    virtual void setRenderEffect(RenderEffect* effect) = 0;  // owned by the buffer
+    virtual RenderEffect* getRenderEffect() const = 0;
+
+    // The surface that is drawn again when a texture of this buffer has arrived.
+    virtual void SetRenderSurface(RenderingSurface* surface) = 0;
+    virtual RenderingSurface* getTargetSurface() const = 0;
+};
+
+}  // namespace GUI

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <map>
+
+#include "GUI/include/Image.h"
+
+namespace GUI {
+
+class Texture;
+
+// One texture cut into named images. A texture that comes from a file is loaded when an image is
+// first drawn, and given back after a frame that drew none.
+class Imageset {
+public:
+    Imageset(const String& name, const String& textureFile, const String& resourceGroup);
+    Imageset(const String& name, Texture& texture);
+    ~Imageset();
+    Imageset(const Imageset&) = delete;
+    Imageset& operator=(const Imageset&) = delete;
+
+    const String& getName() const { return d_name; }
+    const String& getTextureFile() const { return d_textureFile; }
+    Texture* getTexture() const { return d_texture; }
+    void setTexture(Texture* texture);
+    void unload();
+
+    const Image& getImage(const String& name) const;  // throws for a name it does not have
+    const Image* findImage(const String& name) const;
+    bool isImageDefined(const String& name) const { return findImage(name) != nullptr; }
+    const std::map<String, Image, String::FastLessCompare>& getImages() const { return d_images; }
+    void defineImage(const String& name, const Rect& area, const Vector2& offset);
+    void undefineImage(const String& name) { d_images.erase(name); }
+    void undefineAllImages() { d_images.clear(); }
+
+    void setAutoLoadTexture(bool setting) { d_autoLoadTexture = setting; }
+    bool isAutoScaled() const { return d_autoScaled; }
+    void setAutoScalingEnabled(bool setting);
+    void setNativeResolution(const Size& size);
+    const Size& getNativeResolution() const { return d_nativeResolution; }
+    void notifyDisplaySizeChanged(const Size& size);
+
+    void draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination, const Rect* clip,
+              const ColourRect& colours, QuadSplitMode mode) const;
+
+    // After a frame: gives back a texture that it did not draw.
+    void UpdateTextureState();
+    void cleanUpTextureState();
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+    static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
+    static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
+
+private:
+    void updateImageScalingFactors();
+
+    String d_name;
+    std::map<String, Image, String::FastLessCompare> d_images;
+    mutable Texture* d_texture = nullptr;
+    String d_textureFile;
+    mutable bool d_textureFailed =
+        false;  // said once, and not asked for again until it is unloaded
+    bool d_autoLoadTexture = true;
+    bool d_autoScaled = false;
+    Vector2 d_scaling{1, 1};
+    Size d_nativeResolution{800, 600};
+    static String d_defaultResourceGroup;
+};
+
+}  // namespace GUI

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/RenderTarget.h"
+#include "GUI/include/Texture.h"
+
+namespace GUI {
+
+// A renderer without a screen: it keeps what a frame draws, so that tests can look at it. Textures
+// from files are there at once, of the size set here.
+class RecordingRenderer : public Renderer {
+public:
+    // A quad as it went to the screen: its corners after translation, before clipping.
+    struct Quad {
+        const Texture* texture;
+        Rect area;
+        Rect texels;  // 0 to 1
+        Rect clip;
+        uint32_t topLeftARGB;
+    };
+
+    explicit RecordingRenderer(const Size& displaySize = Size(640, 960));
+    ~RecordingRenderer() override;
+
+    const std::vector<Quad>& getQuads() const { return d_quads; }  // of the last frame
+    const std::vector<String>& getLoadedFiles() const { return d_loadedFiles; }
+    void setTextureSize(const Size& size) { d_textureSize = size; }
+
+    RenderingRoot& getDefaultRenderingRoot() override { return *d_root; }
+    GeometryBuffer& createGeometryBuffer() override;
+    void destroyGeometryBuffer(const GeometryBuffer& buffer) override;
+    void destroyAllGeometryBuffers() override;
+    TextureTarget* createTextureTarget() override;
+    void destroyTextureTarget(TextureTarget* target) override;
+    void destroyAllTextureTargets() override;
+    Texture& createTexture() override { return createTexture(Size()); }
+    Texture& createTexture(const Size& size) override;
+    Texture* createTexture(const String& fileName, const String& resourceGroup,
+                           float priority) override;
+    void destroyTexture(Texture& texture) override;
+    void destroyAllTextures() override;
+    void beginRendering() override { d_quads.clear(); }
+    void endRendering() override {}
+    void setDisplaySize(const Size& size) override { d_displaySize = size; }
+    const Size& getDisplaySize() const override { return d_displaySize; }
+    const Vector2& getDisplayDPI() const override { return d_dpi; }
+    uint32_t getMaxTextureSize() const override { return 4096; }
+    const String& getIdentifierString() const override { return d_identifier; }
+    void ResetRenderTextures() override { d_drawn.clear(); }
+    void MarkRenderTexture(Texture* texture) override { d_drawn.push_back(texture); }
+    bool isTextureRender(const Texture* texture) const override;
+    void ReleaseTexture(Texture* texture) override { destroyTexture(*texture); }
+    void OnFrameEnd() override {}
+
+private:
+    class Buffer;
+    class Target;
+    class Picture;
+
+    Size d_displaySize;
+    Vector2 d_dpi{132, 132};
+    Size d_textureSize{256, 256};
+    String d_identifier{"recording"};
+    std::vector<std::unique_ptr<Buffer>> d_buffers;
+    std::vector<std::unique_ptr<Target>> d_targets;
+    std::vector<std::unique_ptr<Picture>> d_textures;
+    std::vector<const Texture*> d_drawn;
+    std::vector<String> d_loadedFiles;
+    std::vector<Quad> d_quads;
+    std::unique_ptr<Target> d_screen;
+    std::unique_ptr<RenderingRoot> d_root;
+};
+
+}  // namespace GUI

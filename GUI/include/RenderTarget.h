@@ -1,0 +1,39 @@
+#pragma once
+
+#include "GUI/include/Rect.h"
+#include "GUI/include/Size.h"
+#include "GUI/include/Vector2.h"
+
+namespace GUI {
+
+class GeometryBuffer;
+class RenderQueue;
+class Texture;
+
+// What geometry is drawn on: the screen, or a texture.
+class RenderTarget {
+public:
+    virtual ~RenderTarget() = default;
+
+    virtual void draw(GeometryBuffer& buffer) = 0;
+    virtual void draw(const RenderQueue& queue) = 0;
+    virtual void setArea(const Rect& area) = 0;
+    virtual const Rect& getArea() const = 0;
+    virtual bool isImageryCache() const { return false; }
+    virtual void activate() = 0;
+    virtual void deactivate() = 0;
+    virtual void Reset() = 0;
+    virtual Vector2 unprojectPoint(const GeometryBuffer& buffer, const Vector2& point) = 0;
+};
+
+// A target whose picture can be drawn on another one.
+class TextureTarget : public virtual RenderTarget {
+public:
+    bool isImageryCache() const override { return true; }
+    virtual void clear() = 0;
+    virtual Texture& getTexture() const = 0;
+    virtual void declareRenderSize(const Size& size) = 0;  // grows, never shrinks
+    virtual bool isRenderingInverted() const = 0;
+};
+
+}  // namespace GUI

@@ -1,0 +1,226 @@
+#pragma once
+
+#include <array>
+#include <list>
+#include <memory>
+
+#include "GUI/include/Event.h"
+#include "GUI/include/Rect.h"
+#include "GUI/include/Singleton.h"
+#include "GUI/include/Size.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+class CompnentTip;
+class Font;
+class IAdapter;
+class Image;
+class ImageCodec;
+class RenderedStringParser;
+class Renderer;
+class ResourceProvider;
+class Tooltip;
+class Window;
+class XMLParser;
+
+// How widgets call back into the game. What is unset does nothing.
+struct SystemHooks {
+    void (*playUISound)(const String& resource) = nullptr;
+    int (*checkShied)(String& text) = nullptr;            // filters words; may rewrite the text
+    void (*clickEditArea)(const String& text) = nullptr;  // opens the soft keyboard
+    void (*linkHttp)(const String& address) = nullptr;
+    void (*linkTextClick)(uint32_t userId) = nullptr;
+    void (*copyToClipboard)(const String& text) = nullptr;
+    String (*pasteFromClipboard)() = nullptr;
+    // Presses of, and pointers over, the parts of rich text.
+    void (*goToLink)(Window* box, int npcId, int goToId) = nullptr;
+    void (*tipsLink)(Window* box, int type, int baseId, int64_t roleId) = nullptr;
+    void (*nameLink)(const String& name, int64_t roleId) = nullptr;
+    void (*familyRecruitLink)(const String& name, int64_t roleId) = nullptr;
+    void (*buttonImageClick)(Window* box, int id) = nullptr;
+    void (*imageHover)(Window* box, int id) = nullptr;
+    void (*componentHover)(Window* box, int id) = nullptr;
+};
+
+// The centre of the user interface. It owns the managers of everything else, holds the root window
+// that is shown, turns the game's input into events of windows, and draws once a frame. Main thread
+// only; the loader thread that it starts never touches it.
+class System : public EventSet, public Singleton<System> {
+public:
+    static const String EventNamespace;  // "System"
+    static const String EventGUISheetChanged;
+    static const String EventSingleClickTimeoutChanged;
+    static const String EventMultiClickTimeoutChanged;
+    static const String EventMultiClickAreaSizeChanged;
+    static const String EventDefaultFontChanged;
+    static const String EventDefaultMouseCursorChanged;
+    static const String EventMouseMoveScalingChanged;
+    static const String EventDisplaySizeChanged;
+    static const String EventRenderedStringParserChanged;
+    static const String EventStartModalState;
+
+    // Null for the parser or the codec takes the built-in one. Renderer and provider outlive the
+    // System.
+    static System& create(Renderer& renderer, ResourceProvider* resourceProvider = nullptr,
+                          XMLParser* xmlParser = nullptr, ImageCodec* imageCodec = nullptr,
+                          const String& configFile = String(), const String& logFile = "GUI.log");
+    static void destroy();
+
+    // --- Each frame
+    bool injectTimePulse(float seconds);  // false without a visible sheet
+    void renderGUI();
+    void signalRedraw() { d_guiRedraw = true; }
+
+    // --- The root window that is shown
+    Window* getGUISheet() const { return d_activeSheet; }
+    Window* setGUISheet(Window* sheet);  // answers the previous one
+
+    // --- Input; true when a window handled it
+    bool injectMousePosition(float x, float y);
+    bool injectMouseMove(float dx, float dy);
+    bool injectMouseButtonDown(MouseButton button);
+    bool injectMouseButtonUp(MouseButton button);
+    bool injectMouseButtonClick(MouseButton button);
+    bool injectMouseButtonDoubleClick(MouseButton button);
+    bool injectMouseButtonTripleClick(MouseButton button);
+    bool injectMouseDrag(int state, float x, float y, float value);
+    bool injectMouseSlide(int state, float x, float y, float value);
+    bool injectLongPress(MouseButton button, int value);
+    bool injectMouseWheelChange(float delta);
+    bool injectMouseLeaves();
+    bool OnMouseLeaveWindow();
+    bool injectKeyDown(uint32_t scanCode);
+    bool injectKeyUp(uint32_t scanCode);
+    bool injectChar(utf32 unit);
+    bool injectChar(const String& text);  // one character, or a whole text of the soft keyboard
+
+    Window* getTargetWindow(const Vector2& point, bool allowDisabled) const;
+    Window* getWindowContainingMouse() const { return d_wndWithMouse; }
+    bool updateWindowContainingMouse();
+    uint32_t getSystemKeys() const { return d_sysKeys; }
+    float getDragOffsetX() const { return d_dragOffsetX; }
+
+    // --- Modal and keyboard targets
+    Window* getModalTarget() const { return d_modalTarget; }
+    void setModalTarget(Window* window);  // none brings back the one before
+    Window* getKeyboardTargetWindow() const;
+    void UpdateKeyBoardTargetWnd();
+    void SetKeyBordTagetWnd(Window* window);
+
+    // --- Defaults
+    Font* getDefaultFont() const { return d_defaultFont; }
+    void setDefaultFont(const String& name);
+    void setDefaultFont(Font* font);
+    const Image* getDefaultMouseCursor() const { return d_defaultMouseCursor; }
+    void setDefaultMouseCursor(const Image* image);
+    void setDefaultMouseCursor(const String& imageset, const String& image);
+    Tooltip* getDefaultTooltip() const { return d_defaultTooltip; }
+    void setDefaultTooltip(Tooltip* tooltip);
+    void setDefaultTooltip(const String& windowType);
+    CompnentTip* getDefaultCompnentTip() const { return d_defaultCompnentTip; }
+    void setDefaultCompnenttip(const String& windowType);
+    Window* getChatOutWindow() const { return d_chatOutWindow; }
+    RenderedStringParser* getDefaultCustomRenderedStringParser() const {
+        return d_customRenderedStringParser;
+    }
+    void setDefaultCustomRenderedStringParser(RenderedStringParser* parser);
+    const Image* getMouseOnFlagImage() const { return d_mouseOnFlagImage; }
+    void setMouseOnFlagImage(const Image* image) { d_mouseOnFlagImage = image; }
+    const Image* getImageCountFrameImage() const { return d_imageCountFrameImage; }
+    int getMaxEmotionID() const { return d_maxEmotionID; }
+    void setMaxEmotionID(int id) { d_maxEmotionID = id; }
+
+    // --- Settings of the input
+    void setSingleClickTimeout(double seconds);
+    void setMultiClickTimeout(double seconds);
+    void setMultiClickToleranceAreaSize(const Size& size);
+    void setMouseMoveScaling(float factor);
+    float getMouseMoveScaling() const { return d_mouseScalingFactor; }
+    bool isMouseClickEventGenerationEnabled() const { return d_generateMouseClickEvents; }
+    void setMouseClickEventGenerationEnabled(bool setting) { d_generateMouseClickEvents = setting; }
+
+    // --- The game's side
+    SystemHooks hooks;
+    void PlayUISound(const String& resource) const;
+    int CheckShied(String& text) const;
+    void HandleClickEditArea(const String& text) const;
+    IAdapter* getAdapter() const { return d_adapter; }
+    void setAdapter(IAdapter* adapter) { d_adapter = adapter; }
+
+    Renderer& getRenderer() const { return d_renderer; }
+    ResourceProvider* getResourceProvider() const { return d_resourceProvider; }
+    XMLParser& getXMLParser() const { return *d_xmlParser; }
+    ImageCodec& getImageCodec() const { return *d_imageCodec; }
+
+    // --- The display. Layouts are drawn for 1024 x 768.
+    Vector2 GetDisplayFactByBase() const;
+    bool isFixWndSizeEnabled() const { return d_fixWndSizeEnabled; }
+    void setFixWndSizeEnabled(bool setting) { d_fixWndSizeEnabled = setting; }
+    void notifyDisplaySizeChanged(const Size& size);
+
+    // The window manager tells of every window that it destroys: nothing here points to it
+    // afterwards.
+    void notifyWindowDestroyed(const Window* window);
+
+    static double currentTime();  // seconds, from the clock that tests can replace
+
+private:
+    friend class std::default_delete<System>;
+
+    System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
+           ImageCodec* imageCodec, const String& logFile);
+    ~System() override;
+
+    struct ClickTracker {
+        double startTime = 0;
+        int clickCount = 0;
+        Rect clickArea;
+        Window* target = nullptr;
+    };
+    struct Managers;  // in the order in which they are made
+
+    bool mouseMoveInjection_impl(MouseEventArgs& e);
+    MouseEventArgs mouseEvent(Window* target) const;
+
+    Renderer& d_renderer;
+    ResourceProvider* d_resourceProvider;
+    std::unique_ptr<XMLParser> d_ownXMLParser;
+    XMLParser* d_xmlParser;
+    std::unique_ptr<ImageCodec> d_ownImageCodec;
+    ImageCodec* d_imageCodec;
+    std::unique_ptr<Managers> d_managers;
+    IAdapter* d_adapter = nullptr;
+
+    bool d_guiRedraw = false;
+    Window* d_activeSheet = nullptr;
+    Window* d_wndWithMouse = nullptr;
+    Window* d_modalTarget = nullptr;
+    std::list<String> d_modalHistory;  // names of earlier modal targets, the last one first
+    Window* d_keyboardTarget = nullptr;
+    Window* d_defaultKeyboardTarget = nullptr;
+    Window* d_chatOutWindow = nullptr;
+
+    uint32_t d_sysKeys = 0;
+    uint32_t d_heldModifiers = 0;  // a bit for each side of shift, control and alt
+    std::array<ClickTracker, MouseButtonCount> d_clickTrackers;
+    double d_clickTimeout = 0;
+    double d_dblclickTimeout = 0.33;
+    Size d_dblclickSize{30, 30};
+    bool d_generateMouseClickEvents = true;
+    float d_mouseScalingFactor = 1;
+    float d_dragOffsetX = 0;
+
+    Font* d_defaultFont = nullptr;
+    const Image* d_defaultMouseCursor = nullptr;
+    const Image* d_mouseOnFlagImage = nullptr;
+    const Image* d_imageCountFrameImage = nullptr;
+    Tooltip* d_defaultTooltip = nullptr;
+    bool d_weOwnTooltip = false;
+    CompnentTip* d_defaultCompnentTip = nullptr;
+    RenderedStringParser* d_customRenderedStringParser = nullptr;
+    int d_maxEmotionID = 0;
+    bool d_fixWndSizeEnabled = true;
+};
+
+}  // namespace GUI

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <iosfwd>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "GUI/include/Event.h"
+#include "GUI/include/Singleton.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+class Window;
+
+// Every window by name. It alone makes and destroys windows; a destroyed one lives on, out of the
+// tree and without a name, until the frame has been drawn.
+class WindowManager : public EventSet, public Singleton<WindowManager> {
+public:
+    using WindowRegistry = std::map<String, Window*, String::FastLessCompare>;
+    // Called for each property that a layout sets; false leaves it unset.
+    using PropertyCallback = bool (*)(Window* window, String& name, String& value, void* userData);
+
+    static const String EventNamespace;  // "WindowManager"
+    static const String EventWindowCreated;
+    static const String EventWindowDestroyed;
+    static const String GeneratedWindowNameBase;  // "__win_uid_"
+    static const String GUILayoutSchemaName;
+
+    WindowManager();
+    ~WindowManager() override;
+
+    Window* createWindow(const String& type, const String& name = String());
+    void destroyWindow(
+        Window* window);  // nothing for null or for a window that is destroyed already
+    void destroyWindow(const String& name);
+    void destroyAllWindows();
+
+    Window* getWindow(const String& name) const;  // throws when there is none
+    Window* findWindow(const String& name) const;
+    bool isWindowPresent(const String& name) const { return findWindow(name) != nullptr; }
+    bool isAlive(const Window* window) const;  // by identity: another may bear its name by now
+    void renameWindow(const String& name, const String& newName);
+    void renameWindow(Window* window, const String& newName);
+    const WindowRegistry& getIterator() const { return d_windowRegistry; }
+    String generateUniqueWindowName();
+
+    Window* loadWindowLayout(const String& fileName, const String& namePrefix = String(),
+                             const String& resourceGroup = String(),
+                             PropertyCallback callback = nullptr, void* userData = nullptr);
+    void writeWindowLayoutToStream(const Window& window, std::ostream& stream,
+                                   bool writeParent = false) const;
+
+    // No window is made while it is locked.
+    void lock() { ++d_lockCount; }
+    void unlock() { d_lockCount -= d_lockCount > 0; }
+    bool isLocked() const { return d_lockCount > 0; }
+
+    void cleanDeadPool();
+    bool isDeadPoolEmpty() const { return d_deathrow.empty(); }
+
+    static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
+    static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
+
+private:
+    WindowRegistry d_windowRegistry;
+    std::vector<std::unique_ptr<Window>> d_deathrow;
+    uint32_t d_uidCounter = 0;
+    uint32_t d_lockCount = 0;
+    static String d_defaultResourceGroup;
+};
+
+}  // namespace GUI

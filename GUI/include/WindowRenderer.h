@@ -1,0 +1,76 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "GUI/include/Rect.h"
+#include "GUI/include/Singleton.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+class Property;
+class WidgetLookFeel;
+class Window;
+struct RenderingContext;
+
+// Draws one window, by its look, and says where its content lies. One renderer class serves one
+// widget class; its properties are the window's while it is attached. Owned by the window.
+class WindowRenderer {
+public:
+    WindowRenderer(const String& name, const String& className)
+        : d_name(name), d_class(className) {}
+    virtual ~WindowRenderer() = default;
+    WindowRenderer(const WindowRenderer&) = delete;
+    WindowRenderer& operator=(const WindowRenderer&) = delete;
+
+    const String& getName() const { return d_name; }
+    const String& getClass() const { return d_class; }  // that the window has to be of
+    Window* getWindow() const { return d_window; }
+    const WidgetLookFeel& getLookNFeel() const;
+
+    virtual void render() = 0;
+    virtual Rect getUnclippedInnerRect() const;
+    virtual void performChildWindowLayout() {}
+    virtual void getRenderingContext(RenderingContext& context) const;
+    virtual void update(float) {}
+
+protected:
+    friend class Window;
+
+    void registerProperty(Property* property) { d_properties.push_back(property); }
+    virtual void onAttach();  // the window takes over the registered properties
+    virtual void onDetach();
+    virtual void onLookNFeelAssigned() {}
+    virtual void onLookNFeelUnassigned() {}
+
+    Window* d_window = nullptr;
+
+private:
+    String d_name;
+    String d_class;
+    std::vector<Property*> d_properties;
+};
+
+// Makes renderers by name. The modules register their classes at start-up, schemes again later.
+class WindowRendererManager : public Singleton<WindowRendererManager> {
+public:
+    using Maker = std::unique_ptr<WindowRenderer> (*)(const String& name);
+
+    void addFactory(const String& name, Maker maker);  // throws when the name is taken
+    void removeFactory(const String& name) { d_makers.erase(name); }
+    bool isFactoryPresent(const String& name) const { return d_makers.count(name) != 0; }
+    std::unique_ptr<WindowRenderer> createWindowRenderer(const String& name) const;
+
+    template <class T> void addFactory(const String& name) {
+        addFactory(name, [](const String& type) -> std::unique_ptr<WindowRenderer> {
+            return std::make_unique<T>(type);
+        });
+    }
+
+private:
+    std::map<String, Maker, String::FastLessCompare> d_makers;
+};
+
+}  // namespace GUI

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+// The attributes of one element, by name; the order is the names' own, not the document's.
+class XMLAttributes {
+public:
+    void add(const String& name, const String& value) { d_attributes[name] = value; }
+    void remove(const String& name) { d_attributes.erase(name); }
+    void clear() { d_attributes.clear(); }
+    bool exists(const String& name) const { return d_attributes.count(name) != 0; }
+    size_t getCount() const { return d_attributes.size(); }
+    const String& getName(size_t index) const;
+    const String& getValue(size_t index) const;
+    const String& getValue(const String& name) const;  // throws when there is none
+
+    // A missing attribute gives the default; a value that cannot be converted throws.
+    String getValueAsString(const String& name, const String& otherwise = String()) const;
+    bool getValueAsBool(const String& name, bool otherwise = false) const;
+    int getValueAsInteger(const String& name, int otherwise = 0) const;
+    int64_t getValueAsInt64(const String& name, int64_t otherwise = 0) const;
+    float getValueAsFloat(const String& name, float otherwise = 0) const;
+
+private:
+    std::map<String, String, String::FastLessCompare> d_attributes;
+};
+
+// What reads a document: called for each element's start and end, and each piece of text.
+class XMLHandler {
+public:
+    virtual ~XMLHandler() = default;
+    virtual void elementStart(const String&, const XMLAttributes&) {}
+    virtual void elementEnd(const String&) {}
+    virtual void text(const String&) {}
+};
+
+// A handler that can hand the elements inside its own to another one, until that has completed.
+class ChainedXMLHandler : public XMLHandler {
+public:
+    void elementStart(const String& element, const XMLAttributes& attributes) final;
+    void elementEnd(const String& element) final;
+    bool completed() const { return d_completed; }
+
+protected:
+    virtual void elementStartLocal(const String& element, const XMLAttributes& attributes) = 0;
+    virtual void elementEndLocal(const String& element) = 0;
+
+    std::unique_ptr<ChainedXMLHandler> d_chainedHandler;
+    bool d_completed = false;
+};
+
+// Walks a document and tells a handler. The one implementation reads through the package file
+// system.
+class XMLParser {
+public:
+    virtual ~XMLParser() = default;
+    virtual void parseXMLFile(XMLHandler& handler, const String& fileName, const String& schemaName,
+                              const String& resourceGroup) = 0;
+    virtual void parseXMLContent(XMLHandler& handler, const String& content) = 0;
+    virtual const String& getIdentifierString() const = 0;
+};
+
+}  // namespace GUI

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <iosfwd>
+#include <vector>
+
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+// Writes a document element by element. After an error it writes nothing more.
+class XMLSerializer {
+public:
+    explicit XMLSerializer(std::ostream& stream, uint32_t indent = 4);
+    ~XMLSerializer();
+
+    XMLSerializer& openTag(const String& name);
+    XMLSerializer& attribute(const String& name, const String& value);  // right after openTag
+    XMLSerializer& text(const String& text);
+    XMLSerializer& closeTag();
+    uint32_t getTagCount() const { return d_tagCount; }
+    explicit operator bool() const { return !d_error; }
+
+private:
+    void breakLine();
+    void finishStartTag();
+
+    std::ostream& d_stream;
+    std::vector<String> d_tagStack;
+    uint32_t d_tagCount = 0;
+    uint32_t d_indent;
+    bool d_error = false;
+    bool d_needClose = false;
+    bool d_lastIsText = false;
+};
+
+}  // namespace GUI
