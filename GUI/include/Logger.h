@@ -1,0 +1,50 @@
+#pragma once
+// The user interface's own log. Any thread may write to it.
+#include <atomic>
+#include <fstream>
+#include <mutex>
+
+#include "GUI/include/Singleton.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+enum LoggingLevel : uint32_t { Errors, Warnings, Standard, Informative, Insane };
+
+class Logger : public Singleton<Logger> {
+public:
+    // Added to a level, it writes the line to standard output too.
+    static constexpr uint32_t ToConsole = 0x10000;
+
+    virtual ~Logger() = default;
+
+    LoggingLevel getLoggingLevel() const { return d_level; }
+    void setLoggingLevel(LoggingLevel level) { d_level = level; }
+
+    // Whether a line of this level is written. Ask before building a costly one.
+    static bool writes(LoggingLevel level) {
+        const Logger* logger = getSingletonPtr();
+        return logger && level <= logger->d_level;
+    }
+
+    virtual void logEvent(const String& message, uint32_t level = Standard) = 0;
+    virtual void setLogFilename(const String& filename, bool append = false) = 0;
+
+private:
+    std::atomic<LoggingLevel> d_level{Errors};
+};
+
+// Writes dated lines to a file. Without a file it is silent.
+class DefaultLogger : public Logger {
+public:
+    ~DefaultLogger() override;
+
+    void logEvent(const String& message, uint32_t level = Standard) override;
+    void setLogFilename(const String& filename, bool append = false) override;
+
+private:
+    std::mutex d_mutex;
+    std::ofstream d_ostream;
+};
+
+}  // namespace GUI

@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+
+#include "GUI/include/Property.h"
+
+namespace GUI {
+
+// The properties of one receiver, which is the set itself. They belong to their classes, not to it.
+class PropertySet : public PropertyReceiver {
+public:
+    using PropertyMap = std::map<String, Property*, String::FastLessCompare>;
+
+    void addProperty(Property* property);
+    void removeProperty(const String& name) { d_properties.erase(name); }
+    void clearProperties() { d_properties.clear(); }
+    bool isPropertyPresent(const String& name) const { return d_properties.count(name) != 0; }
+    const PropertyMap& getIterator() const { return d_properties; }
+
+    // These throw when there is no property of that name.
+    String getProperty(const String& name) const { return find(name).get(this); }
+    void setProperty(const String& name, const String& value) { find(name).set(this, value); }
+    bool isPropertyDefault(const String& name) const { return find(name).isDefault(this); }
+    String getPropertyDefault(const String& name) const { return find(name).getDefault(this); }
+
+private:
+    Property& find(const String& name) const;
+
+    PropertyMap d_properties;
+};
+
+}  // namespace GUI

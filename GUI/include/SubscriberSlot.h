@@ -1,0 +1,59 @@
+#pragma once
+// What can be subscribed to an event: a free function, or a member function of an object.
+#include <memory>
+
+namespace GUI {
+
+struct EventArgs;
+
+class SlotFunctorBase {
+public:
+    virtual ~SlotFunctorBase() = default;
+    virtual bool operator()(const EventArgs& args) = 0;
+};
+
+class FreeFunctionSlot : public SlotFunctorBase {
+public:
+    using Function = bool (*)(const EventArgs&);
+
+    explicit FreeFunctionSlot(Function function) : d_function(function) {}
+    bool operator()(const EventArgs& args) override { return d_function(args); }
+
+private:
+    Function d_function;
+};
+
+template <class T>
+class MemberFunctionSlot : public SlotFunctorBase {
+public:
+    using Function = bool (T::*)(const EventArgs&);
+
+    MemberFunctionSlot(Function function, T* object) : d_function(function), d_object(object) {}
+    bool operator()(const EventArgs& args) override { return (d_object->*d_function)(args); }
+
+private:
+    Function d_function;
+    T* d_object;
+};
+
+// A handler as it is handed around; copies share it. Dialogs write {&Dialog::onClicked, this}.
+class SubscriberSlot {
+public:
+    SubscriberSlot() = default;
+    SubscriberSlot(FreeFunctionSlot::Function function)
+        : SubscriberSlot(new FreeFunctionSlot(function)) {}
+    template <class T, class Object>
+    SubscriberSlot(bool (T::*function)(const EventArgs&), Object* object)
+        : SubscriberSlot(new MemberFunctionSlot<T>(function, object)) {}
+
+    bool connected() const { return d_functor != nullptr; }
+    bool operator()(const EventArgs& args) const { return (*d_functor)(args); }
+    void cleanup() { d_functor.reset(); }
+
+private:
+    explicit SubscriberSlot(SlotFunctorBase* functor) : d_functor(functor) {}
+
+    std::shared_ptr<SlotFunctorBase> d_functor;
+};
+
+}  // namespace GUI
