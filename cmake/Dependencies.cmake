@@ -16,3 +16,11 @@ find_package(benchmark REQUIRED)
 # The Java side's header, which has a folder of its own.
 find_path(JNI_HEADERS jni.h PATHS /usr/include/android/nativehelper NO_DEFAULT_PATH REQUIRED)
 include_directories(SYSTEM ${JNI_HEADERS})
+
+# The crash-dump client, built once from its source.
+execute_process(COMMAND ${CMAKE_SOURCE_DIR}/scripts/breakpad COMMAND_ERROR_IS_FATAL ANY)
+set(BREAKPAD ${CMAKE_SOURCE_DIR}/.deps/breakpad)
+add_library(breakpad STATIC IMPORTED)
+set_target_properties(breakpad PROPERTIES
+  IMPORTED_LOCATION ${BREAKPAD}/libbreakpad_client.a
+  INTERFACE_INCLUDE_DIRECTORIES "${BREAKPAD}/deps/breakpad/src;${BREAKPAD}/deps")

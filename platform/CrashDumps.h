@@ -5,7 +5,7 @@
 
 namespace platform {
 
-// From now on a crash leaves a dump file in the directory and prints its path.
+// From the first call on, a crash leaves a dump file in its directory and prints the file's path.
 void writeCrashDumps(const std::string& directory);
 
 }  // namespace platform

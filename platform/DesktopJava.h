@@ -4,15 +4,14 @@
 //     DesktopJava java;
 //     java.add("com/kestrom/orvel/dravel/SystemUIUtil", "isWifiEnabled", [] { return true; });
 //
-// The signature follows from the function's type, as in JavaBridge.h. It knows the calls that the
-// library makes; any other call of the JNI ends the program with a message.
+// The signature follows from the function's type, as in JavaBridge.h. It answers the calls of the
+// JNI that the library makes; any other one ends the program with a message.
 #pragma once
 
 #include <functional>
-#include <memory>
+#include <map>
 #include <string>
 #include <utility>
-#include <vector>
 
 #include "platform/JavaBridge.h"
 
@@ -25,45 +24,49 @@ public:
     DesktopJava(const DesktopJava&) = delete;
     DesktopJava& operator=(const DesktopJava&) = delete;
 
-    // A function that is there already is replaced.
+    // Before other threads call. A function that is there already is replaced.
     template <class Function>
     void add(const std::string& className, const std::string& name, Function function) {
         addFunction(className, name, std::function(std::move(function)));
     }
 
     // For calling the library's exported entry points as Java does.
-    JavaVM* vm();
-    JNIEnv* environment();
+    JavaVM* vm() const;
 
 private:
-    using Method = std::function<JavaValue(const std::vector<JavaValue>&)>;
-    struct Machine;
+    friend struct DesktopJavaCalls;
+    using Method = std::function<JavaValue(const jvalue* arguments)>;
 
     template <class Result, class... Arguments>
     void addFunction(const std::string& className, const std::string& name,
                      std::function<Result(Arguments...)> function) {
-        addMethod(className, name, javaSignature<Result, std::decay_t<Arguments>...>(),
-                  [function = std::move(function)](const std::vector<JavaValue>& values) {
-                      return invoke<Result, std::decay_t<Arguments>...>(
-                          function, values, std::index_sequence_for<Arguments...>());
-                  });
+        methods_[className][name + javaSignature<Result, std::decay_t<Arguments>...>()] =
+            [function = std::move(function)](const jvalue* arguments) {
+                return call(function, arguments, std::index_sequence_for<Arguments...>());
+            };
     }
 
-    template <class Result, class... Arguments, class Function, size_t... Index>
-    static JavaValue invoke(const Function& function, const std::vector<JavaValue>& values,
-                            std::index_sequence<Index...>) {
+    template <class Result, class... Arguments, size_t... Index>
+    static JavaValue call(const std::function<Result(Arguments...)>& function,
+                          [[maybe_unused]] const jvalue* arguments, std::index_sequence<Index...>) {
         if constexpr (std::is_void_v<Result>) {
-            function(std::get<Arguments>(values[Index])...);
+            function(fromJava<std::decay_t<Arguments>>(arguments[Index])...);
             return {};
         } else {
-            return Result(function(std::get<Arguments>(values[Index])...));
+            return Result(function(fromJava<std::decay_t<Arguments>>(arguments[Index])...));
         }
     }
 
-    void addMethod(const std::string& className, const std::string& name,
-                   const std::string& signature, Method method);
+    template <class T> static T fromJava(const jvalue& value) {
+        if constexpr (std::is_same_v<T, bool>) return value.z != 0;
+        if constexpr (std::is_same_v<T, int32_t>) return value.i;
+        if constexpr (std::is_same_v<T, float>) return value.f;
+        if constexpr (std::is_same_v<T, std::string>)
+            return textFromJava(javaEnvironment(), static_cast<jstring>(value.l));
+    }
 
-    std::unique_ptr<Machine> machine_;
+    // By class, then by name and signature.
+    std::map<std::string, std::map<std::string, Method>> methods_;
 };
 
 }  // namespace platform

@@ -30,8 +30,7 @@ jstring textToJava(JNIEnv* environment, const std::string& text);
 // What passes between the two sides; nothing stands for void.
 using JavaValue = std::variant<std::monostate, bool, int32_t, float, std::string>;
 
-template <class T>
-std::string javaTypeName() {
+template <class T> std::string javaTypeName() {
     if constexpr (std::is_void_v<T>) return "V";
     if constexpr (std::is_same_v<T, bool>) return "Z";
     if constexpr (std::is_same_v<T, int32_t>) return "I";
@@ -39,13 +38,11 @@ std::string javaTypeName() {
     if constexpr (std::is_same_v<T, std::string>) return "Ljava/lang/String;";
 }
 
-template <class Result, class... Arguments>
-std::string javaSignature() {
+template <class Result, class... Arguments> std::string javaSignature() {
     return "(" + (std::string() + ... + javaTypeName<Arguments>()) + ")" + javaTypeName<Result>();
 }
 
-template <class Result>
-Result fromJavaValue(const JavaValue& value) {
+template <class Result> Result fromJavaValue(const JavaValue& value) {
     if constexpr (!std::is_void_v<Result>) {
         const Result* result = std::get_if<Result>(&value);
         return result ? *result : Result();
@@ -71,11 +68,10 @@ private:
     char result_;
 };
 
-template <class Function>
-class JavaMethod;
+template <class Function> class JavaMethod;
 
-template <class Result, class... Arguments>
-class JavaMethod<Result(Arguments...)> : public JavaStaticMethod {
+template <class Result, class... Arguments> class JavaMethod<Result(Arguments...)>
+    : public JavaStaticMethod {
 public:
     JavaMethod(const char* className, const char* name)
         : JavaStaticMethod(className, name, javaSignature<Result, Arguments...>()) {}

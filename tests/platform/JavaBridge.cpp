@@ -1,0 +1,55 @@
+// The two ways over the bridge: to the desktop's Java side, and to a real virtual machine.
+#include "platform/JavaBridge.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "platform/DesktopJava.h"
+
+namespace platform {
+namespace {
+
+constexpr const char* Device = "com/kestrom/orvel/dravel/SystemUIUtil";
+
+TEST(JavaBridge, PassesEveryTypeAndAnswersByIt) {
+    DesktopJava java;
+    std::string seen;
+    java.add(Device, "openUrl", [&](const std::string& address) { seen = address; });
+    java.add(Device, "isWifiEnabled", [] { return true; });
+    java.add(Device, "join", [](const std::string& text, int count, float price, bool last) {
+        return text + "|" + std::to_string(count) + "|" + std::to_string(int(price * 4)) +
+               (last ? "|last" : "");
+    });
+
+    JavaMethod<void(std::string)>(Device, "openUrl")("https://example.org/?a=\u00e4\U0001F600");
+    EXPECT_EQ(seen, "https://example.org/?a=\u00e4\U0001F600");
+    EXPECT_TRUE(JavaMethod<bool()>(Device, "isWifiEnabled")());
+    const JavaMethod<std::string(std::string, int, float, bool)> join(Device, "join");
+    EXPECT_EQ(join("", -7, 2.5f, true), "|-7|10|last");
+
+    // Another thread has its own references and calls as well.
+    std::thread([] { EXPECT_TRUE(JavaMethod<bool()>(Device, "isWifiEnabled")()); }).join();
+}
+
+TEST(JavaBridge, MissingMethodsAnswerNothing) {
+    EXPECT_EQ(JavaMethod<std::string()>(Device, "getVersionStr")(), "") << "without a machine";
+
+    DesktopJava java;
+    java.add(Device, "is3GEnabled", [] { return true; });
+    const JavaMethod<std::string(std::string)> text(Device, "getTimeStr");
+    EXPECT_FALSE(text);
+    EXPECT_EQ(text("1"), "");
+    EXPECT_FALSE(JavaMethod<bool()>("no/such/Class", "is3GEnabled")());
+    EXPECT_FALSE(JavaMethod<bool(int)>(Device, "is3GEnabled")(1)) << "another signature";
+}
+
+TEST(JavaBridge, SignaturesAreThoseOfJava) {
+    using Text = std::string;
+    EXPECT_EQ((javaSignature<void, Text, int, Text, int, float, int, Text, Text>()),
+              "(Ljava/lang/String;ILjava/lang/String;IFILjava/lang/String;Ljava/lang/String;)V");
+    EXPECT_EQ(javaSignature<bool>(), "()Z");
+}
+
+}  // namespace
+}  // namespace platform
