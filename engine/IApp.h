@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+namespace Vendrake {
+
+class ISprite;
+
+// What a sprite reports to the game.
+enum VKUSA_TYPE {
+    USA_MOVING_CHANGED = 0,
+    USA_WAY_POINT = 1,
+    USA_ACTION_END = 2,  // the default action took over
+    USA_DEFAULT_CYCLE_END = 3,
+    USA_TELEPORT_END = 4
+};
+
+// The game, as the engine calls it. Everything comes on the main thread.
+class IApp {
+public:
+    virtual ~IApp() = default;
+
+    virtual int OnInit(int step) = 0;  // one start-up step a frame
+    virtual void OnExit() = 0;
+    virtual void OnTick(int now, int delta) = 0;  // milliseconds
+    virtual void OnBeforeRender(int) {}
+    virtual void OnRenderUI(int now) = 0;  // after the world
+    virtual void OnRenderInit(int now, int current,
+                              int total) = 0;  // while starting; total -1 unknown
+    virtual void applicationEnterForeground() = 0;
+    virtual void applicationDidEnterBackground() = 0;
+
+    // Input in logic coordinates, by the codes of EngineInput.h; bit 1 of the answer takes it.
+    virtual int OnWindowsMessage(unsigned, unsigned, int, int) { return 0; }
+
+    virtual void OnUpdateSpriteAction(ISprite*, VKUSA_TYPE) {}
+    virtual void OnSpriteLocationError(ISprite*) {}
+    virtual bool LoadingMapNotify(int) { return true; }  // false stops the loading
+    virtual void LoadingMapFaildNotify() {}
+};
+
+}  // namespace Vendrake

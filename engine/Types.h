@@ -1,0 +1,93 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+namespace Vendrake {
+
+struct CPOINT {
+    int x = 0;
+    int y = 0;
+    bool operator==(const CPOINT& o) const { return x == o.x && y == o.y; }
+    bool operator!=(const CPOINT& o) const { return !(*this == o); }
+};
+
+struct FPOINT {
+    float x = 0;
+    float y = 0;
+};
+
+// A point lies inside when left <= x < right and top <= y < bottom.
+struct CRECT {
+    int left = 0;
+    int top = 0;
+    int right = 0;
+    int bottom = 0;
+    int Width() const { return right - left; }
+    int Height() const { return bottom - top; }
+    bool Contains(const CPOINT& p) const {
+        return left <= p.x && p.x < right && top <= p.y && p.y < bottom;
+    }
+    bool operator==(const CRECT& o) const {
+        return left == o.left && top == o.top && right == o.right && bottom == o.bottom;
+    }
+    bool operator!=(const CRECT& o) const { return !(*this == o); }
+};
+
+struct FRECT {
+    float left = 0;
+    float top = 0;
+    float right = 0;
+    float bottom = 0;
+    float Width() const { return right - left; }
+    float Height() const { return bottom - top; }
+    bool Contains(const FPOINT& p) const {
+        return left <= p.x && p.x < right && top <= p.y && p.y < bottom;
+    }
+};
+
+using VKCOLOR = uint32_t;  // 0xAARRGGBB
+
+struct VKVECTOR3 {
+    float x = 0;
+    float y = 0;
+    float z = 0;
+};
+
+struct VKVECTOR4 {
+    float x = 0;
+    float y = 0;
+    float z = 0;
+    float w = 0;
+};
+
+// Row by row; points are rows that it is multiplied to from the right.
+struct VKMATRIX3 {
+    float m[3][3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+};
+
+// Eight facings, clockwise on the screen.
+enum VKDIRECTION {
+    DIR_UP,
+    DIR_UP_RIGHT,
+    DIR_RIGHT,
+    DIR_DOWN_RIGHT,
+    DIR_DOWN,
+    DIR_DOWN_LEFT,
+    DIR_LEFT,
+    DIR_UP_LEFT
+};
+
+// Where a drawable stands, for the order of drawing: a line or a box on the ground.
+struct VKBase {
+    int left = 0;
+    int top = 0;
+    int right = 0;
+    int bottom = 0;
+};
+
+// Shared and watched objects, on every thread.
+template <class T> using XHardRef = std::shared_ptr<T>;
+template <class T> using XWeakRef = std::weak_ptr<T>;
+
+}  // namespace Vendrake
