@@ -1,0 +1,48 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+// The base of everything that is tapped. A press shrinks the button; after the release it springs
+// back, and the click comes when it stands still again. The click's handler may destroy the button.
+class ButtonBase : public Window {
+public:
+    using Window::Window;
+
+    bool isPushed() const { return d_pushed; }
+    bool isHovering() const { return d_hovering; }
+    bool isDrawFlash() const { return !d_hovering && !d_pushed && !isDisabled(); }
+    void OnPlayClickSound();
+    void setMinScale(float scale) { d_minScale = scale; }
+
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+    void onMouseLeaves(MouseEventArgs& e) override;
+    void onCaptureLost(WindowEventArgs& e) override;
+
+protected:
+    virtual void onClicked(WindowEventArgs&) {}
+    void onDisabled(WindowEventArgs& e) override;  // forgets a click that has not come yet
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "ButtonBase" || Window::testClassName_impl(className);
+    }
+    void updateInternalState(const Vector2& pointer);
+
+    bool d_leaveCancels = true;  // a press ends when the finger leaves the button
+    bool d_pressAnimation = true;
+
+private:
+    enum class Press { Idle, Shrinking, Held, Growing, Settling };
+
+    bool d_pushed = false;
+    bool d_hovering = false;
+    bool d_clickPending = false;
+    float d_minScale = 0.9f;
+    Press d_press = Press::Idle;
+    float d_pressTime = 0;
+};
+
+}  // namespace GUI

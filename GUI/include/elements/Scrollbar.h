@@ -1,0 +1,104 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class PushButton;
+class Thumb;
+
+// The position of everything that scrolls: a page on a document. It follows the finger, and slides
+// on when the finger lets go in motion. Scrolling widgets have one or two as children.
+class Scrollbar : public Window {
+public:
+    static const String EventNamespace;
+    static const String WidgetTypeName;
+    static const String EventScrollPositionChanged;
+    static const String EventThumbTrackStarted;
+    static const String EventThumbTrackEnded;
+    static const String EventScrollConfigChanged;
+    static const String ThumbNameSuffix;
+    static const String IncreaseButtonNameSuffix;
+    static const String DecreaseButtonNameSuffix;
+
+    Scrollbar(const String& type, const String& name);
+
+    float getDocumentSize() const { return d_documentSize; }
+    float getPageSize() const { return d_pageSize; }
+    float getStepSize() const { return d_stepSize; }
+    float getOverlapSize() const { return d_overlapSize; }
+    float getScrollPosition() const { return d_position; }
+    void setDocumentSize(float size);  // the position stays as it is: set it again afterwards
+    void setPageSize(float size);
+    void setStepSize(float size);
+    void setOverlapSize(float size);
+    void setScrollPosition(float position);  // kept inside the document
+
+    Thumb* getThumb() const;
+    PushButton* getIncreaseButton() const;
+    PushButton* getDecreaseButton() const;
+    bool isThumbOnEnd() const;
+
+    // --- The finger
+    bool isVertical() const { return d_vertical; }
+    void setVertical(bool setting) { d_vertical = setting; }
+    bool isDragScrollEnabled() const { return d_dragScrollEnabled; }
+    void setDragScrollEnabled(bool setting) { d_dragScrollEnabled = setting; }
+    void Slide();
+    void Back();
+    void Stop();
+    void Lock();
+    void Free();
+    void EndInertia();
+    bool isInertiaEnd() const;
+    bool isTheSameDir() const;
+    float getWeakenRatio(float distance) const;
+
+    void initialiseComponents() override;
+    bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;
+    using Window::onMouseSlide;
+    virtual void onMouseSlide(MouseEventArgs& e);
+    void onMouseWheel(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+
+protected:
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "Scrollbar" || Window::testClassName_impl(className);
+    }
+    bool validateWindowRenderer(const String& name) const override { return name == "Scrollbar"; }
+    virtual void onScrollPositionChanged(WindowEventArgs& e);
+    virtual void onThumbTrackStarted(WindowEventArgs& e);
+    virtual void onThumbTrackEnded(WindowEventArgs& e);
+    virtual void onScrollConfigChanged(WindowEventArgs& e);
+
+private:
+    enum class Inertia { Idle, Sliding, Back, Locked };
+
+    void updateThumb();
+    float getValueFromThumb() const;
+    float getAdjustDirectionFromPoint(const Vector2& point) const;
+    bool handleThumbMoved(const EventArgs& e);
+    bool handleIncreaseClicked(const EventArgs& e);
+    bool handleDecreaseClicked(const EventArgs& e);
+    bool handleThumbTrackStarted(const EventArgs& e);
+    bool handleThumbTrackEnded(const EventArgs& e);
+
+    float d_documentSize = 1;
+    float d_pageSize = 0;
+    float d_stepSize = 1;
+    float d_overlapSize = 0;
+    float d_position = 0;
+
+    bool d_vertical = true;
+    bool d_dragScrollEnabled = true;
+    float d_velocity = 0;  // pixels a second
+    float d_deceleration = 0;
+    float d_slideDuration = 0;
+    float d_slideTime = 0;
+    float d_backTime = 0;
+    bool d_held = false;
+    Inertia d_inertia = Inertia::Idle;
+};
+
+}  // namespace GUI
