@@ -1,0 +1,120 @@
+#pragma once
+
+#include <list>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "GUI/include/Event.h"
+#include "GUI/include/Rect.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+class MessageTip;
+class PFSResourceProvider;
+class Renderer;
+class Window;
+}  // namespace GUI
+namespace Vendrake {
+class IEffect;
+class IEffectNotify;
+}  // namespace Vendrake
+
+class CDialog;
+class CGUIIMEDelegate;
+class CUIRenderEffect;
+
+// The game's hold on the user interface: starts it on the engine's layer, hands it touches, time
+// and text, draws it each frame with the effects on its windows, and knows every open dialog. One
+// instance, made at start-up; main thread only.
+class CGameUImanager {
+public:
+    static constexpr float m_StandardWidth = 640;
+    static constexpr float m_StandardHeight = 960;
+
+    static CGameUImanager* GetInstance();  // null before start-up has made it, and after the end
+    static void CreateInstance();
+    static void RemoveInstance();
+
+    // --- Start and end
+    bool InitGameUI();
+    void UnInitGameUI();
+    void OnStartGameApp();
+
+    // --- Each frame
+    void Run(int now, int delta);
+    void Draw();
+    bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);  // true when taken
+
+    // --- Open dialogs. Closing one may close others.
+    void AddUIDialog(GUI::Window* window, CDialog* dialog);
+    void RemoveUIDialog(GUI::Window* window, CDialog* dialog);
+    std::vector<CDialog*> GetCurShowDlgs() const;
+    void RemoveAllUIDialog(bool all);
+    void ClearAllUIDialogEnterWay();
+    bool RefreshDlgsWhenReconnect();  // true when there was one to refresh
+    void CloseDlgsWhenReconnect();
+    void OnExitGameToLogin();
+    void OnExitGameToSelectRole();
+    void OnExitGameApp();
+
+    // --- Windows
+    GUI::Window* GetRootWindow() const { return m_pRootWnd; }
+    GUI::Window* GetBattleRootWindow() const { return m_pBattleRootWnd; }
+    void AddWndToRootWindow(GUI::Window* window);
+    void SetGameUIVisible(bool visible);
+    bool isUIShown() const { return m_bUIShown; }
+    bool isDrawCommonBackground() const;
+    static GUI::Rect GetDialogRect();  // works without an instance, as the loading screen needs it
+    static GUI::Rect GetScreenRect();
+    void UpdateResourceGroups();  // layouts and looks follow the role's camp
+
+    // --- Sounds, tips and effects
+    void PlayUISound(const GUI::String& name) const;
+    bool isUISoundOn() const { return m_bUISoundOn; }
+    void AddMessageTip(const std::wstring& text, bool flag = true, bool enabled = true,
+                       bool once = true);
+    void AddSystemBoard(const std::wstring& text, bool flag = true, bool second = true);
+    Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
+                                   bool withoutNotifier = true, int dx = 0, int dy = 0,
+                                   Vendrake::IEffectNotify* notifier = nullptr, float scaleX = 1,
+                                   float scaleY = 1);
+    void RemoveUIEffect(GUI::Window* window);
+    void RemoveUIEffect(GUI::Window* window, Vendrake::IEffect* effect);
+    bool IsWindowHaveEffect(GUI::Window* window) const;
+
+    // --- Typed text
+    void AttachIME(const GUI::String& text);
+    void DetachIME();
+    void InjectChar(const char* utf8);
+    void OnBackSpace();
+    float GetCurEditBoxBottom() const;
+
+private:
+    CGameUImanager();
+    ~CGameUImanager();
+
+    static CGameUImanager* m_pInstance;
+
+    std::unique_ptr<GUI::Renderer> m_pRenderer;
+    std::unique_ptr<GUI::PFSResourceProvider> m_pResourceProvider;
+    GUI::Window* m_pRootWnd = nullptr;
+    GUI::Window* m_pBattleRootWnd = nullptr;
+    std::map<GUI::Window*, CDialog*> m_mapDialogs;
+    std::list<GUI::MessageTip*> m_listMessageTips;  // oldest first
+    GUI::MessageTip* m_pSystemBoard = nullptr;
+    int m_iMessageTipID = 0;
+    std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;
+    std::unique_ptr<CUIRenderEffect> m_pScreenEffect;
+    int m_hBackgroundPic = 0;
+    int m_iLastTouchX = 0;
+    int m_iLastTouchY = 0;
+    float m_fDragStartX = 0;
+    float m_fDragStartY = 0;
+    bool m_bIMEAttached = false;
+    bool m_bGUIInited = false;
+    bool m_bUIShown = true;
+    bool m_bShowUI = true;
+    bool m_bUISoundOn = true;
+};
