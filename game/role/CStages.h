@@ -1,0 +1,54 @@
+#pragma once
+
+#include <list>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "protocols/Stage.h"
+
+namespace dravel::gsp::task {
+struct cfubenconfig;
+}
+
+struct CStageBattle {
+    int battleId = 0;
+    int stars = 0;
+    int fightNum = 0;
+};
+
+// A chapter of the campaign that the role has reached.
+class CStageInfo {
+public:
+    static constexpr int OPENED_HERE = -1;  // the server has not reported it yet
+
+    CStageInfo(int id, int state, bool flag, const dravel::gsp::task::cfubenconfig& config)
+        : m_nID(id), m_nState(state), m_bFlag(flag), m_pConfig(&config) {}
+
+    void RefreshStageBattles(const std::list<dravel::gsp::stage::StageBattle>& battles);
+    void RefreshStageBattle(const dravel::gsp::stage::StageBattle& battle);
+    bool IsCompleted() const;
+
+    int m_nID;
+    int m_nState;
+    bool m_bFlag;
+    bool m_bAward = false;  // the reward for clearing it can be claimed
+    const dravel::gsp::task::cfubenconfig* m_pConfig;
+    std::vector<CStageBattle> m_vecBattles;
+};
+
+// The campaign as far as the role has come, with the next stage opened ahead of the server.
+class CStages {
+public:
+    void Init(const dravel::gsp::stage::SSendStages& stages);
+    void RefreshStage(int id, int state, bool flag, bool award);
+    void AppendNextStage();
+    void Clear() { m_mapStages.clear(); }
+
+    CStageInfo* GetStage(int id) const;
+    CStageInfo* GetCurStage() const;
+    const std::map<int, std::unique_ptr<CStageInfo>>& GetStages() const { return m_mapStages; }
+
+private:
+    std::map<int, std::unique_ptr<CStageInfo>> m_mapStages;
+};
