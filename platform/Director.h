@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "platform/FrameStatistics.h"
 #include "platform/GlView.h"
 #include "platform/Scene.h"
 #include "platform/TouchDispatcher.h"
@@ -13,7 +14,8 @@ class Director {
 public:
     static Director& instance();
 
-    void setOpenGLView(std::shared_ptr<GlView> view) { view_ = std::move(view); }
+    // Takes the view, and sets GL up for it.
+    void setOpenGLView(std::shared_ptr<GlView> view);
     GlView* openGLView() const { return view_.get(); }
     Size windowSizeInPixels() const;
 
@@ -26,7 +28,7 @@ public:
     // Replaces the running scene; null runs none.
     void runWithScene(std::shared_ptr<Scene> scene);
 
-    // The program that owns the loop asks for this many seconds between frames.
+    // The program that owns the loop lets this many seconds pass between frames.
     void setAnimationInterval(double seconds) { interval_ = seconds; }
     double animationInterval() const { return interval_; }
 
@@ -38,27 +40,27 @@ public:
     void startAnimation() { animating_ = true; }
     void stopAnimation() { animating_ = false; }
     void pause() { paused_ = true; }
-    void resume();
+    void resume() { paused_ = false; }
 
-    // Frames in the last second, drawn into a corner of each frame.
-    void setDisplayStats(bool shown) { stats_ = shown; }
+    // Frames per second in a corner of the picture.
+    void setDisplayStats(bool shown) { showsStatistics_ = shown; }
 
-    // The scene's plane z = 0 fills the view, a pixel for each unit, seen from eyeDistance().
+    // The plane z = 0 fills the whole frame, one unit a pixel, with (0, 0) at the bottom left.
     void setDefaultProjection();
-    float eyeDistance() const;
-    // Blending, depth test and clear colour as a fresh GL context needs them, and the projection.
+    // What a new GL context needs: blending, no depth test, and the projection.
     void setGLDefaults();
 
 private:
     std::shared_ptr<GlView> view_;
     std::shared_ptr<Scene> scene_;
     TouchDispatcher touches_;
+    FrameStatistics statistics_;
     double interval_ = 1.0 / 60;
     double lastFrame_ = 0;
     float contentScale_ = 1;
     bool animating_ = true;
     bool paused_ = false;
-    bool stats_ = false;
+    bool showsStatistics_ = false;
 };
 
 }  // namespace platform

@@ -30,6 +30,7 @@ public:
 
 private:
     Size frameSize_;
+    bool keyboardShown_ = false;
 };
 
 }  // namespace platform

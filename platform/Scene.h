@@ -41,6 +41,7 @@ private:
     void exit();
     void step(float seconds);
     void drawAll();
+    template <class Call> void toChildren(Call call);
 
     std::vector<std::shared_ptr<Node>> children_;
     std::vector<std::shared_ptr<Action>> actions_;

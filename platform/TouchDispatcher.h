@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace platform {
@@ -43,8 +44,8 @@ public:
                              double /*time*/) {}
 };
 
-// Turns the way of one finger into gestures. The limits are those of the user interface's own
-// recognisers, so that both see the same tap as a tap.
+// Hands touches to the delegates and makes gestures of the first finger's way. The limits are those
+// of the user interface's own recognisers, so that both take the same touch for a click.
 class TouchDispatcher {
 public:
     // Lower priorities hear a touch first. One that swallows keeps the touches that it owns from
@@ -60,6 +61,42 @@ public:
     // Once a frame: a long press is due although nothing moves.
     void update(double now);
 
+    // Points of the view for a point of the screen that the limits are made for, of 640 x 960.
+    void setScale(float scale) { scale_ = scale; }
+
+private:
+    struct Target {
+        std::weak_ptr<TouchDelegate> delegate;
+        int priority;
+        bool swallows;
+    };
+    enum class Finger { Away, Pressing, Holding, Dragging };
+
+    bool isRegistered(const TouchDelegate& delegate) const;
+    template <class Call> void toAll(Call call);
+    template <class Call> void toOwners(int touch, Call call);
+
+    bool isNear(const Touch& a, const Touch& b) const;
+    void press(const Touch& touch);
+    void follow(const Touch& touch);
+    void release(const Touch& touch);
+    void click(const Touch& touch);
+    void endDrag(const Touch& touch);
+    void slide(const Touch& touch);
+    void measureSpeed(const Touch& touch);
+
+    std::vector<Target> targets_;  // by priority
+    std::map<int, std::vector<std::weak_ptr<TouchDelegate>>> owners_;
+
+    float scale_ = 1;
+    Finger finger_ = Finger::Away;
+    Touch start_;
+    Touch last_;
+    Touch speedFrom_;
+    float speedX_ = 0;
+    float speedY_ = 0;
+    bool isSecondPress_ = false;
+    std::optional<Touch> lastClick_;
 };
 
 }  // namespace platform

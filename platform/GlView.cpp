@@ -1,0 +1,57 @@
+#include "platform/GlView.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "platform/Clock.h"
+#include "platform/Director.h"
+#include "platform/InputMethod.h"
+
+namespace platform {
+namespace {
+
+TouchDispatcher& touches() {
+    return Director::instance().touchDispatcher();
+}
+
+}  // namespace
+
+const std::shared_ptr<GlView>& GlView::shared() {
+    static const auto view = std::make_shared<GlView>();
+    return view;
+}
+
+void GlView::setIMEKeyboardState(bool shown) {
+    if (shown == keyboardShown_) return;
+    keyboardShown_ = shown;
+    const KeyboardInfo keyboard{frameSize_.height, 0, 0};
+    InputMethod& input = InputMethod::instance();
+    input.toAll(
+        shown ? &InputMethodDelegate::keyboardWillShow : &InputMethodDelegate::keyboardWillHide,
+        keyboard);
+    shown ? SDL_StartTextInput() : SDL_StopTextInput();
+    input.toAll(
+        shown ? &InputMethodDelegate::keyboardDidShow : &InputMethodDelegate::keyboardDidHide,
+        keyboard);
+}
+
+void GlView::touchBegan(int id, float x, float y) {
+    const float pixels = std::min(frameSize_.width / 640, frameSize_.height / 960);
+    touches().setScale(pixels / Director::instance().contentScaleFactor());
+    touches().touchBegan({id, x, y, Clock::seconds()});
+}
+
+void GlView::touchMoved(int id, float x, float y) {
+    touches().touchMoved({id, x, y, Clock::seconds()});
+}
+
+void GlView::touchEnded(int id, float x, float y) {
+    touches().touchEnded({id, x, y, Clock::seconds()});
+}
+
+void GlView::touchCancelled(int id, float x, float y) {
+    touches().touchCancelled({id, x, y, Clock::seconds()});
+}
+
+}  // namespace platform
