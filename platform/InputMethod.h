@@ -2,10 +2,11 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 namespace platform {
 
-// Where the soft keyboard comes to lie, in points of the view.
+// Where the soft keyboard comes to lie, in pixels, and how long it takes to get there.
 struct KeyboardInfo {
     float top = 0;
     float height = 0;
@@ -14,9 +15,12 @@ struct KeyboardInfo {
 
 class InputMethodDelegate {
 public:
+    InputMethodDelegate();
     virtual ~InputMethodDelegate();
+    InputMethodDelegate(const InputMethodDelegate&) = delete;
+    InputMethodDelegate& operator=(const InputMethodDelegate&) = delete;
 
-    // True when this delegate now has, or no longer has, the keyboard's text.
+    // True when typed text now comes to this delegate, or no longer does.
     virtual bool attachWithIME();
     virtual bool detachWithIME();
 
@@ -25,11 +29,12 @@ public:
     virtual void didAttachWithIME() {}
     virtual void didDetachWithIME() {}
 
-    // UTF-8, not always ended by a zero. A lone "\n" is the key that ends the input.
+    // UTF-8. A lone "\n" is the key that ends the input.
     virtual void insertText(const char* /*text*/, int /*length*/) {}
     virtual void deleteBackward() {}
     virtual const char* getContentText() { return ""; }
 
+    // Every delegate hears of the soft keyboard.
     virtual void keyboardWillShow(const KeyboardInfo&) {}
     virtual void keyboardDidShow(const KeyboardInfo&) {}
     virtual void keyboardWillHide(const KeyboardInfo&) {}
@@ -40,17 +45,18 @@ class InputMethod {
 public:
     static InputMethod& instance();
 
-    InputMethodDelegate* delegate() const { return delegate_; }
-
-    // The game keeps its texts in 16-bit units: characters beyond the basic plane, such as most
-    // emoji, and broken UTF-8 stop here.
+    // The texts of the game are made of 16-bit units: characters beyond the basic plane, as most
+    // emoji are, and broken UTF-8 end here.
     void insertText(std::string_view text);
     void deleteBackward();
+
+    void toAll(void (InputMethodDelegate::*call)(const KeyboardInfo&), const KeyboardInfo& info);
 
 private:
     friend class InputMethodDelegate;
 
-    InputMethodDelegate* delegate_ = nullptr;
+    std::vector<InputMethodDelegate*> delegates_;
+    InputMethodDelegate* attached_ = nullptr;
 };
 
 }  // namespace platform
