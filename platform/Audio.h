@@ -4,9 +4,12 @@
 
 #include <cstdint>
 #include <functional>
-#include <memory>
+#include <map>
 #include <string>
 #include <vector>
+
+struct Mix_Chunk;
+struct _Mix_Music;
 
 namespace platform {
 
@@ -16,11 +19,12 @@ public:
     // sounds come out of its packages.
     using Reader = std::function<std::vector<uint8_t>(const std::string& path)>;
 
+    // Lives as long as the process: the sound device reads from it in its own thread.
     static Audio& instance();
 
-    void setReader(Reader reader);
+    void setReader(Reader reader) { reader_ = std::move(reader); }
 
-    // Reads the file now, so that it starts at once later.
+    // Keeps the file's bytes, so that the track starts at once later.
     void preloadBackgroundMusic(const std::string& path);
     void playBackgroundMusic(const std::string& path, bool loop = false);
     void stopBackgroundMusic();
@@ -28,27 +32,30 @@ public:
     void resumeBackgroundMusic();
     bool isBackgroundMusicPlaying() const;
 
-    void preloadEffect(const std::string& path);
-    // The id of this playing, which stopEffect takes; 0 when the effect cannot be played.
+    // The id of this playing, for stopEffect; 0 when it cannot be played.
     unsigned playEffect(const std::string& path, bool loop = false);
     void stopEffect(unsigned id);
-    void stopAllEffects();
 
     // From 0, silent, to 1.
     void setBackgroundMusicVolume(float volume);
     void setEffectsVolume(float volume);
-    float backgroundMusicVolume() const;
-    float effectsVolume() const;
 
-    // Stops everything and frees what was loaded. The next call begins anew.
+    // Stops everything and frees what was loaded. Volumes stay, and the next call begins anew.
     void end();
 
 private:
     Audio();
-    ~Audio();
 
-    struct Sounds;
-    std::unique_ptr<Sounds> sounds_;
+    Mix_Chunk* effect(const std::string& path);
+
+    Reader reader_;
+    bool hasDevice_;
+    std::map<std::string, std::vector<uint8_t>> tracks_;
+    _Mix_Music* music_ = nullptr;
+    std::map<std::string, Mix_Chunk*> effects_;
+    // The id that each of the device's channels played last.
+    std::vector<unsigned> channels_;
+    unsigned lastId_ = 0;
 };
 
 }  // namespace platform
