@@ -26,6 +26,7 @@ function(room name)
                                                     BINARY_DIR="${CMAKE_BINARY_DIR}")
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
                          PROPERTIES TIMEOUT 120)
+    include(${CMAKE_SOURCE_DIR}/tests/${name}/parts.cmake OPTIONAL)
   endif()
 
   file(GLOB_RECURSE benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/${name}/*.cpp)

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "platform/DesktopJava.h"
+#include "tests/platform/Command.h"
 
 namespace platform {
 namespace {
@@ -49,6 +50,18 @@ TEST(JavaBridge, SignaturesAreThoseOfJava) {
     EXPECT_EQ((javaSignature<void, Text, int, Text, int, float, int, Text, Text>()),
               "(Ljava/lang/String;ILjava/lang/String;IFILjava/lang/String;Ljava/lang/String;)V");
     EXPECT_EQ(javaSignature<bool>(), "()Z");
+}
+
+TEST(JavaBridge, WorksWithARealVirtualMachine) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
+#endif
+    if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
+    const std::string classes = testing::TempDir() + "java bridge";
+    const std::string result = outputOf(
+        "javac -d '" + classes + "' " SOURCE_DIR "/tests/platform/java/Bridge.java && java -cp '" +
+        classes + "' Bridge " BINARY_DIR "/libjavabridge.so");
+    EXPECT_EQ(result, "\u00e4\U0001F600 ready \U0001F600|-3|1.5 \U0001F600|-3|1.5");
 }
 
 }  // namespace

@@ -1,0 +1,19 @@
+// Other programs that tests run.
+#pragma once
+
+#include <cstdio>
+#include <string>
+
+namespace platform {
+
+// What a shell command writes to its standard output.
+inline std::string outputOf(const std::string& command) {
+    std::string output;
+    FILE* pipe = popen(command.c_str(), "r");
+    for (char part[4096]; const size_t size = std::fread(part, 1, sizeof part, pipe);)
+        output.append(part, size);
+    pclose(pipe);
+    return output;
+}
+
+}  // namespace platform
