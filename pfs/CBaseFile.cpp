@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
-#include <optional>
+#include <utility>
 
 #include "pfs/CEnv.h"
 
@@ -78,6 +78,73 @@ bool CopyFileData(CBaseFile& source, CBaseFile& target) {
         if (count == 0) return true;
         if (count == FILE_IO_ERROR || target.Write(chunk, count) != count) return false;
     }
+}
+
+CFile::~CFile() {
+    CFile::Close();
+}
+
+bool CFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
+    Close();
+    m_file = CEnv::OpenFile(path, mode, access);
+    return m_file != nullptr;
+}
+
+bool CFile::Close() {
+    return CEnv::CloseFile(DetackBaseFile());
+}
+
+void CFile::AttackBaseFile(CBaseFile* file) {
+    Close();
+    m_file = file;
+}
+
+CBaseFile* CFile::DetackBaseFile() {
+    return std::exchange(m_file, nullptr);
+}
+
+uint32_t CFile::Read(void* buffer, uint32_t length) {
+    return m_file ? m_file->Read(buffer, length) : FILE_IO_ERROR;
+}
+
+uint32_t CFile::Write(const void* buffer, uint32_t length) {
+    return m_file ? m_file->Write(buffer, length) : FILE_IO_ERROR;
+}
+
+uint64_t CFile::GetSize() {
+    return m_file ? m_file->GetSize() : FILE_POSITION_ERROR;
+}
+
+uint64_t CFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
+    return m_file ? m_file->Seek(offset, method) : FILE_POSITION_ERROR;
+}
+
+uint64_t CFile::GetPos() {
+    return m_file ? m_file->GetPos() : FILE_POSITION_ERROR;
+}
+
+bool CFile::SetEnd() {
+    return m_file && m_file->SetEnd();
+}
+
+CImageData CFile::GetImage() {
+    return m_file ? m_file->GetImage() : CImageData();
+}
+
+bool CFile::ReadAll(void* buffer, uint64_t bufferSize) {
+    return m_file && m_file->ReadAll(buffer, bufferSize);
+}
+
+bool CFile::IsFileExisting(const std::wstring& path) {
+    return CEnv::IsFileExisting(path);
+}
+
+bool CFile::RemoveFile(const std::wstring& path) {
+    return CEnv::RemoveFile(path);
+}
+
+bool CFile::CopyFile(const std::wstring& source, const std::wstring& target, bool failIfExists) {
+    return CEnv::FileCopy(source, target, failIfExists);
 }
 
 bool CImageFile::Open(const CImageData& image) {

@@ -9,14 +9,12 @@ namespace {
 // Values lie in the file as they lie in memory: every machine we run on is little-endian.
 static_assert(__BYTE_ORDER__ == __ORDER_LITTLE_ENDIAN__);
 
-template <class T>
-CFileStream& Put(CFileStream& stream, T value) {
+template <class T> CFileStream& Put(CFileStream& stream, T value) {
     stream.push_byte(&value, sizeof value);
     return stream;
 }
 
-template <class T>
-T Get(CFileStream& stream) {
+template <class T> T Get(CFileStream& stream) {
     T value;
     stream.pop_byte(&value, sizeof value);
     return value;

@@ -80,14 +80,12 @@ public:
     CFileStream& operator>>(CFileMarshal& value);
 
     // Lists: the count as an unsigned int, then the elements.
-    template <class T>
-    CFileStream& operator<<(const std::vector<T>& list) {
+    template <class T> CFileStream& operator<<(const std::vector<T>& list) {
         *this << static_cast<unsigned int>(list.size());
         for (const T& element : list) *this << element;
         return *this;
     }
-    template <class T>
-    CFileStream& operator>>(std::vector<T>& list) {
+    template <class T> CFileStream& operator>>(std::vector<T>& list) {
         list.clear();
         for (uint32_t left = pop_byte_32(); left > 0; --left) {
             list.emplace_back();

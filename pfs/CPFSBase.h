@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <set>
 #include <string>
 
@@ -49,6 +50,9 @@ public:
     virtual bool IsFSBusy() const = 0;  // files opened through it are still open
     virtual void OnFileClose(CBaseFile*) {}
 
+    // Gives a file new content whole: a failure, or a process that ends meanwhile, leaves the old.
+    virtual int ReplaceFile(const std::wstring& path, const CDataBlock& content) = 0;
+
     // Mounts whose device lies inside this one.
     void AddRefMountFSDevive(const std::wstring& path) { m_childReferences.insert(path); }
     void RemoveRefMountFSDevive(const std::wstring& path) { m_childReferences.erase(path); }
@@ -57,7 +61,8 @@ public:
     virtual bool Commit();
     virtual bool Destroy(bool commit) { return !commit || Commit(); }
 
-    // The meta information of its files, kept in files.meta.
+    // The meta information of its files, kept in files.meta. Any thread may ask for that of a file;
+    // the whole map belongs to the main thread.
     virtual int CheckMetaInfo() = 0;  // makes it anew from the files themselves
     void SetFilesMetaVersion(uint16_t version);
     uint16_t GetFilesMetaVersion() const { return m_filesMetaVersion; }
@@ -70,6 +75,7 @@ public:
     virtual CMetaInfoMap& GetMetaInfoMap() { return m_metaInfos; }
     void SwapMetaInfoMap(CMetaInfoMap& map) { m_metaInfos.swap(map); }
 
+    // Where the operating system would find a file of this mount.
     virtual std::wstring GetNativeFilePath(const std::wstring& path) const;
 
     const std::wstring& GetMountPoint() const { return m_mountPoint; }
@@ -80,8 +86,15 @@ public:
     unsigned GetFlags() const { return m_flags; }
 
 protected:
+    bool IsWritable() const { return m_flags & MOUNT_WRITABLE; }
     void CalcNativeDevicePath();
+    // What a mount does with files.meta when it begins: a missing or damaged one leaves the map
+    // empty.
+    void InitMetaInfoFromMetaFile();
+    // A file that an opening may have created gets an empty entry, unless the mount keeps none.
+    void CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode);
 
+    std::mutex m_metaMutex;
     std::set<std::wstring> m_childReferences;
     CMetaInfoMap m_metaInfos;
     bool m_metaChanged = false;

@@ -1,0 +1,235 @@
+#include "pfs/CFileIO.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+
+#include "pfs/CEnv.h"
+#include "pfs/CStringHelper.h"
+#include "pfs/PackagePath.h"
+#include "platform/Log.h"
+
+namespace PFS {
+
+namespace {
+
+static_assert(sizeof(off_t) == 8, "files may be larger than 2 GiB");
+
+std::string NativeName(const std::wstring& path) {
+    return PFSX::CStringHelper::Wstring2String(path);
+}
+
+constexpr mode_t FilePermissions = 0600;
+constexpr mode_t DirectoryPermissions = 0755;
+
+int ModeFlags(unsigned mode) {
+    switch (mode) {
+        case 2:
+            return O_CREAT;
+        case 3:
+        case 6:
+        case 7:
+            return O_CREAT | O_TRUNC;
+        case 4:
+        case 5:
+            return O_TRUNC;
+        default:
+            return 0;
+    }
+}
+
+int AccessFlags(FILE_ACCESS access) {
+    switch (access) {
+        case FILE_ACCESS_WRITE:
+            return O_WRONLY;
+        case FILE_ACCESS_READ_WRITE:
+            return O_RDWR;
+        default:
+            return O_RDONLY;
+    }
+}
+
+int ErrorOf(int result) {
+    return result == 0 ? 0 : errno;
+}
+
+// Makes the first `length` characters of the path a directory, with those above it.
+bool CreateDirectories(const std::wstring& path, size_t length, const char* caller) {
+    const std::wstring wanted = WithForwardSlashes(path.substr(0, length));
+    if (CFileIO::IsDirectoryExisting(wanted)) return true;
+    for (size_t end = 0; end != std::wstring::npos;) {
+        end = wanted.find(L'/', end + 1);
+        const std::wstring prefix = wanted.substr(0, end);
+        if (mkdir(NativeName(prefix).c_str(), DirectoryPermissions) == 0) continue;
+        const int error = errno;
+        if (CFileIO::IsDirectoryExisting(prefix)) continue;
+        CEnv::GetOutLogInstance()->Print(L"ERROR: %s(path:%s)(%d)\n", caller, prefix.c_str(),
+                                         error);
+        errno = error;
+        return false;
+    }
+    return true;
+}
+
+// Repeats a system call that moves a part of the bytes until all have moved or nothing moves.
+template <class Call, class Byte>
+uint32_t Transfer(Call call, int handle, Byte* bytes, uint32_t length) {
+    uint32_t done = 0;
+    while (done < length) {
+        const ssize_t count = call(handle, bytes + done, length - done);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) throw CFileIOException(errno);
+        if (count == 0) break;
+        done += static_cast<uint32_t>(count);
+    }
+    return done;
+}
+
+}  // namespace
+
+CFileIO::CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
+    if (mode & FILE_OPEN_ALWAYS) CheckCreateParentDirectory(path);
+    const std::string name = NativeName(path);
+    m_handle =
+        open(name.c_str(), ModeFlags(mode) | AccessFlags(access) | O_CLOEXEC, FilePermissions);
+    if (m_handle < 0) throw CFileIOException(errno);
+    struct stat status;
+    if (fstat(m_handle, &status) != 0 || S_ISDIR(status.st_mode)) {
+        close(m_handle);
+        throw CFileIOException(EISDIR);
+    }
+    platform::log(platform::LogPriority::Debug, "main",
+                  "fileio:open filename %s , handle:%d size: %llu\n", name.c_str(), m_handle,
+                  static_cast<unsigned long long>(status.st_size));
+}
+
+CFileIO::~CFileIO() {
+    close(m_handle);
+}
+
+std::unique_ptr<CFileIO> CFileIO::CreateNew(const std::wstring& path) {
+    CheckCreateParentDirectory(path);
+    const int handle = open(NativeName(path).c_str(),
+                            O_RDWR | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, FilePermissions);
+    if (handle < 0) throw CFileIOException(errno);
+    return std::unique_ptr<CFileIO>(new CFileIO(handle));
+}
+
+uint32_t CFileIO::Read(void* buffer, uint32_t length) {
+    return Transfer(read, m_handle, static_cast<char*>(buffer), length);
+}
+
+uint32_t CFileIO::Write(const void* buffer, uint32_t length) {
+    return Transfer(write, m_handle, static_cast<const char*>(buffer), length);
+}
+
+uint64_t CFileIO::Seek(int64_t offset, FILE_SEEK_METHOD method) {
+    static_assert(SEEK_SET == FILE_SEEK_BEGIN && SEEK_CUR == FILE_SEEK_CURRENT &&
+                  SEEK_END == FILE_SEEK_END);
+    if (method > FILE_SEEK_END) return 0;
+    const off_t position = lseek(m_handle, offset, method);
+    if (position < 0) throw CFileIOException(errno);
+    return static_cast<uint64_t>(position);
+}
+
+uint64_t CFileIO::GetSize() const {
+    struct stat status;
+    if (fstat(m_handle, &status) != 0) throw CFileIOException(errno);
+    return static_cast<uint64_t>(status.st_size);
+}
+
+void CFileIO::SetEnd() {
+    if (ftruncate(m_handle, static_cast<off_t>(GetPos())) != 0) throw CFileIOException(errno);
+}
+
+void CFileIO::Flush() {
+    if (fsync(m_handle) != 0) throw CFileIOException(errno);
+}
+
+bool CFileIO::IsFileExisting(const std::wstring& path) {
+    struct stat status;
+    return stat(NativeName(path).c_str(), &status) == 0;
+}
+
+bool CFileIO::CheckCreateDirectory(const std::wstring& path) {
+    return CreateDirectories(path, path.size(), "CheckCreateDirectory");
+}
+
+bool CFileIO::CheckCreateParentDirectory(const std::wstring& path) {
+    const size_t end = path.find_last_of(L"/\\");
+    return end == std::wstring::npos || end == 0 ||
+           CreateDirectories(path, end, "CheckCreateParentDirectory");
+}
+
+int CFileIO::DeleteFile(const std::wstring& path) {
+    return ErrorOf(unlink(NativeName(path).c_str()));
+}
+
+int CFileIO::RenameFile(const std::wstring& from, const std::wstring& to) {
+    return ErrorOf(rename(NativeName(from).c_str(), NativeName(to).c_str()));
+}
+
+int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
+    if (onlyIfEmpty) return ErrorOf(rmdir(NativeName(path).c_str()));
+    std::error_code error;
+    const std::filesystem::path directory =
+        std::filesystem::absolute(NativeName(path)).lexically_normal();
+    if (path.empty() || directory == directory.root_path()) return EINVAL;
+    std::filesystem::remove_all(directory, error);
+    return error.value();
+}
+
+int CFileIO::ReplaceFile(const std::wstring& path, const CDataBlock& content) {
+    const std::wstring written = path + L".new";
+    try {
+        DeleteFile(written);  // left by a process that was killed
+        const auto file = CreateNew(written);
+        if (file->Write(content.GetData(), content.GetSize()) != content.GetSize())
+            throw CFileIOException(ENOSPC);
+        file->Flush();
+        if (const int error = RenameFile(written, path)) throw CFileIOException(error);
+        return 0;
+    } catch (const CFileIOException& error) {
+        DeleteFile(written);
+        return error.GetCode();
+    }
+}
+
+CFileImage::CFileImage(const CFileIO& file) : m_size(static_cast<size_t>(file.GetSize())) {
+    m_data = m_size < file.GetSize()
+                 ? MAP_FAILED
+                 : mmap(nullptr, m_size, PROT_READ, MAP_PRIVATE, file.GetHandle(), 0);
+    if (m_data != MAP_FAILED) return;
+    const int error = errno;
+    if (m_size > 0)
+        platform::log(platform::LogPriority::Debug, "main", "error mmap %d :%s", error,
+                      std::strerror(error));
+    throw CFileIOException(error);
+}
+
+CFileImage::~CFileImage() {
+    munmap(m_data, m_size);
+}
+
+void FindFiles(const std::wstring& directory,
+               const std::function<void(const std::wstring&, const std::wstring&)>& found) {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    const auto options = fs::directory_options::skip_permission_denied;
+    fs::recursive_directory_iterator entry(NativeName(directory), options, error);
+    for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
+        if (entry->is_directory(error)) continue;
+        const std::wstring name = PFSX::CStringHelper::String2Wstring(entry->path().string());
+        std::wstring path = name.substr(directory.size());
+        MakeLower(path);
+        found(path, name);
+    }
+}
+
+}  // namespace PFS

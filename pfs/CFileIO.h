@@ -1,0 +1,85 @@
+// Files of the operating system: descriptors, mappings, and what is done to names on the disk.
+// Failures are thrown here; the file classes above turn them into codes.
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+
+#include "pfs/CBaseFile.h"
+
+namespace PFS {
+
+class CFileIOException : public std::exception {
+public:
+    explicit CFileIOException(int code) : m_code(code) {}
+    int GetCode() const { return m_code; }
+    const char* what() const noexcept override { return "file error"; }
+
+private:
+    int m_code;  // of the operating system, or one of ERROR_CODE
+};
+
+// One open file of the disk.
+class CFileIO : public CUncopyableObject {
+public:
+    // A mode that may create the file also creates the directories above it.
+    CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access);
+    ~CFileIO() override;
+
+    // A file that did not exist before; links are not followed. EEXIST when there is one.
+    static std::unique_ptr<CFileIO> CreateNew(const std::wstring& path);
+
+    uint32_t Read(void* buffer, uint32_t length);
+    uint32_t Write(const void* buffer, uint32_t length);
+    uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method);
+    uint64_t GetPos() { return Seek(0, FILE_SEEK_CURRENT); }
+    uint64_t GetSize() const;
+    void SetEnd();  // cuts or extends the file to the position
+    void Flush();   // returns when the content is on the disk
+    int GetHandle() const { return m_handle; }
+
+    // True for any kind of entry.
+    static bool IsFileExisting(const std::wstring& path);
+    static bool IsDirectoryExisting(const std::wstring& path) { return IsFileExisting(path); }
+    static bool CheckCreateDirectory(const std::wstring& path);
+    static bool CheckCreateParentDirectory(const std::wstring& path);
+
+    // 0, or the error number of the operating system.
+    static int DeleteFile(const std::wstring& path);
+    static int RenameFile(const std::wstring& from, const std::wstring& to);
+    // Without onlyIfEmpty everything below goes too; links are removed, not followed.
+    static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
+    // The file holds either its old content or all of the new, whatever happens meanwhile.
+    static int ReplaceFile(const std::wstring& path, const CDataBlock& content);
+
+private:
+    explicit CFileIO(int handle) : m_handle(handle) {}
+
+    int m_handle;
+};
+
+// A whole file mapped for reading. The mapping outlives the file object. An empty file cannot be
+// mapped.
+class CFileImage : public CAbstactImageImplement {
+public:
+    explicit CFileImage(const CFileIO& file);
+    ~CFileImage() override;
+    CFileImage(const CFileImage&) = delete;
+    CFileImage& operator=(const CFileImage&) = delete;
+
+    const uint8_t* GetData() const override { return static_cast<const uint8_t*>(m_data); }
+    uint64_t GetSize() const override { return m_size; }
+
+private:
+    void* m_data;
+    size_t m_size;
+};
+
+// Calls back for every file below the directory, with its path from there in lower case and its
+// true name on the disk.
+void FindFiles(
+    const std::wstring& directory,
+    const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
+
+}  // namespace PFS

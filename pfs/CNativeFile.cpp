@@ -1,0 +1,85 @@
+#include "pfs/CNativeFile.h"
+
+#include "pfs/CEnv.h"
+
+namespace PFSX {
+
+using namespace PFS;
+
+namespace {
+
+// The operation's result, or the given one and the last error when the file fails.
+template <class Result, class Operation>
+Result Guarded(const std::unique_ptr<CFileIO>& file, Result failed, Operation operation) {
+    try {
+        if (file) return operation(*file);
+        CEnv::SetLastError(ERROR_FILE_NOT_OPEN);
+    } catch (const CFileIOException& error) {
+        CEnv::SetLastError(error.GetCode());
+    }
+    return failed;
+}
+
+}  // namespace
+
+bool CNativeFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
+    Close();
+    try {
+        m_file = std::make_unique<CFileIO>(path, mode, access);
+        return true;
+    } catch (const CFileIOException& error) {
+        CEnv::GetOutLogInstance()->Print(
+            L"ERROR: CNativeFile::Open(name:%s, mode:%d,access:%d)(%d)\n", path.c_str(), mode,
+            access, error.GetCode());
+        CEnv::SetLastError(error.GetCode());
+        return false;
+    }
+}
+
+uint32_t CNativeFile::Read(void* buffer, uint32_t length) {
+    return Guarded(m_file, FILE_IO_ERROR, [&](CFileIO& file) { return file.Read(buffer, length); });
+}
+
+uint32_t CNativeFile::Write(const void* buffer, uint32_t length) {
+    return Guarded(m_file, FILE_IO_ERROR,
+                   [&](CFileIO& file) { return file.Write(buffer, length); });
+}
+
+uint64_t CNativeFile::GetSize() {
+    return Guarded(m_file, FILE_POSITION_ERROR, [](CFileIO& file) { return file.GetSize(); });
+}
+
+uint64_t CNativeFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
+    return Guarded(m_file, FILE_POSITION_ERROR,
+                   [&](CFileIO& file) { return file.Seek(offset, method); });
+}
+
+bool CNativeFile::SetEnd() {
+    return Guarded(m_file, false, [](CFileIO& file) {
+        file.SetEnd();
+        return true;
+    });
+}
+
+CImageData CNativeFile::GetImage() {
+    if (!m_file) return {};
+    try {
+        return CImageData(std::make_shared<CFileImage>(*m_file));
+    } catch (const CFileIOException&) {
+        return BaseFileToImageData(*this);
+    }
+}
+
+bool CNativeFile::ReadAll(void* buffer, uint64_t bufferSize) {
+    return Guarded(m_file, false, [&](CFileIO& file) {
+        const uint64_t size = file.GetSize();
+        if (size == 0 || !CheckReadAllSize(size, bufferSize)) return false;
+        const uint64_t position = file.GetPos();
+        file.Seek(0, FILE_SEEK_BEGIN);
+        const uint32_t count = file.Read(buffer, static_cast<uint32_t>(size));
+        file.Seek(static_cast<int64_t>(position), FILE_SEEK_BEGIN);
+        return count == size;
+    });
+}
+
+}  // namespace PFSX

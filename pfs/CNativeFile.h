@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "pfs/CFileIO.h"
+
+namespace PFSX {
+
+// A file of the operating system, by its native path.
+class CNativeFile : public PFS::CBaseFile {
+public:
+    bool Open(const std::wstring& path, unsigned mode, PFS::FILE_ACCESS access);
+    void Close() { m_file.reset(); }
+    PFS::CFileIO* GetRawFileIO() const { return m_file.get(); }
+
+    uint32_t Read(void* buffer, uint32_t length) override;
+    uint32_t Write(const void* buffer, uint32_t length) override;
+    uint64_t GetSize() override;
+    uint64_t Seek(int64_t offset, PFS::FILE_SEEK_METHOD method) override;
+    uint64_t GetPos() override { return Seek(0, PFS::FILE_SEEK_CURRENT); }
+    bool SetEnd() override;
+    PFS::CImageData GetImage() override;  // mapped, not copied
+    bool ReadAll(void* buffer, uint64_t bufferSize) override;
+
+protected:
+    std::unique_ptr<PFS::CFileIO> m_file;
+};
+
+}  // namespace PFSX

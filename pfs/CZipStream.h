@@ -1,0 +1,95 @@
+// Deflate streams as packages and files.meta hold them, CRC-32, and Base64.
+#pragma once
+
+#include <zlib.h>
+
+#include <cstddef>
+#include <cstdint>
+#include <exception>
+
+#include "pfs/CDataBlock.h"
+
+namespace ZIPFILE::helper {
+
+class CZipStreamException : public std::exception {
+public:
+    explicit CZipStreamException(int code) : m_code(code) {}
+    int GetCode() const { return m_code; }  // of zlib
+    const char* what() const noexcept override { return "damaged or unfinished deflate stream"; }
+
+private:
+    int m_code;
+};
+
+// Decompresses a stream that comes in pieces.
+class CZipStreamInflate {
+public:
+    explicit CZipStreamInflate(bool raw = true) { Start(raw); }
+    ~CZipStreamInflate() { inflateEnd(&m_stream); }
+    CZipStreamInflate(const CZipStreamInflate&) = delete;
+    CZipStreamInflate& operator=(const CZipStreamInflate&) = delete;
+
+    void Reset(bool raw = true);
+    // What the piece gave replaces the output; returns its size.
+    uint32_t Inflate(const void* bytes, uint32_t length, PFS::CDataBlock& out);
+
+    // A whole raw stream at once. Returns the bytes produced; a stream that does not end, or does
+    // not fit, throws.
+    static uint32_t InflateAll(const void* input, uint32_t length, void* out, uint32_t capacity);
+
+private:
+    void Start(bool raw);
+
+    z_stream m_stream{};
+};
+
+// Compresses pieces into one raw stream. What Deflate and End give belongs one behind the other.
+class CZipStreamDeflate {
+public:
+    explicit CZipStreamDeflate(int level = Z_DEFAULT_COMPRESSION) { Start(level); }
+    ~CZipStreamDeflate() { deflateEnd(&m_stream); }
+    CZipStreamDeflate(const CZipStreamDeflate&) = delete;
+    CZipStreamDeflate& operator=(const CZipStreamDeflate&) = delete;
+
+    void SetLevel(int level);  // starts a new stream
+    uint32_t Deflate(const void* bytes, uint32_t length, PFS::CDataBlock& out);
+    // Ends the stream and is ready for the next. Without any data there is nothing to end.
+    uint32_t End(PFS::CDataBlock& out);
+    uint32_t Bound(uint32_t length) {
+        return static_cast<uint32_t>(deflateBound(&m_stream, length));
+    }
+
+private:
+    void Start(int level);
+    uint32_t Run(int flush, PFS::CDataBlock& out);
+
+    z_stream m_stream{};
+};
+
+uint32_t crc32_nn(uint32_t crc, const void* bytes, size_t length);
+
+class CCRC32 {
+public:
+    uint32_t Update(const void* bytes, size_t length) {
+        return m_crc = crc32_nn(m_crc, bytes, length);
+    }
+    uint32_t Update(const PFS::CDataBlock& block) {
+        return Update(block.GetData(), block.GetSize());
+    }
+    void Reset() { m_crc = 0; }
+    uint32_t GetValue() const { return m_crc; }
+
+private:
+    uint32_t m_crc = 0;
+};
+
+// Base64 with padding. Both outputs end with a 0, which the lengths asked for and the encoder's
+// result count, and the decoder's result does not.
+constexpr int Base64encode_len(int size) {
+    return (size + 2) / 3 * 4 + 1;
+}
+int Base64encode(char* out, const char* input, int size);
+int Base64decode_len(const char* text);
+int Base64decode(char* out, const char* text);
+
+}  // namespace ZIPFILE::helper

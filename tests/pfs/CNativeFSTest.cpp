@@ -1,0 +1,132 @@
+#include "pfs/CNativeFS.h"
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <csignal>
+
+#include "pfs/CMetaFile.h"
+#include "pfs/CNativeFile.h"
+#include "Sandbox.h"
+
+namespace PFS {
+namespace {
+
+using NativeDirectory = Sandbox;
+
+TEST_F(NativeDirectory, ReadOnlyMountRefusesChanges) {
+    WriteDisk("res/a", "a");
+    CNativeFS mount;
+    ASSERT_EQ(mount.Initialize(Native("res"), 0), 0);
+    CBaseFile* file = nullptr;
+    EXPECT_EQ(mount.OpenFile(L"/a", FILE_CREATE_ALWAYS, FILE_ACCESS_READ, file), ERROR_READ_ONLY);
+    EXPECT_EQ(mount.OpenFile(L"/a", FILE_OPEN_EXISTING, FILE_ACCESS_WRITE, file), ERROR_READ_ONLY);
+    EXPECT_EQ(mount.RemoveFile(L"/a"), ERROR_READ_ONLY);
+    EXPECT_EQ(mount.CreateDirectory(L"/d", false), ERROR_READ_ONLY);
+    EXPECT_EQ(mount.RemoveDirectory(L"", false), ERROR_READ_ONLY);
+    EXPECT_EQ(ReadDisk("res/a"), "a");
+}
+
+TEST_F(NativeDirectory, RemovesWhatItIsToldAndNothingElse) {
+    WriteDisk("w/d/e/f", "f");
+    WriteDisk("outside/kept", "kept");
+    std::filesystem::create_directory_symlink(root / "outside", root / "w/d/link");
+    CNativeFS mount;
+    ASSERT_EQ(mount.Initialize(Native("w"), MOUNT_WRITABLE), 0);
+    EXPECT_EQ(mount.RemoveDirectory(L"/../outside", false), ERROR_FILE_NAME);
+    EXPECT_EQ(mount.RemoveDirectory(L"", false), ERROR_FILE_NAME);
+    EXPECT_NE(mount.RemoveDirectory(L"/d", true), 0);
+    EXPECT_EQ(mount.RemoveDirectory(L"/d", false), 0);
+    EXPECT_FALSE(mount.IsDirectoryExisting(L"/d"));
+    EXPECT_EQ(ReadDisk("outside/kept"), "kept");
+    EXPECT_EQ(mount.RemoveFile(L"/missing"), ENOENT);
+}
+
+TEST_F(NativeDirectory, RecreatedMountIsEmptyUnlessOthersStandInIt) {
+    WriteDisk("w/d/f", "f");
+    constexpr unsigned recreate = MOUNT_WRITABLE | MOUNT_RECREATE;
+    ASSERT_TRUE(Mount(L"/used", Native("w/d")));
+    EXPECT_FALSE(CEnv::Mount(L"/w", Native("w"), FS_NATIVE, recreate));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_BUSY);
+    EXPECT_EQ(Read(L"/used/f"), "f");
+    ASSERT_TRUE(CEnv::Unmount(L"/used", false));
+    EXPECT_TRUE(Mount(L"/w", Native("w"), recreate));
+    EXPECT_TRUE(std::filesystem::is_empty(root / "w"));
+}
+
+TEST_F(NativeDirectory, FilesBeyondTwoGigabytes) {
+    PFSX::CNativeFile file;
+    ASSERT_TRUE(file.Open(Native("large"), FILE_CREATE_ALWAYS, FILE_ACCESS_READ_WRITE));
+    constexpr int64_t far = 5LL << 30;
+    EXPECT_EQ(file.Seek(far, FILE_SEEK_BEGIN), uint64_t(far));
+    EXPECT_EQ(file.Write("end", 3), 3u);
+    EXPECT_EQ(file.GetSize(), uint64_t(far) + 3);
+    char text[4] = {};
+    EXPECT_FALSE(file.ReadAll(text, UINT64_MAX));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_FILE_TOO_LARGE);
+    EXPECT_EQ(file.Seek(-3, FILE_SEEK_END), uint64_t(far));
+    EXPECT_EQ(file.Read(text, 9), 3u);
+    EXPECT_STREQ(text, "end");
+    file.Seek(2, FILE_SEEK_BEGIN);
+    EXPECT_TRUE(file.SetEnd());
+    EXPECT_EQ(file.GetSize(), 2u);
+}
+
+TEST_F(NativeDirectory, EmptyFilesAndDirectories) {
+    WriteDisk("empty", "");
+    PFSX::CNativeFile file;
+    ASSERT_TRUE(file.Open(Native("empty"), FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    char byte;
+    EXPECT_FALSE(file.ReadAll(&byte, 1));
+    EXPECT_EQ(file.GetImage().GetSize(), 0u);
+    EXPECT_FALSE(file.Open(Native(), FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    EXPECT_EQ(CEnv::GetLastError(), EISDIR);
+    EXPECT_EQ(file.Read(&byte, 1), FILE_IO_ERROR);
+}
+
+TEST_F(NativeDirectory, MappedContentOutlivesTheFile) {
+    WriteDisk("a", "content");
+    PFSX::CNativeFile file;
+    ASSERT_TRUE(file.Open(Native("a"), FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    const CImageData image = file.GetImage();
+    file.Close();
+    EXPECT_EQ(CFileIO::ReplaceFile(Native("a"), CDataBlock("new", 3)), 0);
+    EXPECT_EQ(Text(image), "content");
+    EXPECT_EQ(ReadDisk("a"), "new");
+}
+
+TEST_F(NativeDirectory, FullDiskLeavesTheOldFileWhole) {
+    WriteDisk("a", "old");
+    const CDataBlock large(std::string(100000, 'x').data(), 100000);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{50000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_NE(CFileIO::ReplaceFile(Native("a"), large), 0);
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_EQ(ReadDisk("a"), "old");
+    EXPECT_FALSE(CFileIO::IsFileExisting(Native("a.new")));
+}
+
+TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
+    const std::string contents[] = {std::string(300000, 'x'), std::string(400000, 'y')};
+    WriteDisk("a", contents[0]);
+    for (int round = 0; round < 10; ++round) {
+        const pid_t child = fork();
+        if (child == 0)
+            for (int i = 0;; ++i) {
+                const std::string& content = contents[i % 2];
+                CFileIO::ReplaceFile(Native("a"), CDataBlock(content.data(), content.size()));
+            }
+        usleep(3000 + 1700 * round);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        const std::string left = ReadDisk("a");
+        EXPECT_TRUE(left == contents[0] || left == contents[1]) << left.size();
+    }
+}
+
+}  // namespace
+}  // namespace PFS

@@ -1,0 +1,69 @@
+// A directory of its own for each test, and mounts that go with it.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <vector>
+
+#include "pfs/CEnv.h"
+#include "pfs/CStringHelper.h"
+
+namespace PFS {
+
+inline std::string Text(const CImageData& image) {
+    return {reinterpret_cast<const char*>(image.GetData()), size_t(image.GetSize())};
+}
+
+class Sandbox : public testing::Test {
+protected:
+    Sandbox() {
+        std::string name = (std::filesystem::temp_directory_path() / "pfs-XXXXXX").string();
+        root = mkdtemp(name.data());
+    }
+    ~Sandbox() override {
+        for (auto mount = mounts.rbegin(); mount != mounts.rend(); ++mount)
+            CEnv::Unmount(*mount, false);
+        std::filesystem::remove_all(root);
+    }
+
+    std::wstring Native(const std::string& path = "") const {
+        return PFSX::CStringHelper::String2Wstring((root / path).string());
+    }
+
+    bool Mount(const std::wstring& mountPoint, const std::wstring& device, unsigned flags = 0,
+               FS_TYPE type = FS_NATIVE) {
+        mounts.push_back(mountPoint);
+        return CEnv::Mount(mountPoint, device, type, flags);
+    }
+
+    void WriteDisk(const std::string& path, const std::string& content) const {
+        std::filesystem::create_directories((root / path).parent_path());
+        std::ofstream(root / path, std::ios::binary) << content;
+    }
+    std::string ReadDisk(const std::string& path) const {
+        std::ifstream file(root / path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    // By package path. Reading gives the error code in place of a file that does not open.
+    static std::string Read(const std::wstring& path) {
+        CFile file;
+        if (!file.Open(path, FILE_OPEN_EXISTING, FILE_ACCESS_READ))
+            return std::to_string(CEnv::GetLastError());
+        return Text(file.GetImage());
+    }
+    static bool Write(const std::wstring& path, const std::string& content) {
+        CFile file;
+        return file.Open(path, FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE) &&
+               file.Write(content.data(), uint32_t(content.size())) == content.size();
+    }
+
+    std::filesystem::path root;
+    std::vector<std::wstring> mounts;
+};
+
+}  // namespace PFS
