@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+namespace XMLCONFIG {
+
+// A table as everybody reads it. Filled at start-up and constant from then on, so it may be read
+// from every thread, and a record stays where it is.
+template <class Record> class CTable {
+public:
+    virtual ~CTable() = default;
+    virtual void getAllID(std::vector<int>& ids) const = 0;  // ascending
+    // For an id that the table lacks: a record with id -1 and nothing else in it.
+    virtual const Record& getRecorder(int id) const = 0;
+};
+
+}  // namespace XMLCONFIG

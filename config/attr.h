@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/attr.def"
+#include "config/Declare.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/battle.def"
+#include "config/Declare.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/campwar.def"
+#include "config/Declare.h"

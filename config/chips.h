@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/chips.def"
+#include "config/Declare.h"

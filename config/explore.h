@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/explore.def"
+#include "config/Declare.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/game.def"
+#include "config/Declare.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/item.def"
+#include "config/Declare.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/main.def"
+#include "config/Declare.h"

@@ -1,0 +1,6 @@
+#pragma once
+
+#define RECORDS "config/message.def"
+#include "config/Declare.h"
+#define RECORDS "config/tips.def"
+#include "config/Declare.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/minigame.def"
+#include "config/Declare.h"

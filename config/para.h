@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/para.def"
+#include "config/Declare.h"

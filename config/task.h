@@ -1,0 +1,4 @@
+#pragma once
+
+#define RECORDS "config/task.def"
+#include "config/Declare.h"
