@@ -33,7 +33,6 @@ void blendFunc(GLenum source, GLenum destination);
 // Switches exactly the attributes of the mask on.
 void enableAttributes(unsigned mask);
 void useProgram(GLuint program);
-GLuint currentProgram();
 
 void activeTexture(unsigned unit);
 // On the active unit; 0 unbinds.

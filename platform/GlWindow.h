@@ -24,11 +24,13 @@ public:
     // Shows what was drawn.
     void swap();
 
-    // Takes the context away with all that was in it, gives a new one and tells contextLost().
-    bool loseContext();
+    // Takes the context away with all that was in it, and brings everything back in a new one.
+    bool loseContext() { return newContext(); }
 
 private:
     explicit GlWindow(SDL_Window* window) : window_(window) {}
+
+    bool newContext();
 
     SDL_Window* window_;
     void* context_ = nullptr;

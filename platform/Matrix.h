@@ -28,7 +28,7 @@ Matrix operator*(const Matrix& left, const Matrix& right);
 class MatrixStack {
 public:
     const Matrix& top() const { return stack_.back(); }
-    // push() keeps a copy of the top, which pop() brings back.
+    // push() keeps a copy of the top, which pop() brings back. The last one is never popped.
     void push();
     void pop();
 

@@ -35,21 +35,23 @@ struct Picture {
     std::vector<uint8_t> alpha;
 };
 
+bool isCompressed(PixelFormat format);
 // How many bytes of pixels a picture has; 0 when the sides make no such picture.
 uint64_t pictureSize(PixelFormat format, int width, int height);
+// Whether the sides are sound and the pixels enough for them.
+bool isComplete(const Picture& picture);
 
 // All decoders give Rgb888 or, for files with alpha, Rgba8888, with colours not multiplied by
 // alpha. Broken, cut off and unsupported files give nothing.
 std::optional<Picture> decodeJpeg(const void* data, size_t size);
 std::optional<Picture> decodePng(const void* data, size_t size);
 std::optional<Picture> decodeTga(const void* data, size_t size);
+// A quick look that leaves the pixels out: whether there is a picture at all, and of which size.
+std::optional<Picture> readTgaHeader(const void* data, size_t size);
 // The first level of a DDS file.
 std::optional<Picture> decodeDds(const void* data, size_t size);
 // Finds the kind by the first bytes.
 std::optional<Picture> decodePicture(const void* data, size_t size);
-
-// Any form to Rgba8888, compressed ones included; nothing when the bytes are too few.
-std::optional<Picture> toRgba(const Picture& picture);
 
 // Of an Rgb888 or Rgba8888 picture; empty or false when it cannot be done.
 std::vector<uint8_t> encodePng(const Picture& picture);

@@ -29,26 +29,26 @@ enum class ColorOp : int {
 
 class Program {
 public:
-    constexpr Program(std::string_view name, const char* texel, const char* join)
-        : name_(name), texel_(texel), join_(join) {}
+    constexpr Program(std::string_view name, const char* texel, const char* color)
+        : name_(name), texel_(texel), color_(color) {}
 
     std::string_view name() const { return name_; }
 
-    // Cheapest between push and pop. The value stays until it is set again.
+    // From now on this program draws, with the current matrices. pushShader() and popShader() do
+    // it by themselves; more is needed only when the matrices change before the drawing.
+    void use();
+    // These use the program too. A value stays until it is set again.
     void set(const char* uniform, float value);
     void set(const char* uniform, ColorOp value);
 
 private:
-    friend void useCurrentMatrices();
     friend void reloadShaders();
 
-    void use();
     void build();
-    template <class Set> void withUniform(const char* uniform, Set set);
 
     std::string_view name_;
-    const char* texel_;
-    const char* join_;
+    const char* texel_;  // GLSL: vec4 texel()
+    const char* color_;  // GLSL: vec4 color()
     GLuint id_ = 0;
     GLint matrix_ = -1;
     uint64_t transform_ = 0;
@@ -58,17 +58,14 @@ private:
 // std::out_of_range.
 Program& shader(std::string_view name);
 
-// The program draws, with the current matrices, until it is popped again.
 void pushShader(Program& program);
 inline void pushShader(std::string_view name) {
     pushShader(shader(name));
 }
+// Back to the program before it.
 void popShader();
 
-// For who changes the matrices between pushShader() and drawing.
-void useCurrentMatrices();
-
-// Builds the programs anew in the current context.
+// Forgets the programs of a lost context; each is built anew when it is next used.
 void reloadShaders();
 
 }  // namespace platform

@@ -44,8 +44,10 @@ public:
 private:
     Texture() = default;
     bool upload(const Picture& picture);
+    std::optional<Picture> askSource() const;
     void restore() override;
 
+    PixelFormat format_ = PixelFormat::Rgba8888;
     int width_ = 0;
     int height_ = 0;
     GLuint name_ = 0;

@@ -1,0 +1,28 @@
+// Block-compressed pixels to RGBA, for drivers that lack a form and for picture files. Any thread.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "platform/Picture.h"
+
+namespace platform {
+
+// A whole compressed picture. `blocks` holds pictureSize() bytes, `rgba` takes width x height x 4.
+void decodeBlocks(PixelFormat format, int width, int height, const uint8_t* blocks, uint8_t* rgba);
+
+using Texel = std::array<uint8_t, 4>;
+// Four rows of four.
+using Block = std::array<Texel, 16>;
+
+// Each reads 8 bytes. The colour decoders of DXT leave the low bits of a channel 0, so white
+// becomes 248, 252, 248.
+void decodeEtc1Block(const uint8_t* bytes, Block& texels);
+void decodeAtcColors(const uint8_t* bytes, Block& texels);
+void decodeDxt1Block(const uint8_t* bytes, Block& texels);
+void decodeDxtColors(const uint8_t* bytes, Block& texels);
+// These write the alpha alone.
+void decodeExplicitAlpha(const uint8_t* bytes, Block& texels);
+void decodeInterpolatedAlpha(const uint8_t* bytes, Block& texels);
+
+}  // namespace platform

@@ -1,0 +1,42 @@
+#include "platform/GlContext.h"
+
+#include <map>
+
+#include "platform/GlState.h"
+#include "platform/Shaders.h"
+
+namespace platform {
+
+namespace {
+
+// Never destroyed, as statics that own textures may outlive any other static.
+std::map<uint64_t, GlObject*>& objects() {
+    static auto& all = *new std::map<uint64_t, GlObject*>;
+    return all;
+}
+
+uint64_t lastId = 0;
+
+}  // namespace
+
+GlObject::GlObject() : id_(++lastId) {
+    objects().emplace(id_, this);
+}
+
+GlObject::~GlObject() {
+    objects().erase(id_);
+}
+
+void contextLost() {
+    gl::invalidate();
+    reloadShaders();
+    // Restoring may call out to code that makes or destroys objects; new ones are in order already.
+    const uint64_t last = lastId;
+    for (auto next = objects().begin(); next != objects().end() && next->first <= last;) {
+        const uint64_t id = next->first;
+        next->second->restore();
+        next = objects().upper_bound(id);
+    }
+}
+
+}  // namespace platform

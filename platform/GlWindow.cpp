@@ -1,0 +1,57 @@
+#include "platform/GlWindow.h"
+
+#include <SDL.h>
+
+#include <utility>
+
+#include "platform/GlContext.h"
+#include "platform/Log.h"
+
+namespace platform {
+
+std::unique_ptr<GlWindow> GlWindow::create(const std::string& title, int width, int height,
+                                           Visibility visibility) {
+    const auto failed = [](const char* what) {
+        log(LogPriority::Error, "main", "%s: %s", what, SDL_GetError());
+        return nullptr;
+    };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("no video");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const Uint32 flags =
+        SDL_WINDOW_OPENGL | (visibility == Visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN);
+    SDL_Window* handle = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                          SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (!handle) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return failed("no window");
+    }
+    std::unique_ptr<GlWindow> window(new GlWindow(handle));
+    return window->newContext() ? std::move(window) : nullptr;
+}
+
+GlWindow::~GlWindow() {
+    if (context_) SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void GlWindow::swap() {
+    SDL_GL_SwapWindow(window_);
+}
+
+bool GlWindow::newContext() {
+    if (context_) SDL_GL_DeleteContext(context_);
+    context_ = SDL_GL_CreateContext(window_);
+    if (!context_) {
+        log(LogPriority::Error, "main", "no GL ES 2: %s", SDL_GetError());
+        return false;
+    }
+    contextLost();
+    return true;
+}
+
+}  // namespace platform

@@ -1,0 +1,112 @@
+#include <array>
+
+#include "platform/BlockDecoders.h"
+#include "platform/Picture.h"
+
+namespace platform {
+
+namespace {
+
+constexpr size_t headerSize = 128;
+
+uint32_t word(const uint8_t* bytes) {
+    return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | uint32_t(bytes[3]) << 24;
+}
+
+constexpr uint32_t code(const char (&text)[5]) {
+    return text[0] | text[1] << 8 | text[2] << 16 | text[3] << 24;
+}
+
+std::optional<PixelFormat> blockFormat(uint32_t fourCC) {
+    switch (fourCC) {
+        case code("DXT1"):
+            return PixelFormat::Dxt1;
+        case code("DXT2"):
+        case code("DXT3"):
+            return PixelFormat::Dxt3;
+        case code("DXT4"):
+        case code("DXT5"):
+            return PixelFormat::Dxt5;
+        default:
+            return std::nullopt;
+    }
+}
+
+// A channel of an uncompressed pixel: where it lies and how it becomes 8 bits. What a narrow
+// channel lacks in bits stays 0.
+class Channel {
+public:
+    explicit Channel(uint32_t mask) : mask_(mask) {
+        while (mask && !(mask & 0x80000000)) {
+            mask <<= 1;
+            ++left_;
+        }
+    }
+    uint8_t operator()(uint32_t pixel) const {
+        return static_cast<uint8_t>((pixel & mask_) << left_ >> 24);
+    }
+
+private:
+    uint32_t mask_;
+    int left_ = 0;
+};
+
+bool readPixels(const uint8_t* header, const uint8_t* end, Picture& picture) {
+    enum : uint32_t { HasPitch = 0x8, HasAlpha = 0x1 };
+    const uint32_t bits = word(header + 88);
+    if (bits != 16 && bits != 24 && bits != 32) return false;
+    const size_t pixelBytes = bits / 8;
+    const uint32_t alphaMask = word(header + 80) & HasAlpha ? word(header + 104) : 0;
+    const std::array<Channel, 4> channels{Channel(word(header + 92)), Channel(word(header + 96)),
+                                          Channel(word(header + 100)), Channel(alphaMask)};
+
+    const size_t row = picture.width * pixelBytes;
+    const size_t pitch = word(header + 8) & HasPitch ? word(header + 20) : row;
+    const uint8_t* from = header + headerSize;
+    const size_t available = end - from;
+    if (pitch < row || available < row || (available - row) / pitch < size_t(picture.height) - 1) {
+        return false;
+    }
+
+    picture.format = alphaMask ? PixelFormat::Rgba8888 : PixelFormat::Rgb888;
+    picture.pixels.resize(pictureSize(picture.format, picture.width, picture.height));
+    const int count = alphaMask ? 4 : 3;
+    uint8_t* to = picture.pixels.data();
+    for (int y = 0; y < picture.height; ++y, from += pitch) {
+        for (size_t x = 0; x < row; x += pixelBytes) {
+            uint32_t pixel = 0;
+            for (size_t i = pixelBytes; i-- > 0;) pixel = pixel << 8 | from[x + i];
+            for (int i = 0; i < count; ++i) *to++ = channels[i](pixel);
+        }
+    }
+    return true;
+}
+
+}  // namespace
+
+std::optional<Picture> decodeDds(const void* data, size_t size) {
+    constexpr uint32_t hasFourCC = 0x4;
+    const auto* header = static_cast<const uint8_t*>(data);
+    if (size < headerSize || word(header) != code("DDS ") || word(header + 4) != 124) {
+        return std::nullopt;
+    }
+    Picture picture;
+    picture.height = static_cast<int>(word(header + 12));
+    picture.width = static_cast<int>(word(header + 16));
+    if (pictureSize(picture.format, picture.width, picture.height) == 0) return std::nullopt;
+
+    if (!(word(header + 80) & hasFourCC)) {
+        if (!readPixels(header, header + size, picture)) return std::nullopt;
+        return picture;
+    }
+    const std::optional<PixelFormat> format = blockFormat(word(header + 84));
+    if (!format || pictureSize(*format, picture.width, picture.height) > size - headerSize) {
+        return std::nullopt;
+    }
+    picture.pixels.resize(pictureSize(picture.format, picture.width, picture.height));
+    decodeBlocks(*format, picture.width, picture.height, header + headerSize,
+                 picture.pixels.data());
+    return picture;
+}
+
+}  // namespace platform
