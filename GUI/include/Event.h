@@ -13,8 +13,7 @@ namespace GUI {
 
 class Event;
 
-template <class T>
-using RefCounted = std::shared_ptr<T>;
+template <class T> using RefCounted = std::shared_ptr<T>;
 
 // One subscription. It outlives its event while somebody holds the connection.
 class BoundSlot {
@@ -60,7 +59,8 @@ private:
 
     Slots& ownSlots();
 
-    std::shared_ptr<Slots> d_slots;  // shared with the walks that are under way
+    // Shared with the walks that are under way.
+    std::shared_ptr<Slots> d_slots = std::make_shared<Slots>();
     String d_name;
 };
 
@@ -108,9 +108,8 @@ public:
     virtual Event::Connection subscribeEvent(const String& name, const SubscriberSlot& slot);
     virtual Event::Connection subscribeEvent(const String& name, uint32_t group,
                                              const SubscriberSlot& slot);
-    virtual Event::Connection subscribeScriptedEvent(const String& name, const String& function);
-    virtual Event::Connection subscribeScriptedEvent(const String& name, uint32_t group,
-                                                     const String& function);
+    // There is no script module, so this throws.
+    Event::Connection subscribeScriptedEvent(const String& name, const String& function);
 
     // The global set hears the event first, as "Namespace/Name", even from a muted set.
     virtual void fireEvent(const String& name, EventArgs& args,

@@ -1,6 +1,4 @@
 #pragma once
-#include <initializer_list>
-
 #include "GUI/include/ColourRect.h"
 #include "GUI/include/String.h"
 #include "GUI/include/UDim.h"
@@ -53,11 +51,10 @@ public:
     static const Image* stringToImage(const String& text);
     static String imageToString(const Image* image);
 
-    // For values of a form of their own, such as "min:%f max:%f". The numbers are written as by
-    // printf, whatever the locale; white space may stand between the parts that are read.
-    static void readNumbers(const String& text, const char* form,
-                            std::initializer_list<float*> numbers);
-    static String writeNumbers(const char* form, std::initializer_list<float> numbers);
+    // For values of a form of their own, such as "min:%f max:%f", with an array of a number for
+    // each %. They are written as by printf, but in no locale; what is not read stays as it is.
+    static void readNumbers(const String& text, const char* form, float* numbers);
+    static String writeNumbers(const char* form, const float* numbers);
 };
 
 }  // namespace GUI

@@ -9,8 +9,7 @@
 namespace GUI {
 
 // The fraction is cut off.
-template <class Integer>
-Integer toWhole(double value) {
+template <class Integer> Integer toWhole(double value) {
     using Limits = std::numeric_limits<Integer>;
     if (std::isnan(value)) return 0;
     if (value <= static_cast<double>(Limits::min())) return Limits::min();

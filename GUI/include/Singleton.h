@@ -5,8 +5,7 @@ namespace GUI {
 
 // Base of the classes of which one object exists at a time. Whoever starts the user interface makes
 // and destroys it; everybody else reaches it here.
-template <class T>
-class Singleton {
+template <class T> class Singleton {
 public:
     Singleton(const Singleton&) = delete;
     Singleton& operator=(const Singleton&) = delete;

@@ -34,19 +34,25 @@ public:
     TextRef(const utf8* text, size_type byteCount);
 
     size_type length() const { return d_length; }  // in units
+    bool contains(utf32 unit) const;
 
 private:
     friend class String;
     enum Kind : uint32_t { Units, Bytes, Wide, Utf8 };
 
     TextRef(Kind kind, const void* text, size_t length)
-        : d_text(text), d_length(length < UINT32_MAX ? length : UINT32_MAX), d_kind(kind) {}
+        : d_text(text),
+          d_size(length),
+          d_length(length < UINT32_MAX ? length : UINT32_MAX),
+          d_kind(kind) {}
 
-    // Calls the function with an iterator over the units.
-    template <class Function>
-    auto read(Function function) const;
+    // Calls the function with a pointer to the units; they may be of any size, but count as 16
+    // bits.
+    template <class Function> auto read(Function function) const;
+    void copyTo(utf32* units) const;
 
     const void* d_text;
+    size_t d_size;  // elements of the array, which for utf8 are more than its units
     size_type d_length;
     Kind d_kind;
 };
@@ -58,8 +64,7 @@ public:
     using size_type = TextRef::size_type;
     static constexpr size_type npos = 0xFFFFFFFF;
 
-    // The order of every map that is keyed by names: shorter first, then by bytes. Not
-    // alphabetical.
+    // The order of the maps that are keyed by names, which is not alphabetical: shorter first.
     struct FastLessCompare {
         bool operator()(const String& a, const String& b) const {
             if (a.length() != b.length()) return a.length() < b.length();
@@ -76,9 +81,8 @@ public:
     String(const std::wstring& text) : String() { assign(text); }
     String(const utf8* text) : String() { assign(text); }
     explicit String(const TextRef& text) : String() { assign(text); }
-    String(const String& text, size_type idx, size_type len = npos) : String() {
-        assign(text, idx, len);
-    }
+    String(const char* text, size_type len) : String() { assign(text, len); }
+    String(const String& text, size_type idx, size_type len) : String() { assign(text, idx, len); }
 
     String& operator=(const String& text) { return assign(text); }
     String& operator=(String&& text) noexcept;
@@ -92,7 +96,7 @@ public:
     utf32* ptr() { return d_buffer ? d_buffer.get() : d_quickbuff; }
     const utf32* begin() const { return ptr(); }
     const utf32* end() const { return ptr() + d_cplength; }
-    utf32 operator[](size_type idx) const { return ptr()[idx]; }
+    const utf32& operator[](size_type idx) const { return ptr()[idx]; }
     utf32& operator[](size_type idx) { return ptr()[idx]; }
 
     // The text in UTF-8, valid until the next call or the String's end.
@@ -102,7 +106,7 @@ public:
 
     // Room for the units and the zero behind them.
     size_type capacity() const { return d_reserve; }
-    bool grow(size_type new_size);
+    bool grow(uint64_t new_size);
     void trim();
     void clear();
     void resize(size_type length, utf32 unit = 0);
@@ -127,7 +131,7 @@ public:
     void push_back(utf32 unit) { append(1, unit); }
 
     String& insert(size_type idx, const TextRef& text);
-    String& insert(size_type idx, const String& text, size_type sidx, size_type len = npos);
+    String& insert(size_type idx, const String& text, size_type sidx, size_type len);
     String& insert(size_type idx, size_type num, utf32 unit);
     String& erase(size_type idx = 0, size_type len = npos);
     String substr(size_type idx = 0, size_type len = npos) const;
@@ -158,7 +162,6 @@ public:
     friend bool operator>=(const TextRef& a, const TextRef& b) { return compare(a, b) >= 0; }
 
     friend String operator+(const TextRef& a, const TextRef& b);
-    friend String operator+(String&& a, const TextRef& b) { return std::move(a.append(b)); }
     friend String operator+(const String& a, utf32 unit) { return a + TextRef(&unit, 1); }
     friend String operator+(utf32 unit, const String& a) { return TextRef(&unit, 1) + a; }
 

@@ -23,8 +23,7 @@ private:
     Function d_function;
 };
 
-template <class T>
-class MemberFunctionSlot : public SlotFunctorBase {
+template <class T> class MemberFunctionSlot : public SlotFunctorBase {
 public:
     using Function = bool (T::*)(const EventArgs&);
 

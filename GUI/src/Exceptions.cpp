@@ -1,0 +1,25 @@
+#include "GUI/include/Exceptions.h"
+
+#include <cstdio>
+
+#include "GUI/include/Logger.h"
+
+namespace GUI {
+
+Exception::Exception(const String& message, const String& name, const String& filename, int line)
+    : d_message(message),
+      d_filename(filename.substr(filename.rfind('/') + 1)),  // where it was built concerns nobody
+      d_name(name),
+      d_line(line) {
+    const String text =
+        name + " in file " + d_filename + "(" + std::to_string(line) + ") : " + message;
+    d_what = text.c_str();
+
+    if (Logger* logger = Logger::getSingletonPtr())
+        logger->logEvent(text, Errors);
+    else
+        std::fprintf(stderr, "%s\n", what());
+    std::fputs(what(), stdout);
+}
+
+}  // namespace GUI

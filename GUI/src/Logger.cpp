@@ -1,0 +1,47 @@
+#include "GUI/include/Logger.h"
+
+#include <cstdio>
+#include <ctime>
+
+namespace GUI {
+
+namespace {
+
+const char* tag(uint32_t level) {
+    constexpr const char* Tags[] = {"(Error)\t", "(Warn)\t", "(Std) \t", "(Info) \t", "(Insan)\t"};
+    return level <= Insane ? Tags[level] : "(Unkwn)\t";
+}
+
+}  // namespace
+
+DefaultLogger::~DefaultLogger() {
+    char text[64];
+    std::snprintf(text, sizeof text, "GUI::Logger singleton destroyed. (%p)",
+                  static_cast<void*>(this));
+    logEvent(text);
+}
+
+void DefaultLogger::setLogFilename(const String& filename, bool append) {
+    const std::lock_guard lock(d_mutex);
+    d_ostream.close();
+    d_ostream.clear();
+    d_ostream.open(filename.c_str(), append ? std::ios::app : std::ios::trunc);
+}
+
+void DefaultLogger::logEvent(const String& message, uint32_t level) {
+    const uint32_t importance = level & 0xFFFF;
+    if (importance > getLoggingLevel()) return;
+
+    const std::lock_guard lock(d_mutex);
+    const std::time_t now = std::time(nullptr);
+    std::tm local;
+    if (!d_ostream.is_open() || !d_ostream || !localtime_r(&now, &local)) return;
+
+    char date[32];
+    std::strftime(date, sizeof date, "%d/%m/%Y %H:%M:%S ", &local);
+    const char* const text = message.c_str();
+    d_ostream << date << tag(importance) << text << std::endl;
+    if (level > 0xFFFF) std::printf("GUI: %s\n", text);
+}
+
+}  // namespace GUI
