@@ -1,0 +1,128 @@
+// Byte transforms of the connection: what bytes pass on their way through a session, and the hash
+// functions of the login. MD5, SHA-1 and RC4 are what the game servers speak.
+#pragma once
+
+#include <md5.h>
+#include <sha1.h>
+
+#include <array>
+#include <memory>
+
+#include "net/Compress.h"
+#include "net/Octets.h"
+
+namespace ZERU {
+
+class Security {
+public:
+    enum Type : uint32_t {
+        RANDOM,
+        NONE,
+        ARCFOUR,
+        MD5,
+        HMAC_MD5,
+        COMPRESS_ARCFOUR,
+        DECOMPRESS_ARCFOUR,
+        SHA1,
+    };
+
+    virtual ~Security() = default;
+    virtual void SetParameter(const Octets&) {}
+    // Transforms the bytes in place; a hash only takes them in.
+    virtual void Update(Octets& bytes) = 0;
+    // Replaces the bytes with a hash's result; a transform leaves them.
+    virtual void Final(Octets&) {}
+    // An independent copy in the same state.
+    virtual std::unique_ptr<Security> Clone() const = 0;
+
+    // Null for a type that does not exist.
+    static std::unique_ptr<Security> Create(uint32_t type);
+};
+
+template <class Self> class SecurityOf : public Security {
+public:
+    std::unique_ptr<Security> Clone() const override {
+        return std::make_unique<Self>(static_cast<const Self&>(*this));
+    }
+};
+
+// Fills the bytes from the system's strong random source. Throws when it has none.
+class Random final : public SecurityOf<Random> {
+public:
+    void Update(Octets& bytes) override;
+};
+
+class NullSecurity final : public SecurityOf<NullSecurity> {
+public:
+    void Update(Octets&) override {}
+};
+
+class ARCFourSecurity final : public SecurityOf<ARCFourSecurity> {
+public:
+    // The key must not be empty.
+    void SetParameter(const Octets& key) override;
+    void Update(Octets& bytes) override;
+
+private:
+    std::array<uint8_t, 256> permutation_{};
+    uint8_t i_ = 0;
+    uint8_t j_ = 0;
+};
+
+class MD5Hash final : public SecurityOf<MD5Hash> {
+public:
+    MD5Hash() { MD5Init(&state_); }
+    void Update(Octets& bytes) override { Update(bytes.begin(), bytes.size()); }
+    void Update(const void* bytes, size_t count);
+    void Final(Octets& digest) override;
+    static Octets Digest(const Octets& bytes);
+
+private:
+    MD5_CTX state_;
+};
+
+class HMAC_MD5Hash final : public SecurityOf<HMAC_MD5Hash> {
+public:
+    void SetParameter(const Octets& key) override;
+    void Update(Octets& bytes) override { inner_.Update(bytes); }
+    void Final(Octets& digest) override;
+
+private:
+    MD5Hash inner_;
+    MD5Hash outer_;
+};
+
+class SHA1Hash final : public SecurityOf<SHA1Hash> {
+public:
+    SHA1Hash() { SHA1Init(&state_); }
+    void Update(Octets& bytes) override;
+    void Final(Octets& digest) override;
+    static Octets Digest(const Octets& bytes);
+
+private:
+    SHA1_CTX state_;
+};
+
+// What a server sends through: each batch of bytes compressed for itself, then encrypted.
+class CompressARCFourSecurity final : public SecurityOf<CompressARCFourSecurity> {
+public:
+    void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }
+    void Update(Octets& bytes) override;
+
+private:
+    ARCFourSecurity cipher_;
+    Compress compress_;
+};
+
+// The way back. Throws when the stream is corrupt.
+class DecompressARCFourSecurity final : public SecurityOf<DecompressARCFourSecurity> {
+public:
+    void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }
+    void Update(Octets& bytes) override;
+
+private:
+    ARCFourSecurity cipher_;
+    Decompress decompress_;
+};
+
+}  // namespace ZERU
