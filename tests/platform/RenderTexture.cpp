@@ -1,0 +1,70 @@
+#include "platform/RenderTexture.h"
+
+#include "tests/platform/GlTest.h"
+
+namespace platform {
+namespace {
+
+class RenderTextures : public GlTest {
+protected:
+    void SetUp() override {
+        GlTest::SetUp();
+        gl::blendFunc(GL_ONE, GL_ZERO);
+    }
+
+    static void fill(float width, float height, const Rgba& color) {
+        pushShader("ShaderPositionColor");
+        drawRectangle(width, height, color);
+        popShader();
+    }
+};
+
+constexpr Rgba red{255, 0, 0, 255};
+constexpr Rgba green{0, 255, 0, 255};
+constexpr Rgba blue{0, 0, 255, 255};
+constexpr Rgba none{0, 0, 0, 0};
+
+TEST_F(RenderTextures, PixelsLandWhereTheTextureCoordinatesFindThem) {
+    const auto target = RenderTexture::create(8, 4);
+    ASSERT_TRUE(target);
+    target->begin();
+    fill(3, 1, red);
+    target->end();
+    const Picture seen = look(*target->texture());
+    EXPECT_EQ(pixel(seen, 2, 0), red);
+    EXPECT_EQ(pixel(seen, 3, 0), none);
+    EXPECT_EQ(pixel(seen, 2, 1), none);
+}
+
+TEST_F(RenderTextures, NestAndBringBackWhatTheyFound) {
+    const auto outer = RenderTexture::create(16, 16);
+    const auto inner = RenderTexture::create(4, 4);
+    projection().load(Matrix::orthographic(0, 64, 64, 0));
+    gl::setViewport({0, 0, 64, 64});
+    glClearColor(0, 0, 1, 1);
+    gl::setScissor({true, {0, 0, 1, 1}});
+
+    outer->begin(0, 1, 0, 1);
+    inner->begin(1, 0, 0, 1);
+    inner->end();
+    gl::setScissor({});
+    fill(2, 2, blue);
+    outer->end();
+    glClear(GL_COLOR_BUFFER_BIT);
+    fill(32, 32, red);
+
+    EXPECT_EQ(pixel(look(*inner->texture()), 3, 3), red) << "no scissor cuts the clearing";
+    EXPECT_EQ(pixel(look(*outer->texture()), 1, 1), blue);
+    EXPECT_EQ(pixel(look(*outer->texture()), 15, 15), green);
+    const Picture screen = gl::capture({0, 0, 64, 64});
+    EXPECT_EQ(pixel(screen, 31, 31), red);
+    EXPECT_EQ(pixel(screen, 32, 32), blue);
+}
+
+TEST_F(RenderTextures, ImpossibleSizesAreRefused) {
+    EXPECT_FALSE(RenderTexture::create(0, 4));
+    EXPECT_FALSE(RenderTexture::create(4, gl::maxTextureSize() + 1));
+}
+
+}  // namespace
+}  // namespace platform

@@ -1,0 +1,203 @@
+#include "platform/Texture.h"
+
+#include <cstdlib>
+#include <fstream>
+#include <random>
+
+#include "platform/BlockDecoders.h"
+#include "platform/TextureCache.h"
+#include "tests/platform/GlTest.h"
+
+namespace platform {
+namespace {
+
+class Textures : public GlTest {};
+
+using Bytes = std::vector<uint8_t>;
+
+TEST_F(Textures, ShowRawPixelsInEveryForm) {
+    struct Case {
+        PixelFormat format;
+        Bytes pixels;
+        Bytes seen;
+    };
+    // Three pixels wide, so that rows of some forms end at odd addresses.
+    const Case cases[] = {
+        {PixelFormat::Rgba8888,
+         {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24},
+         {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24}},
+        {PixelFormat::Rgb888,
+         {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18},
+         {1,  2,  3,  255, 4,  5,  6,  255, 7,  8,  9,  255,
+          10, 11, 12, 255, 13, 14, 15, 255, 16, 17, 18, 255}},
+        {PixelFormat::Rgb565,
+         {0, 0xF8, 0xE0, 7, 31, 0, 255, 255, 0, 0, 0, 0},
+         {255, 0,   0,   255, 0, 255, 0, 255, 0, 0, 255, 255,
+          255, 255, 255, 255, 0, 0,   0, 255, 0, 0, 0,   255}},
+        {PixelFormat::Rgba4444,
+         {0x34, 0x12, 0, 0xF0, 0, 0, 0, 0, 0, 0, 0xFF, 0xFF},
+         {17, 34, 51, 68, 255, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 255, 255, 255, 255}},
+        {PixelFormat::Rgba8888, {}, Bytes(24)},
+    };
+    for (const Case& c : cases) {
+        const auto texture = Texture::create({c.format, 3, 2, c.pixels, {}});
+        ASSERT_TRUE(texture);
+        EXPECT_EQ(look(*texture).pixels, c.seen) << int(c.format);
+    }
+}
+
+// Where the driver takes a form itself, this also compares its decoder with ours.
+TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
+    struct Case {
+        PixelFormat format;
+        int tolerance;  // our DXT colours leave the low bits 0
+    };
+    constexpr Case cases[] = {{PixelFormat::Pvrtc2, 0},
+                              {PixelFormat::Pvrtc4, 0},
+                              {PixelFormat::Etc1, 0},
+                              {PixelFormat::Atc, 0},
+                              {PixelFormat::AtcInterpolated, 0},
+                              {PixelFormat::Dxt1, 8},
+                              {PixelFormat::Dxt3, 8},
+                              {PixelFormat::Dxt5, 8}};
+    constexpr int side = 32;
+    std::mt19937 random(1);
+    for (const Case& c : cases) {
+        Picture picture{c.format, side, side, Bytes(pictureSize(c.format, side, side)), {}};
+        for (uint8_t& byte : picture.pixels) byte = static_cast<uint8_t>(random());
+        if (c.format == PixelFormat::Etc1) {
+            // Differences must not lead out of the range of a colour.
+            for (size_t i = 0; i < picture.pixels.size(); ++i) {
+                if (i % 8 < 3) picture.pixels[i] = (picture.pixels[i] & 0x7F) | 0x20;
+            }
+        }
+        Bytes expected(size_t(side) * side * 4);
+        decodeBlocks(c.format, side, side, picture.pixels.data(), expected.data());
+        const auto texture = Texture::create(std::move(picture));
+        ASSERT_TRUE(texture);
+        const Bytes seen = look(*texture).pixels;
+        int furthest = 0;
+        for (size_t i = 0; i < seen.size(); ++i) {
+            furthest = std::max(furthest, std::abs(seen[i] - expected[i]));
+        }
+        EXPECT_LE(furthest, c.tolerance) << int(c.format);
+    }
+}
+
+TEST_F(Textures, TakeTheAlphaOfEtcAsBytesOrAsASecondPicture) {
+    const Bytes green{0, 0x88, 0, 0, 0, 0, 0, 0};  // 2, 138, 2
+    for (const Bytes& alpha : {Bytes(16, 138), green}) {
+        const auto texture = Texture::create({PixelFormat::Etc1, 4, 4, green, alpha});
+        ASSERT_TRUE(texture);
+        EXPECT_EQ(pixel(look(*texture, "ShaderPositionTextureColorEtc"), 3, 3),
+                  (Rgba{2, 138, 2, 138}));
+    }
+    EXPECT_EQ(Texture::create({PixelFormat::Etc1, 4, 4, green, {}})->alphaName(), 0u);
+}
+
+TEST_F(Textures, RefuseWhatTheBytesDoNotFill) {
+    const Picture cases[] = {
+        {PixelFormat::Rgba8888, 2, 2, Bytes(15), {}},
+        {PixelFormat::Rgba8888, 0, 2, Bytes(16), {}},
+        {PixelFormat::Rgba8888, -1, -4, Bytes(16), {}},
+        {PixelFormat::Rgba8888, 1 << 30, 1 << 30, Bytes(16), {}},
+        {PixelFormat::Rgba8888, gl::maxTextureSize() + 1, 1, {}, {}},
+        {PixelFormat::Dxt5, 5, 4, Bytes(31), {}},
+        {PixelFormat::Dxt1, 4, 4, {}, {}},
+        {PixelFormat::Pvrtc4, 8, 8, Bytes(31), {}},
+        {PixelFormat::Pvrtc4, 12, 12, Bytes(999), {}},
+        {PixelFormat::Etc1, 8, 8, Bytes(32), Bytes(31)},
+    };
+    for (const Picture& picture : cases) {
+        EXPECT_FALSE(Texture::create(picture))
+            << int(picture.format) << ' ' << picture.width << ' ' << picture.height;
+    }
+    EXPECT_FALSE(Texture::decode({'B', 'M', 0}));
+}
+
+TEST_F(Textures, UpdateReplacesAPart) {
+    const auto texture = Texture::create({PixelFormat::Rgb888, 3, 2, {}, {}});
+    const Bytes part{1, 2, 3, 4, 5, 6};
+    EXPECT_TRUE(texture->update(2, 0, 1, 2, part.data(), part.size()));
+    const Picture seen = look(*texture);
+    EXPECT_EQ(pixel(seen, 1, 1), (Rgba{0, 0, 0, 255}));
+    EXPECT_EQ(pixel(seen, 2, 1), (Rgba{4, 5, 6, 255}));
+
+    EXPECT_FALSE(texture->update(2, 1, 1, 2, part.data(), part.size())) << "out of the picture";
+    EXPECT_FALSE(texture->update(-1, 0, 1, 1, part.data(), part.size()));
+    EXPECT_FALSE(texture->update(0, 0, 3, 1, part.data(), part.size())) << "too few bytes";
+    EXPECT_EQ(look(*texture).pixels, seen.pixels);
+}
+
+TEST_F(Textures, DoNotInheritTheBindingOfADeletedOne) {
+    auto first = Texture::create({PixelFormat::Rgba8888, 1, 1, {1, 2, 3, 4}, {}});
+    gl::bindTexture(0, first->name());
+    first.reset();
+    const auto second = Texture::create({PixelFormat::Rgba8888, 1, 1, {5, 6, 7, 8}, {}});
+    EXPECT_EQ(look(*second).pixels, (Bytes{5, 6, 7, 8}));
+}
+
+// A picture file of one pixel.
+Bytes pngOf(const Rgba& color) {
+    return encodePng({PixelFormat::Rgba8888, 1, 1, {color.begin(), color.end()}, {}});
+}
+
+TEST_F(Textures, AllComeBackAfterALostContext) {
+    constexpr Rgba color{1, 2, 3, 4};
+    const Picture onePixel{PixelFormat::Rgba8888, 1, 1, {color.begin(), color.end()}, {}};
+    int asked = 0;
+    const auto source = [&] {
+        ++asked;
+        return std::optional(onePixel);
+    };
+
+    std::vector<std::shared_ptr<Texture>> textures{
+        Texture::create(onePixel),
+        Texture::create(onePixel, source),
+        Texture::decode(pngOf(color)),
+        Texture::create({PixelFormat::Rgba8888, 1, 1, {}, {}}),
+        Texture::create({PixelFormat::Rgba8888, 1, 1, {9, 9, 9, 9}, {}}, source),
+        Texture::create({PixelFormat::Etc1, 4, 4, Bytes(8), Bytes(16, 77)})};
+    textures[3]->update(0, 0, 1, 1, color.data(), 4);
+    textures[4]->update(0, 0, 1, 1, color.data(), 4);
+    const auto target = RenderTexture::create(1, 1);
+    const auto unlucky = Texture::create(onePixel, []() -> std::optional<Picture> {
+        throw std::runtime_error("the file has gone");
+    });
+    asked = 0;
+
+    // A name of the old context must not pass for one of the new.
+    ASSERT_TRUE(window->loseContext());
+    EXPECT_EQ(asked, 1) << "what was updated is no longer what the source gives";
+    for (size_t i = 0; i < 5; ++i) EXPECT_EQ(pixel(look(*textures[i]), 0, 0), color) << i;
+    EXPECT_EQ(pixel(look(*textures[5], "ShaderPositionTextureColorEtc"), 0, 0),
+              (Rgba{2, 2, 2, 77}));
+    EXPECT_EQ(pixel(look(*unlucky), 0, 0), (Rgba{0, 0, 0, 0}));
+    target->begin(1, 0, 0, 1);
+    target->end();
+    EXPECT_EQ(pixel(look(*target->texture()), 0, 0), (Rgba{255, 0, 0, 255}));
+}
+
+TEST_F(Textures, CacheReadsEachFileOnce) {
+    const std::string path = testing::TempDir() + "TextureCache.png";
+    const auto write = [&](const Rgba& color) {
+        const Bytes file = pngOf(color);
+        std::ofstream(path, std::ios::binary)
+            .write(reinterpret_cast<const char*>(file.data()), file.size());
+    };
+    TextureCache& cache = TextureCache::shared();
+    EXPECT_FALSE(cache.load(path + ".missing"));
+    write({1, 2, 3, 4});
+    const auto texture = cache.load(path);
+    ASSERT_TRUE(texture);
+    write({5, 6, 7, 8});
+    EXPECT_EQ(cache.load(path), texture);
+    EXPECT_EQ(pixel(look(*texture), 0, 0), (Rgba{1, 2, 3, 4}));
+    cache.reloadAll();
+    EXPECT_EQ(pixel(look(*texture), 0, 0), (Rgba{5, 6, 7, 8}));
+    std::remove(path.c_str());
+    // It stays in the cache, which outlives the window: the end of the process must stand that.
+}
+
+}  // namespace
+}  // namespace platform
