@@ -1,0 +1,84 @@
+// World chat, the server's notices and the mail box. Names and texts come from other players.
+#pragma once
+
+#include "protocols/Message.h"
+
+namespace dravel::gsp::msg {
+
+struct ChatMsg {
+    std::wstring name;
+    std::wstring text;
+
+    template <class A> void fields(A& a) { a(name, text); }
+};
+
+struct SysMsg {
+    int32_t messageId = 0;                 // of the message table; below 1: the text stands here
+    std::vector<ZERU::Octets> parameters;  // UTF-16, low byte first
+    std::wstring text;
+    int64_t senderId = 0;
+    int8_t action = 0;  // 1 answer the sender, 2 go to the ladder
+    std::wstring extra;
+    int64_t time = 0;  // milliseconds, 0: none
+
+    template <class A> void fields(A& a) {
+        a(messageId, parameters, text, senderId, action, extra, time);
+    }
+};
+
+struct SSendMsgNotify : Message<SSendMsgNotify, 1201> {
+    int32_t messageId = 0;
+    std::vector<ZERU::Octets> parameters;  // UTF-16, low byte first
+
+    template <class A> void fields(A& a) { a(messageId, parameters); }
+};
+
+struct CEnterChat : Message<CEnterChat, 1202, 535> {
+    int8_t extra = 0;  // 50 from the chat view
+
+    template <class A> void fields(A& a) { a(extra); }
+};
+
+struct SSendChatMsg : Message<SSendChatMsg, 1203> {
+    std::list<ChatMsg> messages;
+
+    template <class A> void fields(A& a) { a(messages); }
+};
+
+struct CLeaveChat : Message<CLeaveChat, 1204, 535> {};
+
+struct SNotifyNewSysMsg : Message<SNotifyNewSysMsg, 1205, 535> {
+    int8_t extra = 0;
+
+    template <class A> void fields(A& a) { a(extra); }
+};
+
+struct CRequestSysMsg : Message<CRequestSysMsg, 1206, 535> {};
+
+struct SReplySysMsg : Message<SReplySysMsg, 1207> {
+    std::list<SysMsg> messages;
+
+    template <class A> void fields(A& a) { a(messages); }
+};
+
+struct CDeleteSysMsg : Message<CDeleteSysMsg, 1208, 535> {
+    int16_t index = 0;  // from the oldest
+
+    template <class A> void fields(A& a) { a(index); }
+};
+
+struct CSendChatMsg : Message<CSendChatMsg, 1209, 535> {
+    std::wstring text;  // at most 266 units, or the request is too large to be sent
+
+    template <class A> void fields(A& a) { a(text); }
+};
+
+struct CClearSysMsg : Message<CClearSysMsg, 1210, 535> {};
+
+struct SClearSysMsgResult : Message<SClearSysMsgResult, 1211, 535> {};
+
+using Messages = MessageList<SSendMsgNotify, CEnterChat, SSendChatMsg, CLeaveChat, SNotifyNewSysMsg,
+                             CRequestSysMsg, SReplySysMsg, CDeleteSysMsg, CSendChatMsg,
+                             CClearSysMsg, SClearSysMsgResult>;
+
+}  // namespace dravel::gsp::msg

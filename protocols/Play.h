@@ -1,0 +1,58 @@
+// The play modes that open and close by the clock, and the game master's command line.
+#pragma once
+
+#include "protocols/Message.h"
+
+namespace dravel::gsp::play {
+
+// A row of a play mode's ranking.
+struct RankInfo {
+    int64_t roleId = 0;
+    int16_t level = 0;
+    int32_t honour = 0;
+    std::wstring name;
+    std::map<int32_t, int8_t> heroes;  // hero id to colour
+
+    template <class A> void fields(A& a) { a(roleId, level, honour, name, heroes); }
+};
+
+struct PlayType : Constants {};
+
+struct BeanImport : Message<BeanImport, 1901, 32> {};
+
+struct CPlayStatus : Message<CPlayStatus, 1902, 512> {
+    int8_t playId = 0;
+
+    template <class A> void fields(A& a) { a(playId); }
+};
+
+struct SPlayStatus : Message<SPlayStatus, 1903> {
+    int8_t playId = 0;
+    int8_t status = 0;
+    int64_t time = 0;  // of the next change, milliseconds
+
+    template <class A> void fields(A& a) { a(playId, status, time); }
+};
+
+struct CExchange : Message<CExchange, 1904, 512> {
+    int32_t awardId = 0;
+    int8_t kind = 0;
+
+    template <class A> void fields(A& a) { a(awardId, kind); }
+};
+
+using Messages = MessageList<BeanImport, CPlayStatus, SPlayStatus, CExchange>;
+
+}  // namespace dravel::gsp::play
+
+namespace dravel::gsp::gm {
+
+struct CSendCommand : Message<CSendCommand, 999, 65536> {
+    std::wstring command;
+
+    template <class A> void fields(A& a) { a(command); }
+};
+
+using Messages = MessageList<CSendCommand>;
+
+}  // namespace dravel::gsp::gm

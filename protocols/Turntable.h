@@ -1,0 +1,54 @@
+// The lucky wheel.
+#pragma once
+
+#include "protocols/Message.h"
+
+namespace dravel::gsp::play::turntable {
+
+struct CMainView : Message<CMainView, 2001> {
+    int32_t wheel = 0;  // 1 to 4
+
+    template <class A> void fields(A& a) { a(wheel); }
+};
+
+struct SMainView : Message<SMainView, 2002> {
+    int8_t freeDraw = 0;
+    int32_t tableId = 0;
+    uint8_t openPlaces = 0;  // the highest bit is place 1; a place that was won has 0
+
+    template <class A> void fields(A& a) { a(freeDraw, tableId, openPlaces); }
+};
+
+struct CFlushTurnTable : Message<CFlushTurnTable, 2003> {};
+
+struct SFlushTurnTable : Message<SFlushTurnTable, 2004> {};
+
+struct CTurnTable : Message<CTurnTable, 2005, UsualBody, 2006> {
+    int8_t kind = 0;  // 1 usual, 2 special, 3 to 5 wheels 2 to 4
+
+    template <class A> void fields(A& a) { a(kind); }
+};
+
+struct STurnTable : Message<STurnTable, 2006> {
+    int8_t place = 0;  // where the wheel stops, 1 to 8
+    int8_t freeDraw = 0;
+    int32_t itemId = 0;
+    int32_t itemNum = 0;
+    int32_t third = 0;
+
+    template <class A> void fields(A& a) { a(place, freeDraw, itemId, itemNum, third); }
+};
+
+// 0: the wheel is open.
+struct SVipTurnTableState : Message<SVipTurnTableState, 2007> {
+    int32_t wheel2 = 0;
+    int32_t wheel3 = 0;
+    int32_t wheel4 = 0;
+
+    template <class A> void fields(A& a) { a(wheel2, wheel3, wheel4); }
+};
+
+using Messages = MessageList<CMainView, SMainView, CFlushTurnTable, SFlushTurnTable, CTurnTable,
+                             STurnTable, SVipTurnTableState>;
+
+}  // namespace dravel::gsp::play::turntable
