@@ -1,0 +1,185 @@
+// The frame loop on a real GL context, and what the desktop window feeds into it.
+#include "platform/Director.h"
+
+#include <SDL.h>
+
+#include <cstring>
+#include <sstream>
+
+#include "platform/Application.h"
+#include "platform/Clock.h"
+#include "platform/InputMethod.h"
+#include "platform/WindowInput.h"
+#include "tests/platform/GlTest.h"
+
+namespace platform {
+namespace {
+
+std::ostringstream heard;
+
+struct CountingAction : Action {
+    explicit CountingAction(int steps) : left(steps) {}
+    void step(float seconds) override {
+        --left;
+        heard << "step" << std::lround(seconds * 1000) << ' ';
+    }
+    bool isDone() const override { return left == 0; }
+    int left;
+};
+
+struct NamedLayer : Layer {
+    explicit NamedLayer(const char* name) : name(name) {}
+    void onEnter() override { heard << name << "+ "; }
+    void onExit() override { heard << name << "- "; }
+    void draw() override { heard << name << ' '; }
+    bool onTouchBegan(const Touch& touch) override {
+        heard << "down" << touch.x << ',' << touch.y << ' ';
+        return true;
+    }
+    void onTouchMoved(const Touch& touch) override { heard << "to" << touch.x << ' '; }
+    void onTouchEnded(const Touch&) override { heard << "up "; }
+    const char* name;
+};
+
+class DirectorTest : public GlTest {
+protected:
+    void SetUp() override {
+        GlTest::SetUp();
+        heard.str("");
+        GlView::shared()->setFrameSize(64, 64);
+        director.setOpenGLView(GlView::shared());
+    }
+    void TearDown() override {
+        director.runWithScene(nullptr);
+        director.setOpenGLView(nullptr);
+        GlTest::TearDown();
+    }
+    static std::string takeHeard() {
+        std::string text = heard.str();
+        heard.str("");
+        return text;
+    }
+
+    ManualClock clock;
+    Director& director = Director::instance();
+};
+
+TEST_F(DirectorTest, StepsAndDrawsTheSceneFrameByFrame) {
+    const auto scene = std::make_shared<Scene>();
+    const auto first = std::make_shared<NamedLayer>("a");
+    const auto second = std::make_shared<NamedLayer>("b");
+    scene->addChild(first);
+    first->runAction(std::make_shared<CountingAction>(2));
+    EXPECT_FALSE(director.drawFrame()) << "no scene runs";
+    director.runWithScene(scene);
+    first->addChild(second);
+    EXPECT_EQ(takeHeard(), "a+ b+ ");
+
+    const auto frame = [&] {
+        clock.advance(0.02);
+        director.drawFrame();
+        return takeHeard();
+    };
+    EXPECT_EQ(frame(), "step20 a b ");
+    director.pause();
+    EXPECT_EQ(frame(), "a b ");
+    director.stopAnimation();
+    EXPECT_EQ(frame(), "");
+    director.resume();
+    director.startAnimation();
+    EXPECT_EQ(frame(), "step40 a b ") << "the pause is no time of the scene";
+    EXPECT_EQ(frame(), "a b ") << "the action is done";
+
+    first->removeChild(*second);
+    director.runWithScene(std::make_shared<Scene>());
+    EXPECT_EQ(takeHeard(), "b- a- ");
+}
+
+TEST_F(DirectorTest, DefaultProjectionCountsPixelsFromTheBottomLeft) {
+    struct Painter : Layer {
+        void draw() override {
+            pushShader("ShaderPositionColor");
+            DirectorTest::drawRectangle(16, 8, {255, 0, 0, 255});
+            popShader();
+        }
+    };
+    const auto scene = std::make_shared<Scene>();
+    scene->addChild(std::make_shared<Painter>());
+    director.runWithScene(scene);
+    director.drawFrame();
+    const Picture seen = gl::capture({0, 0, 64, 64});
+    const Rgba red{255, 0, 0, 255}, black{0, 0, 0, 255};
+    EXPECT_EQ(pixel(seen, 1, 62), red);
+    EXPECT_EQ(pixel(seen, 15, 56), red);
+    EXPECT_EQ(pixel(seen, 16, 56), black);
+    EXPECT_EQ(pixel(seen, 15, 55), black);
+}
+
+TEST_F(DirectorTest, ShowsHowManyFramesThereWere) {
+    director.runWithScene(std::make_shared<Scene>());
+    director.setDisplayStats(true);
+    for (int i = 0; i < 25; ++i) {
+        clock.advance(0.105);
+        director.drawFrame();
+    }
+    director.setDisplayStats(false);
+    const Picture seen = gl::capture({0, 0, 64, 64});
+    const Rgba white{255, 255, 255, 255}, black{0, 0, 0, 255};
+    // "10": the right strokes of the one, all but the middle of the nought.
+    EXPECT_EQ(pixel(seen, 45, 45), white);
+    EXPECT_EQ(pixel(seen, 37, 45), black);
+    EXPECT_EQ(pixel(seen, 51, 45), white);
+    EXPECT_EQ(pixel(seen, 55, 46), black);
+}
+
+TEST_F(DirectorTest, TheWindowsEventsBecomeTouchesAndText) {
+    struct Edit : InputMethodDelegate {
+        bool canAttachWithIME() override { return true; }
+        void insertText(const char* text, int) override { heard << '<' << text << '>'; }
+        void deleteBackward() override { heard << "delete "; }
+    } edit;
+    edit.attachWithIME();
+    const auto layer = std::make_shared<NamedLayer>("layer");
+    director.touchDispatcher().addTargetedDelegate(layer, 0, true);
+    handleWindowEvents();
+
+    const auto mouse = [](uint32_t type, uint8_t button, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.state = button;
+            event.motion.x = x;
+            event.motion.y = y;
+        } else {
+            event.button.button = button;
+            event.button.x = x;
+            event.button.y = y;
+        }
+        SDL_PushEvent(&event);
+    };
+    mouse(SDL_MOUSEMOTION, 0, 1, 1);
+    mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 9, 9);
+    mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
+    mouse(SDL_MOUSEMOTION, SDL_BUTTON_LMASK, 5, 4);
+    mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 5, 4);
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    std::strcpy(event.text.text, "\u00e4");
+    SDL_PushEvent(&event);
+    for (const SDL_Keycode key : {SDLK_RETURN, SDLK_BACKSPACE, SDLK_a}) {
+        event = {};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = key;
+        SDL_PushEvent(&event);
+    }
+    EXPECT_TRUE(handleWindowEvents());
+    EXPECT_EQ(takeHeard(), "down3,4 to5 up <\u00e4><\n>delete ");
+
+    event = {};
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+    EXPECT_FALSE(handleWindowEvents());
+}
+
+}  // namespace
+}  // namespace platform
