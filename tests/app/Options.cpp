@@ -1,0 +1,74 @@
+#include "app/Options.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace app {
+namespace {
+
+namespace fs = std::filesystem;
+
+class OptionsTest : public testing::Test {
+protected:
+    OptionsTest() {
+        fs::create_directories(folder / "artres/cfg");
+        std::ofstream(folder / "artres/cfg/mount_ios.xml") << "<mount/>";
+    }
+    ~OptionsTest() override { fs::remove_all(folder); }
+
+    const fs::path folder = fs::path(testing::TempDir()) / "demo";
+};
+
+TEST_F(OptionsTest, ReadsEachOption) {
+    Options options = readOptions({}, folder);
+    EXPECT_EQ(options.resources, folder);
+    EXPECT_EQ(options.width, 640);
+    EXPECT_EQ(options.height, 960);
+    EXPECT_EQ(options.account, "");
+    EXPECT_FALSE(options.headless);
+
+    setenv("DRAVEL_SESSION", "secret", 1);
+    options = readOptions({"--screen", "1080x1920", "--headless", "--account", "Ann", "--play",
+                           "demo.play", "--resources", folder},
+                          "/elsewhere");
+    unsetenv("DRAVEL_SESSION");
+    EXPECT_EQ(options.resources, folder);
+    EXPECT_EQ(options.width, 1080);
+    EXPECT_EQ(options.height, 1920);
+    EXPECT_EQ(options.account, "Ann");
+    EXPECT_EQ(options.session, "secret");
+    EXPECT_EQ(options.playScript, "demo.play");
+    EXPECT_TRUE(options.headless);
+}
+
+TEST_F(OptionsTest, SaysWhatIsWrong) {
+    fs::create_directories(folder / "empty");
+    const struct {
+        std::vector<std::string> arguments;
+        std::string named;
+    } cases[] = {
+        {{"--windowed"}, "--windowed"},
+        {{"demo"}, "demo"},
+        {{"--play"}, "--play"},
+        {{"--screen", "640"}, "640x960"},
+        {{"--screen", "0x960"}, "0x960"},
+        {{"--screen", "640x960x2"}, "640x960x2"},
+        {{"--screen", "99999999999x1"}, "99999999999x1"},
+        {{"--resources", folder / "missing"}, "missing"},
+        {{"--resources", folder / "empty"}, "mount_ios.xml"},
+    };
+    for (const auto& test : cases) {
+        try {
+            readOptions(test.arguments, folder);
+            ADD_FAILURE() << "accepted " << test.arguments.back();
+        } catch (const OptionError& error) {
+            EXPECT_NE(std::string(error.what()).find(test.named), std::string::npos)
+                << error.what();
+        }
+    }
+}
+
+}  // namespace
+}  // namespace app
