@@ -1,0 +1,264 @@
+#include "platform/Picture.h"
+
+#include <gtest/gtest.h>
+#include <jpeglib.h>
+
+#include <array>
+#include <cstdlib>
+#include <random>
+
+namespace platform {
+namespace {
+
+using Bytes = std::vector<uint8_t>;
+
+std::optional<Picture> decode(const Bytes& file) {
+    return decodePicture(file.data(), file.size());
+}
+
+void putWord(Bytes& bytes, size_t at, uint32_t value) {
+    for (int i = 0; i < 4; ++i) bytes[at + i] = static_cast<uint8_t>(value >> 8 * i);
+}
+
+// Two pixels wide and two high, seen from the top: red, green / blue, white.
+const Bytes rgb{255, 0, 0, 0, 255, 0, 0, 0, 255, 255, 255, 255};
+const Bytes rgba{255, 0, 0, 1, 0, 255, 0, 2, 0, 0, 255, 3, 255, 255, 255, 4};
+
+struct TgaCase {
+    const char* what;
+    uint8_t type;
+    uint8_t bits;
+    uint8_t descriptor;  // the number of alpha bits, 0x10 right first, 0x20 top first
+    Bytes data;          // palette and pixels
+    Bytes pixels;
+    uint8_t paletteBits = 0;
+    uint8_t paletteFirst = 0;
+    uint8_t paletteLength = 0;
+};
+
+Bytes tgaFile(const TgaCase& c) {
+    Bytes file{3,      c.paletteBits != 0,
+               c.type, c.paletteFirst,
+               0,      c.paletteLength,
+               0,      c.paletteBits,
+               0,      0,
+               0,      0,
+               2,      0,
+               2,      0,
+               c.bits, c.descriptor,
+               'i',    'd',
+               '.'};
+    file.insert(file.end(), c.data.begin(), c.data.end());
+    return file;
+}
+
+const TgaCase tgaCases[] = {
+    {"24 bit, bottom first", 2, 24, 0, {255, 0, 0, 255, 255, 255, 0, 0, 255, 0, 255, 0}, rgb},
+    {"24 bit, top first", 2, 24, 0x20, {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255}, rgb},
+    {"24 bit, mirrored", 2, 24, 0x30, {0, 255, 0, 0, 0, 255, 255, 255, 255, 255, 0, 0}, rgb},
+    {"32 bit", 2, 32, 0x28, {0, 0, 255, 1, 0, 255, 0, 2, 255, 0, 0, 3, 255, 255, 255, 4}, rgba},
+    {"16 bit", 2, 16, 0x20, {0, 0x7C, 0xE0, 3, 31, 0, 255, 255}, rgb},
+    {"16 bit with alpha",
+     2,
+     16,
+     0x21,
+     {0, 0x7C, 0xE0, 0x83, 31, 0, 255, 255},
+     {255, 0, 0, 0, 0, 255, 0, 255, 0, 0, 255, 0, 255, 255, 255, 255}},
+    {"gray", 3, 8, 0x20, {1, 2, 3, 4}, {1, 1, 1, 2, 2, 2, 3, 3, 3, 4, 4, 4}},
+    {"gray with alpha",
+     3,
+     16,
+     0x28,
+     {1, 5, 2, 6, 3, 7, 4, 8},
+     {1, 1, 1, 5, 2, 2, 2, 6, 3, 3, 3, 7, 4, 4, 4, 8}},
+    {"palette",
+     1,
+     8,
+     0x20,
+     {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 5, 6, 7, 8},
+     rgb,
+     24,
+     5,
+     4},
+    {"runs over the end of a row",
+     10,
+     24,
+     0x20,
+     {0x82, 9, 8, 7, 0, 3, 2, 1},
+     {7, 8, 9, 7, 8, 9, 7, 8, 9, 1, 2, 3}},
+    {"gray runs, bottom first", 11, 8, 0, {1, 3, 4, 0x81, 1}, {1, 1, 1, 1, 1, 1, 3, 3, 3, 4, 4, 4}},
+    {"palette runs",
+     9,
+     8,
+     0x20,
+     {1, 2, 3, 4, 5, 6, 7, 8, 0x81, 1, 0x81, 0},
+     {7, 6, 5, 8, 7, 6, 5, 8, 3, 2, 1, 4, 3, 2, 1, 4},
+     32,
+     0,
+     2},
+};
+
+TEST(Picture, DecodesEveryKindOfTga) {
+    for (const TgaCase& c : tgaCases) {
+        const Bytes file = tgaFile(c);
+        const auto picture = decode(file);
+        ASSERT_TRUE(picture) << c.what;
+        EXPECT_EQ(picture->pixels, c.pixels) << c.what;
+        const auto header = readTgaHeader(file.data(), file.size());
+        ASSERT_TRUE(header) << c.what;
+        EXPECT_EQ(header->format, picture->format) << c.what;
+        EXPECT_FALSE(decodeTga(file.data(), file.size() - 1)) << c.what << ", cut off";
+    }
+}
+
+Bytes ddsFile(uint32_t flags, uint32_t bits, std::array<uint32_t, 4> masks, const Bytes& data) {
+    Bytes file(128);
+    file[0] = file[1] = 'D';
+    file[2] = 'S';
+    file[3] = ' ';
+    putWord(file, 4, 124);
+    putWord(file, 12, 2);
+    putWord(file, 16, 2);
+    putWord(file, 80, flags);
+    putWord(file, 84, 0x35545844);  // DXT5
+    putWord(file, 88, bits);
+    for (size_t i = 0; i < 4; ++i) putWord(file, 92 + 4 * i, masks[i]);
+    file.insert(file.end(), data.begin(), data.end());
+    return file;
+}
+
+TEST(Picture, DecodesDds) {
+    struct Case {
+        const char* what;
+        Bytes file;
+        Bytes pixels;
+    };
+    const Case cases[] = {
+        {"32 bit",
+         ddsFile(0x41, 32, {0xFF0000, 0xFF00, 0xFF, 0xFF000000},
+                 {0, 0, 255, 1, 0, 255, 0, 2, 255, 0, 0, 3, 255, 255, 255, 4}),
+         rgba},
+        {"24 bit",
+         ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0xFF000000},
+                 {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255}),
+         rgb},
+        {"4 bits a channel",
+         ddsFile(0x41, 16, {0xF00, 0xF0, 0xF, 0xF000}, {0x34, 0x12, 0, 0xF0, 0, 0, 0, 0}),
+         {0x20, 0x30, 0x40, 0x10, 0, 0, 0, 0xF0, 0, 0, 0, 0, 0, 0, 0, 0}},
+        {"DXT5",
+         ddsFile(0x4, 0, {}, {9, 9, 0, 0, 0, 0, 0, 0, 0, 0xF8, 0, 0, 0, 0, 0, 0}),
+         {248, 0, 0, 9, 248, 0, 0, 9, 248, 0, 0, 9, 248, 0, 0, 9}},
+    };
+    for (const Case& c : cases) {
+        const auto picture = decode(c.file);
+        ASSERT_TRUE(picture) << c.what;
+        EXPECT_EQ(picture->pixels, c.pixels) << c.what;
+        EXPECT_FALSE(decodeDds(c.file.data(), c.file.size() - 1)) << c.what << ", cut off";
+    }
+    Bytes padded = ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0},
+                           {0, 0, 255, 0, 255, 0, 7, 7, 255, 0, 0, 255, 255, 255});
+    putWord(padded, 8, 0x8);
+    putWord(padded, 20, 8);
+    EXPECT_EQ(decode(padded)->pixels, rgb);
+}
+
+TEST(Picture, PngKeepsColorsUnderTransparency) {
+    const Picture clear{PixelFormat::Rgba8888, 2, 1, {200, 100, 50, 0, 200, 100, 50, 128}, {}};
+    const Picture solid{PixelFormat::Rgb888, 2, 2, rgb, {}};
+    for (const Picture& picture : {clear, solid}) {
+        const Bytes file = encodePng(picture);
+        const auto decoded = decode(file);
+        ASSERT_TRUE(decoded);
+        EXPECT_EQ(decoded->format, picture.format);
+        EXPECT_EQ(decoded->pixels, picture.pixels);
+        EXPECT_FALSE(decodePng(file.data(), file.size() - 20));
+    }
+    EXPECT_TRUE(encodePng({PixelFormat::Rgb888, 2, 2, Bytes(11), {}}).empty());
+    EXPECT_FALSE(savePng(solid, "/no/such/folder/a.png"));
+}
+
+// Sixteen pixels square and of one colour.
+Bytes jpegFile() {
+    jpeg_compress_struct file{};
+    jpeg_error_mgr errors{};
+    file.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&file);
+    unsigned char* memory = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&file, &memory, &size);
+    file.image_width = file.image_height = 16;
+    file.input_components = 3;
+    file.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&file);
+    jpeg_start_compress(&file, TRUE);
+    Bytes row;
+    for (int i = 0; i < 16; ++i) row.insert(row.end(), {200, 100, 50});
+    JSAMPROW pixels = row.data();
+    for (int i = 0; i < 16; ++i) jpeg_write_scanlines(&file, &pixels, 1);
+    jpeg_finish_compress(&file);
+    Bytes result(memory, memory + size);
+    jpeg_destroy_compress(&file);
+    std::free(memory);
+    return result;
+}
+
+TEST(Picture, DecodesJpeg) {
+    const Bytes file = jpegFile();
+    const auto picture = decode(file);
+    ASSERT_TRUE(picture);
+    ASSERT_EQ(picture->pixels.size(), 16u * 16 * 3);
+    EXPECT_NEAR(picture->pixels[765], 200, 3);
+    EXPECT_NEAR(picture->pixels[766], 100, 3);
+    EXPECT_NEAR(picture->pixels[767], 50, 3);
+    EXPECT_FALSE(decodeJpeg(file.data(), file.size() - 4)) << "cut off";
+}
+
+// PNG's own checksum, so that a changed header still passes.
+void sign(Bytes& png) {
+    uint32_t sum = ~0u;
+    for (size_t at = 12; at < 29; ++at) {
+        sum ^= png[at];
+        for (int bit = 0; bit < 8; ++bit) sum = sum >> 1 ^ (sum & 1 ? 0xEDB88320 : 0);
+    }
+    for (int i = 0; i < 4; ++i) png[29 + i] = static_cast<uint8_t>(~sum >> (24 - 8 * i));
+}
+
+// Each header promises more than 10 GB of pixels, which must not even be asked for.
+TEST(Picture, BelievesNoHeaderBeyondItsBytes) {
+    Bytes png = encodePng({PixelFormat::Rgb888, 2, 2, rgb, {}});
+    png[18] = png[22] = 0xFF;  // 65282 x 65282
+    sign(png);
+    EXPECT_FALSE(decode(png));
+
+    Bytes jpeg = jpegFile();
+    for (size_t i = 0; i + 9 < jpeg.size(); ++i) {
+        if (jpeg[i] == 0xFF && jpeg[i + 1] == 0xC0) jpeg[i + 5] = jpeg[i + 7] = 0xFE;
+    }
+    EXPECT_FALSE(decode(jpeg));
+
+    Bytes tga = tgaFile(tgaCases[9]);
+    tga[13] = tga[15] = 0xFF;
+    EXPECT_FALSE(decode(tga));
+}
+
+TEST(Picture, StandsDamageAnywhere) {
+    std::vector<Bytes> files{jpegFile(), encodePng({PixelFormat::Rgba8888, 2, 2, rgba, {}}),
+                             ddsFile(0x41, 32, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}, rgba),
+                             ddsFile(0x4, 0, {}, Bytes(16))};
+    for (const TgaCase& c : tgaCases) files.push_back(tgaFile(c));
+
+    std::mt19937 random(1);
+    for (const Bytes& file : files) {
+        for (int i = 0; i < 500; ++i) {
+            Bytes broken = file;
+            for (int change = 0; change < 3; ++change)
+                broken[random() % broken.size()] = uint8_t(random());
+            const auto picture = decode(broken);
+            EXPECT_TRUE(!picture || isComplete(*picture));
+        }
+    }
+    EXPECT_FALSE(decode({}));
+}
+
+}  // namespace
+}  // namespace platform
