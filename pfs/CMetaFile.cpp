@@ -14,7 +14,6 @@ namespace {
 constexpr uint16_t Magic = 0x464D;
 constexpr uint32_t HeaderSize = 16;
 constexpr uint32_t HeaderMark = HeaderSize | 1u << 24;
-constexpr uint64_t HighestRatio = 1032;  // of deflate
 constexpr int CompressionLevel = 9;
 
 // A name that begins like the one before is stored as this mark, the count of characters they
@@ -94,7 +93,7 @@ bool CMetaFileRead::DoRead(CBaseFile& file, CMetaInfoMap& infos) try {
         return false;
     }
 
-    PFSX::CZipReadFile body(file, file.GetSize() * HighestRatio);
+    PFSX::CZipReadFile body(file, file.GetSize() * ZIPFILE::helper::HighestRatio);
     CFileStream stream(body);
     std::wstring name, stored;
     for (uint32_t left = count; left > 0; --left) {

@@ -64,10 +64,7 @@ private:
 class CNativeMountFileSystem : public CNativeAbstractFileSystem {
 public:
     CNativeMountFileSystem(CPFSBase& base, std::wstring path)
-        : m_base(base), m_subPath(std::move(path)) {
-        m_base.AddRefMountFSDevive(m_subPath);
-    }
-    ~CNativeMountFileSystem() override { m_base.RemoveRefMountFSDevive(m_subPath); }
+        : m_base(base), m_subPath(std::move(path)) {}
 
     int OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                  CBaseFile*& file) override {
@@ -124,26 +121,17 @@ private:
 }  // namespace
 
 int CNativeFS::Initialize(const std::wstring& device, unsigned flags) {
-    m_device = device;
-    m_flags = flags;
-    if (const int error = SelectBackEnd()) return error;
-    CalcNativeDevicePath();
+    SetDevice(device, flags);
+    if (m_parent) {
+        if (!CheckDirFileStringFormat(device)) return ERROR_DEVICE_NAME;
+        if (IsWritable() && !(m_parent->GetFlags() & MOUNT_WRITABLE)) return ERROR_READ_ONLY;
+        m_backEnd = std::make_unique<CNativeMountFileSystem>(*m_parent, m_pathInParent);
+    } else {
+        m_backEnd = std::make_unique<CNativeDirectoryFileSystem>(device);
+    }
     if (const int error = PrepareDirectory()) return error;
     // A directory inside a mount takes its meta information from there.
     if (!m_parent && !(flags & MOUNT_NO_META)) InitMetaInfoFromMetaFile();
-    return 0;
-}
-
-int CNativeFS::SelectBackEnd() {
-    std::wstring path = m_device;
-    m_parent = CPacketFileSystem::GetInstance().FindPFSBase(path);
-    if (!m_parent) {
-        m_backEnd = std::make_unique<CNativeDirectoryFileSystem>(m_device);
-        return 0;
-    }
-    if (!CheckDirFileStringFormat(m_device)) return ERROR_DEVICE_NAME;
-    if (IsWritable() && !(m_parent->GetFlags() & MOUNT_WRITABLE)) return ERROR_READ_ONLY;
-    m_backEnd = std::make_unique<CNativeMountFileSystem>(*m_parent, path);
     return 0;
 }
 

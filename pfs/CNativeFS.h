@@ -43,7 +43,6 @@ public:
     CMetaInfoMap& GetMetaInfoMap() override;
 
 private:
-    int SelectBackEnd();
     int PrepareDirectory();
     int CheckChange(const std::wstring& path) const;
 

@@ -3,15 +3,24 @@
 #include "pfs/CEnv.h"
 #include "pfs/CFileMetaInfo.h"
 #include "pfs/CMetaFile.h"
+#include "pfs/CNativeFile.h"
 #include "pfs/CNativeFS.h"
+#include "pfs/CPacketFileSystem.h"
+#include "pfs/CRunZipFS.h"
 #include "pfs/PackagePath.h"
 
 namespace PFS {
+
+CPFSBase::~CPFSBase() {
+    if (m_parent) m_parent->RemoveRefMountFSDevive(m_pathInParent);
+}
 
 std::unique_ptr<CPFSBase> CPFSBase::Create(FS_TYPE type) {
     switch (type) {
         case FS_NATIVE:
             return std::make_unique<CNativeFS>();
+        case FS_RUN_ZIP:
+            return std::make_unique<CRunZipFS>();
         default:
             return nullptr;
     }
@@ -120,13 +129,32 @@ std::wstring CPFSBase::GetNativeFilePath(const std::wstring& path) const {
     return JoinPath(m_nativeDevicePath, path);
 }
 
-void CPFSBase::CalcNativeDevicePath() {
-    if (!m_parent) {
-        m_nativeDevicePath = WithForwardSlashes(m_device);
-    } else if (IsPathInside(m_device, m_parent->GetMountPoint())) {
-        m_nativeDevicePath =
-            m_parent->GetNativeFilePath(m_device.substr(m_parent->GetMountPoint().size()));
+void CPFSBase::RemoveRefMountFSDevive(const std::wstring& path) {
+    const auto found = m_childReferences.find(path);
+    if (found != m_childReferences.end()) m_childReferences.erase(found);
+}
+
+void CPFSBase::SetDevice(const std::wstring& device, unsigned flags) {
+    m_device = device;
+    m_flags = flags;
+    m_pathInParent = device;
+    m_parent = CPacketFileSystem::GetInstance().FindPFSBase(m_pathInParent);
+    if (m_parent) m_parent->AddRefMountFSDevive(m_pathInParent);
+    m_nativeDevicePath =
+        m_parent ? m_parent->GetNativeFilePath(m_pathInParent) : WithForwardSlashes(device);
+}
+
+int CPFSBase::OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBaseFile>& file) {
+    if (m_parent) {
+        CBaseFile* opened = nullptr;
+        const int error = m_parent->OpenFile(m_pathInParent, mode, access, opened);
+        file.reset(opened);
+        return error;
     }
+    auto native = std::make_unique<PFSX::CNativeFile>();
+    if (!native->Open(m_device, mode, access)) return CEnv::GetLastError();
+    file = std::move(native);
+    return 0;
 }
 
 }  // namespace PFS

@@ -37,6 +37,8 @@ public:
     static std::unique_ptr<CPFSBase> Create(FS_TYPE type);
     static const std::wstring& GetMetaFileName();  // "/.files.meta"
 
+    ~CPFSBase() override;
+
     virtual int Initialize(const std::wstring& device, unsigned flags) = 0;
     virtual FS_TYPE GetFSType() const = 0;
 
@@ -55,7 +57,7 @@ public:
 
     // Mounts whose device lies inside this one.
     void AddRefMountFSDevive(const std::wstring& path) { m_childReferences.insert(path); }
-    void RemoveRefMountFSDevive(const std::wstring& path) { m_childReferences.erase(path); }
+    void RemoveRefMountFSDevive(const std::wstring& path);
     bool IsFSMountReference() const { return !m_childReferences.empty(); }
 
     virtual bool Commit();
@@ -87,7 +89,10 @@ public:
 
 protected:
     bool IsWritable() const { return m_flags & MOUNT_WRITABLE; }
-    void CalcNativeDevicePath();
+    // Notes the device and the flags, and the mount that holds the device, if it is a package path.
+    void SetDevice(const std::wstring& device, unsigned flags);
+    // The package that the device names.
+    int OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBaseFile>& file);
     // What a mount does with files.meta when it begins: a missing or damaged one leaves the map
     // empty.
     void InitMetaInfoFromMetaFile();
@@ -95,14 +100,15 @@ protected:
     void CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode);
 
     std::mutex m_metaMutex;
-    std::set<std::wstring> m_childReferences;
+    std::multiset<std::wstring> m_childReferences;
     CMetaInfoMap m_metaInfos;
     bool m_metaChanged = false;
     std::wstring m_mountPoint;
     unsigned m_flags = 0;
     std::wstring m_device;
     std::wstring m_nativeDevicePath;
-    CPFSBase* m_parent = nullptr;  // the mount that holds the device, when it is a package path
+    CPFSBase* m_parent = nullptr;
+    std::wstring m_pathInParent;
     uint16_t m_filesMetaVersion = 0x0100;
 };
 

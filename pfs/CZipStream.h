@@ -11,6 +11,9 @@
 
 namespace ZIPFILE::helper {
 
+// No byte of a deflate stream gives more than this many.
+constexpr uint64_t HighestRatio = 1032;
+
 class CZipStreamException : public std::exception {
 public:
     explicit CZipStreamException(int code) : m_code(code) {}
