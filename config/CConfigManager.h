@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "config/CBeanCache.h"
+#include "config/Table.h"
+#include "pfs/CFileReader.h"
+
+namespace XMLCONFIG {
+
+// One scalar field, from the attribute of its name. Numbers are as the node reads them.
+void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, int& value);
+void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, double& value);
+void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, std::wstring& value);
+
+// One list field, from the "int" or "string" children of its element.
+void ContainerBeanFromXML(std::vector<int>& list, const XMLIO::CINode& node);
+void ContainerBeanFromXML(std::vector<std::wstring>& list, const XMLIO::CINode& node);
+
+using NodeProcedure = std::function<void(const XMLIO::CINode& record)>;
+
+// Hands over each record element of one file, and the name of the file that continues the table.
+// 0, -2999 when the document has no root, or the code of the reader.
+int LoadBeanFromXMLFileForOneFile(const std::wstring& path, const NodeProcedure& procedure,
+                                  std::wstring& nextName);
+
+// The same for the whole chain of files that begins with fileName. It ends early, with all that was
+// read so far, at a file that fails, that was read before, or that lies outside the directory.
+int LoadBeanFromXMLFile(const std::wstring& directory, const std::wstring& fileName,
+                        const NodeProcedure& procedure);
+
+// A table while it is being filled.
+class CTableFiller {
+public:
+    virtual void Insert(const XMLIO::CINode& record) = 0;
+    virtual void KeepInMemory() = 0;  // and forget the records so far
+
+protected:
+    ~CTableFiller() = default;
+};
+
+// Knows where the files of the tables lie, and fills the tables from them.
+class CConfigManager {
+public:
+    CConfigManager(std::wstring configDirectory, std::wstring cacheDirectory)
+        : m_directory(std::move(configDirectory)), m_cacheDirectory(std::move(cacheDirectory)) {}
+
+    // A new native file for a table's records, or null when the table is to keep them in memory.
+    std::unique_ptr<PFS::CBaseFile> TryGetCacheFile();
+
+    template <class Record> std::unique_ptr<CBeanCache<Record>> CreateBeanCacheInstance() {
+        if (auto file = TryGetCacheFile())
+            return std::make_unique<CBeanCacheFile<Record>>(std::move(file));
+        return std::make_unique<CBeanCacheMemory<Record>>();
+    }
+
+    // Fills the table of that name. One whose cache file takes no more starts again in memory.
+    void MakeTableValues(const std::wstring& name, CTableFiller& table) const;
+
+private:
+    std::wstring m_directory;
+    std::wstring m_cacheDirectory;
+};
+
+// The implementation of one table, with the cache that holds its records.
+template <class Record> class CTableImplement final : public CTable<Record>, public CTableFiller {
+public:
+    CTableImplement() { KeepInMemory(); }
+    explicit CTableImplement(CConfigManager& manager)
+        : m_cache(manager.CreateBeanCacheInstance<Record>()) {}
+
+    void getAllID(std::vector<int>& ids) const override { m_cache->GetAllID(ids); }
+    const Record& getRecorder(int id) const override { return m_cache->GetBean(id); }
+
+    void Insert(const XMLIO::CINode& node) override {
+        Record bean;
+        BeanFromXML(bean, node);
+        m_cache->InsertBean(bean);
+    }
+    void KeepInMemory() override { m_cache = std::make_unique<CBeanCacheMemory<Record>>(); }
+
+private:
+    std::unique_ptr<CBeanCache<Record>> m_cache;
+};
+
+}  // namespace XMLCONFIG
