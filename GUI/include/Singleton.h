@@ -12,19 +12,19 @@ public:
 
     static T& getSingleton() {
         assert(ms_Singleton);
-        return *ms_Singleton;
+        return *getSingletonPtr();
     }
-    static T* getSingletonPtr() { return ms_Singleton; }
+    static T* getSingletonPtr() { return static_cast<T*>(ms_Singleton); }
 
 protected:
     Singleton() {
         assert(!ms_Singleton);
-        ms_Singleton = static_cast<T*>(this);
+        ms_Singleton = this;
     }
     ~Singleton() { ms_Singleton = nullptr; }
 
 private:
-    static inline T* ms_Singleton = nullptr;
+    static inline Singleton* ms_Singleton = nullptr;
 };
 
 }  // namespace GUI
