@@ -1,0 +1,115 @@
+#include "engine/Engine.h"
+
+#include <algorithm>
+
+#include "engine/IApp.h"
+#include "platform/Clock.h"
+#include "platform/GlState.h"
+#include "platform/Guard.h"
+#include "platform/Log.h"
+#include "platform/Picture.h"
+
+namespace Vendrake {
+namespace {
+
+// Milliseconds since the last frame at the speed of the game's time.
+int scaledTime(uint32_t passed, float speed) {
+    constexpr float longest = 1e9f;
+    const float scaled = static_cast<float>(passed) * speed;
+    return scaled > 0 ? static_cast<int>(std::min(scaled, longest)) : 0;
+}
+
+}  // namespace
+
+uint32_t GetMilliSeconds() {
+    return static_cast<uint32_t>(platform::Clock::milliseconds());
+}
+
+IEngine* GetEngine() {
+    static Engine engine;
+    return &engine;
+}
+
+bool Engine::Run(const EngineParameter& parameter) {
+    if (!parameter.application) return false;
+    application_ = parameter.application;
+    stepCount_ = parameter.applicationStepCount;
+    asyncRead_ = parameter.asyncRead;
+    tick_ = GetMilliSeconds();
+    if (!platformApplication_.run()) return false;
+    step_ = 0;
+    state_ = State::Starting;
+    return true;
+}
+
+void Engine::OnIdle() {
+    if (state_ == State::Starting && step_ < stepCount_) {
+        platform::log(platform::LogPriority::Debug, "main", "enter engine app init \n");
+        platform::guarded("a start-up step", [this] { application_->OnInit(step_); });
+        ++step_;
+        return;
+    }
+    if (state_ == State::Starting) state_ = State::Running;
+    if (state_ == State::Running) MainLoop();
+}
+
+void Engine::MainLoop() {
+    timers_.Tick();
+    const uint32_t now = GetMilliSeconds();
+    const int delta = scaledTime(now - tick_, speed_);
+    tick_ = now;
+    RunUserTask();
+    if (delta != 0)
+        platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
+}
+
+void Engine::Draw() {
+    if (!renderer_ || state_ == State::Stopped) return;
+    if (state_ == State::Starting)
+        platform::guarded("the loading screen", [this] {
+            application_->OnRenderInit(int(GetMilliSeconds()), step_, stepCount_);
+        });
+    platform::guarded("the game's drawing", [this] { application_->OnRenderUI(int(tick_)); });
+}
+
+bool Engine::Exit() {
+    state_ = State::Stopped;
+    if (application_) application_->OnExit();
+    return true;
+}
+
+int Engine::OnWindowsMessage(unsigned id, unsigned code, int x, int y) {
+    constexpr int taken = 2;
+    int answer = 0;
+    if (application_)
+        platform::guarded("an input message",
+                          [&] { answer = application_->OnWindowsMessage(id, code, x, y); });
+    return answer & taken ? 1 : 0;
+}
+
+void Engine::PutTask(std::unique_ptr<IRunnable> task) {
+    if (!task) return;
+    const std::lock_guard lock(taskLock_);
+    pendingTasks_.push_back(std::move(task));
+}
+
+// Tasks that are put meanwhile wait for the next frame.
+void Engine::RunUserTask() {
+    std::vector<std::unique_ptr<IRunnable>> tasks;
+    {
+        const std::lock_guard lock(taskLock_);
+        tasks.swap(pendingTasks_);
+    }
+    for (auto& task : tasks) {
+        platform::guarded("a task", [&] { task->Run(); });
+        task.reset();
+    }
+}
+
+std::unique_ptr<platform::Picture> Engine::CaptureAll() {
+    if (!adapter_) return nullptr;
+    return std::make_unique<platform::Picture>(
+        platform::gl::capture({0, 0, adapter_->get_screen_w(), adapter_->get_screen_h()}));
+}
+
+}  // namespace Vendrake
