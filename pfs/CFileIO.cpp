@@ -185,22 +185,6 @@ int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
     return error.value();
 }
 
-int CFileIO::ReplaceFile(const std::wstring& path, const CDataBlock& content) {
-    const std::wstring written = path + L".new";
-    try {
-        DeleteFile(written);  // left by a process that was killed
-        const auto file = CreateNew(written);
-        if (file->Write(content.GetData(), content.GetSize()) != content.GetSize())
-            throw CFileIOException(ENOSPC);
-        file->Flush();
-        if (const int error = RenameFile(written, path)) throw CFileIOException(error);
-        return 0;
-    } catch (const CFileIOException& error) {
-        DeleteFile(written);
-        return error.GetCode();
-    }
-}
-
 CFileImage::CFileImage(const CFileIO& file) : m_size(static_cast<size_t>(file.GetSize())) {
     m_data = m_size < file.GetSize()
                  ? MAP_FAILED
@@ -225,10 +209,9 @@ void FindFiles(const std::wstring& directory,
     fs::recursive_directory_iterator entry(NativeName(directory), options, error);
     for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
         if (entry->is_directory(error)) continue;
-        const std::wstring name = PFSX::CStringHelper::String2Wstring(entry->path().string());
-        std::wstring path = name.substr(directory.size());
-        MakeLower(path);
-        found(path, name);
+        const std::string path = entry->path().lexically_relative(NativeName(directory)).string();
+        found(L'/' + PFSX::CStringHelper::String2Wstring(path),
+              PFSX::CStringHelper::String2Wstring(entry->path().string()));
     }
 }
 

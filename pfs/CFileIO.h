@@ -50,8 +50,6 @@ public:
     static int RenameFile(const std::wstring& from, const std::wstring& to);
     // Without onlyIfEmpty everything below goes too; links are removed, not followed.
     static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
-    // The file holds either its old content or all of the new, whatever happens meanwhile.
-    static int ReplaceFile(const std::wstring& path, const CDataBlock& content);
 
 private:
     explicit CFileIO(int handle) : m_handle(handle) {}
@@ -76,8 +74,8 @@ private:
     size_t m_size;
 };
 
-// Calls back for every file below the directory, with its path from there in lower case and its
-// true name on the disk.
+// Calls back for every file below the directory, with its path from there, which begins with "/",
+// and its name on the disk.
 void FindFiles(
     const std::wstring& directory,
     const std::function<void(const std::wstring& path, const std::wstring& name)>& found);

@@ -25,7 +25,7 @@ public:
         return 0;
     }
     int ReplaceFile(const std::wstring& path, const CDataBlock& content) override {
-        return CFileIO::ReplaceFile(GetRealFileName(path), content);
+        return PFSX::ReplaceFile(GetRealFileName(path), content);
     }
     int RemoveFile(const std::wstring& path) override {
         return CFileIO::DeleteFile(GetRealFileName(path));
@@ -44,7 +44,8 @@ public:
     bool IsDirectoryExisting(const std::wstring& path) override { return IsFileExisting(path); }
 
     void MakeMetaInfo(CMetaInfoMap& infos) override {
-        FindFiles(m_basePath, [&](const std::wstring& path, const std::wstring& name) {
+        FindFiles(m_basePath, [&](std::wstring path, const std::wstring& name) {
+            MakeLower(path);
             if (path == CPFSBase::GetMetaFileName() || infos.count(path) > 0) return;
             PFSX::CNativeFile file;
             CMetaInfo& info = infos[path];

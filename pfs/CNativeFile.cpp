@@ -82,4 +82,47 @@ bool CNativeFile::ReadAll(void* buffer, uint64_t bufferSize) {
     });
 }
 
+namespace {
+
+std::wstring UnfinishedName(const std::wstring& path) {
+    return path + L".new";
+}
+
+}  // namespace
+
+CReplacingFile::~CReplacingFile() {
+    if (m_file) CFileIO::DeleteFile(UnfinishedName(m_path));
+}
+
+bool CReplacingFile::Open(const std::wstring& path) {
+    m_path = path;
+    CFileIO::DeleteFile(UnfinishedName(path));  // left by a process that was killed
+    try {
+        m_file = CFileIO::CreateNew(UnfinishedName(path));
+        return true;
+    } catch (const CFileIOException& error) {
+        CEnv::SetLastError(error.GetCode());
+        return false;
+    }
+}
+
+bool CReplacingFile::Replace() {
+    const bool isReplaced = Guarded(m_file, false, [this](CFileIO& file) {
+        file.Flush();
+        if (const int error = CFileIO::RenameFile(UnfinishedName(m_path), m_path))
+            throw CFileIOException(error);
+        return true;
+    });
+    if (isReplaced) Close();
+    return isReplaced;
+}
+
+int ReplaceFile(const std::wstring& path, const CDataBlock& content) {
+    CReplacingFile file;
+    const bool isReplaced = file.Open(path) &&
+                            file.Write(content.GetData(), content.GetSize()) == content.GetSize() &&
+                            file.Replace();
+    return isReplaced ? 0 : CEnv::GetLastError();
+}
+
 }  // namespace PFSX

@@ -27,4 +27,19 @@ protected:
     std::unique_ptr<PFS::CFileIO> m_file;
 };
 
+// A new file that takes the place of another when it is whole. Whatever fails before, and whatever
+// ends the process, leaves the old one as it was.
+class CReplacingFile : public CNativeFile {
+public:
+    ~CReplacingFile() override;
+    bool Open(const std::wstring& path);
+    bool Replace();  // closes it
+
+private:
+    std::wstring m_path;
+};
+
+// Replaces a file by one with this content: 0 or the error code.
+int ReplaceFile(const std::wstring& path, const PFS::CDataBlock& content);
+
 }  // namespace PFSX

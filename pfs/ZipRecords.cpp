@@ -103,6 +103,24 @@ void CFileCentral::ReadCentral(CFileStream& stream) {
     ReadBytes(stream, commentLength, comment);
 }
 
+bool CFileCentral::ReadLocalExtra(const CImageData& package) try {
+    constexpr int64_t ToNameLength = 22;
+    CImageFile file(package);
+    CFileStream stream(file);
+    stream.Seek(headerOffset, FILE_SEEK_BEGIN);
+    const uint32_t signature = stream.pop_byte_32();
+    if (signature != ZipSignatures.fileHeader && signature != OwnSignatures.fileHeader)
+        return false;
+    stream.Seek(ToNameLength, FILE_SEEK_CURRENT);
+    const uint16_t nameLength = stream.pop_byte_16();
+    const uint16_t extraLength = stream.pop_byte_16();
+    stream.Seek(nameLength, FILE_SEEK_CURRENT);
+    ReadBytes(stream, extraLength, extra);
+    return nameLength == name.size();
+} catch (const CFileStreamException&) {
+    return false;
+}
+
 void CDirCentral::Write(CFileStream& stream, const CSignatures& signatures) const {
     stream << signatures.dirCentral << disk << centralDisk << entriesOnDisk << entries
            << centralSize << centralOffset << Short(comment.GetSize());

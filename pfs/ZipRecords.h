@@ -85,6 +85,9 @@ struct CFileCentral : CFileHeader {
 
     void WriteCentral(PFS::CFileStream& stream, const CSignatures& signatures) const;
     void ReadCentral(PFS::CFileStream& stream);  // from behind the signature
+    // Takes the extra field of the local header, which other tools write differently. False when
+    // there is no such header.
+    bool ReadLocalExtra(const PFS::CImageData& package);
 };
 
 // The end record.

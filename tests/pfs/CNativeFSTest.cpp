@@ -90,7 +90,7 @@ TEST_F(NativeDirectory, MappedContentOutlivesTheFile) {
     ASSERT_TRUE(file.Open(Native("a"), FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     const CImageData image = file.GetImage();
     file.Close();
-    EXPECT_EQ(CFileIO::ReplaceFile(Native("a"), CDataBlock("new", 3)), 0);
+    EXPECT_EQ(PFSX::ReplaceFile(Native("a"), CDataBlock("new", 3)), 0);
     EXPECT_EQ(Text(image), "content");
     EXPECT_EQ(ReadDisk("a"), "new");
 }
@@ -103,7 +103,7 @@ TEST_F(NativeDirectory, FullDiskLeavesTheOldFileWhole) {
     const auto handler = std::signal(SIGXFSZ, SIG_IGN);
     const rlimit small{50000, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_NE(CFileIO::ReplaceFile(Native("a"), large), 0);
+    EXPECT_NE(PFSX::ReplaceFile(Native("a"), large), 0);
     setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, handler);
     EXPECT_EQ(ReadDisk("a"), "old");
@@ -118,7 +118,7 @@ TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
         if (child == 0)
             for (int i = 0;; ++i) {
                 const std::string& content = contents[i % 2];
-                CFileIO::ReplaceFile(Native("a"), CDataBlock(content.data(), content.size()));
+                PFSX::ReplaceFile(Native("a"), CDataBlock(content.data(), content.size()));
             }
         usleep(3000 + 1700 * round);
         kill(child, SIGKILL);

@@ -1,0 +1,52 @@
+// pack make FOLDER PACKAGE [--store]   a package of the folder's files, deflated where it is worth
+// it pack list PACKAGE                    sizes and names pack check PACKAGE                   what
+// the game could not read
+#include <cstdio>
+#include <string>
+#include <vector>
+
+#include "pfs/CNativeFile.h"
+#include "pfs/CStringHelper.h"
+#include "pfs/Packer.h"
+#include "pfs/ZipRecords.h"
+
+namespace {
+
+using namespace PFS;
+
+int Report(const CProblems& problems) {
+    for (const std::wstring& problem : problems)
+        std::fprintf(stderr, "%s\n", PFSX::CStringHelper::Wstring2String(problem).c_str());
+    return problems.empty() ? 0 : 1;
+}
+
+int List(const CImageData& package) try {
+    ZIPFILE::ParseFileCentral(package, [](const ZIPFILE::CFileCentral& entry) {
+        std::printf("%10u %10u %s %s\n", entry.originalSize, entry.compressedSize,
+                    entry.method == ZIPFILE::METHOD_STORED ? "stored  " : "deflated",
+                    PFSX::CStringHelper::Wstring2String(entry.name).c_str());
+    });
+    return 0;
+} catch (const ZIPFILE::CZipFileBadFormat&) {
+    return Report({L"no package"});
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+    std::vector<std::wstring> words;
+    for (int i = 1; i < count; ++i) words.push_back(PFSX::CStringHelper::String2Wstring(values[i]));
+    const std::wstring command = words.empty() ? L"" : words[0];
+    const bool isStored = words.size() == 4 && words[3] == L"--store";
+    if (command == L"make" && (words.size() == 3 || isStored))
+        return Report(MakePackage(words[1], words[2], isStored));
+    if ((command == L"list" || command == L"check") && words.size() == 2) {
+        PFSX::CNativeFile file;
+        if (!file.Open(words[1], FILE_OPEN_EXISTING, FILE_ACCESS_READ))
+            return Report({words[1] + L": cannot be read"});
+        return command == L"list" ? List(file.GetImage()) : Report(CheckPackage(file.GetImage()));
+    }
+    std::fputs("pack make FOLDER PACKAGE [--store]\npack list PACKAGE\npack check PACKAGE\n",
+               stderr);
+    return 2;
+}
