@@ -71,7 +71,8 @@ public:
     ScopedConnection(Connection connection) : d_connection(std::move(connection)) {}
     ScopedConnection(ScopedConnection&& other) noexcept = default;
     ScopedConnection& operator=(ScopedConnection&& other) noexcept {
-        std::swap(d_connection, other.d_connection);
+        if (this != &other) disconnect();
+        d_connection = std::move(other.d_connection);
         return *this;
     }
     ~ScopedConnection() { disconnect(); }

@@ -17,26 +17,38 @@ template <auto Read, auto Write> struct TextForm {
 // The usual text form of each type. Enumerations add theirs.
 template <class Value> struct ValueText;
 
-using Texts = PropertyHelper;
-template <> struct ValueText<float> : TextForm<Texts::stringToFloat, Texts::floatToString> {};
-template <> struct ValueText<int> : TextForm<Texts::stringToInt, Texts::intToString> {};
-template <> struct ValueText<uint32_t> : TextForm<Texts::stringToUint, Texts::uintToString> {};
-template <> struct ValueText<int64_t> : TextForm<Texts::stringToInt64, Texts::int64_tToString> {};
-template <> struct ValueText<bool> : TextForm<Texts::stringToBool, Texts::boolToString> {};
-template <> struct ValueText<Size> : TextForm<Texts::stringToSize, Texts::sizeToString> {};
-template <> struct ValueText<Vector2> : TextForm<Texts::stringToVector2, Texts::vector2ToString> {};
-template <> struct ValueText<Vector3> : TextForm<Texts::stringToVector3, Texts::vector3ToString> {};
-template <> struct ValueText<Rect> : TextForm<Texts::stringToRect, Texts::rectToString> {};
-template <> struct ValueText<UDim> : TextForm<Texts::stringToUDim, Texts::udimToString> {};
+template <> struct ValueText<float>
+    : TextForm<PropertyHelper::stringToFloat, PropertyHelper::floatToString> {};
+template <> struct ValueText<int>
+    : TextForm<PropertyHelper::stringToInt, PropertyHelper::intToString> {};
+template <> struct ValueText<uint32_t>
+    : TextForm<PropertyHelper::stringToUint, PropertyHelper::uintToString> {};
+template <> struct ValueText<int64_t>
+    : TextForm<PropertyHelper::stringToInt64, PropertyHelper::int64_tToString> {};
+template <> struct ValueText<bool>
+    : TextForm<PropertyHelper::stringToBool, PropertyHelper::boolToString> {};
+template <> struct ValueText<Size>
+    : TextForm<PropertyHelper::stringToSize, PropertyHelper::sizeToString> {};
+template <> struct ValueText<Vector2>
+    : TextForm<PropertyHelper::stringToVector2, PropertyHelper::vector2ToString> {};
+template <> struct ValueText<Vector3>
+    : TextForm<PropertyHelper::stringToVector3, PropertyHelper::vector3ToString> {};
+template <> struct ValueText<Rect>
+    : TextForm<PropertyHelper::stringToRect, PropertyHelper::rectToString> {};
+template <> struct ValueText<UDim>
+    : TextForm<PropertyHelper::stringToUDim, PropertyHelper::udimToString> {};
 template <> struct ValueText<UVector2>
-    : TextForm<Texts::stringToUVector2, Texts::uvector2ToString> {};
-template <> struct ValueText<URect> : TextForm<Texts::stringToURect, Texts::urectToString> {};
-template <> struct ValueText<UBox> : TextForm<Texts::stringToUBox, Texts::uboxToString> {};
-template <> struct ValueText<colour> : TextForm<Texts::stringToColour, Texts::colourToString> {};
+    : TextForm<PropertyHelper::stringToUVector2, PropertyHelper::uvector2ToString> {};
+template <> struct ValueText<URect>
+    : TextForm<PropertyHelper::stringToURect, PropertyHelper::urectToString> {};
+template <> struct ValueText<UBox>
+    : TextForm<PropertyHelper::stringToUBox, PropertyHelper::uboxToString> {};
+template <> struct ValueText<colour>
+    : TextForm<PropertyHelper::stringToColour, PropertyHelper::colourToString> {};
 template <> struct ValueText<ColourRect>
-    : TextForm<Texts::stringToColourRect, Texts::colourRectToString> {};
-template <> struct ValueText<const Image*> : TextForm<Texts::stringToImage, Texts::imageToString> {
-};
+    : TextForm<PropertyHelper::stringToColourRect, PropertyHelper::colourRectToString> {};
+template <> struct ValueText<const Image*>
+    : TextForm<PropertyHelper::stringToImage, PropertyHelper::imageToString> {};
 template <> struct ValueText<String> {
     static const String& read(const String& text) { return text; }
     static const String& write(const String& value) { return value; }

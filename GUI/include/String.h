@@ -145,9 +145,11 @@ public:
                 size_type slen = npos) const;
 
     // The index of what was found, or npos.
-    size_type find(utf32 unit, size_type idx = 0) const;
+    size_type find(utf32 unit, size_type idx = 0) const { return find(TextRef(&unit, 1), idx); }
     size_type find(const TextRef& text, size_type idx = 0) const;
-    size_type rfind(utf32 unit, size_type idx = npos) const;
+    size_type rfind(utf32 unit, size_type idx = npos) const {
+        return rfind(TextRef(&unit, 1), idx);
+    }
     size_type rfind(const TextRef& text, size_type idx = npos) const;
     size_type find_first_of(const TextRef& chars, size_type idx = 0) const;
     size_type find_first_not_of(const TextRef& chars, size_type idx = 0) const;

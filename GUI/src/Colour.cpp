@@ -30,11 +30,10 @@ float colour::getSaturation() const {
 float colour::getHue() const {
     const float max = std::max({d_red, d_green, d_blue}), min = std::min({d_red, d_green, d_blue});
     if (max == min) return 0;
-    const float hue = (max == d_red     ? (d_green - d_blue) / (max - min)
-                       : max == d_green ? 2 + (d_blue - d_red) / (max - min)
-                                        : 4 + (d_red - d_green) / (max - min)) /
-                      6;
-    return hue < 0 ? hue + 1 : hue;
+    float hue = 4 + (d_red - d_green) / (max - min);
+    if (max == d_green) hue = 2 + (d_blue - d_red) / (max - min);
+    if (max == d_red) hue = (d_green - d_blue) / (max - min);
+    return hue < 0 ? hue / 6 + 1 : hue / 6;
 }
 
 void colour::setHSL(float hue, float saturation, float lumination, float alpha) {

@@ -52,9 +52,9 @@ void EventSet::addEvent(const String& name) {
 }
 
 Event* EventSet::getEventObject(const String& name, bool autoAdd) {
+    if (autoAdd) return &d_events.try_emplace(name, name).first->second;
     const auto found = d_events.find(name);
-    if (found != d_events.end()) return &found->second;
-    return autoAdd ? &d_events.try_emplace(name, name).first->second : nullptr;
+    return found == d_events.end() ? nullptr : &found->second;
 }
 
 Event::Connection EventSet::subscribeEvent(const String& name, const SubscriberSlot& slot) {

@@ -18,8 +18,8 @@ Exception::Exception(const String& message, const String& name, const String& fi
     if (Logger* logger = Logger::getSingletonPtr())
         logger->logEvent(text, Errors);
     else
-        std::fprintf(stderr, "%s\n", what());
-    std::fputs(what(), stdout);
+        std::fprintf(stderr, "%s\n", d_what.c_str());
+    std::fputs(d_what.c_str(), stdout);
 }
 
 }  // namespace GUI

@@ -18,13 +18,12 @@ DefaultLogger::~DefaultLogger() {
     char text[64];
     std::snprintf(text, sizeof text, "GUI::Logger singleton destroyed. (%p)",
                   static_cast<void*>(this));
-    logEvent(text);
+    DefaultLogger::logEvent(text);
 }
 
 void DefaultLogger::setLogFilename(const String& filename, bool append) {
     const std::lock_guard lock(d_mutex);
     d_ostream.close();
-    d_ostream.clear();
     d_ostream.open(filename.c_str(), append ? std::ios::app : std::ios::trunc);
 }
 
@@ -35,7 +34,7 @@ void DefaultLogger::logEvent(const String& message, uint32_t level) {
     const std::lock_guard lock(d_mutex);
     const std::time_t now = std::time(nullptr);
     std::tm local;
-    if (!d_ostream.is_open() || !d_ostream || !localtime_r(&now, &local)) return;
+    if (!d_ostream.is_open() || !localtime_r(&now, &local)) return;
 
     char date[32];
     std::strftime(date, sizeof date, "%d/%m/%Y %H:%M:%S ", &local);

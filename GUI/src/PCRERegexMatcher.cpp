@@ -12,7 +12,7 @@ namespace {
 // String's own UTF-8 form has the two halves of a surrogate pair one by one, which PCRE refuses.
 std::string joinedUtf8(const String& text) {
     std::wstring characters;
-    for (const utf32 unit : text) {
+    for (const wchar_t unit : text) {
         const bool second = (unit & 0xFC00) == 0xDC00;
         if (second && !characters.empty() && (characters.back() & ~0x3FF) == 0xD800)
             characters.back() = 0x10000 + (characters.back() & 0x3FF) * 0x400 + (unit & 0x3FF);

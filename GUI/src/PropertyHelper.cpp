@@ -79,7 +79,7 @@ template <class Number> String write(const char* form, const Number* numbers) {
     for (; *form; ++form) {
         if (*form == '%')
             at = writeNumber(at, std::end(text), *++form, *numbers++);
-        else
+        else if (at != std::end(text))
             *at++ = *form;
     }
     return String(text, at - text);

@@ -256,10 +256,6 @@ int String::compare(size_type idx, size_type len, const std::string& text, size_
     return compare(idx, len, part(text, sidx, slen, "Index is out of range for std::string"));
 }
 
-String::size_type String::find(utf32 unit, size_type idx) const {
-    return findForward(*this, {&unit, 1}, idx, true);
-}
-
 String::size_type String::find(const TextRef& text, size_type idx) const {
     if (idx >= d_cplength) return npos;
     const utf32* found = text.read([&](auto sought) {
@@ -267,10 +263,6 @@ String::size_type String::find(const TextRef& text, size_type idx) const {
                            [](utf32 a, auto b) { return a == static_cast<utf32>(b); });
     });
     return found == end() ? npos : found - begin();
-}
-
-String::size_type String::rfind(utf32 unit, size_type idx) const {
-    return findBackward(*this, {&unit, 1}, idx, true);
 }
 
 String::size_type String::rfind(const TextRef& text, size_type idx) const {
