@@ -50,6 +50,8 @@ public:
     // None for an empty text and for an image that does not exist.
     static const Image* stringToImage(const String& text);
     static String imageToString(const Image* image);
+    // The two names in "set:Icons image:Sword", or false.
+    static bool readImageNames(const String& text, String& imageset, String& image);
 
     // For values of a form of their own, such as "min:%f max:%f", with an array of a number for
     // each %. They are written as by printf, but in no locale; what is not read stays as it is.

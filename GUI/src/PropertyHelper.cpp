@@ -5,6 +5,8 @@
 #include <cmath>
 #include <type_traits>
 
+#include "GUI/include/Imageset.h"
+#include "GUI/include/TextUtils.h"
 #include "util/ScanNumber.h"
 
 namespace GUI {
@@ -101,6 +103,16 @@ template <class Value> String toText(const Value& value, const char* form) {
     return write(form, numbers);
 }
 
+// The word behind a label; it may stand apart from it.
+String wordBehind(const String& label, const String& text) {
+    const String& blanks = TextUtils::DefaultWhitespace;
+    const auto at = text.find(label);
+    if (at == String::npos) return {};
+    const auto begin = text.find_first_not_of(blanks, at + label.length());
+    if (begin == String::npos) return {};
+    return text.substr(begin, text.find_first_of(blanks, begin) - begin);
+}
+
 template <class Integer> Integer toInteger(const String& text) {
     wchar_t head[64];
     const size_t size = std::min<size_t>(text.length(), std::size(head));
@@ -173,6 +185,17 @@ String Helper::colourRectToString(const ColourRect& value) {
     const uint32_t argb[] = {value.d_top_left.getARGB(), value.d_top_right.getARGB(),
                              value.d_bottom_left.getARGB(), value.d_bottom_right.getARGB()};
     return write(ColourRectForm, argb);
+}
+
+String Helper::imageToString(const Image* image) {
+    if (!image) return {};
+    return "set:" + image->getImageset()->getName() + " image:" + image->getName();
+}
+
+bool Helper::readImageNames(const String& text, String& imageset, String& image) {
+    imageset = wordBehind("set:", text);
+    image = wordBehind("image:", text);
+    return !imageset.empty() && !image.empty();
 }
 
 }  // namespace GUI

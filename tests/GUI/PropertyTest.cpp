@@ -63,6 +63,15 @@ TEST(PropertyHelper, TakesWhatATextSuppliesAndNeverFails) {
     EXPECT_EQ(Helper::stringToRect(String(std::string(5000, ' '))), Rect());
 }
 
+TEST(PropertyHelper, FindsTheNamesOfAnImage) {
+    String imageset, image;
+    EXPECT_TRUE(Helper::readImageNames(" set:Icons  image: Sword\n", imageset, image));
+    EXPECT_EQ(imageset + "/" + image, "Icons/Sword");
+    for (const char* text : {"", "Icons Sword", "set:Icons", "set:Icons image:", "set: image:"})
+        EXPECT_FALSE(Helper::readImageNames(text, imageset, image)) << text;
+    EXPECT_EQ(Helper::imageToString(nullptr), "");
+}
+
 class Lamp : public PropertySet {
 public:
     float getBrightness() const { return d_brightness; }
