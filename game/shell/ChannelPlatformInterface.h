@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+
+// The account and purchase kit of the platform that the game was bought on, behind the static
+// methods of the Java class JniProxy. Its results come back through the callbacks. GL thread only.
+//
+// Texts that come back are written into the caller's buffer of ChannelTextSize bytes, which stays
+// as it is when Java has no such method.
+constexpr int ChannelTextSize = 1024;
+
+using ChannelLoginCallback = void (*)(void* context, int32_t code);
+using ChannelLogoutCallback = void (*)(void* context);
+
+struct ChannelPlatformInterface {
+    bool (*IsLogined)();
+    bool (*IsGuest)();
+    void (*Login)(ChannelLoginCallback callback);
+    void (*GetSessionId)(char* text);
+    void (*GuestRegister)(ChannelLoginCallback callback);
+    void (*GetUserName)(char* text);
+    void (*GetUserID)(char* text);
+    void (*ChangeAccount)(ChannelLoginCallback callback);  // in the place of Login's
+    void (*GetPlatformID)(char* text);
+    void (*GetChannelID)(char* text);
+    void (*SetOnLogout)(ChannelLogoutCallback callback);
+    void (*SetCallbackSelf)(void* context);  // the first argument of every callback
+    void (*Purchase)(void* unused, const char* orderNumber, int itemId, const char* itemName,
+                     int itemCount, float price, int serviceId, const char* extra1,
+                     const char* extra2, const char* extra3, const char* extra4);
+    void (*OnReceiptSended)(const char* text);
+    void (*EnterPlatformCenter)();
+    void (*EnterPlatformForum)();
+    void (*EnterPlatformFeedback)();
+    bool (*HasPlatformCenter)();
+    bool (*HasPlatformForum)();
+    bool (*HasFeedback)();
+    void (*GetPlatformCenterName)(char* text);
+    void (*GetPlatformForumName)(char* text);
+    void (*GetPlatformFeedbackName)(char* text);
+    void (*SetValues)(const char* text);
+    void (*LogoutPlatform)();
+    void (*LoginGameCallback)();
+};
+
+const ChannelPlatformInterface& GetChannelPlatformInterface();
+
+// What Java reports back; nothing happens without a callback.
+struct ChannelPlatformCallbacks {
+    ChannelLogoutCallback onLogout = nullptr;
+    void* context = nullptr;
+    ChannelLoginCallback onLogined = nullptr;
+    ChannelLoginCallback onGuestRegistered = nullptr;
+};
+
+ChannelPlatformCallbacks& GetChannelPlatformCallbacks();
