@@ -1,0 +1,75 @@
+// The program and the library as they are built, each started as its users do.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/Picture.h"
+#include "tests/platform/Command.h"
+
+namespace app {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::EndsWith;
+using testing::HasSubstr;
+
+TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
+#endif
+    if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
+    const std::string classes = testing::TempDir() + "game classes";
+    const std::string package = SOURCE_DIR "/tests/app/java/com/kestrom/orvel/dravel/";
+    EXPECT_EQ(platform::outputOf("javac -d '" + classes + "' " + package +
+                                 "GameApp.java && java -cp '" + classes +
+                                 "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/libdravel.so " +
+                                 testing::TempDir()),
+              "every entry is there");
+}
+
+class ProgramTest : public testing::Test {
+protected:
+    ProgramTest() {
+        fs::create_directories(folder / "artres/cfg");
+        std::ofstream(folder / "artres/cfg/mount_ios.xml") << "<mount/>";
+    }
+    ~ProgramTest() override { fs::remove_all(folder); }
+
+    // What it said, and its exit code.
+    std::string play(const std::string& script, const std::string& options = "") {
+        std::ofstream(folder / "script") << script;
+        return platform::outputOf(BINARY_DIR "/dravel --headless --resources " + folder.string() +
+                                  " --play " + (folder / "script").string() + " " + options +
+                                  " 2>&1; echo exit $?");
+    }
+
+    const fs::path folder = fs::path(testing::TempDir()) / "program";
+};
+
+TEST_F(ProgramTest, PlaysAScriptWithoutAScreen) {
+    const std::string picture = folder / "seen.png";
+    const std::string script =
+        "frames 20\ntap 320 480\nbackground\nframes 2\nforeground\n"
+        "lose-context\nframes 2\npicture " +
+        picture;
+    EXPECT_THAT(play(script, "--screen 480x800"), HasSubstr("click pos 320,480 \n"));
+    std::ifstream file(picture, std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(file), {});
+    const auto seen = platform::decodePng(bytes.data(), bytes.size());
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->width, 480);
+    EXPECT_EQ(seen->height, 800);
+}
+
+TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
+    EXPECT_THAT(play("frames 1"), EndsWith("exit 0\n"));
+    EXPECT_THAT(play("frames 1\ntap NoSuchWindow"),
+                EndsWith("line 2: no window NoSuchWindow is visible.\nexit 1\n"));
+    EXPECT_THAT(play("", "--screen big"), EndsWith("exit 2\n"));
+    EXPECT_THAT(play("", "--play missing"), EndsWith("exit 2\n"));
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,23 @@
+package com.kestrom.orvel.dravel;
+
+// Loads the game's library and calls it, as the Android application does.
+public class GameApp {
+    static native void setUpBreakpad(String directory);
+
+    public static void main(String[] arguments) {
+        System.load(arguments[0]);
+        setUpBreakpad(arguments[1]);
+        JniProxy.nativeSetMAC("02:00:00:00:00:01");
+        JniProxy.nativeOnLogined(0);
+        JniProxy.nativeOnGuestRegistered(0);
+        JniProxy.nativeOnLogout();
+        System.out.print("every entry is there");
+    }
+}
+
+class JniProxy {
+    static native void nativeOnLogined(int code);
+    static native void nativeOnGuestRegistered(int code);
+    static native void nativeOnLogout();
+    static native void nativeSetMAC(String address);
+}

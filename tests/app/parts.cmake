@@ -1,0 +1,2 @@
+# Tests start the program itself.
+add_dependencies(test_app program)
