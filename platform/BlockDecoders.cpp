@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <vector>
 
 namespace platform {
 
@@ -24,8 +23,9 @@ uint8_t widen6(uint32_t c) {
 // (a x wa + b x wb) / (wa + wb) for each colour channel, opaque.
 Texel mix(const Texel& a, int wa, const Texel& b, int wb) {
     Texel mixed{0, 0, 0, 255};
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; ++i) {
         mixed[i] = static_cast<uint8_t>((a[i] * wa + b[i] * wb) / (wa + wb));
+    }
     return mixed;
 }
 
@@ -51,200 +51,6 @@ void paint(const std::array<Texel, 4>& palette, uint32_t choices, Block& texels)
         choices >>= 2;
     }
 }
-
-// How the block forms are laid out: the bytes of a block and the decoder of one.
-struct BlockForm {
-    int bytes;
-    void (*decode)(const uint8_t* bytes, Block& texels);
-};
-
-template <auto Alpha, auto Colors> void decodeBoth(const uint8_t* bytes, Block& texels) {
-    Alpha(bytes, texels);
-    Colors(bytes + 8, texels);
-}
-
-BlockForm blockForm(PixelFormat format) {
-    switch (format) {
-        case PixelFormat::Atc:
-            return {16, decodeBoth<decodeExplicitAlpha, decodeAtcColors>};
-        case PixelFormat::AtcInterpolated:
-            return {16, decodeBoth<decodeInterpolatedAlpha, decodeAtcColors>};
-        case PixelFormat::Dxt1:
-            return {8, decodeDxt1Block};
-        case PixelFormat::Dxt3:
-            return {16, decodeBoth<decodeExplicitAlpha, decodeDxtColors>};
-        case PixelFormat::Dxt5:
-            return {16, decodeBoth<decodeInterpolatedAlpha, decodeDxtColors>};
-        default:
-            return {8, decodeEtc1Block};
-    }
-}
-
-// PVRTC: each block gives two colours, which blend smoothly into those of the blocks around it, and
-// for each texel how much of either it takes.
-
-// Red, green, blue and alpha of the first colour, then of the second: 5 bits each, alpha 4.
-using ColorPair = std::array<int, 8>;
-
-ColorPair pvrtcColors(uint32_t word) {
-    ColorPair pair;
-    for (int i = 0; i < 2; ++i, word >>= 16) {
-        const int c = word & 0xFFFF;
-        // The lowest bit of the first colour's blue is taken by the block's mode.
-        const bool isFirst = i == 0;
-        int* channels = &pair[4 * i];
-        if (c & 0x8000) {
-            channels[0] = c >> 10 & 31;
-            channels[1] = c >> 5 & 31;
-            channels[2] = isFirst ? (c & 30) | (c >> 4 & 1) : c & 31;
-            channels[3] = 15;
-        } else {
-            const auto widen4 = [](int v) { return v << 1 | v >> 3; };
-            channels[0] = widen4(c >> 8 & 15);
-            channels[1] = widen4(c >> 4 & 15);
-            channels[2] = isFirst ? (c & 14) << 1 | (c & 14) >> 2 : widen4(c & 15);
-            channels[3] = c >> 11 & 14;
-        }
-    }
-    return pair;
-}
-
-// Blocks lie in Morton order, y in the lower bit of each pair. The bits that only the longer side
-// has stand above the pairs.
-size_t mortonIndex(unsigned x, unsigned y, unsigned columns, unsigned rows) {
-    size_t index = 0;
-    int shift = 0;
-    for (; 1u << shift < std::min(columns, rows); ++shift) {
-        index |= size_t(y >> shift & 1) << (2 * shift) | size_t(x >> shift & 1) << (2 * shift + 1);
-    }
-    return index | size_t((columns > rows ? x : y) >> shift) << (2 * shift);
-}
-
-// The weights of the second colour in eighths, or a mark for what the neighbours decide.
-class PvrtcWeights {
-public:
-    enum : uint8_t { Transparent = 0x10, Sides = 0x20, AboveBelow = 0x40 };
-
-    PvrtcWeights(int width, int height)
-        : width_(width), height_(height), weights_(size_t(width) * height) {}
-
-    uint8_t& at(int x, int y) { return weights_[size_t(y) * width_ + x]; }
-
-    void read4(int left, int top, uint32_t bits, bool punchThrough) {
-        static constexpr uint8_t steps[2][4] = {{0, 3, 5, 8}, {0, 4, 4 | Transparent, 8}};
-        for (int i = 0; i < 16; ++i, bits >>= 2) {
-            at(left + i % 4, top + i / 4) = steps[punchThrough][bits & 3];
-        }
-    }
-
-    void read2(int left, int top, uint32_t bits, bool everySecond) {
-        if (!everySecond) {
-            for (int i = 0; i < 32; ++i, bits >>= 1)
-                at(left + i % 8, top + i / 8) = bits & 1 ? 8 : 0;
-            return;
-        }
-        // The low bits of the first and the middle texel say where the gaps take their weights
-        // from; these two texels have only their high bit.
-        uint8_t gap = Sides | AboveBelow;
-        if (bits & 1) {
-            gap = bits & 1 << 20 ? AboveBelow : Sides;
-            bits = (bits & ~(1u << 20)) | (bits >> 1 & 1 << 20);
-        }
-        bits = (bits & ~1u) | (bits >> 1 & 1);
-        for (int i = 0; i < 32; ++i) {
-            const int x = i % 8;
-            const int y = i / 8;
-            uint8_t& weight = at(left + x, top + y);
-            if ((x ^ y) & 1) {
-                weight = gap;
-            } else {
-                weight = std::array<uint8_t, 4>{0, 3, 5, 8}[bits & 3];
-                bits >>= 2;
-            }
-        }
-    }
-
-    // The neighbours of a gap are never gaps themselves, also around the edges.
-    void fillGaps() {
-        for (int y = 0; y < height_; ++y) {
-            for (int x = ~y & 1; x < width_; x += 2) {
-                uint8_t& weight = at(x, y);
-                if (weight < Sides) continue;
-                int sum = 0;
-                int count = 0;
-                if (weight & Sides) {
-                    sum += at((x + 1) % width_, y) + at((x + width_ - 1) % width_, y);
-                    count += 2;
-                }
-                if (weight & AboveBelow) {
-                    sum += at(x, (y + 1) % height_) + at(x, (y + height_ - 1) % height_);
-                    count += 2;
-                }
-                weight = static_cast<uint8_t>((sum + count / 2) / count);
-            }
-        }
-    }
-
-private:
-    int width_;
-    int height_;
-    std::vector<uint8_t> weights_;
-};
-
-template <int BlockWidth>
-void decodePvrtc(int width, int height, const uint8_t* bytes, uint8_t* rgba) {
-    const int columns = std::max(width / BlockWidth, 2);
-    const int rows = std::max(height / 4, 2);
-    std::vector<ColorPair> colors(size_t(columns) * rows);
-    PvrtcWeights weights(columns * BlockWidth, rows * 4);
-    for (int row = 0; row < rows; ++row) {
-        for (int column = 0; column < columns; ++column) {
-            const uint8_t* block = bytes + 8 * mortonIndex(column, row, columns, rows);
-            const uint32_t word = little(block + 4, 4);
-            colors[size_t(row) * columns + column] = pvrtcColors(word);
-            const auto read = BlockWidth == 4 ? &PvrtcWeights::read4 : &PvrtcWeights::read2;
-            (weights.*read)(column * BlockWidth, row * 4, little(block, 4), word & 1);
-        }
-    }
-    if (BlockWidth == 8) weights.fillGaps();
-
-    // A block's colours are pure at its middle. `line` has them blended for one line of texels,
-    // with the last block before the first one and the first after the last.
-    std::vector<ColorPair> line(columns + 2);
-    for (int y = 0; y < height; ++y) {
-        const ColorPair* above = &colors[size_t((y + 2) / 4 + rows - 1) % rows * columns];
-        const ColorPair* below = &colors[size_t((y + 2) / 4) % rows * columns];
-        const int down = (y + 2) % 4;
-        for (int column = 0; column < columns; ++column) {
-            for (int i = 0; i < 8; ++i) {
-                line[column + 1][i] = (above[column][i] * (4 - down) + below[column][i] * down);
-            }
-        }
-        line.front() = line[columns];
-        line.back() = line[1];
-
-        for (int x = 0; x < width; ++x, rgba += 4) {
-            const ColorPair& left = line[(x + BlockWidth / 2) / BlockWidth];
-            const ColorPair& right = (&left)[1];
-            const int along = (x + BlockWidth / 2) % BlockWidth;
-            ColorPair pair;  // times 32
-            for (int i = 0; i < 8; ++i) {
-                pair[i] = (left[i] * (BlockWidth - along) + right[i] * along) * (8 / BlockWidth);
-            }
-            const int weight = weights.at(x, y) & 0xF;
-            for (int i = 0; i < 4; ++i) {
-                const auto widen = [i](int v) {
-                    return i == 3 ? (v >> 5) + (v >> 1) : (v >> 7) + (v >> 2);
-                };
-                const int sum = widen(pair[i]) * (8 - weight) + widen(pair[i + 4]) * weight;
-                rgba[i] = static_cast<uint8_t>(sum / 8);
-            }
-            if (weights.at(x, y) & PvrtcWeights::Transparent) rgba[3] = 0;
-        }
-    }
-}
-
-}  // namespace
 
 void decodeEtc1Block(const uint8_t* bytes, Block& texels) {
     static constexpr int steps[8][2] = {{2, 8},   {5, 17},  {9, 29},   {13, 42},
@@ -288,14 +94,45 @@ void decodeAtcColors(const uint8_t* bytes, Block& texels) {
     const Texel high{widen5(c1 >> 11), widen6(c1 >> 5 & 63), widen5(c1 & 31), 255};
     if (c0 & 0x8000) {
         Texel dark{0, 0, 0, 255};
-        for (int i = 0; i < 3; ++i)
+        for (int i = 0; i < 3; ++i) {
             dark[i] = static_cast<uint8_t>(std::max(low[i] - high[i] / 4, 0));
+        }
         paint<false>({{{0, 0, 0, 255}, dark, low, high}}, little(bytes + 4, 4), texels);
     } else {
         paint<false>({{low, mix(low, 5, high, 3), mix(low, 3, high, 5), high}},
                      little(bytes + 4, 4), texels);
     }
 }
+
+// How the block forms are laid out: the bytes of a block and the decoder of one.
+struct BlockForm {
+    int bytes;
+    void (*decode)(const uint8_t* bytes, Block& texels);
+};
+
+template <auto Alpha, auto Colors> void decodeBoth(const uint8_t* bytes, Block& texels) {
+    Alpha(bytes, texels);
+    Colors(bytes + 8, texels);
+}
+
+BlockForm blockForm(PixelFormat format) {
+    switch (format) {
+        case PixelFormat::Atc:
+            return {16, decodeBoth<decodeExplicitAlpha, decodeAtcColors>};
+        case PixelFormat::AtcInterpolated:
+            return {16, decodeBoth<decodeInterpolatedAlpha, decodeAtcColors>};
+        case PixelFormat::Dxt1:
+            return {8, decodeDxt1Block};
+        case PixelFormat::Dxt3:
+            return {16, decodeBoth<decodeExplicitAlpha, decodeDxtColors>};
+        case PixelFormat::Dxt5:
+            return {16, decodeBoth<decodeInterpolatedAlpha, decodeDxtColors>};
+        default:
+            return {8, decodeEtc1Block};
+    }
+}
+
+}  // namespace
 
 void decodeDxt1Block(const uint8_t* bytes, Block& texels) {
     std::array<Texel, 4> palette = dxtPalette(bytes);
@@ -332,9 +169,9 @@ void decodeInterpolatedAlpha(const uint8_t* bytes, Block& texels) {
 }
 
 void decodeBlocks(PixelFormat format, int width, int height, const uint8_t* blocks, uint8_t* rgba) {
-    if (format == PixelFormat::Pvrtc2) return decodePvrtc<8>(width, height, blocks, rgba);
-    if (format == PixelFormat::Pvrtc4) return decodePvrtc<4>(width, height, blocks, rgba);
-
+    if (format == PixelFormat::Pvrtc2 || format == PixelFormat::Pvrtc4) {
+        return decodePvrtc(format, width, height, blocks, rgba);
+    }
     const BlockForm form = blockForm(format);
     Block texels;
     for (int top = 0; top < height; top += 4) {

@@ -15,14 +15,14 @@ using Texel = std::array<uint8_t, 4>;
 // Four rows of four.
 using Block = std::array<Texel, 16>;
 
-// Each reads 8 bytes. The colour decoders of DXT leave the low bits of a channel 0, so white
-// becomes 248, 252, 248.
-void decodeEtc1Block(const uint8_t* bytes, Block& texels);
-void decodeAtcColors(const uint8_t* bytes, Block& texels);
+// The parts of DXT, 8 bytes each. The low bits of a colour stay 0, so white becomes 248, 252, 248.
 void decodeDxt1Block(const uint8_t* bytes, Block& texels);
+// These write the colours or the alpha alone.
 void decodeDxtColors(const uint8_t* bytes, Block& texels);
-// These write the alpha alone.
 void decodeExplicitAlpha(const uint8_t* bytes, Block& texels);
 void decodeInterpolatedAlpha(const uint8_t* bytes, Block& texels);
+
+// decodeBlocks() for the two PVRTC forms.
+void decodePvrtc(PixelFormat format, int width, int height, const uint8_t* blocks, uint8_t* rgba);
 
 }  // namespace platform

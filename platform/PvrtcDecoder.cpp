@@ -1,0 +1,194 @@
+// PVRTC: each block of 8 bytes gives two colours, which blend smoothly into those of the blocks
+// around it, and for each texel how much of either it takes.
+#include <algorithm>
+#include <cstring>
+#include <vector>
+
+#include "platform/BlockDecoders.h"
+
+namespace platform {
+
+namespace {
+
+uint32_t little(const uint8_t* bytes) {
+    return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | uint32_t(bytes[3]) << 24;
+}
+
+// Red, green, blue and alpha of the first colour, then of the second, all below 32. A vector, so
+// that one instruction works on all eight.
+using ColorPair [[gnu::vector_size(16)]] = int16_t;
+
+ColorPair pvrtcColors(uint32_t word) {
+    ColorPair pair{};
+    for (int i = 0; i < 8; i += 4, word >>= 16) {
+        const int c = word & 0xFFFF;
+        // The lowest bit of the first colour's blue is taken by the block's mode.
+        const bool isFirst = i == 0;
+        if (c & 0x8000) {
+            pair[i] = c >> 10 & 31;
+            pair[i + 1] = c >> 5 & 31;
+            pair[i + 2] = isFirst ? (c & 30) | (c >> 4 & 1) : c & 31;
+            pair[i + 3] = 30;
+        } else {
+            const auto widen4 = [](int v) { return int16_t(v << 1 | v >> 3); };
+            pair[i] = widen4(c >> 8 & 15);
+            pair[i + 1] = widen4(c >> 4 & 15);
+            pair[i + 2] = isFirst ? (c & 14) << 1 | (c & 14) >> 2 : widen4(c & 15);
+            pair[i + 3] = c >> 10 & 28;
+        }
+    }
+    return pair;
+}
+
+// From 5 bits times 32 to 8 bits; alpha, whose lowest bit is always 0, reaches 255 all the same.
+ColorPair widen(ColorPair pair) {
+    constexpr ColorPair alpha{0, 0, 0, -1, 0, 0, 0, -1};
+    return (pair >> 2) + ((pair >> 7) & ~alpha) + ((pair >> 6) & alpha);
+}
+
+// Writes the texel that has `second` eighths of the second colour.
+void storeMixed(ColorPair pair, int16_t second, uint8_t* rgba) {
+    using Bytes [[gnu::vector_size(8)]] = uint8_t;
+    pair *= ColorPair{8, 8, 8, 8} + second * ColorPair{-1, -1, -1, -1, 1, 1, 1, 1};
+    pair += __builtin_shufflevector(pair, pair, 4, 5, 6, 7, 0, 1, 2, 3);
+    const auto texel = __builtin_convertvector(pair >> 3, Bytes);
+    std::memcpy(rgba, &texel, 4);
+}
+
+// Blocks lie in Morton order, y in the lower bit of each pair. The bits that only the longer side
+// has stand above the pairs.
+size_t mortonIndex(unsigned x, unsigned y, unsigned columns, unsigned rows) {
+    size_t index = 0;
+    int shift = 0;
+    for (; 1u << shift < std::min(columns, rows); ++shift) {
+        index |= size_t(y >> shift & 1) << (2 * shift) | size_t(x >> shift & 1) << (2 * shift + 1);
+    }
+    return index | size_t((columns > rows ? x : y) >> shift) << (2 * shift);
+}
+
+// The weights of the second colour in eighths, or a mark for what the neighbours decide.
+class PvrtcWeights {
+public:
+    enum : uint8_t { Transparent = 0x10, Sides = 0x20, AboveBelow = 0x40 };
+
+    PvrtcWeights(int width, int height)
+        : width_(width), height_(height), weights_(size_t(width) * height) {}
+
+    uint8_t& at(int x, int y) { return weights_[size_t(y) * width_ + x]; }
+
+    void read4(int left, int top, uint32_t bits, bool punchThrough) {
+        static constexpr uint8_t steps[2][4] = {{0, 3, 5, 8}, {0, 4, 4 | Transparent, 8}};
+        for (int i = 0; i < 16; ++i, bits >>= 2) {
+            at(left + i % 4, top + i / 4) = steps[punchThrough][bits & 3];
+        }
+    }
+
+    void read2(int left, int top, uint32_t bits, bool everySecond) {
+        if (!everySecond) {
+            for (int i = 0; i < 32; ++i, bits >>= 1) {
+                at(left + i % 8, top + i / 8) = bits & 1 ? 8 : 0;
+            }
+            return;
+        }
+        // The low bits of the first and the middle texel say where the gaps take their weights
+        // from; these two texels have only their high bit.
+        uint8_t gap = Sides | AboveBelow;
+        if (bits & 1) {
+            gap = bits & 1 << 20 ? AboveBelow : Sides;
+            bits = (bits & ~(1u << 20)) | (bits >> 1 & 1 << 20);
+        }
+        bits = (bits & ~1u) | (bits >> 1 & 1);
+        for (int i = 0; i < 32; ++i) {
+            const int x = i % 8;
+            const int y = i / 8;
+            uint8_t& weight = at(left + x, top + y);
+            if ((x ^ y) & 1) {
+                weight = gap;
+            } else {
+                weight = std::array<uint8_t, 4>{0, 3, 5, 8}[bits & 3];
+                bits >>= 2;
+            }
+        }
+    }
+
+    // The neighbours of a gap are never gaps themselves, also around the edges. Both sides are
+    // powers of two.
+    void fillGaps() {
+        for (int y = 0; y < height_; ++y) {
+            const uint8_t* above = &at(0, (y - 1) & (height_ - 1));
+            const uint8_t* below = &at(0, (y + 1) & (height_ - 1));
+            uint8_t* row = &at(0, y);
+            for (int x = ~y & 1; x < width_; x += 2) {
+                const int sides = row[(x - 1) & (width_ - 1)] + row[(x + 1) & (width_ - 1)];
+                const int ends = above[x] + below[x];
+                switch (row[x]) {
+                    case Sides:
+                        row[x] = uint8_t((sides + 1) / 2);
+                        break;
+                    case AboveBelow:
+                        row[x] = uint8_t((ends + 1) / 2);
+                        break;
+                    case Sides | AboveBelow:
+                        row[x] = uint8_t((sides + ends + 2) / 4);
+                        break;
+                    default:
+                        break;
+                }
+            }
+        }
+    }
+
+private:
+    int width_;
+    int height_;
+    std::vector<uint8_t> weights_;
+};
+
+template <int BlockWidth> void decode(int width, int height, const uint8_t* bytes, uint8_t* rgba) {
+    const int columns = std::max(width / BlockWidth, 2);
+    const int rows = std::max(height / 4, 2);
+    std::vector<ColorPair> colors(size_t(columns) * rows);
+    PvrtcWeights weights(columns * BlockWidth, rows * 4);
+    for (int row = 0; row < rows; ++row) {
+        for (int column = 0; column < columns; ++column) {
+            const uint8_t* block = bytes + 8 * mortonIndex(column, row, columns, rows);
+            const uint32_t word = little(block + 4);
+            colors[size_t(row) * columns + column] = pvrtcColors(word);
+            const auto read = BlockWidth == 4 ? &PvrtcWeights::read4 : &PvrtcWeights::read2;
+            (weights.*read)(column * BlockWidth, row * 4, little(block), word & 1);
+        }
+    }
+    if (BlockWidth == 8) weights.fillGaps();
+
+    // A block's colours are pure at its middle. `line` has them blended for one line of texels,
+    // with the last block before the first one and the first after the last.
+    std::vector<ColorPair> line(columns + 2);
+    for (int y = 0; y < height; ++y) {
+        const ColorPair* above = &colors[size_t((y + 2) / 4 + rows - 1) % rows * columns];
+        const ColorPair* below = &colors[size_t((y + 2) / 4) % rows * columns];
+        const int down = (y + 2) % 4;
+        for (int column = 0; column < columns; ++column) {
+            line[column + 1] = above[column] * int16_t(4 - down) + below[column] * int16_t(down);
+        }
+        line.front() = line[columns];
+        line.back() = line[1];
+
+        const uint8_t* weight = &weights.at(0, y);
+        for (unsigned x = BlockWidth / 2; x < width + BlockWidth / 2u; ++x, ++weight, rgba += 4) {
+            const ColorPair* near = &line[x / BlockWidth];
+            const auto along = int16_t(x % BlockWidth);
+            const ColorPair sum = near[0] * int16_t(BlockWidth - along) + near[1] * along;
+            const ColorPair pair = widen(sum * int16_t(8 / BlockWidth));
+            storeMixed(pair, int16_t(*weight & 0xF), rgba);
+            if (*weight & PvrtcWeights::Transparent) rgba[3] = 0;
+        }
+    }
+}
+
+}  // namespace
+
+void decodePvrtc(PixelFormat format, int width, int height, const uint8_t* blocks, uint8_t* rgba) {
+    (format == PixelFormat::Pvrtc2 ? decode<8> : decode<4>)(width, height, blocks, rgba);
+}
+
+}  // namespace platform
