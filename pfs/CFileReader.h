@@ -31,9 +31,10 @@ public:
     virtual Node GetChildAt(Node node, uint32_t index) const = 0;
     virtual std::wstring_view GetName(Node node) const = 0;
     virtual std::wstring_view GetText(Node node) const = 0;
-    virtual uint32_t GetAttributeCount(Node node) const = 0;
-    virtual std::wstring_view GetAttributeName(Node node, uint32_t index) const = 0;
-    virtual std::wstring_view GetAttributeValue(Node node, uint32_t index) const = 0;
+    // The two forms differ: text adds the names in document order, binary replaces the list by the
+    // sorted names; and of a missing attribute only binary empties the value.
+    virtual void GetAttributeNames(Node node, std::vector<std::wstring>& out) const = 0;
+    virtual bool GetAttribute(Node node, std::wstring_view name, std::wstring& value) const = 0;
     // The value's characters, or a view without data when the node has no such attribute.
     virtual std::wstring_view FindAttribute(Node node, std::wstring_view name) const = 0;
 };
@@ -84,7 +85,9 @@ public:
 
     // The same without a copy, for loaders that read thousands of nodes.
     std::wstring_view Name() const;
-    std::wstring_view Attribute(std::wstring_view name) const;
+    std::wstring_view Attribute(std::wstring_view name) const {
+        return m_node ? m_document->FindAttribute(m_node, name) : std::wstring_view();
+    }
 
 private:
     const CAbstractReader* m_document = nullptr;
@@ -116,6 +119,8 @@ public:
     bool SaveAsString(std::wstring& out) const;
 
 private:
+    int Open(std::unique_ptr<CAbstractReader> reader, const PFS::CImageData& image);
+
     std::unique_ptr<CAbstractReader> m_reader;
 };
 

@@ -32,6 +32,22 @@ constexpr size_t LooseLength(uint8_t lead) {
     return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
 }
 
+// Most of every text is ASCII. A run of it is copied at once: sixteen bytes, which the source must
+// hold and the output have room for. False when they are not all ASCII.
+constexpr size_t AsciiRun = 16;
+inline bool IsAsciiRun(const char* source) {
+    uint64_t halves[2];
+    std::memcpy(halves, source, sizeof halves);
+    return ((halves[0] | halves[1]) & 0x8080808080808080) == 0;
+}
+inline bool CopyAsciiRun(const char* source, wchar_t* out) {
+    char run[AsciiRun];
+    std::memcpy(run, source, sizeof run);
+    if (!IsAsciiRun(run)) return false;
+    for (size_t i = 0; i < AsciiRun; ++i) out[i] = run[i];
+    return true;
+}
+
 // Decodes until the source ends, the capacity is reached, or a sequence has no valid lead or is cut
 // by the end. Continuation bytes are not tested. Returns the characters written.
 template <class SequenceLength> size_t Decode(const char* source, size_t size, wchar_t* out,
@@ -39,6 +55,12 @@ template <class SequenceLength> size_t Decode(const char* source, size_t size, w
     constexpr uint8_t leadMask[] = {0, 0x7F, 0x1F, 0x0F, 0x07};
     size_t written = 0;
     for (size_t at = 0; at < size && written < capacity;) {
+        if (size - at >= AsciiRun && capacity - written >= AsciiRun &&
+            CopyAsciiRun(source + at, out + written)) {
+            at += AsciiRun;
+            written += AsciiRun;
+            continue;
+        }
         const size_t length = lengthOf(static_cast<uint8_t>(source[at]));
         if (length == 0 || length > size - at) break;
         uint32_t character = source[at] & leadMask[length];
@@ -47,6 +69,22 @@ template <class SequenceLength> size_t Decode(const char* source, size_t size, w
         at += length;
     }
     return written;
+}
+
+// Whether every sequence has a valid lead and its continuation bytes.
+inline bool IsValid(const char* source, size_t size) {
+    for (size_t at = 0; at < size;) {
+        if (size - at >= AsciiRun && IsAsciiRun(source + at)) {
+            at += AsciiRun;
+            continue;
+        }
+        const size_t length = StrictLength(static_cast<uint8_t>(source[at]));
+        if (length == 0 || length > size - at) return false;
+        for (size_t i = 1; i < length; ++i)
+            if ((source[at + i] & 0xC0) != 0x80) return false;
+        at += length;
+    }
+    return true;
 }
 
 // Encodes whole characters as long as they fit. Returns the bytes written.
