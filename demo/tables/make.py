@@ -1,0 +1,93 @@
+#!/usr/bin/env python3
+"""Writes the game tables of the demo, and pictures.txt, the list of all that they want to see drawn.
+
+    demo/tables/make.py
+
+The data lies in the modules beside this file; the fields of each record are those of config/*.def.
+"""
+
+import re
+from pathlib import Path
+
+import heroes
+import items
+import messages
+import modes
+import pictures
+import progress
+import rewards
+import stages
+
+HERE = Path(__file__).resolve().parent
+FIELD_LISTS = HERE.parents[1] / "config"
+OUTPUT = HERE.parent / "resources" / "config" / "autoconfig"
+
+
+class Tables:
+    """The records of all tables. A record says only what differs from nothing, 0 and ""."""
+
+    def __init__(self):
+        self.fields = read_field_lists()
+        self.records = {table: {} for table in self.fields}
+
+    def __call__(self, table, id, **values):
+        unknown = values.keys() - self.fields[table].keys()
+        assert not unknown, f"{table} has no {unknown}"
+        assert id not in self.records[table], f"{table} has {id} twice"
+        self.records[table][id] = {"id": id, **values}
+
+    def name(self, item):
+        return self.records["item.citemattr"][item]["name"]
+
+
+def read_field_lists():
+    """Table name -> its fields in order, each with its type."""
+    tables = {}
+    for path in sorted(FIELD_LISTS.glob("*.def")):
+        for line in path.read_text().splitlines():
+            if record := re.match(r"RECORD\((\w+), (\w+)\)", line):
+                fields = tables[".".join(record.groups())] = {}
+            for type, name in re.findall(r"FIELD\(([^ ]+), (\w+)\)", line):
+                fields[name] = type
+    return tables
+
+
+def write_table(table, fields, records):
+    lines = ['<?xml version="1.0" encoding="utf-8"?>', "<table>"]
+    for record in sorted(records, key=lambda record: record["id"]):
+        attributes, lists = "", ""
+        for name, type in fields.items():
+            value = record.get(name)
+            if type.startswith("std::vector"):
+                item = "int" if "int" in type else "string"
+                entries = "".join(f"<{item}>{escape(entry)}</{item}>" for entry in value or [])
+                lists += f"<{name}>{entries}</{name}>" if entries else ""
+            elif value or name == "id":
+                attributes += f" {name}={quote(value)}"
+        lines.append(f"<record{attributes}>{lists}</record>" if lists else f"<record{attributes}/>")
+    lines.append("</table>\n")
+    (OUTPUT / f"dravel.gsp.{table}.xml".lower()).write_text("\n".join(lines), encoding="utf-8")
+
+
+def escape(value):
+    return str(value).replace("&", "&amp;").replace("<", "&lt;").replace(">", "&gt;")
+
+
+def quote(value):
+    text = f"{value:g}" if isinstance(value, float) else escape(value)
+    return '"' + text.replace('"', "&quot;") + '"'
+
+
+def main():
+    tables = Tables()
+    for module in (items, heroes, stages, progress, rewards, modes, messages):
+        module.build(tables)
+    OUTPUT.mkdir(parents=True, exist_ok=True)
+    for table, fields in tables.fields.items():
+        assert tables.records[table], f"{table} is empty"
+        write_table(table, fields, tables.records[table].values())
+    pictures.write_list(tables.records, HERE / "pictures.txt")
+
+
+if __name__ == "__main__":
+    main()

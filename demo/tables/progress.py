@@ -1,0 +1,117 @@
+"""How a role grows: levels, features that open on the way, VIP levels, and the guide for new players."""
+
+from heroes import hero_id
+from world import CAMPS, HEROES
+
+MAX_LEVEL = 100
+
+# Feature -> name and the level that opens it
+UNLOCKS = {
+    1: ("Ladder", 10),
+    2: ("Camp War", 25),
+    3: ("Training Hall", 15),
+    4: ("Blood Battle", 20),
+    5: ("Raid Boss", 22),
+    6: ("Fragments", 16),
+    7: ("Hero evolution", 8),
+    8: ("Hero cultivation", 12),
+    9: ("Recasting", 18),
+    10: ("Enhancing", 3),
+    11: ("Skill training", 6),
+    12: ("Exploration", 28),
+}
+
+# The level-up notice of a level that opens something: caption of its button, and where that leads.
+GO_TO = {
+    3: ("Enhance equipment", 2), 6: ("Train skills", 6), 8: ("Evolve heroes", 5), 10: ("To the Ladder", 3),
+    12: ("Cultivate heroes", 5), 15: ("To the Training Hall", 7), 16: ("Snatch fragments", 11),
+    18: ("Recast equipment", 2), 20: ("To the Blood Battle", 8), 22: ("Hunt the boss", 10),
+    25: ("To the Camp War", 9), 28: ("Explore", 13),
+}
+
+TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into battle
+VICE_HEROES = [26, 30, 34, 38, 42, 47, 52, 58, 64, 70]  # one more from each of these levels
+
+# Each step waits for the one before it. step: window to press, text, layout of the guide dialog
+GUIDE = {
+    1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
+    2: ("setting/case/login1", "Here you find settings and help. Back to the river now.", 1),
+    3: ("maincontrol/ladder", "Welcome, Captain. The river needs you: open the campaign.", 1),
+    4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 2),
+    5: ("createcopylevelitem/list/sure", "A small fight for a start. You lead, I count.", 2),
+    6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton", "Nobody fights alone. Pick somebody to stand with you.", 1),
+    7: ("zhenxing1/kaishizhandou", "Move your heroes if you like, then begin. Guards belong in front.", 1),
+    8: ("battlereward/sure", "Well fought! Take what is yours.", 1),
+    9: ("battlereward/case/invite", "Good company. Ask for friendship, it costs nothing.", 2),
+    10: ("battlereward/close1", "Back to camp. There is more to do.", 2),
+    11: ("maincontrol/market", "Somebody at the gate wants to join us.", 1),
+    12: ("militarystyle/case/silver/ok", "The first draw is free. Let us see who it is.", 2),
+    13: ("maincontrol/zhenxing", "A new hero! Show the newcomer to the troop.", 1),
+    14: ("roleinformation/case/headback/list/head1", "This place is free.", 3),
+    15: ("0militarychooseitem/check", "Choose your new hero.", 2),
+    16: ("militarychoose/sure", "And confirm.", 1),
+    17: ("maincontrol/home", "Well done. Home, for a moment.", 1),
+    18: ("maininterface/face/beibao", "Your backpack is heavier than you think.", 1),
+    19: ("0mainpackitem/use", "Use the bundle. It was packed for you.", 2),
+    20: ("battlereward/sure", "All yours.", 2),
+    21: ("maincontrol/home", "Home again. There is mail from your host.", 1),
+    22: ("maininterface/wodezhenrong/xinlu", "New captains get a present each day.", 3),
+    23: ("0newrolerewarditem/buy", "Take the first one.", 2),
+    24: ("battlereward/sure", "Come back tomorrow for the next.", 2),
+    25: ("maincontrol/ladder", "The river is waiting. On to the next battle.", 1),
+    26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 2),
+}
+
+VIP_CHARGES = [0, 10, 50, 100, 300, 600, 1000, 2000, 4000, 8000, 15000, 30000, 60000]
+
+
+def build(add):
+    for number, (name, level) in UNLOCKS.items():
+        add("main.CPlayUnlockConfig", id=number, playName=name, unlockLev=str(level))
+    for level in range(1, MAX_LEVEL + 1):
+        add_level(add, level)
+    for level, charge in enumerate(VIP_CHARGES):
+        add_vip(add, level, charge)
+    # A step runs up to this role level; who is above it knows the way.
+    for step, (window, text, layout) in GUIDE.items():
+        add("task.carroweffect", id=step, step=step, startlevel=1, level=5, screen=1, button=window,
+            usebutton=window, text=text, textposition=layout)
+    for camp in CAMPS:
+        add("game.cstarthero", id=camp, heroid=hero_id(camp, 6), name=HEROES[camp][5].name,
+            describe=CAMPS[camp].greeting)
+
+
+def round_off(value):
+    """Two leading digits are enough for a player."""
+    digits = 10 ** max(len(str(int(value))) - 2, 0)
+    return int(value / digits + 0.5) * digits
+
+
+def add_level(add, level):
+    news = [name for name, unlock in UNLOCKS.values() if unlock == level]
+    places = max(count for start, count in TROOP_PLACES if start <= level)
+    if level > 1 and places > max(count for start, count in TROOP_PLACES if start <= level - 1):
+        news.append(f"{places} heroes in battle")
+    if level in VICE_HEROES:
+        news.append("a further vice hero")
+    text = f"You have reached level {level}."
+    if news:
+        text += f" New: {', '.join(news)}."
+    caption, layout = GO_TO.get(level, ("", ""))
+    add("attr.clevelconfig", id=level, levelexp=round_off(50 * level ** 1.7),
+        herolevelexp=round_off(80 * level ** 1.6), strengthencost=round_off(60 * level ** 1.4),
+        canzhan=places, tili=60 + level, huoli=20 + level // 10, invitetimes=5 + level // 10,
+        skillexp1=round_off(20 * level ** 1.5), skillexp2=round_off(40 * level ** 1.5),
+        skillexp3=round_off(80 * level ** 1.5), skillexp4=round_off(160 * level ** 1.5),
+        skillexp5=round_off(320 * level ** 1.5), bonusworth=level * 10, offergrow=level * 2,
+        equipexp=round_off(10 * level ** 1.5), lvtext=text, buttontext=caption, layout=str(layout),
+        fujiang=sum(start <= level for start in VICE_HEROES))
+
+
+def add_vip(add, level, charge):
+    purchases, resets, sweeps = 2 + level, level // 2, 5 + 5 * level
+    text = f"{purchases} purchases of each supply a day, {sweeps} sweeps"
+    text += f" and {resets} resets of raids." if resets > 1 else " and one reset of a raid." if resets else "."
+    add("game.cvipconfig", id=level, rmb=charge, name=f"VIP {level}" if level else "Every captain",
+        text=text, buytimes=purchases, biwulings=purchases, buychips=purchases, resetBattle=resets,
+        mopUp=sweeps)
