@@ -76,8 +76,10 @@ public:
 
     void InsertBean(const Record& bean) override {
         const uint64_t offset = m_file->GetPos();
-        PFS::CFileStream stream(*m_file);
-        stream << bean;
+        PFS::CDataFile bytes;
+        PFS::CFileStream record(bytes);
+        record << bean;
+        PFS::CFileStream(*m_file).push_byte(bytes.GetBlock().GetData(), bytes.GetBlock().GetSize());
         if (this->m_index.Insert(bean.id)) m_offsets.push_back(offset);
     }
 
