@@ -129,12 +129,16 @@ TEST_F(Textures, UpdateReplacesAPart) {
     EXPECT_EQ(look(*texture).pixels, seen.pixels);
 }
 
-TEST_F(Textures, DoNotInheritTheBindingOfADeletedOne) {
-    auto first = Texture::create({PixelFormat::Rgba8888, 1, 1, {1, 2, 3, 4}, {}});
-    gl::bindTexture(0, first->name());
-    first.reset();
-    const auto second = Texture::create({PixelFormat::Rgba8888, 1, 1, {5, 6, 7, 8}, {}});
-    EXPECT_EQ(look(*second).pixels, (Bytes{5, 6, 7, 8}));
+TEST_F(Textures, NamesCanBeGivenOutAgain) {
+    auto texture = Texture::create({PixelFormat::Rgba8888, 1, 1, {}, {}});
+    const GLuint name = texture->name();
+    gl::bindTexture(0, name);
+    texture.reset();
+    gl::bindTexture(0, name);
+    GLint bound = 0;
+    glGetIntegerv(GL_TEXTURE_BINDING_2D, &bound);
+    EXPECT_EQ(GLuint(bound), name);
+    gl::deleteTexture(name);
 }
 
 // A picture file of one pixel.
