@@ -104,7 +104,7 @@ CFileIO::CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
         close(m_handle);
         throw CFileIOException(EISDIR);
     }
-    platform::log(platform::LogPriority::Debug, "main",
+    platform::log(platform::LogPriority::Verbose, "main",
                   "fileio:open filename %s , handle:%d size: %llu\n", name.c_str(), m_handle,
                   static_cast<unsigned long long>(status.st_size));
 }

@@ -10,6 +10,9 @@
 namespace platform {
 
 void log(LogPriority priority, const char* tag, const char* format, ...) {
+#ifndef __ANDROID__
+    if (priority == LogPriority::Verbose) return;
+#endif
     va_list arguments;
     va_start(arguments, format);
 #ifdef __ANDROID__

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-// The Android log's own priorities.
+// The Android log's own priorities. Verbose lines are written on a phone only.
 enum class LogPriority { Verbose = 2, Debug, Info, Warn, Error, Fatal };
 
 [[gnu::format(printf, 3, 4)]] void log(LogPriority priority, const char* tag, const char* format,
