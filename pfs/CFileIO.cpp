@@ -77,12 +77,12 @@ bool CreateDirectories(const std::wstring& path, size_t length, const char* call
     return true;
 }
 
-// Repeats a system call that moves a part of the bytes until all have moved or nothing moves.
-template <class Call, class Byte>
-uint32_t Transfer(Call call, int handle, Byte* bytes, uint32_t length) {
+// Repeats a system call that moves a part of the bytes until all have moved or nothing moves. The
+// call is told how many have.
+template <class Call> uint32_t Transfer(uint32_t length, Call call) {
     uint32_t done = 0;
     while (done < length) {
-        const ssize_t count = call(handle, bytes + done, length - done);
+        const ssize_t count = call(done);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) throw CFileIOException(errno);
         if (count == 0) break;
@@ -122,11 +122,29 @@ std::unique_ptr<CFileIO> CFileIO::CreateNew(const std::wstring& path) {
 }
 
 uint32_t CFileIO::Read(void* buffer, uint32_t length) {
-    return Transfer(read, m_handle, static_cast<char*>(buffer), length);
+    return Transfer(length, [&](uint32_t done) {
+        return read(m_handle, static_cast<char*>(buffer) + done, length - done);
+    });
 }
 
 uint32_t CFileIO::Write(const void* buffer, uint32_t length) {
-    return Transfer(write, m_handle, static_cast<const char*>(buffer), length);
+    return Transfer(length, [&](uint32_t done) {
+        return write(m_handle, static_cast<const char*>(buffer) + done, length - done);
+    });
+}
+
+uint32_t CFileIO::ReadAt(uint64_t offset, void* buffer, uint32_t length) {
+    return Transfer(length, [&](uint32_t done) {
+        return pread(m_handle, static_cast<char*>(buffer) + done, length - done,
+                     static_cast<off_t>(offset + done));
+    });
+}
+
+uint32_t CFileIO::WriteAt(uint64_t offset, const void* buffer, uint32_t length) {
+    return Transfer(length, [&](uint32_t done) {
+        return pwrite(m_handle, static_cast<const char*>(buffer) + done, length - done,
+                      static_cast<off_t>(offset + done));
+    });
 }
 
 uint64_t CFileIO::Seek(int64_t offset, FILE_SEEK_METHOD method) {
@@ -144,8 +162,8 @@ uint64_t CFileIO::GetSize() const {
     return static_cast<uint64_t>(status.st_size);
 }
 
-void CFileIO::SetEnd() {
-    if (ftruncate(m_handle, static_cast<off_t>(GetPos())) != 0) throw CFileIOException(errno);
+void CFileIO::SetSize(uint64_t size) {
+    if (ftruncate(m_handle, static_cast<off_t>(size)) != 0) throw CFileIOException(errno);
 }
 
 void CFileIO::Flush() {
@@ -173,6 +191,12 @@ int CFileIO::DeleteFile(const std::wstring& path) {
 
 int CFileIO::RenameFile(const std::wstring& from, const std::wstring& to) {
     return ErrorOf(rename(NativeName(from).c_str(), NativeName(to).c_str()));
+}
+
+void CFileIO::CopyPermissions(const std::wstring& from, const std::wstring& to) {
+    struct stat status;
+    if (stat(NativeName(from).c_str(), &status) == 0)
+        chmod(NativeName(to).c_str(), status.st_mode & 07777);
 }
 
 int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {

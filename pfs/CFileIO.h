@@ -32,11 +32,14 @@ public:
 
     uint32_t Read(void* buffer, uint32_t length);
     uint32_t Write(const void* buffer, uint32_t length);
+    // The same at any place, which leaves the position as it is.
+    uint32_t ReadAt(uint64_t offset, void* buffer, uint32_t length);
+    uint32_t WriteAt(uint64_t offset, const void* buffer, uint32_t length);
     uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method);
     uint64_t GetPos() { return Seek(0, FILE_SEEK_CURRENT); }
     uint64_t GetSize() const;
-    void SetEnd();  // cuts or extends the file to the position
-    void Flush();   // returns when the content is on the disk
+    void SetSize(uint64_t size);
+    void Flush();  // returns when the content is on the disk
     int GetHandle() const { return m_handle; }
 
     // True for any kind of entry.
@@ -48,6 +51,7 @@ public:
     // 0, or the error number of the operating system.
     static int DeleteFile(const std::wstring& path);
     static int RenameFile(const std::wstring& from, const std::wstring& to);
+    static void CopyPermissions(const std::wstring& from, const std::wstring& to);
     // Without onlyIfEmpty everything below goes too; links are removed, not followed.
     static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
 

@@ -1,6 +1,11 @@
 #include "pfs/CNativeFile.h"
 
+#include <atomic>
+#include <cerrno>
+#include <filesystem>
+
 #include "pfs/CEnv.h"
+#include "pfs/CStringHelper.h"
 
 namespace PFSX {
 
@@ -56,7 +61,7 @@ uint64_t CNativeFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
 
 bool CNativeFile::SetEnd() {
     return Guarded(m_file, false, [](CFileIO& file) {
-        file.SetEnd();
+        file.SetSize(file.GetPos());
         return true;
     });
 }
@@ -90,6 +95,30 @@ std::wstring UnfinishedName(const std::wstring& path) {
 
 }  // namespace
 
+namespace {
+
+std::wstring TempDirectory() {
+    return CStringHelper::String2Wstring(std::filesystem::temp_directory_path().string());
+}
+
+}  // namespace
+
+bool CTempFile::Open() {
+    static std::atomic<unsigned> last{0};
+    for (;;) {
+        const std::wstring name = TempDirectory() + L"/pfs" + std::to_wstring(++last);
+        try {
+            m_file = CFileIO::CreateNew(name);
+            CFileIO::DeleteFile(name);
+            return true;
+        } catch (const CFileIOException& error) {
+            if (error.GetCode() == EEXIST) continue;
+            CEnv::SetLastError(error.GetCode());
+            return false;
+        }
+    }
+}
+
 CReplacingFile::~CReplacingFile() {
     if (m_file) CFileIO::DeleteFile(UnfinishedName(m_path));
 }
@@ -109,6 +138,7 @@ bool CReplacingFile::Open(const std::wstring& path) {
 bool CReplacingFile::Replace() {
     const bool isReplaced = Guarded(m_file, false, [this](CFileIO& file) {
         file.Flush();
+        CFileIO::CopyPermissions(m_path, UnfinishedName(m_path));
         if (const int error = CFileIO::RenameFile(UnfinishedName(m_path), m_path))
             throw CFileIOException(error);
         return true;

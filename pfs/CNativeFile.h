@@ -27,6 +27,13 @@ protected:
     std::unique_ptr<PFS::CFileIO> m_file;
 };
 
+// A new file in the application's temporary directory. It has no name there any more, so that it
+// goes when it is closed, even by the end of the process.
+class CTempFile : public CNativeFile {
+public:
+    bool Open();
+};
+
 // A new file that takes the place of another when it is whole. Whatever fails before, and whatever
 // ends the process, leaves the old one as it was.
 class CReplacingFile : public CNativeFile {

@@ -7,6 +7,7 @@
 #include "pfs/CNativeFS.h"
 #include "pfs/CPacketFileSystem.h"
 #include "pfs/CRunZipFS.h"
+#include "pfs/CZipFS.h"
 #include "pfs/PackagePath.h"
 
 namespace PFS {
@@ -19,6 +20,8 @@ std::unique_ptr<CPFSBase> CPFSBase::Create(FS_TYPE type) {
     switch (type) {
         case FS_NATIVE:
             return std::make_unique<CNativeFS>();
+        case FS_ZIP:
+            return std::make_unique<CZipFS>();
         case FS_RUN_ZIP:
             return std::make_unique<CRunZipFS>();
         default:
@@ -88,7 +91,7 @@ void CPFSBase::InitMetaInfoFromMetaFile() {
 }
 
 void CPFSBase::CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode) {
-    if (m_flags & MOUNT_NO_META || !(mode & FILE_OPEN_ALWAYS)) return;
+    if (m_flags & MOUNT_NO_META || !(mode & FILE_OPEN_ALWAYS) || path == GetMetaFileName()) return;
     const std::lock_guard lock(m_metaMutex);
     m_metaChanged |= m_metaInfos.try_emplace(path).second;
 }

@@ -1,10 +1,6 @@
 #include "pfs/CNativeFS.h"
 
-#include <sys/resource.h>
-#include <sys/wait.h>
-
-#include <csignal>
-
+#include "Interruption.h"
 #include "pfs/CMetaFile.h"
 #include "pfs/CNativeFile.h"
 #include "Sandbox.h"
@@ -98,14 +94,10 @@ TEST_F(NativeDirectory, MappedContentOutlivesTheFile) {
 TEST_F(NativeDirectory, FullDiskLeavesTheOldFileWhole) {
     WriteDisk("a", "old");
     const CDataBlock large(std::string(100000, 'x').data(), 100000);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit small{50000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_NE(PFSX::ReplaceFile(Native("a"), large), 0);
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, handler);
+    {
+        const FullDisk disk(50000);
+        EXPECT_NE(PFSX::ReplaceFile(Native("a"), large), 0);
+    }
     EXPECT_EQ(ReadDisk("a"), "old");
     EXPECT_FALSE(CFileIO::IsFileExisting(Native("a.new")));
 }
@@ -113,16 +105,11 @@ TEST_F(NativeDirectory, FullDiskLeavesTheOldFileWhole) {
 TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
     const std::string contents[] = {std::string(300000, 'x'), std::string(400000, 'y')};
     WriteDisk("a", contents[0]);
-    for (int round = 0; round < 10; ++round) {
-        const pid_t child = fork();
-        if (child == 0)
-            for (int i = 0;; ++i) {
-                const std::string& content = contents[i % 2];
-                PFSX::ReplaceFile(Native("a"), CDataBlock(content.data(), content.size()));
-            }
-        usleep(3000 + 1700 * round);
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
+    for (int time = 0; time < 10; ++time) {
+        RunAndKill(3000 + 1700 * time, [&](int round) {
+            const std::string& content = contents[round % 2];
+            PFSX::ReplaceFile(Native("a"), CDataBlock(content.data(), content.size()));
+        });
         const std::string left = ReadDisk("a");
         EXPECT_TRUE(left == contents[0] || left == contents[1]) << left.size();
     }

@@ -1,0 +1,66 @@
+// The new content of changed package entries, until the package is written again. It lies in a few
+// scratch files of the disk, one entry's behind the other's.
+#pragma once
+
+#include <atomic>
+#include <memory>
+
+#include "pfs/CNativeFile.h"
+
+namespace PFS {
+
+class CZipTempFileContainer {
+public:
+    bool Open() { return m_file.Open(); }
+    CFileIO& GetFile() const { return *m_file.GetRawFileIO(); }
+    bool TakesMore() const { return !isGrowing && GetFile().GetSize() < MostBytes; }
+
+    std::atomic<bool> isGrowing{false};  // only the last content can grow, while it is written
+
+private:
+    static constexpr uint64_t MostBytes = 300 << 20;
+
+    PFSX::CTempFile m_file;
+};
+
+// One entry's content. It lives as long as the entry or a file needs it.
+struct CZipTempRegion {
+    std::shared_ptr<CZipTempFileContainer> container;
+    uint64_t base = 0;
+    uint64_t size = 0;
+};
+
+// An opened content, with a position of its own.
+class CZipTempFile : public CBaseFile {
+public:
+    explicit CZipTempFile(std::shared_ptr<CZipTempRegion> region, bool isWritten = false)
+        : m_region(std::move(region)), m_isWritten(isWritten) {}
+    ~CZipTempFile() override {
+        if (m_isWritten) m_region->container->isGrowing = false;
+    }
+
+    uint32_t Read(void* buffer, uint32_t length) override;
+    uint32_t Write(const void* buffer, uint32_t length) override;
+    uint64_t GetSize() override { return m_region->size; }
+    uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) override;
+    uint64_t GetPos() override { return m_position; }
+    bool SetEnd() override;
+    CImageData GetImage() override;
+    bool ReadAll(void* buffer, uint64_t bufferSize) override;
+
+private:
+    std::shared_ptr<CZipTempRegion> m_region;
+    bool m_isWritten;
+    uint64_t m_position = 0;
+};
+
+class CZipTempFileManager {
+public:
+    // New, empty content, opened for writing; null and the last error when there is no room.
+    std::unique_ptr<CZipTempFile> CreateTempFile(std::shared_ptr<CZipTempRegion>& region);
+
+private:
+    std::shared_ptr<CZipTempFileContainer> m_current;
+};
+
+}  // namespace PFS

@@ -1,0 +1,40 @@
+// Ways in which writing ends too early.
+#pragma once
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+namespace PFS {
+
+// While it lives, no file of this process grows beyond the size, as if the disk were full.
+class FullDisk {
+public:
+    explicit FullDisk(rlim_t size) : m_handler(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &m_before);
+        const rlimit small{size, m_before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &small);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &m_before);
+        std::signal(SIGXFSZ, m_handler);
+    }
+
+private:
+    void (*m_handler)(int);
+    rlimit m_before;
+};
+
+// Runs the function over and over in a process of its own, and kills that after a while.
+template <class Function> void RunAndKill(int microseconds, Function function) {
+    const pid_t child = fork();
+    if (child == 0)
+        for (int round = 0;; ++round) function(round);
+    usleep(microseconds);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+}
+
+}  // namespace PFS
