@@ -88,8 +88,8 @@ inline bool IsValid(const char* source, size_t size) {
 }
 
 // Encodes whole characters as long as they fit. Returns the bytes written.
-template <class Character> size_t Encode(const Character* source, size_t count, char* out,
-                                         size_t capacity) {
+template <class Character>
+size_t Encode(const Character* source, size_t count, char* out, size_t capacity) {
     constexpr uint8_t leadMark[] = {0, 0, 0xC0, 0xE0, 0xF0};
     size_t written = 0;
     for (size_t at = 0; at < count; ++at) {

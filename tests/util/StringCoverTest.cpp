@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "util/WideText.h"
+
 namespace {
 
 using Pieces = std::vector<std::wstring>;
@@ -111,6 +113,13 @@ TEST(StringCover, Splitting) {
     EXPECT_EQ(pieces, (Pieces{L"a", L"br>b"}));
     EXPECT_EQ(StringCover::split_string(L"", {L","}, pieces), 0);
     EXPECT_EQ(StringCover::splitString(L",a,b,", L","), (Pieces{L"", L"a", L"b"}));
+}
+
+TEST(WideText, OnlyAToZAreFolded) {
+    EXPECT_EQ(wcscasecmp_x(L"ABCz", L"abcZ"), 0);
+    EXPECT_NE(wcscasecmp_x(L"\u00C9", L"\u00E9"), 0);
+    EXPECT_EQ(wcscasecmp_x(L"ab", L"abc"), -L'c');
+    EXPECT_EQ(wcsncasecmp_x(L"abX", L"ABy", 2), 0);
 }
 
 }  // namespace

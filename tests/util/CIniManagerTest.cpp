@@ -1,0 +1,89 @@
+#include "util/CIniManager.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "platform/DesktopJava.h"
+
+namespace {
+
+class IniManager : public ::testing::Test {
+protected:
+    IniManager() {
+        std::filesystem::remove_all(directory_);
+        std::filesystem::create_directory(directory_);
+        java_.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
+                  [this] { return directory_; });
+    }
+    ~IniManager() override { std::filesystem::remove_all(directory_); }
+
+    std::string Content() const {
+        std::ostringstream text;
+        text << std::ifstream(file_).rdbuf();
+        return text.str();
+    }
+    void SetContent(const std::string& text) const { std::ofstream(file_) << text; }
+    std::string Read(const std::string& section, const std::string& name) {
+        std::string value = "unchanged";
+        return ini_.GetValueByName(section, name, value) ? value : value + "?";
+    }
+
+    const std::string directory_ = ::testing::TempDir() + "ini" + std::to_string(getpid());
+    const std::string file_ = directory_ + "/LastServerAccount.ini";
+    platform::DesktopJava java_;
+    CIniManager ini_{"ignored.ini"};
+};
+
+TEST_F(IniManager, NewValuesComeFirstInTheirSection) {
+    EXPECT_EQ(Read("Account", "LastAccount"), "unchanged?");
+    EXPECT_TRUE(ini_.WriteValueByName("Account", "LastAccount", "abc"));
+    EXPECT_EQ(Content(), "[Account]\nLastAccount=abc\n");
+    ini_.WriteValueByName("Account", "LastPassword", "p");
+    ini_.WriteValueByName("Account", "LastAccount", "x=y");
+    ini_.WriteValueByName(L"Server", L"server", L"\u5251");
+    EXPECT_EQ(Content(), "[Account]\nLastAccount=x=y\nLastPassword=p\n[Server]\nserver=\u5251\n");
+    EXPECT_EQ(Read("Account", "LastAccount"), "x=y");
+    EXPECT_EQ(Read("Account", "server"), "?");
+    std::wstring wide;
+    EXPECT_TRUE(ini_.GetValueByName(L"Server", L"server", wide));
+    EXPECT_EQ(wide, L"\u5251");
+
+    struct stat status;
+    ASSERT_EQ(stat(file_.c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0600u);
+}
+
+TEST_F(IniManager, NamesAndSectionsMatchWhole) {
+    SetContent("[A]\nOldLast=1\nLastAccount=2\n\n[AB]\nLast=3\nnote=[A]x\nLast2=4\n");
+    EXPECT_EQ(Read("A", "Last"), "?");
+    EXPECT_EQ(Read("AB", "Last2"), "4");
+    EXPECT_TRUE(ini_.WriteValueByName("A", "Last", "5"));
+    EXPECT_EQ(Content(),
+              "[A]\nLast=5\nOldLast=1\nLastAccount=2\n[AB]\nLast=3\nnote=[A]x\nLast2=4\n");
+}
+
+TEST_F(IniManager, KeepsEveryLineAndRefusesWhatIsNoLine) {
+    std::string text = "[A]\n";
+    for (int i = 0; i < 500; ++i) text += "n" + std::to_string(i) + "=v\n";
+    SetContent(text);
+    EXPECT_TRUE(ini_.WriteValueByName("B", "x", "1"));
+    EXPECT_EQ(Content(), text + "[B]\nx=1\n");
+    EXPECT_FALSE(ini_.WriteValueByName("B", "x", "1\n[A]\nn0=w"));
+    EXPECT_FALSE(ini_.WriteValueByName("B", "[x", "1]"));
+    EXPECT_FALSE(ini_.WriteValueByName("B", "x=y", "1"));
+    EXPECT_EQ(Content(), text + "[B]\nx=1\n");
+}
+
+TEST_F(IniManager, AFailedWriteIsReportedAndLeavesTheFile) {
+    SetContent("[A]\nx=1\n");
+    std::filesystem::create_directory(file_ + ".new");
+    std::filesystem::create_directory(file_ + ".new/full");
+    EXPECT_FALSE(ini_.WriteValueByName("A", "x", "2"));
+    EXPECT_EQ(Read("A", "x"), "1");
+}
+
+}  // namespace

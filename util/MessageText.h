@@ -1,0 +1,96 @@
+// Texts for the player, whose variables stand between dollar signs: "$name$ has joined".
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "util/StringCover.h"
+#include "util/WideText.h"
+
+namespace STRB {
+
+// Variables by name; upper and lower case are the same name.
+template <class Char> class CVariableDefines;
+
+template <> class CVariableDefines<wchar_t> {
+public:
+    bool Get(const std::wstring& name, std::wstring& value) const;
+    bool Set(const std::wstring& name, const std::wstring& value);  // true for a new name
+    template <class Number>
+    bool SetFormat(const std::wstring& name, const wchar_t* format, Number number) {
+        std::wstring value;
+        StringCover::FormatString(value, format, number);
+        return Set(name, value);
+    }
+
+private:
+    struct Less {
+        bool operator()(const std::wstring& a, const std::wstring& b) const {
+            return wcscasecmp_x(a.c_str(), b.c_str()) < 0;
+        }
+    };
+    std::map<std::wstring, std::wstring, Less> m_values;
+};
+
+// Fills texts with its variables.
+template <class Char> class CStringBuilder;
+
+template <> class CStringBuilder<wchar_t> {
+public:
+    bool Set(const std::wstring& name, const std::wstring& value) {
+        return m_variables.Set(name, value);
+    }
+    CVariableDefines<wchar_t>& GetVariables() { return m_variables; }
+
+    // The filled text, good until the next call. "$$" is a dollar sign; values are not filled in
+    // turn. A text with an unknown variable or a single dollar sign gives a text that says so.
+    const wchar_t* GetString(const std::wstring& text) const;
+
+private:
+    std::wstring Fill(const std::wstring& text) const;
+
+    mutable std::wstring m_result;
+    CVariableDefines<wchar_t> m_variables;
+};
+
+namespace helper {
+// Variables that every text may use.
+CVariableDefines<wchar_t>& GetGlobalUnicodeVariableDefinesInstance();
+}  // namespace helper
+
+}  // namespace STRB
+
+namespace StringCover {
+
+// Where message texts come from: the text of an id, or null when there is none. The game hands in
+// its message table before it shows the first text.
+using MessageSource = std::function<const std::wstring*(int id)>;
+void setMessageSource(MessageSource source);
+
+// Fills "$parameter1$" and so on. An empty parameter counts as missing.
+std::wstring getStringByParams(const std::wstring& text, const std::wstring& parameter1,
+                               const std::wstring& parameter2 = {},
+                               const std::wstring& parameter3 = {},
+                               const std::wstring& parameter4 = {});
+
+// The same for a message; empty when there is no such message.
+std::wstring getMessageString(int id, const std::wstring& parameter1,
+                              const std::wstring& parameter2 = {},
+                              const std::wstring& parameter3 = {});
+// With a list, empty parameters are filled in as they are, and without any the text stays as it is.
+std::wstring getMessageString(int id, const std::vector<std::wstring>& parameters = {});
+
+}  // namespace StringCover
+
+namespace BWLD_UTILS {
+
+inline std::wstring GetTipsMsg(int id) {
+    return StringCover::getMessageString(id);
+}
+inline std::wstring GETSTRING(int) {
+    return {};
+}
+
+}  // namespace BWLD_UTILS

@@ -1,0 +1,51 @@
+// Days, weeks and the texts of times. Times are milliseconds since 1970-01-01 00:00 UTC where they
+// decide about days, and seconds where they are written out.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Days begin at midnight in the zone so many hours east of UTC, weeks on Monday.
+namespace BWLD_UTILS {
+
+constexpr int64_t HourMilliSeconds = 3600000;
+constexpr int64_t DayMilliSeconds = 24 * HourMilliSeconds;
+constexpr int64_t WeekMilliSeconds = 7 * DayMilliSeconds;
+
+constexpr int64_t GetCurrentDay(int64_t time, int hourOffset) {
+    return (time / HourMilliSeconds + hourOffset) / 24;
+}
+constexpr bool InTheSameDay(int64_t a, int64_t b, int hourOffset) {
+    return GetCurrentDay(a, hourOffset) == GetCurrentDay(b, hourOffset);
+}
+constexpr int64_t GetDayFirstMilliSecond(int64_t time, int hourOffset) {
+    return time - (time + hourOffset * HourMilliSeconds) % DayMilliSeconds;
+}
+constexpr int64_t GetWeekFirstMilliSecond(int64_t time, int hourOffset) {
+    // The first of January 1970 was a Thursday, three days into its week.
+    const int64_t sinceMonday = time + hourOffset * HourMilliSeconds + 3 * DayMilliSeconds;
+    return time - sinceMonday % WeekMilliSeconds;
+}
+// Monday is 1, Sunday 7.
+constexpr int64_t GetCurrentWeekday(int64_t time, int hourOffset) {
+    return (time - GetWeekFirstMilliSecond(time, hourOffset)) / DayMilliSeconds + 1;
+}
+
+}  // namespace BWLD_UTILS
+
+namespace StringCover {
+
+// Durations.
+std::wstring intToTimeHMS(int seconds);               // 02:05, and 01:02:05 from an hour on
+std::wstring intToTimeHMS1(int seconds);              // 00:02:05
+std::wstring int64_tToTimeDHM(int64_t seconds);       // by the game's message for it
+std::wstring int64_tToTimeDHMShort(int64_t seconds);  // 1天2时3分
+std::wstring int64_tToTimeHM(int64_t minutes);        // 2时3分
+
+// Moments, in the device's time zone.
+std::wstring int64_tToDateTime(int64_t seconds);        // 2013-5-9
+std::wstring int64_tToPrecisionTime(int64_t seconds);   // 2013-5-9  9:05
+std::wstring int64_tToClockTime(int64_t seconds);       // 9:05
+std::wstring int64_tToPrecisionTime3(int64_t seconds);  // diansha  9:05
+
+}  // namespace StringCover

@@ -1,0 +1,33 @@
+// The C library's functions on zero-terminated wide texts, under the names the game calls them by.
+// Letters are folded only from A to Z.
+#pragma once
+
+#include <cstring>
+#include <cwchar>
+
+constexpr wchar_t tolower_x(wchar_t unit) {
+    return unit >= L'A' && unit <= L'Z' ? unit - L'A' + L'a' : unit;
+}
+
+// The difference of the first units that differ, of at most count.
+int wcscmp_x(const wchar_t* a, const wchar_t* b);
+int wcscasecmp_x(const wchar_t* a, const wchar_t* b);
+int wcsncasecmp_x(const wchar_t* a, const wchar_t* b, size_t count);
+
+// clang-format off
+inline size_t wcslen_x(const wchar_t* text) { return std::wcslen(text); }
+inline size_t wcsnlen_x(const wchar_t* text, size_t count) { return wcsnlen(text, count); }
+inline size_t wcscspn_x(const wchar_t* text, const wchar_t* set) { return std::wcscspn(text, set); }
+inline const wchar_t* wcschr_x(const wchar_t* text, wchar_t unit) { return std::wcschr(text, unit); }
+inline const wchar_t* wcsstr_x(const wchar_t* text, const wchar_t* part) { return std::wcsstr(text, part); }
+inline wchar_t* wcscat_x(wchar_t* to, const wchar_t* from) { return std::wcscat(to, from); }
+inline wchar_t* wcsncat_x(wchar_t* to, const wchar_t* from, size_t count) { return std::wcsncat(to, from, count); }
+inline wchar_t* wcsncpy_x(wchar_t* to, const wchar_t* from, size_t count) { return std::wcsncpy(to, from, count); }
+inline wchar_t* wcpcpy_x(wchar_t* to, const wchar_t* from) { return wcpcpy(to, from); }
+inline wchar_t* wcpncpy_x(wchar_t* to, const wchar_t* from, size_t count) { return wcpncpy(to, from, count); }
+inline wchar_t* wcsdup_x(const wchar_t* text) { return wcsdup(text); }  // freed by free()
+// clang-format on
+inline const wchar_t* wcschrnul_x(const wchar_t* text, wchar_t unit) {
+    const wchar_t* found = std::wcschr(text, unit);
+    return found ? found : text + std::wcslen(text);
+}
