@@ -1,0 +1,10 @@
+# Protocol buffers, measured beside ours when they are installed.
+find_package(Protobuf)
+if(Protobuf_FOUND)
+  protobuf_generate_cpp(sources headers ${CMAKE_CURRENT_LIST_DIR}/role.proto)
+  set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -w)
+  target_sources(bench_protocols PRIVATE ${sources})
+  target_include_directories(bench_protocols SYSTEM PRIVATE ${CMAKE_CURRENT_BINARY_DIR})
+  target_link_libraries(bench_protocols protobuf::libprotobuf)
+  target_compile_definitions(bench_protocols PRIVATE HAVE_PROTOBUF)
+endif()
