@@ -27,13 +27,16 @@ struct ImBy {
     template <class A> void fields(A& a) { a(roleId, name); }
 };
 
-struct BeanImport : Message<BeanImport, 1801, 32> {};
-
-struct CSendFriendReq : Message<CSendFriendReq, 1802> {
+// A message that names another role and nothing more.
+template <class Self, uint16_t LOCAL_ID> struct AboutRole : Message<Self, LOCAL_ID> {
     int64_t roleId = 0;
 
     template <class A> void fields(A& a) { a(roleId); }
 };
+
+struct BeanImport : Message<BeanImport, 1801, 32> {};
+
+struct CSendFriendReq : AboutRole<CSendFriendReq, 1802> {};
 
 struct CImBy : Message<CImBy, 1803, UsualBody, 1804> {};
 
@@ -43,29 +46,13 @@ struct SImBy : Message<SImBy, 1804> {
     template <class A> void fields(A& a) { a(invitations); }
 };
 
-struct CAgree : Message<CAgree, 1805> {
-    int64_t roleId = 0;
+struct CAgree : AboutRole<CAgree, 1805> {};
 
-    template <class A> void fields(A& a) { a(roleId); }
-};
+struct SAgree : AboutRole<SAgree, 1806> {};
 
-struct SAgree : Message<SAgree, 1806> {
-    int64_t roleId = 0;
+struct CRefuse : AboutRole<CRefuse, 1807> {};
 
-    template <class A> void fields(A& a) { a(roleId); }
-};
-
-struct CRefuse : Message<CRefuse, 1807> {
-    int64_t roleId = 0;
-
-    template <class A> void fields(A& a) { a(roleId); }
-};
-
-struct SRefuse : Message<SRefuse, 1808> {
-    int64_t roleId = 0;
-
-    template <class A> void fields(A& a) { a(roleId); }
-};
+struct SRefuse : AboutRole<SRefuse, 1808> {};
 
 struct CFriendList : Message<CFriendList, 1809, UsualBody, 1810> {};
 
@@ -76,18 +63,10 @@ struct SFriendList : Message<SFriendList, 1810> {
 };
 
 // Sends stamina to a friend.
-struct CToTi : Message<CToTi, 1811> {
-    int64_t roleId = 0;
-
-    template <class A> void fields(A& a) { a(roleId); }
-};
+struct CToTi : AboutRole<CToTi, 1811> {};
 
 // Collects the stamina that a friend sent.
-struct CGainTi : Message<CGainTi, 1812> {
-    int64_t roleId = 0;
-
-    template <class A> void fields(A& a) { a(roleId); }
-};
+struct CGainTi : AboutRole<CGainTi, 1812> {};
 
 struct CSendMsg : Message<CSendMsg, 1813> {
     int64_t roleId = 0;
@@ -96,17 +75,9 @@ struct CSendMsg : Message<CSendMsg, 1813> {
     template <class A> void fields(A& a) { a(roleId, text); }
 };
 
-struct CDelFriend : Message<CDelFriend, 1814> {
-    int64_t roleId = 0;
+struct CDelFriend : AboutRole<CDelFriend, 1814> {};
 
-    template <class A> void fields(A& a) { a(roleId); }
-};
-
-struct SDelFriend : Message<SDelFriend, 1815> {
-    int64_t roleId = 0;
-
-    template <class A> void fields(A& a) { a(roleId); }
-};
+struct SDelFriend : AboutRole<SDelFriend, 1815> {};
 
 struct SGainTi : Message<SGainTi, 1816> {
     int64_t extra = 0;

@@ -18,6 +18,9 @@ enum : int { NoReply = -1, AnyReply = 0 };
 // The largest bodies that are sent, where a message does not have its own.
 enum : size_t { UsualBody = 65535, ReceiptBody = 655350 };
 
+// Calls whoever answers the message; see Handlers.h.
+void callHandlers(const aio::Protocol& message);
+
 // Base of every message. Names that begin with C are the player's requests, those with S come from
 // the server. A message names itself, its local id and, where they are not the usual, its largest
 // body and the reply that the game waits for:
@@ -29,19 +32,17 @@ enum : size_t { UsualBody = 65535, ReceiptBody = 655350 };
 //     };
 //
 // A message without fields has nothing but its name. A field called extra is carried along; nobody
-// here reads it. Who answers a message is told in Handlers.h.
+// here reads it. A module's BeanImport is a placeholder that is known but never sent.
 template <class Self, uint16_t LOCAL_ID, size_t MAX_BODY = UsualBody, int WAITS_FOR = NoReply>
 struct Message : aio::Message<Self, 0xC0000 + LOCAL_ID, MAX_BODY, WAITS_FOR> {
     template <class A> void fields(A&) {}
     void Process(aio::Manager*, unsigned) final { callHandlers(*this); }
 };
 
-void callHandlers(const aio::Protocol& message);
-
 // The messages of a module. What is not in its module's list cannot arrive.
 template <class... Messages> struct MessageList {};
 
-// Base of the records that are a set of named numbers and add no bytes.
+// Base of the records that only name numbers for both sides. They add no bytes.
 struct Constants {
     template <class A> void fields(A&) {}
 };

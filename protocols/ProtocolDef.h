@@ -10,7 +10,7 @@ public:
 private:
     static void setAll(bool known);
 
-    // Each in a file of its own: together they take a compiler's long breath.
+    // Each in a file of its own, so that they compile side by side.
     static void setRoleMessages(bool known);
     static void setBattleMessages(bool known);
     static void setSocialMessages(bool known);
