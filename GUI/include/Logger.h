@@ -27,6 +27,13 @@ public:
         return logger && level <= logger->d_level;
     }
 
+    // To the log, if there is one.
+    static void write(const String& message, uint32_t level = Standard) {
+        if (Logger* logger = getSingletonPtr()) logger->logEvent(message, level);
+    }
+    // How a line ends that tells of one object among others of its name.
+    static String address(const void* object);
+
     virtual void logEvent(const String& message, uint32_t level = Standard) = 0;
     virtual void setLogFilename(const String& filename, bool append = false) = 0;
 

@@ -14,11 +14,14 @@ const char* tag(uint32_t level) {
 
 }  // namespace
 
+String Logger::address(const void* object) {
+    char text[32];
+    std::snprintf(text, sizeof text, "(%p)", object);
+    return text;
+}
+
 DefaultLogger::~DefaultLogger() {
-    char text[64];
-    std::snprintf(text, sizeof text, "GUI::Logger singleton destroyed. (%p)",
-                  static_cast<void*>(this));
-    DefaultLogger::logEvent(text);
+    DefaultLogger::logEvent("GUI::Logger singleton destroyed. " + address(this));
 }
 
 void DefaultLogger::setLogFilename(const String& filename, bool append) {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "GUI/include/String.h"
+#include "pfs/CImageData.h"
+#include "platform/Picture.h"
+
+namespace GUI {
+
+// Turns the bytes of a picture file into a picture that a texture takes. The loader thread calls
+// it, so it keeps no state.
+class ImageCodec {
+public:
+    virtual ~ImageCodec() = default;
+    const String& getIdentifierString() const { return d_identifier; }
+    const String& getSupportedFormat() const { return d_supportedFormat; }
+
+    // None when it cannot be done; the log then says why.
+    virtual std::optional<platform::Picture> load(const PFS::CImageData& file) const = 0;
+
+protected:
+    ImageCodec(const String& identifier, const String& supportedFormat)
+        : d_identifier(identifier), d_supportedFormat(supportedFormat) {}
+
+private:
+    const String d_identifier;
+    const String d_supportedFormat;
+};
+
+}  // namespace GUI

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/XMLHandler.h"
+
+namespace GUI {
+
+// Base of the handlers that read one named resource from its file. The file is read as the handler
+// is made; whoever wants the object takes it, or it goes with the handler.
+template <class T> class ResourceXMLHandler : public XMLHandler {
+public:
+    const String& getObjectName() const { return object("getName").getName(); }
+    std::unique_ptr<T> getObject() {
+        object("getObject");
+        return std::move(d_object);
+    }
+
+protected:
+    explicit ResourceXMLHandler(const String& name) : d_handlerName(name) {}
+
+    // The object that is being read; throws in the name of an operation when there is none yet.
+    T& object(const char* operation) const {
+        if (d_object) return *d_object;
+        throw InvalidRequestException(d_handlerName + "::" + operation +
+                                      ": Attempt to access null object.");
+    }
+
+    std::unique_ptr<T> d_object;
+
+private:
+    const String d_handlerName;
+};
+
+}  // namespace GUI

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "GUI/include/String.h"
+#include "GUI/include/WindowFactoryManager.h"
+
+namespace GUI {
+
+// The one file that brings a whole appearance: imagesets, fonts, looks, the renderers that draw
+// them, and the window types made of these.
+class Scheme {
+public:
+    struct LoadableUIElement {
+        String name;  // that the file has to give its resource; empty takes any
+        String filename;
+        String resourceGroup;
+    };
+    // An empty list of factories stands for all that there are.
+    struct Module {
+        String name;
+        std::vector<String> factories;
+    };
+    struct AliasMapping {
+        String aliasName;
+        String targetName;
+    };
+
+    explicit Scheme(const String& name) : d_name(name) {}
+    ~Scheme();
+    Scheme(const Scheme&) = delete;
+    Scheme& operator=(const Scheme&) = delete;
+
+    const String& getName() const { return d_name; }
+
+    void loadResources();
+    void unloadResources();
+    bool resourcesLoaded() const;
+
+    static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
+    static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
+
+private:
+    friend class Scheme_xmlHandler;
+
+    String d_name;
+    std::vector<LoadableUIElement> d_imagesets;
+    std::vector<LoadableUIElement> d_imagesetsFromImages;
+    std::vector<LoadableUIElement> d_fonts;
+    std::vector<LoadableUIElement> d_looknfeels;
+    std::vector<Module> d_windowRendererModules;
+    std::vector<Module> d_widgetModules;
+    std::vector<AliasMapping> d_aliasMappings;
+    std::vector<WindowFactoryManager::SkinWindowMapping> d_skinMappings;
+    static String d_defaultResourceGroup;
+};
+
+}  // namespace GUI

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "GUI/include/NamedXMLResourceManager.h"
+#include "GUI/include/ResourceXMLHandler.h"
+#include "GUI/include/Scheme.h"
+#include "GUI/include/Singleton.h"
+
+namespace GUI {
+
+// Reads a scheme file: a GUIScheme element with an element for each thing that it brings.
+class Scheme_xmlHandler : public ResourceXMLHandler<Scheme> {
+public:
+    // An empty group stands for the schemes' default one.
+    Scheme_xmlHandler(const String& fileName, const String& resourceGroup);
+
+    void elementStart(const String& element, const XMLAttributes& attributes) override;
+    void elementEnd(const String& element) override;
+};
+
+// A scheme's resources are loaded as it comes, and go with it.
+class SchemeManager : public NamedXMLResourceManager<Scheme, Scheme_xmlHandler>,
+                      public Singleton<SchemeManager> {
+public:
+    SchemeManager();
+    ~SchemeManager() override;
+
+private:
+    void doPostObjectAdditionAction(Scheme& scheme) override;
+};
+
+}  // namespace GUI

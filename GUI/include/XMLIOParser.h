@@ -1,0 +1,19 @@
+#pragma once
+
+#include "GUI/include/XMLHandler.h"
+
+namespace GUI {
+
+// Reads documents of the package file system, in text or binary form, through the system's
+// provider. Main thread only.
+class XMLIOParser : public XMLParser {
+public:
+    // Throws FileIOException for a file that does not open, and what the handler throws.
+    void parseXMLFile(XMLHandler& handler, const String& fileName, const String& schemaName,
+                      const String& resourceGroup) override;
+    // Never throws: of markup that is no document the handler hears nothing.
+    void parseXMLContent(XMLHandler& handler, const String& content) override;
+    const String& getIdentifierString() const override;
+};
+
+}  // namespace GUI
