@@ -27,7 +27,9 @@ Octets::Rep* Octets::Rep::create(size_t capacity) {
     return new (::operator new(sizeof(Rep) + capacity)) Rep{uint32_t(capacity), 0, {1}};
 }
 
+// Buffers carry passwords and keys, so nothing is left readable in the memory given back.
 void Octets::Rep::destroy() {
+    explicit_bzero(data(), capacity);
     ::operator delete(this);
 }
 

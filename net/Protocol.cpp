@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
+#include <optional>
 
 #include "platform/Log.h"
 
@@ -19,6 +20,40 @@ std::mutex& stubMutex() {
     return mutex;
 }
 
+// The longest body that is waited for. The longest that a server sends has 120 KB.
+constexpr uint32_t MAX_LENGTH = 16 << 20;
+
+struct Header {
+    uint32_t type;
+    uint32_t length;
+};
+
+// Nothing when it has not arrived whole.
+std::optional<Header> readHeader(const ZERU::Marshal::OctetsStream& input) {
+    if (input.eos()) return {};
+    try {
+        uint32_t type = input.uncompact_uint32();
+        return Header{type, input.uncompact_uint32()};
+    } catch (const ZERU::Marshal::Exception&) {
+        return {};
+    }
+}
+
+void unmarshalAll(Protocol& message, const ZERU::Octets& body) {
+    auto refuse = [&](const char* why) {
+        throw ProtocolException(message.getType(), body.size(), why);
+    };
+    ZERU::Marshal::OctetsStream stream(body);
+    try {
+        message.unmarshal(stream);
+    } catch (const ZERU::Marshal::Exception&) {
+        refuse("Marshal::Exception");
+    } catch (const std::exception& e) {
+        refuse(e.what());
+    }
+    if (!stream.eos()) refuse("data.size not match");
+}
+
 }  // namespace
 
 ZERU::Octets Protocol::encode() const {
@@ -33,6 +68,28 @@ ZERU::Octets Protocol::encode() const {
     frame.reserve(body.size() + 10);
     frame.compact_uint32(type_) << static_cast<const ZERU::Octets&>(body);
     return frame;
+}
+
+std::unique_ptr<Protocol> Protocol::decode(OctetsStream& input) {
+    for (;;) {
+        input >> Begin;
+        std::optional<Header> header = readHeader(input);
+        if (header && header->length > MAX_LENGTH) {
+            throw ProtocolException(header->type, header->length, "too long");
+        }
+        if (!header || header->length > input.left()) {
+            input >> Rollback;
+            return nullptr;
+        }
+        ZERU::Octets body;
+        input.pop_byte(body.resize(header->length).begin(), header->length);
+        if (std::unique_ptr<Protocol> message{Create(header->type)}) {
+            unmarshalAll(*message, body);
+            return message;
+        }
+        platform::log(platform::LogPriority::Debug, "net", "unknown protocol type:%u",
+                      header->type);
+    }
 }
 
 void Protocol::AddStub(const Stub& stub) {

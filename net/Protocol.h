@@ -1,6 +1,8 @@
 #pragma once
 
 #include <exception>
+#include <memory>
+#include <tuple>
 
 #include "net/Marshal.h"
 
@@ -31,6 +33,9 @@ public:
 
     // The message as it is sent; nothing when SizePolicy refuses it.
     ZERU::Octets encode() const;
+    // Takes the next message that has arrived whole, or nothing. Messages of unknown types are
+    // passed over. Throws ProtocolException.
+    static std::unique_ptr<Protocol> decode(OctetsStream& input);
 
     // The messages that can arrive. A type that is already there ends the program: two messages
     // would share it. The stubs stay the caller's and live as long as they are registered.
@@ -100,6 +105,15 @@ private:
     }
     template <class T> static void validate(const T&, long) {}
 };
+
+// Makes messages known to Protocol::Create, or unknown again.
+template <class... Messages> void setStubs(bool known) {
+    static const std::tuple<Protocol::TStub<Messages>...> stubs;
+    auto set = [&](const auto&... stub) {
+        (..., (known ? Protocol::AddStub(stub) : Protocol::DelStub(stub)));
+    };
+    std::apply(set, stubs);
+}
 
 // A frame that cannot be decoded. It ends its session, which tells this text.
 class ProtocolException : public std::exception {

@@ -1,0 +1,87 @@
+#include "net/Engine.h"
+
+#include <utility>
+
+#include "platform/Clock.h"
+#include "platform/Log.h"
+
+namespace ZERU {
+
+void Timer::Attach(const std::shared_ptr<Observer>& observer) {
+    std::lock_guard lock(lock_);
+    observers_.push_back(observer);
+}
+
+void Timer::Update() {
+    std::vector<std::shared_ptr<Observer>> present;
+    {
+        std::lock_guard lock(lock_);
+        for (auto at = observers_.begin(); at != observers_.end();) {
+            if (auto observer = at->lock()) {
+                present.push_back(std::move(observer));
+                ++at;
+            } else {
+                at = observers_.erase(at);
+            }
+        }
+    }
+    for (const auto& observer : present) observer->Update();
+}
+
+uint32_t Timer::GetSystemTick() {
+    return uint32_t(platform::Clock::milliseconds());
+}
+
+}  // namespace ZERU
+
+namespace aio {
+
+void TaskQueue::add(Task task) {
+    std::lock_guard lock(lock_);
+    tasks_.push_back(std::move(task));
+}
+
+std::vector<TaskQueue::Task> TaskQueue::takeAll() {
+    std::lock_guard lock(lock_);
+    return std::exchange(tasks_, {});
+}
+
+void TaskQueue::runTasks() {
+    for (const Task& task : takeAll()) task();
+}
+
+void TaskQueue::clear() {
+    takeAll();
+}
+
+void Engine::startup() {
+    running_ = true;
+    thread_ = std::thread([this] { loop(); });
+}
+
+void Engine::cleanup() {
+    running_ = false;
+    poller_.WakeUp();
+    if (thread_.joinable()) thread_.join();
+    tasks_.clear();
+    poller_.CloseAll();
+}
+
+void Engine::run(TaskQueue::Task task) {
+    tasks_.add(std::move(task));
+    poller_.WakeUp();
+}
+
+void Engine::loop() {
+    while (running_) {
+        poller_.Poll(1000);
+        try {
+            timer_.Update();
+            tasks_.runTasks();
+        } catch (const std::exception& e) {
+            platform::log(platform::LogPriority::Error, "net", "network thread: %s", e.what());
+        }
+    }
+}
+
+}  // namespace aio

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <mutex>
+#include <optional>
+
+#include "net/CLogin.h"
+#include "net/Engine.h"
+#include "net/LoginProtocols.h"
+
+namespace authc {
+
+class LoginManager;
+
+// A login, from the request to connect to the end of its connection. The handlers of the server's
+// messages call back into the game last, since it may close the login there.
+class LoginImpl final : public Login, public std::enable_shared_from_this<LoginImpl> {
+public:
+    LoginImpl(uint64_t id, const Param& param, ILoginUI& ui);
+
+    // Holds itself from now on until close().
+    Login* keep();
+
+    uint64_t getId() const override { return id_; }
+    void start() override;
+    void close() override;
+
+    void sendMatrixCardResponse(int first, int second, int third) override;
+    void sendHandSetResponse(int answer) override;
+    void sendPhoneTokenResponse(int answer) override { sendHandSetResponse(answer); }
+
+    void InstantAddCash(const std::string& first, const std::string& second) override;
+    void GetUserCoupon() override;
+    void CouponExchange(int first, int second, int third, int fourth) override;
+    void SSOGetTicket(const SSOGetTicketInfo& info) override;
+    int send(const aio::Protocol& message) override;
+
+    bool getAddiction(Addiction& addiction) const override;
+    bool getServerInfo(ServerInfo& info) const override;
+    int getServerVersion() const override { return param_.version; }
+    int getSecureLevel() const override { return secureLevel_; }
+    int getServerPing() const override { return ping_; }
+    std::string getHostAddress() const override;
+    bool IsCanEnterWorld() const override { return true; }
+    unsigned GetSessionID() const override { return session_; }
+    void setupKeepAlive(int milliseconds) override;
+
+    // On the network thread. False when the login was closed meanwhile.
+    bool connected(unsigned session, const std::string& peer);
+    void dispatch(aio::Manager* manager, unsigned session, std::unique_ptr<aio::Protocol> message);
+
+    // What the server's messages do.
+    void handle(const zeru::Challenge& challenge);
+    void handle(const zeru::KeyExchange& exchange);
+    void handle(const zeru::MatrixChallenge& challenge);
+    void handle(const zeru::OnlineAnnounce& online);
+    void handle(const zeru::KeepAlive& echo);
+    void handle(const zeru::AddictionControl& control) { addiction_ = control; }
+    ILoginUI& ui() { return *ui_; }
+
+private:
+    // How far the login is. The server asks for a second factor somewhere between the challenge and
+    // the end; its other messages have one place each.
+    enum Step { CONNECTED, CHALLENGED, KEYED, ONLINE, OVER };
+
+    bool advance(Step from, Step to);
+    // Ends the connection and reports why.
+    void end(Action action, int code, const std::string& text);
+    void sendMatrixAnswer(bool asked, int answer);
+
+    const uint64_t id_;
+    Param param_;  // without the credentials
+    LOGINBASE::CLogin credentials_;
+    std::shared_ptr<LoginImpl> self_;  // until close()
+
+    Step step_ = CONNECTED;
+    uint32_t secondFactor_ = 0;
+    std::optional<ServerInfo> serverInfo_;
+    std::optional<zeru::AddictionControl> addiction_;
+    int secureLevel_ = 0;
+    int ping_ = 0;
+    std::shared_ptr<ZERU::Timer::Observer> keepAlive_;
+
+    // The network thread reads the first and writes the others.
+    mutable std::mutex lock_;
+    ILoginUI* ui_;
+    std::string peer_;
+    std::atomic<unsigned> session_{0};
+};
+
+}  // namespace authc

@@ -1,0 +1,117 @@
+#include "net/Manager.h"
+
+#include <arpa/inet.h>
+#include <netdb.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <optional>
+
+#include "platform/Log.h"
+
+namespace aio {
+namespace {
+
+// The first IPv4 address of the host, else the fallback address.
+std::optional<sockaddr_in> resolve(const ZERU::Connector& connector) {
+    addrinfo hints{};
+    hints.ai_family = AF_INET;
+    hints.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    sockaddr_in address{};
+    if (getaddrinfo(connector.host.c_str(), connector.service.c_str(), &hints, &found) == 0) {
+        std::memcpy(&address, found->ai_addr, sizeof address);
+        freeaddrinfo(found);
+        return address;
+    }
+    address.sin_family = AF_INET;
+    address.sin_port = htons(uint16_t(std::atoi(connector.service.c_str())));
+    if (inet_pton(AF_INET, connector.fallbackAddress.c_str(), &address.sin_addr) == 1) {
+        return address;
+    }
+    return {};
+}
+
+}  // namespace
+
+class Manager::Session final : public ZERU::NetSession {
+public:
+    explicit Session(Manager& manager) : manager_(manager) {}
+
+private:
+    void OnOpen(const ZERU::Connector& connector, const std::string& peer) override {
+        {
+            std::lock_guard lock(manager_.lock_);
+            manager_.sessions_[id_] = this;
+        }
+        manager_.OnAddSession(id_, connector, peer);
+    }
+
+    void OnAbort(const ZERU::Connector& connector) override { manager_.AbortSession(connector); }
+
+    void OnRecv(const ZERU::Octets& bytes) override {
+        input_.push_byte(bytes.begin(), bytes.size());
+        while (auto message = Protocol::decode(input_)) {
+            manager_.Dispatch(id_, std::move(message));
+        }
+        input_ >> ZERU::Marshal::Commit;
+    }
+
+    void OnClose() override {
+        {
+            std::lock_guard lock(manager_.lock_);
+            manager_.sessions_.erase(id_);
+        }
+        manager_.OnDelSession(id_, getCloseInfo());
+    }
+
+    static unsigned nextId() {
+        static std::atomic<unsigned> last{0};
+        return ++last;
+    }
+
+    Manager& manager_;
+    const unsigned id_ = nextId();
+    ZERU::Marshal::OctetsStream input_;
+};
+
+void Manager::connect(const ZERU::Connector& connector) {
+    engine_.run([this, connector] { connectNow(connector); });
+}
+
+void Manager::connectNow(const ZERU::Connector& connector) {
+    if (auto address = resolve(connector)) {
+        ZERU::NetSession::Connect(std::make_unique<Session>(*this), engine_.poller(), *address,
+                                  connector);
+    } else {
+        AbortSession(connector);
+    }
+}
+
+template <class Action> bool Manager::withSession(unsigned session, Action action) {
+    std::lock_guard lock(lock_);
+    auto found = sessions_.find(session);
+    if (found == sessions_.end()) return false;
+    action(*found->second);
+    return true;
+}
+
+bool Manager::Send(unsigned session, ZERU::Octets frame) {
+    bool queued = false;
+    withSession(session, [&](Session& s) { queued = s.Send(std::move(frame)); });
+    return queued;
+}
+
+void Manager::Close(unsigned session, const std::string& text) {
+    withSession(session, [&](Session& s) { s.Close(text); });
+}
+
+void Manager::SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key) {
+    withSession(session, [&](Session& s) { s.SetISecurity(type, key); });
+}
+
+void Manager::SetOSecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key) {
+    withSession(session, [&](Session& s) { s.SetOSecurity(type, key); });
+}
+
+}  // namespace aio

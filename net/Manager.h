@@ -1,0 +1,52 @@
+// The sessions of a program, and the messages that they carry.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <mutex>
+
+#include "net/Engine.h"
+#include "net/NetSession.h"
+#include "net/Protocol.h"
+
+namespace aio {
+
+// Opens sessions, finds them by their ids, and hands out what arrives. Its session table is locked
+// before a session is.
+class Manager {
+public:
+    explicit Manager(Engine& engine) : engine_(engine) {}
+    virtual ~Manager() = default;
+
+    // Any thread. The end of the attempt is told to OnAddSession or AbortSession.
+    void connect(const ZERU::Connector& connector);
+    // What is meant for a session that has ended is dropped. Send answers whether it was queued.
+    bool Send(unsigned session, const Protocol& message) { return Send(session, message.encode()); }
+    bool Send(unsigned session, ZERU::Octets frame);
+    void Close(unsigned session, const std::string& text);
+    void SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
+    void SetOSecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
+
+protected:
+    // On the network thread, with no lock of this class held.
+    virtual void OnAddSession(unsigned session, const ZERU::Connector& connector,
+                              const std::string& peer) = 0;
+    virtual void OnDelSession(unsigned session, const std::string& closeText) = 0;
+    virtual void AbortSession(const ZERU::Connector& connector) = 0;
+    virtual void Dispatch(unsigned session, std::unique_ptr<Protocol> message) {
+        message->Process(this, session);
+    }
+
+    Engine& engine_;
+
+private:
+    class Session;
+
+    void connectNow(const ZERU::Connector& connector);
+    template <class Action> bool withSession(unsigned session, Action action);
+
+    std::mutex lock_;
+    std::map<unsigned, Session*> sessions_;
+};
+
+}  // namespace aio
