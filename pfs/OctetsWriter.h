@@ -4,8 +4,7 @@
 
 namespace XMLIO::OCTETSIO {
 
-// A text document in its binary form. The binary form keeps no characters beyond U+FFFF: they
-// become two.
+// The binary form of a text document.
 PFS::CDataBlock WriteOctets(const CINode& root);
 
 }  // namespace XMLIO::OCTETSIO

@@ -12,6 +12,8 @@ class CSlimXmlReader : public CTreeReader {
 public:
     int OpenData(const PFS::CImageData& image) override;  // 0 or 1
     int OpenString(const std::wstring& text);             // 0 or -1
+    // The node above the root, whose children are everything outermost, comments too.
+    CINode GetDocument() const { return CINode(this, &m_nodes.back()); }
     bool EncodeToBinary(PFS::CDataBlock&) const override { return false; }
     bool EncodeToXML(std::wstring&) const override { return false; }
 

@@ -82,6 +82,24 @@ std::wstring SUNString2Wstring(const std::string& text) {
     return std::wstring(characters, encode(text.c_str(), characters, TextLimit));
 }
 
+std::string WStringToOctets(std::wstring_view text) {
+    std::string octets;
+    octets.reserve(text.size() * 2);
+    const auto append = [&](uint32_t unit) {
+        octets += static_cast<char>(unit);
+        octets += static_cast<char>(unit >> 8);
+    };
+    for (const wchar_t character : text) {
+        auto unit = static_cast<uint32_t>(character);
+        if (unit > 0xFFFF) {
+            append(0xD7C0 + (unit >> 10));
+            unit = 0xDC00 | (unit & 0x3FF);
+        }
+        append(unit);
+    }
+    return octets;
+}
+
 std::wstring FloatToWstring(double number) {
     char text[32];
     const ClassicLocale classic;

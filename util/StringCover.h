@@ -66,6 +66,9 @@ template <class Octets> std::wstring OctectToWString(const Octets& octets) {
     return text;
 }
 
+// The way back. A character beyond U+FFFF takes two units, which come back as two characters.
+std::string WStringToOctets(std::wstring_view text);
+
 std::wstring FloatToWstring(double number);  // six significant digits
 template <class Number> std::wstring NumTowstring(const Number& number) {
     if constexpr (std::is_floating_point_v<Number>)
