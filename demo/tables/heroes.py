@@ -94,11 +94,13 @@ def relations_of(camp, place):
     bonds = [
         (ATTACK, 18, f"{name(next_in_camp(1))} and {name(next_in_camp(3))} in the troop",
          f"{name(next_in_camp(1))}, {name(next_in_camp(3))}", next_in_camp(1), next_in_camp(3)),
-        (ARMY, 12, f"{name(next_in_camp(2))} in the troop", name(next_in_camp(2)), next_in_camp(2), 0),
+        (ARMY, 12, f"{name(next_in_camp(2))} in the troop", name(next_in_camp(2)), next_in_camp(2),
+         0),
         (DEFENCE, 12, f"{name(neighbour)} in the troop", name(neighbour), neighbour, 0),
         (ATTACK, 10, f"With {equipment_name(camp, 3, WEAPON)}", "Weapon", weapon, 0),
         (ARMY, 10, f"With {equipment_name(camp, 3, MOUNT)}", "Mount", mount, 0),
-        (WISDOM, 10, f"With {BOOKS[(place - 1) % 6][0].format(**book_words(camp))}", "Book", book, 0),
+        (WISDOM, 10, f"With {BOOKS[(place - 1) % 6][0].format(**book_words(camp))}", "Book", book,
+         0),
     ]
     return [(f"{condition}: {ATTRIBUTE_NAMES[kind]} +{percent}%", short,
              f"{kind}@{percent}@{first}" + (f"@{second}" if second else ""))
@@ -141,7 +143,8 @@ def add_skills(add):
         for place, hero in enumerate(heroes, 1):
             strikes = TRADES[hero.trade].strikes
             strength = {"one": 190, "all": 90}.get(strikes, 130) + 8 * hero.color
-            add_skill(add, 5000 + camp * 100 + place, hero.skill, camp, hero.color, strikes, strength,
+            add_skill(add, 5000 + camp * 100 + place, hero.skill, camp, hero.color, strikes,
+                      strength,
                       f"{hero.name}'s own.", "Comes with the hero.")
         for place, (name, strikes, strength) in enumerate(BOOKS, 1):
             add_skill(add, 5000 + camp * 100 + 20 + place, name.format(**book_words(camp)), camp, 4,
@@ -153,7 +156,8 @@ def add_skills(add):
         add("item.cskillconfig", id=number, name=name, color=4, icon=icon, aimTypes=8, effecttype=8,
             skillstrength=4 + place // 4, skillstrengthgrow=1, attrup=attribute)
         add("item.citemattr", id=number, name=name, color=4, camp=camp, icon=icon, maxpile=1,
-            sort=520 + place, describe=f"Raises the {ATTRIBUTE_NAMES[attribute]} of whoever reads it.",
+            sort=520 + place,
+            describe=f"Raises the {ATTRIBUTE_NAMES[attribute]} of whoever reads it.",
             drop="Blood Battle and the exchange market.")
 
 
@@ -167,7 +171,8 @@ def add_skill(add, number, name, camp, color, strikes, strength, owner, source):
     add("item.cskillconfig", id=number, name=name, color=color, icon=icon, aimTypes=aim,
         effecttype=kind, skillstrength=strength, skillstrengthgrow=round(strength / 25, 1),
         jingattr1=61, jingnum1=0.02, jingattr2=141, jingnum2=0.02, jingattr3=151, jingnum3=0.02,
-        namevpk=element if color >= 4 else "", deadTypes=FLY_OFF if strikes == "one" else FALL_APART,
+        namevpk=element if color >= 4 else "",
+        deadTypes=FLY_OFF if strikes == "one" else FALL_APART,
         vpk2=element + effect, action1=move, action2=RECOIL, waittime=250 if kind == 2 else 100,
         fanzhuan=int(kind == 2), battlesound=element)
     add("item.citemattr", id=number, name=name, color=color, camp=camp, icon=icon, maxpile=1,
@@ -207,20 +212,24 @@ def add_equipment(add):
                 add_fragment(add, number + 50, name, number, make + 2, camp, icon, 1, 2 + 2 * make)
         for place in range(1, 7):
             name = BOOKS[place - 1][0].format(**book_words(camp))
-            icon = ELEMENT_ICONS + camp * 3 - 2 + ["", "wave", "bolt"].index(STRIKES[BOOKS[place - 1][1]][2])
+            icon = ELEMENT_ICONS + camp * 3 - 2 + ["", "wave",
+                                                   "bolt"].index(STRIKES[BOOKS[place - 1][1]][2])
             book = 5000 + camp * 100 + 20 + place
             add_fragment(add, book + 30, name, book, 4, camp, icon, 2, 6)
     for place, (number, name, attribute) in enumerate(PASSIVES[:4] + PASSIVES[8:10]):
-        add_fragment(add, 5751 + place, name, number, 4, NO_CAMP, ELEMENT_ICONS + 20 + attribute // 10, 2, 5)
+        add_fragment(add, 5751 + place, name, number, 4, NO_CAMP,
+                     ELEMENT_ICONS + 20 + attribute // 10, 2, 5)
     for slot in PIECES:
-        add_fragment(add, 7000 + slot, f"{MAKES[-1]} {COMMON[slot]}", 4012 + slot, 5, NO_CAMP, 1112 + slot, 1, 10)
+        add_fragment(add, 7000 + slot, f"{MAKES[-1]} {COMMON[slot]}", 4012 + slot, 5, NO_CAMP,
+                     1112 + slot, 1, 10)
 
 
 def add_piece(add, number, name, color, camp, slot, quality, icon, source):
     army, attack, defence, wisdom, speed = (round(value * quality) for value in PIECES[slot])
     add("item.cequipconfig", id=number, name=name, color=color, position=slot, army=army,
         atta=attack, denf=defence, wise=wisdom, speed=speed, armygrow=round(army / 10, 1),
-        attagrow=round(attack / 10, 1), denfgrow=round(defence / 10, 1), wisegrow=round(wisdom / 10, 1),
+        attagrow=round(attack / 10, 1), denfgrow=round(defence / 10, 1),
+        wisegrow=round(wisdom / 10, 1),
         speedgrow=round(speed / 40, 2), armyremakegrow=round(army / 25, 1),
         attaremakegrow=round(attack / 25, 1), denfremakegrow=round(defence / 25, 1),
         wiseremakegrow=round(wisdom / 25, 1), speedremakegrow=round(speed / 10, 1),
@@ -235,5 +244,6 @@ def add_fragment(add, number, name, whole, color, camp, icon, kind, pieces):
         maxpile=99, sort=700 + number % 100,
         describe="$parameter1$ of them make a whole one.", drop="Snatched from others, or found.")
     # the count needed from purple down to white, then orange
-    add("chips.CChips", id=number, chipsName=name, itemSn=whole, num1=pieces, num2=max(pieces - 1, 2),
+    add("chips.CChips", id=number, chipsName=name, itemSn=whole, num1=pieces,
+        num2=max(pieces - 1, 2),
         num3=max(pieces - 2, 2), num4=max(pieces - 3, 2), num5=pieces + 2, chipsType=kind)

@@ -21,7 +21,8 @@ ITEMS = {
     3264: ("Bolt of Silk", 4, 1015, 0, "Traded for costumes at the Lantern House."),
     3402: ("Recasting Iron", 4, 1016, 0, "Recasts equipment in place of a second piece."),
     3471: ("Master Fragment", 5, 1017, 0, "Stands in for any missing fragment."),
-    3601: ("Bronze Token", 2, 1018, 0, "Proof of ten Hollow sent home. The exchange market takes it."),
+    3601: ("Bronze Token", 2, 1018, 0,
+           "Proof of ten Hollow sent home. The exchange market takes it."),
     3602: ("Silver Token", 3, 1019, 0, "Proof of a hundred. The exchange market takes it."),
     3603: ("Gold Token", 4, 1020, 0, "Proof of a thousand. People bow, and the market takes it."),
     3816: ("Taken", 1, 1021, 0, "Somebody was faster. It was you."),
@@ -60,7 +61,8 @@ def build(add):
     for place, (number, (name, color, contents)) in enumerate(PACKS.items()):
         add("item.citemattr", id=number, name=name, color=color, camp=NO_CAMP, type=PACK,
             icon=PACK_ICON, describe="Tap to see what is in it.", drop="Rewards.", maxpile=99,
-            sort=100 + place, use=1, itemicons=",".join(f"{item}-{count}" for item, count in contents))
+            sort=100 + place, use=1, itemicons=",".join(f"{item}-{count}" for item,
+                                                        count in contents))
     for first, count, variant, name in STAND_INS:
         for place in range(1, count + 1):
             add("item.citemattr", id=first + place, name=name, color=4, camp=0, icon=PACK_ICON,

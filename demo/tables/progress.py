@@ -23,7 +23,8 @@ UNLOCKS = {
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {
-    3: ("Enhance equipment", 2), 6: ("Train skills", 6), 8: ("Evolve heroes", 5), 10: ("To the Ladder", 3),
+    3: ("Enhance equipment", 2), 6: ("Train skills", 6), 8: ("Evolve heroes", 5),
+    10: ("To the Ladder", 3),
     12: ("Cultivate heroes", 5), 15: ("To the Training Hall", 7), 16: ("Snatch fragments", 11),
     18: ("Recast equipment", 2), 20: ("To the Blood Battle", 8), 22: ("Hunt the boss", 10),
     25: ("To the Camp War", 9), 28: ("Explore", 13),
@@ -39,8 +40,10 @@ GUIDE = {
     3: ("maincontrol/ladder", "Welcome, Captain. The river needs you: open the campaign.", 1),
     4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 2),
     5: ("createcopylevelitem/list/sure", "A small fight for a start. You lead, I count.", 2),
-    6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton", "Nobody fights alone. Pick somebody to stand with you.", 1),
-    7: ("zhenxing1/kaishizhandou", "Move your heroes if you like, then begin. Guards belong in front.", 1),
+    6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton",
+        "Nobody fights alone. Pick somebody to stand with you.", 1),
+    7: ("zhenxing1/kaishizhandou",
+        "Move your heroes if you like, then begin. Guards belong in front.", 1),
     8: ("battlereward/sure", "Well fought! Take what is yours.", 1),
     9: ("battlereward/case/invite", "Good company. Ask for friendship, it costs nothing.", 2),
     10: ("battlereward/close1", "Back to camp. There is more to do.", 2),

@@ -8,9 +8,12 @@ GOLD, SOULS, LADDER_SCORE = 1, 2, 3
 
 # What the shops sell: item, count, price. Goods of one's own host come through its stand-ins.
 SHOPS = {
-    GOLD: [(3001, 1, 20), (3002, 1, 20), (3003, 1, 30), (3005, 1, 30), (3006, 1, 50), (3004, 1, 200),
-           (3208, 10, 50), (3402, 1, 80), (3008, 1, 40), (3009, 1, 180), (3102, 1, 60), (3264, 1, 100),
-           (4004, 1, 60), (4005, 1, 60), (4006, 1, 60), (4010, 1, 400), (4011, 1, 400), (4012, 1, 400)],
+    GOLD: [(3001, 1, 20), (3002, 1, 20), (3003, 1, 30), (3005, 1, 30), (3006, 1, 50),
+           (3004, 1, 200),
+           (3208, 10, 50), (3402, 1, 80), (3008, 1, 40), (3009, 1, 180), (3102, 1, 60),
+           (3264, 1, 100),
+           (4004, 1, 60), (4005, 1, 60), (4006, 1, 60), (4010, 1, 400), (4011, 1, 400),
+           (4012, 1, 400)],
     SOULS: [(ANY_SOUL + place, 5, price) for place, price in
             zip(range(1, 9), [400, 400, 200, 200, 200, 100, 100, 40])],
     LADDER_SCORE: [(3208, 5, 200), (3102, 1, 300), (3402, 1, 500), (ANY_FRAGMENT + 7, 1, 800),
@@ -47,10 +50,12 @@ WHEELS = {
 }
 
 # Events by the id that opens them: kind, pictured item
-EVENTS = {1: 3001, 2: 3801, 3: 3802, 4: 3809, 5: 3011, 8: 3893, 9: 3010}
+EVENTS = {1: 3001, 2: 3101, 3: 3004, 4: 3006, 5: 3011, 8: 3893, 9: 3010}
 
-WEEK = [("Monday", "Double silver in the campaign."), ("Tuesday", "Enhancing equipment costs a tenth less."),
-        ("Wednesday", "The Training Hall teaches twice as much."), ("Thursday", "One free turn of the wheel."),
+WEEK = [("Monday", "Double silver in the campaign."), ("Tuesday",
+                                                       "Enhancing equipment costs a tenth less."),
+        ("Wednesday", "The Training Hall teaches twice as much."),
+        ("Thursday", "One free turn of the wheel."),
         ("Friday", "Raid bosses carry more."), ("Saturday", "Fragments are easier to find."),
         ("Sunday", "Stamina comes back twice as fast.")]
 
@@ -72,23 +77,29 @@ def add_shops(add):
     offer = 0
     for level in range(13):
         for kind, item, limit, price in [
-                (ONCE_FOR_ALL, [3801, 3802, 3807, 3806, 3803, 3804][level // 2 % 6], 1 + level // 4, 30 + 40 * level),
+                (ONCE_FOR_ALL, [3801, 3802, 3807, 3806, 3803, 3804][level // 2 % 6], 1 + level // 4,
+                 30 + 40 * level),
                 (EACH_LEVEL, 3208, 5 + 5 * level, 4), (EACH_LEVEL, 3001, 2 + level, 10)]:
             offer += 1
             add("game.cvipstore", id=offer, vip=level, item=item, type=kind, num=limit, price=price)
     for number, (item, count, silver, gold, handed, needed, text) in enumerate(TRADES, 1):
-        add("item.ctradeconfig", id=number, zoneid="0", starttime="", endtime="", times=0 if number < 3 else 5,
-            describe=text, yinliang=silver, yuanbao=gold, itemlist=handed, itemnum=needed, convert=1,
+        add("item.ctradeconfig", id=number, zoneid="0", starttime="", endtime="",
+            times=0 if number < 3 else 5,
+            describe=text, yinliang=silver, yuanbao=gold, itemlist=handed, itemnum=needed,
+            convert=1,
             item=item, num=count, rewardcolor=OWN_CAMP, needcolor="0")
     for number, items in HANDED_IN.items():
         add("item.CItemList", id=number, items=items)
     for number, (item, count, price) in enumerate(
-            [(3001, 1, 50), (3601, 1, 80), (3208, 2, 100), (ANY_SOUL + 6, 1, 150), (ANY_SOUL + 7, 1, 150),
+            [(3001, 1, 50), (3601, 1, 80), (3208, 2, 100), (ANY_SOUL + 6, 1, 150),
+             (ANY_SOUL + 7, 1, 150),
              (ANY_BOOK_FRAGMENT + 1, 1, 200), (3809, 1, 250)], 1):
         add("item.cfriendshopconfig", id=number, itemid=item, itemnum=count, itemcast=price,
-            itemname=f"{price} friendship points", itemdesc="For good neighbours.", itemcolor=OWN_CAMP)
+            itemname=f"{price} friendship points", itemdesc="For good neighbours.",
+            itemcolor=OWN_CAMP)
     for number, (price, gold, present) in enumerate(
-            [(0.99, 60, 0), (4.99, 300, 15), (9.99, 600, 50), (19.99, 1200, 150), (49.99, 3000, 500),
+            [(0.99, 60, 0), (4.99, 300, 15), (9.99, 600, 50), (19.99, 1200, 150),
+             (49.99, 3000, 500),
              (99.99, 6000, 1200)], 1):
         add("game.caddcashconfig", id=number, price=price, yuanbao=gold, present=present)
 
@@ -99,7 +110,8 @@ def add_wheels(add):
     for wheel, places in WHEELS.items():
         for place, (item, count) in enumerate(places, 1):
             award += 1
-            add("game.cTurntableAwardconfig", id=award, tableid=wheel, itemcheck=place, itemid=item, itemnum=count)
+            add("game.cTurntableAwardconfig", id=award, tableid=wheel, itemcheck=place, itemid=item,
+                itemnum=count)
     for draw in range(1, 9):  # each draw on a board costs more than the one before
         for kind, cost in [(1, 5000 * draw), (2, 20000 * draw)]:
             rule += 1
@@ -111,12 +123,15 @@ def add_events(add):
         add("task.ceventconfig", id=event, type=event, icon=item, color=4, sort=event,
             start="2020-01-01 00:00:00", end="2099-12-31 23:59:59")
     for day in range(1, 8):
-        add("task.cqiandaoconfig", id=day, item1=3007, num1=day, item2=3208, num2=day, item3=3001, num3=1 + day // 4)
+        add("task.cqiandaoconfig", id=day, item1=3007, num1=day, item2=3208, num2=day, item3=3001,
+            num3=1 + day // 4)
     for level in range(10, 101, 10):
-        add("task.cqiandaoconfig", id=level, item1=3008, num1=level // 10, item2=3208, num2=level, item3=3010, num3=level // 10)
+        add("task.cqiandaoconfig", id=level, item1=3008, num1=level // 10, item2=3208, num2=level,
+            item3=3010, num3=level // 10)
     for day in range(1, 32):
         item = 3805 if day == 31 else [3007, 3001, 3208, 3101, 3008, 3402, 3802][day % 7]
-        add("task.csigninconfig", id=day, itemId=item, rewardType=1, time=str(day), desc=f"Day {day}: {add.name(item)}")
+        add("task.csigninconfig", id=day, itemId=item, rewardType=1, time=str(day),
+            desc=f"Day {day}: {add.name(item)}")
     for place, days in enumerate([3, 7, 14, 21, 28], 1):
         item = [3801, 3802, 3803, 3804, 3805][place - 1]
         add("task.csigninconfig", id=100 + place, itemId=item, rewardType=2, time="", needtime=days,
@@ -125,8 +140,11 @@ def add_events(add):
         add("task.CRookieConfig", id=day, itemId=item, day=str(day), desc=f"Day {day} with us")
     goals = [60, 300, 1000, 3000, 6000, 10000, 20000]
     prizes = [3801, 3802, 3807, 3803, 3806, 3804, 3805]
-    add("task.cchargeconfig", id=1, text="Top up during the event and take a reward at each mark.", yuanbao=goals, items=prizes)
-    add("task.cconsumeconfig", id=1, text="Spend gold during the event and take a reward at each mark.", yuanbao=goals, items=prizes)
+    add("task.cchargeconfig", id=1, text="Top up during the event and take a reward at each mark.",
+        yuanbao=goals, items=prizes)
+    add("task.cconsumeconfig", id=1,
+        text="Spend gold during the event and take a reward at each mark.", yuanbao=goals,
+        items=prizes)
     for number, (day, text) in enumerate(WEEK, 1):
         add("game.cweekdaysconfig", id=number, day=day, text=text)
     for number, item in enumerate([3801, 3802, 3803], 1):
@@ -136,17 +154,27 @@ def add_events(add):
 # -- Achievements ---------------------------------------------------------------------------------
 
 # target, name, what has to be reached
-FIRST_OF_ALL = [(20, "Bridge Builder", "level"), (40, "River Marshal", "level"), (60, "Lord of Six Waters", "level"),
-                (3, "First Bell", "chapters cleared"), (10, "The Bell is Silent", "chapters cleared"),
+FIRST_OF_ALL = [(20, "Bridge Builder", "level"), (40, "River Marshal", "level"),
+                (60, "Lord of Six Waters", "level"),
+                (3, "First Bell", "chapters cleared"), (10, "The Bell is Silent",
+                                                        "chapters cleared"),
                 (10000, "Hard Fists", "combat value"), (100000, "Living Legend", "combat value")]
-OF_THE_HOST = [(100, "Drummers", "battles won by the host"), (1000, "Old Guard", "battles won by the host"),
-               (10, "Home Advantage", "camp wars won"), (50, "Always Home Advantage", "camp wars won")]
-OF_ONE = [(5, "Company", "heroes"), (15, "Troop", "heroes"), (30, "Host", "heroes"), (48, "All of Sixwater", "heroes"),
-          (10, "On the Road", "battles won"), (100, "Worn Boots", "battles won"), (500, "New Boots", "battles won"),
-          (9, "Clean Sheet", "battles with three stars"), (90, "Perfectionist", "battles with three stars"),
-          (10, "Known on the Ladder", "ladder fights won"), (100, "Feared on the Ladder", "ladder fights won"),
-          (5, "Sharp", "pieces enhanced to level 20"), (5, "Good Friends", "friends"), (20, "Popular", "friends"),
-          (10, "Boss Hunter", "raid bosses fought"), (30, "Blood and Water", "rounds in the Blood Battle")]
+OF_THE_HOST = [(100, "Drummers", "battles won by the host"),
+               (1000, "Old Guard", "battles won by the host"),
+               (10, "Home Advantage", "camp wars won"), (50, "Always Home Advantage",
+                                                         "camp wars won")]
+OF_ONE = [(5, "Company", "heroes"), (15, "Troop", "heroes"), (30, "Host", "heroes"),
+          (48, "All of Sixwater", "heroes"),
+          (10, "On the Road", "battles won"), (100, "Worn Boots", "battles won"),
+          (500, "New Boots", "battles won"),
+          (9, "Clean Sheet", "battles with three stars"),
+          (90, "Perfectionist", "battles with three stars"),
+          (10, "Known on the Ladder", "ladder fights won"),
+          (100, "Feared on the Ladder", "ladder fights won"),
+          (5, "Sharp", "pieces enhanced to level 20"), (5, "Good Friends", "friends"),
+          (20, "Popular", "friends"),
+          (10, "Boss Hunter", "raid bosses fought"), (30, "Blood and Water",
+                                                      "rounds in the Blood Battle")]
 
 
 def text(words):
@@ -156,7 +184,8 @@ def text(words):
 def add_achievements(add):
     """Descriptions are rich text: who did it, the target and the rewards are filled in."""
     def rewards(place):
-        return {"itemid1": [3802, 3803, 3804, 3805][place % 4], "itemcolor1": 4, "itemid2": 3010, "itemcolor2": 4}
+        return {"itemid1": [3802, 3803, 3804, 3805][place % 4], "itemcolor1": 4, "itemid2": 3010,
+                "itemcolor2": 4}
 
     for place, (target, name, what) in enumerate(FIRST_OF_ALL):
         add("task.cquanfuchengjiu", id=place + 1, chengjiuname=name, needvalue=target,

@@ -23,7 +23,8 @@ def build(add):
     # How far from the left a battle's picture stands on the map, by road and half.
     for half in range(1, 7):
         for place in range(1, BATTLES + 1):
-            add("task.cguankaposition", id=half * 10 + place, position=[40, 190, 330, 250, 110, 20, 160, 300, 380][place - 1])
+            add("task.cguankaposition", id=half * 10 + place,
+                position=[40, 190, 330, 250, 110, 20, 160, 300, 380][place - 1])
 
 
 def add_figures(add):
@@ -38,13 +39,16 @@ def add_figures(add):
                            min(1 + chapter // 3, 4), road)
             picture = bosses[(chapter + road) % len(bosses)] if chapter < 10 else bosses[-1]
             name, kind = MONSTERS[picture]
-            add_figure(add, figure(road, chapter, 4), name, picture, kind, min(3 + chapter // 4, 5), road)
+            add_figure(add, figure(road, chapter, 4), name, picture, kind, min(3 + chapter // 4, 5),
+                       road)
     for place, picture in enumerate(bosses, 1):
         add_figure(add, BOSSES + place, MONSTERS[picture][0], picture, 1, 5, place % 3 + 1)
     # Swords for hire on the Ladder, in raids and wherever a player is missing. They look like heroes.
     names = ["Hired Sword", "Lone Archer", "Toll Keeper", "Deserter", "Old Sergeant", "River Guide",
-             "Bounty Hunter", "Wandering Monk", "Pit Fighter", "Smuggler", "Horse Thief", "Gravedigger",
-             "Card Player", "Night Watch", "Stranger", "Treasure Seeker", "Poacher", "Rebel", "Spy", "Knight Errant"]
+             "Bounty Hunter", "Wandering Monk", "Pit Fighter", "Smuggler", "Horse Thief",
+             "Gravedigger",
+             "Card Player", "Night Watch", "Stranger", "Treasure Seeker", "Poacher", "Rebel", "Spy",
+             "Knight Errant"]
     for place, name in enumerate(names, 1):
         picture = 9000 + ((place - 1) % 6 + 1) * 100 + (place - 1) // 6 + 5
         add_figure(add, MERCENARIES + place, name, picture, 0, place % 4 + 1, place % 3 + 1)
@@ -65,7 +69,8 @@ def add_chapter(add, camp, chapter):
         drop2=ANY_SOUL + 8 - (chapter - 1) % 8, drop2color=OWN_CAMP, drop3=3208,
         drop3color=0, rewardexp=str(200 * chapter * chapter), rewardshengwang=str(10 * chapter),
         rewardemoney=str(1000 * chapter * chapter), levlimit=LEVELS[chapter - 1],
-        dropitem1=3801 + min((chapter - 1) // 3, 3), dropitem2=3010, dropitem3=3402 if chapter > 4 else 3001)
+        dropitem1=3801 + min((chapter - 1) // 3, 3), dropitem2=3010,
+        dropitem3=3402 if chapter > 4 else 3001)
     for battle in range(1, BATTLES + 1):
         add_battle(add, camp, road, chapter, battle)
     number = stage * 10 + 1
