@@ -52,7 +52,10 @@ public:
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
 
 private:
+    Vector2 imageScaling() const;
     void updateImageScalingFactors();
+    void requestTexture(float priority) const;
+    void releaseTexture();
 
     String d_name;
     std::map<String, Image, String::FastLessCompare> d_images;

@@ -48,6 +48,7 @@ public:
 
 private:
     template <class Function> void forEachImageset(Function function) const;
+    void endFrame();
 };
 
 }  // namespace GUI

@@ -27,10 +27,6 @@ public:
         return logger && level <= logger->d_level;
     }
 
-    // To the log, if there is one.
-    static void write(const String& message, uint32_t level = Standard) {
-        if (Logger* logger = getSingletonPtr()) logger->logEvent(message, level);
-    }
     // How a line ends that tells of one object among others of its name.
     static String address(const void* object);
 
@@ -40,6 +36,14 @@ public:
 private:
     std::atomic<LoggingLevel> d_level{Errors};
 };
+
+// Joins the texts to a line, but only when it is written.
+template <class... Texts> void logLine(LoggingLevel level, const Texts&... texts) {
+    if (!Logger::writes(level)) return;
+    String line;
+    (line.append(texts), ...);
+    Logger::getSingleton().logEvent(line, level);
+}
 
 // Writes dated lines to a file. Without a file it is silent.
 class DefaultLogger : public Logger {

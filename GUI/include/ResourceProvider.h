@@ -4,7 +4,6 @@
 #include <mutex>
 #include <vector>
 
-#include "GUI/include/RawDataContainer.h"
 #include "GUI/include/String.h"
 #include "pfs/CImageData.h"
 

@@ -30,6 +30,7 @@ public:
     virtual const Size& getSize() const = 0;  // of the texture itself, in texels
     virtual const Size& getOriginalDataSize() const = 0;
     virtual const Vector2& getTexelScaling() const = 0;
+    virtual bool hasFailed() const { return false; }  // its file holds no picture
 
     virtual void loadFromFile(const String& name, const String& resourceGroup) = 0;
     // Compressed formats take the whole bytes of the file.

@@ -14,7 +14,8 @@ public:
     void add(const String& name, const String& value) { d_attributes[name] = value; }
     void remove(const String& name) { d_attributes.erase(name); }
     void clear() { d_attributes.clear(); }
-    bool exists(const String& name) const { return d_attributes.count(name) != 0; }
+    bool exists(const String& name) const { return find(name) != nullptr; }
+    const String* find(const String& name) const;  // null when there is none
     size_t getCount() const { return d_attributes.size(); }
     const String& getName(size_t index) const;
     const String& getValue(size_t index) const;

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <type_traits>
 
-#include "GUI/include/Imageset.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/TextUtils.h"
 #include "util/ScanNumber.h"
 
@@ -190,6 +190,13 @@ String Helper::colourRectToString(const ColourRect& value) {
 String Helper::imageToString(const Image* image) {
     if (!image) return {};
     return "set:" + image->getImageset()->getName() + " image:" + image->getName();
+}
+
+const Image* Helper::stringToImage(const String& text) {
+    String imageset, image;
+    if (!readImageNames(text, imageset, image)) return nullptr;
+    const Imageset* found = ImagesetManager::getSingleton().find(imageset);
+    return found ? found->findImage(image) : nullptr;
 }
 
 bool Helper::readImageNames(const String& text, String& imageset, String& image) {

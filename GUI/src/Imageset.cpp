@@ -1,0 +1,193 @@
+#include "GUI/include/Imageset.h"
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Texture.h"
+#include "GUI/include/XMLSerializer.h"
+
+namespace GUI {
+
+namespace {
+
+// Battle and the head pictures come back all the time, so these stay loaded.
+const String KeptTextures[] = {"newbattle11.tga", "rolehead.tga"};
+
+Renderer& renderer() {
+    return System::getSingleton().getRenderer();
+}
+
+Vertex vertex(float x, float y, uint32_t argb, float u, float v) {
+    const auto channel = [argb](int shift) { return static_cast<uint8_t>(argb >> shift); };
+    return {x, y, 0, channel(16), channel(8), channel(0), channel(24), u, v};
+}
+
+}  // namespace
+
+String Imageset::d_defaultResourceGroup;
+
+Imageset::Imageset(const String& name, const String& textureFile, const String&)
+    : d_name(name), d_textureFile(textureFile) {
+    setNativeResolution(d_nativeResolution);
+}
+
+Imageset::Imageset(const String& name, Texture& texture) : Imageset(name, String(), String()) {
+    d_texture = &texture;
+}
+
+Imageset::~Imageset() {
+    unload();
+}
+
+void Imageset::setTexture(Texture* texture) {
+    if (!texture)
+        throw NullObjectException(
+            "Imageset::setTexture - Texture object supplied for Imageset creation must be valid.");
+    d_texture = texture;
+}
+
+void Imageset::unload() {
+    undefineAllImages();
+    releaseTexture();
+    d_textureFailed = false;
+}
+
+const Image& Imageset::getImage(const String& name) const {
+    if (const Image* image = findImage(name)) return *image;
+    throw UnknownObjectException("Imageset::getImage - The Image named '" + name +
+                                 "' could not be found in Imageset '" + d_name + "'.");
+}
+
+const Image* Imageset::findImage(const String& name) const {
+    const auto image = d_images.find(name);
+    return image == d_images.end() ? nullptr : &image->second;
+}
+
+void Imageset::defineImage(const String& name, const Rect& area, const Vector2& offset) {
+    if (isImageDefined(name))
+        throw AlreadyExistsException("Imageset::defineImage - An image with the name '" + name +
+                                     "' already exists in Imageset '" + d_name + "'.");
+    const Vector2 scaling = imageScaling();
+    d_images.emplace(name, Image(this, name, area, offset, scaling.d_x, scaling.d_y));
+}
+
+void Imageset::setAutoScalingEnabled(bool setting) {
+    if (setting == d_autoScaled) return;
+    d_autoScaled = setting;
+    updateImageScalingFactors();
+}
+
+void Imageset::setNativeResolution(const Size& size) {
+    d_nativeResolution = size;
+    notifyDisplaySizeChanged(renderer().getDisplaySize());
+}
+
+void Imageset::notifyDisplaySizeChanged(const Size& size) {
+    const auto factor = [](float display, float native) {
+        return native > 0 ? display / native : 1;
+    };
+    d_scaling = {factor(size.d_width, d_nativeResolution.d_width),
+                 factor(size.d_height, d_nativeResolution.d_height)};
+    if (d_autoScaled) updateImageScalingFactors();
+}
+
+Vector2 Imageset::imageScaling() const {
+    return d_autoScaled ? d_scaling : Vector2(1, 1);
+}
+
+void Imageset::updateImageScalingFactors() {
+    const Vector2 scaling = imageScaling();
+    for (auto& [name, image] : d_images) {
+        image.setHorzScaling(scaling.d_x);
+        image.setVertScaling(scaling.d_y);
+    }
+}
+
+void Imageset::draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination,
+                    const Rect* clip, const ColourRect& colours, QuadSplitMode mode) const {
+    // Pictures further left come first.
+    if (!d_texture) requestTexture(destination.d_left);
+    if (!d_texture) return;
+
+    const Rect area = clip ? destination.getIntersection(*clip) : destination;
+    if (area.getWidth() == 0 || area.getHeight() == 0) return;
+
+    const Vector2& texel = d_texture->getTexelScaling();
+    const float across = source.getWidth() / destination.getWidth();
+    const float down = source.getHeight() / destination.getHeight();
+    const Rect texels(
+        (source.d_left + (area.d_left - destination.d_left) * across) * texel.d_x,
+        (source.d_top + (area.d_top - destination.d_top) * down) * texel.d_y,
+        (source.d_right + (area.d_right - destination.d_right) * across) * texel.d_x,
+        (source.d_bottom + (area.d_bottom - destination.d_bottom) * down) * texel.d_y);
+
+    const float left = pixelAligned(area.d_left);
+    const float top = pixelAligned(area.d_top);
+    const float right = pixelAligned(area.d_right);
+    const float bottom = pixelAligned(area.d_bottom);
+    const uint32_t topLeft = colours.d_top_left.getARGB();
+    const uint32_t topRight = colours.d_top_right.getARGB();
+    const uint32_t bottomLeft = colours.d_bottom_left.getARGB();
+    const uint32_t bottomRight = colours.d_bottom_right.getARGB();
+
+    const bool falling = mode == TopLeftToBottomRight;
+    const Vertex vertices[] = {
+        vertex(left, top, topLeft, texels.d_left, texels.d_top),
+        vertex(left, bottom, bottomLeft, texels.d_left, texels.d_bottom),
+        vertex(right, falling ? bottom : top, bottomRight, texels.d_right,
+               falling ? texels.d_bottom : texels.d_top),
+        vertex(right, top, topRight, texels.d_right, texels.d_top),
+        vertex(left, falling ? top : bottom, topLeft, texels.d_left,
+               falling ? texels.d_top : texels.d_bottom),
+        vertex(right, bottom, bottomRight, texels.d_right, texels.d_bottom),
+    };
+    buffer.setActiveTexture(d_texture);
+    buffer.appendGeometry(vertices, std::size(vertices));
+}
+
+void Imageset::requestTexture(float priority) const {
+    if (d_textureFile.empty() || d_textureFailed) return;
+    try {
+        d_texture = renderer().createTexture(d_textureFile, d_defaultResourceGroup, priority);
+    } catch (const Exception&) {
+        d_textureFailed = true;  // the log has it
+    }
+}
+
+void Imageset::releaseTexture() {
+    if (!d_texture) return;
+    d_textureFailed = d_texture->hasFailed();
+    renderer().ReleaseTexture(d_texture);
+    d_texture = nullptr;
+}
+
+void Imageset::UpdateTextureState() {
+    const bool kept = std::find(std::begin(KeptTextures), std::end(KeptTextures), d_textureFile) !=
+                      std::end(KeptTextures);
+    if (d_autoLoadTexture && !kept) cleanUpTextureState();
+}
+
+void Imageset::cleanUpTextureState() {
+    if (d_texture && !d_textureFile.empty() && !renderer().isTextureRender(d_texture))
+        releaseTexture();
+}
+
+void Imageset::writeXMLToStream(XMLSerializer& xml) const {
+    const auto whole = [](float value) {
+        return PropertyHelper::uintToString(toWhole<uint32_t>(value));
+    };
+    xml.openTag("Imageset")
+        .attribute("Name", d_name)
+        .attribute("Imagefile", d_textureFile)
+        .attribute("NativeHorzRes", whole(d_nativeResolution.d_width))
+        .attribute("NativeVertRes", whole(d_nativeResolution.d_height));
+    if (d_autoScaled) xml.attribute("AutoScaled", "true");
+    if (!d_autoLoadTexture) xml.attribute("AutoLoadTexture", "false");
+    for (const auto& [name, image] : d_images) image.writeXMLToStream(xml);
+    xml.closeTag();
+}
+
+}  // namespace GUI

@@ -1,0 +1,88 @@
+#include "GUI/include/ResourceProvider.h"
+
+#include <fnmatch.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "GUI/include/Exceptions.h"
+#include "pfs/CBaseFile.h"
+#include "pfs/PackagePath.h"
+
+namespace GUI {
+
+void ResourceProvider::setResourceGroupDirectory(const String& group, const String& directory) {
+    if (directory.empty()) return;
+    const bool ended = directory[directory.length() - 1] == '/';
+    const std::lock_guard lock(d_mutex);
+    d_directories[group] = ended ? directory : directory + "/";
+}
+
+String ResourceProvider::getResourceGroupDirectory(const String& group) const {
+    const std::lock_guard lock(d_mutex);
+    const auto entry = d_directories.find(group.empty() ? d_defaultResourceGroup : group);
+    return entry == d_directories.end() ? String() : entry->second;
+}
+
+void ResourceProvider::clearResourceGroupDirectory(const String& group) {
+    const std::lock_guard lock(d_mutex);
+    d_directories.erase(group);
+}
+
+void ResourceProvider::setDefaultResourceGroup(const String& group) {
+    const std::lock_guard lock(d_mutex);
+    d_defaultResourceGroup = group;
+}
+
+String ResourceProvider::getDefaultResourceGroup() const {
+    const std::lock_guard lock(d_mutex);
+    return d_defaultResourceGroup;
+}
+
+String ResourceProvider::getFinalFilename(const String& fileName, const String& group) const {
+    return getResourceGroupDirectory(group) + fileName;
+}
+
+size_t ResourceProvider::getResourceGroupFileNames(std::vector<String>& names,
+                                                   const String& pattern,
+                                                   const String& group) const {
+    const String directory = getResourceGroupDirectory(group);
+    const size_t before = names.size();
+    std::error_code failure;
+    for (const auto& entry : std::filesystem::directory_iterator(
+             directory.empty() ? "./" : directory.c_str(), failure)) {
+        const std::string name = entry.path().filename().string();
+        if (entry.is_regular_file(failure) && fnmatch(pattern.c_str(), name.c_str(), 0) == 0)
+            names.push_back(fromUtf8(name));
+    }
+    return names.size() - before;
+}
+
+std::wstring PFSResourceProvider::GUIStringToWString(const String& text) {
+    return {text.begin(), text.end()};
+}
+
+std::wstring PFSResourceProvider::GetPFSFileName(const String& fileName,
+                                                 const String& group) const {
+    std::wstring path = GUIStringToWString(getFinalFilename(fileName, group));
+    PFS::MakeLower(path);
+    return path;
+}
+
+void PFSResourceProvider::loadRawDataContainer(const String& fileName, PFS::CImageData& output,
+                                               const String& group) {
+    if (fileName.empty())
+        throw InvalidRequestException(
+            "PFSResourceProvider::load - Filename supplied for data loading must be valid");
+    PFS::CFile file;
+    if (file.Open(GetPFSFileName(fileName, group), PFS::FILE_OPEN_EXISTING,
+                  PFS::FILE_ACCESS_READ) &&
+        file.GetSize() != 0)
+        output = file.GetImage();
+}
+
+bool PFSResourceProvider::isPresent(const String& fileName, const String& group) const {
+    return PFS::CFile::IsFileExisting(GetPFSFileName(fileName, group));
+}
+
+}  // namespace GUI

@@ -1,0 +1,70 @@
+#include "GUI/include/XMLIOParser.h"
+
+#include <vector>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/System.h"
+#include "pfs/CFileReader.h"
+
+namespace GUI {
+
+namespace {
+
+String toString(std::wstring_view text) {
+    return String(TextRef(text));
+}
+
+// The readers refuse documents that are nested too deep for this.
+void walk(const XMLIO::CINode& element, XMLHandler& handler) {
+    XMLAttributes attributes;
+    for (const std::wstring& name : element.GetAttributeNames())
+        attributes.add(name, toString(element.Attribute(name)));
+
+    const String name = toString(element.Name());
+    handler.elementStart(name, attributes);
+    for (const XMLIO::CINode& child : element.GetChildren()) {
+        if (child.GetType() == XMLIO::NODE_ELEMENT) {
+            walk(child, handler);
+        } else if (child.GetType() == XMLIO::NODE_TEXT) {
+            const String text = child.GetText();
+            if (!text.empty()) handler.text(text);
+        }
+    }
+    handler.elementEnd(name);
+}
+
+[[noreturn]] void throwDamaged(const char* stage, const String& fileName) {
+    throw FileIOException(String("XMLIOParser: an error occurred while ") + stage +
+                          " the XML document '" + fileName + "' - check it for potential errors!.");
+}
+
+}  // namespace
+
+void XMLIOParser::parseXMLFile(XMLHandler& handler, const String& fileName, const String&,
+                               const String& resourceGroup) {
+    PFS::CImageData data;
+    System::getSingleton().getResourceProvider()->loadRawDataContainer(fileName, data,
+                                                                       resourceGroup);
+    PFS::CImageFile file(data);
+    XMLIO::CFileReader reader;
+    if (reader.OpenFile(file) != 0) throwDamaged("opening", fileName);
+    const XMLIO::CINode root = reader.GetRootNode();
+    if (!root) throwDamaged("parsing", fileName);
+    walk(root, handler);
+}
+
+void XMLIOParser::parseXMLContent(XMLHandler& handler, const String& content) try {
+    XMLIO::CFileReader reader;
+    if (reader.OpenString(std::wstring(content.begin(), content.end())) != 0) return;
+    if (const XMLIO::CINode root = reader.GetRootNode()) walk(root, handler);
+} catch (const std::exception&) {
+    // Markup comes from other players too: what is wrong with it is nobody's concern.
+}
+
+const String& XMLIOParser::getIdentifierString() const {
+    static const String identifier("GUI::XMLIOParser - XMLIO  based parser module for GUI");
+    return identifier;
+}
+
+}  // namespace GUI
