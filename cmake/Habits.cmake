@@ -24,3 +24,8 @@ if(DRAVEL_SANITIZE)
   add_compile_options(-fsanitize=${DRAVEL_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=${DRAVEL_SANITIZE})
 endif()
+
+option(DRAVEL_FUZZ "Build the programs in tests/fuzz; needs clang" OFF)
+if(DRAVEL_FUZZ)
+  add_compile_options(-fsanitize=fuzzer-no-link)
+endif()

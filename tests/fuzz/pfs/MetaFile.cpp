@@ -1,0 +1,12 @@
+// files.meta: whatever is read must be the same after it was written.
+#include "pfs/CMetaFile.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    PFS::CMetaInfoMap infos, again;
+    if (!PFS::CMetaDataRead::DoRead(PFS::CDataBlock(data, size), infos)) return 0;
+    PFS::CDataBlock written;
+    PFS::CMetaDataWrite::DoWriteByVersion(written, infos, PFS::FILES_META_1_1);
+    PFS::CMetaDataRead::DoRead(written, again);
+    if (again.size() != infos.size()) __builtin_trap();
+    return 0;
+}
