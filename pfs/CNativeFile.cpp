@@ -6,6 +6,7 @@
 
 #include "pfs/CEnv.h"
 #include "pfs/CStringHelper.h"
+#include "util/CFileUtil.h"
 
 namespace PFSX {
 
@@ -97,8 +98,11 @@ std::wstring UnfinishedName(const std::wstring& path) {
 
 namespace {
 
+// The application's, or the system's where no application says where it lives.
 std::wstring TempDirectory() {
-    return CStringHelper::String2Wstring(std::filesystem::temp_directory_path().string());
+    return CStringHelper::String2Wstring(CFileUtil::GetRootDir().empty()
+                                             ? std::filesystem::temp_directory_path().string()
+                                             : CFileUtil::GetTempDir());
 }
 
 }  // namespace
