@@ -1,0 +1,142 @@
+#pragma once
+
+#include <array>
+#include <bitset>
+#include <memory>
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/Image.h"
+#include "GUI/include/PropertySet.h"
+#include "GUI/include/Rect.h"
+#include "GUI/include/Size.h"
+#include "GUI/include/String.h"
+#include "GUI/include/Vector2.h"
+
+namespace GUI {
+
+class GeometryBuffer;
+class XMLSerializer;
+
+// One character of a font: its picture, and how far from it the next one stands.
+struct FontGlyph {
+    const Image* image = nullptr;
+    float advance = 0;
+
+    // To the right edge of the picture, which may reach beyond the next character.
+    float getRenderedAdvance() const {
+        return image ? image->getWidth() + image->getOffsets().d_x : 0;
+    }
+};
+
+// Glyphs by code point. Every character that is measured or drawn asks, so a look-up is two steps
+// into arrays; pages are made as their first character comes.
+class GlyphMap {
+public:
+    FontGlyph* find(utf32 codepoint) const {
+        Page* const page = d_pages[codepoint / PageSize].get();
+        return page && page->used[codepoint % PageSize] ? &page->glyphs[codepoint % PageSize]
+                                                        : nullptr;
+    }
+    FontGlyph& operator[](utf32 codepoint);  // a new one when there is none
+    void clear() { d_pages = {}; }
+    template <class Function> void forEach(Function function) const;  // in the order of code points
+
+private:
+    static constexpr size_t PageSize = 64;
+    struct Page {
+        std::bitset<PageSize> used;
+        std::array<FontGlyph, PageSize> glyphs;
+    };
+    std::array<std::unique_ptr<Page>, 0x10000 / PageSize> d_pages;
+};
+
+template <class Function> void GlyphMap::forEach(Function function) const {
+    for (size_t page = 0; page < d_pages.size(); ++page)
+        for (size_t i = 0; d_pages[page] && i < PageSize; ++i)
+            if (d_pages[page]->used[i])
+                function(static_cast<utf32>(page * PageSize + i), d_pages[page]->glyphs[i]);
+}
+
+// Measures and draws texts. Measuring may make glyphs, which is why it is not const. A font that
+// the manager replaces lives on until the user interface ends, so pointers to it may be kept.
+class Font : public PropertySet {
+public:
+    static constexpr uint32_t DefaultColour = 0xFFFFFFFF;
+
+    const String& getName() const { return d_name; }
+    const String& getTypeName() const { return d_type; }
+
+    // --- A line of text, in pixels
+    float getFontHeight(float yScale = 1) const { return (d_ascender - d_descender) * yScale; }
+    float getLineSpacing(float yScale = 1) const { return d_height * yScale; }
+    float getBaseline(float yScale = 1) const { return d_ascender * yScale; }
+
+    float getTextExtent(const String& text, float xScale = 1) {
+        return getTextExtent(text.ptr(), text.length(), xScale);
+    }
+    float getTextExtent(const utf32* text, size_t length, float xScale = 1);
+    // The character that covers the pixel, which counts from the start; the text's length when it
+    // ends before.
+    size_t getCharAtPixel(const String& text, size_t start, float pixel, float xScale = 1);
+
+    // Scales move the characters apart and never resize them. The border lies around each
+    // character; its alpha is the text's.
+    void drawText(GeometryBuffer& buffer, const String& text, const Vector2& position,
+                  const Rect* clip, const ColourRect& colours, float spaceExtra = 0,
+                  float xScale = 1, float yScale = 1, bool underline = false, bool border = false,
+                  const ColourRect& borderColours = ColourRect());
+
+    // --- Characters
+    virtual FontGlyph* getGlyphData(utf32 codepoint);  // null when the font has none
+    bool isCodepointAvailable(utf32 codepoint) const {
+        return codepoint >= 32 && codepoint <= d_maxCodepoint;
+    }
+    // The font that serves the code points up to 255; an empty name takes it away.
+    void SetNumberFont(const String& name);
+
+    // --- Following the display
+    const Size& getNativeResolution() const { return d_nativeResolution; }
+    void setNativeResolution(const Size& size);
+    bool isAutoScaled() const { return d_autoScale; }
+    void setAutoScaled(bool setting);
+    void notifyDisplaySizeChanged(const Size& size);
+
+    virtual void updateFont() = 0;  // all glyphs are made anew as they are needed
+    void reload();                  // after a lost context: the number font's come from here once
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+    // Whoever keeps the size of a text measures again when this has changed.
+    static uint32_t getRevision() { return s_revision; }
+
+    static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
+    static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
+
+protected:
+    Font(const String& name, const String& type, const String& fileName,
+         const String& resourceGroup, bool autoScaled, const Size& nativeResolution);
+
+    static void measuresChanged();
+    virtual void writeXMLToStream_impl(XMLSerializer& xml) const = 0;
+
+    String d_name;
+    String d_type;
+    String d_filename;
+    String d_resourceGroup;
+    float d_ascender = 0;   // above the baseline
+    float d_descender = 0;  // below it, so negative
+    float d_height = 0;     // from line to line
+    bool d_autoScale;
+    Size d_nativeResolution;
+    Vector2 d_scaling;
+    uint32_t d_maxCodepoint = 0;
+    Font* d_numberFont = nullptr;
+    GlyphMap d_glyphs;
+    bool d_reload = false;
+
+private:
+    static inline uint32_t s_revision = 0;
+    static String d_defaultResourceGroup;
+};
+
+}  // namespace GUI

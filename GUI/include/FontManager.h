@@ -1,0 +1,52 @@
+#pragma once
+
+#include <iosfwd>
+
+#include "GUI/include/Font.h"
+#include "GUI/include/NamedXMLResourceManager.h"
+#include "GUI/include/ResourceXMLHandler.h"
+#include "GUI/include/Singleton.h"
+
+namespace GUI {
+
+// Reads a font file: a Font element, and in it a Mapping element for each glyph of a pixmap font.
+class Font_xmlHandler : public ResourceXMLHandler<Font> {
+public:
+    // An empty group stands for the fonts' default one.
+    Font_xmlHandler(const String& fileName, const String& resourceGroup);
+
+    void elementStart(const String& element, const XMLAttributes& attributes) override;
+    void elementEnd(const String& element) override;
+
+private:
+    void elementFontStart(const XMLAttributes& attributes);
+    void elementMappingStart(const XMLAttributes& attributes);
+};
+
+// The first font that comes is the system's default font.
+class FontManager : public NamedXMLResourceManager<Font, Font_xmlHandler>,
+                    public Singleton<FontManager> {
+public:
+    FontManager();
+    ~FontManager() override;
+
+    Font& createFreeTypeFont(const String& name, float pointSize, bool antiAliased,
+                             const String& fontFile, const String& resourceGroup = String(),
+                             bool autoScaled = false, const Size& nativeResolution = {640, 480},
+                             XMLResourceExistsAction action = ExistsActionReturn);
+    Font& createPixmapFont(const String& name, const String& imagesetFile,
+                           const String& resourceGroup = String(), bool autoScaled = false,
+                           const Size& nativeResolution = {640, 480},
+                           XMLResourceExistsAction action = ExistsActionReturn);
+
+    void notifyDisplaySizeChanged(const Size& size);
+    void updateAllFont();  // after a lost context
+    void writeFontToStream(const String& name, std::ostream& stream) const;
+
+    const Image* d_underlineImage = nullptr;  // set by the game; without it nothing is underlined
+
+private:
+    void doPostObjectAdditionAction(Font& font) override;
+};
+
+}  // namespace GUI

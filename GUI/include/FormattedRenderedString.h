@@ -1,0 +1,161 @@
+#pragma once
+// Puts the lines of a RenderedString into an area.
+//
+// The lines are worked out when they are first needed and kept until the text, the width or a font
+// changes. Asking for the format in every frame is therefore right, and cheap.
+#include <memory>
+#include <vector>
+
+#include "GUI/include/RenderedString.h"
+#include "GUI/include/skin/Formatting.h"
+
+namespace GUI {
+
+class Font;
+
+class FormattedRenderedString {
+public:
+    virtual ~FormattedRenderedString() = default;
+
+    // The text belongs to the caller, who keeps it as long as the formatter is asked for anything.
+    const RenderedString& getRenderedString() const { return *d_renderedString; }
+    void setRenderedString(const RenderedString& string) { d_renderedString = &string; }
+
+    void format(const Size& area) { d_width = area.d_width; }
+    virtual void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+                      const Rect* clip) const = 0;
+    virtual size_t getFormattedLineCount() const = 0;
+    virtual float getHorizontalExtent() const = 0;
+    virtual float getVerticalExtent() const = 0;
+
+    virtual void SetBorderInf(bool border, const colour& borderColour) const {
+        d_renderedString->SetBorderInf(border, borderColour);
+    }
+
+protected:
+    explicit FormattedRenderedString(const RenderedString& string) : d_renderedString(&string) {}
+
+    // True once after each change: the lines are to be worked out again.
+    bool isOutdated() const;
+
+    const RenderedString* d_renderedString;
+    float d_width = 0;
+
+private:
+    // All that the lines depend on.
+    struct State {
+        uint64_t text = 0;
+        uint32_t fonts = 0;
+        float width = 0;
+        const Font* defaultFont = nullptr;
+        Size display;
+        bool operator==(const State& other) const;
+    };
+    mutable State d_formatted;
+};
+
+// Base of those that keep each line whole.
+class AlignedRenderedString : public FormattedRenderedString {
+public:
+    void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+              const Rect* clip) const override;
+    size_t getFormattedLineCount() const override { return d_renderedString->getLineCount(); }
+    float getHorizontalExtent() const override;
+    float getVerticalExtent() const override;
+
+protected:
+    struct Line {
+        Size size;
+        float x = 0;
+        float spaceExtra = 0;  // behind each space
+    };
+
+    using FormattedRenderedString::FormattedRenderedString;
+    // Room is what the line leaves of the area's width: less than 0 when it is wider.
+    virtual void place(Line& line, float room, size_t spaces) const = 0;
+
+private:
+    const std::vector<Line>& lines() const;
+
+    mutable std::vector<Line> d_lines;
+};
+
+class LeftAlignedRenderedString : public AlignedRenderedString {
+public:
+    explicit LeftAlignedRenderedString(const RenderedString& s) : AlignedRenderedString(s) {}
+
+private:
+    void place(Line&, float, size_t) const override {}
+};
+
+class RightAlignedRenderedString : public AlignedRenderedString {
+public:
+    explicit RightAlignedRenderedString(const RenderedString& s) : AlignedRenderedString(s) {}
+
+private:
+    void place(Line& line, float room, size_t) const override { line.x = room; }
+};
+
+class CentredRenderedString : public AlignedRenderedString {
+public:
+    explicit CentredRenderedString(const RenderedString& s) : AlignedRenderedString(s) {}
+
+private:
+    void place(Line& line, float room, size_t) const override { line.x = room * 0.5f; }
+};
+
+class JustifiedRenderedString : public AlignedRenderedString {
+public:
+    explicit JustifiedRenderedString(const RenderedString& s) : AlignedRenderedString(s) {}
+
+private:
+    void place(Line& line, float room, size_t spaces) const override {
+        if (room > 0 && spaces > 0) line.spaceExtra = room / static_cast<float>(spaces);
+    }
+};
+
+// Breaks lines that are too wide for the area.
+class WrappedRenderedString : public FormattedRenderedString {
+public:
+    void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+              const Rect* clip) const override;
+    size_t getFormattedLineCount() const override { return pieces().size(); }
+    float getHorizontalExtent() const override;
+    float getVerticalExtent() const override;
+    void SetBorderInf(bool border, const colour& borderColour) const override;
+
+protected:
+    using Formatter = std::unique_ptr<FormattedRenderedString>;
+
+    using FormattedRenderedString::FormattedRenderedString;
+    virtual Formatter formatterFor(const RenderedString& piece, bool last) const = 0;
+
+private:
+    struct Piece {
+        std::unique_ptr<RenderedString> text;
+        Formatter formatter;
+    };
+
+    const std::vector<Piece>& pieces() const;
+    void addPiece(RenderedString text, bool last) const;
+
+    mutable std::vector<Piece> d_pieces;
+};
+
+// T places the lines that come of it. The last line of a justified text is not stretched.
+template <class T> class RenderedStringWordWrapper : public WrappedRenderedString {
+public:
+    explicit RenderedStringWordWrapper(const RenderedString& s) : WrappedRenderedString(s) {}
+
+private:
+    Formatter formatterFor(const RenderedString& piece, bool last) const override {
+        if (last && std::is_same_v<T, JustifiedRenderedString>)
+            return std::make_unique<LeftAlignedRenderedString>(piece);
+        return std::make_unique<T>(piece);
+    }
+};
+
+std::unique_ptr<FormattedRenderedString> makeFormattedString(HorizontalTextFormatting formatting,
+                                                             const RenderedString& string);
+
+}  // namespace GUI

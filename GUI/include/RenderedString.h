@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/Rect.h"
+#include "GUI/include/Size.h"
+#include "GUI/include/Vector2.h"
+
+namespace GUI {
+
+class GeometryBuffer;
+class RenderedStringComponent;
+
+// A text ready for drawing: runs of characters, images and windows, in lines. Parsers make it from
+// markup, a FormattedRenderedString puts its lines in their places.
+class RenderedString {
+public:
+    using ComponentPtr = std::unique_ptr<RenderedStringComponent>;
+
+    RenderedString();  // one empty line
+    RenderedString(const RenderedString& other);
+    RenderedString(RenderedString&& other) noexcept;
+    RenderedString& operator=(RenderedString other) noexcept;
+    ~RenderedString();
+
+    void appendComponent(const RenderedStringComponent& component);  // a copy of it
+    void appendComponent(ComponentPtr component);
+    void appendLineBreak();
+    void clearComponents();  // no line is left either
+
+    size_t getComponentCount() const { return d_components.size(); }
+    size_t getLineCount() const { return d_lines.size(); }
+
+    // These throw for a line that there is not.
+    Size getPixelSize(size_t line) const;
+    size_t getSpaceCount(size_t line) const;
+    void draw(size_t line, GeometryBuffer& buffer, const Vector2& position,
+              const ColourRect* modColours, const Rect* clip, float spaceExtra) const;
+    // Moves to left, which is emptied first, all that lies before the split point of the line.
+    void split(size_t line, float splitPoint, RenderedString& left);
+
+    // Draws all characters with a border, or without.
+    void SetBorderInf(bool border, const colour& borderColour) const;
+
+    // Differs whenever the content does: whoever has worked out something from it compares.
+    uint64_t getRevision() const { return d_revision; }
+
+private:
+    struct Line {
+        size_t first;
+        size_t count;
+    };
+
+    void changed();
+    const Line& lineAt(size_t line, const char* operation) const;
+    void moveLines(size_t count, RenderedString& to);
+    void moveComponents(size_t count, RenderedString& to);
+    void renumberLines();
+
+    std::vector<ComponentPtr> d_components;
+    std::vector<Line> d_lines;
+    uint64_t d_revision;
+};
+
+}  // namespace GUI

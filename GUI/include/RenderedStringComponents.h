@@ -1,0 +1,147 @@
+#pragma once
+// The parts of a RenderedString.
+#include "GUI/include/RenderedString.h"
+#include "GUI/include/skin/Formatting.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+class Font;
+class Image;
+class Window;
+
+class RenderedStringComponent {
+public:
+    using Ptr = std::unique_ptr<RenderedStringComponent>;
+
+    virtual ~RenderedStringComponent() = default;
+
+    const Rect& getPadding() const { return d_padding; }
+    void setPadding(const Rect& padding) { d_padding = padding; }
+    // Where it stands in a line that is higher than itself. Tiled is not possible here.
+    VerticalFormatting getVerticalFormatting() const { return d_verticalFormatting; }
+    void setVerticalFormatting(VerticalFormatting formatting) { d_verticalFormatting = formatting; }
+    bool getAspectLock() const { return d_aspectLock; }
+    void setAspectLock(bool setting) { d_aspectLock = setting; }
+
+    virtual void SetBorderInf(bool, const colour&) {}
+    virtual void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+                      const Rect* clip, float verticalSpace, float spaceExtra) const = 0;
+    virtual Size getPixelSize() const = 0;  // with the padding
+    virtual bool canSplit() const { return false; }
+    // Keeps what lies behind the split point and answers the rest; none when not even one character
+    // fits, unless the component is the first of its line.
+    virtual Ptr split(float splitPoint, bool firstComponent);
+    virtual Ptr clone() const = 0;
+    virtual size_t getSpaceCount() const { return 0; }
+
+protected:
+    struct Placement {
+        float y;
+        float scale = 1;
+    };
+    Placement place(float y, float height, float verticalSpace, const char* className) const;
+    Size withPadding(const Size& size) const {
+        return {size.d_width + d_padding.d_left + d_padding.d_right,
+                size.d_height + d_padding.d_top + d_padding.d_bottom};
+    }
+
+    Rect d_padding;  // a distance on each side
+    VerticalFormatting d_verticalFormatting = VF_BOTTOM_ALIGNED;
+    bool d_aspectLock = false;
+};
+
+// A run of characters that look alike. Without a font it takes the system's default font.
+class RenderedStringTextComponent : public RenderedStringComponent {
+public:
+    static constexpr uint32_t DefaultBorderColour = 0xFF003454;
+
+    RenderedStringTextComponent() = default;
+    explicit RenderedStringTextComponent(const String& text, Font* font = nullptr)
+        : d_text(text), d_font(font) {}
+    RenderedStringTextComponent(const String& text, const String& fontName);
+
+    const String& getText() const { return d_text; }
+    void setText(const String& text);
+    Font* getFont() const { return d_font; }
+    void setFont(Font* font);
+    void setFont(const String& name);  // throws when there is none of that name
+    const ColourRect& getColours() const { return d_colours; }
+    void setColours(const ColourRect& colours) { d_colours = colours; }
+
+    void SetBorderInf(bool border, const colour& borderColour) override;
+    void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+              const Rect* clip, float verticalSpace, float spaceExtra) const override;
+    Size getPixelSize() const override;
+    bool canSplit() const override { return true; }
+    Ptr split(float splitPoint, bool firstComponent) override;
+    Ptr clone() const override { return std::make_unique<RenderedStringTextComponent>(*this); }
+    size_t getSpaceCount() const override;
+
+private:
+    Font* effectiveFont() const;
+
+    String d_text;
+    Font* d_font = nullptr;
+    ColourRect d_colours{colour(0xFFFFFFFF)};
+    bool d_border = false;
+    ColourRect d_borderColours{colour(DefaultBorderColour)};
+
+    // The text's extent, as long as the font and its measures stay.
+    mutable const Font* d_measuredFont = nullptr;
+    mutable uint32_t d_measuredRevision = 0;
+    mutable float d_extent = 0;
+};
+
+// An image, which is drawn in its own colours whatever those of the text are.
+class RenderedStringImageComponent : public RenderedStringComponent {
+public:
+    RenderedStringImageComponent() = default;
+    explicit RenderedStringImageComponent(const Image* image) : d_image(image) {}
+    RenderedStringImageComponent(const String& imageset, const String& image) {
+        setImage(imageset, image);
+    }
+
+    const Image* getImage() const { return d_image; }
+    void setImage(const Image* image) { d_image = image; }
+    void setImage(const String& imageset, const String& image);  // throws for unknown names
+    const ColourRect& getColours() const { return d_colours; }
+    void setColours(const ColourRect& colours) { d_colours = colours; }
+    const Size& getSize() const { return d_size; }
+    void setSize(const Size& size) { d_size = size; }  // 0 is the image's own
+
+    void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+              const Rect* clip, float verticalSpace, float spaceExtra) const override;
+    Size getPixelSize() const override;
+    Ptr clone() const override { return std::make_unique<RenderedStringImageComponent>(*this); }
+
+private:
+    Size drawnSize() const;
+
+    const Image* d_image = nullptr;
+    ColourRect d_colours{colour(0xFFFFFFFF)};
+    Size d_size;
+};
+
+// Holds a place for a window, which is moved there when the text is drawn. The window is found by
+// its name: it may be gone by then.
+class RenderedStringWidgetComponent : public RenderedStringComponent {
+public:
+    RenderedStringWidgetComponent() = default;
+    explicit RenderedStringWidgetComponent(const String& name) { setWindow(name); }
+    explicit RenderedStringWidgetComponent(Window* window) { setWindow(window); }
+
+    Window* getWindow() const;
+    void setWindow(Window* window);
+    void setWindow(const String& name);  // throws when there is none of that name
+
+    void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
+              const Rect* clip, float verticalSpace, float spaceExtra) const override;
+    Size getPixelSize() const override;
+    Ptr clone() const override { return std::make_unique<RenderedStringWidgetComponent>(*this); }
+
+private:
+    String d_windowName;
+};
+
+}  // namespace GUI

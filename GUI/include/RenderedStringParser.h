@@ -1,0 +1,70 @@
+#pragma once
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/Rect.h"
+#include "GUI/include/RenderedString.h"
+#include "GUI/include/Size.h"
+#include "GUI/include/skin/Formatting.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+class Font;
+class RenderedStringTextComponent;
+
+// Turns a text into a RenderedString. Without a font the text takes the system's default font.
+class RenderedStringParser {
+public:
+    virtual ~RenderedStringParser() = default;
+    virtual RenderedString parse(const String& text, Font* initialFont,
+                                 const ColourRect* initialColours) = 0;
+};
+
+// Takes every character as it is.
+class DefaultRenderedStringParser : public RenderedStringParser {
+public:
+    RenderedString parse(const String& text, Font* initialFont,
+                         const ColourRect* initialColours) override;
+};
+
+// Reads control strings in square brackets, such as [colour='FFFF0000'], that hold for the text
+// behind them, or put an image or a window into it. A backslash before the bracket makes it an
+// ordinary character. Parsing never fails: what makes no sense is logged and left out.
+class BasicRenderedStringParser : public RenderedStringParser {
+public:
+    BasicRenderedStringParser() = default;
+    BasicRenderedStringParser(const String& initialFont, const ColourRect& initialColours)
+        : d_initialFontName(initialFont), d_initialColours(initialColours) {}
+
+    const String& getInitialFontName() const { return d_initialFontName; }
+    void setInitialFontName(const String& name) { d_initialFontName = name; }
+    const ColourRect& getInitialColours() const { return d_initialColours; }
+    void setInitialColours(const ColourRect& colours) { d_initialColours = colours; }
+
+    RenderedString parse(const String& text, Font* initialFont,
+                         const ColourRect* initialColours) override;
+
+private:
+    struct State;
+    struct Tag;
+    friend class EditboxStringParser;
+
+    static const Tag* findTag(const String& controlString, String& value);
+
+    String d_initialFontName;
+    ColourRect d_initialColours{colour(0xFFFFFFFF)};
+};
+
+// Takes the control strings out of what a player types.
+class EditboxStringParser : public BasicRenderedStringParser {
+public:
+    using BasicRenderedStringParser::BasicRenderedStringParser;
+    using BasicRenderedStringParser::parse;
+    // True when there was one: the output then holds the text without it.
+    bool parse(const String& text, String& output);
+};
+
+// The text of another player, such that a parser shows it as it is.
+String escapeControlStrings(const String& text);
+
+}  // namespace GUI

@@ -1,0 +1,249 @@
+#pragma once
+// Where things lie in a window: small expressions that looks give for each edge of an area.
+#include <memory>
+
+#include "GUI/include/Rect.h"
+#include "GUI/include/String.h"
+#include "GUI/include/UDim.h"
+
+namespace GUI {
+
+class Window;
+class XMLAttributes;
+class XMLSerializer;
+
+enum DimensionType {
+    DT_LEFT_EDGE,
+    DT_X_POSITION,
+    DT_TOP_EDGE,
+    DT_Y_POSITION,
+    DT_RIGHT_EDGE,
+    DT_BOTTOM_EDGE,
+    DT_WIDTH,
+    DT_HEIGHT,
+    DT_X_OFFSET,
+    DT_Y_OFFSET,
+    DT_INVALID
+};
+
+enum DimensionOperator { DOP_NOOP, DOP_ADD, DOP_SUBTRACT, DOP_MULTIPLY, DOP_DIVIDE };
+
+enum FontMetricType { FMT_LINE_SPACING, FMT_BASELINE, FMT_HORZ_EXTENT };
+
+// A number that depends on the window. With an operand, the operand is worked out first: there is
+// no precedence between operators, and a - b * c and a * b - c both begin at the right.
+class BaseDim {
+public:
+    using Ptr = std::unique_ptr<BaseDim>;
+
+    virtual ~BaseDim() = default;
+
+    // A container stands in for the window's own size.
+    float getValue(const Window& window, const Rect* container = nullptr) const;
+
+    DimensionOperator getDimensionOperator() const { return d_dimOperator; }
+    void setDimensionOperator(DimensionOperator op) { d_dimOperator = op; }
+    const BaseDim* getOperand() const { return d_operand.get(); }
+    void setOperand(Ptr operand) { d_operand = std::move(operand); }
+
+    Ptr clone() const;  // with all operands
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+    // The kind that an element names, with the element's attributes; none for other elements.
+    static Ptr create(const String& element, const XMLAttributes& attributes);
+
+protected:
+    BaseDim() = default;
+    BaseDim(const BaseDim&) {}  // alone
+
+private:
+    virtual float getValue_impl(const Window& window, const Rect* container) const = 0;
+    virtual Ptr clone_impl() const = 0;
+    virtual void writeXMLElement_impl(XMLSerializer& xml) const = 0;
+
+    DimensionOperator d_dimOperator = DOP_NOOP;
+    Ptr d_operand;
+};
+
+// What the kinds have in common: each lists its attributes once, in fields().
+template <class Kind> class DimKind : public BaseDim {
+    Ptr clone_impl() const final { return std::make_unique<Kind>(static_cast<const Kind&>(*this)); }
+    void writeXMLElement_impl(XMLSerializer& xml) const final;
+};
+
+class AbsoluteDim : public DimKind<AbsoluteDim> {
+public:
+    static constexpr const char* Element = "AbsoluteDim";
+    explicit AbsoluteDim(float value = 0) : d_val(value) {}
+    void setValue(float value) { d_val = value; }
+    template <class Archive> void fields(Archive& a) { a("value", d_val); }
+
+private:
+    float getValue_impl(const Window&, const Rect*) const override { return d_val; }
+    float d_val;
+};
+
+// A fraction of the width or the height, and pixels.
+class UnifiedDim : public DimKind<UnifiedDim> {
+public:
+    static constexpr const char* Element = "UnifiedDim";
+    UnifiedDim() = default;
+    UnifiedDim(const UDim& value, DimensionType type) : d_value(value), d_what(type) {}
+    template <class Archive> void fields(Archive& a) {
+        a.optional("scale", d_value.d_scale);
+        a.optional("offset", d_value.d_offset);
+        a("type", d_what);
+    }
+
+private:
+    float getValue_impl(const Window& window, const Rect* container) const override;
+    UDim d_value;
+    DimensionType d_what = DT_INVALID;
+};
+
+// A measure of an image; its edges are those on the texture.
+class ImageDim : public DimKind<ImageDim> {
+public:
+    static constexpr const char* Element = "ImageDim";
+    ImageDim() = default;
+    ImageDim(const String& imageset, const String& image, DimensionType type)
+        : d_imageset(imageset), d_image(image), d_what(type) {}
+    void setSourceImage(const String& imageset, const String& image) {
+        d_imageset = imageset;
+        d_image = image;
+    }
+    void setSourceDimension(DimensionType type) { d_what = type; }
+    template <class Archive> void fields(Archive& a) {
+        a("imageset", d_imageset);
+        a("image", d_image);
+        a("dimension", d_what);
+    }
+
+private:
+    float getValue_impl(const Window& window, const Rect* container) const override;
+    String d_imageset;
+    String d_image;
+    DimensionType d_what = DT_INVALID;
+};
+
+// A measure of the window itself, or of the one whose name is longer by a suffix.
+class WidgetDim : public DimKind<WidgetDim> {
+public:
+    static constexpr const char* Element = "WidgetDim";
+    WidgetDim() = default;
+    WidgetDim(const String& widget, DimensionType type) : d_widgetName(widget), d_what(type) {}
+    void setWidgetName(const String& suffix) { d_widgetName = suffix; }
+    void setSourceDimension(DimensionType type) { d_what = type; }
+    template <class Archive> void fields(Archive& a) {
+        a.optional("widget", d_widgetName);
+        a("dimension", d_what);
+    }
+
+private:
+    float getValue_impl(const Window& window, const Rect* container) const override;
+    String d_widgetName;
+    DimensionType d_what = DT_INVALID;
+};
+
+// A measure of a font, or of a text in it. What is not named is the window's own.
+class FontDim : public DimKind<FontDim> {
+public:
+    static constexpr const char* Element = "FontDim";
+    FontDim() = default;
+    FontDim(const String& widget, const String& font, const String& text, FontMetricType metric,
+            float padding = 0)
+        : d_font(font), d_text(text), d_childSuffix(widget), d_metric(metric), d_padding(padding) {}
+    template <class Archive> void fields(Archive& a) {
+        a.optional("widget", d_childSuffix);
+        a.optional("font", d_font);
+        a.optional("string", d_text);
+        a.optional("padding", d_padding);
+        a("type", d_metric);
+    }
+
+private:
+    float getValue_impl(const Window& window, const Rect* container) const override;
+    String d_font;
+    String d_text;
+    String d_childSuffix;
+    FontMetricType d_metric = FMT_HORZ_EXTENT;
+    float d_padding = 0;
+};
+
+// The value of a window's property: a number, or a unified value of the width or the height.
+class PropertyDim : public DimKind<PropertyDim> {
+public:
+    static constexpr const char* Element = "PropertyDim";
+    PropertyDim() = default;
+    PropertyDim(const String& widget, const String& property, DimensionType type = DT_INVALID)
+        : d_property(property), d_childSuffix(widget), d_type(type) {}
+    template <class Archive> void fields(Archive& a) {
+        a.optional("widget", d_childSuffix);
+        a("name", d_property);
+        a.optional("type", d_type);
+    }
+
+private:
+    float getValue_impl(const Window& window, const Rect* container) const override;
+    String d_property;
+    String d_childSuffix;
+    DimensionType d_type = DT_INVALID;
+};
+
+// One edge of an area, or its width or height.
+class Dimension {
+public:
+    Dimension() = default;
+    Dimension(const BaseDim& value, DimensionType type) : d_value(value.clone()), d_type(type) {}
+    Dimension(const Dimension& other)
+        : d_value(other.d_value ? other.d_value->clone() : nullptr), d_type(other.d_type) {}
+    Dimension(Dimension&&) = default;
+    Dimension& operator=(Dimension other) {
+        d_value = std::move(other.d_value);
+        d_type = other.d_type;
+        return *this;
+    }
+
+    const BaseDim* getBaseDimension() const { return d_value.get(); }
+    void setBaseDimension(BaseDim::Ptr value) { d_value = std::move(value); }
+    DimensionType getDimensionType() const { return d_type; }
+    void setDimensionType(DimensionType type) { d_type = type; }
+
+    // 0 for a dimension that was never given.
+    float getValue(const Window& window, const Rect* container) const {
+        return d_value ? d_value->getValue(window, container) : 0;
+    }
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    BaseDim::Ptr d_value;
+    DimensionType d_type = DT_INVALID;
+};
+
+// A rectangle of a window, in pixels from its left top corner or in a container.
+class ComponentArea {
+public:
+    Rect getPixelRect(const Window& window) const { return pixelRect(window, nullptr); }
+    Rect getPixelRect(const Window& window, const Rect& container) const {
+        return pixelRect(window, &container);
+    }
+
+    // Instead of the four dimensions, a property of the window; it knows no container.
+    bool isAreaFetchedFromProperty() const { return !d_areaPropertySource.empty(); }
+    const String& getAreaPropertySource() const { return d_areaPropertySource; }
+    void setAreaPropertySource(const String& property) { d_areaPropertySource = property; }
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+    Dimension d_left;
+    Dimension d_top;
+    Dimension d_right_or_width;
+    Dimension d_bottom_or_height;
+
+private:
+    Rect pixelRect(const Window& window, const Rect* container) const;
+
+    String d_areaPropertySource;
+};
+
+}  // namespace GUI

@@ -1,0 +1,192 @@
+#pragma once
+// What the pictures of a look are made of.
+#include <array>
+#include <memory>
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/skin/Dimensions.h"
+#include "GUI/include/skin/Formatting.h"
+
+namespace GUI {
+
+class Font;
+class Image;
+
+// A piece of imagery in its area. Colours and formatting come from the look, or from a property of
+// the window that is drawn. Components are read from a look file and never change afterwards.
+class SkinComponentBase {
+public:
+    virtual ~SkinComponentBase() = default;
+
+    void render(Window& window, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const {
+        renderIn(d_area.getPixelRect(window), window, modColours, clipper);
+    }
+    void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const {
+        renderIn(d_area.getPixelRect(window, baseRect), window, modColours, clipper);
+    }
+
+    const ComponentArea& getComponentArea() const { return d_area; }
+    void setComponentArea(const ComponentArea& area) { d_area = area; }
+    const ColourRect& getColours() const { return d_colours; }
+    void setColours(const ColourRect& colours) { d_colours = colours; }
+    void setColoursPropertySource(const String& property) { d_coloursPropertySource = property; }
+    void setColoursPropertyIsColourRect(bool setting) { d_coloursPropertyIsRect = setting; }
+    void setVertFormattingPropertySource(const String& property) { d_vertProperty = property; }
+    void setHorzFormattingPropertySource(const String& property) { d_horzProperty = property; }
+
+    virtual void writeXMLToStream(XMLSerializer& xml) const = 0;
+
+protected:
+    virtual void render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                             const Rect* clipper) const = 0;
+
+    ColourRect coloursFor(const Window& window, const ColourRect* modColours) const;
+    // The property's value if one is named, otherwise the look's.
+    template <class Enum>
+    static Enum formattingFor(const Window& window, const String& property, Enum otherwise);
+    template <class Vertical, class Horizontal>
+    void writeFormatXML(XMLSerializer& xml, Vertical vertical, Horizontal horizontal) const;
+    void writeColoursXML(XMLSerializer& xml) const;
+
+    ComponentArea d_area;
+
+private:
+    void renderIn(Rect area, Window& window, const ColourRect* modColours,
+                  const Rect* clipper) const;
+
+    ColourRect d_colours{colour(0xFFFFFFFF)};
+    String d_coloursPropertySource;
+    bool d_coloursPropertyIsRect = false;
+
+protected:
+    String d_vertProperty;
+    String d_horzProperty;
+};
+
+enum FrameImageComponent {
+    FIC_BACKGROUND,
+    FIC_TOP_LEFT_CORNER,
+    FIC_TOP_RIGHT_CORNER,
+    FIC_BOTTOM_LEFT_CORNER,
+    FIC_BOTTOM_RIGHT_CORNER,
+    FIC_LEFT_EDGE,
+    FIC_RIGHT_EDGE,
+    FIC_TOP_EDGE,
+    FIC_BOTTOM_EDGE,
+    FIC_FRAME_IMAGE_COUNT
+};
+
+// Four corners, four edges that are stretched, and a background.
+class FrameComponent : public SkinComponentBase {
+public:
+    VerticalFormatting getBackgroundVerticalFormatting() const { return d_vertFormatting; }
+    void setBackgroundVerticalFormatting(VerticalFormatting f) { d_vertFormatting = f; }
+    HorizontalFormatting getBackgroundHorizontalFormatting() const { return d_horzFormatting; }
+    void setBackgroundHorizontalFormatting(HorizontalFormatting f) { d_horzFormatting = f; }
+
+    const Image* getImage(FrameImageComponent part) const { return d_frameImages[part]; }
+    void setImage(FrameImageComponent part, const Image* image) { d_frameImages[part] = image; }
+    // None when the image does not exist.
+    void setImage(FrameImageComponent part, const String& imageset, const String& image);
+
+    void writeXMLToStream(XMLSerializer& xml) const override;
+
+protected:
+    void render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                     const Rect* clipper) const override;
+
+private:
+    VerticalFormatting d_vertFormatting = VF_STRETCHED;
+    HorizontalFormatting d_horzFormatting = HF_STRETCHED;
+    std::array<const Image*, FIC_FRAME_IMAGE_COUNT> d_frameImages{};
+};
+
+// One image.
+class ImageryComponent : public SkinComponentBase {
+public:
+    const Image* getImage() const { return d_image; }
+    void setImage(const Image* image) { d_image = image; }
+    void setImage(const String& imageset, const String& image);  // none when it does not exist
+    VerticalFormatting getVerticalFormatting() const { return d_vertFormatting; }
+    void setVerticalFormatting(VerticalFormatting formatting) { d_vertFormatting = formatting; }
+    HorizontalFormatting getHorizontalFormatting() const { return d_horzFormatting; }
+    void setHorizontalFormatting(HorizontalFormatting f) { d_horzFormatting = f; }
+    bool isImageFetchedFromProperty() const { return !d_imageProperty.empty(); }
+    const String& getImagePropertySource() const { return d_imageProperty; }
+    void setImagePropertySource(const String& property) { d_imageProperty = property; }
+
+    void writeXMLToStream(XMLSerializer& xml) const override;
+
+protected:
+    void render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                     const Rect* clipper) const override;
+
+private:
+    const Image* d_image = nullptr;
+    VerticalFormatting d_vertFormatting = VF_TOP_ALIGNED;
+    HorizontalFormatting d_horzFormatting = HF_LEFT_ALIGNED;
+    String d_imageProperty;
+};
+
+// A text: the look's, a property's, or the window's own.
+class TextComponent : public SkinComponentBase {
+public:
+    TextComponent();
+    TextComponent(const TextComponent& other);
+    TextComponent& operator=(const TextComponent& other);
+    ~TextComponent() override;
+
+    const String& getText() const { return d_text; }
+    const String& getTextVisual() const { return d_text; }
+    void setText(const String& text) { d_text = text; }
+    const String& getFont() const { return d_font; }
+    void setFont(const String& name) { d_font = name; }
+    VerticalTextFormatting getVerticalFormatting() const { return d_vertFormatting; }
+    void setVerticalFormatting(VerticalTextFormatting f) { d_vertFormatting = f; }
+    HorizontalTextFormatting getHorizontalFormatting() const { return d_horzFormatting; }
+    void setHorizontalFormatting(HorizontalTextFormatting f) { d_horzFormatting = f; }
+
+    // --- Properties of the window that stand in for the look's values
+    bool isTextFetchedFromProperty() const { return !d_textProperty.empty(); }
+    const String& getTextPropertySource() const { return d_textProperty; }
+    void setTextPropertySource(const String& property) { d_textProperty = property; }
+    bool isFontFetchedFromProperty() const { return !d_fontProperty.empty(); }
+    const String& getFontPropertySource() const { return d_fontProperty; }
+    void setFontPropertySource(const String& property) { d_fontProperty = property; }
+
+    // Whether there is a border around the characters, and in which colour.
+    const String& getBorderEnablePropertySource() const { return d_borderProperty; }
+    void setBorderEnablePropertySource(const String& property) { d_borderProperty = property; }
+    const String& getBorderColourPropertySource() const { return d_borderColourProperty; }
+    void setBorderColourPropertySource(const String& p) { d_borderColourProperty = p; }
+    // The game's own border and text colours; they win over all others.
+    const String& getDefaultBorderEnablePropertySource() const { return d_defaultBorderProperty; }
+    void setDefaultBorderEnablePropertySource(const String& p) { d_defaultBorderProperty = p; }
+    const String& getDefaultColourEnablePropertySource() const { return d_defaultColourProperty; }
+    void setDefaultColourEnablePropertySource(const String& p) { d_defaultColourProperty = p; }
+
+    void writeXMLToStream(XMLSerializer& xml) const override;
+
+protected:
+    void render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                     const Rect* clipper) const override;
+
+private:
+    class Layouts;
+
+    String d_text;
+    String d_font;
+    VerticalTextFormatting d_vertFormatting = VTF_TOP_ALIGNED;
+    HorizontalTextFormatting d_horzFormatting = HTF_LEFT_ALIGNED;
+    String d_textProperty;
+    String d_fontProperty;
+    String d_borderProperty;
+    String d_borderColourProperty;
+    String d_defaultBorderProperty;
+    String d_defaultColourProperty;
+    std::unique_ptr<Layouts> d_layouts;  // of the windows that were drawn lately
+};
+
+}  // namespace GUI

@@ -1,0 +1,156 @@
+#pragma once
+// How a look's components become the pictures of a widget's states: sections hold components,
+// states hold layers, and layers refer to sections.
+#include <vector>
+
+#include "GUI/include/skin/ImageryComponents.h"
+
+namespace GUI {
+
+class WidgetLookFeel;
+
+// Colours that are given outright, or by a property of the window.
+struct ColourSource {
+    ColourRect colours{colour(0xFFFFFFFF)};
+    String property;
+    bool propertyIsRect = false;
+};
+
+class ImagerySection {
+public:
+    explicit ImagerySection(const String& name = String()) : d_name(name) {}
+
+    const String& getName() const { return d_name; }
+
+    void render(Window& window, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+    void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+
+    // Around all components and the origin.
+    Rect getBoundingRect(const Window& window) const;
+    Rect getBoundingRect(const Window& window, const Rect& container) const;
+
+    void addFrameComponent(const FrameComponent& c) { d_frames.push_back(c); }
+    void addImageryComponent(const ImageryComponent& c) { d_images.push_back(c); }
+    void addTextComponent(const TextComponent& c) { d_texts.push_back(c); }
+    void clearFrameComponents() { d_frames.clear(); }
+    void clearImageryComponents() { d_images.clear(); }
+    void clearTextComponents() { d_texts.clear(); }
+
+    // All components are multiplied by these.
+    const ColourRect& getMasterColours() const { return d_master.colours; }
+    void setMasterColours(const ColourRect& colours) { d_master.colours = colours; }
+    void setMasterColoursPropertySource(const String& name) { d_master.property = name; }
+    void setMasterColoursPropertyIsColourRect(bool setting) { d_master.propertyIsRect = setting; }
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    template <class Function> void forEachComponent(Function function) const;
+    template <class... Where> void renderComponents(Window& window, const ColourRect* modColours,
+                                                    const Rect* clipper,
+                                                    const Where&... where) const;
+
+    String d_name;
+    ColourSource d_master;
+    std::vector<FrameComponent> d_frames;
+    std::vector<ImageryComponent> d_images;
+    std::vector<TextComponent> d_texts;
+};
+
+// A reference to a section, maybe of another look. A section that does not exist draws nothing.
+class SectionSpecification {
+public:
+    SectionSpecification(const String& owner, const String& section, const String& controlProperty)
+        : d_owner(owner), d_sectionName(section), d_controlProperty(controlProperty) {}
+    SectionSpecification(const String& owner, const String& section, const String& controlProperty,
+                         const ColourRect& overrideColours)
+        : SectionSpecification(owner, section, controlProperty) {
+        setOverrideColours(overrideColours);
+        setUsingOverrideColours(true);
+    }
+
+    // Not drawn while the control property is false; in a base rectangle it is drawn always.
+    void render(Window& window, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+    void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+
+    const String& getOwnerWidgetLookFeel() const { return d_owner; }
+    const String& getSectionName() const { return d_sectionName; }
+    void setRenderControlPropertySource(const String& name) { d_controlProperty = name; }
+
+    // The section is multiplied by these.
+    const ColourRect& getOverrideColours() const { return d_override.colours; }
+    void setOverrideColours(const ColourRect& colours) { d_override.colours = colours; }
+    bool isUsingOverrideColours() const { return d_usingOverride; }
+    void setUsingOverrideColours(bool setting) { d_usingOverride = setting; }
+    void setOverrideColoursPropertySource(const String& name) { d_override.property = name; }
+    void setOverrideColoursPropertyIsColourRect(bool b) { d_override.propertyIsRect = b; }
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    void renderSection(Window& window, const Rect* baseRect, const ColourRect* modColours,
+                       const Rect* clipper) const;
+    const ImagerySection* findSection() const;
+
+    String d_owner;
+    String d_sectionName;
+    String d_controlProperty;
+    ColourSource d_override;
+    bool d_usingOverride = false;
+    // Found once, and again after looks have changed.
+    mutable const ImagerySection* d_section = nullptr;
+    mutable uint32_t d_sectionRevision = 0;
+};
+
+class LayerSpecification {
+public:
+    explicit LayerSpecification(uint32_t priority) : d_layerPriority(priority) {}
+
+    uint32_t getLayerPriority() const { return d_layerPriority; }
+    bool operator<(const LayerSpecification& other) const {
+        return d_layerPriority < other.d_layerPriority;
+    }
+
+    void addSectionSpecification(const SectionSpecification& s) { d_sections.push_back(s); }
+    void clearSectionSpecifications() { d_sections.clear(); }
+    const std::vector<SectionSpecification>& getSections() const { return d_sections; }
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    std::vector<SectionSpecification> d_sections;
+    uint32_t d_layerPriority;
+};
+
+// What a widget looks like in one state.
+class StateImagery {
+public:
+    explicit StateImagery(const String& name) : d_stateName(name) {}
+
+    const String& getName() const { return d_stateName; }
+
+    void render(Window& window, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+    void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+
+    // Layers of smaller priority are drawn first; among equals, the first that was added.
+    void addLayer(const LayerSpecification& layer);
+    void clearLayers() { d_layers.clear(); }
+
+    bool isClippedToDisplay() const { return d_clipToDisplay; }  // kept for the look's file alone
+    void setClippedToDisplay(bool setting) { d_clipToDisplay = setting; }
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    String d_stateName;
+    std::vector<LayerSpecification> d_layers;
+    bool d_clipToDisplay = false;
+};
+
+}  // namespace GUI

@@ -1,0 +1,210 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "GUI/include/Property.h"
+#include "GUI/include/skin/ImagerySection.h"
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class PropertySet;
+
+// An area of a widget that its renderer asks for by name.
+class NamedArea {
+public:
+    explicit NamedArea(const String& name) : d_name(name) {}
+    const String& getName() const { return d_name; }
+    const ComponentArea& getArea() const { return d_area; }
+    void setArea(const ComponentArea& area) { d_area = area; }
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    String d_name;
+    ComponentArea d_area;
+};
+
+// A value that a look gives to a property of its windows.
+class PropertyInitialiser {
+public:
+    PropertyInitialiser(const String& property, const String& value)
+        : d_propertyName(property), d_propertyValue(value) {}
+    const String& getTargetPropertyName() const { return d_propertyName; }
+    const String& getInitialiserValue() const { return d_propertyValue; }
+    void apply(PropertySet& target) const;  // nothing when there is no such property
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    String d_propertyName;
+    String d_propertyValue;
+};
+
+// A property that a look adds to its windows. The windows refer to the look's own object.
+class PropertyDefinitionBase : public Property {
+public:
+    PropertyDefinitionBase(const String& name, const String& initialValue, bool redrawOnWrite,
+                           bool layoutOnWrite)
+        : Property(name, initialValue),
+          d_writeCausesRedraw(redrawOnWrite),
+          d_writeCausesLayout(layoutOnWrite) {}
+
+    void set(PropertyReceiver* receiver, const String& value) override;  // what the write causes
+    using Property::writeXMLToStream;
+    virtual void writeXMLToStream(XMLSerializer& xml) const = 0;
+
+protected:
+    void writeXMLAttributes(XMLSerializer& xml) const;
+
+private:
+    bool d_writeCausesRedraw;
+    bool d_writeCausesLayout;
+};
+
+// Keeps its value with the window, as a user string.
+class PropertyDefinition : public PropertyDefinitionBase {
+public:
+    PropertyDefinition(const String& name, const String& initialValue, bool redrawOnWrite,
+                       bool layoutOnWrite)
+        : PropertyDefinitionBase(name, initialValue, redrawOnWrite, layoutOnWrite),
+          d_userStringName(name + "_auto_prop__") {}
+
+    String get(const PropertyReceiver* receiver) const override;
+    void set(PropertyReceiver* receiver, const String& value) override;
+    using PropertyDefinitionBase::writeXMLToStream;
+    void writeXMLToStream(XMLSerializer& xml) const override;
+
+private:
+    String d_userStringName;
+};
+
+// Stands for a property of one of the look's child widgets.
+class PropertyLinkDefinition : public PropertyDefinitionBase {
+public:
+    PropertyLinkDefinition(const String& name, const String& widgetNameSuffix,
+                           const String& targetProperty, const String& initialValue,
+                           bool redrawOnWrite, bool layoutOnWrite)
+        : PropertyDefinitionBase(name, initialValue, redrawOnWrite, layoutOnWrite),
+          d_widgetNameSuffix(widgetNameSuffix),
+          d_targetProperty(targetProperty) {}
+
+    String get(const PropertyReceiver* receiver) const override;
+    void set(PropertyReceiver* receiver, const String& value) override;
+    using PropertyDefinitionBase::writeXMLToStream;
+    void writeXMLToStream(XMLSerializer& xml) const override;
+
+private:
+    Window& target(const PropertyReceiver* receiver) const;
+    const String& targetProperty() const {
+        return d_targetProperty.empty() ? d_name : d_targetProperty;
+    }
+
+    String d_widgetNameSuffix;
+    String d_targetProperty;
+};
+
+// A child widget that every window of the look gets, such as a title bar.
+class WidgetComponent {
+public:
+    WidgetComponent(const String& type, const String& look, const String& nameSuffix,
+                    const String& renderer)
+        : d_baseType(type), d_lookName(look), d_nameSuffix(nameSuffix), d_rendererType(renderer) {}
+
+    void create(Window& parent) const;
+    void layout(const Window& owner) const;  // nothing while the child does not exist
+
+    const ComponentArea& getComponentArea() const { return d_area; }
+    void setComponentArea(const ComponentArea& area) { d_area = area; }
+    const String& getBaseWidgetType() const { return d_baseType; }
+    void setBaseWidgetType(const String& type) { d_baseType = type; }
+    const String& getWidgetLookName() const { return d_lookName; }
+    void setWidgetLookName(const String& look) { d_lookName = look; }
+    const String& getWidgetNameSuffix() const { return d_nameSuffix; }
+    void setWidgetNameSuffix(const String& suffix) { d_nameSuffix = suffix; }
+    const String& getWindowRendererType() const { return d_rendererType; }
+    void setWindowRendererType(const String& type) { d_rendererType = type; }
+    VerticalAlignment getVerticalWidgetAlignment() const { return d_vertAlign; }
+    void setVerticalWidgetAlignment(VerticalAlignment alignment) { d_vertAlign = alignment; }
+    HorizontalAlignment getHorizontalWidgetAlignment() const { return d_horzAlign; }
+    void setHorizontalWidgetAlignment(HorizontalAlignment a) { d_horzAlign = a; }
+
+    void addPropertyInitialiser(const PropertyInitialiser& i) { d_initialisers.push_back(i); }
+    void clearPropertyInitialisers() { d_initialisers.clear(); }
+    const PropertyInitialiser* findPropertyInitialiser(const String& property) const;
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    ComponentArea d_area;
+    String d_baseType;
+    String d_lookName;
+    String d_nameSuffix;
+    String d_rendererType;
+    VerticalAlignment d_vertAlign = VA_TOP;
+    HorizontalAlignment d_horzAlign = HA_LEFT;
+    std::vector<PropertyInitialiser> d_initialisers;
+};
+
+// All that a look file says about one kind of widget: its pictures, areas, child widgets and
+// properties. The WidgetLookManager keeps the looks; one that is replaced lives on behind its
+// successor, as windows hold on to its properties.
+class WidgetLookFeel {
+public:
+    explicit WidgetLookFeel(const String& name) : d_lookName(name) {}
+
+    const String& getName() const { return d_lookName; }
+
+    // --- For drawing. The find operations answer null for what the look does not have, the others
+    // throw.
+    const ImagerySection* findImagerySection(const String& name) const;
+    const StateImagery* findStateImagery(const String& name) const;
+    const NamedArea* findNamedArea(const String& name) const;
+    const ImagerySection& getImagerySection(const String& name) const;
+    const StateImagery& getStateImagery(const String& name) const;
+    const NamedArea& getNamedArea(const String& name) const;
+    bool isStateImageryPresent(const String& name) const { return findStateImagery(name); }
+    bool isNamedAreaDefined(const String& name) const { return findNamedArea(name); }
+
+    // --- For the windows that have the look
+    void initialiseWidget(Window& window) const;
+    void cleanUpWidget(Window& window) const;
+    void layoutChildWidgets(const Window& owner) const;
+    void renameChildren(const Window& window, const String& newName) const;  // before the window
+    const PropertyInitialiser* findPropertyInitialiser(const String& property) const;
+    const WidgetComponent* findWidgetComponent(const String& nameSuffix) const;
+
+    // --- For the reader of look files. A second one of the same name replaces the first.
+    void addImagerySection(const ImagerySection& section);
+    void addStateSpecification(const StateImagery& state);
+    void addNamedArea(const NamedArea& area);
+    void addWidgetComponent(const WidgetComponent& widget) { d_childWidgets.push_back(widget); }
+    void addPropertyInitialiser(const PropertyInitialiser& i) { d_initialisers.push_back(i); }
+    void addPropertyDefinition(const PropertyDefinition& d) { d_definitions.push_back(d); }
+    void addPropertyLinkDefinition(const PropertyLinkDefinition& d) { d_links.push_back(d); }
+    void clearImagerySections() { d_imagerySections.clear(); }
+    void clearStateSpecifications() { d_stateImagery.clear(); }
+    void clearNamedAreas() { d_namedAreas.clear(); }
+    void clearWidgetComponents() { d_childWidgets.clear(); }
+    void clearPropertyInitialisers() { d_initialisers.clear(); }
+    void clearPropertyDefinitions() { d_definitions.clear(); }
+    void clearPropertyLinkDefinitions() { d_links.clear(); }
+
+    void writeXMLToStream(XMLSerializer& xml) const;
+
+private:
+    friend class WidgetLookManager;
+    template <class T> using ByName = std::map<String, T, String::FastLessCompare>;
+
+    String d_lookName;
+    ByName<ImagerySection> d_imagerySections;
+    ByName<StateImagery> d_stateImagery;
+    ByName<NamedArea> d_namedAreas;
+    std::vector<WidgetComponent> d_childWidgets;
+    std::vector<PropertyInitialiser> d_initialisers;
+    mutable std::vector<PropertyDefinition> d_definitions;  // windows hold pointers to them
+    mutable std::vector<PropertyLinkDefinition> d_links;
+    std::unique_ptr<WidgetLookFeel> d_predecessor;
+};
+
+}  // namespace GUI
