@@ -15,9 +15,15 @@ void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, int& 
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, double& value);
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, std::wstring& value);
 
-// One list field, from the "int" or "string" children of its element.
+// One list field, from the "int" or "string" children of the element of its name; the last such
+// element counts.
 void ContainerBeanFromXML(std::vector<int>& list, const XMLIO::CINode& node);
 void ContainerBeanFromXML(std::vector<std::wstring>& list, const XMLIO::CINode& node);
+template <class Item> void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name,
+                                              std::vector<Item>& list) {
+    for (const XMLIO::CINode& child : node.GetChildren())
+        if (child.Name() == name) ContainerBeanFromXML(list, child);
+}
 
 using NodeProcedure = std::function<void(const XMLIO::CINode& record)>;
 

@@ -7,26 +7,11 @@
 #define RECORDS "config/tips.def"
 #include "config/Declare.h"
 
-namespace {
-
-template <class Value>
-void LoadField(const XMLIO::CINode& node, std::wstring_view name, Value& value) {
-    XMLCONFIG::LoadAttributeValue(node, name, value);
-}
-
-template <class Item>
-void LoadField(const XMLIO::CINode& node, std::wstring_view name, std::vector<Item>& list) {
-    for (const XMLIO::CINode& child : node.GetChildren())
-        if (child.Name() == name) XMLCONFIG::ContainerBeanFromXML(list, child);
-}
-
-}  // namespace
-
 #define END }
 
 #define RECORD(space, record) \
     void dravel::gsp::space::BeanFromXML(record& bean, const XMLIO::CINode& node) {
-#define FIELD(type, name) LoadField(node, L## #name, bean.name);
+#define FIELD(type, name) XMLCONFIG::LoadAttributeValue(node, L## #name, bean.name);
 #include "config/Tables.def"
 #include "config/tips.def"
 #undef RECORD
