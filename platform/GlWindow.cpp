@@ -7,6 +7,13 @@
 #include "platform/GlContext.h"
 #include "platform/Log.h"
 
+#ifdef __SANITIZE_ADDRESS__
+// GL drivers forget memory when they are unloaded, which then counts as our leak. So they stay.
+extern "C" int dlclose(void*) {
+    return 0;
+}
+#endif
+
 namespace platform {
 
 std::unique_ptr<GlWindow> GlWindow::create(const std::string& title, int width, int height,

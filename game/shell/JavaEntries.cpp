@@ -61,10 +61,13 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jint action,
                                                             jint finger, jfloat x, jfloat y) {
-    using Touch = void (platform::GlView::*)(int, float, float);
-    constexpr Touch touches[] = {&platform::GlView::touchBegan, &platform::GlView::touchEnded,
-                                 &platform::GlView::touchMoved, &platform::GlView::touchCancelled};
-    if (action >= 0 && action < 4) (*platform::GlView::shared().*touches[action])(finger, x, y);
+    platform::GlView& view = *platform::GlView::shared();
+    switch (action) {
+        case 0: view.touchBegan(finger, x, y); break;
+        case 1: view.touchEnded(finger, x, y); break;
+        case 2: view.touchMoved(finger, x, y); break;
+        case 3: view.touchCancelled(finger, x, y); break;
+    }
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInsertText(JNIEnv* environment, jclass,

@@ -12,6 +12,9 @@
 namespace platform {
 namespace {
 
+// Before anything opens the sound device.
+const int withoutSpeakers = setenv("SDL_AUDIODRIVER", "dummy", 1);
+
 std::atomic<int> peak{0};
 
 void measure(void*, uint8_t* stream, int length) {
