@@ -73,8 +73,8 @@ void JavaSide::addAccount() {
                                                                    nullptr, LoginSucceeded);
         });
     };
-    const std::string user = options_.account.empty() ? Guest : options_.account;
-    const auto name = [user] { return user; };
+    std::string user = options_.account.empty() ? Guest : options_.account;
+    const auto name = [user = std::move(user)]() -> std::string { return user; };
     const auto nothing = [] { return std::string(); };
     const auto no = [] { return false; };
 

@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/Log.h"
 
@@ -27,7 +28,7 @@ SDL_RWops* streamOf(const std::vector<uint8_t>& bytes) {
 }
 
 int mixerVolume(float volume) {
-    return volume > 0 ? static_cast<int>(std::min(volume, 1.0f) * MIX_MAX_VOLUME + 0.5f) : 0;
+    return volume > 0 ? static_cast<int>(std::lround(std::min(volume, 1.0f) * MIX_MAX_VOLUME)) : 0;
 }
 
 void logUnplayable(const std::string& path) {

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cmath>
 #include <cstdint>
 
 namespace platform {
@@ -38,7 +39,7 @@ public:
     ManualClock(const ManualClock&) = delete;
     ManualClock& operator=(const ManualClock&) = delete;
 
-    void advance(double seconds) { Clock::held_ += static_cast<int64_t>(seconds * 1e6 + 0.5); }
+    void advance(double seconds) { Clock::held_ += std::llround(seconds * 1e6); }
 };
 
 }  // namespace platform

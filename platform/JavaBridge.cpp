@@ -118,6 +118,7 @@ JavaValue JavaStaticMethod::call(const std::vector<JavaValue>& arguments) const 
     if (!method_) return {};
     LocalFrame frame(environment_);
     std::vector<jvalue> values;
+    values.reserve(arguments.size());
     for (const JavaValue& argument : arguments) values.push_back(toJava(environment_, argument));
 
     JavaValue result;

@@ -15,7 +15,7 @@ NotificationCenter::Subscription NotificationCenter::subscribe(const std::string
     handlers.erase(std::remove_if(handlers.begin(), handlers.end(),
                                   [](const auto& held) { return held.expired(); }),
                    handlers.end());
-    const auto subscription = std::make_shared<const Handler>(std::move(handler));
+    auto subscription = std::make_shared<const Handler>(std::move(handler));
     handlers.push_back(subscription);
     return subscription;
 }

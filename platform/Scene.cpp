@@ -4,7 +4,7 @@
 
 namespace platform {
 
-void Node::addChild(std::shared_ptr<Node> child) {
+void Node::addChild(const std::shared_ptr<Node>& child) {
     children_.push_back(child);
     if (running_) child->enter();
 }

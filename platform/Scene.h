@@ -26,7 +26,7 @@ public:
     virtual void onExit() {}
     virtual void draw() {}
 
-    void addChild(std::shared_ptr<Node> child);
+    void addChild(const std::shared_ptr<Node>& child);
     void removeChild(const Node& child);
 
     // The action steps in each frame while the node is in the running scene.

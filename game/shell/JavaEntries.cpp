@@ -11,7 +11,7 @@
 #include "platform/JavaBridge.h"
 #include "platform/Log.h"
 
-jint JNI_OnLoad(JavaVM* vm, void*) {
+extern "C" JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     platform::setJavaVM(vm);
     return JNI_VERSION_1_4;
 }

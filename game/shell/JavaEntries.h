@@ -6,8 +6,6 @@
 // its surface. All calls come on the GL thread.
 extern "C" {
 
-JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*);
-
 JNIEXPORT void Java_com_kestrom_orvel_dravel_GameApp_setUpBreakpad(JNIEnv*, jclass,
                                                                    jstring directory);
 
