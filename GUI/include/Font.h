@@ -87,7 +87,11 @@ public:
                   const ColourRect& borderColours = ColourRect());
 
     // --- Characters
-    virtual FontGlyph* getGlyphData(utf32 codepoint);  // null when the font has none
+    FontGlyph* getGlyphData(utf32 codepoint) {  // null when the font has none
+        if (d_numberFont && codepoint <= LastNumber) return d_numberFont->getGlyphData(codepoint);
+        FontGlyph* const glyph = d_glyphs.find(codepoint);
+        return glyph ? glyph : makeGlyph(codepoint);
+    }
     bool isCodepointAvailable(utf32 codepoint) const {
         return codepoint >= 32 && codepoint <= d_maxCodepoint;
     }
@@ -102,7 +106,6 @@ public:
     void notifyDisplaySizeChanged(const Size& size);
 
     virtual void updateFont() = 0;  // all glyphs are made anew as they are needed
-    void reload();                  // after a lost context: the number font's come from here once
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
@@ -113,10 +116,15 @@ public:
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
 
 protected:
+    static constexpr utf32 LastNumber = 0xFF;  // that the number font serves
+
     Font(const String& name, const String& type, const String& fileName,
          const String& resourceGroup, bool autoScaled, const Size& nativeResolution);
 
-    static void measuresChanged();
+    void updateScaling(const Size& displaySize);
+    static void measuresChanged();  // what was measured or drawn before is out of date
+    virtual FontGlyph* makeGlyph(utf32) { return nullptr; }
+    virtual void uploadGlyphs() {}  // those that were made since the last text
     virtual void writeXMLToStream_impl(XMLSerializer& xml) const = 0;
 
     String d_name;
@@ -132,7 +140,6 @@ protected:
     uint32_t d_maxCodepoint = 0;
     Font* d_numberFont = nullptr;
     GlyphMap d_glyphs;
-    bool d_reload = false;
 
 private:
     static inline uint32_t s_revision = 0;

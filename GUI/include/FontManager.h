@@ -19,7 +19,6 @@ public:
     void elementEnd(const String& element) override;
 
 private:
-    void elementFontStart(const XMLAttributes& attributes);
     void elementMappingStart(const XMLAttributes& attributes);
 };
 

@@ -67,12 +67,13 @@ protected:
     struct Line {
         Size size;
         float x = 0;
-        float spaceExtra = 0;  // behind each space
+        float stretch = 0;     // what all spaces grow by
+        float spaceExtra = 0;  // and each of them
     };
 
     using FormattedRenderedString::FormattedRenderedString;
     // Room is what the line leaves of the area's width: less than 0 when it is wider.
-    virtual void place(Line& line, float room, size_t spaces) const = 0;
+    virtual void place(Line& line, float room, size_t number) const = 0;
 
 private:
     const std::vector<Line>& lines() const;
@@ -109,9 +110,7 @@ public:
     explicit JustifiedRenderedString(const RenderedString& s) : AlignedRenderedString(s) {}
 
 private:
-    void place(Line& line, float room, size_t spaces) const override {
-        if (room > 0 && spaces > 0) line.spaceExtra = room / static_cast<float>(spaces);
-    }
+    void place(Line& line, float room, size_t number) const override;
 };
 
 // Breaks lines that are too wide for the area.

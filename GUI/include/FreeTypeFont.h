@@ -7,9 +7,8 @@
 
 namespace GUI {
 
-// A font file whose characters become pictures when they are first needed: those up to 255 all at
-// once, the others one by one, into textures that are filled up bit by bit. The file stays open and
-// is never read whole.
+// A font file whose characters become pictures one by one, as they are first needed, in textures
+// that fill up bit by bit. The file stays open and is never read whole.
 class FreeTypeFont : public Font {
 public:
     FreeTypeFont(const String& name, float pointSize, bool antiAliased, const String& fontFile,
@@ -21,26 +20,23 @@ public:
     bool isAntiAliased() const { return d_antiAliased; }
     void setAntiAliased(bool setting);
 
-    FontGlyph* getGlyphData(utf32 codepoint) override;
     void updateFont() override;
-
-protected:
-    void writeXMLToStream_impl(XMLSerializer& xml) const override;
 
 private:
     class Face;
     class Atlas;
 
-    void free();
-    void measureLatin();
-    void rasteriseLatin();
-    FontGlyph* rasterise(utf32 codepoint);
+    FontGlyph* makeGlyph(utf32 codepoint) override;
+    void uploadGlyphs() override;
+    void writeXMLToStream_impl(XMLSerializer& xml) const override;
+
+    const Image* rasterise(utf32 codepoint);
+    void addAtlas(utf32 codepoint);
 
     float d_pointSize;
     bool d_antiAliased;
     std::unique_ptr<Face> d_face;
     std::vector<std::unique_ptr<Atlas>> d_atlases;  // the last one is being filled
-    bool d_latinRasterised = false;
 };
 
 }  // namespace GUI

@@ -29,7 +29,7 @@ protected:
 private:
     void reinit();
     void releaseImageset();
-    void growLine(const Image& image);
+    void addToLine(utf32 codepoint, const Image& image);
 
     Imageset* d_glyphImages = nullptr;
     bool d_ownsImageset = false;

@@ -22,7 +22,8 @@ public:
     RenderedString();  // one empty line
     RenderedString(const RenderedString& other);
     RenderedString(RenderedString&& other) noexcept;
-    RenderedString& operator=(RenderedString other) noexcept;
+    RenderedString& operator=(const RenderedString& other);
+    RenderedString& operator=(RenderedString&& other) noexcept;
     ~RenderedString();
 
     void appendComponent(const RenderedStringComponent& component);  // a copy of it
@@ -44,8 +45,9 @@ public:
     // Draws all characters with a border, or without.
     void SetBorderInf(bool border, const colour& borderColour) const;
 
-    // Differs whenever the content does: whoever has worked out something from it compares.
-    uint64_t getRevision() const { return d_revision; }
+    // Differs whenever a line may have another size: whoever keeps what it has worked out compares.
+    // Of a text with windows in it, which grow and shrink by themselves, it differs each time.
+    uint64_t getRevision() const { return d_hasWindows ? nextRevision() : d_revision; }
 
 private:
     struct Line {
@@ -53,15 +55,15 @@ private:
         size_t count;
     };
 
-    void changed();
+    static uint64_t nextRevision();
     const Line& lineAt(size_t line, const char* operation) const;
-    void moveLines(size_t count, RenderedString& to);
-    void moveComponents(size_t count, RenderedString& to);
+    void moveFront(size_t components, RenderedString& to);
     void renumberLines();
 
     std::vector<ComponentPtr> d_components;
-    std::vector<Line> d_lines;
-    uint64_t d_revision;
+    std::vector<Line> d_lines{{0, 0}};
+    bool d_hasWindows = false;
+    uint64_t d_revision = nextRevision();
 };
 
 }  // namespace GUI

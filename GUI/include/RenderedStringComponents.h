@@ -28,19 +28,19 @@ public:
     virtual void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
                       const Rect* clip, float verticalSpace, float spaceExtra) const = 0;
     virtual Size getPixelSize() const = 0;  // with the padding
+    virtual bool isWindow() const { return false; }
     virtual bool canSplit() const { return false; }
-    // Keeps what lies behind the split point and answers the rest; none when not even one character
-    // fits, unless the component is the first of its line.
-    virtual Ptr split(float splitPoint, bool firstComponent);
+    // Keeps what lies behind the split point, maybe nothing, and answers the rest. When not even
+    // one character fits there is no rest, unless the component is the first of its line.
+    virtual Ptr split(float splitPoint, bool firstComponent) = 0;
+    virtual bool isEmpty() const { return false; }
     virtual Ptr clone() const = 0;
     virtual size_t getSpaceCount() const { return 0; }
 
 protected:
-    struct Placement {
-        float y;
-        float scale = 1;
-    };
-    Placement place(float y, float height, float verticalSpace, const char* className) const;
+    // From the top of a line to the component's.
+    float getTopIn(float verticalSpace, const char* className) const;
+    float getScaleIn(float verticalSpace) const;  // of a stretched component
     Size withPadding(const Size& size) const {
         return {size.d_width + d_padding.d_left + d_padding.d_right,
                 size.d_height + d_padding.d_top + d_padding.d_bottom};
@@ -75,6 +75,7 @@ public:
     Size getPixelSize() const override;
     bool canSplit() const override { return true; }
     Ptr split(float splitPoint, bool firstComponent) override;
+    bool isEmpty() const override { return d_text.empty(); }
     Ptr clone() const override { return std::make_unique<RenderedStringTextComponent>(*this); }
     size_t getSpaceCount() const override;
 
@@ -113,6 +114,7 @@ public:
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra) const override;
     Size getPixelSize() const override;
+    Ptr split(float splitPoint, bool firstComponent) override;  // throws
     Ptr clone() const override { return std::make_unique<RenderedStringImageComponent>(*this); }
 
 private:
@@ -138,6 +140,8 @@ public:
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra) const override;
     Size getPixelSize() const override;
+    bool isWindow() const override { return true; }
+    Ptr split(float splitPoint, bool firstComponent) override;  // throws
     Ptr clone() const override { return std::make_unique<RenderedStringWidgetComponent>(*this); }
 
 private:

@@ -1,16 +1,12 @@
 #pragma once
 
 #include "GUI/include/ColourRect.h"
-#include "GUI/include/Rect.h"
 #include "GUI/include/RenderedString.h"
-#include "GUI/include/Size.h"
-#include "GUI/include/skin/Formatting.h"
 #include "GUI/include/String.h"
 
 namespace GUI {
 
 class Font;
-class RenderedStringTextComponent;
 
 // Turns a text into a RenderedString. Without a font the text takes the system's default font.
 class RenderedStringParser {
@@ -45,12 +41,6 @@ public:
                          const ColourRect* initialColours) override;
 
 private:
-    struct State;
-    struct Tag;
-    friend class EditboxStringParser;
-
-    static const Tag* findTag(const String& controlString, String& value);
-
     String d_initialFontName;
     ColourRect d_initialColours{colour(0xFFFFFFFF)};
 };
@@ -62,6 +52,9 @@ public:
     using BasicRenderedStringParser::parse;
     // True when there was one: the output then holds the text without it.
     bool parse(const String& text, String& output);
+
+private:
+    static bool removeControlStrings(const String& text, String& output);
 };
 
 // The text of another player, such that a parser shows it as it is.

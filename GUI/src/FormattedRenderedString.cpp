@@ -1,0 +1,154 @@
+#include "GUI/include/FormattedRenderedString.h"
+
+#include <algorithm>
+
+#include "GUI/include/Font.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/System.h"
+
+namespace GUI {
+
+bool FormattedRenderedString::State::operator==(const State& other) const {
+    return text == other.text && fonts == other.fonts && width == other.width &&
+           defaultFont == other.defaultFont && display == other.display;
+}
+
+bool FormattedRenderedString::isOutdated() const {
+    const System& system = System::getSingleton();
+    const State now{d_renderedString->getRevision(), Font::getRevision(), d_width,
+                    system.getDefaultFont(), system.getRenderer().getDisplaySize()};
+    if (now == d_formatted) return false;
+    d_formatted = now;
+    return true;
+}
+
+// --- Lines as they are
+
+const std::vector<AlignedRenderedString::Line>& AlignedRenderedString::lines() const {
+    if (!isOutdated()) return d_lines;
+    d_lines.clear();
+    for (size_t i = 0; i < d_renderedString->getLineCount(); ++i) {
+        Line line;
+        line.size = d_renderedString->getPixelSize(i);
+        place(line, d_width - line.size.d_width, i);
+        d_lines.push_back(line);
+    }
+    return d_lines;
+}
+
+void AlignedRenderedString::draw(GeometryBuffer& buffer, const Vector2& position,
+                                 const ColourRect* modColours, const Rect* clip) const {
+    Vector2 pen = position;
+    size_t number = 0;
+    for (const Line& line : lines()) {
+        d_renderedString->draw(number++, buffer, pen + Vector2(line.x, 0), modColours, clip,
+                               line.spaceExtra);
+        pen.d_y += line.size.d_height;
+    }
+}
+
+float AlignedRenderedString::getHorizontalExtent() const {
+    float widest = 0;
+    for (const Line& line : lines()) widest = std::max(widest, line.size.d_width + line.stretch);
+    return widest;
+}
+
+float AlignedRenderedString::getVerticalExtent() const {
+    float height = 0;
+    for (const Line& line : lines()) height += line.size.d_height;
+    return height;
+}
+
+void JustifiedRenderedString::place(Line& line, float room, size_t number) const {
+    const size_t spaces = d_renderedString->getSpaceCount(number);
+    if (room <= 0 || spaces == 0) return;
+    line.stretch = room;
+    line.spaceExtra = room / static_cast<float>(spaces);
+}
+
+// --- Lines broken to the width
+
+void WrappedRenderedString::addPiece(RenderedString text, bool last) const {
+    auto piece = std::make_unique<RenderedString>(std::move(text));
+    Formatter formatter = formatterFor(*piece, last);
+    formatter->format({d_width, 0});
+    d_pieces.push_back({std::move(piece), std::move(formatter)});
+}
+
+const std::vector<WrappedRenderedString::Piece>& WrappedRenderedString::pieces() const {
+    if (!isOutdated()) return d_pieces;
+    d_pieces.clear();
+    RenderedString rest = *d_renderedString;
+    // A window without a width is still being laid out.
+    for (size_t line = 0; d_width > 0 && line < rest.getLineCount();) {
+        if (rest.getPixelSize(line).d_width <= d_width) {
+            ++line;
+            continue;
+        }
+        RenderedString front;
+        rest.split(line, d_width, front);
+        addPiece(std::move(front), false);
+        line = 0;
+    }
+    addPiece(std::move(rest), true);
+    return d_pieces;
+}
+
+void WrappedRenderedString::draw(GeometryBuffer& buffer, const Vector2& position,
+                                 const ColourRect* modColours, const Rect* clip) const {
+    Vector2 pen = position;
+    for (const Piece& piece : pieces()) {
+        piece.formatter->draw(buffer, pen, modColours, clip);
+        pen.d_y += piece.formatter->getVerticalExtent();
+    }
+}
+
+float WrappedRenderedString::getHorizontalExtent() const {
+    float widest = 0;
+    for (const Piece& piece : pieces())
+        widest = std::max(widest, piece.formatter->getHorizontalExtent());
+    return widest;
+}
+
+float WrappedRenderedString::getVerticalExtent() const {
+    float height = 0;
+    for (const Piece& piece : pieces()) height += piece.formatter->getVerticalExtent();
+    return height;
+}
+
+void WrappedRenderedString::SetBorderInf(bool border, const colour& borderColour) const {
+    FormattedRenderedString::SetBorderInf(border, borderColour);
+    for (const Piece& piece : pieces()) piece.formatter->SetBorderInf(border, borderColour);
+}
+
+// --- By name
+
+namespace {
+
+template <class T>
+std::unique_ptr<FormattedRenderedString> make(const RenderedString& string, bool wrapped) {
+    if (wrapped) return std::make_unique<RenderedStringWordWrapper<T>>(string);
+    return std::make_unique<T>(string);
+}
+
+}  // namespace
+
+std::unique_ptr<FormattedRenderedString> makeFormattedString(HorizontalTextFormatting formatting,
+                                                             const RenderedString& string) {
+    const bool wrapped = formatting >= HTF_WORDWRAP_LEFT_ALIGNED;
+    switch (formatting) {
+        case HTF_RIGHT_ALIGNED:
+        case HTF_WORDWRAP_RIGHT_ALIGNED:
+            return make<RightAlignedRenderedString>(string, wrapped);
+        case HTF_CENTRE_ALIGNED:
+        case HTF_WORDWRAP_CENTRE_ALIGNED:
+            return make<CentredRenderedString>(string, wrapped);
+        case HTF_JUSTIFIED:
+        case HTF_WORDWRAP_JUSTIFIED:
+            return make<JustifiedRenderedString>(string, wrapped);
+        default:
+            return make<LeftAlignedRenderedString>(string, wrapped);
+    }
+}
+
+}  // namespace GUI

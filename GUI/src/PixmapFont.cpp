@@ -1,0 +1,136 @@
+#include "GUI/include/PixmapFont.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/TextUtils.h"
+#include "GUI/include/XMLSerializer.h"
+
+namespace GUI {
+
+namespace {
+
+const String ExistingImageset = "*";  // in place of a resource group
+
+class ImagesetProperty : public Property {
+public:
+    ImagesetProperty() : Property("Imageset") {}
+    String get(const PropertyReceiver* receiver) const override {
+        return static_cast<const PixmapFont*>(receiver)->getImageset()->getName();
+    }
+    void set(PropertyReceiver* receiver, const String& value) override {
+        static_cast<PixmapFont*>(receiver)->setImageset(value);
+    }
+};
+
+// Written only: "65,12,ImageOfA" maps a code point to an image and its advance.
+class MappingProperty : public Property {
+public:
+    MappingProperty() : Property("Mapping") {}
+    String get(const PropertyReceiver*) const override { return {}; }
+    void set(PropertyReceiver* receiver, const String& value) override;
+};
+
+void MappingProperty::set(PropertyReceiver* receiver, const String& value) {
+    const String::size_type first = value.find(","), second = value.find(",", first + 1);
+    String image = second == String::npos ? String() : value.substr(second + 1);
+    TextUtils::trimLeadingChars(image, TextUtils::DefaultWhitespace);
+    image = image.substr(0, image.find_first_of(TextUtils::DefaultWhitespace));
+    if (image.empty()) throw InvalidRequestException("Bad glyph Mapping specified: " + value);
+    static_cast<PixmapFont*>(receiver)->defineMapping(
+        static_cast<utf32>(PropertyHelper::stringToUint(value)), image,
+        PropertyHelper::stringToFloat(value.substr(first + 1)));
+}
+
+ImagesetProperty imagesetProperty;
+MappingProperty mappingProperty;
+
+}  // namespace
+
+PixmapFont::PixmapFont(const String& name, const String& imagesetFile, const String& resourceGroup,
+                       bool autoScaled, const Size& nativeResolution)
+    : Font(name, "Pixmap", imagesetFile, resourceGroup, autoScaled, nativeResolution) {
+    addProperty(&imagesetProperty);
+    addProperty(&mappingProperty);
+    reinit();
+    PixmapFont::updateFont();
+}
+
+PixmapFont::~PixmapFont() {
+    releaseImageset();
+}
+
+void PixmapFont::releaseImageset() {
+    if (d_ownsImageset) ImagesetManager::getSingleton().destroy(d_glyphImages->getName());
+    d_ownsImageset = false;
+}
+
+void PixmapFont::reinit() {
+    ImagesetManager& imagesets = ImagesetManager::getSingleton();
+    releaseImageset();
+    d_glyphs.clear();
+    if (d_resourceGroup == ExistingImageset) {
+        d_glyphImages = &imagesets.get(d_filename);
+        return;
+    }
+    Imageset_xmlHandler file(d_filename, d_resourceGroup);
+    const String name = file.getObjectName();
+    d_ownsImageset = !imagesets.isDefined(name);
+    d_glyphImages = &imagesets.doExistingObjectAction(name, file.getObject(), ExistsActionReturn);
+}
+
+void PixmapFont::setImageset(const String& name) {
+    d_resourceGroup = ExistingImageset;
+    d_filename = name;
+    reinit();
+    updateFont();
+}
+
+void PixmapFont::defineMapping(utf32 codepoint, const String& imageName, float advance) {
+    const Image& image = d_glyphImages->getImage(imageName);
+    if (advance == -1) advance = std::trunc(image.getWidth() + image.getOffsets().d_x);
+    if (d_autoScale) advance *= d_advanceScaling;
+    d_glyphs[codepoint] = {&image, advance};
+    addToLine(codepoint, image);
+    measuresChanged();
+}
+
+// The line reaches from the highest to the lowest edge of all images.
+void PixmapFont::addToLine(utf32 codepoint, const Image& image) {
+    const float top = image.getOffsets().d_y;
+    d_maxCodepoint = std::max<uint32_t>(d_maxCodepoint, codepoint);
+    d_ascender = std::max(d_ascender, -top);
+    d_descender = std::min(d_descender, -(top + image.getHeight()));
+    d_height = d_ascender - d_descender;
+}
+
+void PixmapFont::updateFont() {
+    const float scaling = d_autoScale ? d_scaling.d_x : 1;
+    d_glyphImages->setAutoScalingEnabled(d_autoScale);
+    d_glyphImages->setNativeResolution(d_nativeResolution);
+
+    d_maxCodepoint = 0;
+    d_ascender = d_descender = d_height = 0;
+    d_glyphs.forEach([&](utf32 codepoint, FontGlyph& glyph) {
+        glyph.advance *= scaling / d_advanceScaling;
+        addToLine(codepoint, *glyph.image);
+    });
+    d_advanceScaling = scaling;
+    measuresChanged();
+}
+
+void PixmapFont::writeXMLToStream_impl(XMLSerializer& xml) const {
+    d_glyphs.forEach([&](utf32 codepoint, const FontGlyph& glyph) {
+        xml.openTag("Mapping")
+            .attribute("Codepoint", PropertyHelper::uintToString(codepoint))
+            .attribute("HorzAdvance",
+                       PropertyHelper::floatToString(glyph.advance / d_advanceScaling))
+            .attribute("Image", glyph.image->getName())
+            .closeTag();
+    });
+}
+
+}  // namespace GUI

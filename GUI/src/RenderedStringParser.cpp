@@ -1,0 +1,233 @@
+#include "GUI/include/RenderedStringParser.h"
+
+#include "GUI/include/FontManager.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/RenderedStringComponents.h"
+#include "GUI/include/TextUtils.h"
+#include "GUI/include/WindowManager.h"
+
+namespace GUI {
+
+namespace {
+
+using Helper = PropertyHelper;
+
+Font* findFont(const String& name) {
+    return name.empty() ? nullptr : FontManager::getSingleton().find(name);
+}
+
+// What the control strings so far have set for the text that follows.
+struct Style {
+    RenderedString& result;
+    Font* font;
+    ColourRect colours;
+    bool border = false;
+    colour borderColour{};
+    Rect padding{};
+    VerticalFormatting alignment = VF_BOTTOM_ALIGNED;
+    Size imageSize{};
+    bool aspectLock = false;
+
+    void append(RenderedStringComponent& component) const {
+        component.setPadding(padding);
+        component.setVerticalFormatting(alignment);
+        component.setAspectLock(aspectLock);
+        result.appendComponent(component);
+    }
+    void appendText(const String& text) const;
+};
+
+// Newlines break lines. Where none follows, a backslash with an n does too.
+void Style::appendText(const String& text) const {
+    for (String::size_type begin = 0; begin < text.length();) {
+        String::size_type end = text.find("\n", begin), next = end + 1;
+        if (end == String::npos) {
+            end = text.find("\\n", begin);
+            next = end + 2;
+        }
+        if (end != begin) {
+            RenderedStringTextComponent component(text.substr(begin, end - begin), font);
+            component.setColours(colours);
+            if (border) component.SetBorderInf(true, borderColour);
+            append(component);
+        }
+        if (end == String::npos) return;
+        result.appendLineBreak();
+        begin = next;
+    }
+}
+
+void setAlignment(Style& style, const String& value) {
+    static const std::pair<const char*, VerticalFormatting> names[] = {
+        {"top", VF_TOP_ALIGNED},
+        {"bottom", VF_BOTTOM_ALIGNED},
+        {"centre", VF_CENTRE_ALIGNED},
+        {"stretch", VF_STRETCHED},
+    };
+    for (const auto& [name, alignment] : names)
+        if (value == name) {
+            style.alignment = alignment;
+            return;
+        }
+    logLine(Standard,
+            "BasicRenderedStringParser::handleVertAlignment: unknown vertical alignment '", value,
+            "'.  Ignoring!");
+}
+
+void appendImage(Style& style, const String& value) {
+    RenderedStringImageComponent component(Helper::stringToImage(value));
+    component.setColours(style.colours);
+    component.setSize(style.imageSize);
+    style.append(component);
+}
+
+void appendWindow(Style& style, const String& value) {
+    Window* const window = WindowManager::getSingleton().findWindow(value);
+    if (!window) return;
+    RenderedStringWidgetComponent component(window);
+    style.append(component);
+}
+
+struct Tag {
+    const char* name;
+    void (*apply)(Style& style, const String& value);
+};
+
+const Tag Tags[] = {
+    {"colour", [](Style& s, const String& v) { s.colours = Helper::stringToColour(v); }},
+    {"colrect", [](Style& s, const String& v) { s.colours = Helper::stringToColourRect(v); }},
+    {"border",
+     [](Style& s, const String& v) {
+         s.border = true;
+         s.borderColour = Helper::stringToColour(v);
+     }},
+    {"font", [](Style& s, const String& v) { s.font = findFont(v); }},
+    {"image", appendImage},
+    {"window", appendWindow},
+    {"vert-alignment", setAlignment},
+    {"padding", [](Style& s, const String& v) { s.padding = Helper::stringToRect(v); }},
+    {"top-padding", [](Style& s, const String& v) { s.padding.d_top = Helper::stringToFloat(v); }},
+    {"bottom-padding",
+     [](Style& s, const String& v) { s.padding.d_bottom = Helper::stringToFloat(v); }},
+    {"left-padding",
+     [](Style& s, const String& v) { s.padding.d_left = Helper::stringToFloat(v); }},
+    {"right-padding",
+     [](Style& s, const String& v) { s.padding.d_right = Helper::stringToFloat(v); }},
+    {"aspect-lock", [](Style& s, const String& v) { s.aspectLock = Helper::stringToBool(v); }},
+    {"image-size", [](Style& s, const String& v) { s.imageSize = Helper::stringToSize(v); }},
+    {"image-width",
+     [](Style& s, const String& v) { s.imageSize.d_width = Helper::stringToFloat(v); }},
+    {"image-height",
+     [](Style& s, const String& v) { s.imageSize.d_height = Helper::stringToFloat(v); }},
+};
+
+// Reads a control string, such as colour='FFFF0000'. None for an unknown one; a value without
+// quotes is empty.
+const Tag* readControlString(const String& text, String& value) {
+    const String::size_type equals = text.find("=");
+    if (equals == String::npos) {
+        logLine(Standard,
+                "BasicRenderedStringParser::processControlString: unable to make sense of control "
+                "string '",
+                text, "'.  Ignoring!");
+        return nullptr;
+    }
+    String name = text.substr(0, equals);
+    TextUtils::trimLeadingChars(name, TextUtils::DefaultWhitespace);
+    TextUtils::trimTrailingChars(name, TextUtils::DefaultWhitespace);
+
+    const String::size_type quote =
+        text.find_first_not_of(TextUtils::DefaultWhitespace, equals + 1);
+    if (quote != String::npos && text[quote] == '\'')
+        value = text.substr(quote + 1, text.find("'", quote + 1) - quote - 1);
+
+    for (const Tag& tag : Tags)
+        if (name == tag.name) return &tag;
+    logLine(Standard, "BasicRenderedStringParser::processControlString: unknown control variable '",
+            name, "'.  Ignoring!");
+    return nullptr;
+}
+
+// Calls for each piece of plain text, and for the content of each pair of brackets. A bracket
+// behind a backslash is plain, and so is one that is never closed.
+template <class Plain, class Control>
+void scan(const String& text, Plain onPlain, Control onControl) {
+    for (String::size_type position = 0; position < text.length();) {
+        const String::size_type open = text.find("[", position);
+        if (open != String::npos && open > position && text[open - 1] == '\\') {
+            onPlain(text.substr(position, open - 1 - position));
+            onPlain("[");
+            position = open + 1;
+            continue;
+        }
+        const String::size_type close = open == String::npos ? String::npos : text.find("]", open);
+        if (close == String::npos) return onPlain(text.substr(position));
+        onPlain(text.substr(position, open - position));
+        onControl(text.substr(open + 1, close - open - 1));
+        position = close + 1;
+    }
+}
+
+}  // namespace
+
+RenderedString DefaultRenderedStringParser::parse(const String& text, Font* initialFont,
+                                                  const ColourRect* initialColours) {
+    RenderedString result;
+    RenderedStringTextComponent component(text, initialFont);
+    if (initialColours) component.setColours(*initialColours);
+    result.appendComponent(component);
+    return result;
+}
+
+RenderedString BasicRenderedStringParser::parse(const String& text, Font* initialFont,
+                                                const ColourRect* initialColours) {
+    RenderedString result;
+    // By its name, as the font may have been replaced.
+    Style style{result, findFont(initialFont ? initialFont->getName() : d_initialFontName),
+                initialColours ? *initialColours : d_initialColours};
+    String pending;
+    scan(
+        text, [&](const String& plain) { pending += plain; },
+        [&](const String& control) {
+            style.appendText(pending);
+            pending.clear();
+            String value;
+            if (const Tag* tag = readControlString(control, value)) tag->apply(style, value);
+        });
+    style.appendText(pending);
+    return result;
+}
+
+bool EditboxStringParser::removeControlStrings(const String& text, String& output) {
+    bool found = false;
+    output.clear();
+    scan(
+        text, [&](const String& plain) { output += plain; },
+        [&](const String& control) {
+            String value;
+            if (readControlString(control, value))
+                found = true;
+            else
+                output += "[" + control + "]";
+        });
+    return found;
+}
+
+bool EditboxStringParser::parse(const String& text, String& output) {
+    if (!removeControlStrings(text, output)) return false;
+    // A bracket that has lost its backslash may begin another one.
+    for (String again; removeControlStrings(output, again);) output = again;
+    return true;
+}
+
+String escapeControlStrings(const String& text) {
+    String escaped;
+    for (const utf32 unit : text) {
+        if (unit == '[') escaped += "\\";
+        escaped += unit;
+    }
+    return escaped;
+}
+
+}  // namespace GUI
