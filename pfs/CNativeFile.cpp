@@ -99,10 +99,11 @@ std::wstring UnfinishedName(const std::wstring& path) {
 namespace {
 
 // The application's, or the system's where no application says where it lives.
-std::wstring TempDirectory() {
-    return CStringHelper::String2Wstring(CFileUtil::GetRootDir().empty()
-                                             ? std::filesystem::temp_directory_path().string()
-                                             : CFileUtil::GetTempDir());
+const std::wstring& TempDirectory() {
+    static const std::wstring directory = CStringHelper::String2Wstring(
+        CFileUtil::GetRootDir().empty() ? std::filesystem::temp_directory_path().string()
+                                        : CFileUtil::GetTempDir());
+    return directory;
 }
 
 }  // namespace

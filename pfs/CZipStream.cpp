@@ -42,14 +42,19 @@ void CZipStreamInflate::Start(bool raw) {
 void CZipStreamInflate::Reset(bool raw) {
     inflateEnd(&m_stream);
     m_stream = {};
+    m_isAtEnd = false;
     Start(raw);
 }
 
 uint32_t CZipStreamInflate::Inflate(const void* bytes, uint32_t length, PFS::CDataBlock& out) {
     m_stream.next_in = InputOf(bytes);
     m_stream.avail_in = length;
-    return RunStream(
-        m_stream, [](z_stream& stream) { return inflate(&stream, Z_SYNC_FLUSH); }, out);
+    const auto step = [this](z_stream& stream) {
+        const int code = inflate(&stream, Z_SYNC_FLUSH);
+        m_isAtEnd = code == Z_STREAM_END;
+        return code;
+    };
+    return RunStream(m_stream, step, out);
 }
 
 uint32_t CZipStreamInflate::InflateAll(const void* input, uint32_t length, void* out,

@@ -35,6 +35,7 @@ public:
     void Reset(bool raw = true);
     // What the piece gave replaces the output; returns its size.
     uint32_t Inflate(const void* bytes, uint32_t length, PFS::CDataBlock& out);
+    bool IsAtEnd() const { return m_isAtEnd; }
 
     // A whole raw stream at once. Returns the bytes produced; a stream that does not end, or does
     // not fit, throws.
@@ -44,6 +45,7 @@ private:
     void Start(bool raw);
 
     z_stream m_stream{};
+    bool m_isAtEnd = false;
 };
 
 // Compresses pieces into one raw stream. What Deflate and End give belongs one behind the other.

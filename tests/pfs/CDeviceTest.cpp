@@ -1,0 +1,50 @@
+#include "pfs/CDevice.h"
+
+#include "Package.h"
+#include "Sandbox.h"
+
+namespace PFS {
+namespace {
+
+using Device = Sandbox;
+
+TEST_F(Device, IsWhatItsNameStandsFor) {
+    WriteDisk("res/dir/a", "directory");
+    WriteDisk("res/package", MakePackage({{L"a", "package"}}));
+    ASSERT_TRUE(Mount(L"/res", Native("res")));
+    const std::pair<std::wstring, std::string> cases[] = {{Native("res/dir"), "directory"},
+                                                          {L"/res/dir", "directory"},
+                                                          {Native("res/package"), "package"},
+                                                          {L"/res/package", "package"}};
+    for (const auto& [name, content] : cases) {
+        CDevice device;
+        ASSERT_TRUE(device.Mount(name, 0)) << name;
+        EXPECT_FALSE(device.Mount(name, 0));
+        EXPECT_EQ(CEnv::GetLastError(), ERROR_DEVICE_IN_USE);
+        CDeviceFile file;
+        ASSERT_TRUE(file.Open(&device, L"/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+        EXPECT_EQ(Text(file.GetImage()), content);
+    }
+}
+
+TEST_F(Device, NewOnesKeepWhatIsWritten) {
+    for (const char* name : {"new.pfs", "new"}) {
+        CDevice device;
+        EXPECT_FALSE(device.Mount(Native(name), 0));
+        EXPECT_EQ(CEnv::GetLastError(), ERROR_DEVICE_MISSING);
+        ASSERT_TRUE(device.Mount(Native(name), MOUNT_WRITABLE));
+        {
+            CDeviceFile file;
+            ASSERT_TRUE(file.Open(&device, L"/a", FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
+            EXPECT_EQ(file.Write("text", 4), 4u);
+        }
+        device.Unmount();
+        EXPECT_FALSE(device.IsFileExisting(L"/a"));
+        ASSERT_TRUE(device.Mount(Native(name), 0));
+        EXPECT_TRUE(device.IsFileExisting(L"/a"));
+        EXPECT_EQ(std::filesystem::is_directory(root / name), std::string(name) == "new");
+    }
+}
+
+}  // namespace
+}  // namespace PFS

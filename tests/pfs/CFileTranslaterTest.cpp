@@ -1,0 +1,82 @@
+#include "pfs/CFileTranslater.h"
+
+#include "pfs/CFileMetaInfo.h"
+#include "pfs/CMetaFile.h"
+#include "Sandbox.h"
+
+namespace PFS {
+namespace {
+
+const std::string Plain(5000, 'x');
+
+class Translation : public Sandbox {
+protected:
+    Translation() { EXPECT_TRUE(Mount(L"/w", Native("w"), MOUNT_WRITABLE)); }
+
+    // Stores the text in its coded form, with meta information of both.
+    static void Store(const std::wstring& path, uint32_t tsid) {
+        CMemFile plain, coded;
+        plain.Write(Plain.data(), uint32_t(Plain.size()));
+        plain.Seek(0, FILE_SEEK_BEGIN);
+        ASSERT_TRUE(PFSX::EncodeFile(plain, coded, tsid));
+        CMetaInfo info;
+        info.tsid = tsid;
+        CFileMetaInfo::MakeFileMetaInfo(plain, info);
+        CFileMetaInfo::MakeFileMetaInfo2(coded, info);
+        ASSERT_TRUE(Write(path, Text(coded.GetImage())));
+        ASSERT_TRUE(CEnv::SetFileMetaInfo(path, info));
+    }
+};
+
+TEST_F(Translation, GivesTheContentBack) {
+    for (const uint32_t tsid : {MakeTSID("ZIP "), MakeTSID("DDS "), MakeTSID("BZF ")}) {
+        Store(L"/w/coded", tsid);
+        EXPECT_LT(Read(L"/w/coded").size(), 200u);
+        EXPECT_TRUE(PFSX::CheckFileEx(L"/w/coded"));
+        EXPECT_TRUE(PFSX::DecodeFile(L"/w/coded", L"/w/plain"));
+        EXPECT_EQ(Read(L"/w/plain"), Plain);
+        EXPECT_TRUE(PFSX::CheckFile(L"/w/plain"));
+        EXPECT_TRUE(PFSX::DecodeFileEn(L"/w/coded", L"/w/checked"));
+        EXPECT_EQ(Read(L"/w/checked"), Plain);
+
+        PFSX::CDecodeFile file;
+        ASSERT_TRUE(file.Open(L"/w/coded", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+        EXPECT_EQ(Text(file.GetImage()), Plain);
+        EXPECT_FALSE(file.Open(L"/w/coded", FILE_OPEN_EXISTING, FILE_ACCESS_WRITE));
+        EXPECT_EQ(CEnv::GetLastError(), ERROR_READ_ONLY_PACKAGE);
+    }
+}
+
+TEST_F(Translation, DamagedContentIsRefused) {
+    Store(L"/w/coded", MakeTSID("ZIP "));
+    CMetaInfo info;
+    ASSERT_TRUE(CEnv::GetFileMetaInfo(L"/w/coded", info));
+    ASSERT_TRUE(Write(L"/w/coded", Read(L"/w/coded").substr(0, 10)));
+    EXPECT_FALSE(PFSX::CheckFileEx(L"/w/coded"));
+    EXPECT_FALSE(PFSX::DecodeFileEn(L"/w/coded", L"/w/plain"));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_COPY_SIZE);
+    EXPECT_FALSE(PFSX::DecodeFile(L"/w/coded", L"/w/plain"));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_INFLATE);
+}
+
+TEST_F(Translation, UnknownFormsAreRefused) {
+    CMemFile source, target;
+    EXPECT_FALSE(PFSX::DecodeFile(source, target, MakeTSID("BDF ")));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_NO_DECODER);
+    EXPECT_FALSE(PFSX::EncodeFile(source, target, MakeTSID("BDF ")));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_NO_ENCODER);
+}
+
+TEST_F(Translation, SourceThatEndsEarlyIsNoSuccess) {
+    class CShortFile : public CMemFile {
+        uint64_t GetSize() override { return 100; }
+    } source;
+    CMemFile target;
+    source.Write("text", 4);
+    source.Seek(0, FILE_SEEK_BEGIN);
+    EXPECT_FALSE(PFSX::EncodeFile(source, target, MakeTSID("ZIP ")));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_COPY_SIZE);
+}
+
+}  // namespace
+}  // namespace PFS
