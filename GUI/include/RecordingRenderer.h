@@ -51,7 +51,9 @@ public:
     uint32_t getMaxTextureSize() const override { return 4096; }
     const String& getIdentifierString() const override { return d_identifier; }
     void ResetRenderTextures() override { d_drawn.clear(); }
-    void MarkRenderTexture(Texture* texture) override { d_drawn.push_back(texture); }
+    void MarkRenderTexture(Texture* texture) override {
+        if (!isTextureRender(texture)) d_drawn.push_back(texture);
+    }
     bool isTextureRender(const Texture* texture) const override;
     void ReleaseTexture(Texture* texture) override { destroyTexture(*texture); }
     void OnFrameEnd() override {}

@@ -30,6 +30,18 @@ struct RenderingContext {
     RenderQueueID queue = RQ_BASE;
 };
 
+struct RenderQueueEventArgs : EventArgs {
+    explicit RenderQueueEventArgs(RenderQueueID id) : queueID(id) {}
+
+    RenderQueueID queueID;
+};
+
+struct RenderSurfaceEventArgs : EventArgs {
+    explicit RenderSurfaceEventArgs(RenderingSurface* drawn) : surface(drawn) {}
+
+    RenderingSurface* surface;
+};
+
 // Changes how a surface's picture is put on its owner. The game implements it.
 class RenderEffect {
 public:
@@ -91,6 +103,9 @@ protected:
     std::vector<std::unique_ptr<RenderingWindow>> d_windows;
     RenderTarget* d_target;
     bool d_invalidated = true;
+
+private:
+    std::unique_ptr<RenderingWindow> detachWindow(RenderingWindow& window);
 };
 
 // The screen.
@@ -130,6 +145,8 @@ public:
     void setOwner(RenderingSurface& owner) { d_owner = &owner; }
 
 private:
+    friend class RenderingSurface;
+
     Vector2 ownerOffset() const;
 
     Renderer& d_renderer;

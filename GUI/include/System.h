@@ -17,6 +17,7 @@ class Font;
 class IAdapter;
 class Image;
 class ImageCodec;
+class Logger;
 class RenderedStringParser;
 class Renderer;
 class ResourceProvider;
@@ -166,23 +167,30 @@ public:
     static double currentTime();  // seconds, from the clock that tests can replace
 
 private:
-    friend class std::default_delete<System>;
-
     System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
            ImageCodec* imageCodec, const String& logFile);
     ~System() override;
 
     struct ClickTracker {
         double startTime = 0;
-        int clickCount = 0;
+        uint32_t clickCount = 0;
         Rect clickArea;
         Window* target = nullptr;
     };
     struct Managers;  // in the order in which they are made
 
-    bool mouseMoveInjection_impl(MouseEventArgs& e);
-    MouseEventArgs mouseEvent(Window* target) const;
+    void queueGeometry();
+    void fireChange(const String& event);
 
+    MouseEventArgs mouseEvent(Window* target) const;
+    MouseEventArgs mouseEventAtPointer() const;
+    bool takesModalInput(const Window& window) const;
+    void restoreModalTarget();
+    void openKeyboardFor(const Window* window) const;
+    uint32_t keyCodeToSyskey(uint32_t scanCode, bool pressed);
+    bool sendKey(uint32_t scanCode, void (Window::*handler)(KeyEventArgs&));
+
+    std::unique_ptr<Logger> d_ownLogger;
     Renderer& d_renderer;
     ResourceProvider* d_resourceProvider;
     std::unique_ptr<XMLParser> d_ownXMLParser;

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "GUI/include/UDim.h"
 #include "GUI/include/Vector2.h"
 #include "GUI/include/Vector3.h"
+#include "GUI/include/WindowRef.h"
 
 namespace GUI {
 
@@ -133,6 +135,7 @@ public:
     // --- Life
     virtual void destroy();  // the window manager's part of destruction; callers use destroyWindow
     bool isDestructionStarted() const { return d_destructionStarted; }
+    const std::shared_ptr<Window*>& getReference();  // what each WindowRef to this window shares
     virtual void initialiseComponents() {}  // widgets fetch and wire the children of their look
     virtual void beginInitialisation() { d_initialising = true; }
     virtual void endInitialisation() { d_initialising = false; }
@@ -212,7 +215,7 @@ public:
     Window* GetKeyBoardTargetWnd();
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
-    Window* GetNextEditBox(int order);
+    Window* GetNextEditBox(int order);  // for the tab key
     bool isInChatOutWnd() const;
     bool isAcceptKeyboardInput() const { return d_acceptsKeyboardInput; }
 
@@ -267,6 +270,9 @@ public:
     void notifyClippingChanged();
     float GetWidthClip() const { return d_widthClip; }
     void SetWidthClip(float factor);
+    // Whether FixWndSize places it when it comes onto the sheet.
+    bool isDisplaySizeChangePosEnabled() const { return d_displaySizeChangePosEnabled; }
+    void setDisplaySizeChangePosEnabled(bool setting) { d_displaySizeChangePosEnabled = setting; }
 
     virtual bool isHit(const Vector2& position, bool allowDisabled = false) const;
     Window* getChildAtPosition(const Vector2& position) const;
@@ -290,7 +296,7 @@ public:
     void offsetPixelPosition(const Vector2& offset);
     void SetAlignWindow(Window* window, WindowAlignType placement);
     void RefreshAlignWindowPos();
-    void onDisplaySizeChange();
+    void onDisplaySizeChange(const Vector2& factor);  // the new size by the old one
     bool isMouseOnThisWnd() const;
 
     // --- Drawing
@@ -388,7 +394,7 @@ public:
     void setTooltip(Tooltip* tooltip);
     void setTooltipType(const String& type);
     String getTooltipType() const;
-    bool isUsingDefaultTooltip() const { return d_customTip == nullptr; }
+    bool isUsingDefaultTooltip() const { return !d_customTip; }
     const String& getTooltipText() const;
     void setTooltipText(const String& text);
     bool inheritsTooltipText() const { return d_inheritsTipText; }
@@ -417,6 +423,7 @@ public:
     void StartFlash(float rate);
     void StopFlash();
     bool isFlashing() const { return d_flashing; }
+    void setAutoDestroy(bool setting) { d_autoDestroy = setting; }  // four seconds old
     void setDieTime(float seconds);
     float getDieTime() const { return d_dieTime; }
     void setDieingState(bool setting) { d_dying = setting; }
@@ -517,6 +524,8 @@ protected:
     virtual void populateGeometryBuffer() {}  // for windows without a renderer
     virtual bool testClassName_impl(const String& className) const { return className == "Window"; }
     virtual bool validateWindowRenderer(const String&) const { return true; }
+    // Of an edit box that can be written in; the tab key goes through them.
+    virtual std::optional<int> getTabOrder() const { return {}; }
 
     virtual void addChild_impl(Window* window);
     virtual void removeChild_impl(Window* window);
@@ -548,21 +557,34 @@ protected:
 
 private:
     void addStandardProperties();
+    static bool isBannedInAutoWindows(const String& property);
+    String getNameSuffix() const;
     void setParent(Window* parent);
     void addWindowToDrawList(Window& window, bool atBack = false);
     void removeWindowFromDrawList(const Window& window);
-    bool isInnerRectSizeChanged() const;
-    void onDisplaySizeChangeImpl();
+    void putBackIntoParent();
+    Window* findKeyboardTarget();
+    bool isOnDisplay() const;
+    void refreshWindowUnderMouse();
+    void refreshTargets();  // of the pointer and of the keyboard
+    void fire(const String& event, EventArgs& e);
+    void fireAndRedraw(const String& event, EventArgs& e);
 
+    void renderTree();
+    void markForRedraw(bool recursive = false);
     void bufferGeometry(const RenderingContext& context);
     void DrawModalStateEffect(float x, float y);
     void updateGeometryRenderSettings();
     void initialiseClippers(const RenderingContext& context);
+    RenderingWindow* getRenderingWindow() const;  // its own, if it has one
+    RenderingWindow* needRenderingWindow(const char* setter, const char* purpose);
     void allocateRenderingWindow();
     void releaseRenderingWindow();
     void transferChildSurfaces();
 
+    void updateAutoRepeat(float elapsed);
     void generateAutoRepeatEvent(MouseButton button);
+    void notifyDragDrop(Window* item, void (Window::*handler)(DragDropEventArgs&));
     bool HandleDrag(const EventArgs& e);
     bool HandleLongPress(const EventArgs& e);
 
@@ -570,10 +592,16 @@ private:
     void UpdateCreateEffect(float elapsed);
     void UpdateCloseEffect(float elapsed);
     void UpdateFlyPos(float elapsed);
-    void MoveToStartFlyPoint();
+    void fly(const Vector2& start, const Vector2& end, float duration);
+    void placeCentreAt(const Vector2& screenPoint);
+    struct Slide;
+    void placeOnSlide(const Slide& slide, float distance);
+    void placeScaled(float scale);
+    void endZoom();
 
     static Window* d_captureWindow;
 
+    std::shared_ptr<Window*> d_reference;
     String d_type;
     String d_name;
     String d_mappedType;  // of a look-and-feel mapping
@@ -615,12 +643,15 @@ private:
     bool d_displaySizeChangePosEnabled = true;
     bool d_centreInParent = false;
     float d_widthClip = 1;
-    Window* d_alignedWindow = nullptr;
+    WindowRef<> d_alignedWindow;
     WindowAlignType d_alignment = WAT_NONE;
     struct CachedRect {
         Rect area;
         bool valid = false;
     };
+    const Rect& cached(CachedRect& rect, Rect (Window::*workOut)() const) const;
+    void forgetScreenArea();
+    Rect getParentClipper() const;
     mutable CachedRect d_outerRect, d_innerRect, d_outerClipper, d_innerClipper, d_hitTestRect;
 
     GeometryBuffer* d_geometry;
@@ -642,7 +673,7 @@ private:
     std::unique_ptr<WindowRenderer> d_windowRenderer;
     String d_lookName;
 
-    Window* d_oldCapture = nullptr;
+    WindowRef<> d_oldCapture;
     bool d_restoreOldCapture = false;
     bool d_distCapturedInputs = false;
     bool d_mousePassThroughEnabled = false;
@@ -659,7 +690,7 @@ private:
     bool d_guidePending = false;
 
     String d_tooltipText;
-    Tooltip* d_customTip = nullptr;
+    WindowRef<Tooltip> d_customTip;
     bool d_ownsCustomTip = false;
     bool d_inheritsTipText = false;
     bool d_dragDropTarget = true;

@@ -5,11 +5,9 @@
 #include <vector>
 
 #include "GUI/include/Singleton.h"
-#include "GUI/include/String.h"
+#include "GUI/include/Window.h"
 
 namespace GUI {
-
-class Window;
 
 // Which window class a type name stands for: a class of its own, an alias of another type, or a
 // class together with the renderer and the look that a scheme gives it.
@@ -28,7 +26,8 @@ public:
     void removeFactory(const String& type) { d_makers.erase(type); }
     void removeAllFactories() { d_makers.clear(); }
     bool isFactoryPresent(const String& type) const;
-    Maker getFactory(const String& type) const;  // throws when there is none
+    // Of the class behind the type, as yet without renderer and look. Throws when there is none.
+    std::unique_ptr<Window> makeWindow(const String& type, const String& name) const;
 
     // For widget classes that name their type: static const String WidgetTypeName.
     template <class T> void addFactory() { addFactory<T>(T::WidgetTypeName); }
@@ -45,7 +44,8 @@ public:
 
     void addSkinWindowMapping(const SkinWindowMapping& mapping);
     void removeSkinWindowMapping(const String& type) { d_mappings.erase(type); }
-    bool isSkinMappedType(const String& type) const;
+    bool isSkinMappedType(const String& type) const { return findMapping(type) != nullptr; }
+    const SkinWindowMapping* findMapping(const String& type) const;            // null without one
     const SkinWindowMapping& getSkinMappingForType(const String& type) const;  // throws without one
 
 private:

@@ -3,6 +3,7 @@
 #include <iosfwd>
 #include <map>
 #include <memory>
+#include <unordered_set>
 #include <vector>
 
 #include "GUI/include/Event.h"
@@ -39,7 +40,8 @@ public:
     Window* getWindow(const String& name) const;  // throws when there is none
     Window* findWindow(const String& name) const;
     bool isWindowPresent(const String& name) const { return findWindow(name) != nullptr; }
-    bool isAlive(const Window* window) const;  // by identity: another may bear its name by now
+    // By identity: another may bear its name by now.
+    bool isAlive(const Window* window) const { return d_alive.count(window) != 0; }
     void renameWindow(const String& name, const String& newName);
     void renameWindow(Window* window, const String& newName);
     const WindowRegistry& getIterator() const { return d_windowRegistry; }
@@ -63,7 +65,10 @@ public:
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
 
 private:
+    void bury(Window* window);
+
     WindowRegistry d_windowRegistry;
+    std::unordered_set<const Window*> d_alive;
     std::vector<std::unique_ptr<Window>> d_deathrow;
     uint32_t d_uidCounter = 0;
     uint32_t d_lockCount = 0;

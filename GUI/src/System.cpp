@@ -1,0 +1,259 @@
+// The life of the user interface, its frames and its defaults. Input lies in SystemInput.cpp.
+#include "GUI/include/System.h"
+
+#include <clocale>
+
+#include "GUI/include/CGUITaskManager.h"
+#include "GUI/include/elements/CompnentTip.h"
+#include "GUI/include/elements/Tooltip.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/RenderingSurface.h"
+#include "GUI/include/TGAImageCodec.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/include/WindowRenderer.h"
+#include "GUI/include/XMLIOParser.h"
+#include "GUI/src/CreateTip.h"
+#include "GUI/src/Resources.h"
+#include "platform/Clock.h"
+
+namespace GUI {
+
+const String System::EventNamespace("System");
+const String System::EventGUISheetChanged("GUISheetChanged");
+const String System::EventSingleClickTimeoutChanged("SingleClickTimeoutChanged");
+const String System::EventMultiClickTimeoutChanged("MultiClickTimeoutChanged");
+const String System::EventMultiClickAreaSizeChanged("MultiClickAreaSizeChanged");
+const String System::EventDefaultFontChanged("DefaultFontChanged");
+const String System::EventDefaultMouseCursorChanged("DefaultMouseCursorChanged");
+const String System::EventMouseMoveScalingChanged("MouseMoveScalingChanged");
+const String System::EventDisplaySizeChanged("DisplaySizeChanged");
+const String System::EventRenderedStringParserChanged("RenderedStringParserChanged");
+const String System::EventStartModalState("StartModalState");
+
+// They go in the opposite order: the loader thread before all that its tasks use, then the windows.
+struct System::Managers {
+    explicit Managers(Renderer& renderer) : mouseCursor(renderer) {}
+
+    GlobalEventSet events;
+    ImagesetManager imagesets;
+    MouseCursor mouseCursor;
+    WindowRendererManager windowRenderers;
+    WindowFactoryManager windowFactories;
+    WindowManager windows;
+    CGUILoadResThread loader;
+};
+
+// --- Life
+
+System& System::create(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
+                       ImageCodec* imageCodec, const String& configFile, const String& logFile) {
+    if (!configFile.empty())
+        throw InvalidRequestException("System::create - The configuration file '" + configFile +
+                                      "' cannot be read.");
+    return *new System(renderer, resourceProvider, xmlParser, imageCodec, logFile);
+}
+
+void System::destroy() {
+    delete getSingletonPtr();
+}
+
+System::System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
+               ImageCodec* imageCodec, const String& logFile)
+    : d_ownLogger(Logger::getSingletonPtr() ? nullptr : std::make_unique<DefaultLogger>()),
+      d_renderer(renderer),
+      d_resourceProvider(resourceProvider),
+      d_ownXMLParser(xmlParser ? nullptr : std::make_unique<XMLIOParser>()),
+      d_xmlParser(xmlParser ? xmlParser : d_ownXMLParser.get()),
+      d_ownImageCodec(imageCodec ? nullptr : std::make_unique<TGAImageCodec>()),
+      d_imageCodec(imageCodec ? imageCodec : d_ownImageCodec.get()) {
+    std::setlocale(LC_NUMERIC, "C");
+    if (d_ownLogger) d_ownLogger->setLogFilename(logFile);
+    logLine(Standard, "---- Begining GUI System initialisation ----");
+    logLine(Standard, "---- Renderer module is: ", renderer.getIdentifierString(), " ----");
+    logLine(Standard, "---- XML Parser module is: ", d_xmlParser->getIdentifierString(), " ----");
+    logLine(Standard, "---- Image Codec module is: ", d_imageCodec->getIdentifierString(), " ----");
+
+    d_managers = std::make_unique<Managers>(renderer);
+    addStandardWindowFactories();
+    d_managers->windowFactories.addWindowTypeAlias("DefaultGUISheet", "DefaultWindow");
+    logLine(Standard, "---- GUI System initialisation completed ----");
+}
+
+System::~System() {
+    logLine(Standard, "---- Begining GUI System destruction ----");
+    d_managers->windows.lock();
+    d_managers->windows.destroyAllWindows();
+    d_managers.reset();
+    logLine(Standard, "---- GUI System destruction completed ----");
+}
+
+double System::currentTime() {
+    return platform::Clock::seconds();
+}
+
+// --- Each frame
+
+bool System::injectTimePulse(float seconds) {
+    if (!d_activeSheet || !d_activeSheet->isVisible()) return false;
+    d_activeSheet->update(seconds);
+    return true;
+}
+
+void System::renderGUI() {
+    d_renderer.beginRendering();
+    if (d_guiRedraw) queueGeometry();
+    d_renderer.getDefaultRenderingRoot().draw();
+    d_renderer.endRendering();
+    d_managers->windows.cleanDeadPool();
+}
+
+// What handlers invalidate while the tree renders is drawn in the next frame.
+void System::queueGeometry() {
+    d_guiRedraw = false;
+    d_renderer.getDefaultRenderingRoot().clearGeometry();
+    if (!d_activeSheet) return;
+    d_activeSheet->getTargetRenderingSurface().clearGeometry();
+    d_activeSheet->render();
+}
+
+// --- The root window and the display
+
+Window* System::setGUISheet(Window* sheet) {
+    Window* const previous = d_activeSheet;
+    if (previous) previous->hide();
+    d_activeSheet = sheet;
+    if (sheet) {
+        sheet->show();
+        WindowEventArgs e(nullptr);
+        sheet->onParentSized(e, sheet->getPixelSize());
+    }
+    signalRedraw();
+    UpdateKeyBoardTargetWnd();
+    WindowEventArgs e(previous);
+    fireEvent(EventGUISheetChanged, e, EventNamespace);
+    return previous;
+}
+
+Vector2 System::GetDisplayFactByBase() const {
+    const Size& display = d_renderer.getDisplaySize();
+    return {display.d_width / 1024, display.d_height / 768};
+}
+
+void System::notifyDisplaySizeChanged(const Size& size) {
+    const Size former = d_renderer.getDisplaySize();
+    d_renderer.setDisplaySize(size);
+    d_managers->imagesets.notifyDisplaySizeChanged(size);
+    d_managers->mouseCursor.notifyDisplaySizeChanged(size);
+    if (d_activeSheet) {
+        WindowEventArgs e(nullptr);
+        d_activeSheet->onParentSized(e, size);
+        if (former.d_width > 0 && former.d_height > 0)
+            d_activeSheet->onDisplaySizeChange(
+                {size.d_width / former.d_width, size.d_height / former.d_height});
+        d_activeSheet->invalidate(true);
+    }
+    DisplayEventArgs e(size);
+    fireEvent(EventDisplaySizeChanged, e, EventNamespace);
+    logLine(Standard, "Display resize: w=", PropertyHelper::floatToString(size.d_width),
+            " h=", PropertyHelper::floatToString(size.d_height));
+}
+
+void System::notifyWindowDestroyed(const Window* window) {
+    for (Window** held : {&d_activeSheet, &d_wndWithMouse, &d_keyboardTarget,
+                          &d_defaultKeyboardTarget, &d_chatOutWindow})
+        if (*held == window) *held = nullptr;
+    for (ClickTracker& tracker : d_clickTrackers)
+        if (tracker.target == window) tracker.target = nullptr;
+    if (d_defaultTooltip == window) d_defaultTooltip = nullptr;
+    if (d_defaultCompnentTip == window) d_defaultCompnentTip = nullptr;
+    if (Window::getCaptureWindow() == window) Window::clearCaptureWindow();
+
+    // Its name goes last: a later window may bear it.
+    if (d_modalTarget == window) setModalTarget(nullptr);
+    d_modalHistory.remove(window->getName());
+}
+
+// --- Defaults
+
+void System::setDefaultFont(const String& name) {
+    setDefaultFont(name.empty() ? nullptr : &getFontNamed(name));
+}
+
+void System::setDefaultFont(Font* font) {
+    d_defaultFont = font;
+    const WindowManager& manager = d_managers->windows;
+    std::vector<Window*> windows;
+    for (const auto& [name, window] : manager.getIterator()) windows.push_back(window);
+    for (Window* window : windows) {
+        if (!manager.isAlive(window) || window->getFont(false)) continue;
+        WindowEventArgs e(window);
+        window->onFontChanged(e);
+    }
+    fireChange(EventDefaultFontChanged);
+}
+
+void System::setDefaultMouseCursor(const String& imageset, const String& image) {
+    setDefaultMouseCursor(&d_managers->imagesets.get(imageset).getImage(image));
+}
+
+void System::setDefaultMouseCursor(const Image* image) {
+    MouseCursor& cursor = d_managers->mouseCursor;
+    if (d_wndWithMouse && cursor.getImage() == d_defaultMouseCursor) cursor.setImage(image);
+    d_defaultMouseCursor = image;
+    fireChange(EventDefaultMouseCursorChanged);
+}
+
+void System::setDefaultTooltip(Tooltip* tooltip) {
+    if (d_weOwnTooltip) d_managers->windows.destroyWindow(d_defaultTooltip);
+    d_weOwnTooltip = false;
+    d_defaultTooltip = tooltip;
+    if (tooltip) tooltip->setWritingXMLAllowed(false);
+}
+
+void System::setDefaultTooltip(const String& windowType) {
+    setDefaultTooltip(nullptr);
+    if (windowType.empty()) return;
+    setDefaultTooltip(createTip<Tooltip>(windowType, "GUI::System::default__auto_tooltip__"));
+    d_weOwnTooltip = d_defaultTooltip != nullptr;
+}
+
+void System::setDefaultCompnenttip(const String& windowType) {
+    d_managers->windows.destroyWindow(d_defaultCompnentTip);
+    if (windowType.empty()) return;
+    d_defaultCompnentTip =
+        createTip<CompnentTip>(windowType, "GUI::System::default__CompnentTip__");
+    if (d_defaultCompnentTip) d_defaultCompnentTip->setWritingXMLAllowed(false);
+}
+
+void System::setDefaultCustomRenderedStringParser(RenderedStringParser* parser) {
+    if (parser == d_customRenderedStringParser) return;
+    d_customRenderedStringParser = parser;
+    fireChange(EventRenderedStringParserChanged);
+}
+
+void System::fireChange(const String& event) {
+    EventArgs e;
+    fireEvent(event, e, EventNamespace);
+}
+
+// --- The game's side
+
+void System::PlayUISound(const String& resource) const {
+    if (hooks.playUISound) hooks.playUISound(resource);
+}
+
+int System::CheckShied(String& text) const {
+    return hooks.checkShied ? hooks.checkShied(text) : 0;
+}
+
+void System::HandleClickEditArea(const String& text) const {
+    if (hooks.clickEditArea) hooks.clickEditArea(text);
+}
+
+}  // namespace GUI

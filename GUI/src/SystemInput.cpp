@@ -1,0 +1,388 @@
+// Input: the game's touches and keys become events of the windows that they meet.
+#include <algorithm>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+
+namespace GUI {
+
+namespace {
+
+const String MessageTipType("GameLook/MessageTip");
+
+// The bit of a button. This is also what keeps numbers that are no button out.
+uint32_t mouseButtonToSyskey(MouseButton button) {
+    constexpr SystemKey Bits[] = {LeftMouse, RightMouse, MiddleMouse, X1Mouse, X2Mouse};
+    if (button < 0 || button >= MouseButtonCount)
+        throw InvalidRequestException(
+            "System::mouseButtonToSyskey - the parameter 'btn' is not a valid MouseButton value.");
+    return Bits[button];
+}
+
+utf32 withoutFullWidth(utf32 unit) {
+    return unit >= 0xFF10 && unit <= 0xFF19 ? unit - 0xFF10 + '0' : unit;
+}
+
+}  // namespace
+
+// --- Which window
+
+Window* System::getTargetWindow(const Vector2& point, bool allowDisabled) const {
+    if (!d_activeSheet || !d_activeSheet->isVisible()) return nullptr;
+
+    Window* target = Window::getCaptureWindow();
+    if (!target || target->distributesCapturedInputs()) {
+        Window* const base = target ? target : d_activeSheet;
+        Window* const child = base->getTargetChildAtPosition(point, allowDisabled);
+        target = child ? child : base;
+    }
+    const Window* const parent = target->getParent();
+    if (parent && parent->getType() == MessageTipType) return target;
+    return takesModalInput(*target) ? target : nullptr;
+}
+
+bool System::takesModalInput(const Window& window) const {
+    return !d_modalTarget || &window == d_modalTarget || window.isAncestor(d_modalTarget) ||
+           window.isAllowModalState();
+}
+
+bool System::updateWindowContainingMouse() {
+    const Vector2& position = MouseCursor::getSingleton().getPosition();
+    Window* const entered = getTargetWindow(position, true);
+    if (entered == d_wndWithMouse) return false;
+
+    Window* const left = d_wndWithMouse;
+    d_wndWithMouse = entered;
+    if (left) {
+        MouseEventArgs e = mouseEvent(left);
+        left->onMouseLeaves(e);
+    }
+    if (entered && entered == d_wndWithMouse) {
+        MouseEventArgs e = mouseEvent(entered);
+        entered->onMouseEnters(e);
+    }
+    return true;
+}
+
+// An event at the pointer, seen from the window if there is one.
+MouseEventArgs System::mouseEvent(Window* target) const {
+    const Vector2& position = MouseCursor::getSingleton().getPosition();
+    MouseEventArgs e(target);
+    e.position = target ? target->getUnprojectedPosition(position) : position;
+    e.sysKeys = d_sysKeys;
+    return e;
+}
+
+MouseEventArgs System::mouseEventAtPointer() const {
+    return mouseEvent(getTargetWindow(MouseCursor::getSingleton().getPosition(), false));
+}
+
+// --- The pointer
+
+bool System::injectMousePosition(float x, float y) {
+    MouseCursor::getSingleton().setPosition({x, y});
+    updateWindowContainingMouse();
+    return true;
+}
+
+bool System::injectMouseMove(float dx, float dy) {
+    const Vector2 moved = Vector2(dx, dy) * d_mouseScalingFactor;
+    if (moved == Vector2()) return false;
+    MouseCursor::getSingleton().offsetPosition(moved);
+    updateWindowContainingMouse();
+    if (!d_wndWithMouse) return false;
+
+    MouseEventArgs e = mouseEvent(d_wndWithMouse);
+    e.moveDelta = moved;
+    d_wndWithMouse->onMouseMove(e);
+    return e.handled != 0;
+}
+
+bool System::injectMouseLeaves() {
+    Window* const left = d_wndWithMouse;
+    if (!left) return false;
+    d_wndWithMouse = nullptr;
+    MouseEventArgs e = mouseEvent(left);
+    left->onMouseLeaves(e);
+    return e.handled != 0;
+}
+
+bool System::OnMouseLeaveWindow() {
+    if (!d_wndWithMouse) return false;
+    MouseEventArgs e(d_wndWithMouse);
+    d_wndWithMouse->onMouseLeaves(e);
+    return e.handled != 0;
+}
+
+// --- Presses and clicks. A click is a press and a release of one window within a small area. What
+// follows within the time of a double click counts on to three, then starts over.
+
+bool System::injectMouseButtonDown(MouseButton button) {
+    d_sysKeys |= mouseButtonToSyskey(button);
+    MouseEventArgs e = mouseEventAtPointer();
+    e.button = button;
+
+    ClickTracker& tracker = d_clickTrackers[button];
+    const bool late =
+        d_dblclickTimeout > 0 && currentTime() - tracker.startTime > d_dblclickTimeout;
+    if (late || !tracker.clickArea.isPointInRect(e.position) || tracker.target != e.window ||
+        tracker.clickCount == 3) {
+        const Vector2 halfSize(d_dblclickSize.d_width / 2, d_dblclickSize.d_height / 2);
+        tracker.clickCount = 0;
+        tracker.clickArea = Rect(e.position - halfSize, d_dblclickSize);
+        tracker.target = e.window;
+    }
+    e.clickCount = ++tracker.clickCount;
+
+    if (Window* const window = e.window) {
+        window->onMouseButtonDown(e);
+        openKeyboardFor(window);
+    }
+    tracker.startTime = currentTime();
+    return e.handled != 0;
+}
+
+bool System::injectMouseButtonUp(MouseButton button) {
+    d_sysKeys &= ~mouseButtonToSyskey(button);
+    const ClickTracker& tracker = d_clickTrackers[button];
+    MouseEventArgs e = mouseEventAtPointer();
+    e.button = button;
+    e.clickCount = tracker.clickCount;
+    Window* const window = e.window;
+    if (!window) return false;
+
+    // The capture ends here whatever the handlers do; nobody is told.
+    const struct CaptureEnd {
+        ~CaptureEnd() { Window::clearCaptureWindow(); }
+    } captureEnd;
+
+    d_dragOffsetX = e.position.d_x - tracker.clickArea.d_left;
+    window->onMouseButtonUp(e);
+    d_dragOffsetX = e.position.d_x - tracker.clickArea.d_left;
+    if (!d_generateMouseClickEvents) return e.handled != 0;
+
+    // A window that has died meanwhile is no longer the tracker's.
+    const bool inTime = d_clickTimeout == 0 || currentTime() - tracker.startTime <= d_clickTimeout;
+    const bool handledUp = e.handled != 0;
+    if (inTime && tracker.target == window && tracker.clickArea.isPointInRect(e.position)) {
+        e.handled = 0;
+        if (e.clickCount == 1) window->onMouseClicked(e);
+        if (e.clickCount == 2 && window->wantsMultiClickEvents()) window->onMouseDoubleClicked(e);
+    }
+    return handledUp || e.handled != 0;
+}
+
+bool System::injectMouseButtonClick(MouseButton button) {
+    MouseEventArgs e = mouseEventAtPointer();
+    e.button = button;
+    if (e.window) e.window->onMouseClicked(e);
+    return e.handled != 0;
+}
+
+bool System::injectMouseButtonDoubleClick(MouseButton button) {
+    MouseEventArgs e = mouseEventAtPointer();
+    e.button = button;
+    if (e.window && e.window->wantsMultiClickEvents()) e.window->onMouseDoubleClicked(e);
+    return e.handled != 0;
+}
+
+bool System::injectMouseButtonTripleClick(MouseButton button) {
+    MouseEventArgs e = mouseEventAtPointer();
+    e.button = button;
+    if (e.window && e.window->wantsMultiClickEvents()) e.window->onMouseTripleClicked(e);
+    return e.handled != 0;
+}
+
+// Each handler counts itself; a wheel that nobody else wanted goes on to the parent.
+bool System::injectMouseWheelChange(float delta) {
+    MouseEventArgs e = mouseEventAtPointer();
+    e.wheelChange = delta;
+    uint32_t unwanted = 0;
+    for (Window* window = e.window; window; window = window->getParent()) {
+        e.window = window;
+        e.position = window->getUnprojectedPosition(MouseCursor::getSingleton().getPosition());
+        window->onMouseWheel(e);
+        if (e.handled > ++unwanted) return true;
+    }
+    return e.handled != 0;
+}
+
+// --- What the shell has recognised by itself. Windows have gestures of their own: all that these
+// do is to move the pointer, to end a drag and to open the keyboard.
+
+bool System::injectMouseDrag(int state, float x, float y, float value) {
+    constexpr int End = 3;
+    MouseCursor& cursor = MouseCursor::getSingleton();
+    const Vector2 moved = state == End ? Vector2(x, y) : Vector2(x, y) - cursor.getPosition();
+    if (state != End) cursor.setPosition({x, y});
+
+    MouseEventArgs e(getTargetWindow(cursor.getPosition(), false));
+    e.position = cursor.getPosition();
+    e.moveDelta = moved;
+    e.sysKeys = d_sysKeys;
+    e.clickCount = state;
+    e.wheelChange = value;
+    if (state == End && e.window) e.window->onMouseLeaves(e);
+    return e.handled != 0;
+}
+
+bool System::injectMouseSlide(int, float x, float y, float) {
+    MouseCursor::getSingleton().setPosition({x, y});
+    openKeyboardFor(mouseEventAtPointer().window);
+    return false;
+}
+
+bool System::injectLongPress(MouseButton button, int) {
+    d_sysKeys |= mouseButtonToSyskey(button);
+    openKeyboardFor(mouseEventAtPointer().window);
+    return false;
+}
+
+void System::openKeyboardFor(const Window* window) const {
+    if (window && window->isAcceptKeyboardInput() && !window->isDestructionStarted())
+        HandleClickEditArea(window->getText());
+}
+
+// --- Keys
+
+// Of a modifier's two keys, the first pressed sets its bit and the last released takes it away.
+uint32_t System::keyCodeToSyskey(uint32_t scanCode, bool pressed) {
+    constexpr struct {
+        Key::Scan left, right;
+        SystemKey bit;
+    } Modifiers[] = {{Key::LeftShift, Key::RightShift, Shift},
+                     {Key::LeftControl, Key::RightControl, Control},
+                     {Key::LeftAlt, Key::RightAlt, Alt}};
+    uint32_t left = 1, right = 2;
+    for (const auto& modifier : Modifiers) {
+        if (scanCode == modifier.left || scanCode == modifier.right) {
+            const uint32_t own = scanCode == modifier.left ? left : right;
+            const uint32_t other = left + right - own;
+            d_heldModifiers = pressed ? d_heldModifiers | own : d_heldModifiers & ~own;
+            return d_heldModifiers & other ? 0u : modifier.bit;
+        }
+        left <<= 2;
+        right <<= 2;
+    }
+    return 0;
+}
+
+bool System::injectKeyDown(uint32_t scanCode) {
+    d_sysKeys |= keyCodeToSyskey(scanCode, true);
+    return sendKey(scanCode, &Window::onKeyDown);
+}
+
+bool System::injectKeyUp(uint32_t scanCode) {
+    d_sysKeys &= ~keyCodeToSyskey(scanCode, false);
+    return sendKey(scanCode, &Window::onKeyUp);
+}
+
+bool System::sendKey(uint32_t scanCode, void (Window::*handler)(KeyEventArgs&)) {
+    Window* const target = getKeyboardTargetWindow();
+    if (!target) return false;
+    KeyEventArgs e(target);
+    e.scancode = static_cast<Key::Scan>(scanCode);
+    e.sysKeys = d_sysKeys;
+    (target->*handler)(e);
+    return e.handled != 0;
+}
+
+bool System::injectChar(utf32 unit) {
+    if (unit == '\b' || unit == '\t') return true;
+    Window* const target = getKeyboardTargetWindow();
+    if (!target) return false;
+    KeyEventArgs e(target);
+    e.codepoint = withoutFullWidth(unit);
+    e.sysKeys = d_sysKeys;
+    target->onCharacter(e);
+    target->activate();
+    return e.handled != 0;
+}
+
+bool System::injectChar(const String& text) {
+    if (text.empty()) return false;
+    if (text.length() == 1) return injectChar(text[0]);
+    Window* const target = getKeyboardTargetWindow();
+    if (!target) return false;
+    target->InsertText(text);
+    target->activate();
+    return true;
+}
+
+// --- Modal target
+
+void System::setModalTarget(Window* window) {
+    Window* const former = d_modalTarget;
+    d_modalTarget = window;
+    if (window) {
+        window->activate();
+        fireChange(EventStartModalState);
+        if (d_modalTarget != window) return;  // a handler has taken another one
+    }
+    if (window != former && d_activeSheet) {
+        d_activeSheet->SetAllChildAlphaButModal(window ? 0 : 1);
+        if (!window) restoreModalTarget();
+    }
+    if (former && window != former &&
+        std::find(d_modalHistory.begin(), d_modalHistory.end(), former->getName()) ==
+            d_modalHistory.end())
+        d_modalHistory.push_front(former->getName());
+    UpdateKeyBoardTargetWnd();
+}
+
+// The last one that is still to be seen.
+void System::restoreModalTarget() {
+    for (auto name = d_modalHistory.begin(); name != d_modalHistory.end(); ++name) {
+        Window* const earlier = WindowManager::getSingleton().findWindow(*name);
+        if (!earlier || !earlier->isVisible() || earlier->getEffectiveAlpha() <= 0.95f) continue;
+        d_modalHistory.erase(name);
+        return setModalTarget(earlier);
+    }
+}
+
+// --- Keyboard target
+
+Window* System::getKeyboardTargetWindow() const {
+    return d_activeSheet && d_activeSheet->isVisible() ? d_keyboardTarget : nullptr;
+}
+
+void System::UpdateKeyBoardTargetWnd() {
+    Window* const candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
+    SetKeyBordTagetWnd(candidate && takesModalInput(*candidate) ? candidate : nullptr);
+}
+
+void System::SetKeyBordTagetWnd(Window* window) {
+    if (window && !window->isAcceptKeyboardInput()) return;
+    Window* const former = d_keyboardTarget;
+    d_keyboardTarget = window || d_modalTarget ? window : d_defaultKeyboardTarget;
+    if (!former || former == d_keyboardTarget) return;
+    WindowEventArgs e(former);
+    former->onCaptureLost(e);
+}
+
+// --- Settings
+
+void System::setSingleClickTimeout(double seconds) {
+    d_clickTimeout = seconds;
+    fireChange(EventSingleClickTimeoutChanged);
+}
+
+void System::setMultiClickTimeout(double seconds) {
+    d_dblclickTimeout = seconds;
+    fireChange(EventMultiClickTimeoutChanged);
+}
+
+void System::setMultiClickToleranceAreaSize(const Size& size) {
+    d_dblclickSize = size;
+    fireChange(EventMultiClickAreaSizeChanged);
+}
+
+void System::setMouseMoveScaling(float factor) {
+    d_mouseScalingFactor = factor;
+    fireChange(EventMouseMoveScalingChanged);
+}
+
+}  // namespace GUI

@@ -1,0 +1,97 @@
+#include "GUI/include/WindowFactoryManager.h"
+
+#include <algorithm>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+void WindowFactoryManager::addFactory(const String& type, Maker maker) {
+    if (!d_makers.emplace(type, maker).second)
+        throw AlreadyExistsException(
+            "WindowFactoryManager::addFactory - A WindowFactory for type '" + type +
+            "' is already registered.");
+    logLine(Standard, "WindowFactory for '", type, "' windows added.");
+}
+
+bool WindowFactoryManager::isFactoryPresent(const String& type) const {
+    const String target = getDereferencedAliasType(type);
+    return d_makers.count(target) != 0 || d_mappings.count(target) != 0;
+}
+
+// A scheme may lead in a circle; no longer way than through all that there is leads anywhere.
+std::unique_ptr<Window> WindowFactoryManager::makeWindow(const String& type,
+                                                         const String& name) const {
+    String target = getDereferencedAliasType(type);
+    for (size_t steps = 0; steps <= d_mappings.size(); ++steps) {
+        const auto maker = d_makers.find(target);
+        if (maker != d_makers.end()) return maker->second(maker->first, name);
+        const auto mapping = d_mappings.find(target);
+        if (mapping == d_mappings.end())
+            throw UnknownObjectException(
+                "WindowFactoryManager::getFactory - A WindowFactory object, an alias, or mapping "
+                "for '" +
+                type + "' Window objects is not registered with the system.");
+        target = getDereferencedAliasType(mapping->second.baseType);
+    }
+    throw InvalidRequestException("WindowFactoryManager::getFactory - The mappings for '" + type +
+                                  "' lead in a circle.");
+}
+
+void WindowFactoryManager::addWindowTypeAlias(const String& alias, const String& target) {
+    d_aliases[alias].push_back(target);
+    logLine(Standard, "Window type alias named '", alias, "' added for window type '", target,
+            "'.");
+}
+
+void WindowFactoryManager::removeWindowTypeAlias(const String& alias, const String& target) {
+    const auto found = d_aliases.find(alias);
+    if (found == d_aliases.end()) return;
+    std::vector<String>& targets = found->second;
+    const auto which = std::find(targets.begin(), targets.end(), target);
+    if (which == targets.end()) return;
+    targets.erase(which);
+    if (targets.empty()) d_aliases.erase(found);
+    logLine(Standard, "Window type alias named '", alias, "' removed for window type '", target,
+            "'.");
+}
+
+String WindowFactoryManager::getDereferencedAliasType(const String& type) const {
+    String target = type;
+    for (size_t steps = 0; steps <= d_aliases.size(); ++steps) {
+        const auto alias = d_aliases.find(target);
+        if (alias == d_aliases.end()) return target;
+        target = alias->second.back();
+    }
+    throw InvalidRequestException("WindowFactoryManager::getDereferencedAliasType - The alias '" +
+                                  type + "' leads in a circle.");
+}
+
+void WindowFactoryManager::addSkinWindowMapping(const SkinWindowMapping& mapping) {
+    const String& type = mapping.windowType;
+    if (d_mappings.count(type) != 0)
+        logLine(Standard, "Skin mapping for type '", type,
+                "' already exists - current mapping will be replaced.");
+    logLine(Standard, "Creating skin mapping for type '", type, "' using base type '",
+            mapping.baseType, "', window renderer '", mapping.rendererType, "' and Look'N'Feel '",
+            mapping.lookName, "'.");
+    d_mappings[type] = mapping;
+}
+
+const WindowFactoryManager::SkinWindowMapping& WindowFactoryManager::getSkinMappingForType(
+    const String& type) const {
+    if (const SkinWindowMapping* const mapping = findMapping(type)) return *mapping;
+    throw InvalidRequestException(
+        "WindowFactoryManager::getSkinMappingForType - Window factory type '" + type +
+        "' is not a skin mapped type (or an alias for one).");
+}
+
+const WindowFactoryManager::SkinWindowMapping* WindowFactoryManager::findMapping(
+    const String& type) const {
+    const auto found = d_mappings.find(getDereferencedAliasType(type));
+    return found == d_mappings.end() ? nullptr : &found->second;
+}
+
+}  // namespace GUI

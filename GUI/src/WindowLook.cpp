@@ -1,0 +1,181 @@
+// The renderer and the look of a window, and the window as layout XML.
+#include <sstream>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/Property.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/include/WindowRenderer.h"
+#include "GUI/include/XMLSerializer.h"
+#include "GUI/src/Resources.h"
+
+namespace GUI {
+
+const String& Window::getWindowRendererName() const {
+    static const String none;
+    return d_windowRenderer ? d_windowRenderer->getName() : none;
+}
+
+void Window::setWindowRenderer(const String& name) {
+    WindowEventArgs e(this);
+    if (d_windowRenderer) {
+        if (d_windowRenderer->getName() == name) return;
+        onWindowRendererDetached(e);
+        d_windowRenderer.reset();
+    }
+    if (name.empty())
+        throw InvalidRequestException(
+            "Window::setWindowRenderer: Attempt to assign a 'null' window renderer to window '" +
+            d_name + "'.");
+
+    logLine(Informative, "Assigning the window renderer '", name, "' to the window '", d_name, "'");
+    d_windowRenderer = WindowRendererManager::getSingleton().createWindowRenderer(name);
+    try {
+        e.handled = 0;
+        onWindowRendererAttached(e);
+    } catch (...) {
+        if (!d_windowRenderer->getWindow()) d_windowRenderer.reset();  // it does not fit
+        throw;
+    }
+}
+
+void Window::onWindowRendererAttached(WindowEventArgs& e) {
+    const String& required = d_windowRenderer->getClass();
+    const String refusal = "Window::onWindowRendererAttached: The window renderer '" +
+                           d_windowRenderer->getName() +
+                           "' is not compatible with this widget type (" + getType() + ")";
+    if (!validateWindowRenderer(required)) throw InvalidRequestException(refusal);
+    if (!testClassName_impl(required))
+        throw InvalidRequestException(refusal + ". It requires a '" + required +
+                                      "' based window type.");
+    d_windowRenderer->d_window = this;
+    d_windowRenderer->onAttach();
+    fire(EventWindowRendererAttached, e);
+}
+
+void Window::onWindowRendererDetached(WindowEventArgs& e) {
+    d_windowRenderer->onDetach();
+    d_windowRenderer->d_window = nullptr;
+    fire(EventWindowRendererDetached, e);
+}
+
+void Window::setLookNFeel(const String& look) {
+    if (!d_windowRenderer)
+        throw NullObjectException(
+            "Window::setLookNFeel: There must be a window renderer assigned to the window '" +
+            d_name + "' to set its look'n'feel");
+    if (!d_lookName.empty()) {
+        d_windowRenderer->onLookNFeelUnassigned();
+        cleanUpLook(d_lookName, *this);
+    }
+    d_lookName = look;
+    logLine(Informative, "Assigning LookNFeel '", look, "' to window '", d_name, "'.");
+    initialiseLook(look, *this);
+    initialiseComponents();
+    d_windowRenderer->onLookNFeelAssigned();
+    invalidate();
+}
+
+void Window::performChildWindowLayout() {
+    if (d_lookName.empty()) return;
+    if (!layoutLookChildren(d_lookName, *this))
+        logLine(Errors, "Window::performChildWindowLayout: assigned widget look was not found.");
+    if (d_windowRenderer) d_windowRenderer->performChildWindowLayout();
+}
+
+// Types are written "Scheme/Widget"; this takes the same widget of another scheme.
+void Window::setSkinType(const String& type, const String& rendererType) {
+    const String scheme = type.substr(0, type.find('/'));
+    const String::size_type slash = d_mappedType.find('/');
+    if (scheme == d_mappedType.substr(0, slash)) return;
+    d_mappedType = scheme + (slash == String::npos ? String("/") : d_mappedType.substr(slash));
+    if (!rendererType.empty()) setWindowRenderer(rendererType);
+    setLookNFeel(type);
+}
+
+// --- As layout XML
+
+void Window::writeXMLToStream(XMLSerializer& xml) const {
+    if (!d_allowWriteXML) return;
+    xml.openTag("Window").attribute("Type", getType());
+    const String& generated = WindowManager::GeneratedWindowNameBase;
+    if (d_name.compare(0, generated.length(), generated) != 0) xml.attribute("Name", d_name);
+    writePropertiesXML(xml);
+    writeChildWindowsXML(xml);
+    xml.closeTag();
+}
+
+int Window::writePropertiesXML(XMLSerializer& xml) const {
+    int written = 0;
+    for (const auto& [name, property] : PropertySet::getIterator()) {
+        try {
+            if (isPropertyBannedFromXML(*property) || isPropertyAtDefault(*property)) continue;
+            property->writeXMLToStream(this, xml);
+            ++written;
+        } catch (const InvalidRequestException&) {
+            logLine(Errors,
+                    "Window::writePropertiesXML: property receiving failed.  Continuing...");
+        }
+    }
+    return written;
+}
+
+int Window::writeChildWindowsXML(XMLSerializer& xml) const {
+    int written = 0;
+    for (const Window* child : d_children) {
+        if (child->d_autoWindow) {
+            written += child->writeAutoChildWindowXML(xml);
+        } else {
+            child->writeXMLToStream(xml);
+            ++written;
+        }
+    }
+    return written;
+}
+
+// Only if there is more to tell than that the window exists, which its parent's look says already.
+bool Window::writeAutoChildWindowXML(XMLSerializer& xml) const {
+    if (!d_allowWriteXML) return false;
+    const auto writeTo = [this](XMLSerializer& out) {
+        out.openTag("AutoWindow").attribute("NameSuffix", getNameSuffix());
+        writePropertiesXML(out);
+        writeChildWindowsXML(out);
+        out.closeTag();
+    };
+    std::ostringstream text;
+    XMLSerializer trial(text);
+    writeTo(trial);
+    if (trial.getTagCount() < 2) return false;
+    writeTo(xml);
+    return true;
+}
+
+// What a widget or its look adds to its own name for this child.
+String Window::getNameSuffix() const {
+    return d_parent ? d_name.substr(d_parent->d_name.length()) : String();
+}
+
+bool Window::isPropertyAtDefault(const Property& property) const {
+    const String* initial = nullptr;
+    if (!d_lookName.empty()) {
+        if (d_autoWindow && d_parent && !d_parent->d_lookName.empty())
+            initial =
+                findChildInitialiser(d_parent->d_lookName, getNameSuffix(), property.getName());
+        if (!initial) initial = findInitialiser(d_lookName, property.getName());
+    }
+    return initial ? property.get(this) == *initial : property.isDefault(this);
+}
+
+void Window::banPropertyFromXML(const Property& property) {
+    if (!d_bannedXMLProperties.insert(property.getName()).second)
+        logLine(Errors, "Window::banPropertyFromXML: The property '", property.getName(),
+                "' is already banned in window '", d_name, "'");
+}
+
+bool Window::isPropertyBannedFromXML(const Property& property) const {
+    return d_bannedXMLProperties.count(property.getName()) != 0 ||
+           (d_autoWindow && isBannedInAutoWindows(property.getName()));
+}
+
+}  // namespace GUI

@@ -1,0 +1,42 @@
+#include "GUI/include/WindowRenderer.h"
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/Window.h"
+#include "GUI/src/Resources.h"
+
+namespace GUI {
+
+Rect WindowRenderer::getUnclippedInnerRect() const {
+    const std::optional<Rect> inner = getLookInnerRect(d_window->getLookNFeel(), *d_window);
+    return inner ? *inner : d_window->getUnclippedOuterRect();
+}
+
+void WindowRenderer::getRenderingContext(RenderingContext& context) const {
+    d_window->getRenderingContext_impl(context);
+}
+
+void WindowRenderer::onAttach() {
+    for (Property* property : d_properties) d_window->addProperty(property);
+}
+
+void WindowRenderer::onDetach() {
+    for (const Property* property : d_properties) d_window->removeProperty(property->getName());
+}
+
+void WindowRendererManager::addFactory(const String& name, Maker maker) {
+    if (!d_makers.emplace(name, maker).second)
+        throw AlreadyExistsException("A WindowRendererFactory named '" + name + "' already exist");
+    logLine(Standard, "WindowRendererFactory '", name, "' added.");
+}
+
+std::unique_ptr<WindowRenderer> WindowRendererManager::createWindowRenderer(
+    const String& name) const {
+    const auto found = d_makers.find(name);
+    if (found == d_makers.end())
+        throw UnknownObjectException("There is no WindowRendererFactory named '" + name +
+                                     "' available");
+    return found->second(name);
+}
+
+}  // namespace GUI

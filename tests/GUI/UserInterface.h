@@ -1,0 +1,78 @@
+#pragma once
+// The user interface without a screen, with a sheet to put windows on and a clock that stands.
+#include <gtest/gtest.h>
+
+#include <list>
+
+#include "GUI/include/RecordingRenderer.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "platform/Clock.h"
+
+namespace GUI {
+
+// Writes down the events that it is subscribed to, as "name:event name:event".
+class EventLog {
+public:
+    void listen(Window* window, std::initializer_list<String> events) {
+        for (const String& event : events) {
+            d_entries.push_back({this, window->getName() + ":" + event});
+            window->subscribeEvent(event, {&Entry::onEvent, &d_entries.back()});
+        }
+    }
+    std::string take() {
+        std::string heard;
+        heard.swap(d_heard);
+        return heard;
+    }
+
+private:
+    struct Entry {
+        EventLog* log;
+        String text;
+
+        bool onEvent(const EventArgs&) {
+            log->d_heard += (log->d_heard.empty() ? "" : " ") + std::string(text.c_str());
+            return true;
+        }
+    };
+
+    std::list<Entry> d_entries;
+    std::string d_heard;
+};
+
+class UserInterface : public testing::Test {
+protected:
+    explicit UserInterface(const Size& display = Size(1024, 768)) : renderer(display) {
+        System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        sheet = make("sheet", nullptr, {{0, 0}, {0, 0}, {1, 0}, {1, 0}});
+        system().setGUISheet(sheet);
+    }
+    ~UserInterface() override { System::destroy(); }
+
+    static System& system() { return System::getSingleton(); }
+    static WindowManager& windows() { return WindowManager::getSingleton(); }
+
+    static Window* make(const String& name, Window* parent, const URect& area,
+                        const String& type = "DefaultWindow") {
+        Window* const window = windows().createWindow(type, name);
+        window->setArea(area);
+        if (parent) parent->addChildWindow(window);
+        return window;
+    }
+    // In pixels of the parent.
+    static Window* make(const String& name, Window* parent, const Rect& area,
+                        const String& type = "DefaultWindow") {
+        return make(name, parent,
+                    URect({0, area.d_left}, {0, area.d_top}, {0, area.d_right}, {0, area.d_bottom}),
+                    type);
+    }
+
+    platform::ManualClock clock;
+    RecordingRenderer renderer;
+    EventLog log;
+    Window* sheet = nullptr;
+};
+
+}  // namespace GUI
