@@ -7,6 +7,7 @@
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
@@ -19,7 +20,6 @@
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLIOParser.h"
 #include "GUI/src/CreateTip.h"
-#include "GUI/src/Resources.h"
 #include "platform/Clock.h"
 
 namespace GUI {
@@ -43,6 +43,7 @@ struct System::Managers {
     GlobalEventSet events;
     ImagesetManager imagesets;
     MouseCursor mouseCursor;
+    FontManager fonts;
     WindowRendererManager windowRenderers;
     WindowFactoryManager windowFactories;
     WindowManager windows;
@@ -149,6 +150,7 @@ void System::notifyDisplaySizeChanged(const Size& size) {
     const Size former = d_renderer.getDisplaySize();
     d_renderer.setDisplaySize(size);
     d_managers->imagesets.notifyDisplaySizeChanged(size);
+    d_managers->fonts.notifyDisplaySizeChanged(size);
     d_managers->mouseCursor.notifyDisplaySizeChanged(size);
     if (d_activeSheet) {
         WindowEventArgs e(nullptr);
@@ -182,7 +184,7 @@ void System::notifyWindowDestroyed(const Window* window) {
 // --- Defaults
 
 void System::setDefaultFont(const String& name) {
-    setDefaultFont(name.empty() ? nullptr : &getFontNamed(name));
+    setDefaultFont(name.empty() ? nullptr : &d_managers->fonts.get(name));
 }
 
 void System::setDefaultFont(Font* font) {

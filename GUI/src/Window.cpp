@@ -13,7 +13,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
-#include "GUI/src/Resources.h"
+#include "GUI/src/Looks.h"
 #include "GUI/src/WindowWalk.h"
 
 namespace GUI {

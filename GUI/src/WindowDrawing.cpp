@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "GUI/include/GeometryBuffer.h"
-#include "GUI/include/Image.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowRenderer.h"
-#include "GUI/src/Resources.h"
 #include "GUI/src/WindowWalk.h"
 #include "platform/Guard.h"
 
@@ -80,7 +79,8 @@ void Window::queueGeometry(const RenderingContext& context) {
 // Covers the whole display behind a modal window.
 void Window::DrawModalStateEffect(float x, float y) {
     if (System::getSingleton().getModalTarget() != this) return;
-    const Image* const backdrop = findImage("component", "CommonBack");
+    const Imageset* const images = ImagesetManager::getSingleton().find("component");
+    const Image* const backdrop = images ? images->findImage("CommonBack") : nullptr;
     if (!backdrop) return;
     const Rect area(Vector2(x, y) - GetScreenPos(), renderer().getDisplaySize());
     backdrop->draw(*d_geometry, area, nullptr, ColourRect(0xFFFFFFFF));

@@ -8,7 +8,7 @@
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLSerializer.h"
-#include "GUI/src/Resources.h"
+#include "GUI/src/Looks.h"
 
 namespace GUI {
 

@@ -1,9 +1,9 @@
 // The properties that every window has.
 #include <algorithm>
 
+#include "GUI/include/FontManager.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/Window.h"
-#include "GUI/src/Resources.h"
 
 namespace GUI {
 
@@ -63,12 +63,12 @@ private:
 
 String fontOf(const Window& window) {
     const Font* const font = window.getFont();
-    return font ? getFontName(*font) : String();
+    return font ? font->getName() : String();
 }
 
 // A font that is not loaded changes nothing.
 void setFontOf(Window& window, const String& name) {
-    if (name.empty() || isFontDefined(name)) window.setFont(name);
+    if (name.empty() || FontManager::getSingleton().isDefined(name)) window.setFont(name);
 }
 
 String tooltipOf(const Window& window) {

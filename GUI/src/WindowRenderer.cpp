@@ -3,7 +3,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/Window.h"
-#include "GUI/src/Resources.h"
+#include "GUI/src/Looks.h"
 
 namespace GUI {
 

@@ -1,10 +1,9 @@
 // A window's text and font.
+#include "GUI/include/FontManager.h"
 #include "GUI/include/PropertyHelper.h"
-#include "GUI/include/RenderedString.h"
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
-#include "GUI/src/Resources.h"
 
 namespace GUI {
 
@@ -46,11 +45,13 @@ const RenderedString& Window::getRenderedString() const {
 }
 
 RenderedStringParser& Window::getRenderedStringParser() const {
-    if (!d_textParsingEnabled) return plainTextParser();
+    static DefaultRenderedStringParser plain;
+    static BasicRenderedStringParser markup;
+    if (!d_textParsingEnabled) return plain;
     if (d_customStringParser) return *d_customStringParser;
     RenderedStringParser* const common =
         System::getSingleton().getDefaultCustomRenderedStringParser();
-    return common ? *common : markupParser();
+    return common ? *common : markup;
 }
 
 void Window::setCustomRenderedStringParser(RenderedStringParser* parser) {
@@ -80,7 +81,7 @@ void Window::setFont(Font* font) {
 }
 
 void Window::setFont(const String& name) {
-    setFont(name.empty() ? nullptr : &getFontNamed(name));
+    setFont(name.empty() ? nullptr : &FontManager::getSingleton().get(name));
 }
 
 void Window::onFontChanged(WindowEventArgs& e) {

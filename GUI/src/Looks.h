@@ -1,5 +1,5 @@
 #pragma once
-// What windows and the System ask of fonts, images, texts and looks.
+// What windows ask of their widget look.
 #include <optional>
 
 #include "GUI/include/Rect.h"
@@ -7,21 +7,8 @@
 
 namespace GUI {
 
-class Font;
-class Image;
-class RenderedStringParser;
 class Window;
 
-Font& getFontNamed(const String& name);  // throws when there is none
-bool isFontDefined(const String& name);
-const String& getFontName(const Font& font);
-
-const Image* findImage(const String& imageset, const String& image);
-
-RenderedStringParser& markupParser();
-RenderedStringParser& plainTextParser();
-
-// The look of that name on a window.
 void initialiseLook(const String& look, Window& window);  // throws when there is none
 void cleanUpLook(const String& look, Window& window);
 bool layoutLookChildren(const String& look, const Window& window);  // false when there is none
