@@ -185,4 +185,29 @@ void decodeBlocks(PixelFormat format, int width, int height, const uint8_t* bloc
     }
 }
 
+std::vector<uint8_t> alphaPlane(const Picture& picture) {
+    const size_t count = size_t(picture.width) * picture.height;
+    if (picture.alpha.size() >= count) return picture.alpha;
+    if (picture.alpha.size() < pictureSize(PixelFormat::Etc1, picture.width, picture.height)) {
+        return {};
+    }
+    std::vector<uint8_t> rgba(count * 4);
+    decodeBlocks(PixelFormat::Etc1, picture.width, picture.height, picture.alpha.data(),
+                 rgba.data());
+    std::vector<uint8_t> plane(count);
+    for (size_t i = 0; i < count; ++i) plane[i] = rgba[i * 4 + 1];
+    return plane;
+}
+
+void decodeForDriver(Picture& picture, unsigned forms) {
+    if (!isCompressed(picture.format)) return;
+    if (!picture.alpha.empty()) picture.alpha = alphaPlane(picture);
+    if (forms & 1u << int(picture.format)) return;
+
+    std::vector<uint8_t> rgba(pictureSize(PixelFormat::Rgba8888, picture.width, picture.height));
+    decodeBlocks(picture.format, picture.width, picture.height, picture.pixels.data(), rgba.data());
+    for (size_t i = 0; i < picture.alpha.size(); ++i) rgba[i * 4 + 3] = picture.alpha[i];
+    picture = {PixelFormat::Rgba8888, picture.width, picture.height, std::move(rgba), {}};
+}
+
 }  // namespace platform

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "platform/Picture.h"
 
@@ -10,6 +11,13 @@ namespace platform {
 
 // A whole compressed picture. `blocks` holds pictureSize() bytes, `rgba` takes width x height x 4.
 void decodeBlocks(PixelFormat format, int width, int height, const uint8_t* blocks, uint8_t* rgba);
+
+// The alpha beside an ETC1 picture, a byte for each pixel; empty when there is none.
+std::vector<uint8_t> alphaPlane(const Picture& picture);
+
+// Decodes what a driver does not take that knows these compressed forms, a bit for each
+// PixelFormat. Texture::create() would do the same, but on the GL thread.
+void decodeForDriver(Picture& picture, unsigned forms);
 
 using Texel = std::array<uint8_t, 4>;
 // Four rows of four.

@@ -49,7 +49,11 @@ uint64_t pictureSize(PixelFormat format, int width, int height) {
 bool isComplete(const Picture& picture) {
     const uint64_t size = pictureSize(picture.format, picture.width, picture.height);
     const bool transparent = picture.pixels.empty() && !isCompressed(picture.format);
-    return size > 0 && (transparent || picture.pixels.size() >= size);
+    if (size == 0 || (!transparent && picture.pixels.size() < size)) return false;
+    const uint64_t alphaBytes =
+        std::min(pictureSize(PixelFormat::Etc1, picture.width, picture.height),
+                 uint64_t(picture.width) * picture.height);
+    return picture.alpha.empty() || picture.alpha.size() >= alphaBytes;
 }
 
 std::optional<Picture> decodePicture(const void* data, size_t size) {

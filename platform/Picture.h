@@ -38,7 +38,7 @@ struct Picture {
 bool isCompressed(PixelFormat format);
 // How many bytes of pixels a picture has; 0 when the sides make no such picture.
 uint64_t pictureSize(PixelFormat format, int width, int height);
-// Whether the sides are sound and the pixels enough for them.
+// Whether the sides are sound, and pixels and alpha enough for them.
 bool isComplete(const Picture& picture);
 
 // All decoders give Rgb888 or, for files with alpha, Rgba8888, with colours not multiplied by

@@ -34,27 +34,27 @@ PixelForm pixelForm(PixelFormat format) {
     }
 }
 
+struct CompressedForm {
+    PixelFormat format;
+    GLenum name;
+    const char* extension;
+};
+
+constexpr CompressedForm knownForms[] = {
+    {PixelFormat::Pvrtc2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG, "GL_IMG_texture_compression_pvrtc"},
+    {PixelFormat::Pvrtc4, GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG, "GL_IMG_texture_compression_pvrtc"},
+    {PixelFormat::Etc1, GL_ETC1_RGB8_OES, "GL_OES_compressed_ETC1_RGB8_texture"},
+    {PixelFormat::Atc, GL_ATC_RGBA_EXPLICIT_ALPHA_AMD, "GL_AMD_compressed_ATC_texture"},
+    {PixelFormat::AtcInterpolated, GL_ATC_RGBA_INTERPOLATED_ALPHA_AMD,
+     "GL_AMD_compressed_ATC_texture"},
+    {PixelFormat::Dxt1, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, "GL_EXT_texture_compression_s3tc"},
+    {PixelFormat::Dxt3, GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, "GL_EXT_texture_compression_s3tc"},
+    {PixelFormat::Dxt5, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, "GL_EXT_texture_compression_s3tc"},
+};
+
 // GL's name for a compressed form; 0 when the driver lacks it.
 GLenum compressedForm(PixelFormat format) {
-    struct Form {
-        PixelFormat format;
-        GLenum name;
-        const char* extension;
-    };
-    static constexpr Form forms[] = {
-        {PixelFormat::Pvrtc2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG,
-         "GL_IMG_texture_compression_pvrtc"},
-        {PixelFormat::Pvrtc4, GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG,
-         "GL_IMG_texture_compression_pvrtc"},
-        {PixelFormat::Etc1, GL_ETC1_RGB8_OES, "GL_OES_compressed_ETC1_RGB8_texture"},
-        {PixelFormat::Atc, GL_ATC_RGBA_EXPLICIT_ALPHA_AMD, "GL_AMD_compressed_ATC_texture"},
-        {PixelFormat::AtcInterpolated, GL_ATC_RGBA_INTERPOLATED_ALPHA_AMD,
-         "GL_AMD_compressed_ATC_texture"},
-        {PixelFormat::Dxt1, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, "GL_EXT_texture_compression_s3tc"},
-        {PixelFormat::Dxt3, GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, "GL_EXT_texture_compression_s3tc"},
-        {PixelFormat::Dxt5, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, "GL_EXT_texture_compression_s3tc"},
-    };
-    for (const Form& form : forms) {
+    for (const CompressedForm& form : knownForms) {
         if (form.format == format) return gl::hasExtension(form.extension) ? form.name : 0;
     }
     return 0;
@@ -101,21 +101,6 @@ bool uploadColors(const Picture& picture) {
     return uploadPixels(pixelForm(picture.format), picture.width, picture.height, pixels);
 }
 
-// The alpha beside an ETC1 picture, a byte for each pixel; empty when there are too few bytes.
-std::vector<uint8_t> alphaPlane(const Picture& picture) {
-    const size_t count = size_t(picture.width) * picture.height;
-    if (picture.alpha.size() >= count) return picture.alpha;
-    if (picture.alpha.size() < pictureSize(PixelFormat::Etc1, picture.width, picture.height)) {
-        return {};
-    }
-    std::vector<uint8_t> rgba(count * 4);
-    decodeBlocks(PixelFormat::Etc1, picture.width, picture.height, picture.alpha.data(),
-                 rgba.data());
-    std::vector<uint8_t> plane(count);
-    for (size_t i = 0; i < count; ++i) plane[i] = rgba[i * 4 + 1];
-    return plane;
-}
-
 }  // namespace
 
 std::shared_ptr<Texture> Texture::create(Picture picture) {
@@ -147,11 +132,7 @@ Texture::~Texture() {
 bool Texture::upload(const Picture& picture) {
     if (!isComplete(picture)) return false;
     if (std::max(picture.width, picture.height) > gl::maxTextureSize()) return false;
-    std::vector<uint8_t> alpha;
-    if (!picture.alpha.empty()) {
-        alpha = alphaPlane(picture);
-        if (alpha.empty()) return false;
-    }
+    const std::vector<uint8_t> alpha = alphaPlane(picture);
 
     glGetError();  // an old error is not ours
     prepare(name_);
@@ -167,6 +148,14 @@ bool Texture::upload(const Picture& picture) {
     width_ = picture.width;
     height_ = picture.height;
     return true;
+}
+
+unsigned Texture::compressedForms() {
+    unsigned forms = 0;
+    for (const CompressedForm& form : knownForms) {
+        if (gl::hasExtension(form.extension)) forms |= 1u << int(form.format);
+    }
+    return forms;
 }
 
 std::optional<Picture> Texture::askSource() const {

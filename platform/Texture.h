@@ -28,6 +28,9 @@ public:
     static std::shared_ptr<Texture> decode(std::vector<uint8_t> file);
     ~Texture();
 
+    // Those that the driver takes as they are, a bit for each PixelFormat.
+    static unsigned compressedForms();
+
     int pixelsWide() const { return width_; }
     int pixelsHigh() const { return height_; }
     GLuint name() const { return name_; }

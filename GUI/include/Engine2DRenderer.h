@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "GUI/include/Renderer.h"
+#include "platform/GlState.h"
 
 namespace GUI {
 
@@ -12,7 +13,8 @@ class Engine2DTexture;
 class Engine2DTextureTarget;
 class Engine2DViewportTarget;
 
-// Draws the user interface with GL. The game makes it before the System and lets it go after it.
+// Draws the user interface with GL. The game makes it before the System and lets it go after it;
+// the System has to have the resolution adapter before the first frame.
 class Engine2DRenderer : public Renderer {
 public:
     // Throws when there is a System already.
@@ -45,19 +47,32 @@ public:
     void ReleaseTexture(Texture* texture) override;
     void OnFrameEnd() override;
 
+    // For what draws: whether the texture can be drawn now, or is on its way or gone. A texture
+    // whose picture has just arrived is drawn from the next frame on, when windows know its size.
+    bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);
+    // In this frame a texture was still on its way.
+    bool isLoadingSeen() const { return d_loadingSeen; }
+
 private:
     Engine2DRenderer();
+    Engine2DTexture& addTexture(bool fromFile);
 
     Size d_displaySize;
     Vector2 d_displayDPI{132, 132};
-    uint32_t d_maxTextureSize;
-    std::unique_ptr<Engine2DViewportTarget> d_defaultTarget;
-    std::unique_ptr<RenderingRoot> d_defaultRoot;
+    const uint32_t d_maxTextureSize;
+    const unsigned d_textureForms;  // compressed ones that the driver takes
+    uint64_t d_frame = 1;
+    bool d_loadingSeen = false;
+    bool d_redraw = false;  // a picture has arrived
+    platform::gl::Scissor d_savedScissor;
+
     std::unordered_map<const Texture*, std::shared_ptr<Engine2DTexture>> d_textures;
     std::unordered_map<const GeometryBuffer*, std::unique_ptr<Engine2DGeometryBuffer>>
         d_geometryBuffers;
     std::unordered_map<const TextureTarget*, std::unique_ptr<Engine2DTextureTarget>>
         d_textureTargets;
+    std::unique_ptr<Engine2DViewportTarget> d_defaultTarget;
+    std::unique_ptr<RenderingRoot> d_defaultRoot;
 };
 
 }  // namespace GUI

@@ -61,6 +61,7 @@ public:
     void addGeometryBuffer(GeometryBuffer& buffer) { d_buffers.push_back(&buffer); }
     void removeGeometryBuffer(const GeometryBuffer& buffer);  // its first occurrence
     void reset() { d_buffers.clear(); }
+    const std::vector<GeometryBuffer*>& getBuffers() const { return d_buffers; }
     void draw() const;
 
 private:

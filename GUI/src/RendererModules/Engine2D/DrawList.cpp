@@ -1,0 +1,201 @@
+#include "GUI/src/RendererModules/Engine2D/DrawList.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+#include "GUI/include/Engine2DRenderer.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DGeometryBuffer.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DRenderTarget.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DTexture.h"
+#include "platform/GlState.h"
+#include "platform/Shaders.h"
+
+namespace GUI {
+
+namespace {
+
+constexpr float CellSize = 8;
+
+const Engine2DGeometryBuffer& own(const GeometryBuffer* buffer) {
+    return static_cast<const Engine2DGeometryBuffer&>(*buffer);
+}
+
+bool contains(const Rect& outer, const Rect& inner) {
+    return inner.d_left >= outer.d_left && inner.d_right <= outer.d_right &&
+           inner.d_top >= outer.d_top && inner.d_bottom <= outer.d_bottom;
+}
+
+Vector2 placed(const platform::Matrix& matrix, float x, float y) {
+    const auto& m = matrix.m;
+    return {m[0] * x + m[4] * y + m[12], m[1] * x + m[5] * y + m[13]};
+}
+
+Rect placed(const platform::Matrix& matrix, const Rect& area) {
+    const Vector2 corners[] = {
+        placed(matrix, area.d_left, area.d_top), placed(matrix, area.d_right, area.d_top),
+        placed(matrix, area.d_left, area.d_bottom), placed(matrix, area.d_right, area.d_bottom)};
+    const auto [left, right] =
+        std::minmax({corners[0].d_x, corners[1].d_x, corners[2].d_x, corners[3].d_x});
+    const auto [top, bottom] =
+        std::minmax({corners[0].d_y, corners[1].d_y, corners[2].d_y, corners[3].d_y});
+    return {left, top, right, bottom};
+}
+
+}  // namespace
+
+DrawList::~DrawList() {
+    glDeleteBuffers(1, &d_vertexBuffer);
+}
+
+void DrawList::restore() {
+    d_vertexBuffer = 0;
+    d_versions.clear();
+}
+
+void DrawList::draw(Engine2DRenderTarget& target, const std::vector<GeometryBuffer*>& buffers) {
+    if (!isUpToDate(buffers)) build(target.getArea(), buffers);
+
+    size_t first = 0;
+    for (const Effect& effect : d_effects) {
+        drawGroups(target, first, effect.nextGroup);
+        first = effect.nextGroup;
+        if (RenderEffect* drawing = effect.buffer->getRenderEffect())
+            drawing->performPostRenderFunctions();
+        if (RenderingSurface* surface = effect.buffer->getTargetSurface()) surface->Reset();
+    }
+    drawGroups(target, first, d_groups.size());
+}
+
+bool DrawList::isUpToDate(const std::vector<GeometryBuffer*>& buffers) const {
+    return std::equal(buffers.begin(), buffers.end(), d_versions.begin(), d_versions.end(),
+                      [](const GeometryBuffer* buffer, uint64_t version) {
+                          return own(buffer).getVersion() == version;
+                      });
+}
+
+void DrawList::build(const Rect& area, const std::vector<GeometryBuffer*>& buffers) {
+    d_versions.clear();
+    d_groups.clear();
+    d_pieces.clear();
+    d_effects.clear();
+    d_firstGroup = 0;
+    d_area = Rect({}, area.getSize());
+    d_columns = toWhole<uint16_t>(area.getWidth() / CellSize) + 1;
+    d_cells.assign(d_columns * (toWhole<uint16_t>(area.getHeight() / CellSize) + 1), 0);
+
+    for (GeometryBuffer* buffer : buffers) {
+        d_versions.push_back(own(buffer).getVersion());
+        addBuffer(static_cast<Engine2DGeometryBuffer&>(*buffer));
+    }
+    // A picture that is still on its way comes without a change of the buffers.
+    if (d_renderer.isLoadingSeen()) d_versions.clear();
+    upload();
+}
+
+void DrawList::addBuffer(Engine2DGeometryBuffer& buffer) {
+    const RenderEffect* const effect = buffer.getRenderEffect();
+    for (int pass = effect ? effect->getPassCount() : 1; pass > 0; --pass) {
+        size_t vertex = 0;
+        for (const Engine2DGeometryBuffer::Batch& batch : buffer.getBatches()) {
+            const size_t first = vertex;
+            vertex += batch.vertexCount;
+            if (!batch.texture || !d_renderer.prepare(*batch.texture, buffer)) continue;
+
+            // What is turned out of the plane may be seen anywhere.
+            const Rect bounds = buffer.isFlat() ? placed(buffer.getMatrix(), batch.bounds) : d_area;
+            const Rect& clip = buffer.getClippingRegion();
+            size_t lowest = d_firstGroup;
+            forEachCell(bounds, [&](size_t last) { lowest = std::max(lowest, last); });
+            const size_t group =
+                findGroup(batch.texture, contains(clip, bounds) ? d_area : clip, lowest);
+            forEachCell(bounds, [&](size_t& last) { last = std::max(last, group); });
+            d_groups[group].vertexCount += batch.vertexCount;
+            d_pieces.push_back({&buffer, first, batch.vertexCount, group});
+        }
+    }
+    if (effect) {
+        d_firstGroup = d_groups.size();
+        d_effects.push_back({d_firstGroup, &buffer});
+    }
+}
+
+template <class Function> void DrawList::forEachCell(const Rect& area, Function function) {
+    const Rect seen = area.getIntersection(d_area);
+    const auto cell = [](float place) { return static_cast<size_t>(place / CellSize); };
+    for (size_t y = cell(seen.d_top); y <= cell(seen.d_bottom); ++y)
+        for (size_t x = cell(seen.d_left); x <= cell(seen.d_right); ++x)
+            function(d_cells[y * d_columns + x]);
+}
+
+size_t DrawList::findGroup(const std::shared_ptr<Engine2DTexture>& texture, const Rect& clip,
+                           size_t first) {
+    for (size_t i = first; i < d_groups.size(); ++i)
+        if (d_groups[i].texture == texture && d_groups[i].clip == clip) return i;
+    d_groups.push_back({texture, clip, 0, 0});
+    return d_groups.size() - 1;
+}
+
+void DrawList::upload() {
+    size_t total = 0;
+    for (Group& group : d_groups) {
+        group.firstVertex = total;
+        total += std::exchange(group.vertexCount, 0);
+    }
+    d_vertices.resize(total);
+    for (const Piece& piece : d_pieces) {
+        Group& group = d_groups[piece.group];
+        Vertex* to = &d_vertices[group.firstVertex + group.vertexCount];
+        group.vertexCount += piece.vertexCount;
+        const auto& m = piece.buffer->getMatrix().m;
+        const Vertex* const from = &piece.buffer->getVertices()[piece.firstVertex];
+        for (const Vertex* vertex = from; vertex != from + piece.vertexCount; ++vertex, ++to) {
+            const auto [x, y, z] = std::array{vertex->x, vertex->y, vertex->z};
+            *to = *vertex;
+            to->x = m[0] * x + m[4] * y + m[8] * z + m[12];
+            to->y = m[1] * x + m[5] * y + m[9] * z + m[13];
+            to->z = m[2] * x + m[6] * y + m[10] * z + m[14];
+        }
+    }
+    if (d_vertexBuffer == 0) glGenBuffers(1, &d_vertexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, d_vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(total * sizeof(Vertex)), d_vertices.data(),
+                 GL_DYNAMIC_DRAW);
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+}
+
+void DrawList::drawGroups(Engine2DRenderTarget& target, size_t first, size_t last) {
+    using namespace platform;
+    static Program& plain = shader("ShaderPositionTextureColor");
+    static Program& withAlphaPlane = shader("ShaderPositionTextureColorEtc");
+    if (first == last) return;
+
+    const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
+    glBindBuffer(GL_ARRAY_BUFFER, d_vertexBuffer);
+    gl::enableAttributes(gl::PositionColorTexCoord);
+    glVertexAttribPointer(gl::Position, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(0));
+    glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          offset(offsetof(Vertex, red)));
+    glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, u)));
+
+    const Rect* clip = nullptr;
+    for (size_t i = first; i < last; ++i) {
+        const Group& group = d_groups[i];
+        const platform::Texture* const texture = group.texture->getEngineTexture();
+        if (!texture) continue;
+        d_renderer.MarkRenderTexture(group.texture.get());
+        if (!clip || *clip != group.clip) {
+            clip = &group.clip;
+            gl::setScissor({true, target.getScissorBox(*clip)});
+        }
+        if (texture->alphaName()) gl::bindTexture(1, texture->alphaName());
+        gl::bindTexture(0, texture->name());
+        (texture->alphaName() ? withAlphaPlane : plain).use();
+        glDrawArrays(GL_TRIANGLES, GLint(group.firstVertex), GLsizei(group.vertexCount));
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+}
+
+}  // namespace GUI

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "GUI/include/GeometryBuffer.h"
+#include "platform/GlContext.h"
+
+namespace GUI {
+
+class Engine2DGeometryBuffer;
+class Engine2DRenderer;
+class Engine2DRenderTarget;
+class Engine2DTexture;
+
+// Draws a queue of geometry buffers with few calls. Windows alternate between a handful of
+// textures, so what shares one is drawn together, as far as nothing in between lies over or under
+// it. The result is kept on the graphics processor until a buffer changes.
+class DrawList final : platform::GlObject {
+public:
+    explicit DrawList(Engine2DRenderer& renderer) : d_renderer(renderer) {}
+    ~DrawList();
+
+    void draw(Engine2DRenderTarget& target, const std::vector<GeometryBuffer*>& buffers);
+
+private:
+    // Vertices that are drawn by one call.
+    struct Group {
+        std::shared_ptr<Engine2DTexture> texture;
+        Rect clip;
+        size_t firstVertex;
+        size_t vertexCount;
+    };
+    // A batch of a buffer and where it goes.
+    struct Piece {
+        const Engine2DGeometryBuffer* buffer;
+        size_t firstVertex;
+        size_t vertexCount;
+        size_t group;
+    };
+    // A buffer whose effect draws for itself, between two groups.
+    struct Effect {
+        size_t nextGroup;
+        Engine2DGeometryBuffer* buffer;
+    };
+
+    bool isUpToDate(const std::vector<GeometryBuffer*>& buffers) const;
+    void build(const Rect& area, const std::vector<GeometryBuffer*>& buffers);
+    void addBuffer(Engine2DGeometryBuffer& buffer);
+    size_t findGroup(const std::shared_ptr<Engine2DTexture>& texture, const Rect& clip,
+                     size_t first);
+    void upload();
+    void drawGroups(Engine2DRenderTarget& target, size_t first, size_t last);
+    void restore() override;
+
+    // For each small square of the area, the last group that draws there.
+    template <class Function> void forEachCell(const Rect& area, Function function);
+
+    Engine2DRenderer& d_renderer;
+    std::vector<uint64_t> d_versions;  // of the buffers that the list is made of
+    std::vector<Group> d_groups;
+    std::vector<Piece> d_pieces;
+    std::vector<Effect> d_effects;
+    size_t d_firstGroup = 0;  // that may still grow
+
+    Rect d_area;
+    size_t d_columns = 0;
+    std::vector<size_t> d_cells;
+
+    std::vector<Vertex> d_vertices;
+    unsigned d_vertexBuffer = 0;
+};
+
+}  // namespace GUI

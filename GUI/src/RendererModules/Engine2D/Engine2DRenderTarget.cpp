@@ -1,0 +1,102 @@
+#include "GUI/src/RendererModules/Engine2D/Engine2DRenderTarget.h"
+
+#include "GUI/include/IAdapter.h"
+#include "GUI/include/RenderingSurface.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/include/System.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DTexture.h"
+
+namespace GUI {
+
+namespace {
+
+IAdapter& adapter() {
+    return *System::getSingleton().getAdapter();
+}
+
+Rect displayArea() {
+    return Rect(Vector2(float(adapter().GetDisplayOffsetX()), float(adapter().GetDisplayOffsetY())),
+                Size(float(adapter().GetDisplayWidth()), float(adapter().GetDisplayHeight())));
+}
+
+platform::gl::Rect wholePixels(const Rect& area) {
+    return {toWhole<int>(area.d_left), toWhole<int>(area.d_top), toWhole<int>(area.getWidth()),
+            toWhole<int>(area.getHeight())};
+}
+
+// The plane z = 0 fills the view, from the left top; windows that are turned out of it get smaller
+// with the distance.
+platform::Matrix viewOf(const Size& size) {
+    constexpr float FieldOfView = 30;
+    constexpr float HalfViewTangent = 0.267949192f;
+    const float x = size.d_width / 2;
+    const float y = size.d_height / 2;
+    const float distance = y / HalfViewTangent;
+    return platform::Matrix::perspective(FieldOfView, x / y, distance * 0.5f, distance * 2) *
+           platform::Matrix::lookAt({x, y, -distance}, {x, y, 1}, {0, -1, 0});
+}
+
+}  // namespace
+
+void Engine2DRenderTarget::draw(GeometryBuffer& buffer) {
+    DrawList(d_renderer).draw(*this, {&buffer});
+}
+
+void Engine2DRenderTarget::draw(const RenderQueue& queue) {
+    d_drawList.draw(*this, queue.getBuffers());
+}
+
+void Engine2DViewportTarget::activate() {
+    platform::gl::setViewport(wholePixels(displayArea()));
+    platform::projection().load(viewOf(d_area.getSize()));
+    platform::modelView().loadIdentity();
+}
+
+platform::gl::Rect Engine2DViewportTarget::getScissorBox(const Rect& clip) const {
+    Rect seen = displayArea().getIntersection(adapter().LogicToScreen(clip));
+    seen.setPosition({seen.d_left, float(adapter().GetScreenHeight()) - seen.d_bottom});
+    return wholePixels(seen);
+}
+
+Engine2DTextureTarget::Engine2DTextureTarget(Engine2DRenderer& renderer)
+    : Engine2DRenderTarget(renderer),
+      d_texture(std::make_shared<Engine2DTexture>(Engine2DTexture::File)) {
+    declareRenderSize(Size(128, 128));
+}
+
+Engine2DTextureTarget::~Engine2DTextureTarget() {
+    d_texture->cleanup();
+}
+
+// One unit is a pixel here, with the first row at the top of the texture.
+void Engine2DTextureTarget::activate() {
+    if (d_renderTexture) d_renderTexture->begin();
+}
+
+void Engine2DTextureTarget::deactivate() {
+    if (d_renderTexture) d_renderTexture->end();
+}
+
+platform::gl::Rect Engine2DTextureTarget::getScissorBox(const Rect& clip) const {
+    return wholePixels(clip);
+}
+
+void Engine2DTextureTarget::clear() {
+    if (!d_renderTexture) return;
+    d_renderTexture->begin(0, 0, 0, 0);
+    d_renderTexture->end();
+}
+
+Texture& Engine2DTextureTarget::getTexture() const {
+    return *d_texture;
+}
+
+void Engine2DTextureTarget::declareRenderSize(const Size& size) {
+    if (d_area.getWidth() >= size.d_width && d_area.getHeight() >= size.d_height) return;
+    d_area.setSize(size);
+    d_renderTexture = platform::RenderTexture::create(toWhole<int>(std::ceil(size.d_width)),
+                                                      toWhole<int>(std::ceil(size.d_height)));
+    d_texture->setEngineTexture(d_renderTexture ? d_renderTexture->texture() : nullptr);
+}
+
+}  // namespace GUI

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+
+#include "GUI/include/RenderTarget.h"
+#include "GUI/src/RendererModules/Engine2D/DrawList.h"
+#include "platform/GlState.h"
+#include "platform/Matrix.h"
+#include "platform/RenderTexture.h"
+
+namespace GUI {
+
+class Engine2DTexture;
+
+// What both targets have in common.
+class Engine2DRenderTarget : public virtual RenderTarget {
+public:
+    explicit Engine2DRenderTarget(Engine2DRenderer& renderer)
+        : d_renderer(renderer), d_drawList(renderer) {}
+
+    void draw(GeometryBuffer& buffer) override;
+    void draw(const RenderQueue& queue) override;
+    void setArea(const Rect& area) override { d_area = area; }
+    const Rect& getArea() const override { return d_area; }
+    void deactivate() override {}
+    void Reset() override { deactivate(), activate(); }
+    Vector2 unprojectPoint(const GeometryBuffer&, const Vector2& point) override { return point; }
+
+    // In the target's pixels, from the bottom.
+    virtual platform::gl::Rect getScissorBox(const Rect& clip) const = 0;
+
+protected:
+    Engine2DRenderer& d_renderer;
+    Rect d_area;
+
+private:
+    DrawList d_drawList;
+};
+
+// The part of the screen that the game's resolution adapter gives.
+class Engine2DViewportTarget : public Engine2DRenderTarget {
+public:
+    using Engine2DRenderTarget::Engine2DRenderTarget;
+
+    void activate() override;
+    platform::gl::Rect getScissorBox(const Rect& clip) const override;
+};
+
+class Engine2DTextureTarget : public Engine2DRenderTarget, public TextureTarget {
+public:
+    explicit Engine2DTextureTarget(Engine2DRenderer& renderer);
+    ~Engine2DTextureTarget() override;
+
+    void activate() override;
+    void deactivate() override;
+    platform::gl::Rect getScissorBox(const Rect& clip) const override;
+
+    void clear() override;
+    Texture& getTexture() const override;
+    void declareRenderSize(const Size& size) override;
+    bool isRenderingInverted() const override { return false; }
+
+private:
+    std::unique_ptr<platform::RenderTexture> d_renderTexture;
+    std::shared_ptr<Engine2DTexture> d_texture;
+};
+
+}  // namespace GUI

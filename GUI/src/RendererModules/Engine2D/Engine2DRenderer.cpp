@@ -1,0 +1,165 @@
+#include "GUI/include/Engine2DRenderer.h"
+
+#include <utility>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/RenderingSurface.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DGeometryBuffer.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DRenderTarget.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DTexture.h"
+#include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
+#include "platform/GlState.h"
+#include "platform/Matrix.h"
+#include "platform/Shaders.h"
+
+namespace GUI {
+
+namespace gl = platform::gl;
+
+std::unique_ptr<Engine2DRenderer> Engine2DRenderer::bootstrapSystem() {
+    if (System::getSingletonPtr())
+        throw InvalidRequestException(
+            "Engine2DRenderer::bootstrapSystem: GUI::System object is already initialised.");
+    return std::unique_ptr<Engine2DRenderer>(new Engine2DRenderer);
+}
+
+Engine2DRenderer::Engine2DRenderer()
+    : d_displaySize(float(gl::viewport().width), float(gl::viewport().height)),
+      d_maxTextureSize(gl::maxTextureSize()),
+      d_textureForms(platform::Texture::compressedForms()),
+      d_defaultTarget(std::make_unique<Engine2DViewportTarget>(*this)),
+      d_defaultRoot(std::make_unique<RenderingRoot>(*d_defaultTarget)) {
+    d_defaultTarget->setArea(Rect({}, d_displaySize));
+}
+
+Engine2DRenderer::~Engine2DRenderer() {
+    destroyAllTextures();
+}
+
+const String& Engine2DRenderer::getIdentifierString() const {
+    static const String identifier("GUI::Engine2DRenderer - Engine2D renderer module.");
+    return identifier;
+}
+
+GeometryBuffer& Engine2DRenderer::createGeometryBuffer() {
+    auto buffer = std::make_unique<Engine2DGeometryBuffer>(*this);
+    return *(d_geometryBuffers[buffer.get()] = std::move(buffer));
+}
+
+void Engine2DRenderer::destroyGeometryBuffer(const GeometryBuffer& buffer) {
+    d_geometryBuffers.erase(&buffer);
+}
+
+void Engine2DRenderer::destroyAllGeometryBuffers() {
+    d_geometryBuffers.clear();
+}
+
+TextureTarget* Engine2DRenderer::createTextureTarget() {
+    auto target = std::make_unique<Engine2DTextureTarget>(*this);
+    return (d_textureTargets[target.get()] = std::move(target)).get();
+}
+
+void Engine2DRenderer::destroyTextureTarget(TextureTarget* target) {
+    d_textureTargets.erase(target);
+}
+
+void Engine2DRenderer::destroyAllTextureTargets() {
+    d_textureTargets.clear();
+}
+
+Engine2DTexture& Engine2DRenderer::addTexture(bool fromFile) {
+    auto texture = std::make_shared<Engine2DTexture>(fromFile ? Engine2DTexture::File
+                                                              : Engine2DTexture::Memory);
+    return *(d_textures[texture.get()] = texture);
+}
+
+Texture& Engine2DRenderer::createTexture() {
+    return addTexture(false);
+}
+
+Texture& Engine2DRenderer::createTexture(const Size& size) {
+    Engine2DTexture& texture = addTexture(false);
+    texture.setSize(size);
+    return texture;
+}
+
+Texture* Engine2DRenderer::createTexture(const String& fileName, const String& resourceGroup,
+                                         float priority) {
+    const System& system = System::getSingleton();
+    if (!system.getResourceProvider()->isPresent(fileName, resourceGroup))
+        throw RendererException(noPicture(system.getImageCodec(), fileName));
+    Engine2DTexture& texture = addTexture(true);
+    texture.expect(requestPicture(fileName, resourceGroup, priority, d_textureForms));
+    return &texture;
+}
+
+void Engine2DRenderer::destroyTexture(Texture& texture) {
+    const auto entry = d_textures.find(&texture);
+    if (entry == d_textures.end()) return;
+    entry->second->cleanup();
+    d_textures.erase(entry);
+}
+
+void Engine2DRenderer::destroyAllTextures() {
+    while (!d_textures.empty()) destroyTexture(*d_textures.begin()->second);
+}
+
+void Engine2DRenderer::ReleaseTexture(Texture* texture) {
+    if (texture) destroyTexture(*texture);
+}
+
+void Engine2DRenderer::beginRendering() {
+    d_loadingSeen = false;
+    platform::projection().push();
+    platform::modelView().push();
+    gl::blendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    d_savedScissor = gl::scissor();
+    platform::pushShader("ShaderPositionTextureColor");
+}
+
+void Engine2DRenderer::endRendering() {
+    platform::projection().pop();
+    platform::modelView().pop();
+    gl::blendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    gl::setScissor(d_savedScissor);
+    platform::popShader();
+}
+
+void Engine2DRenderer::setDisplaySize(const Size& size) {
+    d_displaySize = size;
+    d_defaultTarget->setArea(Rect({}, size));
+}
+
+bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& buffer) {
+    if (texture.isLoading()) {
+        d_loadingSeen = true;
+        if (texture.finishLoading()) d_redraw = true;
+        MarkRenderTexture(&texture);
+        if (RenderingSurface* surface = buffer.getTargetSurface()) surface->invalidate();
+        return false;
+    }
+    return texture.getEngineTexture() &&
+           (!d_loadingSeen || texture.getOrigin() == Engine2DTexture::File);
+}
+
+void Engine2DRenderer::ResetRenderTextures() {
+    ++d_frame;
+}
+
+void Engine2DRenderer::MarkRenderTexture(Texture* texture) {
+    static_cast<Engine2DTexture*>(texture)->lastDrawn = d_frame;
+}
+
+bool Engine2DRenderer::isTextureRender(const Texture* texture) const {
+    return static_cast<const Engine2DTexture*>(texture)->lastDrawn == d_frame;
+}
+
+void Engine2DRenderer::OnFrameEnd() {
+    if (!std::exchange(d_redraw, false)) return;
+    if (Window* sheet = System::getSingleton().getGUISheet()) sheet->invalidate(true);
+}
+
+}  // namespace GUI

@@ -1,0 +1,120 @@
+#include "GUI/src/RendererModules/Engine2D/Engine2DTexture.h"
+
+#include <algorithm>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ImageCodec.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/include/System.h"
+#include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
+
+namespace GUI {
+
+namespace {
+
+using Bytes = std::vector<uint8_t>;
+
+bool isPlain(Texture::PixelFormat format) {
+    return format == Texture::PF_RGB || format == Texture::PF_RGBA;
+}
+
+platform::Picture plainPicture(const uint8_t* data, size_t byteCount, const Size& size,
+                               Texture::PixelFormat format) {
+    return {
+        format == Texture::PF_RGB ? platform::PixelFormat::Rgb888 : platform::PixelFormat::Rgba8888,
+        toWhole<int>(size.d_width),
+        toWhole<int>(size.d_height),
+        Bytes(data, data + byteCount),
+        {}};
+}
+
+}  // namespace
+
+void Engine2DTexture::loadFromFile(const String& name, const String& resourceGroup) {
+    const System& system = System::getSingleton();
+    PFS::CImageData file;
+    system.getResourceProvider()->loadRawDataContainer(name, file, resourceGroup);
+    std::optional<platform::Picture> picture = system.getImageCodec().load(file);
+    if (!picture) throw RendererException(noPicture(system.getImageCodec(), name));
+    setEngineTexture(platform::Texture::create(std::move(*picture)));
+}
+
+void Engine2DTexture::loadFromMemory(const void* data, size_t byteCount, const Size& size,
+                                     PixelFormat format) {
+    cleanup();
+    if (format == PF_NONE || format < PF_RGB || format > PF_ETC)
+        throw RendererException(
+            "Engine2DTexture::loadFromMemory failed: Invalid PixelFormat value specified.");
+    std::optional<platform::Picture> picture;
+    if (isPlain(format))
+        picture = plainPicture(static_cast<const uint8_t*>(data), byteCount, size, format);
+    else
+        picture = System::getSingleton().getImageCodec().load(
+            PFS::CImageData(PFS::CDataBlock(data, byteCount)));
+    if (picture) setEngineTexture(platform::Texture::create(std::move(*picture)));
+    if (!d_engineTexture)
+        throw RendererException("Engine2DTexture::loadFromMemory failed: The data is no picture.");
+}
+
+void Engine2DTexture::updataFromMemory(const void* data, const Size& dataSize, const Rect& area,
+                                       PixelFormat format) {
+    const auto width = toWhole<uint32_t>(dataSize.d_width);
+    const auto height = toWhole<uint32_t>(dataSize.d_height);
+    const size_t pixelBytes = format == PF_RGB ? 3 : 4;
+    if (!d_engineTexture)
+        return loadFromMemory(data, size_t{width} * height * pixelBytes, dataSize, format);
+    if (!isPlain(format))
+        throw RendererException(
+            "Engine2DTexture::updateFromMemory failed: Invalid PixelFormat value specified.");
+
+    const uint32_t left = std::min(toWhole<uint32_t>(area.d_left), width);
+    const uint32_t top = std::min(toWhole<uint32_t>(area.d_top), height);
+    const uint32_t right = std::clamp(toWhole<uint32_t>(area.d_right), left, width);
+    const uint32_t bottom = std::clamp(toWhole<uint32_t>(area.d_bottom), top, height);
+    const auto* const pixels = static_cast<const uint8_t*>(data);
+    Bytes part;
+    for (uint32_t y = top; y < bottom; ++y) {
+        const uint8_t* const row = pixels + size_t{y} * width * pixelBytes;
+        part.insert(part.end(), row + left * pixelBytes, row + right * pixelBytes);
+    }
+    d_engineTexture->update(left, top, right - left, bottom - top, part.data(), part.size());
+}
+
+void Engine2DTexture::setEngineTexture(std::shared_ptr<platform::Texture> texture) {
+    d_engineTexture = std::move(texture);
+    if (d_engineTexture)
+        setSize(Size(static_cast<float>(d_engineTexture->pixelsWide()),
+                     static_cast<float>(d_engineTexture->pixelsHigh())));
+}
+
+void Engine2DTexture::setSize(const Size& size) {
+    d_size = size;
+    d_texelScaling = {size.d_width > 0 ? 1 / size.d_width : 0,
+                      size.d_height > 0 ? 1 / size.d_height : 0};
+}
+
+void Engine2DTexture::cleanup() {
+    d_engineTexture.reset();
+    d_request.reset();
+}
+
+bool Engine2DTexture::finishLoading() {
+    if (!d_request->done) return false;
+    const std::shared_ptr<PictureRequest> request = std::move(d_request);
+    if (const std::optional<platform::Picture>& picture = request->picture) {
+        // The imagesets ask for their files again after a lost context; until then there is nothing
+        // to be seen.
+        const platform::Picture empty{
+            platform::PixelFormat::Rgba8888, picture->width, picture->height, {}, {}};
+        setEngineTexture(platform::Texture::create(*picture, [empty] { return empty; }));
+        if (!d_engineTexture)
+            logLine(Errors, "Engine2DTexture::loadFromMemory failed: no texture of ",
+                    std::to_string(picture->width), " x ", std::to_string(picture->height));
+    }
+    d_failed = !d_engineTexture;
+    return true;
+}
+
+}  // namespace GUI

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+
+#include "GUI/include/Texture.h"
+#include "platform/Texture.h"
+
+namespace GUI {
+
+struct PictureRequest;
+
+// A texture of the user interface over one of the platform's. Geometry may hold it longer than the
+// renderer does; it has let go of its picture by then.
+class Engine2DTexture : public Texture, public std::enable_shared_from_this<Engine2DTexture> {
+public:
+    // Geometry that is drawn while pictures are being loaded leaves out the textures of Memory:
+    // no text stands where its window has yet to appear.
+    enum Origin { File, Memory };
+
+    explicit Engine2DTexture(Origin origin) : d_origin(origin) {}
+
+    const Size& getSize() const override { return d_size; }
+    const Size& getOriginalDataSize() const override { return d_size; }
+    const Vector2& getTexelScaling() const override { return d_texelScaling; }
+    bool hasFailed() const override { return d_failed; }
+
+    void loadFromFile(const String& name, const String& resourceGroup) override;
+    void loadFromMemory(const void* data, size_t byteCount, const Size& size,
+                        PixelFormat format) override;
+    void updataFromMemory(const void* data, const Size& dataSize, const Rect& area,
+                          PixelFormat format) override;
+
+    Origin getOrigin() const { return d_origin; }
+    // Null until there is a picture.
+    const platform::Texture* getEngineTexture() const { return d_engineTexture.get(); }
+    void setEngineTexture(std::shared_ptr<platform::Texture> texture);
+    void setSize(const Size& size);
+    void cleanup();
+
+    // A picture that is on its way arrives in finishLoading(): false as long as it has not.
+    void expect(std::shared_ptr<PictureRequest> request) { d_request = std::move(request); }
+    bool isLoading() const { return d_request != nullptr; }
+    bool finishLoading();
+
+    uint64_t lastDrawn = 0;  // the renderer's number for a frame
+
+private:
+    std::shared_ptr<platform::Texture> d_engineTexture;
+    std::shared_ptr<PictureRequest> d_request;
+    Size d_size;
+    Vector2 d_texelScaling;
+    const Origin d_origin;
+    bool d_failed = false;
+};
+
+}  // namespace GUI
