@@ -8,6 +8,7 @@ namespace Vendrake {
 struct CPOINT {
     int x = 0;
     int y = 0;
+    template <class Archive> void fields(Archive& a) { a(x, y); }
     bool operator==(const CPOINT& o) const { return x == o.x && y == o.y; }
     bool operator!=(const CPOINT& o) const { return !(*this == o); }
 };
@@ -15,6 +16,7 @@ struct CPOINT {
 struct FPOINT {
     float x = 0;
     float y = 0;
+    template <class Archive> void fields(Archive& a) { a(x, y); }
 };
 
 // A point lies inside when left <= x < right and top <= y < bottom.
@@ -23,6 +25,7 @@ struct CRECT {
     int top = 0;
     int right = 0;
     int bottom = 0;
+    template <class Archive> void fields(Archive& a) { a(left, top, right, bottom); }
     int Width() const { return right - left; }
     int Height() const { return bottom - top; }
     bool Contains(const CPOINT& p) const {
@@ -39,6 +42,7 @@ struct FRECT {
     float top = 0;
     float right = 0;
     float bottom = 0;
+    template <class Archive> void fields(Archive& a) { a(left, top, right, bottom); }
     float Width() const { return right - left; }
     float Height() const { return bottom - top; }
     bool Contains(const FPOINT& p) const {
