@@ -143,11 +143,30 @@ void Compress::encodeBlock(Octets& codes) {
     out.endMarker();
 }
 
+inline void Decompress::literal(uint8_t byte) {
+    if (position_ == COMPRESS_HISTORY) fail();
+    history_[position_++] = byte;
+}
+
+inline void Decompress::copy(uint32_t distance, uint32_t length) {
+    if (distance > position_ || length > COMPRESS_HISTORY - position_) fail();
+    uint8_t* to = history_.data() + position_;
+    const uint8_t* from = to - distance;
+    for (uint32_t n = 0; n < length; ++n) to[n] = from[n];  // may repeat what it has just written
+    position_ += length;
+}
+
 void Decompress::Update(Octets& bytes) {
     queue_.insert(std::as_const(queue_).end(), std::as_const(bytes).begin(), bytes.size());
     const size_t end = queue_.size() * 8;
     std::memset(queue_.extend(WINDOW), 0, WINDOW);
     const uint8_t* codes = std::as_const(queue_).begin();
+    size_t bit = bit_;
+    auto take = [&](uint32_t bits) {
+        if (bit + bits + BITS_BEHIND > end) return false;
+        bit += bits;
+        return true;
+    };
 
     Octets decoded;
     uint32_t delivered = position_;
@@ -156,33 +175,27 @@ void Decompress::Update(Octets& bytes) {
         if (count) std::memcpy(decoded.extend(count), history_.data() + delivered, count);
     };
 
-    size_t bit = bit_;
     for (;;) {
         uint64_t window = peek(codes, bit);
-        if (window >> 62 != 3) {
-            bool high = window >> 63;
-            size_t next = bit + 8 + high;
-            if (next + BITS_BEHIND > end) break;
-            if (position_ == COMPRESS_HISTORY) fail();
-            history_[position_++] = high ? 0x80 | (window >> 55 & 0x7F) : window >> 56;
-            bit = next;
-            continue;
-        }
-        Copy copy = readCopy(window);
-        if (bit + copy.bits + BITS_BEHIND > end) break;
-        bit += copy.bits;
-        if (copy.distance == 0) {
+        if (window >> 63 == 0) {
+            if (!take(8)) break;
+            literal(uint8_t(window >> 56));
+        } else if (window >> 62 == 2) {
+            if (!take(9)) break;
+            literal(uint8_t(0x80 | (window >> 55 & 0x7F)));
+        } else {
+            Copy code = readCopy(window);
+            if (!take(code.bits)) break;
+            if (code.distance) {
+                copy(code.distance, code.length);
+                continue;
+            }
             bit = (bit + 7) / 8 * 8;
-            if (position_ < COMPRESS_HISTORY) continue;
-            deliver();
-            position_ = delivered = 0;
-            continue;
+            if (position_ == COMPRESS_HISTORY) {
+                deliver();
+                position_ = delivered = 0;
+            }
         }
-        if (copy.distance > position_ || copy.length > COMPRESS_HISTORY - position_) fail();
-        uint8_t* to = history_.data() + position_;
-        const uint8_t* from = to - copy.distance;
-        for (uint32_t n = 0; n < copy.length; ++n) to[n] = from[n];
-        position_ += copy.length;
     }
     deliver();
 

@@ -38,6 +38,9 @@ public:
     void Update(Octets& bytes);
 
 private:
+    void literal(uint8_t byte);
+    void copy(uint32_t distance, uint32_t length);
+
     std::array<uint8_t, COMPRESS_HISTORY> history_{};
     uint32_t position_ = 0;
     Octets queue_;      // codes not taken yet

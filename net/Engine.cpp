@@ -16,14 +16,10 @@ void Timer::Update() {
     std::vector<std::shared_ptr<Observer>> present;
     {
         std::lock_guard lock(lock_);
-        for (auto at = observers_.begin(); at != observers_.end();) {
-            if (auto observer = at->lock()) {
-                present.push_back(std::move(observer));
-                ++at;
-            } else {
-                at = observers_.erase(at);
-            }
+        for (const auto& observer : observers_) {
+            if (auto held = observer.lock()) present.push_back(std::move(held));
         }
+        observers_.assign(present.begin(), present.end());
     }
     for (const auto& observer : present) observer->Update();
 }

@@ -31,23 +31,23 @@ template <class Key, class Value> struct ElementOf<std::pair<const Key, Value>> 
 };
 template <class T> using Element = typename ElementOf<T>::Type;
 
-template <size_t SIZE> struct Bits;
-template <> struct Bits<1> {
-    using Type = uint8_t;
-    static Type swap(Type value) { return value; }
-};
-template <> struct Bits<2> {
-    using Type = uint16_t;
-    static Type swap(Type value) { return byteorder_16(value); }
-};
-template <> struct Bits<4> {
-    using Type = uint32_t;
-    static Type swap(Type value) { return byteorder_32(value); }
-};
-template <> struct Bits<8> {
-    using Type = uint64_t;
-    static Type swap(Type value) { return byteorder_64(value); }
-};
+// The unsigned number that has a number's bits, and the wire's byte order of it.
+template <class Number> using BitsOf = std::conditional_t<
+    sizeof(Number) == 1, uint8_t,
+    std::conditional_t<sizeof(Number) == 2, uint16_t,
+                       std::conditional_t<sizeof(Number) == 4, uint32_t, uint64_t>>>;
+inline uint8_t byteorder(uint8_t bits) {
+    return bits;
+}
+inline uint16_t byteorder(uint16_t bits) {
+    return byteorder_16(bits);
+}
+inline uint32_t byteorder(uint32_t bits) {
+    return byteorder_32(bits);
+}
+inline uint64_t byteorder(uint64_t bits) {
+    return byteorder_64(bits);
+}
 
 }  // namespace wire
 
@@ -179,20 +179,18 @@ private:
 };
 
 template <class Number> void Marshal::OctetsStream::push(Number value) {
-    using Bits = wire::Bits<sizeof(Number)>;
-    typename Bits::Type bits;
+    wire::BitsOf<Number> bits;
     std::memcpy(&bits, &value, sizeof bits);
-    bits = Bits::swap(bits);
+    bits = wire::byteorder(bits);
     std::memcpy(data_.extend(sizeof bits), &bits, sizeof bits);
 }
 
 template <class Number> Number Marshal::OctetsStream::pop() const {
-    using Bits = wire::Bits<sizeof(Number)>;
-    typename Bits::Type bits;
+    wire::BitsOf<Number> bits;
     need(sizeof bits);
     std::memcpy(&bits, begin() + position_, sizeof bits);
     position_ += sizeof bits;
-    bits = Bits::swap(bits);
+    bits = wire::byteorder(bits);
     Number value;
     std::memcpy(&value, &bits, sizeof value);
     return value;

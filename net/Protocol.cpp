@@ -3,15 +3,14 @@
 #include <cstdlib>
 #include <map>
 #include <mutex>
-#include <optional>
 
 #include "platform/Log.h"
 
 namespace aio {
 namespace {
 
-std::map<uint32_t, const Protocol::Stub*>& stubMap() {
-    static std::map<uint32_t, const Protocol::Stub*> stubs;
+std::map<uint32_t, Protocol::Stub>& stubMap() {
+    static std::map<uint32_t, Protocol::Stub> stubs;
     return stubs;
 }
 
@@ -24,18 +23,22 @@ std::mutex& stubMutex() {
 constexpr uint32_t MAX_LENGTH = 16 << 20;
 
 struct Header {
-    uint32_t type;
-    uint32_t length;
+    uint32_t type = 0;
+    uint32_t length = 0;
+
+    template <class Archive> void fields(Archive& a) {
+        a(ZERU::CompactUINT(type), ZERU::CompactUINT(length));
+    }
 };
 
-// Nothing when it has not arrived whole.
-std::optional<Header> readHeader(const ZERU::Marshal::OctetsStream& input) {
-    if (input.eos()) return {};
+// False when it has not arrived whole.
+bool readHeader(const ZERU::Marshal::OctetsStream& input, Header& header) {
+    if (input.eos()) return false;
     try {
-        uint32_t type = input.uncompact_uint32();
-        return Header{type, input.uncompact_uint32()};
+        input >> header;
+        return true;
     } catch (const ZERU::Marshal::Exception&) {
-        return {};
+        return false;
     }
 }
 
@@ -66,41 +69,37 @@ ZERU::Octets Protocol::encode() const {
     }
     OctetsStream frame;
     frame.reserve(body.size() + 10);
-    frame.compact_uint32(type_) << static_cast<const ZERU::Octets&>(body);
-    return frame;
+    frame << Header{type_, uint32_t(body.size())};
+    return frame.push_byte(body.begin(), body.size());
 }
 
 std::unique_ptr<Protocol> Protocol::decode(OctetsStream& input) {
     for (;;) {
         input >> Begin;
-        std::optional<Header> header = readHeader(input);
-        if (header && header->length > MAX_LENGTH) {
-            throw ProtocolException(header->type, header->length, "too long");
+        Header header;
+        bool whole = readHeader(input, header);
+        if (header.length > MAX_LENGTH) {
+            throw ProtocolException(header.type, header.length, "too long");
         }
-        if (!header || header->length > input.left()) {
+        if (!whole || header.length > input.left()) {
             input >> Rollback;
             return nullptr;
         }
         ZERU::Octets body;
-        input.pop_byte(body.resize(header->length).begin(), header->length);
-        if (std::unique_ptr<Protocol> message{Create(header->type)}) {
+        input.pop_byte(body.resize(header.length).begin(), header.length);
+        if (std::unique_ptr<Protocol> message{Create(header.type)}) {
             unmarshalAll(*message, body);
             return message;
         }
-        platform::log(platform::LogPriority::Debug, "net", "unknown protocol type:%u",
-                      header->type);
+        platform::log(platform::LogPriority::Debug, "net", "unknown protocol type:%u", header.type);
     }
 }
 
-void Protocol::AddStub(const Stub& stub) {
+void Protocol::AddStub(uint32_t type, Stub stub) {
     std::lock_guard lock(stubMutex());
-    if (stubMap().emplace(stub.type, &stub).second) return;
-    platform::log(platform::LogPriority::Fatal, "net", "two messages have the type %u", stub.type);
+    if (stubMap().emplace(type, stub).second) return;
+    platform::log(platform::LogPriority::Fatal, "net", "two messages have the type %u", type);
     std::abort();
-}
-
-void Protocol::DelStub(const Stub& stub) {
-    DelStub(stub.type);
 }
 
 void Protocol::DelStub(uint32_t type) {
@@ -111,7 +110,7 @@ void Protocol::DelStub(uint32_t type) {
 Protocol* Protocol::Create(uint32_t type) {
     std::lock_guard lock(stubMutex());
     auto found = stubMap().find(type);
-    return found == stubMap().end() ? nullptr : found->second->create();
+    return found == stubMap().end() ? nullptr : found->second();
 }
 
 ProtocolException::ProtocolException(uint32_t type, size_t size, const std::string& description)

@@ -2,7 +2,6 @@
 
 #include <exception>
 #include <memory>
-#include <tuple>
 
 #include "net/Marshal.h"
 
@@ -14,8 +13,8 @@ class Manager;
 // then its fields.
 class Protocol : public ZERU::Marshal {
 public:
-    class Stub;
-    template <class Message> class TStub;
+    // Makes a message of one type.
+    using Stub = Protocol* (*)();
 
     explicit Protocol(uint32_t type) : type_(type) {}
 
@@ -38,9 +37,8 @@ public:
     static std::unique_ptr<Protocol> decode(OctetsStream& input);
 
     // The messages that can arrive. A type that is already there ends the program: two messages
-    // would share it. The stubs stay the caller's and live as long as they are registered.
-    static void AddStub(const Stub& stub);
-    static void DelStub(const Stub& stub);
+    // would share it.
+    static void AddStub(uint32_t type, Stub stub);
     static void DelStub(uint32_t type);
     // A new message of that type, the caller's, or null when the type is not registered.
     static Protocol* Create(uint32_t type);
@@ -49,20 +47,10 @@ private:
     uint32_t type_;
 };
 
-class Protocol::Stub {
-public:
-    explicit Stub(uint32_t type) : type(type) {}
-    virtual ~Stub() = default;
-    virtual Protocol* create() const = 0;
-
-    const uint32_t type;
-};
-
-template <class Message> class Protocol::TStub final : public Stub {
-public:
-    TStub() : Stub(Message::TYPE) {}
-    Protocol* create() const override { return new Message; }
-};
+template <class T, class = void> struct HasValidator : std::false_type {};
+template <class T>
+struct HasValidator<T, std::void_t<decltype(std::declval<const T&>()._validator_())>>
+    : std::true_type {};
 
 // Base of a message that is a list of fields: the class names itself, its type, the largest body
 // that may be sent and the reply to wait for.
@@ -84,12 +72,12 @@ public:
     Message() : Protocol(TYPE) {}
 
     void marshal(OctetsStream& to) const override {
-        validate(self(), 0);
+        validate();
         to.writeFields(self());
     }
     void unmarshal(const OctetsStream& from) override {
         from.readFields(static_cast<Self&>(*this));
-        validate(self(), 0);
+        validate();
     }
     int PriorPolicy() const override { return 1; }
     int WaitingProtocol() const override { return WAITS_FOR; }
@@ -99,20 +87,20 @@ public:
 private:
     const Self& self() const { return static_cast<const Self&>(*this); }
 
-    template <class T> static auto validate(const T& message, int)
-        -> decltype(message._validator_()) {
-        return message._validator_() ? true : throw Exception();
+    void validate() const {
+        if constexpr (HasValidator<Self>::value) {
+            if (!self()._validator_()) throw Exception();
+        }
     }
-    template <class T> static void validate(const T&, long) {}
 };
 
 // Makes messages known to Protocol::Create, or unknown again.
+template <class Message> void setStub(bool known) {
+    if (!known) return Protocol::DelStub(Message::TYPE);
+    Protocol::AddStub(Message::TYPE, []() -> Protocol* { return new Message; });
+}
 template <class... Messages> void setStubs(bool known) {
-    static const std::tuple<Protocol::TStub<Messages>...> stubs;
-    auto set = [&](const auto&... stub) {
-        (..., (known ? Protocol::AddStub(stub) : Protocol::DelStub(stub)));
-    };
-    std::apply(set, stubs);
+    (setStub<Messages>(known), ...);
 }
 
 // A frame that cannot be decoded. It ends its session, which tells this text.

@@ -6,13 +6,8 @@
 
 namespace dravel::gsp {
 
-template <class Message> void setStub(bool known) {
-    static const aio::Protocol::TStub<Message> stub;
-    known ? aio::Protocol::AddStub(stub) : aio::Protocol::DelStub(stub);
-}
-
 template <class... Messages> void setStubs(MessageList<Messages...>, bool known) {
-    (setStub<Messages>(known), ...);
+    aio::setStubs<Messages...>(known);
 }
 
 }  // namespace dravel::gsp

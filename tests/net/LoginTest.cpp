@@ -377,6 +377,12 @@ TEST_F(LoginTest, SilentServerCanBeLeft) {
     EXPECT_THAT(game.events, ElementsAre());
 }
 
+TEST_F(LoginTest, LoginClosedWhileItConnectsLeavesNoConnection) {
+    auto server = serve([](ServerSession& session) { EXPECT_EQ(session.receive(), nullptr); });
+    start()->close();
+    server.get();
+}
+
 TEST_F(LoginTest, GameMayCloseTheLoginInItsReport) {
     param.checkVersion = true;
     auto server = serve(refused({one(challenge(3))}));
@@ -451,6 +457,65 @@ TEST_F(LoginTest, SecondFactorIsAskedAndAnswered) {
         server.get();
         login->close();
     }
+}
+
+TEST_F(LoginTest, AccountServicesAskAndAreAnswered) {
+    auto server = serve([](ServerSession& session) {
+        session.logIn(0, 1);
+
+        auto cash = session.expect<zeru::InstantAddCashReq>();
+        EXPECT_EQ(cash.firstText, octets("card"));
+        EXPECT_EQ(cash.secondText, octets("code"));
+        zeru::InstantAddCashRep cashReply;
+        std::tie(cashReply.first, cashReply.second, cashReply.third, cashReply.fourth) =
+            std::tuple(1, 2, 3, 4);
+        session.send(cashReply);
+
+        session.expect<zeru::GetUserCouponReq>();
+        zeru::GetUserCouponRep coupon;
+        coupon.numbers = {1, 2, 3, 4, 5, 6, 7};
+        session.send(coupon);
+
+        EXPECT_EQ(session.expect<zeru::CouponExchangeReq>().fourth, 14);
+        zeru::CouponExchangeRep exchange;
+        exchange.numbers = {7, 6, 5, 4, 3, 2, 1};
+        session.send(exchange);
+
+        auto ask = session.expect<zeru::SSOGetTicketReq>();
+        EXPECT_EQ(ask.user.second, octets("b"));
+        EXPECT_EQ(ask.texts[1], octets("e"));
+        zeru::SSOGetTicketRep ticket;
+        ticket.result = 5;
+        ticket.user = ask.user;
+        ticket.texts[2] = octets("ticket");
+        session.send(ticket);
+
+        zeru::AddictionControl addiction;
+        addiction.fourth = 9;
+        addiction.pairs = {{3, 30}, {1, 10}, {4, 40}};
+        session.send(addiction);
+        zeru::AnnounceForbidInfo forbid;
+        forbid.forbid = {2, 3, 4, octets("A")};
+        session.send(forbid);
+        session.receive();
+    });
+    Login* login = start();
+    ASSERT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
+    game.events.clear();
+    login->InstantAddCash("card", "code");
+    login->GetUserCoupon();
+    login->CouponExchange(11, 12, 13, 14);
+    login->SSOGetTicket({1, "a", "b", "c", 2, 3, "d", "e"});
+    ASSERT_TRUE(game.runUntil([&] { return game.events.size() == 5; }));
+    EXPECT_THAT(game.events,
+                ElementsAre("cash 1 2 4", "coupon 1 2 3 4 5 6 7", "exchange 7 6 5 4 3 2 1",
+                            "ticket 5 0 c   ticket", "forbid 2 3 4 41"));
+    Login::Addiction addiction;
+    EXPECT_TRUE(login->getAddiction(addiction));
+    EXPECT_EQ(addiction.fourth, 9);
+    EXPECT_THAT(addiction.values, ElementsAre(10, 0, 30));
+    login->close();
+    server.get();
 }
 
 TEST_F(LoginTest, SignsOfLifeMeasureThePing) {

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "net/LoginProtocols.h"
 #include "tests/net/Bytes.h"
 
 namespace {
@@ -32,6 +33,19 @@ TEST(Protocol, EncodesTypeLengthAndFields) {
     EXPECT_EQ(Ping().WaitingProtocol(), -1);
 }
 
+TEST(Protocol, LoginMessagesOnTheWire) {
+    zeru::KeepAlive keepAlive;
+    keepAlive.tick = 1000;
+    EXPECT_EQ(toHex(keepAlive.encode()), "64 04 00 00 03 E8");
+
+    zeru::Challenge challenge;
+    challenge.nonce = fromHex("AA BB");
+    challenge.version = 5;
+    challenge.server = {1, 2, {{3, 4}}};
+    EXPECT_EQ(toHex(challenge.encode()),
+              "65 15 02 AA BB 00 00 00 05 00 00 00 01 02 01 00 00 00 03 00 00 00 04");
+}
+
 TEST(Protocol, TooLargeBodyIsNotEncoded) {
     Purchase purchase;
     purchase.item = 1;
@@ -49,14 +63,13 @@ TEST(Protocol, ValidatorHoldsInBothDirections) {
 }
 
 TEST(Protocol, RegistryMakesWhatIsRegistered) {
-    aio::Protocol::TStub<Purchase> stub;
-    aio::Protocol::AddStub(stub);
+    aio::setStubs<Purchase>(true);
     std::unique_ptr<aio::Protocol> made(aio::Protocol::Create(Purchase::TYPE));
     EXPECT_TRUE(dynamic_cast<Purchase*>(made.get()));
-    EXPECT_DEATH(aio::Protocol::AddStub(stub), "");
+    EXPECT_DEATH(aio::setStubs<Purchase>(true), "");
 
-    aio::Protocol::DelStub(stub);
-    aio::Protocol::DelStub(stub);
+    aio::setStubs<Purchase>(false);
+    aio::setStubs<Purchase>(false);
     EXPECT_EQ(aio::Protocol::Create(Purchase::TYPE), nullptr);
 }
 
