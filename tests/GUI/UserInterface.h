@@ -15,7 +15,7 @@ namespace GUI {
 // Writes down the events that it is subscribed to, as "name:event name:event".
 class EventLog {
 public:
-    void listen(Window* window, std::initializer_list<String> events) {
+    void listen(Window* window, const std::vector<String>& events) {
         for (const String& event : events) {
             d_entries.push_back({this, window->getName() + ":" + event});
             window->subscribeEvent(event, {&Entry::onEvent, &d_entries.back()});

@@ -1,0 +1,333 @@
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "tests/GUI/UserInterface.h"
+
+namespace GUI {
+namespace {
+
+const Rect Dialog(100, 100, 400, 300);
+
+const std::vector<String> Presses{"MouseButtonDown", "MouseButtonUp", "MouseClick",
+                                  "MouseDoubleClick"};
+
+// Takes typed text, and can be dragged.
+class Box : public Window {
+public:
+    Box(const String& type, const String& name) : Window(type, name) {
+        d_acceptsKeyboardInput = true;
+        d_dragMoveParticipant = true;
+    }
+    void InsertText(const String& text) override { setText(getText() + text); }
+    void onCharacter(KeyEventArgs& e) override {
+        Window::onCharacter(e);
+        setText(getText() + e.codepoint);
+    }
+    bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override {
+        states.push_back(recognizer->getState());
+        return true;
+    }
+    using Window::CheckGuideEnd;
+
+    std::vector<int> states;
+};
+
+class InputTest : public UserInterface {
+protected:
+    InputTest() { WindowFactoryManager::getSingleton().addFactory<Box>("Box"); }
+
+    bool press(float x, float y, MouseButton button = LeftButton) {
+        system().injectMousePosition(x, y);
+        return system().injectMouseButtonDown(button);
+    }
+    bool release(float x, float y, MouseButton button = LeftButton) {
+        system().injectMousePosition(x, y);
+        return system().injectMouseButtonUp(button);
+    }
+    void tap(float x, float y) {
+        press(x, y);
+        release(x, y);
+    }
+    void slide(float x, float y) {
+        const Vector2 from = MouseCursor::getSingleton().getPosition();
+        system().injectMouseMove(x - from.d_x, y - from.d_y);
+    }
+
+    Window* dialog = make("dialog", sheet, Dialog);
+};
+
+TEST_F(InputTest, ClicksAreTapsOnOneSpot) {
+    log.listen(dialog, Presses);
+    tap(200, 200);
+    EXPECT_EQ(log.take(), "dialog:MouseButtonDown dialog:MouseButtonUp dialog:MouseClick");
+    clock.advance(1);
+    press(200, 200);
+    release(220, 200);
+    EXPECT_EQ(log.take(), "dialog:MouseButtonDown dialog:MouseButtonUp");
+}
+
+TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {
+    log.listen(dialog, {"MouseClick", "MouseDoubleClick"});
+    const auto taps = [&](int count, double pause) {
+        std::string clicks;
+        for (int i = 0; i < count; ++i) {
+            tap(200, 200);
+            clicks += "[" + log.take() + "]";
+            clock.advance(pause);
+        }
+        clock.advance(1);
+        return clicks;
+    };
+    EXPECT_EQ(taps(2, 0.5), "[dialog:MouseClick][dialog:MouseClick]");
+    // A second tap in haste must not send a request twice.
+    EXPECT_EQ(taps(4, 0.2), "[dialog:MouseClick][][][dialog:MouseClick]");
+    dialog->setWantsMultiClickEvents(true);
+    EXPECT_EQ(taps(2, 0.2), "[dialog:MouseClick][dialog:MouseDoubleClick]");
+}
+
+TEST_F(InputTest, AWindowThatDiesOfItsPressIsNotClicked) {
+    struct Closer {
+        bool onEvent(const EventArgs&) {
+            WindowManager::getSingleton().destroyWindow("dialog");
+            return true;
+        }
+    } closer;
+    log.listen(dialog, {"MouseClick"});
+    dialog->subscribeEvent("MouseButtonUp", {&Closer::onEvent, &closer});
+    tap(200, 200);
+    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(Window::getCaptureWindow(), nullptr);
+    EXPECT_EQ(system().getWindowContainingMouse(), sheet);
+    system().renderGUI();
+    EXPECT_THROW(system().injectMouseButtonDown(NoButton), InvalidRequestException);
+}
+
+TEST_F(InputTest, APressHoldsTheFingerUntilItLeavesTheWindow) {
+    Window* other = make("other", sheet, Rect(500, 100, 600, 200));
+    log.listen(dialog, {"MouseEnter", "MouseLeave", "CaptureGained", "CaptureLost"});
+    press(200, 200);
+    EXPECT_EQ(Window::getCaptureWindow(), dialog);
+    EXPECT_EQ(system().getTargetWindow({550, 150}, false), dialog);
+    other->activate();
+    EXPECT_EQ(log.take(), "dialog:MouseEnter dialog:CaptureGained dialog:CaptureLost");
+    release(550, 150);
+    EXPECT_EQ(log.take(), "dialog:MouseLeave");
+}
+
+TEST_F(InputTest, ARestoringWindowGivesTheCaptureBackUnlessItsOwnerIsGone) {
+    Window* list = make("list", sheet, Rect(500, 100, 600, 200));
+    list->setRestoreCapture(true);
+    for (const bool ownerDies : {false, true}) {
+        dialog->activate();
+        dialog->captureInput();
+        list->moveToFront();
+        EXPECT_TRUE(list->captureInput());
+        if (ownerDies) {
+            windows().destroyWindow(dialog);
+            system().renderGUI();
+        }
+        list->releaseInput();
+        EXPECT_EQ(Window::getCaptureWindow(), ownerDies ? nullptr : dialog);
+    }
+}
+
+TEST_F(InputTest, AHeldButtonRepeats) {
+    dialog->setMouseAutoRepeatEnabled(true);
+    log.listen(dialog, {"MouseButtonDown"});
+    press(200, 200);
+    log.take();
+    const auto pass = [&](float seconds) {
+        system().injectTimePulse(seconds);
+        return !log.take().empty();
+    };
+    EXPECT_FALSE(pass(0.3f));
+    EXPECT_TRUE(pass(0.01f));
+    EXPECT_FALSE(pass(0.05f));
+    EXPECT_TRUE(pass(0.05f));
+    release(200, 200);
+    EXPECT_FALSE(pass(1));
+}
+
+// --- Gestures
+
+TEST_F(InputTest, APanBeginsAfterThirtyPixelsAndTakesTheClick) {
+    Box* box = static_cast<Box*>(make("box", sheet, Dialog, "Box"));
+    box->EnableDrag(true);
+    log.listen(box, Presses);
+    press(200, 200);
+    for (const float x : {210, 220}) {
+        clock.advance(0.1);
+        slide(x, 200);
+    }
+    EXPECT_TRUE(box->states.empty());
+    for (const float x : {225, 230}) {
+        clock.advance(0.1);
+        slide(x, 200);
+    }
+    release(205, 200);
+    EXPECT_EQ(box->states, (std::vector<int>{Gesture::Began, Gesture::Changed, Gesture::Ended}));
+    EXPECT_EQ(log.take(), "box:MouseButtonDown");
+    tap(200, 200);
+    EXPECT_EQ(box->states.size(), 3u);
+}
+
+TEST_F(InputTest, AFastPanBeginsAtOnceAndKnowsItsDirection) {
+    Gesture::GUIPanGestureRecognizer pan;
+    MouseEventArgs e(dialog);
+    const auto moveTo = [&](float x, float y) {
+        clock.advance(0.035);
+        e.position = {x, y};
+        return pan.onMouseMove(e);
+    };
+    pan.onMouseButtonDown(e);
+    EXPECT_FALSE(moveTo(2, 0));
+    EXPECT_TRUE(moveTo(22, 0));
+    EXPECT_NEAR(pan.velocityInView().d_x, 571, 1);
+    EXPECT_EQ(pan.GetPanDirection(pan.getState()), Gesture::PanRight);
+    moveTo(0, 0);
+    moveTo(10, -30);
+    EXPECT_EQ(pan.GetPanDirection(pan.getState()), Gesture::PanUp);
+
+    // The release got lost: the next press starts afresh.
+    pan.onMouseButtonDown(e);
+    EXPECT_FALSE(pan.onMouseButtonUp(e));
+    EXPECT_EQ(pan.GetEvent(0), nullptr);
+}
+
+TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
+    int steps = 0;
+    struct Counter {
+        int& steps;
+        bool onEvent(const EventArgs&) { return ++steps; }
+    } counter{steps};
+    dialog->subscriberEventLongPress({&Counter::onEvent, &counter});
+    press(200, 200);
+    system().injectTimePulse(2);
+    EXPECT_EQ(steps, 0);
+    system().injectTimePulse(0.1f);
+    EXPECT_EQ(steps, 1);
+    release(200, 200);
+    EXPECT_EQ(steps, 2);
+
+    press(200, 200);
+    slide(211, 200);
+    system().injectTimePulse(3);
+    EXPECT_EQ(steps, 2);
+}
+
+// --- Modal and keyboard targets
+
+TEST_F(InputTest, AModalWindowTakesAllButWhatIsAllowed) {
+    Window* box = make("box", sheet, Rect(500, 100, 600, 200));
+    Window* allowed = make("allowed", sheet, Rect(600, 100, 700, 200));
+    allowed->setAllowModalStateClick(true);
+    WindowFactoryManager::getSingleton().addWindowTypeAlias("Tip", "DefaultWindow");
+    Window* tip = make("tip", sheet, Rect(700, 100, 800, 200));
+    tip->setMappedType("GameLook/MessageTip");
+    make("link", tip, Rect(0, 0, 100, 100));
+
+    system().setModalTarget(box);
+    EXPECT_EQ(dialog->getAlpha(), 0);
+    EXPECT_TRUE(press(550, 150));
+    release(550, 150);
+    EXPECT_FALSE(press(200, 200));
+    EXPECT_TRUE(press(650, 150));
+    release(650, 150);
+    EXPECT_TRUE(press(750, 150));
+    release(750, 150);
+}
+
+TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
+    Window* second = make("second", sheet, Dialog);
+    Window* third = make("third", sheet, Dialog);
+    for (Window* window : {dialog, second, third}) window->setModalState(true);
+    third->hide();
+    EXPECT_EQ(system().getModalTarget(), second);
+    windows().destroyWindow(second);
+    EXPECT_EQ(system().getModalTarget(), dialog);
+    dialog->setModalState(false);
+    // A later window of a dead one's name is not made modal for it.
+    make("second", sheet, Dialog);
+    third->setModalState(true);
+    windows().destroyWindow(third);
+    EXPECT_EQ(system().getModalTarget(), dialog);
+    windows().destroyWindow(dialog);
+    EXPECT_EQ(system().getModalTarget(), nullptr);
+}
+
+TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
+    EXPECT_FALSE(system().injectChar('a'));
+    Window* box = make("box", dialog, Rect(0, 0, 100, 20), "Box");
+    EXPECT_TRUE(box->isInputFocus());
+    EXPECT_TRUE(system().injectChar('\t'));
+    system().injectChar(0xFF15);
+    system().injectChar(L"6\u4E2D7");
+    EXPECT_EQ(box->getText(), L"56\u4E2D7");
+
+    Window* upper = make("upper", dialog, Rect(0, 0, 100, 20), "Box");
+    EXPECT_TRUE(upper->isInputFocus());
+    upper->disable();
+    EXPECT_TRUE(box->isInputFocus());
+    dialog->hide();
+    EXPECT_FALSE(system().injectChar('a'));
+}
+
+TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
+    Window* box = make("box", dialog, Rect(0, 0, 100, 20), "Box");
+    dialog->subscribeEvent(
+        "KeyDown",
+        +[](const EventArgs& e) { return static_cast<const KeyEventArgs&>(e).sysKeys == Shift; });
+    EXPECT_FALSE(system().injectKeyDown(Key::Return));
+    system().injectKeyDown(Key::LeftShift);
+    system().injectKeyDown(Key::RightShift);
+    system().injectKeyUp(Key::LeftShift);
+    EXPECT_TRUE(system().injectKeyDown(Key::Return));
+    dialog->setModalState(true);
+    EXPECT_FALSE(system().injectKeyDown(Key::Return));
+    EXPECT_TRUE(box->isInputFocus());
+}
+
+TEST_F(InputTest, AWheelGoesUpUntilSomebodyWantsIt) {
+    Window* button = make("button", dialog, Rect(0, 0, 100, 20));
+    log.listen(sheet, {"MouseWheel"});
+    system().injectMousePosition(110, 110);
+    EXPECT_TRUE(system().injectMouseWheelChange(1));
+    EXPECT_EQ(log.take(), "sheet:MouseWheel");
+    log.listen(button, {"MouseWheel"});
+    system().injectMouseWheelChange(1);
+    EXPECT_EQ(log.take(), "button:MouseWheel");
+}
+
+TEST_F(InputTest, ARightPressClosesTheDialogAround) {
+    Box* frame = static_cast<Box*>(make("frame", sheet, Dialog, "Box"));
+    frame->setDragMoveEnabled(true);
+    Window* text = make("text", frame, Rect(0, 0, 100, 100), "Box");
+    log.listen(text, {"MouseButtonDown"});
+    log.listen(frame, {"MouseButtonDown", "GuideEnd"});
+    press(150, 150, RightButton);
+    EXPECT_EQ(log.take(), "frame:MouseButtonDown");
+    text->onDragMove({10, 0});
+    EXPECT_EQ(frame->GetScreenPos(), Vector2(110, 100));
+
+    frame->setGuidePending(true);
+    frame->CheckGuideEnd(MiddleButton);
+    EXPECT_TRUE(frame->isGuidePending());
+    frame->CheckGuideEnd(LeftButton);
+    EXPECT_EQ(log.take(), "frame:GuideEnd");
+}
+
+TEST_F(InputTest, TheCursorStaysOnTheDisplay) {
+    MouseCursor& cursor = MouseCursor::getSingleton();
+    cursor.setPosition({2000, -5});
+    EXPECT_EQ(cursor.getPosition(), Vector2(1023, 0));
+    system().notifyDisplaySizeChanged({2048, 1536});
+    cursor.setPosition({2000, -5});
+    EXPECT_EQ(cursor.getPosition(), Vector2(2000, 0));
+    const Rect corner(-10, -10, 10, 10);
+    cursor.setConstraintArea(&corner);
+    EXPECT_EQ(cursor.getPosition(), Vector2(9, 0));
+}
+
+}  // namespace
+}  // namespace GUI

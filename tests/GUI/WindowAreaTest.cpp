@@ -1,0 +1,123 @@
+#include "tests/GUI/UserInterface.h"
+
+namespace GUI {
+namespace {
+
+const Rect Dialog(100, 50, 400, 250);
+
+class WindowAreaTest : public UserInterface {};
+
+// On a display of another shape than the layouts' own.
+class WideDisplayTest : public UserInterface {
+protected:
+    WideDisplayTest() : UserInterface(Size(1280, 960)) {}
+};
+
+TEST_F(WindowAreaTest, FollowsItsParent) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* half = make("half", dialog, URect({0.5f, 0}, {0, 10}, {1, 0}, {1, -10}));
+    Window* fixed = make("fixed", dialog, Rect(5, 5, 15, 25));
+    EXPECT_EQ(half->getUnclippedOuterRect(), Rect(250, 60, 400, 240));
+    log.listen(half, {"Moved", "Sized", "ParentSized"});
+    log.listen(fixed, {"Moved", "Sized", "ParentSized"});
+    dialog->setWidth({0, 100});
+    EXPECT_EQ(log.take(), "half:Moved half:Sized half:ParentSized fixed:ParentSized");
+    EXPECT_EQ(half->getPixelSize(), Size(50, 180));
+    EXPECT_EQ(half->getUnclippedOuterRect(), Rect(150, 60, 200, 240));
+    dialog->setPosition({{0, 0}, {0, 0}});
+    EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(5, 5, 15, 25));
+}
+
+TEST_F(WindowAreaTest, TellsOnlyOfChanges) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    log.listen(dialog, {"Moved", "Sized"});
+    dialog->setArea(dialog->getArea());
+    EXPECT_EQ(log.take(), "");
+    dialog->setArea({0, 1}, {0, 2}, {0, 3}, {0, 4});
+    EXPECT_EQ(log.take(), "dialog:Moved dialog:Sized");
+}
+
+TEST_F(WindowAreaTest, LimitsBoundThePixelsOnly) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    dialog->setMinSize({{0, 100}, {0, 100}});
+    dialog->setMaxSize({{0.5f, 0}, {1, 0}});
+    dialog->setSize({{0, 50}, {0, 50}});
+    EXPECT_EQ(dialog->getPixelSize(), Size(100, 100));
+    EXPECT_EQ(dialog->getSize(), UVector2({0, 50}, {0, 50}));
+    dialog->setSize({{1, 0}, {1, 0}});
+    EXPECT_EQ(dialog->getPixelSize(), Size(512, 768));
+}
+
+TEST_F(WindowAreaTest, IsHitWhereItShows) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* button = make("button", dialog, Rect(250, 0, 350, 40));  // half of it hangs out
+    const Vector2 inside(399, 60), outside(401, 60);
+    EXPECT_EQ(sheet->getChildAtPosition(inside), button);
+    EXPECT_EQ(sheet->getChildAtPosition(outside), nullptr);
+    button->setClippedByParent(false);
+    EXPECT_EQ(sheet->getChildAtPosition(outside), button);
+
+    button->setMousePassThroughEnabled(true);
+    EXPECT_EQ(sheet->getTargetChildAtPosition(inside), dialog);
+    button->setMousePassThroughEnabled(false);
+    dialog->disable();
+    EXPECT_FALSE(button->isHit(inside));
+    EXPECT_TRUE(button->isHit(inside, true));
+    button->setWidth({0, 0});
+    EXPECT_FALSE(button->isHit(button->GetScreenPos(), true));
+}
+
+// What lies two levels down is clipped by its grandparent, though its parent does not change.
+TEST_F(WindowAreaTest, ClippingFollowsEveryWindowAbove) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* page = make("page", dialog, Rect(0, 0, 1000, 1000));
+    Window* row = make("row", page, Rect(290, 0, 350, 20));
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(390, 50, 400, 70));
+    dialog->setWidth({0, 320});
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(390, 50, 420, 70));
+}
+
+TEST_F(WindowAreaTest, StaysWithinReach) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    dialog->offsetPixelPosition({2.5f, -2.5f});
+    EXPECT_EQ(dialog->GetScreenPos(), Vector2(103, 47));
+    dialog->offsetPixelPosition({-1000, 2000});
+    EXPECT_EQ(dialog->GetScreenPos(), Vector2(-270, 738));
+    dialog->CheckWndPos();
+    EXPECT_EQ(dialog->GetScreenPos(), Vector2(0, 568));
+    dialog->CenterInParent();
+    EXPECT_EQ(dialog->GetScreenPosOfCenter(), Vector2(512, 384));
+}
+
+TEST_F(WindowAreaTest, AnAlignedWindowKeepsToItsSideWhileItLives) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* side = make("side", sheet, Rect(0, 0, 10, 10));
+    dialog->SetAlignWindow(side, WAT_RIGHT);
+    EXPECT_EQ(side->GetScreenPos(), Vector2(400, 50));
+    dialog->setXPosition({0, 0});
+    EXPECT_EQ(side->GetScreenPos(), Vector2(300, 50));
+    windows().destroyWindow(side);
+    system().renderGUI();
+    dialog->setXPosition({0, 10});
+}
+
+TEST_F(WideDisplayTest, LayoutsKeepTheirPixelsAndTheirPlaceAboutTheCentre) {
+    EXPECT_EQ(system().GetDisplayFactByBase(), Vector2(1.25f, 1.25f));
+    Window* dialog =
+        make("dialog", sheet, URect({0.5f, -200}, {0.5f, -150}, {0.5f, 200}, {0.5f, 150}));
+    EXPECT_EQ(dialog->getUnclippedOuterRect(), Rect(440, 330, 840, 630));
+    system().notifyDisplaySizeChanged({640, 480});
+    EXPECT_EQ(dialog->getUnclippedOuterRect(), Rect(120, 90, 520, 390));
+}
+
+TEST_F(WindowAreaTest, ADisplayWithoutSizeDoesNoHarm) {
+    system().notifyDisplaySizeChanged({0, 0});
+    Window* dialog = make("dialog", sheet, Dialog);
+    dialog->MoveToHorzCenter();
+    dialog->FixWndSize(0, 0);
+    dialog->CheckWndPos();
+    EXPECT_EQ(dialog->getXPosition().d_scale, 0);
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,158 @@
+#include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/RenderingSurface.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "tests/GUI/UserInterface.h"
+
+namespace GUI {
+namespace {
+
+const Rect Dialog(100, 50, 400, 250);
+
+// Shows one image over all of itself, and counts how often it had to be built.
+class Picture : public Window {
+public:
+    using Window::Window;
+
+    static inline int built = 0;
+
+protected:
+    void populateGeometryBuffer() override {
+        ++built;
+        const Image& image =
+            ImagesetManager::getSingleton().get("component").getImage("CommonBack");
+        if (getName() == "broken") throw std::runtime_error("no picture");
+        image.draw(getGeometryBuffer(), Vector2(), getPixelSize(), nullptr);
+    }
+};
+
+class WindowDrawingTest : public UserInterface {
+protected:
+    WindowDrawingTest() {
+        WindowFactoryManager::getSingleton().addFactory<Picture>("Picture");
+        ImagesetManager::getSingleton()
+            .create("component", renderer.createTexture(Size(16, 16)))
+            .defineImage("CommonBack", Rect(0, 0, 16, 16), {});
+    }
+
+    // What a frame shows, back to front.
+    std::vector<Rect> draw() {
+        Picture::built = 0;
+        system().renderGUI();
+        std::vector<Rect> areas;
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads()) areas.push_back(quad.area);
+        return areas;
+    }
+    using Areas = std::vector<Rect>;
+};
+
+TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    Window* button = make("button", dialog, Rect(250, 0, 350, 20), "Picture");
+    make("hidden", dialog, Rect(0, 0, 9, 9), "Picture")->hide();
+    const Areas all{Dialog, Rect(350, 50, 450, 70)};
+    EXPECT_EQ(draw(), all);
+    EXPECT_EQ(renderer.getQuads().back().clip, Dialog);
+    EXPECT_EQ(Picture::built, 2);
+    EXPECT_EQ(draw(), all);
+    EXPECT_EQ(Picture::built, 0);
+
+    // A move is no reason to build anything.
+    dialog->setXPosition({0, 0});
+    EXPECT_EQ(draw(), (Areas{Rect(0, 50, 300, 250), Rect(250, 50, 350, 70)}));
+    EXPECT_EQ(Picture::built, 0);
+    button->invalidate();
+    draw();
+    EXPECT_EQ(Picture::built, 2);
+    button->setDrawIt(false);
+    button->invalidate();
+    EXPECT_EQ(draw().size(), 1u);
+}
+
+struct Invalidator {
+    Window* window;
+    int times = 1;
+
+    bool onEvent(const EventArgs&) {
+        if (times-- > 0) window->invalidate();
+        return true;
+    }
+};
+
+TEST_F(WindowDrawingTest, WhatIsInvalidatedWhileDrawingComesInTheNextFrame) {
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    Invalidator invalidator{dialog};
+    dialog->subscribeEvent("EndRender", {&Invalidator::onEvent, &invalidator});
+    for (const int expected : {1, 1, 0}) {
+        draw();
+        EXPECT_EQ(Picture::built, expected);
+    }
+}
+
+TEST_F(WindowDrawingTest, AWindowThatFailsLeavesTheOthers) {
+    make("broken", sheet, Dialog, "Picture");
+    make("whole", sheet, Dialog, "Picture");
+    EXPECT_EQ(draw(), Areas{Dialog});
+}
+
+// Destroys the window and counts on its geometry not being drawn afterwards.
+TEST_F(WindowDrawingTest, AWindowMayGoWhileItIsDrawn) {
+    struct Closer {
+        bool onEvent(const EventArgs& e) {
+            WindowManager::getSingleton().destroyWindow(
+                static_cast<const WindowEventArgs&>(e).window);
+            return true;
+        }
+    } closer;
+    make("dialog", sheet, Dialog, "Picture")
+        ->subscribeEvent("EndRender", {&Closer::onEvent, &closer});
+    EXPECT_EQ(draw(), Areas{Dialog});
+    EXPECT_EQ(draw(), Areas{});
+}
+
+TEST_F(WindowDrawingTest, ScaledWindowsAreDrawnThroughATexture) {
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    Window* button = make("button", dialog, Rect(10, 10, 20, 20), "Picture");
+    button->setUsingAutoRenderingSurface(true);
+    dialog->setScale({0.5f, 0.5f, 1});
+    ASSERT_TRUE(dialog->isUsingAutoRenderingSurface());
+    EXPECT_EQ(draw(), Areas{Dialog});
+    auto& surface = static_cast<RenderingWindow&>(*button->getRenderingSurface());
+    EXPECT_EQ(&surface.getOwner(), dialog->getRenderingSurface());
+    EXPECT_EQ(draw(), Areas{Dialog});
+
+    dialog->setUsingAutoRenderingSurface(false);
+    EXPECT_EQ(draw(), (Areas{Dialog, Rect(110, 60, 120, 70)}));
+    windows().destroyWindow(dialog);
+    EXPECT_EQ(draw(), Areas{});
+}
+
+TEST_F(WindowDrawingTest, AModalWindowCoversTheDisplayBehindIt) {
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    const Rect display(0, 0, 1024, 768);
+    dialog->setModalState(true);
+    EXPECT_EQ(draw(), (Areas{display, Dialog}));
+    dialog->setXPosition({0, 0});
+    EXPECT_EQ(draw().front(), display);
+    dialog->setModalState(false);
+    dialog->invalidate();
+    EXPECT_EQ(draw().size(), 1u);
+}
+
+TEST_F(WindowDrawingTest, AlphaIsInheritedUnlessSwitchedOff) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* button = make("button", dialog, Dialog);
+    log.listen(button, {"AlphaChanged", "InheritAlphaChanged"});
+    dialog->setAlpha(0.5f);
+    button->setAlpha(0.5f);
+    EXPECT_EQ(button->getEffectiveAlpha(), 0.25f);
+    EXPECT_EQ(log.take(), "button:AlphaChanged button:AlphaChanged");
+    button->setInheritsAlpha(false);
+    EXPECT_EQ(log.take(), "button:InheritAlphaChanged button:AlphaChanged");
+    dialog->setAlpha(7);
+    EXPECT_EQ(dialog->getAlpha(), 1);
+    EXPECT_EQ(log.take(), "");
+}
+
+}  // namespace
+}  // namespace GUI
