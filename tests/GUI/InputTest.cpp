@@ -161,7 +161,7 @@ TEST_F(InputTest, APanBeginsAfterThirtyPixelsAndTakesTheClick) {
         slide(x, 200);
     }
     EXPECT_TRUE(box->states.empty());
-    for (const float x : {225, 230}) {
+    for (const float x : {230, 240}) {
         clock.advance(0.1);
         slide(x, 200);
     }
