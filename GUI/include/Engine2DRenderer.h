@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <unordered_map>
+#include <vector>
 
 #include "GUI/include/Renderer.h"
 #include "platform/GlState.h"
@@ -47,8 +48,7 @@ public:
     void ReleaseTexture(Texture* texture) override;
     void OnFrameEnd() override;
 
-    // For what draws: whether the texture can be drawn now, or is on its way or gone. A texture
-    // whose picture has just arrived is drawn from the next frame on, when windows know its size.
+    // For what draws: whether the texture can be drawn now, or is on its way or gone.
     bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);
     // In this frame a texture was still on its way.
     bool isLoadingSeen() const { return d_loadingSeen; }
@@ -63,10 +63,11 @@ private:
     const unsigned d_textureForms;  // compressed ones that the driver takes
     uint64_t d_frame = 1;
     bool d_loadingSeen = false;
-    bool d_redraw = false;  // a picture has arrived
+    bool d_redraw = false;  // the windows are to be drawn anew
     platform::gl::Scissor d_savedScissor;
 
     std::unordered_map<const Texture*, std::shared_ptr<Engine2DTexture>> d_textures;
+    std::vector<std::shared_ptr<Engine2DTexture>> d_loadingTextures;
     std::unordered_map<const GeometryBuffer*, std::unique_ptr<Engine2DGeometryBuffer>>
         d_geometryBuffers;
     std::unordered_map<const TextureTarget*, std::unique_ptr<Engine2DTextureTarget>>

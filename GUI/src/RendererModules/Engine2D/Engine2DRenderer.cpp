@@ -1,5 +1,6 @@
 #include "GUI/include/Engine2DRenderer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "GUI/include/Exceptions.h"
@@ -93,6 +94,7 @@ Texture* Engine2DRenderer::createTexture(const String& fileName, const String& r
         throw RendererException(noPicture(system.getImageCodec(), fileName));
     Engine2DTexture& texture = addTexture(true);
     texture.expect(requestPicture(fileName, resourceGroup, priority, d_textureForms));
+    d_loadingTextures.push_back(texture.shared_from_this());
     return &texture;
 }
 
@@ -136,9 +138,10 @@ void Engine2DRenderer::setDisplaySize(const Size& size) {
 bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& buffer) {
     if (texture.isLoading()) {
         d_loadingSeen = true;
-        if (texture.finishLoading()) d_redraw = true;
         MarkRenderTexture(&texture);
-        if (RenderingSurface* surface = buffer.getTargetSurface()) surface->invalidate();
+        // What was drawn into a texture is not drawn again by itself.
+        const RenderingSurface* surface = buffer.getTargetSurface();
+        if (surface && surface->isRenderingWindow()) d_redraw = true;
         return false;
     }
     return texture.getEngineTexture() &&
@@ -158,6 +161,15 @@ bool Engine2DRenderer::isTextureRender(const Texture* texture) const {
 }
 
 void Engine2DRenderer::OnFrameEnd() {
+    const auto settled = [this](const std::shared_ptr<Engine2DTexture>& texture) {
+        if (!texture->isLoading()) return true;  // nobody wants it any more
+        if (!texture->finishLoading()) return false;
+        d_redraw = true;
+        return true;
+    };
+    d_loadingTextures.erase(
+        std::remove_if(d_loadingTextures.begin(), d_loadingTextures.end(), settled),
+        d_loadingTextures.end());
     if (!std::exchange(d_redraw, false)) return;
     if (Window* sheet = System::getSingleton().getGUISheet()) sheet->invalidate(true);
 }

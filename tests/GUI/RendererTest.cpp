@@ -1,0 +1,146 @@
+#include <random>
+
+#include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/RenderingSurface.h"
+#include "GUI/include/Texture.h"
+#include "tests/GUI/Screen.h"
+
+namespace GUI {
+namespace {
+
+constexpr uint32_t Red = 0xFFFF0000, Green = 0xFF00FF00, Blue = 0xFF0000FF, White = 0xFFFFFFFF;
+
+TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
+    WriteDisk("signs.tga", tga(4, 2, {Red, Red, Green, Green, Blue, Blue, White, White}));
+    WriteDisk("signs.imageset", R"(<Imageset Name="signs" Imagefile="Signs.tga">
+        <Image Name="all" Width="4" Height="2"/>
+        <Image Name="green" XPos="2" Width="2" Height="1" XOffset="1"/></Imageset>)");
+    const Imageset& signs = ImagesetManager::getSingleton().create("signs.imageset");
+    const Rect clip(0, 0, 64, 15);
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        signs.getImage("all").draw(buffer, Rect(10, 10, 50, 30), nullptr, ColourRect(White));
+        signs.getImage("green").draw(buffer, Vector2(0, 0), Size(8, 30), &clip,
+                                     ColourRect(0xFF008000));
+    };
+    platform::Picture seen;
+    ASSERT_TRUE(framesUntil([&](const platform::Picture& now) {
+        seen = now;
+        return pixel(now, 20, 12) != 0;
+    }));
+    const struct {
+        int x, y;
+        uint32_t color;
+    } cases[] = {{12, 12, 0xFF0000}, {48, 12, 0x00FF00}, {12, 28, 0x0000FF}, {48, 28, 0xFFFFFF},
+                 {9, 12, 0},         {50, 12, 0},        {12, 30, 0},        {0, 5, 0},
+                 {5, 5, 0x008000},   {8, 14, 0x008000},  {8, 15, 0}};
+    for (const auto& c : cases) EXPECT_EQ(pixel(seen, c.x, c.y), c.color) << c.x << ", " << c.y;
+
+    canvas->hide();
+    frame();
+    EXPECT_EQ(signs.getTexture(), nullptr);
+}
+
+TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
+    WriteDisk("good.tga", tga(1, 1, {Green}));
+    WriteDisk("broken.tga", "no picture at all, but long enough for a header");
+    std::vector<const Image*> images;
+    for (const char* file : {"missing.tga", "broken.tga", "good.tga"}) {
+        Imageset& set = ImagesetManager::getSingleton().createFromImageFile(file, file);
+        set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+        images.push_back(&set.getImage("all"));
+    }
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        for (const Image* image : images)
+            image->draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+    };
+    ASSERT_TRUE(framesUntil([&](const platform::Picture& now) { return pixel(now, 9, 9) != 0; }));
+    for (int i = 0; i < 3; ++i) {
+        canvas->invalidate();
+        EXPECT_EQ(pixel(frame(), 9, 9), 0x00FF00u);
+    }
+    EXPECT_EQ(log.countOf("failed to load image 'missing.tga'"), 1u);
+    EXPECT_EQ(log.countOf("failed to load image 'broken.tga'"), 1u);
+}
+
+// Such a window is drawn into a texture first; here that must not be seen.
+TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
+    WriteDisk("signs.tga", tga(2, 2, {Red, Green, Blue, White}));
+    Imageset& signs = ImagesetManager::getSingleton().createFromImageFile("signs", "signs.tga");
+    signs.defineImage("all", Rect(0, 0, 2, 2), Vector2());
+    auto* const sign =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
+    canvas->addChildWindow(sign);
+    sign->setArea({0, 11}, {0, 7}, {0, 30}, {0, 40});
+    sign->paint = [&](GeometryBuffer& buffer) {
+        signs.getImage("all").draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
+    };
+    platform::Picture plain;
+    ASSERT_TRUE(framesUntil([&](const platform::Picture& now) {
+        plain = now;
+        return pixel(now, 20, 20) != 0;
+    }));
+    sign->setUsingAutoRenderingSurface(true);
+    EXPECT_EQ(frame().pixels, plain.pixels);
+    // Turned by half a circle, the corners change places.
+    sign->setRotation(Vector3(0, 0, 180));
+    const platform::Picture turned = frame();
+    EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
+    EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
+}
+
+// Rectangles of several textures at random, over and under one another, and clipped: drawn together
+// they look as if they had been painted one by one.
+TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
+    std::vector<Texture*> textures;
+    for (int i = 0; i < 4; ++i) {
+        textures.push_back(&renderer->createTexture());
+        const std::vector<uint32_t> pixels(16, 0xFFFFFFFF);
+        textures[i]->loadFromMemory(pixels.data(), 64, Size(4, 4), Texture::PF_RGBA);
+    }
+    std::mt19937 random(7);
+    const auto upTo = [&random](int most) { return int(random() % most); };
+    RenderingRoot& root = renderer->getDefaultRenderingRoot();
+    std::vector<uint32_t> expected(Side * Side);
+    for (int i = 0; i < 400; ++i) {
+        const int x = upTo(Side), y = upTo(Side), right = x + 1 + upTo(12),
+                  bottom = y + 1 + upTo(12);
+        const int end = upTo(4) == 0 ? (x + right) / 2 : Side;  // of the clipping region
+        const uint32_t color = random() & 0xFFFFFF;
+        const auto vertex = [&](int u, int v) {
+            return Vertex{float(u * (right - x)),
+                          float(v * (bottom - y)),
+                          0,
+                          uint8_t(color >> 16),
+                          uint8_t(color >> 8),
+                          uint8_t(color),
+                          255,
+                          0,
+                          0};
+        };
+        const Vertex quad[] = {vertex(0, 0), vertex(0, 1), vertex(1, 1),
+                               vertex(1, 1), vertex(1, 0), vertex(0, 0)};
+        GeometryBuffer& buffer = renderer->createGeometryBuffer();
+        buffer.setActiveTexture(textures[upTo(4)]);
+        buffer.appendGeometry(quad, std::size(quad));
+        buffer.setTranslation(Vector3(float(x), float(y), 0));
+        buffer.setClippingRegion(Rect(0, 0, float(end), Side));
+        root.addGeometryBuffer(RQ_BASE, buffer);
+        for (int row = y; row < std::min(Side, bottom); ++row)
+            for (int column = x; column < std::min({Side, right, end}); ++column)
+                expected[row * Side + column] = color;
+    }
+    for (int repeated = 0; repeated < 2; ++repeated) {
+        glClear(GL_COLOR_BUFFER_BIT);
+        renderer->beginRendering();
+        root.draw();
+        renderer->endRendering();
+        const platform::Picture seen = capture();
+        size_t wrong = 0;
+        for (int y = 0; y < Side; ++y)
+            for (int x = 0; x < Side; ++x) wrong += pixel(seen, x, y) != expected[y * Side + x];
+        EXPECT_EQ(wrong, 0u);
+    }
+}
+
+}  // namespace
+}  // namespace GUI

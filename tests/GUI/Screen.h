@@ -1,0 +1,131 @@
+#pragma once
+// The user interface on a real GL context, with files that each test writes for itself.
+#include <functional>
+#include <thread>
+
+#include "GUI/include/Engine2DRenderer.h"
+#include "GUI/include/IAdapter.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "GUI/include/WindowManager.h"
+#include "platform/GlState.h"
+#include "platform/GlWindow.h"
+#include "platform/Picture.h"
+#include "tests/pfs/Sandbox.h"
+
+namespace GUI {
+
+// Keeps the lines in place of writing them.
+class LogLines : public Logger {
+public:
+    void logEvent(const String& message, uint32_t level) override {
+        const std::lock_guard lock(d_mutex);
+        if (level <= getLoggingLevel()) d_lines.push_back(message.c_str());
+    }
+    void setLogFilename(const String&, bool) override {}
+
+    size_t countOf(const std::string& part) {
+        const std::lock_guard lock(d_mutex);
+        return std::count_if(d_lines.begin(), d_lines.end(), [&](const std::string& line) {
+            return line.find(part) != std::string::npos;
+        });
+    }
+
+private:
+    std::mutex d_mutex;
+    std::vector<std::string> d_lines;
+};
+
+// Draws what a test tells it to.
+class Canvas : public Window {
+public:
+    using Window::Window;
+    std::function<void(GeometryBuffer&)> paint;
+
+private:
+    void populateGeometryBuffer() override {
+        if (paint) paint(getGeometryBuffer());
+    }
+};
+
+// A TGA file whose pixels, 0xAARRGGBB, come row by row from the top.
+inline std::string tga(int width, int height, const std::vector<uint32_t>& pixels) {
+    std::string file{0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, char(width), 0, char(height), 0, 32, 0x28};
+    for (const uint32_t pixel : pixels) file.append(reinterpret_cast<const char*>(&pixel), 4);
+    return file;
+}
+
+// Logical units are pixels; the display leaves a border of the window free.
+class Screen : public PFS::Sandbox {
+protected:
+    static constexpr int Side = 64, Border = 8;
+
+    struct Adapter : IAdapter {
+        int GetLogicWidth() override { return Side; }
+        int GetLogicHeight() override { return Side; }
+        int GetScreenWidth() override { return Side + 2 * Border; }
+        int GetScreenHeight() override { return Side + 2 * Border; }
+        int GetDisplayOffsetX() override { return Border; }
+        int GetDisplayOffsetY() override { return Border; }
+        int GetDisplayWidth() override { return Side; }
+        int GetDisplayHeight() override { return Side; }
+    };
+
+    Screen() {
+        Mount(L"/ui", Native());
+        provider.setResourceGroupDirectory("ui", "/ui");
+        provider.setDefaultResourceGroup("ui");
+        System::create(*renderer, &provider, nullptr, nullptr, "", "").setAdapter(&adapter);
+        renderer->setDisplaySize(Size(Side, Side));
+        WindowFactoryManager::getSingleton().addFactory<Canvas>("Canvas");
+        canvas =
+            static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sheet"));
+        canvas->setArea({{0, 0}, {0, 0}, {1, 0}, {1, 0}});
+        System::getSingleton().setGUISheet(canvas);
+    }
+    ~Screen() override {
+        System::destroy();
+        renderer.reset();
+        EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+    }
+
+    // As the game does it. Gives what is on the display.
+    platform::Picture frame() {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        System::getSingleton().renderGUI();
+        ImagesetManager::getSingleton().UpdateTextureState();
+        return capture();
+    }
+    static platform::Picture capture() {
+        return platform::gl::capture({Border, Border, Side, Side});
+    }
+    // Frames until the loader thread has brought what they need.
+    template <class Condition> bool framesUntil(Condition condition) {
+        for (int i = 0; i < 2000; ++i) {
+            if (condition(frame())) return true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+
+    // 0xRRGGBB
+    static uint32_t pixel(const platform::Picture& picture, int x, int y) {
+        const uint8_t* at = &picture.pixels[(size_t(y) * picture.width + x) * 4];
+        return at[0] << 16 | at[1] << 8 | at[2];
+    }
+
+    LogLines log;
+    std::unique_ptr<platform::GlWindow> window = platform::GlWindow::create(
+        "test", Side + 2 * Border, Side + 2 * Border, platform::GlWindow::Hidden);
+    Adapter adapter;
+    PFSResourceProvider provider;
+    std::unique_ptr<Engine2DRenderer> renderer = Engine2DRenderer::bootstrapSystem();
+    Canvas* canvas = nullptr;
+};
+
+}  // namespace GUI
