@@ -38,6 +38,9 @@ public:
                            const Size& nativeResolution = {640, 480},
                            XMLResourceExistsAction action = ExistsActionReturn);
 
+    // Null when there is none of that name, which the log tells once.
+    Font* findForDrawing(const String& name) const;
+
     void notifyDisplaySizeChanged(const Size& size);
     void updateAllFont();  // after a lost context
     void writeFontToStream(const String& name, std::ostream& stream) const;

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <fstream>
 #include <mutex>
+#include <set>
 
 #include "GUI/include/Singleton.h"
 #include "GUI/include/String.h"
@@ -27,6 +28,8 @@ public:
         return logger && level <= logger->d_level;
     }
 
+    bool isFirst(const String& line);  // false when it was asked before
+
     // How a line ends that tells of one object among others of its name.
     static String address(const void* object);
 
@@ -35,6 +38,8 @@ public:
 
 private:
     std::atomic<LoggingLevel> d_level{Errors};
+    std::mutex d_onceMutex;
+    std::set<String, String::FastLessCompare> d_once;
 };
 
 // Joins the texts to a line, but only when it is written.
@@ -43,6 +48,15 @@ template <class... Texts> void logLine(LoggingLevel level, const Texts&... texts
     String line;
     (line.append(texts), ...);
     Logger::getSingleton().logEvent(line, level);
+}
+
+// For what a drawing finds missing: the same line is written once, not in every frame.
+template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts) {
+    if (!Logger::writes(level)) return;
+    String line;
+    (line.append(texts), ...);
+    Logger& logger = Logger::getSingleton();
+    if (logger.isFirst(line)) logger.logEvent(line, level);
 }
 
 // Writes dated lines to a file. Without a file it is silent.

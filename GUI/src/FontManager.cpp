@@ -118,6 +118,12 @@ Font& FontManager::createPixmapFont(const String& name, const String& imagesetFi
                                   action);
 }
 
+Font* FontManager::findForDrawing(const String& name) const {
+    Font* const font = find(name);
+    if (!font) logOnce(Errors, "FontManager: there is no font '", name, "' to draw with.");
+    return font;
+}
+
 void FontManager::doPostObjectAdditionAction(Font& font) {
     if (d_objects.size() == 1) System::getSingleton().setDefaultFont(&font);
 }

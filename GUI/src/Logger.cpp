@@ -14,6 +14,11 @@ const char* tag(uint32_t level) {
 
 }  // namespace
 
+bool Logger::isFirst(const String& line) {
+    const std::lock_guard<std::mutex> lock(d_onceMutex);
+    return d_once.insert(line).second;
+}
+
 String Logger::address(const void* object) {
     char text[32];
     std::snprintf(text, sizeof text, "(%p)", object);

@@ -49,8 +49,9 @@ public:
     Ptr clone() const;  // with all operands
     void writeXMLToStream(XMLSerializer& xml) const;
 
-    // The kind that an element names, with the element's attributes; none for other elements.
-    static Ptr create(const String& element, const XMLAttributes& attributes);
+    // Makes the kind of dimension that an element of a look file names; null for other elements.
+    using Reader = Ptr (*)(const XMLAttributes& attributes);
+    static Reader findReader(const String& element);
 
 protected:
     BaseDim() = default;

@@ -12,6 +12,16 @@ namespace GUI {
 class Font;
 class Image;
 
+// Colours that are given outright, or by a property of the window.
+struct ColourSource {
+    ColourRect colours{colour(0xFFFFFFFF)};
+    String property;
+    bool propertyIsRect = false;  // for the look's file; either text is understood
+
+    ColourRect get(const Window& window) const;
+    void writeXMLToStream(XMLSerializer& xml) const;
+};
+
 // A piece of imagery in its area. Colours and formatting come from the look, or from a property of
 // the window that is drawn. Components are read from a look file and never change afterwards.
 class SkinComponentBase {
@@ -29,10 +39,10 @@ public:
 
     const ComponentArea& getComponentArea() const { return d_area; }
     void setComponentArea(const ComponentArea& area) { d_area = area; }
-    const ColourRect& getColours() const { return d_colours; }
-    void setColours(const ColourRect& colours) { d_colours = colours; }
-    void setColoursPropertySource(const String& property) { d_coloursPropertySource = property; }
-    void setColoursPropertyIsColourRect(bool setting) { d_coloursPropertyIsRect = setting; }
+    const ColourRect& getColours() const { return d_colours.colours; }
+    void setColours(const ColourRect& colours) { d_colours.colours = colours; }
+    void setColoursPropertySource(const String& property) { d_colours.property = property; }
+    void setColoursPropertyIsColourRect(bool setting) { d_colours.propertyIsRect = setting; }
     void setVertFormattingPropertySource(const String& property) { d_vertProperty = property; }
     void setHorzFormattingPropertySource(const String& property) { d_horzProperty = property; }
 
@@ -43,26 +53,17 @@ protected:
                              const Rect* clipper) const = 0;
 
     ColourRect coloursFor(const Window& window, const ColourRect* modColours) const;
-    // The property's value if one is named, otherwise the look's.
-    template <class Enum>
-    static Enum formattingFor(const Window& window, const String& property, Enum otherwise);
     template <class Vertical, class Horizontal>
-    void writeFormatXML(XMLSerializer& xml, Vertical vertical, Horizontal horizontal) const;
-    void writeColoursXML(XMLSerializer& xml) const;
+    void writeFormattingXML(XMLSerializer& xml, Vertical vertical, Horizontal horizontal) const;
 
     ComponentArea d_area;
+    ColourSource d_colours;
+    String d_vertProperty;
+    String d_horzProperty;
 
 private:
     void renderIn(Rect area, Window& window, const ColourRect* modColours,
                   const Rect* clipper) const;
-
-    ColourRect d_colours{colour(0xFFFFFFFF)};
-    String d_coloursPropertySource;
-    bool d_coloursPropertyIsRect = false;
-
-protected:
-    String d_vertProperty;
-    String d_horzProperty;
 };
 
 enum FrameImageComponent {
@@ -134,9 +135,6 @@ private:
 class TextComponent : public SkinComponentBase {
 public:
     TextComponent();
-    TextComponent(const TextComponent& other);
-    TextComponent& operator=(const TextComponent& other);
-    ~TextComponent() override;
 
     const String& getText() const { return d_text; }
     const String& getTextVisual() const { return d_text; }
@@ -175,6 +173,11 @@ protected:
 
 private:
     class Layouts;
+    struct Border {
+        bool enabled = false;
+        colour colours{0xFFFFFFFF};
+    };
+    Border borderFor(const Window& window) const;
 
     String d_text;
     String d_font;
@@ -186,7 +189,7 @@ private:
     String d_borderColourProperty;
     String d_defaultBorderProperty;
     String d_defaultColourProperty;
-    std::unique_ptr<Layouts> d_layouts;  // of the windows that were drawn lately
+    std::shared_ptr<Layouts> d_layouts;  // of the windows that were drawn lately
 };
 
 }  // namespace GUI

@@ -9,13 +9,6 @@ namespace GUI {
 
 class WidgetLookFeel;
 
-// Colours that are given outright, or by a property of the window.
-struct ColourSource {
-    ColourRect colours{colour(0xFFFFFFFF)};
-    String property;
-    bool propertyIsRect = false;
-};
-
 class ImagerySection {
 public:
     explicit ImagerySection(const String& name = String()) : d_name(name) {}
@@ -23,13 +16,19 @@ public:
     const String& getName() const { return d_name; }
 
     void render(Window& window, const ColourRect* modColours = nullptr,
-                const Rect* clipper = nullptr) const;
+                const Rect* clipper = nullptr) const {
+        renderIn(nullptr, window, modColours, clipper);
+    }
     void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
-                const Rect* clipper = nullptr) const;
+                const Rect* clipper = nullptr) const {
+        renderIn(&baseRect, window, modColours, clipper);
+    }
 
     // Around all components and the origin.
-    Rect getBoundingRect(const Window& window) const;
-    Rect getBoundingRect(const Window& window, const Rect& container) const;
+    Rect getBoundingRect(const Window& window) const { return boundingRect(window, nullptr); }
+    Rect getBoundingRect(const Window& window, const Rect& container) const {
+        return boundingRect(window, &container);
+    }
 
     void addFrameComponent(const FrameComponent& c) { d_frames.push_back(c); }
     void addImageryComponent(const ImageryComponent& c) { d_images.push_back(c); }
@@ -48,9 +47,9 @@ public:
 
 private:
     template <class Function> void forEachComponent(Function function) const;
-    template <class... Where> void renderComponents(Window& window, const ColourRect* modColours,
-                                                    const Rect* clipper,
-                                                    const Where&... where) const;
+    void renderIn(const Rect* baseRect, Window& window, const ColourRect* modColours,
+                  const Rect* clipper) const;
+    Rect boundingRect(const Window& window, const Rect* container) const;
 
     String d_name;
     ColourSource d_master;
@@ -75,7 +74,9 @@ public:
     void render(Window& window, const ColourRect* modColours = nullptr,
                 const Rect* clipper = nullptr) const;
     void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
-                const Rect* clipper = nullptr) const;
+                const Rect* clipper = nullptr) const {
+        renderIn(&baseRect, window, modColours, clipper);
+    }
 
     const String& getOwnerWidgetLookFeel() const { return d_owner; }
     const String& getSectionName() const { return d_sectionName; }
@@ -92,8 +93,8 @@ public:
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
-    void renderSection(Window& window, const Rect* baseRect, const ColourRect* modColours,
-                       const Rect* clipper) const;
+    void renderIn(const Rect* baseRect, Window& window, const ColourRect* modColours,
+                  const Rect* clipper) const;
     const ImagerySection* findSection() const;
 
     String d_owner;
@@ -148,6 +149,8 @@ public:
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
+    template <class Function> void forEachSection(Function function) const;
+
     String d_stateName;
     std::vector<LayerSpecification> d_layers;
     bool d_clipToDisplay = false;

@@ -14,6 +14,12 @@ public:
     template <class Enum> static Enum fromString(const String& text);
     template <class Enum> static const String& toString(Enum value);
 
+    // What a property of the window says, if one is named.
+    template <class Enum>
+    static Enum fromProperty(const Window& window, const String& property, Enum otherwise) {
+        return property.empty() ? otherwise : fromString<Enum>(window.getProperty(property));
+    }
+
     static constexpr auto stringToVertFormat = &fromString<VerticalFormatting>;
     static constexpr auto stringToHorzFormat = &fromString<HorizontalFormatting>;
     static constexpr auto stringToVertAlignment = &fromString<VerticalAlignment>;

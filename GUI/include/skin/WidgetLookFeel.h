@@ -95,7 +95,6 @@ public:
     void writeXMLToStream(XMLSerializer& xml) const override;
 
 private:
-    Window& target(const PropertyReceiver* receiver) const;
     const String& targetProperty() const {
         return d_targetProperty.empty() ? d_name : d_targetProperty;
     }
@@ -196,6 +195,9 @@ private:
     friend class WidgetLookManager;
     template <class T> using ByName = std::map<String, T, String::FastLessCompare>;
 
+    template <class Function> void forEachDefinition(Function function) const;
+    void takeBackFrom(Window& window) const;
+
     String d_lookName;
     ByName<ImagerySection> d_imagerySections;
     ByName<StateImagery> d_stateImagery;
@@ -204,7 +206,7 @@ private:
     std::vector<PropertyInitialiser> d_initialisers;
     mutable std::vector<PropertyDefinition> d_definitions;  // windows hold pointers to them
     mutable std::vector<PropertyLinkDefinition> d_links;
-    std::unique_ptr<WidgetLookFeel> d_predecessor;
+    std::unique_ptr<WidgetLookFeel> d_predecessor;  // the look of this name before this one
 };
 
 }  // namespace GUI

@@ -32,7 +32,7 @@ public:
     void eraseWidgetLook(const String& name);
 
     // Differs after each look that came or went: whoever keeps something of a look compares.
-    uint32_t getRevision() const { return d_revision; }
+    static uint32_t getRevision() { return s_revision; }
 
     void writeWidgetLookToStream(const String& name, std::ostream& stream) const;
     void writeWidgetLookSeriesToStream(const String& prefix, std::ostream& stream) const;
@@ -53,7 +53,7 @@ private:
     std::vector<LookPtr> d_erased;
     // Answers that were given before, with the null ones; forgotten when a look comes or goes.
     mutable std::unordered_map<String, const WidgetLookFeel*, HashName> d_found;
-    uint32_t d_revision = 1;
+    static inline uint32_t s_revision = 1;
     static String d_defaultResourceGroup;
 };
 

@@ -1,0 +1,196 @@
+#include "GUI/include/skin/ImageryComponents.h"
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/skin/SkinXMLHelper.h"
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+namespace {
+
+const Image* findImage(const String& imageset, const String& image) {
+    const Imageset* const images = ImagesetManager::getSingleton().find(imageset);
+    return images ? images->findImage(image) : nullptr;
+}
+
+// How often an image stands beside or below itself, and where the first one begins.
+struct Run {
+    float start;
+    float size;
+    uint32_t count = 1;
+};
+
+// The formattings of both directions have the same values in the same order.
+Run layOut(int formatting, float begin, float end, float imageSize, const char* caller,
+           const char* direction) {
+    const float room = end - begin;
+    switch (formatting) {
+        case HF_LEFT_ALIGNED:
+            return {begin, imageSize};
+        case HF_CENTRE_ALIGNED:
+            return {begin + pixelAligned((room - imageSize) * 0.5f), imageSize};
+        case HF_RIGHT_ALIGNED:
+            return {end - imageSize, imageSize};
+        case HF_STRETCHED:
+            return {begin, room};
+        case HF_TILED:
+            return {begin, imageSize, toWhole<uint32_t>((room + (imageSize - 1)) / imageSize)};
+        default:
+            throw InvalidRequestException(String(caller) + " - An unknown " + direction +
+                                          "Formatting value was specified.");
+    }
+}
+
+void placeImage(GeometryBuffer& buffer, const Image& image, const Rect& area,
+                HorizontalFormatting horizontal, VerticalFormatting vertical,
+                const ColourRect& colours, const Rect* clipper, const char* caller) {
+    const Size& size = image.getSize();
+    if (size.d_width <= 0 || size.d_height <= 0) return;
+    const Run across =
+        layOut(horizontal, area.d_left, area.d_right, size.d_width, caller, "Horizontal");
+    const Run down = layOut(vertical, area.d_top, area.d_bottom, size.d_height, caller, "Vertical");
+
+    // The last tiles end with the area.
+    const Rect inside = clipper ? clipper->getIntersection(area) : area;
+    for (uint32_t row = 0; row < down.count; ++row)
+        for (uint32_t column = 0; column < across.count; ++column) {
+            const bool last = (vertical == VF_TILED && row + 1 == down.count) ||
+                              (horizontal == HF_TILED && column + 1 == across.count);
+            const Vector2 place(across.start + static_cast<float>(column) * across.size,
+                                down.start + static_cast<float>(row) * down.size);
+            image.draw(buffer, place, Size(across.size, down.size), last ? &inside : clipper,
+                       colours);
+        }
+}
+
+}  // namespace
+
+// --- What all components have
+
+ColourRect ColourSource::get(const Window& window) const {
+    return property.empty() ? colours
+                            : PropertyHelper::stringToColourRect(window.getProperty(property));
+}
+
+ColourRect SkinComponentBase::coloursFor(const Window& window, const ColourRect* modColours) const {
+    ColourRect colours = d_colours.get(window);
+    if (modColours) colours *= *modColours;
+    return colours;
+}
+
+// A pressed button shrinks: each component about its own centre.
+void SkinComponentBase::renderIn(Rect area, Window& window, const ColourRect* modColours,
+                                 const Rect* clipper) const {
+    const float scale = window.GetClickAniScale();
+    if (scale > 0 && scale != 1) {
+        const Size size(area.getWidth() * scale, area.getHeight() * scale);
+        area = Rect({area.d_left - (size.d_width - area.getWidth()) * 0.5f,
+                     area.d_top - (size.d_height - area.getHeight()) * 0.5f},
+                    size);
+    }
+    render_impl(window, area, modColours, clipper);
+}
+
+// --- Frame
+
+void FrameComponent::setImage(FrameImageComponent part, const String& imageset,
+                              const String& image) {
+    d_frameImages[part] = findImage(imageset, image);
+}
+
+namespace {
+
+// How far a part of the frame reaches into the widget from each of its sides: nowhere if it is
+// missing. An offset moves the picture, and what lies next to it follows.
+struct FramePart {
+    explicit FramePart(const Image* image) {
+        if (!image) return;
+        size = image->getSize();
+        offset = image->getOffsets();
+    }
+    float fromLeft() const { return size.d_width + offset.d_x; }
+    float fromRight() const { return size.d_width - offset.d_x; }
+    float fromTop() const { return size.d_height + offset.d_y; }
+    float fromBottom() const { return size.d_height - offset.d_y; }
+
+    Size size;
+    Vector2 offset;
+};
+
+}  // namespace
+
+void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                                 const Rect* clipper) const {
+    if (area.getWidth() <= 0 || area.getHeight() <= 0) return;
+    const ColourRect colours = coloursFor(window, modColours);
+    const bool plain = colours.isMonochromatic();
+    // An image takes its part of the colours, measured from where the area's coordinates begin.
+    const auto coloursOf = [&](const Image& image, const Rect& rect) {
+        if (plain) return colours;
+        const float left = (rect.d_left + image.getOffsets().d_x) / area.getWidth();
+        const float top = (rect.d_top + image.getOffsets().d_y) / area.getHeight();
+        return colours.getSubRectangle(left, left + rect.getWidth() / area.getWidth(), top,
+                                       top + rect.getHeight() / area.getHeight());
+    };
+
+    const auto part = [this](FrameImageComponent which) { return FramePart(d_frameImages[which]); };
+    const FramePart topLeft = part(FIC_TOP_LEFT_CORNER), topRight = part(FIC_TOP_RIGHT_CORNER);
+    const FramePart bottomLeft = part(FIC_BOTTOM_LEFT_CORNER);
+    const FramePart bottomRight = part(FIC_BOTTOM_RIGHT_CORNER);
+    const FramePart top = part(FIC_TOP_EDGE), bottom = part(FIC_BOTTOM_EDGE);
+    const FramePart left = part(FIC_LEFT_EDGE), right = part(FIC_RIGHT_EDGE);
+    const auto [x0, y0, x1, y1] = area;
+    const std::pair<FrameImageComponent, Rect> frame[] = {
+        {FIC_TOP_LEFT_CORNER, {{x0, y0}, topLeft.size}},
+        {FIC_TOP_RIGHT_CORNER, {{x1 - topRight.size.d_width, y0}, topRight.size}},
+        {FIC_BOTTOM_LEFT_CORNER, {{x0, y1 - bottomLeft.size.d_height}, bottomLeft.size}},
+        {FIC_BOTTOM_RIGHT_CORNER,
+         {{x1 - bottomRight.size.d_width, y1 - bottomRight.size.d_height}, bottomRight.size}},
+        {FIC_TOP_EDGE,
+         {x0 + topLeft.fromLeft(), y0, x1 - topRight.fromRight(), y0 + top.size.d_height}},
+        {FIC_BOTTOM_EDGE,
+         {x0 + bottomLeft.fromLeft(), y1 - bottom.size.d_height, x1 - bottomRight.fromRight(), y1}},
+        {FIC_LEFT_EDGE,
+         {x0, y0 + topLeft.fromTop(), x0 + left.size.d_width, y1 - bottomLeft.fromBottom()}},
+        {FIC_RIGHT_EDGE,
+         {x1 - right.size.d_width, y0 + topRight.fromTop(), x1, y1 - bottomRight.fromBottom()}},
+    };
+    GeometryBuffer& buffer = window.getGeometryBuffer();
+    for (const auto& [which, rect] : frame)
+        if (const Image* const image = d_frameImages[which]) {
+            const Rect inside = rect.getIntersection(area);
+            image->draw(buffer, inside, clipper, coloursOf(*image, inside));
+        }
+
+    const Rect inner(x0 + left.fromLeft(), y0 + top.fromTop(), x1 - right.fromRight(),
+                     y1 - bottom.fromBottom());
+    const Image* const background = d_frameImages[FIC_BACKGROUND];
+    if (background && inner.getWidth() > 0 && inner.getHeight() > 0)
+        placeImage(buffer, *background, inner,
+                   SkinXMLHelper::fromProperty(window, d_horzProperty, d_horzFormatting),
+                   SkinXMLHelper::fromProperty(window, d_vertProperty, d_vertFormatting),
+                   coloursOf(*background, inner), clipper, "FrameComponent::doBackgroundRender");
+}
+
+// --- Image
+
+void ImageryComponent::setImage(const String& imageset, const String& image) {
+    d_image = findImage(imageset, image);
+}
+
+void ImageryComponent::render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                                   const Rect* clipper) const {
+    const Image* const image =
+        isImageFetchedFromProperty()
+            ? PropertyHelper::stringToImage(window.getProperty(d_imageProperty))
+            : d_image;
+    if (image)
+        placeImage(window.getGeometryBuffer(), *image, area,
+                   SkinXMLHelper::fromProperty(window, d_horzProperty, d_horzFormatting),
+                   SkinXMLHelper::fromProperty(window, d_vertProperty, d_vertFormatting),
+                   coloursFor(window, modColours), clipper, "ImageryComponent::render");
+}
+
+}  // namespace GUI

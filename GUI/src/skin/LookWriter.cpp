@@ -1,0 +1,210 @@
+// Looks as XML, in the form that Skin_xmlHandler reads. What the reader assumes anyway is left out.
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/skin/SkinXMLHelper.h"
+#include "GUI/include/skin/WidgetLookFeel.h"
+#include "GUI/include/XMLSerializer.h"
+
+namespace GUI {
+
+namespace {
+
+void writeIfSet(XMLSerializer& xml, const char* attribute, const String& value) {
+    if (!value.empty()) xml.attribute(attribute, value);
+}
+
+void writeElement(XMLSerializer& xml, const char* element, const char* attribute,
+                  const String& value) {
+    xml.openTag(element).attribute(attribute, value).closeTag();
+}
+
+void writeElementIfSet(XMLSerializer& xml, const char* element, const String& name) {
+    if (!name.empty()) writeElement(xml, element, "name", name);
+}
+
+template <class Parts> void writeAll(XMLSerializer& xml, const Parts& parts) {
+    for (const auto& part : parts) part.writeXMLToStream(xml);
+}
+template <class T>
+void writeAll(XMLSerializer& xml, const std::map<String, T, String::FastLessCompare>& parts) {
+    for (const auto& [name, part] : parts) part.writeXMLToStream(xml);
+}
+
+void writeImage(XMLSerializer& xml, const Image& image) {
+    xml.openTag("Image")
+        .attribute("imageset", image.getImagesetName())
+        .attribute("image", image.getName());
+}
+
+}  // namespace
+
+// --- Components
+
+void ColourSource::writeXMLToStream(XMLSerializer& xml) const {
+    if (!property.empty())
+        return writeElement(xml, propertyIsRect ? "ColourRectProperty" : "ColourProperty", "name",
+                            property);
+    if (colours == ColourRect(0xFFFFFFFF)) return;
+    const auto text = PropertyHelper::colourToString;
+    xml.openTag("Colours")
+        .attribute("topLeft", text(colours.d_top_left))
+        .attribute("topRight", text(colours.d_top_right))
+        .attribute("bottomLeft", text(colours.d_bottom_left))
+        .attribute("bottomRight", text(colours.d_bottom_right))
+        .closeTag();
+}
+
+template <class Vertical, class Horizontal>
+void SkinComponentBase::writeFormattingXML(XMLSerializer& xml, Vertical vertical,
+                                           Horizontal horizontal) const {
+    d_colours.writeXMLToStream(xml);
+    if (d_vertProperty.empty())
+        writeElement(xml, "VertFormat", "type", SkinXMLHelper::toString(vertical));
+    else
+        writeElement(xml, "VertFormatProperty", "name", d_vertProperty);
+    if (d_horzProperty.empty())
+        writeElement(xml, "HorzFormat", "type", SkinXMLHelper::toString(horizontal));
+    else
+        writeElement(xml, "HorzFormatProperty", "name", d_horzProperty);
+}
+
+void FrameComponent::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("FrameComponent");
+    d_area.writeXMLToStream(xml);
+    for (size_t part = 0; part < d_frameImages.size(); ++part)
+        if (const Image* const image = d_frameImages[part]) {
+            writeImage(xml, *image);
+            xml.attribute("type", SkinXMLHelper::toString(static_cast<FrameImageComponent>(part)));
+            xml.closeTag();
+        }
+    writeFormattingXML(xml, d_vertFormatting, d_horzFormatting);
+    xml.closeTag();
+}
+
+void ImageryComponent::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("ImageryComponent");
+    d_area.writeXMLToStream(xml);
+    if (isImageFetchedFromProperty()) {
+        writeElement(xml, "ImageProperty", "name", d_imageProperty);
+    } else if (d_image) {
+        writeImage(xml, *d_image);
+        xml.closeTag();
+    }
+    writeFormattingXML(xml, d_vertFormatting, d_horzFormatting);
+    xml.closeTag();
+}
+
+void TextComponent::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("TextComponent");
+    d_area.writeXMLToStream(xml);
+    if (!d_font.empty() || !d_text.empty()) {
+        xml.openTag("Text");
+        writeIfSet(xml, "font", d_font);
+        writeIfSet(xml, "string", d_text);
+        xml.closeTag();
+    }
+    writeElementIfSet(xml, "TextProperty", d_textProperty);
+    writeElementIfSet(xml, "FontProperty", d_fontProperty);
+    writeElementIfSet(xml, "BorderEnableProperty", d_borderProperty);
+    writeElementIfSet(xml, "BorderColourProperty", d_borderColourProperty);
+    writeElementIfSet(xml, "DefaultBorderEnableProperty", d_defaultBorderProperty);
+    writeElementIfSet(xml, "DefaultColourEnableProperty", d_defaultColourProperty);
+    writeFormattingXML(xml, d_vertFormatting, d_horzFormatting);
+    xml.closeTag();
+}
+
+// --- Sections and states
+
+void ImagerySection::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("ImagerySection").attribute("name", d_name);
+    d_master.writeXMLToStream(xml);
+    writeAll(xml, d_frames);
+    writeAll(xml, d_images);
+    writeAll(xml, d_texts);
+    xml.closeTag();
+}
+
+void SectionSpecification::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("Section");
+    writeIfSet(xml, "look", d_owner);
+    xml.attribute("section", d_sectionName);
+    writeIfSet(xml, "controlProperty", d_controlProperty);
+    if (d_usingOverride) d_override.writeXMLToStream(xml);
+    xml.closeTag();
+}
+
+void LayerSpecification::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("Layer");
+    if (d_layerPriority != 0)
+        xml.attribute("priority", PropertyHelper::uintToString(d_layerPriority));
+    writeAll(xml, d_sections);
+    xml.closeTag();
+}
+
+void StateImagery::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("StateImagery").attribute("name", d_stateName);
+    if (d_clipToDisplay) xml.attribute("clipped", "false");
+    writeAll(xml, d_layers);
+    xml.closeTag();
+}
+
+// --- Looks
+
+void NamedArea::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("NamedArea").attribute("name", d_name);
+    d_area.writeXMLToStream(xml);
+    xml.closeTag();
+}
+
+void PropertyInitialiser::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("Property")
+        .attribute("name", d_propertyName)
+        .attribute("value", d_propertyValue)
+        .closeTag();
+}
+
+void PropertyDefinitionBase::writeXMLAttributes(XMLSerializer& xml) const {
+    xml.attribute("name", d_name);
+    writeIfSet(xml, "initialValue", d_default);
+    if (d_writeCausesRedraw) xml.attribute("redrawOnWrite", "true");
+    if (d_writeCausesLayout) xml.attribute("layoutOnWrite", "true");
+}
+
+void PropertyDefinition::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("PropertyDefinition");
+    writeXMLAttributes(xml);
+    xml.closeTag();
+}
+
+void PropertyLinkDefinition::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("PropertyLinkDefinition");
+    writeXMLAttributes(xml);
+    writeIfSet(xml, "widget", d_widgetNameSuffix);
+    writeIfSet(xml, "targetProperty", d_targetProperty);
+    xml.closeTag();
+}
+
+void WidgetComponent::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("Child").attribute("type", d_baseType).attribute("nameSuffix", d_nameSuffix);
+    writeIfSet(xml, "look", d_lookName);
+    writeIfSet(xml, "renderer", d_rendererType);
+    d_area.writeXMLToStream(xml);
+    writeElement(xml, "VertAlignment", "type", SkinXMLHelper::toString(d_vertAlign));
+    writeElement(xml, "HorzAlignment", "type", SkinXMLHelper::toString(d_horzAlign));
+    writeAll(xml, d_initialisers);
+    xml.closeTag();
+}
+
+void WidgetLookFeel::writeXMLToStream(XMLSerializer& xml) const {
+    xml.openTag("WidgetLook").attribute("name", d_lookName);
+    writeAll(xml, d_definitions);
+    writeAll(xml, d_links);
+    writeAll(xml, d_initialisers);
+    writeAll(xml, d_namedAreas);
+    writeAll(xml, d_childWidgets);
+    writeAll(xml, d_imagerySections);
+    writeAll(xml, d_stateImagery);
+    xml.closeTag();
+}
+
+}  // namespace GUI

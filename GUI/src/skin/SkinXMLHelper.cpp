@@ -1,0 +1,84 @@
+#include "GUI/include/skin/SkinXMLHelper.h"
+
+#include <array>
+
+namespace GUI {
+
+namespace {
+
+// In the order of the enumeration's values.
+template <class Enum> struct Names;
+
+template <> struct Names<VerticalFormatting> {
+    static inline const std::array<String, 5> all{"TopAligned", "CentreAligned", "BottomAligned",
+                                                  "Stretched", "Tiled"};
+};
+template <> struct Names<HorizontalFormatting> {
+    static inline const std::array<String, 5> all{"LeftAligned", "CentreAligned", "RightAligned",
+                                                  "Stretched", "Tiled"};
+};
+template <> struct Names<VerticalAlignment> {
+    static inline const std::array<String, 3> all{"TopAligned", "CentreAligned", "BottomAligned"};
+};
+template <> struct Names<HorizontalAlignment> {
+    static inline const std::array<String, 3> all{"LeftAligned", "CentreAligned", "RightAligned"};
+};
+template <> struct Names<VerticalTextFormatting> : Names<VerticalAlignment> {};
+template <> struct Names<HorizontalTextFormatting> {
+    static inline const std::array<String, 8> all{"LeftAligned",           "RightAligned",
+                                                  "CentreAligned",         "Justified",
+                                                  "WordWrapLeftAligned",   "WordWrapRightAligned",
+                                                  "WordWrapCentreAligned", "WordWrapJustified"};
+};
+template <> struct Names<DimensionType> {
+    static inline const std::array<String, 11> all{
+        "LeftEdge", "XPosition", "TopEdge", "YPosition", "RightEdge", "BottomEdge",
+        "Width",    "Height",    "XOffset", "YOffset",   "Invalid"};
+};
+template <> struct Names<DimensionOperator> {
+    static inline const std::array<String, 5> all{"Noop", "Add", "Subtract", "Multiply", "Divide"};
+};
+template <> struct Names<FontMetricType> {
+    static inline const std::array<String, 3> all{"LineSpacing", "Baseline", "HorzExtent"};
+};
+template <> struct Names<FrameImageComponent> {
+    static inline const std::array<String, FIC_FRAME_IMAGE_COUNT> all{
+        "Background", "TopLeftCorner", "TopRightCorner", "BottomLeftCorner", "BottomRightCorner",
+        "LeftEdge",   "RightEdge",     "TopEdge",        "BottomEdge"};
+};
+
+template <class Enum> constexpr Enum Unknown = Enum{};
+template <> constexpr DimensionType Unknown<DimensionType> = DT_INVALID;
+template <> constexpr FontMetricType Unknown<FontMetricType> = FMT_HORZ_EXTENT;
+
+}  // namespace
+
+template <class Enum> Enum SkinXMLHelper::fromString(const String& text) {
+    const auto& names = Names<Enum>::all;
+    for (size_t i = 0; i < names.size(); ++i)
+        if (names[i] == text) return static_cast<Enum>(i);
+    return Unknown<Enum>;
+}
+
+template <class Enum> const String& SkinXMLHelper::toString(Enum value) {
+    const auto& names = Names<Enum>::all;
+    const auto index = static_cast<size_t>(value);
+    return names[index < names.size() ? index : 0];
+}
+
+#define INSTANTIATE(Enum)                                         \
+    template Enum SkinXMLHelper::fromString<Enum>(const String&); \
+    template const String& SkinXMLHelper::toString<Enum>(Enum);
+INSTANTIATE(VerticalFormatting)
+INSTANTIATE(HorizontalFormatting)
+INSTANTIATE(VerticalAlignment)
+INSTANTIATE(HorizontalAlignment)
+INSTANTIATE(VerticalTextFormatting)
+INSTANTIATE(HorizontalTextFormatting)
+INSTANTIATE(DimensionType)
+INSTANTIATE(DimensionOperator)
+INSTANTIATE(FontMetricType)
+INSTANTIATE(FrameImageComponent)
+#undef INSTANTIATE
+
+}  // namespace GUI

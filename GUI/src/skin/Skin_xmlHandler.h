@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/XMLHandler.h"
+
+namespace GUI {
+
+// Reads a look-and-feel file into the manager, look by look. An element that fills a part of a look
+// goes to the part that is open; one that stands outside its part is logged and left out.
+class Skin_xmlHandler : public XMLHandler {
+public:
+    explicit Skin_xmlHandler(WidgetLookManager& manager) : d_manager(manager) {}
+
+    void elementStart(const String& element, const XMLAttributes& attributes) override;
+    void elementEnd(const String& element) override;
+
+private:
+    struct Element;
+    static const Element elements[];
+    static const Element* find(const String& name);
+
+    SkinComponentBase& openComponent() const;
+    void assignArea();
+    void assignColours(const ColourRect& colours);
+    void assignColourProperty(const String& property, bool isRect);
+    void assignVertFormat(const String& type);
+    void assignHorzFormat(const String& type);
+    void finishDimension();
+
+    WidgetLookManager& d_manager;
+
+    // The parts that are open; null when there is none.
+    std::unique_ptr<WidgetLookFeel> d_look;
+    std::unique_ptr<WidgetComponent> d_child;
+    std::unique_ptr<ImagerySection> d_section;
+    std::unique_ptr<StateImagery> d_state;
+    std::unique_ptr<LayerSpecification> d_layer;
+    std::unique_ptr<SectionSpecification> d_reference;
+    std::unique_ptr<FrameComponent> d_frame;
+    std::unique_ptr<ImageryComponent> d_image;
+    std::unique_ptr<TextComponent> d_text;
+    std::unique_ptr<NamedArea> d_namedArea;
+    std::unique_ptr<ComponentArea> d_area;
+    DimensionType d_edge = DT_INVALID;
+    std::vector<BaseDim::Ptr> d_dimensions;  // each one is the operand of the one before
+};
+
+}  // namespace GUI

@@ -1,0 +1,153 @@
+#include <optional>
+#include <unordered_map>
+
+#include "GUI/include/Font.h"
+#include "GUI/include/FontManager.h"
+#include "GUI/include/FormattedRenderedString.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/RenderedStringParser.h"
+#include "GUI/include/skin/ImageryComponents.h"
+#include "GUI/include/skin/SkinXMLHelper.h"
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+namespace {
+
+constexpr uint32_t DefaultBorderColour = 0xFF1B1305;
+const ColourRect DefaultTextColours(0xFFFFF5E2, 0xFFFFF5E2, 0xFFBE9857, 0xFFBE9857);
+
+// Reads a property of the window into the value, if one is named.
+void read(const Window& window, const String& property, bool& value) {
+    if (!property.empty()) value = PropertyHelper::stringToBool(window.getProperty(property));
+}
+void read(const Window& window, const String& property, colour& value) {
+    if (!property.empty()) value = PropertyHelper::stringToColour(window.getProperty(property));
+}
+
+// The text of one window as this component draws it, kept from one drawing to the next.
+struct Layout {
+    const RenderedString& parse(const Window& window, const String& source, Font& with,
+                                const ColourRect* modColours);
+    FormattedRenderedString& format(const RenderedString& string, HorizontalTextFormatting how,
+                                    const Size& area);
+
+    bool drawn = false;  // since the last cleaning
+
+private:
+    // What the parsed text was made of.
+    String text;
+    const Font* font = nullptr;
+    uint32_t fontRevision = 0;
+    const RenderedStringParser* parser = nullptr;
+    std::optional<ColourRect> colours;
+    RenderedString parsed;
+
+    std::unique_ptr<FormattedRenderedString> formatter;
+    HorizontalTextFormatting formatting = HTF_LEFT_ALIGNED;
+};
+
+const RenderedString& Layout::parse(const Window& window, const String& source, Font& with,
+                                    const ColourRect* modColours) {
+    RenderedStringParser& reader = window.getRenderedStringParser();
+    const bool sameColours = modColours ? colours && *colours == *modColours : !colours;
+    if (!sameColours || text != source || font != &with || parser != &reader ||
+        fontRevision != Font::getRevision()) {
+        parsed = reader.parse(source, &with, modColours);
+        text = source;
+        font = &with;
+        fontRevision = Font::getRevision();
+        parser = &reader;
+        colours = modColours ? std::optional(*modColours) : std::nullopt;
+    }
+    return parsed;
+}
+
+FormattedRenderedString& Layout::format(const RenderedString& string, HorizontalTextFormatting how,
+                                        const Size& area) {
+    if (formatter && formatting == how) {
+        formatter->setRenderedString(string);
+    } else {
+        formatter = makeFormattedString(how, string);
+        formatting = how;
+    }
+    formatter->format(area);
+    return *formatter;
+}
+
+}  // namespace
+
+// The layouts of the windows that were drawn lately. A window that has died leaves its layout to
+// the next one at its address, which costs nothing but a new parse.
+class TextComponent::Layouts {
+public:
+    Layout& of(const Window& window) {
+        if (d_layouts.size() >= d_capacity && d_layouts.count(&window) == 0) clean();
+        Layout& layout = d_layouts[&window];
+        layout.drawn = true;
+        return layout;
+    }
+
+private:
+    // Drops what was not drawn since the last time.
+    void clean() {
+        for (auto entry = d_layouts.begin(); entry != d_layouts.end();) {
+            const bool keep = entry->second.drawn;
+            entry->second.drawn = false;
+            entry = keep ? std::next(entry) : d_layouts.erase(entry);
+        }
+        d_capacity = std::max(Least, d_layouts.size() * 2);
+    }
+
+    static constexpr size_t Least = 32;
+    std::unordered_map<const Window*, Layout> d_layouts;
+    size_t d_capacity = Least;
+};
+
+TextComponent::TextComponent() : d_layouts(std::make_shared<Layouts>()) {}
+
+void TextComponent::render_impl(Window& window, Rect& area, const ColourRect* modColours,
+                                const Rect* clipper) const {
+    const String fontName = d_fontProperty.empty() ? d_font : window.getProperty(d_fontProperty);
+    Font* const font =
+        fontName.empty() ? window.getFont() : FontManager::getSingleton().findForDrawing(fontName);
+    if (!font) return;
+
+    Layout& layout = d_layouts->of(window);
+    const RenderedString* string;
+    if (isTextFetchedFromProperty())
+        string = &layout.parse(window, window.getProperty(d_textProperty), *font, modColours);
+    else if (!d_text.empty())
+        string = &layout.parse(window, d_text, *font, modColours);
+    else if (font != window.getFont())
+        string = &layout.parse(window, window.getTextVisual(), *font, modColours);
+    else
+        string = &window.getRenderedString();
+
+    const FormattedRenderedString& lines = layout.format(
+        *string, SkinXMLHelper::fromProperty(window, d_horzProperty, d_horzFormatting),
+        area.getSize());
+    const auto vertical = SkinXMLHelper::fromProperty(window, d_vertProperty, d_vertFormatting);
+    if (vertical == VTF_CENTRE_ALIGNED)
+        area.d_top += (area.getHeight() - lines.getVerticalExtent()) * 0.5f;
+    if (vertical == VTF_BOTTOM_ALIGNED) area.d_top = area.d_bottom - lines.getVerticalExtent();
+
+    const Border border = borderFor(window);
+    lines.SetBorderInf(border.enabled, border.colours);
+    bool defaultColours = false;
+    read(window, d_defaultColourProperty, defaultColours);
+    ColourRect colours = defaultColours ? DefaultTextColours : d_colours.get(window);
+    if (modColours) colours *= *modColours;
+    lines.draw(window.getGeometryBuffer(), area.getPosition(), &colours, clipper);
+}
+
+TextComponent::Border TextComponent::borderFor(const Window& window) const {
+    Border border;
+    read(window, d_defaultBorderProperty, border.enabled);
+    if (border.enabled) return {true, DefaultBorderColour};
+    read(window, d_borderProperty, border.enabled);
+    read(window, d_borderColourProperty, border.colours);
+    return border;
+}
+
+}  // namespace GUI

@@ -1,0 +1,211 @@
+#include "GUI/include/skin/WidgetLookFeel.h"
+
+#include <algorithm>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/src/skin/ChildWidget.h"
+
+namespace GUI {
+
+namespace {
+
+// The last one added for a property is the one in force.
+const PropertyInitialiser* findLast(const std::vector<PropertyInitialiser>& initialisers,
+                                    const String& property) {
+    const auto found = std::find_if(
+        initialisers.rbegin(), initialisers.rend(),
+        [&](const PropertyInitialiser& i) { return i.getTargetPropertyName() == property; });
+    return found == initialisers.rend() ? nullptr : &*found;
+}
+
+template <class Map> auto findIn(const Map& map, const String& name) {
+    const auto found = map.find(name);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+template <class T>
+const T& orThrow(const T* found, const char* message, const String& name, const String& look) {
+    if (found) return *found;
+    throw UnknownObjectException(String("WidgetLookFeel::") + message + name + "' in look '" +
+                                 look + "'.");
+}
+
+template <class Map, class T>
+void replaceIn(Map& map, const T& value, const char* operation, const char* what) {
+    const auto existing = map.find(value.getName());
+    if (existing == map.end()) {
+        map.emplace(value.getName(), value);
+        return;
+    }
+    logLine(Standard, "WidgetLookFeel::", operation, " - Defintion for ", what, " '",
+            value.getName(), "' already exists.  Replacing previous definition.");
+    existing->second = value;
+}
+
+const Window& asWindow(const PropertyReceiver* receiver) {
+    return static_cast<const Window&>(*receiver);
+}
+Window& asWindow(PropertyReceiver* receiver) {
+    return static_cast<Window&>(*receiver);
+}
+
+}  // namespace
+
+// --- Properties
+
+void PropertyInitialiser::apply(PropertySet& target) const {
+    if (!target.isPropertyPresent(d_propertyName)) return;
+    try {
+        target.setProperty(d_propertyName, d_propertyValue);
+    } catch (const UnknownObjectException&) {
+        // The value names something that there is not.
+    }
+}
+
+void PropertyDefinitionBase::set(PropertyReceiver* receiver, const String&) {
+    Window& window = asWindow(receiver);
+    if (d_writeCausesLayout) window.performChildWindowLayout();
+    if (d_writeCausesRedraw) window.invalidate();
+}
+
+String PropertyDefinition::get(const PropertyReceiver* receiver) const {
+    return asWindow(receiver).getUserString(d_userStringName);
+}
+
+void PropertyDefinition::set(PropertyReceiver* receiver, const String& value) {
+    asWindow(receiver).setUserString(d_userStringName, value);
+    PropertyDefinitionBase::set(receiver, value);
+}
+
+String PropertyLinkDefinition::get(const PropertyReceiver* receiver) const {
+    return getWidget(asWindow(receiver), d_widgetNameSuffix).getProperty(targetProperty());
+}
+
+void PropertyLinkDefinition::set(PropertyReceiver* receiver, const String& value) {
+    getWidget(asWindow(receiver), d_widgetNameSuffix).setProperty(targetProperty(), value);
+    PropertyDefinitionBase::set(receiver, value);
+}
+
+// --- Child widgets
+
+void WidgetComponent::create(Window& parent) const {
+    Window& child =
+        *WindowManager::getSingleton().createWindow(d_baseType, parent.getName() + d_nameSuffix);
+    if (!d_rendererType.empty()) child.setWindowRenderer(d_rendererType);
+    if (!d_lookName.empty()) child.setLookNFeel(d_lookName);
+    parent.addChildWindow(&child);
+    child.setVerticalAlignment(d_vertAlign);
+    child.setHorizontalAlignment(d_horzAlign);
+    for (const PropertyInitialiser& initialiser : d_initialisers) initialiser.apply(child);
+}
+
+void WidgetComponent::layout(const Window& owner) const {
+    Window* const child = findChildWidget(owner, d_nameSuffix);
+    if (!child) return;
+    try {
+        const Rect area = d_area.getPixelRect(owner);
+        child->setArea(
+            URect({0, area.d_left}, {0, area.d_top}, {0, area.d_right}, {0, area.d_bottom}));
+        child->notifyScreenAreaChanged(true);
+    } catch (const UnknownObjectException&) {
+        // Its place depends on a sibling that is still to be made.
+    }
+}
+
+const PropertyInitialiser* WidgetComponent::findPropertyInitialiser(const String& property) const {
+    return findLast(d_initialisers, property);
+}
+
+// --- The look
+
+const ImagerySection* WidgetLookFeel::findImagerySection(const String& name) const {
+    return findIn(d_imagerySections, name);
+}
+const StateImagery* WidgetLookFeel::findStateImagery(const String& name) const {
+    return findIn(d_stateImagery, name);
+}
+const NamedArea* WidgetLookFeel::findNamedArea(const String& name) const {
+    return findIn(d_namedAreas, name);
+}
+
+const ImagerySection& WidgetLookFeel::getImagerySection(const String& name) const {
+    return orThrow(findImagerySection(name), "getImagerySection - unknown imagery section '", name,
+                   d_lookName);
+}
+const StateImagery& WidgetLookFeel::getStateImagery(const String& name) const {
+    return orThrow(findStateImagery(name), "getStateImagery - unknown state '", name, d_lookName);
+}
+const NamedArea& WidgetLookFeel::getNamedArea(const String& name) const {
+    return orThrow(findNamedArea(name), "getNamedArea - unknown named area: '", name, d_lookName);
+}
+
+void WidgetLookFeel::addImagerySection(const ImagerySection& section) {
+    replaceIn(d_imagerySections, section, "addImagerySection", "imagery section");
+}
+void WidgetLookFeel::addStateSpecification(const StateImagery& state) {
+    replaceIn(d_stateImagery, state, "addStateSpecification", "state");
+}
+void WidgetLookFeel::addNamedArea(const NamedArea& area) {
+    replaceIn(d_namedAreas, area, "addNamedArea", "area");
+}
+
+const PropertyInitialiser* WidgetLookFeel::findPropertyInitialiser(const String& property) const {
+    return findLast(d_initialisers, property);
+}
+
+const WidgetComponent* WidgetLookFeel::findWidgetComponent(const String& nameSuffix) const {
+    for (const WidgetComponent& child : d_childWidgets)
+        if (child.getWidgetNameSuffix() == nameSuffix) return &child;
+    return nullptr;
+}
+
+template <class Function> void WidgetLookFeel::forEachDefinition(Function function) const {
+    for (PropertyDefinition& definition : d_definitions) function(definition);
+    for (PropertyLinkDefinition& link : d_links) function(link);
+}
+
+void WidgetLookFeel::initialiseWidget(Window& window) const {
+    for (const WidgetComponent& child : d_childWidgets) child.create(window);
+    forEachDefinition([&](PropertyDefinitionBase& definition) {
+        window.addProperty(&definition);
+        definition.set(&window, definition.getDefault(&window));
+    });
+    for (const PropertyInitialiser& initialiser : d_initialisers) initialiser.apply(window);
+}
+
+void WidgetLookFeel::cleanUpWidget(Window& window) const {
+    if (WidgetLookManager::getSingleton().findWidgetLook(window.getLookNFeel()) != this)
+        throw InvalidRequestException("WidgetLookFeel::cleanUpWidget - The window '" +
+                                      window.getName() +
+                                      "' does not have this look'n'feel assigned");
+    // The window may have got its children and properties before this version of the look came.
+    for (const WidgetLookFeel* version = this; version; version = version->d_predecessor.get())
+        version->takeBackFrom(window);
+}
+
+void WidgetLookFeel::takeBackFrom(Window& window) const {
+    for (const WidgetComponent& child : d_childWidgets)
+        WindowManager::getSingleton().destroyWindow(
+            findChildWidget(window, child.getWidgetNameSuffix()));
+    forEachDefinition([&](const PropertyDefinitionBase& definition) {
+        const auto property = window.PropertySet::getIterator().find(definition.getName());
+        if (property != window.PropertySet::getIterator().end() && property->second == &definition)
+            window.removeProperty(definition.getName());
+    });
+}
+
+void WidgetLookFeel::layoutChildWidgets(const Window& owner) const {
+    for (const WidgetComponent& child : d_childWidgets) child.layout(owner);
+}
+
+void WidgetLookFeel::renameChildren(const Window& window, const String& newName) const {
+    for (const WidgetComponent& child : d_childWidgets)
+        if (Window* const widget = findChildWidget(window, child.getWidgetNameSuffix()))
+            WindowManager::getSingleton().renameWindow(widget,
+                                                       newName + child.getWidgetNameSuffix());
+}
+
+}  // namespace GUI
