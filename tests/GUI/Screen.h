@@ -6,8 +6,6 @@
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/IAdapter.h"
 #include "GUI/include/ImagesetManager.h"
-#include "GUI/include/Logger.h"
-#include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowFactoryManager.h"
@@ -15,30 +13,9 @@
 #include "platform/GlState.h"
 #include "platform/GlWindow.h"
 #include "platform/Picture.h"
-#include "tests/pfs/Sandbox.h"
+#include "tests/GUI/Files.h"
 
 namespace GUI {
-
-// Keeps the lines in place of writing them.
-class LogLines : public Logger {
-public:
-    void logEvent(const String& message, uint32_t level) override {
-        const std::lock_guard lock(d_mutex);
-        if (level <= getLoggingLevel()) d_lines.push_back(message.c_str());
-    }
-    void setLogFilename(const String&, bool) override {}
-
-    size_t countOf(const std::string& part) {
-        const std::lock_guard lock(d_mutex);
-        return std::count_if(d_lines.begin(), d_lines.end(), [&](const std::string& line) {
-            return line.find(part) != std::string::npos;
-        });
-    }
-
-private:
-    std::mutex d_mutex;
-    std::vector<std::string> d_lines;
-};
 
 // Draws what a test tells it to.
 class Canvas : public Window {
@@ -60,7 +37,7 @@ inline std::string tga(int width, int height, const std::vector<uint32_t>& pixel
 }
 
 // Logical units are pixels; the display leaves a border of the window free.
-class Screen : public PFS::Sandbox {
+class Screen : public Files {
 protected:
     static constexpr int Side = 64, Border = 8;
 
@@ -76,9 +53,6 @@ protected:
     };
 
     Screen() {
-        Mount(L"/ui", Native());
-        provider.setResourceGroupDirectory("ui", "/ui");
-        provider.setDefaultResourceGroup("ui");
         System::create(*renderer, &provider, nullptr, nullptr, "", "").setAdapter(&adapter);
         renderer->setDisplaySize(Size(Side, Side));
         WindowFactoryManager::getSingleton().addFactory<Canvas>("Canvas");
@@ -119,11 +93,9 @@ protected:
         return at[0] << 16 | at[1] << 8 | at[2];
     }
 
-    LogLines log;
     std::unique_ptr<platform::GlWindow> window = platform::GlWindow::create(
         "test", Side + 2 * Border, Side + 2 * Border, platform::GlWindow::Hidden);
     Adapter adapter;
-    PFSResourceProvider provider;
     std::unique_ptr<Engine2DRenderer> renderer = Engine2DRenderer::bootstrapSystem();
     Canvas* canvas = nullptr;
 };

@@ -1,0 +1,45 @@
+#pragma once
+// Files that each test writes for itself, and the lines of the log.
+#include <algorithm>
+#include <mutex>
+
+#include "GUI/include/Logger.h"
+#include "GUI/include/ResourceProvider.h"
+#include "tests/pfs/Sandbox.h"
+
+namespace GUI {
+
+// Keeps the lines in place of writing them.
+class LogLines : public Logger {
+public:
+    void logEvent(const String& message, uint32_t level) override {
+        const std::lock_guard lock(d_mutex);
+        if (level <= getLoggingLevel()) d_lines.push_back(message.c_str());
+    }
+    void setLogFilename(const String&, bool) override {}
+
+    size_t countOf(const std::string& part) {
+        const std::lock_guard lock(d_mutex);
+        return std::count_if(d_lines.begin(), d_lines.end(), [&](const std::string& line) {
+            return line.find(part) != std::string::npos;
+        });
+    }
+
+private:
+    std::mutex d_mutex;
+    std::vector<std::string> d_lines;
+};
+
+class Files : public PFS::Sandbox {
+protected:
+    Files() {
+        Mount(L"/ui", Native());
+        provider.setResourceGroupDirectory("ui", "/UI");
+        provider.setDefaultResourceGroup("ui");
+    }
+
+    LogLines log;
+    PFSResourceProvider provider;
+};
+
+}  // namespace GUI

@@ -1,0 +1,223 @@
+#include <sstream>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/RecordingRenderer.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/include/XMLHandler.h"
+#include "tests/GUI/Files.h"
+
+namespace GUI {
+namespace {
+
+class ResourceTest : public Files {
+protected:
+    ResourceTest() { System::create(renderer, &provider, nullptr, nullptr, "", ""); }
+    ~ResourceTest() override { System::destroy(); }
+
+    static std::string text(const PFS::CImageData& data) { return PFS::Text(data); }
+
+    RecordingRenderer renderer;
+};
+
+// Writes a document down as it is heard.
+struct Transcript : XMLHandler {
+    void elementStart(const String& element, const XMLAttributes& attributes) override {
+        heard << "<" << element;
+        for (size_t i = 0; i < attributes.getCount(); ++i)
+            heard << " " << attributes.getName(i) << "=" << attributes.getValue(i);
+        heard << ">";
+        if (element == "stop") throw GenericException("stopped");
+    }
+    void elementEnd(const String& element) override { heard << "</" << element << ">"; }
+    void text(const String& text) override { heard << text; }
+
+    std::ostringstream heard;
+};
+
+TEST_F(ResourceTest, DocumentsAreWalkedInOrder) {
+    XMLParser& parser = System::getSingleton().getXMLParser();
+    const struct {
+        const char* document;
+        const char* heard;
+    } cases[] = {
+        {R"(<a b="1" aa="2" a="3"><b/><!-- --><c> x </c></a>)",
+         "<a a=3 b=1 aa=2><b></b><c> x </c></a>"},
+        {"<a><b>", ""},
+        {"", ""},
+        {"<a><b/><stop/><c/></a>", "<a><b></b><stop>"},
+    };
+    for (const auto& c : cases) {
+        Transcript content;
+        parser.parseXMLContent(content, c.document);
+        EXPECT_EQ(content.heard.str(), c.heard) << c.document;
+    }
+    WriteDisk("some.xml", "<a><stop/></a>");
+    Transcript file;
+    EXPECT_THROW(parser.parseXMLFile(file, "Some.XML", "", "ui"), GenericException);
+    EXPECT_EQ(file.heard.str(), "<a><stop>");
+    EXPECT_THROW(parser.parseXMLFile(file, "missing.xml", "", "ui"), FileIOException);
+}
+
+TEST(XMLAttributes, ConvertsTheNumberThatAValueBeginsWith) {
+    XMLAttributes attributes;
+    const auto integer = [&](const char* value) {
+        attributes.add("a", value);
+        return attributes.getValueAsInteger("a", -1);
+    };
+    EXPECT_EQ(integer(" +42"), 42);
+    EXPECT_EQ(integer("7.9"), 7);
+    EXPECT_EQ(integer("-12px"), -12);
+    for (const char* bad : {"", "px", "2147483648"})
+        EXPECT_THROW(integer(bad), InvalidRequestException) << bad;
+    EXPECT_EQ(attributes.getValueAsInteger("b", 5), 5);
+    attributes.add("a", "0.5em");
+    EXPECT_EQ(attributes.getValueAsFloat("a"), 0.5f);
+    EXPECT_THROW(attributes.getValueAsBool("a"), InvalidRequestException);
+    attributes.add("a", "1");
+    EXPECT_TRUE(attributes.getValueAsBool("a"));
+}
+
+TEST_F(ResourceTest, GroupsLeadToDirectories) {
+    WriteDisk("x/a.png", "picture");
+    WriteDisk("x/empty", "");
+    provider.setResourceGroupDirectory("x", "/UI/X");
+    provider.setResourceGroupDirectory("x", "");
+    PFS::CImageData data;
+    provider.loadRawDataContainer("A.PNG", data, "x");
+    EXPECT_EQ(text(data), "picture");
+    // What there is not leaves the output alone.
+    for (const char* name : {"missing", "empty"}) provider.loadRawDataContainer(name, data, "x");
+    provider.loadRawDataContainer("a.png", data, "unknown");
+    EXPECT_EQ(text(data), "picture");
+    EXPECT_THROW(provider.loadRawDataContainer("", data, "x"), InvalidRequestException);
+}
+
+struct Listener {
+    std::string event;
+    static inline std::string heard;
+
+    bool onEvent(const EventArgs& e) {
+        const String& name = static_cast<const ResourceEventArgs&>(e).resourceName;
+        heard += event + " " + name.c_str() + " ";
+        return true;
+    }
+};
+
+TEST_F(ResourceTest, ImagesetsKeepTheirNameAndTellOfTheirComingAndGoing) {
+    WriteDisk("one.imageset",
+              R"(<Imageset Name="icons" NativeHorzRes="320" NativeVertRes="0" AutoScaled="true">
+        <Image Name="sword" XPos="10" YPos="20" Width="3" Height="5" XOffset="-1"/></Imageset>)");
+    WriteDisk("two.imageset", R"(<Imageset Name="icons"><Image Name="shield"/></Imageset>)");
+    WriteDisk("twice.imageset",
+              R"(<Imageset Name="twice"><Image Name="a"/><Image Name="a"/></Imageset>)");
+    ImagesetManager& manager = ImagesetManager::getSingleton();
+    Listener created{"created"}, destroyed{"destroyed"}, replaced{"replaced"};
+    manager.subscribeEvent("ResourceCreated", {&Listener::onEvent, &created});
+    manager.subscribeEvent("ResourceDestroyed", {&Listener::onEvent, &destroyed});
+    manager.subscribeEvent("ResourceReplaced", {&Listener::onEvent, &replaced});
+    std::string& heard = Listener::heard;
+    heard.clear();
+
+    Imageset& first = manager.create("one.imageset");
+    const Image& sword = first.getImage("sword");
+    EXPECT_EQ(sword.getSourceTextureArea(), Rect(10, 20, 13, 25));
+    // The display is 640 wide; a resolution of 0 scales nothing.
+    EXPECT_EQ(sword.getSize(), Size(6, 5));
+    EXPECT_EQ(sword.getOffsets(), Vector2(-2, 0));
+    EXPECT_EQ(&manager.create("two.imageset"), &first);
+    EXPECT_EQ(heard, "created icons ");
+
+    heard.clear();
+    EXPECT_TRUE(manager.create("two.imageset", "", ExistsActionReplace).isImageDefined("shield"));
+    EXPECT_EQ(heard, "destroyed icons replaced icons ");
+    EXPECT_EQ(sword.getName(), "sword");  // windows may still draw it
+
+    EXPECT_THROW(manager.create("two.imageset", "", ExistsActionThrow), AlreadyExistsException);
+    EXPECT_THROW(manager.create("twice.imageset"), AlreadyExistsException);
+    EXPECT_FALSE(manager.isDefined("twice"));
+    EXPECT_THROW(manager.get("twice"), UnknownObjectException);
+}
+
+TEST_F(ResourceTest, AWrittenImagesetReadsBackTheSame) {
+    WriteDisk(
+        "a.imageset",
+        "<Imageset Name=\"a\" Imagefile=\"a.tga\" NativeHorzRes=\"800\" "
+        "NativeVertRes=\"600\" AutoScaled=\"true\" AutoLoadTexture=\"false\">"
+        R"(<Image Name="b" XPos="1" YPos="2" Width="-3" Height="4" YOffset="5"/></Imageset>)");
+    ImagesetManager& manager = ImagesetManager::getSingleton();
+    manager.create("a.imageset");
+    std::ostringstream first, second;
+    manager.writeImagesetToStream("a", first);
+    WriteDisk("b.imageset", first.str());
+    manager.create("b.imageset", "", ExistsActionReplace);
+    manager.writeImagesetToStream("a", second);
+    EXPECT_EQ(first.str(), second.str());
+    EXPECT_EQ(manager.get("a").getNativeResolution(), Size(800, 600));
+    EXPECT_EQ(manager.get("a").getImage("b").getSourceTextureArea(), Rect(1, 2, -2, 6));
+}
+
+class LayoutTest : public ResourceTest {
+protected:
+    static WindowManager& windows() { return WindowManager::getSingleton(); }
+};
+
+TEST_F(LayoutTest, ALayoutBecomesATreeOfWindows) {
+    WriteDisk("dialog.layout", R"(<GUILayout>
+        <Window Type="DefaultWindow" Name="frame">
+            <Property Name="Text" Value="title"/>
+            <Property Name="NoSuchProperty" Value="1"/>
+            <Event Name="Clicked" Function="nowhere"/>
+            <Window Type="DefaultWindow" Name="text">
+                <Property Name="Text">two
+lines</Property>
+                <Property Name="Visible" Value="False"/>
+            </Window>
+            <AutoWindow NameSuffix="__text"><Property Name="Alpha" Value="0.5"/></AutoWindow>
+            <LayoutImport Filename="part.layout" Prefix="in/"/>
+        </Window></GUILayout>)");
+    WriteDisk("part.layout",
+              R"(<GUILayout><Window Type="DefaultWindow" Name="button"/></GUILayout>)");
+    windows().createWindow("DefaultWindow", "1/frame__text");
+
+    const Window* frame = windows().loadWindowLayout("dialog.layout", "1/");
+    ASSERT_NE(frame, nullptr);
+    EXPECT_EQ(frame->getName(), "1/frame");
+    EXPECT_EQ(frame->getText(), "title");
+    EXPECT_FALSE(frame->isInitialising());
+    const Window* text = windows().getWindow("1/text");
+    EXPECT_EQ(text->getText(), "two\nlines");
+    EXPECT_FALSE(text->isVisible(true));
+    EXPECT_EQ(windows().getWindow("1/frame__text")->getAlpha(), 0.5f);
+    EXPECT_EQ(windows().getWindow("1/in/button")->getParent(), frame);
+    EXPECT_EQ(frame->getChildCount(), 2u);
+    EXPECT_NE(windows().loadWindowLayout("part.layout", "2/"), nullptr);
+}
+
+// Nothing of it stays behind that a second attempt would run into.
+TEST_F(LayoutTest, AFailedLayoutLeavesNoWindows) {
+    const struct {
+        const char* broken;
+        const char* why;
+    } cases[] = {
+        {R"(<Window Type="DefaultWindow" Name="b"/>)", "Window named 'b' already exists"},
+        {R"(<Window Type="NoSuchType" Name="c"/>)",
+         "no WindowFactory is available for 'NoSuchType'"},
+        {R"(<AutoWindow NameSuffix="__c"/>)", "no auto window named 'p/a__c' exists"},
+        {R"(<LayoutImport Filename="missing.layout"/>)", "imported layout load failure"},
+        {R"(<LayoutImport Filename="broken.layout" Prefix="x"/>)", "import each other too deep"},
+    };
+    for (const auto& c : cases) {
+        WriteDisk("broken.layout", R"(<GUILayout><Window Type="DefaultWindow" Name="a">
+            <Window Type="DefaultWindow" Name="b"/>)" +
+                                       std::string(c.broken) + "</Window></GUILayout>");
+        EXPECT_THROW(windows().loadWindowLayout("broken.layout", "p/"), Exception) << c.broken;
+        EXPECT_NE(log.countOf(c.why), 0u) << c.why;
+        EXPECT_TRUE(windows().getIterator().empty()) << c.broken;
+    }
+}
+
+}  // namespace
+}  // namespace GUI
