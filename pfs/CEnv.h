@@ -63,7 +63,7 @@ enum ERROR_CODE {
 // Where the package file system writes its log lines; they are discarded until one is installed.
 class COutLog : public CUncopyableObject {
 public:
-    void Print(const wchar_t* format, ...);  // %s takes a wide string
+    void Print(const wchar_t* format, ...);  // as StringCover::vsnwprintf_x: %s takes a wide text
     virtual void VPrint(const wchar_t* format, va_list arguments) = 0;
 };
 

@@ -60,7 +60,7 @@ int ErrorOf(int result) {
 }
 
 // Makes the first `length` characters of the path a directory, with those above it.
-bool CreateDirectories(const std::wstring& path, size_t length, const char* caller) {
+bool CreateDirectories(const std::wstring& path, size_t length, const wchar_t* caller) {
     const std::wstring wanted = WithForwardSlashes(path.substr(0, length));
     if (CFileIO::IsDirectoryExisting(wanted)) return true;
     for (size_t end = 0; end != std::wstring::npos;) {
@@ -96,10 +96,17 @@ template <class Call> uint32_t Transfer(uint32_t length, Call call) {
 CFileIO::CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
     if (mode & FILE_OPEN_ALWAYS) CheckCreateParentDirectory(path);
     const std::string name = NativeName(path);
-    m_handle =
-        open(name.c_str(), ModeFlags(mode) | AccessFlags(access) | O_CLOEXEC, FilePermissions);
-    if (m_handle < 0) throw CFileIOException(errno);
+    int flags = ModeFlags(mode) | AccessFlags(access) | O_CLOEXEC;
+    mode_t permissions = FilePermissions;
     struct stat status;
+    if (flags & O_TRUNC && lstat(name.c_str(), &status) == 0 && S_ISREG(status.st_mode)) {
+        // Images of the old content may still be in use, and would break if it were cut.
+        permissions = status.st_mode & 07777;
+        flags |= O_CREAT;
+        unlink(name.c_str());
+    }
+    m_handle = open(name.c_str(), flags, permissions);
+    if (m_handle < 0) throw CFileIOException(errno);
     if (fstat(m_handle, &status) != 0 || S_ISDIR(status.st_mode)) {
         close(m_handle);
         throw CFileIOException(EISDIR);
@@ -176,13 +183,13 @@ bool CFileIO::IsFileExisting(const std::wstring& path) {
 }
 
 bool CFileIO::CheckCreateDirectory(const std::wstring& path) {
-    return CreateDirectories(path, path.size(), "CheckCreateDirectory");
+    return CreateDirectories(path, path.size(), L"CheckCreateDirectory");
 }
 
 bool CFileIO::CheckCreateParentDirectory(const std::wstring& path) {
     const size_t end = path.find_last_of(L"/\\");
     return end == std::wstring::npos || end == 0 ||
-           CreateDirectories(path, end, "CheckCreateParentDirectory");
+           CreateDirectories(path, end, L"CheckCreateParentDirectory");
 }
 
 int CFileIO::DeleteFile(const std::wstring& path) {
@@ -201,23 +208,21 @@ void CFileIO::CopyPermissions(const std::wstring& from, const std::wstring& to) 
 
 int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
     if (onlyIfEmpty) return ErrorOf(rmdir(NativeName(path).c_str()));
+    if (path.empty()) return EINVAL;
+    const auto directory = std::filesystem::absolute(NativeName(path)).lexically_normal();
+    if (directory == directory.root_path()) return EINVAL;
     std::error_code error;
-    const std::filesystem::path directory =
-        std::filesystem::absolute(NativeName(path)).lexically_normal();
-    if (path.empty() || directory == directory.root_path()) return EINVAL;
     std::filesystem::remove_all(directory, error);
     return error.value();
 }
 
 CFileImage::CFileImage(const CFileIO& file) : m_size(static_cast<size_t>(file.GetSize())) {
-    m_data = m_size < file.GetSize()
-                 ? MAP_FAILED
-                 : mmap(nullptr, m_size, PROT_READ, MAP_PRIVATE, file.GetHandle(), 0);
+    if (m_size == 0 || m_size != file.GetSize()) throw CFileIOException(EINVAL);
+    m_data = mmap(nullptr, m_size, PROT_READ, MAP_PRIVATE, file.GetHandle(), 0);
     if (m_data != MAP_FAILED) return;
     const int error = errno;
-    if (m_size > 0)
-        platform::log(platform::LogPriority::Debug, "main", "error mmap %d :%s", error,
-                      std::strerror(error));
+    platform::log(platform::LogPriority::Debug, "main", "error mmap %d :%s", error,
+                  std::strerror(error));
     throw CFileIOException(error);
 }
 

@@ -54,7 +54,8 @@ public:
     CFileStream& operator<<(unsigned short value);
     CFileStream& operator<<(int value);
     CFileStream& operator<<(unsigned int value);
-    CFileStream& operator<<(long value);  // 4 bytes, as on the phones
+    // 4 bytes, as in the files. Where int64_t is a long, cast it to long long.
+    CFileStream& operator<<(long value);
     CFileStream& operator<<(unsigned long value);
     CFileStream& operator<<(long long value);
     CFileStream& operator<<(unsigned long long value);

@@ -26,6 +26,18 @@ Result Guarded(const std::unique_ptr<CFileIO>& file, Result failed, Operation op
     return failed;
 }
 
+// The application's, or the system's where no application says where it lives.
+const std::wstring& TempDirectory() {
+    static const std::wstring directory = CStringHelper::String2Wstring(
+        CFileUtil::GetRootDir().empty() ? std::filesystem::temp_directory_path().string()
+                                        : CFileUtil::GetTempDir());
+    return directory;
+}
+
+std::wstring UnfinishedName(const std::wstring& path) {
+    return path + L".new";
+}
+
 }  // namespace
 
 bool CNativeFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
@@ -79,34 +91,10 @@ CImageData CNativeFile::GetImage() {
 bool CNativeFile::ReadAll(void* buffer, uint64_t bufferSize) {
     return Guarded(m_file, false, [&](CFileIO& file) {
         const uint64_t size = file.GetSize();
-        if (size == 0 || !CheckReadAllSize(size, bufferSize)) return false;
-        const uint64_t position = file.GetPos();
-        file.Seek(0, FILE_SEEK_BEGIN);
-        const uint32_t count = file.Read(buffer, static_cast<uint32_t>(size));
-        file.Seek(static_cast<int64_t>(position), FILE_SEEK_BEGIN);
-        return count == size;
+        return size != 0 && CheckReadAllSize(size, bufferSize) &&
+               file.ReadAt(0, buffer, static_cast<uint32_t>(size)) == size;
     });
 }
-
-namespace {
-
-std::wstring UnfinishedName(const std::wstring& path) {
-    return path + L".new";
-}
-
-}  // namespace
-
-namespace {
-
-// The application's, or the system's where no application says where it lives.
-const std::wstring& TempDirectory() {
-    static const std::wstring directory = CStringHelper::String2Wstring(
-        CFileUtil::GetRootDir().empty() ? std::filesystem::temp_directory_path().string()
-                                        : CFileUtil::GetTempDir());
-    return directory;
-}
-
-}  // namespace
 
 bool CTempFile::Open() {
     static std::atomic<unsigned> last{0};

@@ -174,7 +174,7 @@ CImageData GetOrgImage(const CImageData& package, const CFileCentralBase& entry)
 
 CImageData GetImage(const CImageData& package, const CFileCentralBase& entry) {
     if (entry.originalSize == 0) return CImageData(CDataBlock());
-    const CImageData stored = GetOrgImage(package, entry);
+    CImageData stored = GetOrgImage(package, entry);
     if (!stored || entry.IsRawData()) return stored;
 
     CDataBlock block;

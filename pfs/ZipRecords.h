@@ -26,19 +26,8 @@ struct CSignatures {
 constexpr CSignatures ZipSignatures{0x04034B50, 0x02014B50, 0x06054B50};
 constexpr CSignatures OwnSignatures{0x48534650, 0x46534650, 0x44534650};
 
-struct CFileHeaderDataDescriptor {
-    uint32_t crc32 = 0;
-    uint32_t compressedSize = 0;
-    uint32_t originalSize = 0;
-
-    bool operator==(const CFileHeaderDataDescriptor& other) const {
-        return crc32 == other.crc32 && compressedSize == other.compressedSize &&
-               originalSize == other.originalSize;
-    }
-};
-
 // The local header, written in front of an entry's data.
-struct CFileHeader : CFileHeaderDataDescriptor {
+struct CFileHeader {
     static constexpr uint32_t FixedSize = 30;  // with the signature
 
     uint16_t versionNeeded = 20;
@@ -46,6 +35,9 @@ struct CFileHeader : CFileHeaderDataDescriptor {
     uint16_t method = METHOD_DEFLATED;
     uint16_t time = 0;
     uint16_t date = 0;
+    uint32_t crc32 = 0;
+    uint32_t compressedSize = 0;
+    uint32_t originalSize = 0;
     std::wstring name;
     PFS::CDataBlock extra;
 
@@ -68,8 +60,6 @@ struct CFileCentralBase {
 
 // The record in the central directory.
 struct CFileCentral : CFileHeader {
-    static constexpr uint32_t FixedSize = 46;  // with the signature
-
     uint16_t versionMadeBy = 0x0B14;
     uint16_t diskStart = 0;
     uint16_t internalAttributes = 0;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Sandbox.h"
+#include "util/StringCover.h"
 
 namespace PFS {
 namespace {
@@ -81,7 +82,10 @@ TEST_F(MountTable, MountsStayWhileTheyAreUsed) {
     EXPECT_FALSE(CEnv::Unmount(L"/ui", false));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_BUSY);
     file.Close();
+    ASSERT_TRUE(Mount(L"/again", L"/knrp/ui"));
     EXPECT_TRUE(CEnv::Unmount(L"/ui", false));
+    EXPECT_FALSE(CEnv::Unmount(L"/knrp", false));
+    EXPECT_TRUE(CEnv::Unmount(L"/again", false));
     EXPECT_TRUE(CEnv::Unmount(L"/knrp", false));
     EXPECT_EQ(Read(L"/knrp/cfg/a.xml"), "-992");
 }
@@ -137,6 +141,26 @@ TEST_F(MountTable, NamesBetweenPackageAndDisk) {
     EXPECT_EQ(name, L"/knrp/cfg/a.xml");
     EXPECT_FALSE(CEnv::NativeFileNameToPFSFileName(Native("secret"), name));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_NAME_CONVERSION);
+}
+
+TEST_F(MountTable, LogsWhatItRefuses) {
+    class CLog : public COutLog {
+    public:
+        void VPrint(const wchar_t* format, va_list arguments) override {
+            wchar_t line[512];
+            StringCover::vsnwprintf_x(line, 512, format, arguments);
+            text += line;
+        }
+        std::wstring text;
+    } log;
+    CEnv::SetOutLogInstance(&log);
+    CEnv::Mount(L"/Upper", Native("res"), FS_NATIVE, 0);
+    CEnv::Mount(L"/new", Native("secret/dir"), FS_NATIVE, MOUNT_WRITABLE);
+    CEnv::SetOutLogInstance(nullptr);
+    EXPECT_EQ(log.text,
+              L" error : /Upper\n不合法的目录格式!/Upper\n"
+              L"ERROR: CheckCreateDirectory(path:" +
+                  Native("secret/dir") + L")(20)\n");
 }
 
 TEST_F(MountTable, MetaInformationAcrossMounts) {

@@ -85,8 +85,8 @@ TEST_F(NativeDirectory, MappedContentOutlivesTheFile) {
     PFSX::CNativeFile file;
     ASSERT_TRUE(file.Open(Native("a"), FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     const CImageData image = file.GetImage();
-    file.Close();
-    EXPECT_EQ(PFSX::ReplaceFile(Native("a"), CDataBlock("new", 3)), 0);
+    ASSERT_TRUE(file.Open(Native("a"), FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
+    EXPECT_EQ(file.Write("new", 3), 3u);
     EXPECT_EQ(Text(image), "content");
     EXPECT_EQ(ReadDisk("a"), "new");
 }
