@@ -31,6 +31,7 @@ class RenderedStringParser;
 class RenderingSurface;
 class RenderingWindow;
 class Tooltip;
+class WidgetLookFeel;
 class WindowRenderer;
 class XMLSerializer;
 struct RenderingContext;
@@ -348,6 +349,7 @@ public:
     const String& getWindowRendererName() const;
     void setWindowRenderer(const String& name);
     const String& getLookNFeel() const { return d_lookName; }
+    const WidgetLookFeel* findLook() const;  // null without a look
     virtual void setLookNFeel(const String& look);
     void setMappedType(const String& type) { d_mappedType = type; }
     void setSkinType(const String& type, const String& rendererType);

@@ -14,6 +14,7 @@
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/TGAImageCodec.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowManager.h"
@@ -46,6 +47,7 @@ struct System::Managers {
     FontManager fonts;
     WindowRendererManager windowRenderers;
     WindowFactoryManager windowFactories;
+    WidgetLookManager looks;
     WindowManager windows;
     CGUILoadResThread loader;
 };

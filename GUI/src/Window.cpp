@@ -10,10 +10,10 @@
 #include "GUI/include/Logger.h"
 #include "GUI/include/RenderedString.h"
 #include "GUI/include/Renderer.h"
+#include "GUI/include/skin/WidgetLookFeel.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
-#include "GUI/src/Looks.h"
 #include "GUI/src/WindowWalk.h"
 
 namespace GUI {
@@ -176,7 +176,7 @@ void Window::rename(const String& newName) {
                                      " as: " + newName + ".  A Window named:" + newName +
                                      "' already exists within the system.");
 
-    if (!d_lookName.empty()) renameLookChildren(d_lookName, *this, newName);
+    if (const WidgetLookFeel* look = findLook()) look->renameChildren(*this, newName);
     const String autoPrefix = d_name + AutoWidgetNameSuffix;
     WindowWalk walk(*this, d_children);
     while (Window* child = walk.next())

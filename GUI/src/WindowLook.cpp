@@ -4,11 +4,11 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/Property.h"
+#include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLSerializer.h"
-#include "GUI/src/Looks.h"
 
 namespace GUI {
 
@@ -65,21 +65,29 @@ void Window::setLookNFeel(const String& look) {
         throw NullObjectException(
             "Window::setLookNFeel: There must be a window renderer assigned to the window '" +
             d_name + "' to set its look'n'feel");
-    if (!d_lookName.empty()) {
+    const WidgetLookFeel& newLook = WidgetLookManager::getSingleton().getWidgetLook(look);
+    if (const WidgetLookFeel* const formerLook = findLook()) {
         d_windowRenderer->onLookNFeelUnassigned();
-        cleanUpLook(d_lookName, *this);
+        formerLook->cleanUpWidget(*this);
     }
     d_lookName = look;
     logLine(Informative, "Assigning LookNFeel '", look, "' to window '", d_name, "'.");
-    initialiseLook(look, *this);
+    newLook.initialiseWidget(*this);
     initialiseComponents();
     d_windowRenderer->onLookNFeelAssigned();
     invalidate();
 }
 
+const WidgetLookFeel* Window::findLook() const {
+    return d_lookName.empty() ? nullptr
+                              : WidgetLookManager::getSingleton().findWidgetLook(d_lookName);
+}
+
 void Window::performChildWindowLayout() {
     if (d_lookName.empty()) return;
-    if (!layoutLookChildren(d_lookName, *this))
+    if (const WidgetLookFeel* look = findLook())
+        look->layoutChildWidgets(*this);
+    else
         logLine(Errors, "Window::performChildWindowLayout: assigned widget look was not found.");
     if (d_windowRenderer) d_windowRenderer->performChildWindowLayout();
 }
@@ -157,14 +165,18 @@ String Window::getNameSuffix() const {
 }
 
 bool Window::isPropertyAtDefault(const Property& property) const {
-    const String* initial = nullptr;
-    if (!d_lookName.empty()) {
-        if (d_autoWindow && d_parent && !d_parent->d_lookName.empty())
-            initial =
-                findChildInitialiser(d_parent->d_lookName, getNameSuffix(), property.getName());
-        if (!initial) initial = findInitialiser(d_lookName, property.getName());
-    }
-    return initial ? property.get(this) == *initial : property.isDefault(this);
+    const WidgetLookFeel* const look = findLook();
+    if (!look) return property.isDefault(this);
+
+    const WidgetLookFeel* const parentLook =
+        d_autoWindow && d_parent ? d_parent->findLook() : nullptr;
+    const WidgetComponent* const asChild =
+        parentLook ? parentLook->findWidgetComponent(getNameSuffix()) : nullptr;
+    const PropertyInitialiser* initial =
+        asChild ? asChild->findPropertyInitialiser(property.getName()) : nullptr;
+    if (!initial) initial = look->findPropertyInitialiser(property.getName());
+    return initial ? property.get(this) == initial->getInitialiserValue()
+                   : property.isDefault(this);
 }
 
 void Window::banPropertyFromXML(const Property& property) {

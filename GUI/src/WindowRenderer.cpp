@@ -2,14 +2,20 @@
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Logger.h"
+#include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/Window.h"
-#include "GUI/src/Looks.h"
 
 namespace GUI {
 
+const WidgetLookFeel& WindowRenderer::getLookNFeel() const {
+    return WidgetLookManager::getSingleton().getWidgetLook(d_window->getLookNFeel());
+}
+
 Rect WindowRenderer::getUnclippedInnerRect() const {
-    const std::optional<Rect> inner = getLookInnerRect(d_window->getLookNFeel(), *d_window);
-    return inner ? *inner : d_window->getUnclippedOuterRect();
+    const Rect& outer = d_window->getUnclippedOuterRect();
+    const WidgetLookFeel* const look = d_window->findLook();
+    const NamedArea* const inner = look ? look->findNamedArea("inner_rect") : nullptr;
+    return inner ? inner->getArea().getPixelRect(*d_window, outer) : outer;
 }
 
 void WindowRenderer::getRenderingContext(RenderingContext& context) const {
