@@ -133,6 +133,9 @@ public:
     bool isUserStringDefined(const String& name) const { return d_userStrings.count(name) != 0; }
     void setUserString(const String& name, const String& value) { d_userStrings[name] = value; }
 
+    const EventMap& getEventIterator() const { return EventSet::getIterator(); }
+    const PropertyMap& getPropertyIterator() const { return PropertySet::getIterator(); }
+
     // --- Life
     virtual void destroy();  // the window manager's part of destruction; callers use destroyWindow
     bool isDestructionStarted() const { return d_destructionStarted; }

@@ -1,0 +1,80 @@
+#include "GUI/include/elements/Tooltip.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "GUI/include/WindowRenderer.h"
+#include "tests/GUI/UserInterface.h"
+
+namespace GUI {
+namespace {
+
+class WindowManagerTest : public UserInterface {
+protected:
+    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
+};
+
+TEST_F(WindowManagerTest, GivesNamesThatAreFree) {
+    Window* first = windows().createWindow("DefaultWindow");
+    EXPECT_EQ(first->getName(), "__win_uid_0");
+    windows().createWindow("DefaultWindow", "__win_uid_1");
+    EXPECT_EQ(windows().createWindow("DefaultWindow")->getName(), "__win_uid_2");
+    EXPECT_THROW(windows().createWindow("DefaultWindow", "__win_uid_1"), AlreadyExistsException);
+    EXPECT_THROW(windows().getWindow("missing"), UnknownObjectException);
+    windows().destroyWindow("missing");
+    windows().unlock();
+    windows().lock();
+    EXPECT_THROW(windows().createWindow("DefaultWindow"), InvalidRequestException);
+}
+
+TEST_F(WindowManagerTest, TypesLeadToAClassThroughAliasesAndMappings) {
+    EXPECT_EQ(windows().createWindow("DefaultGUISheet")->getType(), "DefaultWindow");
+    factories.addSkinWindowMapping({"GameLook/Box", "GameLook/Box", "Box", "Missing"});
+    factories.addWindowTypeAlias("Box", "Nothing");
+    factories.addWindowTypeAlias("Box", "DefaultWindow");
+    EXPECT_TRUE(factories.isSkinMappedType("GameLook/Box"));
+    EXPECT_TRUE(factories.isFactoryPresent("Box"));
+    factories.removeWindowTypeAlias("Box", "DefaultWindow");
+    EXPECT_FALSE(factories.isFactoryPresent("Box"));
+    EXPECT_THROW(windows().createWindow("GameLook/Box"), UnknownObjectException);
+}
+
+TEST_F(WindowManagerTest, CirclesOfTypesEnd) {
+    factories.addWindowTypeAlias("A", "B");
+    factories.addWindowTypeAlias("B", "A");
+    factories.addSkinWindowMapping({"Self", "Look", "Self", "Renderer"});
+    EXPECT_THROW(windows().createWindow("A"), InvalidRequestException);
+    EXPECT_THROW(windows().createWindow("Self"), InvalidRequestException);
+}
+
+// A scheme that names what does not exist leaves no window behind, nor its name taken.
+TEST_F(WindowManagerTest, AWindowThatCannotBeFinishedIsNotThere) {
+    factories.addSkinWindowMapping({"Broken", "Look", "DefaultWindow", "Missing"});
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_THROW(windows().createWindow("Broken", "dialog"), UnknownObjectException);
+        EXPECT_FALSE(windows().isWindowPresent("dialog"));
+    }
+}
+
+TEST_F(WindowManagerTest, TheSystemForgetsTooltipsThatAreDestroyed) {
+    system().setDefaultTooltip("No/Such/Type");
+    EXPECT_EQ(system().getDefaultTooltip(), nullptr);
+    system().setDefaultTooltip("DefaultWindow");
+    EXPECT_EQ(system().getDefaultTooltip(), nullptr);
+    system().setDefaultTooltip(Tooltip::WidgetTypeName);
+    Window* button = make("button", sheet, Rect(0, 0, 100, 100));
+    button->setTooltipText("Press");
+    button->setTooltipType(Tooltip::WidgetTypeName);
+    system().injectMousePosition(10, 10);
+    ASSERT_EQ(button->getTooltip()->getTargetWindow(), button);
+    EXPECT_EQ(button->getTooltip()->getText(), "Press");
+
+    windows().destroyWindow(button->getTooltip());
+    EXPECT_EQ(button->getTooltip(), system().getDefaultTooltip());
+    windows().destroyWindow(system().getDefaultTooltip());
+    system().renderGUI();
+    EXPECT_EQ(button->getTooltip(), nullptr);
+    system().injectMousePosition(500, 500);
+    system().setDefaultTooltip("");
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,152 @@
+#include <sstream>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "GUI/include/WindowRenderer.h"
+#include "tests/GUI/UserInterface.h"
+
+namespace GUI {
+namespace {
+
+const Rect Dialog(100, 100, 400, 300);
+
+// Has one property of its own, and leaves a border of ten pixels.
+class Frame : public WindowRenderer {
+public:
+    explicit Frame(const String& name) : WindowRenderer(name, "Window") {
+        static MemberProperty<&Window::getID, &Window::setID> number("Number", "0");
+        registerProperty(&number);
+    }
+    void render() override {}
+    Rect getUnclippedInnerRect() const override {
+        Rect inner = getWindow()->getUnclippedOuterRect();
+        return {inner.d_left + 10, inner.d_top + 10, inner.d_right - 10, inner.d_bottom - 10};
+    }
+};
+
+class WindowPropertyTest : public UserInterface {
+protected:
+    WindowPropertyTest() {
+        WindowRendererManager::getSingleton().addFactory<Frame>("Frame");
+        WindowRendererManager::getSingleton().addFactory<Frame>("Other");
+        WindowRendererManager::getSingleton().addFactory(
+            "ForButtons", [](const String& name) -> std::unique_ptr<WindowRenderer> {
+                struct Picky : WindowRenderer {
+                    explicit Picky(const String& type) : WindowRenderer(type, "PushButton") {}
+                    void render() override {}
+                };
+                return std::make_unique<Picky>(name);
+            });
+    }
+
+    static std::string xml(const Window& window) {
+        std::ostringstream stream;
+        windows().writeWindowLayoutToStream(window, stream);
+        const std::string text = stream.str();
+        return text.substr(text.find("<Window"));
+    }
+
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* button = make("button", dialog, Dialog);
+};
+
+TEST_F(WindowPropertyTest, ReadsWhatWasWritten) {
+    const struct {
+        const char *name, *written, *read;
+    } cases[] = {{"Alpha", "7", "1"},
+                 {"AlwaysOnTop", "True", "True"},
+                 {"VerticalAlignment", "Bottom", "Bottom"},
+                 {"VerticalAlignment", "Middle", "Top"},
+                 {"HorizontalAlignment", "Centre", "Centre"},
+                 {"UnifiedAreaRect", "{{0,1},{0,2},{1,3},{1,4}}", "{{0,1},{0,2},{1,3},{1,4}}"},
+                 {"CreateEffectType", "ZoomOut", "ZoomOut"},
+                 {"CreateEffectType", "drop", ""},
+                 {"CloseEffectType", "ZoomIn", "ZoomIn"},
+                 {"Font", "no such font", ""},
+                 {"Text", "Hello", "Hello"},
+                 {"Tooltip", "Press", "Press"},
+                 {"Disabled", "True", "True"},
+                 {"Visible", "False", "False"}};
+    for (const auto& test : cases) {
+        button->setProperty(test.name, test.written);
+        EXPECT_EQ(button->getProperty(test.name), test.read) << test.name;
+    }
+    EXPECT_THROW(button->setProperty("RiseOnClick", "True"), UnknownObjectException);
+}
+
+TEST_F(WindowPropertyTest, WhatComesFromAboveIsNoSettingOfItsOwn) {
+    dialog->disable();
+    dialog->hide();
+    dialog->setAllowModalStateClick(true);
+    EXPECT_EQ(button->getProperty("Disabled"), "True");
+    EXPECT_EQ(button->getProperty("Visible"), "False");
+    EXPECT_EQ(button->getProperty("AllowModalStateClick"), "True");
+    EXPECT_TRUE(button->isPropertyDefault("Disabled"));
+    EXPECT_TRUE(button->isPropertyDefault("Visible"));
+}
+
+TEST_F(WindowPropertyTest, WritesItselfAsALayout) {
+    make("", button, Dialog)->setText("<1>");
+    Window* title = make("dialog__auto_title__", dialog, Dialog);
+    Window* silent = make("dialog__auto_silent__", dialog, Dialog);
+    silent->setWritingXMLAllowed(false);
+    for (Window* window : {dialog, button}) window->setArea(URect());
+    button->setMinSize({{0, 5}, {0, 5}});
+    EXPECT_EQ(xml(*dialog).find("AutoWindow"), std::string::npos);
+    title->setText("Title");
+    title->banPropertyFromXML(*title->getPropertyIterator().find("Alpha")->second);
+    title->setAlpha(0.5f);
+    EXPECT_EQ(xml(*dialog), R"(<Window Type="DefaultWindow" Name="dialog" >
+        <Window Type="DefaultWindow" Name="button" >
+            <Property Name="UnifiedMinSize" Value="{{0,5},{0,5}}" />
+            <Window Type="DefaultWindow" >
+                <Property Name="Text" Value="&lt;1&gt;" />
+                <Property Name="UnifiedAreaRect" Value="{{0,100},{0,100},{0,400},{0,300}}" />
+            </Window>
+        </Window>
+        <AutoWindow NameSuffix="__auto_title__" >
+            <Property Name="Text" Value="Title" />
+        </AutoWindow>
+    </Window>
+</GUILayout>
+)");
+}
+
+TEST_F(WindowPropertyTest, ARendererBringsItsPropertiesAndItsInnerArea) {
+    Window* inside = make("inside", dialog, URect({0, 0}, {0, 0}, {1, 0}, {1, 0}));
+    log.listen(dialog, {"WindowRendererAttached", "WindowRendererDetached"});
+    dialog->setWindowRenderer("Frame");
+    dialog->setWindowRenderer("Frame");
+    EXPECT_EQ(log.take(), "dialog:WindowRendererAttached");
+    dialog->setProperty("Number", "5");
+    EXPECT_EQ(dialog->getID(), 5u);
+    dialog->setSize({{0, 200}, {0, 200}});
+    EXPECT_EQ(inside->getUnclippedOuterRect(), Rect(110, 110, 290, 290));
+    inside->setNonClientWindow(true);
+    inside->setArea({0, 0}, {0, 0}, {0.5f, 0}, {0.5f, 0});
+    EXPECT_EQ(inside->getUnclippedOuterRect(), Rect(100, 100, 200, 200));
+
+    dialog->setWindowRenderer("Other");
+    EXPECT_EQ(log.take(), "dialog:WindowRendererDetached dialog:WindowRendererAttached");
+    EXPECT_THROW(dialog->setWindowRenderer("ForButtons"), InvalidRequestException);
+    EXPECT_EQ(dialog->getWindowRenderer(), nullptr);
+    EXPECT_FALSE(dialog->isPropertyPresent("Number"));
+    EXPECT_THROW(dialog->setWindowRenderer(""), InvalidRequestException);
+    EXPECT_THROW(dialog->setLookNFeel("GameLook/Button"), NullObjectException);
+}
+
+TEST_F(WindowPropertyTest, TextIsParsedAgainOnlyWhenItChanges) {
+    log.listen(dialog, {"TextChanged"});
+    dialog->setText("One");
+    dialog->setText("One");
+    EXPECT_EQ(log.take(), "dialog:TextChanged");
+    const RenderedString* const parsed = &dialog->getRenderedString();
+    EXPECT_EQ(&dialog->getRenderedString(), parsed);
+    dialog->setText("Two", 0, false);
+    EXPECT_EQ(log.take(), "");
+    EXPECT_THROW(dialog->setText("Two", 0xFFFF0000), UnknownObjectException);
+}
+
+}  // namespace
+}  // namespace GUI
