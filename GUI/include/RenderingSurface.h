@@ -20,7 +20,7 @@ class RenderTarget;
 class TextureTarget;
 class Window;
 
-enum RenderQueueID { RQ_BASE = 3 };  // the one queue that windows use
+enum RenderQueueID : int { RQ_BASE = 3 };  // the one queue that windows use
 
 // Where a window draws, and how it got there.
 struct RenderingContext {
