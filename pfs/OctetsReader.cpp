@@ -1,6 +1,7 @@
 #include "pfs/OctetsReader.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "pfs/StringHelper.h"
 
@@ -105,6 +106,7 @@ public:
     void Run() {
         ReadStrings();
         m_out.m_attributes.reserve(m_cursor.Left() / LeastAttribute);
+        m_out.m_nodes.reserve(m_cursor.Left() / LeastNode + 1);  // so that no node moves
         m_out.m_nodes.emplace_back();
         ReadNode(0, 1);
     }
@@ -115,11 +117,13 @@ private:
     static constexpr size_t LeastAttribute = 2;
     static constexpr size_t LeastNode = 5;
 
+    static constexpr uint32_t ShortString = 8;
+
     // An empty string follows the stored ones, for attributes whose name is none of them.
     void ReadStrings() {
         m_stringCount = m_cursor.Count(LeastString);
         m_out.m_strings.resize(m_stringCount + 1);
-        m_out.m_characters.reset(new wchar_t[m_cursor.Left() / 2]);
+        m_out.m_characters.reset(new wchar_t[m_cursor.Left() / 2 + ShortString]);
         wchar_t* const start = m_out.m_characters.get();
         wchar_t* end = start;
         for (uint32_t i = 0; i < m_stringCount; ++i) {
@@ -129,8 +133,21 @@ private:
             StringPlace& place = m_out.m_strings[i];
             place.start = static_cast<uint32_t>(end - start);
             place.size = size / 2 - 1;
-            for (uint32_t k = 0; k < place.size; ++k)
-                *end++ = static_cast<wchar_t>(units[2 * k + 1] << 8 | units[2 * k]);
+            CopyUnits(units, place.size, end);
+            end += place.size;
+        }
+    }
+
+    // Most strings are short; they are copied without counting when the document goes on behind
+    // them.
+    void CopyUnits(const uint8_t* units, uint32_t count, wchar_t* out) const {
+        uint16_t run[ShortString];
+        if (count <= ShortString && m_cursor.Left() >= sizeof run) {
+            std::memcpy(run, units, sizeof run);
+            for (size_t i = 0; i < ShortString; ++i) out[i] = run[i];
+        } else {
+            for (uint32_t i = 0; i < count; ++i)
+                out[i] = static_cast<wchar_t>(units[2 * i + 1] << 8 | units[2 * i]);
         }
     }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 
 #include "pfs/StringHelper.h"
 #include "util/Utf8.h"
@@ -10,13 +11,13 @@ namespace XMLIO::SLIM_XML {
 
 namespace {
 
-template <class Char> bool IsSpace(Char c) {
+bool IsSpace(char c) {
     return c == ' ' || c == '\t';
 }
-template <class Char> bool EndsElementName(Char c) {
+bool EndsElementName(char c) {
     return IsSpace(c) || c == '/';
 }
-template <class Char> bool EndsAttributeName(Char c) {
+bool EndsAttributeName(char c) {
     return EndsElementName(c) || c == '=';
 }
 
@@ -30,29 +31,45 @@ std::wstring DecodeUtf16(std::string_view bytes, size_t low) {
     return text;
 }
 
-// As far as it is UTF-8.
-std::wstring DecodeUtf8(std::string_view bytes) {
-    std::wstring text(bytes.size(), L'\0');
-    text.resize(
-        utf8::Decode(bytes.data(), bytes.size(), text.data(), text.size(), utf8::StrictLength));
-    return text;
-}
+// A string of up to sixteen bytes as two numbers, so that it is compared at once.
+struct ShortString {
+    uint64_t first = 0;
+    uint64_t last = 0;
+    uint32_t size = 0;
+
+    static constexpr size_t MaxSize = 16;
+
+    // Reads eight bytes even of a shorter text.
+    explicit ShortString(std::string_view text) : size(static_cast<uint32_t>(text.size())) {
+        if (size == 0) return;
+        std::memcpy(&first, text.data(), sizeof first);
+        if (size < sizeof first) {
+            first <<= 8 * (sizeof first - size);
+        } else {
+            std::memcpy(&last, text.data() + size - sizeof last, sizeof last);
+        }
+    }
+    ShortString() = default;
+
+    bool operator==(const ShortString& other) const {
+        return first == other.first && last == other.last && size == other.size;
+    }
+    size_t Hash() const { return ((first ^ last * 31) + size) * 0x9E3779B97F4A7C15 >> 48; }
+};
 
 }  // namespace
 
-// One pass over a document, which is either valid UTF-8 or decoded already. Names and values are
-// copied to the reader's buffer; a name that comes again is kept once.
-template <class Char> class CSlimXmlReader::Parser {
+// One pass over a document in valid UTF-8. Names, values and texts are copied to the reader's
+// buffer; most of them are short and come again and again, and those are kept once.
+class CSlimXmlReader::Parser {
 public:
-    using View = std::basic_string_view<Char>;
-
-    Parser(CSlimXmlReader& out, View document)
-        : m_out(out), m_rest(document), m_end(document.data() + document.size()) {
+    Parser(CSlimXmlReader& out, std::string_view document)
+        : m_out(out),
+          m_rest(document),
+          m_end(document.data() + document.size()),
+          m_known(document.size() < 0x10000 ? 256 : 4096) {
         m_out.m_characters.reset(new wchar_t[document.size() + utf8::AsciiRun]);
-        m_textEnd = m_out.m_characters.get();
-        m_out.m_attributes.reserve(document.size() / 6);
-        m_out.m_strings.reserve(document.size() / 5);
-        m_names.fill({View(), NoString});
+        m_charactersEnd = m_out.m_characters.get();
     }
 
     bool Parse() {
@@ -74,15 +91,13 @@ public:
 private:
     // The next tag, without its brackets; a comment's with its closing dashes.
     bool FindTag() {
-        constexpr Char commentStart[] = {'!', '-', '-'};
-        constexpr Char commentEnd[] = {'-', '-', '>'};
         const size_t start = m_rest.find('<');
-        if (start == View::npos) return false;
+        if (start == std::string_view::npos) return false;
         m_textBefore = m_rest.substr(0, start);
         m_rest.remove_prefix(start + 1);
-        const bool comment = m_rest.size() > 6 && m_rest.substr(0, 3) == View(commentStart, 3);
-        size_t end = comment ? m_rest.find(commentEnd, 0, 3) : m_rest.find('>');
-        if (end == View::npos) return false;
+        const bool comment = m_rest.size() > 6 && m_rest.substr(0, 3) == "!--";
+        size_t end = comment ? m_rest.find("-->") : m_rest.find('>');
+        if (end == std::string_view::npos) return false;
         if (comment) end += 2;
         m_tag = m_rest.substr(0, end);
         m_rest.remove_prefix(end + 1);
@@ -93,20 +108,20 @@ private:
         if (m_tag.size() < 5) return false;
         TreeNode& comment = m_pending.emplace_back();
         comment.type = NODE_OTHER;
-        m_hasEntities = false;
-        comment.name = Add(m_tag.substr(3, m_tag.size() - 5));
+        comment.name = Copy(m_tag.substr(3, m_tag.size() - 5), false);
         return true;
     }
 
     bool AddElement() {
-        m_hasEntities = m_tag.find('&') != View::npos;
-        const auto nameEnd = std::find_if(m_tag.begin(), m_tag.end(), EndsElementName<Char>);
+        m_hasEntities = m_tag.find('&') != std::string_view::npos;
+        const char* const end = m_tag.data() + m_tag.size();
+        const char* const nameEnd = std::find_if(m_tag.data(), end, EndsElementName);
         const size_t place = m_pending.size();
         TreeNode& element = m_pending.emplace_back();
-        element.name = Name(View(m_tag.data(), nameEnd - m_tag.begin()));
+        element.name = String(m_tag.data(), nameEnd);
         element.firstAttribute = static_cast<uint32_t>(m_out.m_attributes.size());
-        bool closed = nameEnd != m_tag.end() && *nameEnd == '/';
-        if (!closed && !AddAttributes(nameEnd, closed)) return false;
+        bool closed = nameEnd != end && *nameEnd == '/';
+        if (!closed && !AddAttributes(nameEnd, end, closed)) return false;
         element.attributeCount =
             static_cast<uint32_t>(m_out.m_attributes.size()) - element.firstAttribute;
         if (!closed) m_open.push_back(place);
@@ -114,20 +129,19 @@ private:
     }
 
     // An element closes itself when the last name ended at a slash.
-    bool AddAttributes(const Char* at, bool& closed) {
-        const Char* const end = m_tag.end();
+    bool AddAttributes(const char* at, const char* end, bool& closed) {
         while (at != end) {
-            const Char* name = std::find_if_not(at, end, IsSpace<Char>);
-            const Char* nameEnd = std::find_if(name, end, EndsAttributeName<Char>);
+            const char* name = std::find_if_not(at, end, IsSpace);
+            const char* nameEnd = std::find_if(name, end, EndsAttributeName);
             closed = nameEnd != end && *nameEnd == '/';
-            const Char* value = std::find(nameEnd, end, '"');
+            const char* value = std::find(nameEnd, end, '"');
             if (value == end) return true;
             ++value;
-            const Char* valueEnd = std::char_traits<Char>::find(value, end - value, '"');
+            const auto* valueEnd = static_cast<const char*>(std::memchr(value, '"', end - value));
             if (!valueEnd) return false;
             Attribute& attribute = m_out.m_attributes.emplace_back();
-            attribute.name = Name(View(name, nameEnd - name));
-            attribute.value = Add(View(value, valueEnd - value));
+            attribute.name = String(name, nameEnd);
+            attribute.value = String(value, valueEnd);
             at = valueEnd + 1;
         }
         return true;
@@ -136,10 +150,10 @@ private:
     bool EndElement() {
         if (m_open.size() == 1) return false;
         if (m_open.back() + 1 == m_pending.size()) {
-            m_hasEntities = true;
+            m_hasEntities = m_textBefore.find('&') != std::string_view::npos;
             TreeNode& text = m_pending.emplace_back();
             text.type = NODE_TEXT;
-            text.text = Add(m_textBefore);
+            text.text = String(m_textBefore.data(), m_textBefore.data() + m_textBefore.size());
         }
         SettleChildren();
         m_open.pop_back();
@@ -156,51 +170,54 @@ private:
         m_pending.erase(first, m_pending.end());
     }
 
-    uint32_t Add(View text) {
-        wchar_t* const start = m_textEnd;
-        if constexpr (sizeof(Char) == 1) {
-            if (text.size() <= utf8::AsciiRun && size_t(m_end - text.data()) >= utf8::AsciiRun &&
-                utf8::CopyAsciiRun(text.data(), start)) {
-                m_textEnd += text.size();
-            } else {
-                m_textEnd +=
-                    utf8::Decode(text.data(), text.size(), start, text.size(), utf8::StrictLength);
-            }
-        } else {
-            m_textEnd = std::copy(text.begin(), text.end(), start);
+    // The number of a string, its entities resolved.
+    uint32_t String(const char* begin, const char* end) {
+        const std::string_view text(begin, end - begin);
+        if (text.size() > ShortString::MaxSize || size_t(m_end - begin) < ShortString::MaxSize)
+            return Copy(text, m_hasEntities);
+        const ShortString key(text);
+        KnownString& known = m_known[key.Hash() & (m_known.size() - 1)];
+        if (known.number == NoString || !(known.text == key)) {
+            known.text = key;
+            known.number = Copy(text, m_hasEntities);
         }
-        if (m_hasEntities) m_textEnd = StringHelper::ResolveEntities(start, m_textEnd);
-        StringPlace& string = m_out.m_strings.emplace_back();
-        string.start = static_cast<uint32_t>(start - m_out.m_characters.get());
-        string.size = static_cast<uint32_t>(m_textEnd - start);
+        return known.number;
+    }
+
+    uint32_t Copy(std::string_view text, bool hasEntities) {
+        wchar_t* const start = m_charactersEnd;
+        const bool isShort = text.size() <= utf8::AsciiRun &&
+                             size_t(m_end - text.data()) >= utf8::AsciiRun &&
+                             utf8::CopyAsciiRun(text.data(), start);
+        m_charactersEnd += isShort ? text.size()
+                                   : utf8::Decode(text.data(), text.size(), start, text.size(),
+                                                  utf8::StrictLength);
+        if (hasEntities) m_charactersEnd = StringHelper::ResolveEntities(start, m_charactersEnd);
+        StringPlace& place = m_out.m_strings.emplace_back();
+        place.start = static_cast<uint32_t>(start - m_out.m_characters.get());
+        place.size = static_cast<uint32_t>(m_charactersEnd - start);
         return static_cast<uint32_t>(m_out.m_strings.size() - 1);
     }
 
-    uint32_t Name(View name) {
-        size_t hash = name.size();
-        for (const Char c : name) hash = hash * 31 + c;
-        auto& [source, number] = m_names[hash % m_names.size()];
-        if (source != name || number == NoString) {
-            source = name;
-            number = Add(name);
-        }
-        return number;
-    }
+    struct KnownString {
+        ShortString text;
+        uint32_t number = NoString;
+    };
 
     CSlimXmlReader& m_out;
-    View m_rest;  // after the last tag
-    const Char* const m_end;
-    View m_tag;
-    View m_textBefore;  // between the tag before and this one
-    bool m_hasEntities = false;
-    wchar_t* m_textEnd;
-    std::array<std::pair<View, uint32_t>, 1024> m_names;
-    std::vector<TreeNode> m_pending;  // open nodes, each followed by the children it has so far
-    std::vector<size_t> m_open;       // places of the open nodes, the innermost last
+    std::string_view m_rest;  // after the last tag
+    const char* const m_end;
+    std::string_view m_tag;
+    std::string_view m_textBefore;  // between the tag before and this one
+    bool m_hasEntities = false;     // in what is being copied
+    wchar_t* m_charactersEnd;
+    std::vector<KnownString> m_known;  // by hash; a newer one takes the place
+    std::vector<TreeNode> m_pending;   // open nodes, each followed by the children it has so far
+    std::vector<size_t> m_open;        // places of the open nodes, the innermost last
 };
 
-template <class Char> bool CSlimXmlReader::Parse(std::basic_string_view<Char> document) {
-    if (!Parser<Char>(*this, document).Parse()) return false;
+bool CSlimXmlReader::Parse(std::string_view document) {
+    if (!Parser(*this, document).Parse()) return false;
     const TreeNode& root = m_nodes.back();
     for (uint32_t i = 0; i < root.childCount && !m_root; ++i) {
         const TreeNode& child = m_nodes[root.firstChild + i];
@@ -211,7 +228,7 @@ template <class Char> bool CSlimXmlReader::Parse(std::basic_string_view<Char> do
 
 int CSlimXmlReader::OpenString(const std::wstring& text) {
     Clear();
-    return Parse<wchar_t>(text) ? 0 : -1;
+    return Parse(utf8::Encoded(text)) ? 0 : -1;
 }
 
 int CSlimXmlReader::OpenData(const PFS::CImageData& image) {
@@ -225,15 +242,15 @@ int CSlimXmlReader::OpenData(const PFS::CImageData& image) {
     };
     bool parsed = false;
     if (skipMark("\xFF\xFE")) {
-        parsed = Parse<wchar_t>(DecodeUtf16(bytes, 0));
+        parsed = Parse(utf8::Encoded(DecodeUtf16(bytes, 0)));
     } else if (skipMark("\xFE\xFF")) {
-        parsed = Parse<wchar_t>(DecodeUtf16(bytes, 1));
+        parsed = Parse(utf8::Encoded(DecodeUtf16(bytes, 1)));
     } else {
         const bool marked = skipMark("\xEF\xBB\xBF");
-        if (utf8::IsValid(bytes.data(), bytes.size())) {
+        if (utf8::IsValid(bytes)) {
             parsed = Parse(bytes);
         } else {
-            parsed = marked && Parse<wchar_t>(DecodeUtf8(bytes));
+            parsed = marked && Parse(utf8::Encoded(utf8::Decoded(bytes, utf8::StrictLength)));
         }
     }
     return parsed ? 0 : 1;

@@ -18,8 +18,8 @@ public:
     bool EncodeToXML(std::wstring&) const override { return false; }
 
 private:
-    template <class Char> class Parser;
-    template <class Char> bool Parse(std::basic_string_view<Char> document);
+    class Parser;
+    bool Parse(std::string_view document);
 };
 
 }  // namespace XMLIO::SLIM_XML

@@ -25,17 +25,11 @@ float ScanFloat(std::wstring_view text) {
 }
 
 std::string ws2s(std::wstring_view text) {
-    text = text.substr(0, text.find(L'\0'));
-    std::string bytes(StringCover::encoded_size(text.data(), text.size()), '\0');
-    utf8::Encode(text.data(), text.size(), bytes.data(), bytes.size());
-    return bytes;
+    return utf8::Encoded(text.substr(0, text.find(L'\0')));
 }
 
 std::wstring s2ws(std::string_view text) {
-    text = text.substr(0, text.find('\0'));
-    std::wstring characters(text.size(), L'\0');
-    characters.resize(utf8toutf16(text.data(), text.size(), characters.data(), characters.size()));
-    return characters;
+    return utf8::Decoded(text.substr(0, text.find('\0')), utf8::ShortLength);
 }
 
 size_t utf8toutf16(const char* source, size_t size, wchar_t* out, size_t capacity) {

@@ -5,6 +5,8 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <string>
+#include <string_view>
 
 namespace utf8 {
 
@@ -72,7 +74,9 @@ template <class SequenceLength> size_t Decode(const char* source, size_t size, w
 }
 
 // Whether every sequence has a valid lead and its continuation bytes.
-inline bool IsValid(const char* source, size_t size) {
+inline bool IsValid(std::string_view text) {
+    const char* const source = text.data();
+    const size_t size = text.size();
     for (size_t at = 0; at < size;) {
         if (size - at >= AsciiRun && IsAsciiRun(source + at)) {
             at += AsciiRun;
@@ -102,6 +106,21 @@ size_t Encode(const Character* source, size_t count, char* out, size_t capacity)
         written += length;
     }
     return written;
+}
+
+inline std::string Encoded(std::wstring_view text) {
+    size_t size = 0;
+    for (const wchar_t character : text) size += EncodedSize(static_cast<uint32_t>(character));
+    std::string bytes(size, '\0');
+    Encode(text.data(), text.size(), bytes.data(), size);
+    return bytes;
+}
+
+template <class SequenceLength>
+std::wstring Decoded(std::string_view bytes, SequenceLength lengthOf) {
+    std::wstring text(bytes.size(), L'\0');
+    text.resize(Decode(bytes.data(), bytes.size(), text.data(), text.size(), lengthOf));
+    return text;
 }
 
 }  // namespace utf8

@@ -19,7 +19,7 @@ namespace {
             text##"rate"                                                                        \
     }
 constexpr const char* Names[] = ATTRIBUTES();
-constexpr const wchar_t* WideNames[] = ATTRIBUTES(L);
+constexpr std::wstring_view WideNames[] = ATTRIBUTES(L);
 
 std::string MakeTable() {
     std::string table = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<data>\n";
@@ -55,11 +55,11 @@ void ReadTable(benchmark::State& state, const PFS::CDataBlock& table) {
     for (auto _ : state) {
         XMLIO::CFileReader reader;
         if (reader.OpenData(table) != 0) state.SkipWithError("the table does not open");
-        const XMLIO::CINode root = reader.GetRootNode();
         size_t characters = 0;
-        for (uint32_t i = 0; i < root.GetChildrenCount(); ++i) {
+        const XMLIO::CINode root = reader.GetRootNode();
+        for (uint32_t i = 0, rows = root.GetChildrenCount(); i < rows; ++i) {
             const XMLIO::CINode row = root.GetChildAt(i);
-            for (const wchar_t* name : WideNames) characters += row.Attribute(name).size();
+            for (const std::wstring_view name : WideNames) characters += row.Attribute(name).size();
         }
         benchmark::DoNotOptimize(characters);
     }
