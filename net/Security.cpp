@@ -3,7 +3,6 @@
 #include <sys/random.h>
 
 #include <cerrno>
-#include <cstring>
 #include <numeric>
 #include <system_error>
 
@@ -56,39 +55,34 @@ void ARCFourSecurity::SetParameter(const Octets& key) {
 
 void ARCFourSecurity::Update(Octets& bytes) {
     uint8_t* s = permutation_.data();
-    uint32_t i = uint8_t(i_ + 1);
-    uint32_t j = j_;
-    uint32_t a = s[i];
+    uint8_t i = uint8_t(i_ + 1);
+    uint8_t j = j_;
+    uint8_t a = s[i];
     // The next entry is read before this step's swap and again only when the swap changed it:
     // otherwise every step would wait for the stores of the one before.
-    auto keyByte = [&]() -> uint64_t {
-        j += a;
-        uint32_t other = j & 0xFF;
-        uint32_t b = s[other];
-        uint32_t next = (i + 1) & 0xFF;
-        uint32_t nextA = s[next];
-        s[other] = uint8_t(a);
-        s[i] = uint8_t(b);
-        if (next == other) nextA = s[next];
-        uint8_t key = s[(a + b) & 0xFF];
-        i = next;
+    auto keyByte = [&] {
+        j = uint8_t(j + a);
+        uint8_t next = uint8_t(i + 1);
+        uint8_t nextA = s[next];
+        uint8_t b = s[j];
+        s[j] = a;
+        s[i] = b;
+        if (next == j) nextA = s[next];
+        uint8_t key = s[uint8_t(a + b)];
         a = nextA;
+        i = next;
         return key;
     };
 
+    constexpr int UNROLLED = 8;
     uint8_t* at = bytes.begin();
     uint8_t* end = bytes.end();
-    for (; end - at >= 8; at += 8) {
-        uint64_t key = 0;
-        for (int shift = 0; shift < 64; shift += 8) key |= keyByte() << shift;
-        uint64_t word;
-        std::memcpy(&word, at, sizeof word);
-        word ^= key;
-        std::memcpy(at, &word, sizeof word);
+    for (; end - at >= UNROLLED; at += UNROLLED) {
+        for (int n = 0; n < UNROLLED; ++n) at[n] ^= keyByte();
     }
-    while (at < end) *at++ ^= uint8_t(keyByte());
+    while (at < end) *at++ ^= keyByte();
     i_ = uint8_t(i - 1);
-    j_ = uint8_t(j);
+    j_ = j;
 }
 
 void MD5Hash::Update(const void* bytes, size_t count) {
