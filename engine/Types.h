@@ -69,6 +69,12 @@ struct VKVECTOR4 {
 struct VKMATRIX3 {
     float m[3][3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
 };
+inline FPOINT VKVec3TransformCoord(const FPOINT& point, const VKMATRIX3& matrix) {
+    const auto& m = matrix.m;
+    const float w = point.x * m[0][2] + point.y * m[1][2] + m[2][2];
+    return {(point.x * m[0][0] + point.y * m[1][0] + m[2][0]) / w,
+            (point.x * m[0][1] + point.y * m[1][1] + m[2][1]) / w};
+}
 
 // Eight facings, clockwise on the screen.
 enum VKDIRECTION {

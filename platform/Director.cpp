@@ -44,6 +44,7 @@ bool Director::drawFrame() {
     scene->drawAll();
     statistics_.count(now);
     if (showsStatistics_) statistics_.draw();
+    gl::drawHeld();
     return true;
 }
 

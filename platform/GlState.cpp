@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <utility>
 
 #include "platform/Picture.h"
 
@@ -13,8 +14,7 @@ namespace {
 constexpr GLuint unknown = ~0u;
 
 struct State {
-    GLenum blendSource = unknown;
-    GLenum blendDestination = unknown;
+    Blend blend{unknown, unknown};
     unsigned attributes = unknown;
     GLuint program = unknown;
     unsigned unit = 0;
@@ -23,6 +23,7 @@ struct State {
 };
 
 State state;
+HeldDrawing* held = nullptr;
 
 Rect readRect(GLenum name) {
     std::array<GLint, 4> values{};
@@ -32,15 +33,30 @@ Rect readRect(GLenum name) {
 
 }  // namespace
 
+void hold(HeldDrawing* drawing) {
+    drawHeld();
+    held = drawing;
+}
+
+void drawHeld() {
+    if (held) std::exchange(held, nullptr)->draw();
+}
+
 void blendFunc(GLenum source, GLenum destination) {
-    if (source == state.blendSource && destination == state.blendDestination) return;
-    if (state.blendSource == unknown) glEnable(GL_BLEND);
+    drawHeld();
+    const Blend blend{source, destination};
+    if (blend == state.blend) return;
+    if (state.blend.source == unknown) glEnable(GL_BLEND);
     glBlendFunc(source, destination);
-    state.blendSource = source;
-    state.blendDestination = destination;
+    state.blend = blend;
+}
+
+Blend blendFunc() {
+    return state.blend;
 }
 
 void enableAttributes(unsigned mask) {
+    drawHeld();
     if (mask == state.attributes) return;
     for (GLuint attribute : {Position, Color, TexCoord}) {
         if (mask & 1u << attribute) {
@@ -53,18 +69,21 @@ void enableAttributes(unsigned mask) {
 }
 
 void useProgram(GLuint program) {
+    drawHeld();
     if (program == state.program) return;
     glUseProgram(program);
     state.program = program;
 }
 
 void activeTexture(unsigned unit) {
+    drawHeld();
     if (unit == state.unit) return;
     glActiveTexture(GL_TEXTURE0 + unit);
     state.unit = unit;
 }
 
 void bindTexture(GLuint texture) {
+    drawHeld();
     GLuint& bound = state.textures[state.unit];
     if (texture == bound) return;
     glBindTexture(GL_TEXTURE_2D, texture);
@@ -78,6 +97,7 @@ void bindTexture(unsigned unit, GLuint texture) {
 
 void deleteTexture(GLuint texture) {
     if (texture == 0) return;
+    drawHeld();
     glDeleteTextures(1, &texture);
     std::replace(state.textures.begin(), state.textures.end(), texture, 0u);
 }
@@ -87,6 +107,7 @@ Rect viewport() {
 }
 
 void setViewport(const Rect& area) {
+    drawHeld();
     glViewport(area.x, area.y, area.width, area.height);
 }
 
@@ -95,6 +116,7 @@ Scissor scissor() {
 }
 
 void setScissor(const Scissor& scissor) {
+    drawHeld();
     (scissor.on ? glEnable : glDisable)(GL_SCISSOR_TEST);
     glScissor(scissor.box.x, scissor.box.y, scissor.box.width, scissor.box.height);
 }
@@ -116,6 +138,7 @@ int maxTextureSize() {
 }
 
 Picture capture(const Rect& area) {
+    drawHeld();
     Picture picture{PixelFormat::Rgba8888, area.width, area.height, {}, {}};
     const size_t row = size_t(area.width) * 4;
     picture.pixels.resize(row * area.height);
@@ -131,6 +154,7 @@ Picture capture(const Rect& area) {
 
 void invalidate() {
     state = {};
+    held = nullptr;
     glActiveTexture(GL_TEXTURE0);
 }
 

@@ -28,8 +28,30 @@ struct Scissor {
     Rect box;
 };
 
+// Drawing that waits for more of its kind, to go out in one call. Everything here that changes the
+// state or looks at what was drawn lets it go first, and so does the end of the frame: nobody else
+// sees that it waited. Buffers are bound after the state is set, and not left bound.
+class HeldDrawing {
+public:
+    virtual void draw() = 0;
+
+protected:
+    ~HeldDrawing() = default;
+};
+// Lets what was held before go.
+void hold(HeldDrawing* drawing);
+void drawHeld();
+
+struct Blend {
+    GLenum source;
+    GLenum destination;
+    bool operator==(const Blend& o) const {
+        return source == o.source && destination == o.destination;
+    }
+};
 // Blending is always on; ONE, ZERO is how to draw without it.
 void blendFunc(GLenum source, GLenum destination);
+Blend blendFunc();
 // Switches exactly the attributes of the mask on.
 void enableAttributes(unsigned mask);
 void useProgram(GLuint program);

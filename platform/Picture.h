@@ -53,6 +53,10 @@ std::optional<Picture> decodeDds(const void* data, size_t size);
 // Finds the kind by the first bytes.
 std::optional<Picture> decodePicture(const void* data, size_t size);
 
+// The blocks of a compressed texture as they lie in its file: PVR with PVRTC or ETC1, ATC, or DDS
+// with DXT2 to DXT5. Nothing for any other file, and for a broken one.
+std::optional<Picture> readBlocks(const void* data, size_t size);
+
 // Of an Rgb888 or Rgba8888 picture; empty or false when it cannot be done.
 std::vector<uint8_t> encodePng(const Picture& picture);
 bool savePng(const Picture& picture, const std::string& path);

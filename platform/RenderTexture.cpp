@@ -38,6 +38,7 @@ void RenderTexture::restore() {
 }
 
 void RenderTexture::begin() {
+    gl::drawHeld();
     const int width = texture_->pixelsWide();
     const int height = texture_->pixelsHigh();
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &outerFramebuffer_);

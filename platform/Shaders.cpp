@@ -45,17 +45,16 @@ constexpr char etcTexel[] = R"(vec4 texel() {
     return vec4(texture2D(u_texture, v_texCoord).rgb, texture2D(u_alpha, v_texCoord).a);
 }
 )";
-constexpr char grayTexel[] = R"(uniform float u_f_verticle;
-uniform float u_f_red;
-vec4 texel() {
-    vec4 t = texture2D(u_texture, v_texCoord);
-    if (v_texCoord.y < u_f_verticle) t.rgb = vec3((t.r + t.g + t.b) * 0.333);
-    return t;
-}
-)";
 
 constexpr char vertexColor[] = "vec4 color() { return v_color; }\n";
 constexpr char multiplied[] = "vec4 color() { return v_color * texel(); }\n";
+constexpr char grayed[] = R"(uniform float u_f_verticle;
+vec4 color() {
+    vec4 t = texel();
+    if (v_texCoord.y < u_f_verticle) t.rgb = vec3((t.r + t.g + t.b) * 0.333);
+    return v_color * t;
+}
+)";
 constexpr char joined[] = R"(uniform int u_tss_color_op;
 vec4 color() {
     vec4 t = texel();
@@ -73,10 +72,11 @@ vec4 color() {
 }
 )";
 
-std::array<Program, 6> programs{{
+std::array<Program, 7> programs{{
     {"ShaderPositionTextureColor", plainTexel, multiplied},
     {"ShaderPositionTextureColorEtc", etcTexel, multiplied},
-    {"ShaderPositionTextureColorGray", grayTexel, multiplied},
+    {"ShaderPositionTextureColorGray", plainTexel, grayed},
+    {"ShaderPositionTextureColorGrayEtc", etcTexel, grayed},
     {"ShaderPositionTextureColorX", plainTexel, joined},
     {"ShaderPositionTextureColorXEtc", etcTexel, joined},
     {"ShaderPositionColor", noTexel, vertexColor},
@@ -152,12 +152,16 @@ void pushShader(Program& program) {
 void popShader() {
     if (stack.empty()) return;
     stack.pop_back();
+    useTopShader();
+}
+
+void useTopShader() {
     if (!stack.empty()) stack.back()->use();
 }
 
 void reloadShaders() {
     for (Program& program : programs) program.id_ = 0;
-    if (!stack.empty()) stack.back()->use();
+    useTopShader();
 }
 
 }  // namespace platform

@@ -1,11 +1,12 @@
 // The shader programs, by name, and the stack that says which one draws. GL thread only.
 //
-//   ShaderPositionColor             vertex colour
-//   ShaderPositionTextureColor      vertex colour x texel
-//   ShaderPositionTextureColorEtc   the same; the texel's alpha comes from the texture on unit 1
-//   ShaderPositionTextureColorGray  the same; where v is below "u_f_verticle" the texel is grey
-//   ShaderPositionTextureColorX     vertex colour and texel joined by "u_tss_color_op" (ColorOp)
-//   ShaderPositionTextureColorXEtc  the same; the texel's alpha comes from the texture on unit 1
+//   ShaderPositionColor                vertex colour
+//   ShaderPositionTextureColor         vertex colour x texel
+//   ShaderPositionTextureColorEtc      the same; the texel's alpha comes from the texture on unit 1
+//   ShaderPositionTextureColorGray     the same; where v is below "u_f_verticle" the texel is grey
+//   ShaderPositionTextureColorGrayEtc  the same; the texel's alpha comes from the texture on unit 1
+//   ShaderPositionTextureColorX        vertex colour and texel joined by "u_tss_color_op" (ColorOp)
+//   ShaderPositionTextureColorXEtc     the same; the texel's alpha comes from the texture on unit 1
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -64,6 +65,8 @@ inline void pushShader(std::string_view name) {
 }
 // Back to the program before it.
 void popShader();
+// Back to the pushed program, after another one was used without being pushed.
+void useTopShader();
 
 // Forgets the programs of a lost context; each is built anew when it is next used.
 void reloadShaders();

@@ -31,6 +31,7 @@ public:
     // Those that the driver takes as they are, a bit for each PixelFormat.
     static unsigned compressedForms();
 
+    PixelFormat format() const { return format_; }
     int pixelsWide() const { return width_; }
     int pixelsHigh() const { return height_; }
     GLuint name() const { return name_; }

@@ -162,6 +162,48 @@ TEST(Picture, DecodesDds) {
     EXPECT_EQ(decode(padded)->pixels, rgb);
 }
 
+TEST(Picture, ReadsBlocksAsTheyLieInTheirFile) {
+    const auto pvr = [](uint32_t type, uint32_t bits, uint32_t alphaSize, size_t size) {
+        Bytes file(52 + size, 7);
+        const std::pair<size_t, uint32_t> words[] = {{4, 8},     {8, 16},         {16, type},
+                                                     {24, bits}, {28, alphaSize}, {44, 0x21525650}};
+        for (const auto& [at, value] : words) putWord(file, at, value);
+        return file;
+    };
+    Bytes atc(16 + 128);
+    putWord(atc, 0, 0x11111111);
+    putWord(atc, 4, 16);
+    putWord(atc, 8, 8);
+    Bytes dds = ddsFile(0x4, 0, {}, Bytes(128));
+    putWord(dds, 12, 8);
+    putWord(dds, 16, 16);
+    const struct {
+        PixelFormat format;
+        Bytes file;
+        size_t pixels;
+        size_t alpha;
+    } cases[] = {{PixelFormat::Pvrtc4, pvr(0x19, 4, 0, 64), 64, 0},
+                 {PixelFormat::Pvrtc2, pvr(0x18, 2, 0, 32), 32, 0},
+                 {PixelFormat::Etc1, pvr(0x36, 4, 128, 64 + 128), 64, 128},
+                 {PixelFormat::Atc, atc, 128, 0},
+                 {PixelFormat::Dxt5, dds, 128, 0}};
+    for (const auto& c : cases) {
+        const auto picture = readBlocks(c.file.data(), c.file.size());
+        ASSERT_TRUE(picture) << int(c.format);
+        EXPECT_EQ(picture->format, c.format);
+        EXPECT_EQ(picture->width, 16);
+        EXPECT_EQ(picture->height, 8);
+        EXPECT_EQ(picture->pixels.size(), c.pixels);
+        EXPECT_EQ(picture->alpha.size(), c.alpha);
+        EXPECT_FALSE(readBlocks(c.file.data(), c.file.size() - 1)) << int(c.format) << ", cut off";
+    }
+    const Bytes others[] = {{},
+                            pvr(0x19, 8, 0, 64),
+                            pvr(0x36, 4, ~0u, 64),
+                            ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0}, rgb)};
+    for (const Bytes& file : others) EXPECT_FALSE(readBlocks(file.data(), file.size()));
+}
+
 TEST(Picture, PngKeepsColorsUnderTransparency) {
     const Picture clear{PixelFormat::Rgba8888, 2, 1, {200, 100, 50, 0, 200, 100, 50, 128}, {}};
     const Picture solid{PixelFormat::Rgb888, 2, 2, rgb, {}};

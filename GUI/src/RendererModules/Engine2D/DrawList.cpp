@@ -172,8 +172,8 @@ void DrawList::drawGroups(Engine2DRenderTarget& target, size_t first, size_t las
     if (first == last) return;
 
     const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
-    glBindBuffer(GL_ARRAY_BUFFER, d_vertexBuffer);
     gl::enableAttributes(gl::PositionColorTexCoord);
+    glBindBuffer(GL_ARRAY_BUFFER, d_vertexBuffer);
     glVertexAttribPointer(gl::Position, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), offset(0));
     glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
                           offset(offsetof(Vertex, red)));

@@ -1,0 +1,263 @@
+#include "engine/Engine2DRenderer.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "engine/FileIOManager.h"
+#include "engine/PictureBlend.h"
+#include "engine/PictureFile.h"
+#include "platform/TextureCache.h"
+
+namespace Vendrake {
+
+namespace gl = platform::gl;
+
+namespace {
+
+constexpr FRECT Whole{0, 0, 1, 1};
+
+bool isSizeDrawable(int width, int height) {
+    return width > 0 && height > 0 && std::max(width, height) <= gl::maxTextureSize();
+}
+
+gl::Blend blendOf(int pictureBlend) {
+    switch (pictureBlend) {
+        case BLEND_ALPHA:
+            return {GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
+        case BLEND_ADD:
+            return {GL_ONE, GL_ONE};
+        case BLEND_COPY:
+            return {GL_ONE, GL_ZERO};
+        case BLEND_ADD_ALPHA:
+            return {GL_SRC_ALPHA, GL_ONE};
+        case BLEND_MULTIPLY:
+            return {GL_DST_COLOR, GL_ZERO};
+        default:
+            return gl::blendFunc();
+    }
+}
+
+void bind(const platform::Texture& texture) {
+    if (texture.alphaName()) gl::bindTexture(1, texture.alphaName());
+    gl::bindTexture(0, texture.name());
+}
+
+// Four vertices, clockwise from the top left.
+void place(TCT1VERTEX* corners, const FRECT& area, const VKMATRIX3* matrix) {
+    const FPOINT points[] = {{area.left, area.top},
+                             {area.right, area.top},
+                             {area.right, area.bottom},
+                             {area.left, area.bottom}};
+    for (int i = 0; i < 4; ++i) {
+        const FPOINT point = matrix ? VKVec3TransformCoord(points[i], *matrix) : points[i];
+        corners[i].x = point.x;
+        corners[i].y = point.y;
+    }
+}
+
+}  // namespace
+
+const Engine2DRenderer::Picture* Engine2DRenderer::find(int picture) const {
+    const auto found = pictures_.find(picture);
+    return found == pictures_.end() ? nullptr : &found->second;
+}
+
+const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
+    const Picture* found = find(picture);
+    return found ? found->texture.get() : nullptr;
+}
+
+int Engine2DRenderer::add(Picture picture, PictureInfo* info) {
+    if (info) *info = picture.info;
+    pictures_.emplace(++lastPicture_, std::move(picture));
+    return lastPicture_;
+}
+
+int Engine2DRenderer::LoadPicture(const std::wstring& path) {
+    XBuffer file;
+    if (!FileIOManager::GetFileImage(path, file)) return 0;
+    return LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr, TEXTURE_FORMAT_NONE,
+                              POOL_MANAGED);
+}
+
+int Engine2DRenderer::LoadPictureFromNativePath(const std::string& path) {
+    std::shared_ptr<platform::Texture> texture = platform::TextureCache::shared().load(path);
+    if (!texture) return 0;
+    const PictureInfo info{texture->pixelsWide(), texture->pixelsHigh()};
+    return add({info, std::move(texture), nullptr});
+}
+
+int Engine2DRenderer::LoadPictureFromMem(const void* data, int size, PictureInfo* info,
+                                         VKTEXTURE_FORMAT format, VKPOOL_TYPE pool) {
+    if (!data || size <= 0) return 0;
+    std::shared_ptr<platform::Texture> texture = LoadTexture(data, size);
+    if (!texture) return 0;
+    if (format == TEXTURE_FORMAT_NONE) format = TextureFormatOfFile(data, size);
+    const PictureInfo made{texture->pixelsWide(), texture->pixelsHigh(), format, pool};
+    return add({made, std::move(texture), nullptr}, info);
+}
+
+int Engine2DRenderer::NewPicture(int width, int height, PictureInfo* info,
+                                 VKTEXTURE_FORMAT format) {
+    if (!isSizeDrawable(width, height)) return 0;
+    if (format == TEXTURE_FORMAT_NONE) format = TEXTURE_FORMAT_ARGB8888;
+    return add({{width, height, format, POOL_MANAGED}, nullptr, nullptr}, info);
+}
+
+bool Engine2DRenderer::SetPictureData(int picture, const void* data, int size, const CRECT* area) {
+    const auto found = pictures_.find(picture);
+    if (found == pictures_.end() || !data) return false;
+    const auto& [width, height, format, pool] = found->second.info;
+    const CRECT part = area ? *area : CRECT{0, 0, width, height};
+    if (part.left < 0 || part.left > part.right || part.right > width || part.top < 0 ||
+        part.top > part.bottom || part.bottom > height ||
+        size < int64_t{4} * part.Width() * part.Height())
+        return false;
+
+    std::shared_ptr<platform::Texture>& texture = found->second.texture;
+    if (!texture)
+        texture =
+            platform::Texture::create({platform::PixelFormat::Rgba8888, width, height, {}, {}});
+    return texture && texture->format() == platform::PixelFormat::Rgba8888 &&
+           texture->update(part.left, part.top, part.Width(), part.Height(), data, size);
+}
+
+bool Engine2DRenderer::FreePicture(int picture) {
+    return pictures_.erase(picture) > 0;
+}
+
+bool Engine2DRenderer::GetPictureInfo(int picture, PictureInfo& info) const {
+    const Picture* found = find(picture);
+    if (found) info = found->info;
+    return found;
+}
+
+bool Engine2DRenderer::GetPictureInfo(int picture, int& pitch, int& width, int& height) const {
+    PictureInfo info;
+    if (!GetPictureInfo(picture, info)) return false;
+    width = info.width;
+    height = info.height;
+    pitch = RowBytes(info.format, info.width);
+    return true;
+}
+
+bool Engine2DRenderer::IsTextureEtc(int picture) const {
+    const platform::Texture* texture = findTexture(picture);
+    return texture && texture->alphaName();
+}
+
+int Engine2DRenderer::CreateRenderTarget(int width, int height, VKTEXTURE_FORMAT format) {
+    if (!isSizeDrawable(width, height)) return 0;
+    std::shared_ptr<platform::RenderTexture> target =
+        platform::RenderTexture::create(width, height);
+    if (!target) return 0;
+    if (format == TEXTURE_FORMAT_NONE) format = TEXTURE_FORMAT_ARGB8888;
+    return add({{width, height, format, POOL_DEFAULT}, target->texture(), target});
+}
+
+bool Engine2DRenderer::FreeRenderTarget(int picture) {
+    const Picture* found = find(picture);
+    return found && found->target && FreePicture(picture);
+}
+
+bool Engine2DRenderer::PushRenderTarget(int picture) {
+    const Picture* found = find(picture);
+    if (!found || !found->target) return false;
+    found->target->begin();
+    targets_.push_back(found->target);
+    return true;
+}
+
+bool Engine2DRenderer::PopRenderTarget() {
+    if (targets_.empty()) return false;
+    targets_.back()->end();
+    targets_.pop_back();
+    return true;
+}
+
+bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
+    const Picture* picture = find(param.picture);
+    if (!picture) return false;
+    const platform::Texture* texture = picture->texture.get();
+    const FRECT& source = param.source ? *param.source : Whole;
+    const FRECT seen{std::max(source.left, 0.f), std::max(source.top, 0.f),
+                     std::min(source.right, 1.f), std::min(source.bottom, 1.f)};
+    const bool isSeen = seen.left < seen.right && seen.top < seen.bottom;
+    if (!texture || !isSeen) return true;
+
+    const float greyLimit = param.grey ? seen.top + seen.Height() * param.greyLimit : 0;
+    TCT1VERTEX* corners = quads_.add(
+        {blendOf(param.blend), texture->name(), texture->alphaName(), param.grey, greyLimit});
+
+    const FRECT& to = *param.destination;
+    const float scaleX = to.Width() / source.Width();
+    const float scaleY = to.Height() / source.Height();
+    place(corners,
+          {to.left + (seen.left - source.left) * scaleX, to.top + (seen.top - source.top) * scaleY,
+           to.left + (seen.right - source.left) * scaleX,
+           to.top + (seen.bottom - source.top) * scaleY},
+          param.matrix);
+
+    constexpr int colourOfCorner[] = {0, 1, 3, 2};
+    for (int i = 0; i < 4; ++i) {
+        corners[i].u = i == 1 || i == 2 ? seen.right : seen.left;
+        corners[i].v = i < 2 ? seen.top : seen.bottom;
+        corners[i].colour = !param.colours || param.colourCount < 1 ? 0xFFFFFFFF
+                            : param.colourCount > 3 ? param.colours[colourOfCorner[i]]
+                                                    : param.colours[0];
+    }
+    return true;
+}
+
+bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3* matrix) {
+    std::array<TCT1VERTEX, 4> corners{};
+    place(corners.data(), box, matrix);
+    for (TCT1VERTEX& corner : corners) corner.colour = colour;
+    platform::pushShader("ShaderPositionColor");
+    gl::enableAttributes(gl::PositionColor);
+    setVertices(corners.data());
+    glDrawArrays(GL_LINE_LOOP, 0, 4);
+    platform::popShader();
+    return true;
+}
+
+bool Engine2DRenderer::DrawParticles(int picture, const TCT1VERTEX* vertices, int count) {
+    const platform::Texture* texture = findTexture(picture);
+    if (!texture || !vertices || count <= 0) return false;
+    bind(*texture);
+    drawQuads(vertices, count);
+    return true;
+}
+
+bool Engine2DRenderer::CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend,
+                                        PSL_RENDSTATE state, const TCT1VERTEX* vertices,
+                                        int count) {
+    auto& batch = particles_[{picture, colourBlend, state.source, state.destination}];
+    batch.insert(batch.end(), vertices, vertices + count);
+    return true;
+}
+
+bool Engine2DRenderer::BatchDrawParticles() {
+    for (auto batch = particles_.begin(); batch != particles_.end();) {
+        auto& [look, vertices] = *batch;
+        if (vertices.empty()) {  // since the last frame
+            batch = particles_.erase(batch);
+            continue;
+        }
+        const auto& [picture, colourBlend, source, destination] = look;
+        platform::Program& program =
+            platform::shader(IsTextureEtc(picture) ? "ShaderPositionTextureColorXEtc"
+                                                   : "ShaderPositionTextureColorX");
+        program.set("u_tss_color_op", static_cast<platform::ColorOp>(colourBlend));
+        platform::pushShader(program);
+        state_.set(source, destination);
+        DrawParticles(picture, vertices.data(), int(vertices.size()));
+        platform::popShader();
+        vertices.clear();
+        ++batch;
+    }
+    return true;
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,46 @@
+#pragma once
+
+namespace Vendrake {
+
+// What colours are multiplied by before they are added to one another.
+enum VKALPHABLEND_TYPE : int {
+    ALPHABLEND_ZERO = 1,
+    ALPHABLEND_ONE = 2,
+    ALPHABLEND_SRCCOLOR = 3,
+    ALPHABLEND_INVSRCCOLOR = 4,
+    ALPHABLEND_SRCALPHA = 5,
+    ALPHABLEND_INVSRCALPHA = 6,
+    ALPHABLEND_DESTALPHA = 7,
+    ALPHABLEND_INVDESTALPHA = 8,
+    ALPHABLEND_DESTCOLOR = 9,
+    ALPHABLEND_INVDESTCOLOR = 10
+};
+
+// How a particle's colour is joined with that of its picture, in the order of platform::ColorOp.
+enum VKTEXCOLORBLEND_TYPE : int {
+    VKTOP_MODULATE,
+    VKTOP_SELECTARG1,  // the picture
+    VKTOP_SELECTARG2,  // the colour
+    VKTOP_ADD,
+    VKTOP_SUBTRACT,
+    VKTOP_ADDSMOOTH,
+    VKTOP_ADDSIGNED,
+    VKTOP_MODULATE2
+};
+
+// The blending of particles that are drawn at once. Pictures choose their own each time, so a
+// setter always sets both factors.
+class StateManager {
+public:
+    void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) { set(type, destination_); }
+    void SetAlphaBlendDstType(VKALPHABLEND_TYPE type) { set(source_, type); }
+    VKALPHABLEND_TYPE GetAlphaBlendSrcType() const { return source_; }
+    VKALPHABLEND_TYPE GetAlphaBlendDstType() const { return destination_; }
+    void set(VKALPHABLEND_TYPE source, VKALPHABLEND_TYPE destination);
+
+private:
+    VKALPHABLEND_TYPE source_ = ALPHABLEND_SRCALPHA;
+    VKALPHABLEND_TYPE destination_ = ALPHABLEND_INVSRCALPHA;
+};
+
+}  // namespace Vendrake

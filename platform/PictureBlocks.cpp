@@ -1,0 +1,77 @@
+#include <algorithm>
+
+#include "platform/Picture.h"
+
+namespace platform {
+
+namespace {
+
+constexpr uint32_t code(const char (&text)[5]) {
+    return text[0] | text[1] << 8 | text[2] << 16 | text[3] << 24;
+}
+
+// A file whose end stops every reading.
+struct File {
+    const uint8_t* data;
+    uint64_t size;
+
+    uint32_t word(uint64_t at) const {  // 0 behind the end
+        if (size < 4 || at > size - 4) return 0;
+        return data[at] | data[at + 1] << 8 | data[at + 2] << 16 | uint32_t{data[at + 3]} << 24;
+    }
+    std::vector<uint8_t> bytes(uint64_t from, uint64_t to) const {
+        if (from > to || to > size) return {};
+        return {data + from, data + to};
+    }
+};
+
+// Where a container says how large the picture is, and where its blocks begin.
+struct Layout {
+    uint64_t width;
+    uint64_t height;
+    uint64_t blocks;
+};
+constexpr Layout PvrLayout{8, 4, 52};
+constexpr Layout AtcLayout{4, 8, 16};
+constexpr Layout DdsLayout{16, 12, 128};
+
+Picture blocks(const File& file, const Layout& layout, PixelFormat format, uint32_t alphaSize = 0) {
+    const uint64_t end = file.size - std::min<uint64_t>(alphaSize, file.size);
+    return {format, int(file.word(layout.width)), int(file.word(layout.height)),
+            file.bytes(layout.blocks, end), file.bytes(end, file.size)};
+}
+
+Picture readContainer(const File& file) {
+    constexpr uint8_t etc = 0x36;
+    const uint32_t bits = file.word(24);
+    if (file.word(44) == code("PVR!") && (bits == 2 || bits == 4)) {
+        // The alpha of an ETC1 picture follows its colours.
+        if ((file.word(16) & 0xFF) == etc)
+            return blocks(file, PvrLayout, PixelFormat::Etc1, file.word(28));
+        return blocks(file, PvrLayout, bits == 2 ? PixelFormat::Pvrtc2 : PixelFormat::Pvrtc4);
+    }
+    if (file.word(0) == 0x11111111) return blocks(file, AtcLayout, PixelFormat::Atc);
+
+    constexpr uint32_t hasFourCC = 0x4;
+    if (file.word(0) != code("DDS ") || !(file.word(80) & hasFourCC)) return {};
+    switch (file.word(84)) {
+        case code("DXT2"):
+        case code("DXT3"):
+            return blocks(file, DdsLayout, PixelFormat::Dxt3);
+        case code("DXT4"):
+        case code("DXT5"):
+            return blocks(file, DdsLayout, PixelFormat::Dxt5);
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+std::optional<Picture> readBlocks(const void* data, size_t size) {
+    Picture picture = readContainer({static_cast<const uint8_t*>(data), size});
+    if (!isComplete(picture)) return std::nullopt;
+    return picture;
+}
+
+}  // namespace platform

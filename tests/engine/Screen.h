@@ -1,0 +1,24 @@
+// A screen whose pixels are the units of the logic space.
+#pragma once
+
+#include "engine/EngineInput.h"
+
+namespace Vendrake {
+
+struct Screen : iadapter {
+    Screen(int width, int height) : width(width), height(height) {}
+    bool init() override { return true; }
+    int get_screen_w() override { return width; }
+    int get_screen_h() override { return height; }
+    int get_logic_w() override { return width; }
+    int get_logic_h() override { return height; }
+    int get_display_x() override { return 0; }
+    int get_display_y() override { return 0; }
+    int get_display_w() override { return width; }
+    int get_display_h() override { return height; }
+    int GetScreenType() override { return 0; }
+    int width;
+    int height;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,12 @@
+// Picture files of every kind, with their pixels, and the blocks of compressed ones.
+#include "platform/Picture.h"
+
+#include "platform/BlockDecoders.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    const auto picture = platform::decodePicture(data, size);
+    if (picture && !platform::isComplete(*picture)) __builtin_trap();
+    auto blocks = platform::readBlocks(data, size);
+    if (blocks && blocks->width * blocks->height < 1 << 24) platform::decodeForDriver(*blocks, 0);
+    return 0;
+}
