@@ -18,12 +18,21 @@ inline std::string Text(const CImageData& image) {
     return {reinterpret_cast<const char*>(image.GetData()), size_t(image.GetSize())};
 }
 
+inline std::filesystem::path MakeDirectory() {
+    std::string name = (std::filesystem::temp_directory_path() / "pfs-XXXXXX").string();
+    return mkdtemp(name.data());
+}
+
+// Everything temporary lies in one directory, so that killed processes leave nothing behind.
+struct TemporaryDirectory {
+    TemporaryDirectory() : path(MakeDirectory()) { setenv("TMPDIR", path.c_str(), 1); }
+    ~TemporaryDirectory() { std::filesystem::remove_all(path); }
+    const std::filesystem::path path;
+};
+inline const TemporaryDirectory temporaryDirectory;
+
 class Sandbox : public testing::Test {
 protected:
-    Sandbox() {
-        std::string name = (std::filesystem::temp_directory_path() / "pfs-XXXXXX").string();
-        root = mkdtemp(name.data());
-    }
     ~Sandbox() override {
         for (auto mount = mounts.rbegin(); mount != mounts.rend(); ++mount)
             CEnv::Unmount(*mount, false);
@@ -62,7 +71,7 @@ protected:
                file.Write(content.data(), uint32_t(content.size())) == content.size();
     }
 
-    std::filesystem::path root;
+    const std::filesystem::path root = MakeDirectory();
     std::vector<std::wstring> mounts;
 };
 
