@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Engine2DRenderer.h"
 #include "engine/IApp.h"
 #include "platform/Clock.h"
 #include "platform/GlState.h"
@@ -31,12 +32,16 @@ IEngine* GetEngine() {
 }
 
 bool Engine::Run(const EngineParameter& parameter) {
-    if (!parameter.application) return false;
+    if (!parameter.application || !adapter_) return false;
+    auto files = std::make_unique<FileIOManager>();
+    if (!files->Init()) return false;
+    files_ = std::move(files);
     application_ = parameter.application;
     stepCount_ = parameter.applicationStepCount;
     asyncRead_ = parameter.asyncRead;
     tick_ = GetMilliSeconds();
     if (!platformApplication_.run()) return false;
+    renderer_ = std::make_unique<Engine2DRenderer>(*adapter_);
     step_ = 0;
     state_ = State::Starting;
     return true;
@@ -59,6 +64,7 @@ void Engine::MainLoop() {
     const int delta = scaledTime(now - tick_, speed_);
     tick_ = now;
     RunUserTask();
+    files_->OnUpdate();
     if (delta != 0)
         platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
 }
@@ -74,7 +80,9 @@ void Engine::Draw() {
 
 bool Engine::Exit() {
     state_ = State::Stopped;
-    if (application_) application_->OnExit();
+    if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
+    renderer_.reset();
+    files_.reset();
     return true;
 }
 

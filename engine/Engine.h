@@ -3,9 +3,11 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/ConfigManager.h"
 #include "engine/CTimerManager.h"
 #include "engine/EngineBase.h"
 #include "engine/EngineLayer.h"
+#include "engine/FileIOManager.h"
 #include "engine/IEngine.h"
 #include "engine/IRunnable.h"
 #include "engine/Renderer.h"
@@ -36,7 +38,8 @@ public:
     IApp* GetApp() override { return application_; }
     IWorld* GetWorld() override { return nullptr; }
     Renderer* GetRenderer() override { return renderer_.get(); }
-    FileIOManager* GetFileIOManager() override { return nullptr; }
+    FileIOManager* GetFileIOManager() override { return files_.get(); }
+    ConfigManager* GetConfigManager() override { return &config_; }
     EffectManager* GetEffectManager() override { return nullptr; }
     uint32_t GetTick() const override { return tick_; }
     bool IsAsyncRead() const override { return asyncRead_; }
@@ -109,8 +112,10 @@ private:
     iadapter* adapter_ = nullptr;
     EngineLayer* layer_ = nullptr;
     IApp* application_ = nullptr;
-    std::unique_ptr<Renderer> renderer_;
     CTimerManager timers_;
+    ConfigManager config_;
+    std::unique_ptr<FileIOManager> files_;
+    std::unique_ptr<Renderer> renderer_;
 
     std::mutex taskLock_;
     std::vector<std::unique_ptr<IRunnable>> pendingTasks_;

@@ -10,6 +10,7 @@
 #include "engine/IApp.h"
 #include "platform/Clock.h"
 #include "platform/Director.h"
+#include "tests/engine/ResourceRoot.h"
 #include "tests/platform/GlTest.h"
 
 namespace Vendrake {
@@ -23,7 +24,9 @@ struct Game : IApp {
     }
     void OnExit() override { heard << "exit "; }
     void OnTick(int, int delta) override { heard << "tick" << delta << ' '; }
-    void OnRenderUI(int) override {}
+    void OnRenderUI(int) override {
+        if (draw) draw();
+    }
     void OnRenderInit(int, int, int) override {}
     void applicationEnterForeground() override { heard << "foreground "; }
     void applicationDidEnterBackground() override { heard << "background "; }
@@ -39,6 +42,7 @@ struct Game : IApp {
 
     std::ostringstream heard;
     int answer = 2;
+    std::function<void()> draw;
 };
 
 // A screen of 40 x 64 pixels, in which the logic space leaves 2 pixels above and below.
@@ -58,15 +62,6 @@ struct Adapter : iadapter {
 
 class EngineTest : public platform::GlTest {
 protected:
-    // Draws the upper left quarter of the logic space.
-    struct DrawingEngine : Engine {
-        void Draw() override {
-            platform::pushShader("ShaderPositionColor");
-            drawRectangle(320, 480, {255, 0, 0, 255});
-            platform::popShader();
-        }
-    };
-
     void SetUp() override {
         GlTest::SetUp();
         platform::GlView::shared()->setFrameSize(40, 64);
@@ -88,11 +83,12 @@ protected:
         return game.take();
     }
 
+    ResourceRoot resources;
     platform::ManualClock clock;
     platform::Director& director = platform::Director::instance();
     Game game;
     Adapter adapter;
-    DrawingEngine engine;
+    Engine engine;
 };
 
 TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
@@ -112,6 +108,14 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_EQ(frame(), "tick1000000000 ");
     engine.Exit();
     EXPECT_EQ(frame(), "exit ");
+}
+
+TEST_F(EngineTest, StandsStillWithoutItsResources) {
+    std::filesystem::remove(resources.path / "artres/cfg/mount_ios.xml");
+    EXPECT_FALSE(run(1));
+    EXPECT_EQ(frame(), "");
+    resources.write("artres/cfg/mount_ios.xml", "<mounts/>");
+    EXPECT_TRUE(run(1)) << "the failed start has left nothing behind";
 }
 
 TEST_F(EngineTest, StandsStillInTheBackground) {
@@ -149,6 +153,10 @@ TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
 
 TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {
     run(0);
+    const int picture = engine.GetRenderer()->NewPicture(1, 1);
+    constexpr uint8_t colour[] = {255, 0, 0, 255};
+    engine.GetRenderer()->SetPictureData(picture, colour, 4, nullptr);
+    game.draw = [&] { engine.GetRenderer()->DrawPicture(picture, {0, 0, 320, 480}); };
     frame();
     const platform::Picture seen = platform::gl::capture({0, 0, 40, 64});
     const platform::Rgba red{255, 0, 0, 255}, black{0, 0, 0, 255};

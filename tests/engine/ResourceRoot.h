@@ -1,0 +1,37 @@
+// A resource root of its own, which the Java side names.
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include "platform/DesktopJava.h"
+
+namespace Vendrake {
+
+class ResourceRoot {
+public:
+    ResourceRoot() {
+        java_.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
+                  [this] { return path.string(); });
+        write("artres/cfg/mount_ios.xml", "<mounts/>");
+    }
+    ~ResourceRoot() { std::filesystem::remove_all(path); }
+
+    void write(const std::string& name, const std::string& content) const {
+        std::filesystem::create_directories((path / name).parent_path());
+        std::ofstream(path / name, std::ios::binary) << content;
+    }
+
+    const std::filesystem::path path = makeFolder();
+
+private:
+    static std::string makeFolder() {
+        std::string name = (std::filesystem::temp_directory_path() / "root-XXXXXX").string();
+        return mkdtemp(name.data());
+    }
+
+    platform::DesktopJava java_;
+};
+
+}  // namespace Vendrake
