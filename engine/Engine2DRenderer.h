@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/CFontManager.h"
 #include "engine/EngineInput.h"
 #include "engine/QuadBatch.h"
 #include "engine/Renderer.h"
@@ -64,7 +65,7 @@ public:
 
     bool OnResetDevice() override { return true; }
     IParticleManager* GetParticleManager() override { return nullptr; }
-    CFontManager* GetFontManager() override { return nullptr; }
+    CFontManager* GetFontManager() override { return &fonts_; }
 
 private:
     struct Picture {
@@ -87,6 +88,7 @@ private:
     int lastPicture_ = 0;                                            // numbers are not used again
     std::vector<std::shared_ptr<platform::RenderTexture>> targets_;  // pushed
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
+    CFontManager fonts_{*this};
 };
 
 }  // namespace Vendrake

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_SIZES_H
+
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+namespace Vendrake {
+
+// A font at one size, whose characters are drawn once, when they are first asked for. The face
+// must outlive it.
+class CBitmapCache {
+public:
+    // What a character covers of its cell, row by row. The cell is as high as the font.
+    struct Glyph {
+        int width = 0;
+        std::vector<uint8_t> coverage;
+    };
+
+    CBitmapCache(FT_Face face, int pixelSize);
+    ~CBitmapCache() { FT_Done_Size(size_); }
+    CBitmapCache(const CBitmapCache&) = delete;
+    CBitmapCache& operator=(const CBitmapCache&) = delete;
+
+    const Glyph& GetBitmap(wchar_t character);  // empty when the font has none
+    int GetFontHeight() const { return height_; }
+    int GetUnderlinePosition() const { return underlinePosition_; }  // from the top
+    int GetUnderlineThickness() const { return underlineThickness_; }
+
+private:
+    Glyph draw(wchar_t character) const;
+
+    FT_Face face_;
+    FT_Size size_ = nullptr;
+    int height_ = 0;
+    int ascender_ = 0;
+    int underlinePosition_ = 0;
+    int underlineThickness_ = 0;
+    std::unordered_map<wchar_t, Glyph> glyphs_;
+};
+
+}  // namespace Vendrake
