@@ -16,15 +16,15 @@ public:
         String filename;
         String resourceGroup;
     };
-    // An empty list of factories stands for all that there are.
-    struct Module {
+    struct WRModule {
         String name;
-        std::vector<String> factories;
+        std::vector<String> factories;  // none stands for all that there are
     };
     struct AliasMapping {
         String aliasName;
         String targetName;
     };
+    using SkinMapping = WindowFactoryManager::SkinWindowMapping;
 
     explicit Scheme(const String& name) : d_name(name) {}
     ~Scheme();
@@ -33,9 +33,10 @@ public:
 
     const String& getName() const { return d_name; }
 
+    // Loads all that can be loaded, and then throws the first failure.
     void loadResources();
+    // Looks stay. Fonts and imagesets live on for the windows that use them.
     void unloadResources();
-    bool resourcesLoaded() const;
 
     static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
@@ -43,15 +44,17 @@ public:
 private:
     friend class Scheme_xmlHandler;
 
+    template <class Handler, class Manager>
+    void loadNamed(Manager& manager, LoadableUIElement& element) const;
+
     String d_name;
     std::vector<LoadableUIElement> d_imagesets;
     std::vector<LoadableUIElement> d_imagesetsFromImages;
     std::vector<LoadableUIElement> d_fonts;
     std::vector<LoadableUIElement> d_looknfeels;
-    std::vector<Module> d_windowRendererModules;
-    std::vector<Module> d_widgetModules;
+    std::vector<WRModule> d_windowRendererModules;
     std::vector<AliasMapping> d_aliasMappings;
-    std::vector<WindowFactoryManager::SkinWindowMapping> d_skinMappings;
+    std::vector<SkinMapping> d_skinMappings;
     static String d_defaultResourceGroup;
 };
 

@@ -1,0 +1,139 @@
+#include "GUI/src/Config_xmlHandler.h"
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/FontManager.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/SchemeManager.h"
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/System.h"
+#include "GUI/include/WindowManager.h"
+
+namespace GUI {
+
+namespace {
+
+struct ResourceType {
+    const char* name;
+    void (*setDefaultGroup)(const String& group);
+    void (*loadAll)(const String& pattern, const String& group);  // none when it cannot be done
+};
+
+template <class Function>
+void forEachFile(const String& pattern, const String& group, Function function) {
+    std::vector<String> files;
+    System::getSingleton().getResourceProvider()->getResourceGroupFileNames(files, pattern, group);
+    for (const String& file : files) function(file);
+}
+
+template <class Manager> void createAll(const String& pattern, const String& group) {
+    Manager::getSingleton().createAll(pattern, group);
+}
+
+constexpr ResourceType ResourceTypes[] = {
+    {"Imageset", Imageset::setDefaultResourceGroup, createAll<ImagesetManager>},
+    {"Font", Font::setDefaultResourceGroup, createAll<FontManager>},
+    {"Scheme", Scheme::setDefaultResourceGroup, createAll<SchemeManager>},
+    {"LookNFeel", WidgetLookManager::setDefaultResourceGroup,
+     [](const String& pattern, const String& group) {
+         forEachFile(pattern, group, [&](const String& file) {
+             WidgetLookManager::getSingleton().parseLookNFeelSpecification(file, group);
+         });
+     }},
+    {"Layout", WindowManager::setDefaultResourceGroup,
+     [](const String& pattern, const String& group) {
+         forEachFile(pattern, group, [&](const String& file) {
+             WindowManager::getSingleton().loadWindowLayout(file, String(), group);
+         });
+     }},
+};
+
+const ResourceType* findType(const String& name) {
+    for (const ResourceType& type : ResourceTypes)
+        if (name == type.name) return &type;
+    return nullptr;
+}
+
+LoggingLevel toLevel(const String& text) {
+    if (text == "Errors") return Errors;
+    if (text == "Informative") return Informative;
+    return text == "Insane" ? Insane : Standard;
+}
+
+}  // namespace
+
+Config_xmlHandler::Config_xmlHandler(const String& fileName) {
+    if (!fileName.empty())
+        System::getSingleton().getXMLParser().parseXMLFile(*this, fileName, "GUIConfig.xsd",
+                                                           String());
+}
+
+void Config_xmlHandler::elementStart(const String& element, const XMLAttributes& attributes) {
+    const auto text = [&attributes](const char* name, const char* otherwise = "") {
+        return attributes.getValueAsString(name, otherwise);
+    };
+    if (element == "GUIConfig") {
+        logLine(Standard, "---- Started parse of GUI config file ----");
+    } else if (element == "Logging") {
+        d_logFileName = text("filename");
+        d_logLevel = toLevel(text("level"));
+    } else if (element == "AutoLoad") {
+        d_autoLoads.push_back({text("type"), text("group"), text("pattern", "*")});
+    } else if (element == "ResourceDirectory") {
+        d_groups.push_back({{}, text("group"), text("directory", "./")});
+    } else if (element == "DefaultResourceGroup") {
+        d_groups.push_back({text("type"), text("group"), {}});
+    } else if (element == "DefaultFont") {
+        d_font = text("name");
+    } else if (element == "DefaultMouseCursor") {
+        d_cursorImageset = text("imageset");
+        d_cursorImage = text("image");
+    } else if (element == "DefaultTooltip") {
+        d_tooltip = text("name");
+    } else if (element == "DefaultGUISheet") {
+        d_sheet = text("name");
+    } else {
+        logLine(Errors, "Config_xmlHandler::elementStart: Unknown element encountered: <", element,
+                ">");
+    }
+}
+
+void Config_xmlHandler::elementEnd(const String& element) {
+    if (element == "GUIConfig") logLine(Standard, "---- Finished parse of GUI config file ----");
+}
+
+void Config_xmlHandler::initialiseResourceGroups() const {
+    ResourceProvider* const provider = System::getSingleton().getResourceProvider();
+    for (const Group& group : d_groups) {
+        if (!group.directory.empty())
+            provider->setResourceGroupDirectory(group.name, group.directory);
+        else if (const ResourceType* type = findType(group.type))
+            type->setDefaultGroup(group.name);
+        else
+            provider->setDefaultResourceGroup(group.name);
+    }
+}
+
+void Config_xmlHandler::loadAutoResources() const {
+    for (const AutoLoad& load : d_autoLoads) {
+        const ResourceType* const type = findType(load.type);
+        if (!type)
+            throw InvalidRequestException(
+                "Config_xmlHandler::loadAutoResources: AutoLoad of "
+                "resource type '" +
+                load.type + "' is not currently supported.  Pattern was: " + load.pattern +
+                " group was: " + load.group);
+        type->loadAll(load.pattern, load.group);
+    }
+}
+
+void Config_xmlHandler::initialiseDefaults() const {
+    System& system = System::getSingleton();
+    if (!d_font.empty()) system.setDefaultFont(d_font);
+    if (!d_cursorImageset.empty() && !d_cursorImage.empty())
+        system.setDefaultMouseCursor(d_cursorImageset, d_cursorImage);
+    if (!d_tooltip.empty()) system.setDefaultTooltip(d_tooltip);
+    if (!d_sheet.empty()) system.setGUISheet(WindowManager::getSingleton().getWindow(d_sheet));
+}
+
+}  // namespace GUI

@@ -1,0 +1,76 @@
+#include "GUI/include/SchemeManager.h"
+
+#include "GUI/include/Logger.h"
+#include "GUI/include/System.h"
+
+namespace GUI {
+
+Scheme_xmlHandler::Scheme_xmlHandler(const String& fileName, const String& resourceGroup)
+    : ResourceXMLHandler("Scheme_xmlHandler") {
+    System::getSingleton().getXMLParser().parseXMLFile(
+        *this, fileName, "GUIScheme.xsd",
+        resourceGroup.empty() ? Scheme::getDefaultResourceGroup() : resourceGroup);
+}
+
+void Scheme_xmlHandler::elementStart(const String& element, const XMLAttributes& attributes) {
+    const auto text = [&attributes](const char* name) { return attributes.getValueAsString(name); };
+    if (element == "GUIScheme") {
+        d_object = std::make_unique<Scheme>(text("Name"));
+        logLine(Standard, "Started creation of Scheme from XML specification:");
+        logLine(Standard, "---- GUI GUIScheme name: ", d_object->getName());
+        return;
+    }
+
+    Scheme& scheme = object("elementStart");
+    const struct {
+        const char* element;
+        std::vector<Scheme::LoadableUIElement>& list;
+    } resources[] = {{"Imageset", scheme.d_imagesets},
+                     {"ImagesetFromImage", scheme.d_imagesetsFromImages},
+                     {"Font", scheme.d_fonts},
+                     {"LookNFeel", scheme.d_looknfeels}};
+    for (const auto& resource : resources)
+        if (element == resource.element)
+            return resource.list.push_back({text("Name"), text("Filename"), text("ResourceGroup")});
+
+    std::vector<Scheme::WRModule>& modules = scheme.d_windowRendererModules;
+    if (element == "WindowRendererSet") {
+        modules.push_back({text("Filename"), {}});
+    } else if (element == "WindowRendererFactory") {
+        if (modules.empty()) modules.emplace_back();
+        modules.back().factories.push_back(text("Name"));
+    } else if (element == "WindowAlias") {
+        scheme.d_aliasMappings.push_back({text("Alias"), text("Target")});
+    } else if (element == "SkinMapping") {
+        scheme.d_skinMappings.push_back(
+            {text("WindowType"), text("LookNFeel"), text("TargetType"), text("Renderer")});
+    } else if (element != "WindowSet" && element != "WindowFactory") {
+        // Those two ask for window classes, which the System has from the start.
+        logLine(Errors, "Scheme_xmlHandler::elementStart: Unknown element encountered: <", element,
+                ">");
+    }
+}
+
+void Scheme_xmlHandler::elementEnd(const String& element) {
+    if (element != "GUIScheme") return;
+    const Scheme& scheme = object("elementGUISchemeEnd");
+    logLine(Informative, "Finished creation of GUIScheme '", scheme.getName(), "' via XML file. ",
+            Logger::address(&scheme));
+}
+
+SchemeManager::SchemeManager() : NamedXMLResourceManager("Scheme") {
+    logLine(Standard, "GUI::SchemeManager singleton created. ", Logger::address(this));
+}
+
+SchemeManager::~SchemeManager() {
+    logLine(Standard, "---- Begining cleanup of GUI Scheme system ----");
+    destroyAll();
+    logLine(Standard, "GUI::SchemeManager singleton destroyed. ", Logger::address(this));
+}
+
+void SchemeManager::doPostObjectAdditionAction(Scheme& scheme) {
+    d_retired.clear();  // what a scheme brought goes before its successor's comes
+    scheme.loadResources();
+}
+
+}  // namespace GUI
