@@ -43,6 +43,23 @@ Rect placed(const platform::Matrix& matrix, const Rect& area) {
     return {left, top, right, bottom};
 }
 
+// Moves the vertex, and puts it into the plane of the screen: what lies behind it gets smaller
+// towards the middle, as seen by an eye with a field of view of 30 degrees.
+Vertex placed(const platform::Matrix& matrix, const Rect& screen, const Vertex& vertex) {
+    constexpr float HalfViewTangent = 0.267949192f;
+    const auto& m = matrix.m;
+    const auto& [x, y, z, red, green, blue, alpha, u, v] = vertex;
+    Vector2 place(m[0] * x + m[4] * y + m[8] * z + m[12], m[1] * x + m[5] * y + m[9] * z + m[13]);
+    const float depth = m[2] * x + m[6] * y + m[10] * z + m[14];
+    if (depth != 0) {
+        const Vector2 middle(screen.getWidth() / 2, screen.getHeight() / 2);
+        const float distance = middle.d_y / HalfViewTangent;
+        const float nearest = distance / 2;
+        place = middle + (place - middle) * (distance / std::max(distance + depth, nearest));
+    }
+    return {place.d_x, place.d_y, 0, red, green, blue, alpha, u, v};
+}
+
 }  // namespace
 
 DrawList::~DrawList() {
@@ -146,17 +163,12 @@ void DrawList::upload() {
     d_vertices.resize(total);
     for (const Piece& piece : d_pieces) {
         Group& group = d_groups[piece.group];
-        Vertex* to = &d_vertices[group.firstVertex + group.vertexCount];
-        group.vertexCount += piece.vertexCount;
-        const auto& m = piece.buffer->getMatrix().m;
+        const platform::Matrix& matrix = piece.buffer->getMatrix();
         const Vertex* const from = &piece.buffer->getVertices()[piece.firstVertex];
-        for (const Vertex* vertex = from; vertex != from + piece.vertexCount; ++vertex, ++to) {
-            const auto [x, y, z] = std::array{vertex->x, vertex->y, vertex->z};
-            *to = *vertex;
-            to->x = m[0] * x + m[4] * y + m[8] * z + m[12];
-            to->y = m[1] * x + m[5] * y + m[9] * z + m[13];
-            to->z = m[2] * x + m[6] * y + m[10] * z + m[14];
-        }
+        std::transform(from, from + piece.vertexCount,
+                       &d_vertices[group.firstVertex + group.vertexCount],
+                       [&](const Vertex& vertex) { return placed(matrix, d_area, vertex); });
+        group.vertexCount += piece.vertexCount;
     }
     if (d_vertexBuffer == 0) glGenBuffers(1, &d_vertexBuffer);
     glBindBuffer(GL_ARRAY_BUFFER, d_vertexBuffer);

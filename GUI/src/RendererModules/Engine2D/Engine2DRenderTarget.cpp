@@ -24,18 +24,6 @@ platform::gl::Rect wholePixels(const Rect& area) {
             toWhole<int>(area.getHeight())};
 }
 
-// The plane z = 0 fills the view, from the left top; windows that are turned out of it get smaller
-// with the distance.
-platform::Matrix viewOf(const Size& size) {
-    constexpr float FieldOfView = 30;
-    constexpr float HalfViewTangent = 0.267949192f;
-    const float x = size.d_width / 2;
-    const float y = size.d_height / 2;
-    const float distance = y / HalfViewTangent;
-    return platform::Matrix::perspective(FieldOfView, x / y, distance * 0.5f, distance * 2) *
-           platform::Matrix::lookAt({x, y, -distance}, {x, y, 1}, {0, -1, 0});
-}
-
 }  // namespace
 
 void Engine2DRenderTarget::draw(GeometryBuffer& buffer) {
@@ -48,7 +36,8 @@ void Engine2DRenderTarget::draw(const RenderQueue& queue) {
 
 void Engine2DViewportTarget::activate() {
     platform::gl::setViewport(wholePixels(displayArea()));
-    platform::projection().load(viewOf(d_area.getSize()));
+    platform::projection().load(
+        platform::Matrix::orthographic(0, d_area.getWidth(), d_area.getHeight(), 0));
     platform::modelView().loadIdentity();
 }
 
