@@ -168,7 +168,7 @@ public:
 
 private:
     System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
-           ImageCodec* imageCodec, const String& logFile);
+           ImageCodec* imageCodec, const String& configFile, const String& logFile);
     ~System() override;
 
     struct ClickTracker {

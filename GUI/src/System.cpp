@@ -14,14 +14,17 @@
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/SchemeManager.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/TGAImageCodec.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLIOParser.h"
+#include "GUI/src/Config_xmlHandler.h"
 #include "GUI/src/CreateTip.h"
 #include "platform/Clock.h"
+#include "platform/Guard.h"
 
 namespace GUI {
 
@@ -48,6 +51,7 @@ struct System::Managers {
     WindowRendererManager windowRenderers;
     WindowFactoryManager windowFactories;
     WidgetLookManager looks;
+    SchemeManager schemes;
     WindowManager windows;
     CGUILoadResThread loader;
 };
@@ -56,10 +60,7 @@ struct System::Managers {
 
 System& System::create(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
                        ImageCodec* imageCodec, const String& configFile, const String& logFile) {
-    if (!configFile.empty())
-        throw InvalidRequestException("System::create - The configuration file '" + configFile +
-                                      "' cannot be read.");
-    return *new System(renderer, resourceProvider, xmlParser, imageCodec, logFile);
+    return *new System(renderer, resourceProvider, xmlParser, imageCodec, configFile, logFile);
 }
 
 void System::destroy() {
@@ -67,7 +68,7 @@ void System::destroy() {
 }
 
 System::System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
-               ImageCodec* imageCodec, const String& logFile)
+               ImageCodec* imageCodec, const String& configFile, const String& logFile)
     : d_ownLogger(Logger::getSingletonPtr() ? nullptr : std::make_unique<DefaultLogger>()),
       d_renderer(renderer),
       d_resourceProvider(resourceProvider),
@@ -76,7 +77,13 @@ System::System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser
       d_ownImageCodec(imageCodec ? nullptr : std::make_unique<TGAImageCodec>()),
       d_imageCodec(imageCodec ? imageCodec : d_ownImageCodec.get()) {
     std::setlocale(LC_NUMERIC, "C");
-    if (d_ownLogger) d_ownLogger->setLogFilename(logFile);
+    const Config_xmlHandler config(configFile);
+    if (d_ownLogger) {
+        const String& configured = config.getLogFileName();
+        d_ownLogger->setLoggingLevel(config.getLogLevel());
+        d_ownLogger->setLogFilename(configured.empty() ? logFile : configured);
+    }
+    config.initialiseResourceGroups();
     logLine(Standard, "---- Begining GUI System initialisation ----");
     logLine(Standard, "---- Renderer module is: ", renderer.getIdentifierString(), " ----");
     logLine(Standard, "---- XML Parser module is: ", d_xmlParser->getIdentifierString(), " ----");
@@ -86,6 +93,10 @@ System::System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser
     addStandardWindowFactories();
     d_managers->windowFactories.addWindowTypeAlias("DefaultGUISheet", "DefaultWindow");
     logLine(Standard, "---- GUI System initialisation completed ----");
+    platform::guarded("GUI configuration", [&config] {
+        config.loadAutoResources();
+        config.initialiseDefaults();
+    });
 }
 
 System::~System() {

@@ -3,6 +3,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/RecordingRenderer.h"
+#include "GUI/include/SchemeManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
@@ -157,6 +158,64 @@ TEST_F(ResourceTest, AWrittenImagesetReadsBackTheSame) {
     EXPECT_EQ(first.str(), second.str());
     EXPECT_EQ(manager.get("a").getNativeResolution(), Size(800, 600));
     EXPECT_EQ(manager.get("a").getImage("b").getSourceTextureArea(), Rect(1, 2, -2, 6));
+}
+
+class SchemeTest : public ResourceTest {
+protected:
+    // The text is that of the elements in the scheme.
+    Scheme& create(const std::string& text, XMLResourceExistsAction action = ExistsActionReturn) {
+        WriteDisk("some.scheme", R"(<GUIScheme Name="some">)" + text + "</GUIScheme>");
+        return SchemeManager::getSingleton().create("some.scheme", "", action);
+    }
+};
+
+TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
+    WriteDisk("icons.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
+    create(R"(<Imageset Name="icons" Filename="icons.imageset"/>
+        <ImagesetFromImage Filename="back.tga"/>
+        <WindowAlias Alias="Old" Target="DefaultWindow"/>
+        <WindowAlias Alias="Old" Target="DefaultWindow"/>
+        <SkinMapping WindowType="Look/Window" TargetType="Old" Renderer="r" LookNFeel="l"/>)");
+    const ImagesetManager& imagesets = ImagesetManager::getSingleton();
+    const WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
+    EXPECT_TRUE(imagesets.isDefined("back.tga"));
+    EXPECT_EQ(factories.getSkinMappingForType("Look/Window").lookName, "l");
+    EXPECT_TRUE(factories.isFactoryPresent("Old"));
+    const Image& image = imagesets.get("icons").getImage("a");
+
+    // Its successor brings new ones; windows may hold the old.
+    create(R"(<Imageset Filename="icons.imageset"/>)", ExistsActionReplace);
+    EXPECT_NE(&imagesets.get("icons").getImage("a"), &image);
+    EXPECT_EQ(image.getImagesetName(), "icons");
+    EXPECT_FALSE(imagesets.isDefined("back.tga"));
+    EXPECT_FALSE(factories.isFactoryPresent("Old"));
+    EXPECT_FALSE(factories.isSkinMappedType("Look/Window"));
+}
+
+TEST_F(SchemeTest, WhatFailsKeepsNothingElseFromLoading) {
+    WriteDisk("a.imageset", R"(<Imageset Name="a"/>)");
+    EXPECT_THROW(create(R"(<Imageset Name="b" Filename="a.imageset"/>
+        <Font Name="none" Filename="missing.font"/>
+        <WindowRendererSet><WindowRendererFactory Name="NoSuchRenderer"/></WindowRendererSet>
+        <WindowAlias Alias="Old" Target="DefaultWindow"/>)"),
+                 InvalidRequestException);
+    EXPECT_TRUE(WindowFactoryManager::getSingleton().isFactoryPresent("Old"));
+    EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("a"));
+    for (const char* why : {"is named 'a', not 'b' as required by Scheme 'some'", "missing.font",
+                            "No factory for WindowRenderere type 'NoSuchRenderer'"})
+        EXPECT_EQ(log.countOf(why), 1u) << why;
+}
+
+TEST_F(ResourceTest, AConfigurationFileSetsTheSystemUp) {
+    System::destroy();
+    WriteDisk("gui.config", R"(<GUIConfig><ResourceDirectory group="pictures" directory="/ui/x"/>
+        <DefaultResourceGroup type="Imageset" group="pictures"/>
+        <AutoLoad type="Script" pattern="*.lua"/></GUIConfig>)");
+    System::create(renderer, &provider, nullptr, nullptr, "gui.config", "");
+    EXPECT_EQ(provider.getResourceGroupDirectory("pictures"), "/ui/x/");
+    EXPECT_EQ(Imageset::getDefaultResourceGroup(), "pictures");
+    EXPECT_EQ(log.countOf("resource type 'Script' is not currently supported"), 1u);
+    Imageset::setDefaultResourceGroup(String());
 }
 
 class LayoutTest : public ResourceTest {
