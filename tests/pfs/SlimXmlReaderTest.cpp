@@ -80,6 +80,14 @@ TEST(SlimXmlReader, CharactersBeyondSixteenBitsAndOtherCodePages) {
     EXPECT_EQ(Open("\xEF\xBB\xBF<r/>\xBD<a"), "r");
 }
 
+TEST(SlimXmlReader, ACutDocumentHasNoRoot) {
+    const std::string whole = "<?xml?><!-- c --><r a=\"1\"><b/>\u5251<c>text &amp;</c></r>";
+    for (size_t size = 4; size < whole.size(); ++size) {
+        const std::string tree = Open(whole.substr(0, size));
+        EXPECT_TRUE(tree == "fails" || tree == "no root") << size;
+    }
+}
+
 TEST(SlimXmlReader, DeepNestingIsRefused) {
     const auto nested = [](int depth) {
         std::string document;

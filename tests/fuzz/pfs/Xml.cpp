@@ -1,0 +1,17 @@
+// XML of either form: everything in it can be read, and a text document has a binary form.
+#include "pfs/OctetsWriter.h"
+#include "tests/pfs/XmlDump.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    XMLIO::CFileReader reader, binary;
+    if (reader.OpenData(data, size) != 0) return 0;
+    Dump(reader);
+    PFS::CDataBlock octets;
+    std::wstring text;
+    if (reader.SaveAsOctets(octets)) {
+        reader.SaveAsString(text);
+    } else if (const XMLIO::CINode root = reader.GetRootNode()) {
+        if (binary.OpenData(XMLIO::OCTETSIO::WriteOctets(root)) != 0) __builtin_trap();
+    }
+    return 0;
+}
