@@ -1,4 +1,5 @@
 #pragma once
+#include <initializer_list>
 #include <map>
 
 #include "GUI/include/Property.h"
@@ -11,6 +12,9 @@ public:
     using PropertyMap = std::map<String, Property*, String::FastLessCompare>;
 
     void addProperty(Property* property);
+    void addProperties(std::initializer_list<Property*> properties) {
+        for (Property* property : properties) addProperty(property);
+    }
     void removeProperty(const String& name) { d_properties.erase(name); }
     void clearProperties() { d_properties.clear(); }
     bool isPropertyPresent(const String& name) const { return d_properties.count(name) != 0; }

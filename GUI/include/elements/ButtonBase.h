@@ -29,6 +29,7 @@ protected:
     bool testClassName_impl(const String& className) const override {
         return className == "ButtonBase" || Window::testClassName_impl(className);
     }
+    bool hold(const Vector2& pointer);  // false when it cannot capture the pointer
     void updateInternalState(const Vector2& pointer);
 
     bool d_leaveCancels = true;  // a press ends when the finger leaves the button

@@ -11,15 +11,15 @@ class Thumb;
 // on when the finger lets go in motion. Scrolling widgets have one or two as children.
 class Scrollbar : public Window {
 public:
-    static const String EventNamespace;
-    static const String WidgetTypeName;
-    static const String EventScrollPositionChanged;
-    static const String EventThumbTrackStarted;
-    static const String EventThumbTrackEnded;
-    static const String EventScrollConfigChanged;
-    static const String ThumbNameSuffix;
-    static const String IncreaseButtonNameSuffix;
-    static const String DecreaseButtonNameSuffix;
+    static inline const String EventNamespace{"Scrollbar"};
+    static inline const String WidgetTypeName{"GUI/Scrollbar"};
+    static inline const String EventScrollPositionChanged{"ScrollPosChanged"};
+    static inline const String EventThumbTrackStarted{"ThumbTrackStarted"};
+    static inline const String EventThumbTrackEnded{"ThumbTrackEnded"};
+    static inline const String EventScrollConfigChanged{"ScrollConfigChanged"};
+    static inline const String ThumbNameSuffix{"__auto_thumb__"};
+    static inline const String IncreaseButtonNameSuffix{"__auto_incbtn__"};
+    static inline const String DecreaseButtonNameSuffix{"__auto_decbtn__"};
 
     Scrollbar(const String& type, const String& name);
 

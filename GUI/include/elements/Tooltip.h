@@ -4,23 +4,65 @@
 
 namespace GUI {
 
-// Shows the tooltip text of the window that the pointer rests on.
+// Shows the tooltip text of the window that the pointer rests on, and stays until it leaves.
 class Tooltip : public Window {
 public:
-    static const String WidgetTypeName;  // "GUI/Tooltip"
+    static inline const String EventNamespace{"Tooltip"};
+    static inline const String WidgetTypeName{"GUI/Tooltip"};
+    static inline const String EventHoverTimeChanged{"HoverTimeChanged"};
+    static inline const String EventDisplayTimeChanged{"DisplayTimeChanged"};
+    static inline const String EventFadeTimeChanged{"FadeTimeChanged"};
+    static inline const String EventTooltipActive{"TooltipActive"};
+    static inline const String EventTooltipInactive{"TooltipInactive"};
 
-    using Window::Window;
+    Tooltip(const String& type, const String& name);
 
     Window* getTargetWindow() const { return d_target.get(); }
     void setTargetWindow(Window* window);
-    void resetTimer() {}
+    void resetTimer();
+
+    // In seconds. The display time is stored for layouts; nothing ends with it.
+    float getHoverTime() const { return d_hoverTime; }
+    float getDisplayTime() const { return d_displayTime; }
+    float getFadeTime() const { return d_fadeTime; }
+    void setHoverTime(float seconds);
+    void setDisplayTime(float seconds);
+    void setFadeTime(float seconds);
+
+    void positionSelf();
+    void sizeSelf();
+    Size getTextSize() const;
+    virtual Size getTextSize_impl() const;  // without the look's frame
+
+    void onMouseEnters(MouseEventArgs& e) override;
 
 protected:
+    virtual void onTooltipActive(WindowEventArgs& e) {
+        fireEvent(EventTooltipActive, e, EventNamespace);
+    }
+    virtual void onTooltipInactive(WindowEventArgs& e) {
+        fireEvent(EventTooltipInactive, e, EventNamespace);
+    }
+    void onTextChanged(WindowEventArgs& e) override;
+    void updateSelf(float elapsed) override;
     bool testClassName_impl(const String& className) const override {
         return className == "Tooltip" || Window::testClassName_impl(className);
     }
+    bool validateWindowRenderer(const String& name) const override { return name == "Tooltip"; }
 
 private:
+    enum class State { Inactive, Active, FadeIn };
+
+    void showTextOf(Window& window);
+    void switchToInactiveState();
+    void switchToFadeInState();
+    void setTime(float& time, float seconds, const String& event);
+
+    State d_state = State::Inactive;
+    float d_elapsed = 0;
+    float d_hoverTime = 0;
+    float d_displayTime = 7.5f;
+    float d_fadeTime = 0.1f;
     WindowRef<> d_target;
 };
 

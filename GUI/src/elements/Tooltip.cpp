@@ -1,13 +1,156 @@
 #include "GUI/include/elements/Tooltip.h"
 
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/RenderedString.h"
+#include "GUI/include/System.h"
+
 namespace GUI {
 
-const String Tooltip::WidgetTypeName("GUI/Tooltip");
+namespace {
+
+// clang-format off
+MemberProperty<&Tooltip::getHoverTime, &Tooltip::setHoverTime, SixDecimals> hoverTime("HoverTime", "0.400000");
+MemberProperty<&Tooltip::getDisplayTime, &Tooltip::setDisplayTime, SixDecimals> displayTime("DisplayTime", "7.500000");
+MemberProperty<&Tooltip::getFadeTime, &Tooltip::setFadeTime, SixDecimals> fadeTime("FadeTime", "0.330000");
+// clang-format on
+
+}  // namespace
+
+Tooltip::Tooltip(const String& type, const String& name) : Window(type, name) {
+    addProperties({&hoverTime, &displayTime, &fadeTime});
+    setClippedByParent(false);
+    setDestroyedByParent(false);
+    setAlwaysOnTop(true);
+    setMousePassThroughEnabled(true);
+    setAlpha(0);
+    hide();
+}
 
 void Tooltip::setTargetWindow(Window* window) {
-    if (window == this) return;
-    d_target = window;
-    if (window) setText(window->getTooltipText());
+    if (window != this) {
+        d_target = window;
+        if (window) showTextOf(*window);
+    }
+    resetTimer();
+}
+
+// It lies in front of everything else on the display, or on the layer of the chat.
+void Tooltip::showTextOf(Window& window) {
+    const System& system = System::getSingleton();
+    Window* layer = window.isInChatOutWnd() ? system.getChatOutWindow() : nullptr;
+    if (!layer) layer = system.getGUISheet();
+    const String& text = window.getTooltipText();
+    if (layer && (!text.empty() || getParent() != layer)) layer->addChildWindow(this);
+    setText(text);
+    positionSelf();
+}
+
+void Tooltip::resetTimer() {
+    if (d_state != State::FadeIn) d_elapsed = 0;
+}
+
+void Tooltip::setTime(float& time, float seconds, const String& event) {
+    if (seconds == time) return;
+    time = seconds;
+    WindowEventArgs e(this);
+    fireEvent(event, e, EventNamespace);
+}
+
+// clang-format off
+void Tooltip::setHoverTime(float seconds) { setTime(d_hoverTime, seconds, EventHoverTimeChanged); }
+void Tooltip::setDisplayTime(float seconds) { setTime(d_displayTime, seconds, EventDisplayTimeChanged); }
+void Tooltip::setFadeTime(float seconds) { setTime(d_fadeTime, seconds, EventFadeTimeChanged); }
+// clang-format on
+
+// --- Size and place
+
+Size Tooltip::getTextSize() const {
+    const auto* renderer = dynamic_cast<const TooltipWindowRenderer*>(getWindowRenderer());
+    return renderer ? renderer->getTextSize() : getTextSize_impl();
+}
+
+Size Tooltip::getTextSize_impl() const {
+    const RenderedString& text = getRenderedString();
+    Size all;
+    for (size_t line = 0; line < text.getLineCount(); ++line) {
+        const Size size = text.getPixelSize(line);
+        all.d_width = std::max(all.d_width, size.d_width);
+        all.d_height += size.d_height;
+    }
+    return all;
+}
+
+void Tooltip::sizeSelf() {
+    const Size size = getTextSize();
+    setSize({{0, size.d_width}, {0, size.d_height}});
+}
+
+// Left of the pointer and above it, where the finger does not hide it, if there is room.
+void Tooltip::positionSelf() {
+    const auto place = [](float pointer, float length, float room) {
+        constexpr float Gap = 5;
+        const float start = pointer - length - (pointer > room ? Gap : 0);
+        return start < 0 ? pointer : start;
+    };
+    const Vector2& pointer = MouseCursor::getSingleton().getPosition();
+    const Size &size = getPixelSize(), room = getParentPixelSize();
+    setPosition({{0, place(pointer.d_x, size.d_width, room.d_width)},
+                 {0, place(pointer.d_y, size.d_height, room.d_height)}});
+}
+
+void Tooltip::onMouseEnters(MouseEventArgs& e) {
+    positionSelf();
+    Window::onMouseEnters(e);
+}
+
+void Tooltip::onTextChanged(WindowEventArgs& e) {
+    Window::onTextChanged(e);
+    sizeSelf();
+    positionSelf();
+}
+
+// --- Each frame
+
+void Tooltip::updateSelf(float elapsed) {
+    Window::updateSelf(elapsed);
+    if (!d_target || d_target->getTooltipText().empty()) {
+        if (d_state != State::Inactive) switchToInactiveState();
+        return;
+    }
+    if (d_state == State::Active) return;
+
+    d_elapsed += elapsed;
+    if (d_state == State::Inactive) {
+        if (d_elapsed >= d_hoverTime) switchToFadeInState();
+    } else if (d_elapsed < d_fadeTime) {
+        setAlpha(d_elapsed / d_fadeTime);
+    } else {
+        setAlpha(1);
+        d_state = State::Active;
+        d_elapsed = 0;
+    }
+}
+
+void Tooltip::switchToFadeInState() {
+    positionSelf();
+    d_state = State::FadeIn;
+    d_elapsed = 0;
+    show();
+    WindowEventArgs e(this);
+    onTooltipActive(e);
+}
+
+void Tooltip::switchToInactiveState() {
+    setAlpha(0);
+    d_state = State::Inactive;
+    d_elapsed = 0;
+    if (getParent()) getParent()->removeChildWindow(this);
+    WindowEventArgs e(this);
+    onTooltipInactive(e);
+    d_target = {};
+    hide();
 }
 
 }  // namespace GUI

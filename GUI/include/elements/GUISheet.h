@@ -1,0 +1,40 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+// The plain window of all layouts, and the root of what is shown. A root that lets the pointer pass
+// leaves what no other window wanted to the game behind it.
+class GUISheet : public Window {
+public:
+    static inline const String WidgetTypeName{"DefaultWindow"};
+
+    GUISheet(const String& type, const String& name);
+
+    void setDragMovingEnabled(bool setting) { d_dragMovingEnabled = setting; }
+
+    void onDragMove(const Vector2& offset) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseWheel(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+    void onMouseClicked(MouseEventArgs& e) override;
+    void onMouseDoubleClicked(MouseEventArgs& e) override;
+    void onMouseTripleClicked(MouseEventArgs& e) override;
+
+protected:
+    bool moveToFront_impl(bool wasClicked) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "DefaultWindow" || className == "GUISheet" ||
+               Window::testClassName_impl(className);
+    }
+
+private:
+    bool letsInputPass() const { return !getParent() && isMousePassThroughEnabled(); }
+    void updateMouseEventHandled(MouseEventArgs& e) const;
+
+    bool d_dragMovingEnabled = false;  // dragging moves the sheet that this one fills
+};
+
+}  // namespace GUI

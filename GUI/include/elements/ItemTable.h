@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class ItemCell;
+
+// A bag: a grid of item cells, which the table makes and which overlap by a pixel. The events name
+// the cell as their window.
+class ItemTable : public Window {
+public:
+    static inline const String EventNamespace{"ItemTable"};
+    static inline const String WidgetTypeName{"GUI/ItemTable"};
+    static inline const String EventTableClick{"TableClick"};
+    static inline const String EventTableDoubleClick{"TableDoubleClick"};
+
+    ItemTable(const String& type, const String& name);
+
+    // A new count makes all cells anew.
+    uint32_t GetRowCount() const { return d_rowCount; }
+    uint32_t GetColCount() const { return d_columnCount; }
+    void SetRowCount(uint32_t count);
+    void SetColCount(uint32_t count);
+
+    const std::vector<ItemCell*>& GetCells() const { return d_cells; }
+    ItemCell* GetCell(uint32_t index) const;  // null when there is none, like the next two
+    Window* GetCellAtPoint(const Vector2& point) const { return getChildAtPosition(point); }
+    ItemCell* GetFirstSelectCell() const;
+    ItemCell* AddCell(uint32_t index);  // instead of the one that is there; null without columns
+    void DestroyCell(uint32_t index);
+    void DestroyAllCell();
+    bool isMultiSelectEnabled() const { return d_multiSelect; }
+    void setMultiSelectEnabled(bool setting) { d_multiSelect = setting; }
+
+    void initialiseComponents() override;
+    void onTableClick(MouseEventArgs& e) { fireEvent(EventTableClick, e, EventNamespace); }
+    void onTableDoubleClick(MouseEventArgs& e) { fireEvent(EventTableDoubleClick, e); }
+
+protected:
+    bool testClassName_impl(const String& className) const override {
+        return className == "ItemTable" || Window::testClassName_impl(className);
+    }
+    int writeChildWindowsXML(XMLSerializer&) const override { return 0; }
+
+private:
+    std::vector<ItemCell*> d_cells;
+    uint32_t d_rowCount = 0;
+    uint32_t d_columnCount = 0;
+    bool d_multiSelect = false;
+};
+
+}  // namespace GUI

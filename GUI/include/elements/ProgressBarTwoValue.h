@@ -1,0 +1,30 @@
+#pragma once
+
+#include "GUI/include/elements/ProgressBar.h"
+
+namespace GUI {
+
+// A progress bar with a second amount that grows from the right, such as a loss to come.
+class ProgressBarTwoValue : public ProgressBar {
+public:
+    static inline const String EventNamespace{"ProgressBarTwoValue"};
+    static inline const String WidgetTypeName{"GUI/ProgressBarTwoValue"};
+
+    using ProgressBar::ProgressBar;
+
+    // Limited to what the progress leaves when it is set; a later progress may reach into it.
+    float getReverseProgress() const { return d_reverseProgress; }
+    void setReverseProgress(float progress);
+
+protected:
+    void onProgressChanged(WindowEventArgs& e) override;
+    void onProgressDone(WindowEventArgs&) override {}
+    bool testClassName_impl(const String& className) const override {
+        return className == "ProgressBarTwoValue" || Window::testClassName_impl(className);
+    }
+
+private:
+    float d_reverseProgress = 0;
+};
+
+}  // namespace GUI

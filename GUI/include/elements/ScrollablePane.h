@@ -1,0 +1,107 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class Scrollbar;
+class ScrolledContainer;
+
+// The list panel of the game's dialogs, which scrolls by touch alone: a drag that starts on the
+// pane or on anything in it moves the rows, and a press stops them. Its scroll bars keep the
+// position; they are never seen. What is added to the pane lands in its content pane.
+class ScrollablePane : public Window {
+public:
+    static inline const String EventNamespace{"ScrollablePane"};
+    static inline const String WidgetTypeName{"GUI/ScrollablePane"};
+    static inline const String EventContentPaneChanged{"ContentPaneChanged"};
+    static inline const String EventVertScrollbarModeChanged{"VertScrollbarModeChanged"};
+    static inline const String EventHorzScrollbarModeChanged{"HorzScrollbarModeChanged"};
+    static inline const String EventAutoSizeSettingChanged{"AutoSizeSettingChanged"};
+    static inline const String EventContentPaneScrolled{"ContentPaneScrolled"};
+    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
+    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
+    static inline const String ScrolledContainerNameSuffix{"__auto_container__"};
+
+    ScrollablePane(const String& type, const String& name);
+
+    ScrolledContainer* getContentPane() const;
+    ScrolledContainer* getScrolledContainer() const { return getContentPane(); }
+    Scrollbar* getVertScrollbar() const;
+    Scrollbar* getHorzScrollbar() const;
+    bool ExistNonAutoChildren() const;
+    Rect getViewableArea() const;
+
+    // Where the view begins, as a fraction of the content.
+    float getVerticalScrollPosition() const;
+    float getHorizontalScrollPosition() const;
+    void setVerticalScrollPosition(float position);
+    void setHorizontalScrollPosition(float position);
+
+    // Which way the finger scrolls. At first, up and down.
+    void EnableVertScrollBar(bool setting) { EnableHorzScrollBar(!setting); }
+    void EnableHorzScrollBar(bool setting);
+    // Lets drags and presses of all that lies below the window reach the pane. What is added to the
+    // pane does so by itself. Each further call adds as much to the way that a drag scrolls.
+    void EnableAllChildDrag(Window* window);
+
+    const Rect& getContentPaneArea() const;
+    void setContentPaneArea(const Rect& area);
+    bool isContentPaneAutoSized() const;
+    void setContentPaneAutoSized(bool setting);
+    bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
+    bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
+    void setShowVertScrollbar(bool setting);
+    void setShowHorzScrollbar(bool setting);
+
+    // Of a step and of what stays in view after a page, as fractions of the view.
+    float getVerticalStepSize() const { return d_vertStep; }
+    float getVerticalOverlapSize() const { return d_vertOverlap; }
+    float getHorizontalStepSize() const { return d_horzStep; }
+    float getHorizontalOverlapSize() const { return d_horzOverlap; }
+    void setVerticalStepSize(float step);
+    void setVerticalOverlapSize(float overlap);
+    void setHorizontalStepSize(float step);
+    void setHorizontalOverlapSize(float overlap);
+
+    void initialiseComponents() override;
+    void onMouseWheel(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+
+protected:
+    virtual void onContentPaneChanged(WindowEventArgs& e);
+    virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
+    virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
+    virtual void onAutoSizeSettingChanged(WindowEventArgs& e);
+    virtual void onContentPaneScrolled(WindowEventArgs& e);
+    void onSized(WindowEventArgs& e) override;
+    void addChild_impl(Window* window) override;
+    void removeChild_impl(Window* window) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "ScrollablePane" || Window::testClassName_impl(className);
+    }
+    bool validateWindowRenderer(const String& name) const override {
+        return name == "ScrollablePane";
+    }
+
+private:
+    bool HandleMouseDrag(const EventArgs& e);
+    bool HandleChildMouseButtonDown(const EventArgs& e);
+    bool handleScrolled(const EventArgs& e);
+    bool handleContentChanged(const EventArgs& e);
+    bool handleAutoSizeChanged(const EventArgs& e);
+    Scrollbar* getActiveScrollbar() const;
+    void configureScrollbars();
+    void updateContainerPosition();
+
+    bool d_forceVertScroll = false;
+    bool d_forceHorzScroll = false;
+    bool d_horizontal = false;
+    Rect d_contentRect;
+    float d_vertStep = 0.1f;
+    float d_vertOverlap = 0.01f;
+    float d_horzStep = 0.1f;
+    float d_horzOverlap = 0.01f;
+};
+
+}  // namespace GUI

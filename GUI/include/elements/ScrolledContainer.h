@@ -1,0 +1,46 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+// What moves inside a scrollable pane, and holds its rows. It draws nothing, and is as large as the
+// visible rows need.
+class ScrolledContainer : public Window {
+public:
+    static inline const String EventNamespace{"ScrolledContainer"};
+    static inline const String WidgetTypeName{"ScrolledContainer"};
+    static inline const String EventContentChanged{"ContentChanged"};
+    static inline const String EventAutoSizeSettingChanged{"AutoSizeSettingChanged"};
+
+    ScrolledContainer(const String& type, const String& name);
+
+    const Rect& getContentArea() const { return d_contentArea; }
+    void setContentArea(const Rect& area);  // only while it is not auto-sized
+    bool isContentPaneAutoSized() const { return d_autoSizePane; }
+    void setContentPaneAutoSized(bool setting);
+    Rect getChildExtentsArea() const;
+
+    void onParentSized(WindowEventArgs& e, const Size& previousParentSize) override;
+
+protected:
+    virtual void onContentChanged(WindowEventArgs& e);
+    virtual void onAutoSizeSettingChanged(WindowEventArgs& e);
+    void onChildAdded(WindowEventArgs& e) override;
+    void onChildRemoved(WindowEventArgs& e) override;
+    void drawSelf(const RenderingContext&) override {}
+    Rect getUnclippedInnerRect_impl() const override;
+    Rect getInnerRectClipper_impl() const override;
+    Rect getHitTestRect_impl() const override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "ScrolledContainer" || Window::testClassName_impl(className);
+    }
+
+private:
+    bool handleChildChanged(const EventArgs& e);
+
+    Rect d_contentArea;
+    bool d_autoSizePane = true;
+};
+
+}  // namespace GUI
