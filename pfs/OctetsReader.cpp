@@ -7,14 +7,11 @@
 
 namespace XMLIO::OCTETSIO {
 
+using StringHelper::Escaped;
+
 namespace {
 
 constexpr int MALFORMED = -2999;
-
-std::wstring Escaped(std::wstring text) {
-    StringHelper::EscapeXml(text);
-    return text;
-}
 
 bool WriteElement(const CINode& node, size_t depth, std::wstring& out);
 

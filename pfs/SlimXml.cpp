@@ -9,6 +9,8 @@
 
 namespace slim {
 
+using StringHelper::Escaped;
+
 namespace {
 
 template <class Item>
@@ -21,11 +23,6 @@ Item* FindByName(const std::vector<std::unique_ptr<Item>>& items, std::wstring_v
 template <class Item> void Remove(std::vector<std::unique_ptr<Item>>& items, const Item* removed) {
     const auto isRemoved = [&](const auto& item) { return item.get() == removed; };
     items.erase(std::remove_if(items.begin(), items.end(), isRemoved), items.end());
-}
-
-std::wstring Escaped(std::wstring text) {
-    StringHelper::EscapeXml(text);
-    return text;
 }
 
 NodeType TypeOf(const XMLIO::CINode& node) {

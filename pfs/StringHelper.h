@@ -11,6 +11,10 @@ int EscapeXml(std::wstring_view text, std::wstring& out);
 int UnescapeXml(std::wstring_view text, std::wstring& out);
 int EscapeXml(std::wstring& text);
 int UnescapeXml(std::wstring& text);
+inline std::wstring Escaped(std::wstring text) {
+    EscapeXml(text);
+    return text;
+}
 
 // Removes the leading characters that belong to the set.
 void TrimLeft(std::wstring& text, std::wstring_view set);

@@ -36,7 +36,7 @@ std::wstring FindBrokenName(const CINode& node) {
     for (const std::wstring& name : node.GetAttributeNames())
         if (name.find_first_of(L"\r\n") != std::wstring::npos) return name;
     for (const CINode& child : node.GetChildren()) {
-        const std::wstring name = FindBrokenName(child);
+        std::wstring name = FindBrokenName(child);
         if (!name.empty()) return name;
     }
     return {};

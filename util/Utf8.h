@@ -65,7 +65,7 @@ template <class SequenceLength> size_t Decode(const char* source, size_t size, w
         }
         const size_t length = lengthOf(static_cast<uint8_t>(source[at]));
         if (length == 0 || length > size - at) break;
-        uint32_t character = source[at] & leadMask[length];
+        uint32_t character = static_cast<uint8_t>(source[at]) & leadMask[length];
         for (size_t i = 1; i < length; ++i) character = character << 6 | (source[at + i] & 0x3F);
         out[written++] = static_cast<wchar_t>(character);
         at += length;
