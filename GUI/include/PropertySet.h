@@ -1,6 +1,6 @@
 #pragma once
 #include <initializer_list>
-#include <map>
+#include <vector>
 
 #include "GUI/include/Property.h"
 
@@ -9,16 +9,15 @@ namespace GUI {
 // The properties of one receiver, which is the set itself. They belong to their classes, not to it.
 class PropertySet : public PropertyReceiver {
 public:
-    using PropertyMap = std::map<String, Property*, String::FastLessCompare>;
-
     void addProperty(Property* property);
     void addProperties(std::initializer_list<Property*> properties) {
         for (Property* property : properties) addProperty(property);
     }
-    void removeProperty(const String& name) { d_properties.erase(name); }
+    void removeProperty(const String& name);
     void clearProperties() { d_properties.clear(); }
-    bool isPropertyPresent(const String& name) const { return d_properties.count(name) != 0; }
-    const PropertyMap& getIterator() const { return d_properties; }
+    Property* findProperty(const String& name) const;  // null when there is none
+    bool isPropertyPresent(const String& name) const { return findProperty(name) != nullptr; }
+    const std::vector<Property*>& getIterator() const { return d_properties; }
 
     // These throw when there is no property of that name.
     String getProperty(const String& name) const { return find(name).get(this); }
@@ -29,7 +28,7 @@ public:
 private:
     Property& find(const String& name) const;
 
-    PropertyMap d_properties;
+    std::vector<Property*> d_properties;  // in the FastLessCompare order of their names
 };
 
 }  // namespace GUI

@@ -134,7 +134,7 @@ public:
     void setUserString(const String& name, const String& value) { d_userStrings[name] = value; }
 
     const EventMap& getEventIterator() const { return EventSet::getIterator(); }
-    const PropertyMap& getPropertyIterator() const { return PropertySet::getIterator(); }
+    const std::vector<Property*>& getPropertyIterator() const { return PropertySet::getIterator(); }
 
     // --- Life
     virtual void destroy();  // the window manager's part of destruction; callers use destroyWindow
@@ -361,7 +361,7 @@ public:
     // --- Input
     static Window* getCaptureWindow() { return d_captureWindow; }
     static void clearCaptureWindow() { d_captureWindow = nullptr; }  // tells nobody
-    bool captureInput();
+    bool captureInput();                                             // only an active window can
     void releaseInput();
     bool isCapturedByThis() const { return d_captureWindow == this; }
     bool restoresOldCapture() const { return d_restoreOldCapture; }
@@ -390,6 +390,9 @@ public:
     void OnRightButtonClose();
     bool isDragMoveEnabled() const { return d_dragMoveEnabled; }
     void setDragMoveEnabled(bool setting) { d_dragMoveEnabled = setting; }
+
+    // A gesture took the last release, and with it the click.
+    bool isMouseUpTakenByGesture() const { return d_mouseUpTakenByGesture; }
 
     void setGuidePending(bool setting) { d_guidePending = setting; }
     bool isGuidePending() const { return d_guidePending; }
@@ -484,10 +487,6 @@ public:
     virtual void onDeactivated(ActivationEventArgs& e);
 
 protected:
-    friend class WindowManager;
-    friend class System;
-    friend class WindowRenderer;
-
     virtual void onSized(WindowEventArgs& e);
     virtual void onMoved(WindowEventArgs& e);
     virtual void onTextChanged(WindowEventArgs& e);
@@ -575,6 +574,15 @@ private:
     void fire(const String& event, EventArgs& e);
     void fireAndRedraw(const String& event, EventArgs& e);
 
+    // What is worked out when it is first asked for, and then kept.
+    struct CachedRect {
+        Rect area;
+        bool valid = false;
+    };
+    const Rect& cached(CachedRect& rect, Rect (Window::*workOut)() const) const;
+    void forgetScreenArea();
+    Rect getParentClipper() const;
+
     void renderTree();
     void markForRedraw(bool recursive = false);
     void bufferGeometry(const RenderingContext& context);
@@ -633,7 +641,6 @@ private:
     bool d_zOrderingEnabled = true;
     bool d_escClose = false;
     bool d_visibleBeforeShielding = true;
-    bool d_mayBeShielded = true;
 
     URect d_area;
     Size d_pixelSize;
@@ -650,13 +657,6 @@ private:
     float d_widthClip = 1;
     WindowRef<> d_alignedWindow;
     WindowAlignType d_alignment = WAT_NONE;
-    struct CachedRect {
-        Rect area;
-        bool valid = false;
-    };
-    const Rect& cached(CachedRect& rect, Rect (Window::*workOut)() const) const;
-    void forgetScreenArea();
-    Rect getParentClipper() const;
     mutable CachedRect d_outerRect, d_innerRect, d_outerClipper, d_innerClipper, d_hitTestRect;
 
     GeometryBuffer* d_geometry;

@@ -1,5 +1,7 @@
 #include "GUI/include/Property.h"
 
+#include <algorithm>
+
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/PropertySet.h"
 #include "GUI/include/XMLSerializer.h"
@@ -26,19 +28,36 @@ void Property::writeXMLToStream(const PropertyReceiver* receiver, XMLSerializer&
     xml.closeTag();
 }
 
+// The first property that does not come before the name.
+static auto findPlace(const std::vector<Property*>& properties, const String& name) {
+    return std::lower_bound(properties.begin(), properties.end(), name,
+                            [](const Property* property, const String& wanted) {
+                                return String::FastLessCompare()(property->getName(), wanted);
+                            });
+}
+
 void PropertySet::addProperty(Property* property) {
     if (!property) throw NullObjectException("The given Property object pointer is invalid.");
-    if (!d_properties.emplace(property->getName(), property).second)
-        throw AlreadyExistsException("A Property named '" + property->getName() +
+    const String& name = property->getName();
+    const auto place = findPlace(d_properties, name);
+    if (place != d_properties.end() && (*place)->getName() == name)
+        throw AlreadyExistsException("A Property named '" + name +
                                      "' already exists in the PropertySet.");
+    d_properties.insert(place, property);
+}
+
+void PropertySet::removeProperty(const String& name) {
+    if (isPropertyPresent(name)) d_properties.erase(findPlace(d_properties, name));
+}
+
+Property* PropertySet::findProperty(const String& name) const {
+    const auto place = findPlace(d_properties, name);
+    return place != d_properties.end() && (*place)->getName() == name ? *place : nullptr;
 }
 
 Property& PropertySet::find(const String& name) const {
-    const auto found = d_properties.find(name);
-    if (found == d_properties.end())
-        throw UnknownObjectException("There is no Property named '" + name +
-                                     "' available in the set.");
-    return *found->second;
+    if (Property* const property = findProperty(name)) return *property;
+    throw UnknownObjectException("There is no Property named '" + name + "' available in the set.");
 }
 
 }  // namespace GUI

@@ -192,6 +192,7 @@ void Window::rename(const String& newName) {
 void Window::destroy() {
     WindowManager& windows = WindowManager::getSingleton();
     if (windows.isAlive(this)) return windows.destroyWindow(this);
+    if (d_destructionStarted) return;
 
     releaseInput();
     Tooltip* const tip = getTooltip();
@@ -249,7 +250,7 @@ void Window::addChildWindow(const String& name) {
 
 void Window::addChildWindow(Window* window) {
     if (!window || window == this) return;
-    if (d_destructionStarted || window->d_destructionStarted) return;
+    if (d_destructionStarted || window->d_destructionStarted) return;  // they leave every tree
     if (isAncestor(window))
         throw InvalidRequestException("Window::addChildWindow - Window '" + window->d_name +
                                       "' contains '" + d_name + "' and cannot become its child.");
@@ -530,7 +531,7 @@ void Window::setTopMost(bool setting) {
 // --- Activation
 
 void Window::activate() {
-    if (!isVisible()) return;
+    if (!isVisible() || d_destructionStarted) return;
     if (d_captureWindow && d_captureWindow != this) {
         Window* const former = d_captureWindow;
         d_captureWindow = nullptr;
@@ -634,13 +635,11 @@ void Window::onHidden(WindowEventArgs& e) {
 
 void Window::OnShiedUI() {
     d_visibleBeforeShielding = d_visible;
-    if (!d_mayBeShielded) return;
     d_visible = false;
     invalidate(true);
 }
 
 void Window::OnShowUI() {
-    if (!d_mayBeShielded) return;
     d_visible = d_visibleBeforeShielding;
     invalidate(true);
 }

@@ -116,7 +116,7 @@ void Window::writeXMLToStream(XMLSerializer& xml) const {
 
 int Window::writePropertiesXML(XMLSerializer& xml) const {
     int written = 0;
-    for (const auto& [name, property] : getPropertyIterator()) {
+    for (const Property* property : getPropertyIterator()) {
         try {
             if (isPropertyBannedFromXML(*property) || isPropertyAtDefault(*property)) continue;
             property->writeXMLToStream(this, xml);

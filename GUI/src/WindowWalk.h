@@ -12,26 +12,23 @@ namespace GUI {
 class WindowWalk {
 public:
     WindowWalk(const Window& parent, const std::vector<Window*>& children)
-        : d_parent(parent), d_begin(stack().size()), d_end(d_begin + children.size()) {
-        stack().insert(stack().end(), children.begin(), children.end());
+        : d_parent(parent), d_begin(d_stack.size()), d_end(d_begin + children.size()) {
+        d_stack.insert(d_stack.end(), children.begin(), children.end());
     }
-    ~WindowWalk() { stack().resize(d_begin); }
+    ~WindowWalk() { d_stack.resize(d_begin); }
     WindowWalk(const WindowWalk&) = delete;
     WindowWalk& operator=(const WindowWalk&) = delete;
 
     Window* next() {
         while (d_next < d_end) {
-            Window* const child = stack()[d_next++];
+            Window* const child = d_stack[d_next++];
             if (child->getParent() == &d_parent) return child;
         }
         return nullptr;
     }
 
 private:
-    static std::vector<Window*>& stack() {
-        static std::vector<Window*> windows;
-        return windows;
-    }
+    static inline std::vector<Window*> d_stack;
 
     const Window& d_parent;
     size_t d_begin;

@@ -95,7 +95,7 @@ TEST_F(WindowPropertyTest, WritesItselfAsALayout) {
     button->setMinSize({{0, 5}, {0, 5}});
     EXPECT_EQ(xml(*dialog).find("AutoWindow"), std::string::npos);
     title->setText("Title");
-    title->banPropertyFromXML(*title->getPropertyIterator().find("Alpha")->second);
+    title->banPropertyFromXML(*title->findProperty("Alpha"));
     title->setAlpha(0.5f);
     EXPECT_EQ(xml(*dialog), R"(<Window Type="DefaultWindow" Name="dialog" >
         <Window Type="DefaultWindow" Name="button" >

@@ -191,8 +191,7 @@ void WidgetLookFeel::takeBackFrom(Window& window) const {
         WindowManager::getSingleton().destroyWindow(
             findChildWidget(window, child.getWidgetNameSuffix()));
     forEachDefinition([&](const PropertyDefinitionBase& definition) {
-        const auto property = window.PropertySet::getIterator().find(definition.getName());
-        if (property != window.PropertySet::getIterator().end() && property->second == &definition)
+        if (window.findProperty(definition.getName()) == &definition)
             window.removeProperty(definition.getName());
     });
 }
