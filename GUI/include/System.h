@@ -21,6 +21,12 @@ class Logger;
 class RenderedStringParser;
 class Renderer;
 class ResourceProvider;
+class RichEditboxButtonImageComponent;
+class RichEditboxComponent;
+class RichEditboxFamilyRecruitLinkComponent;
+class RichEditboxGoToComponent;
+class RichEditboxNameLinkComponent;
+class RichEditboxTipsLinkComponent;
 class Tooltip;
 class Window;
 class XMLParser;
@@ -34,14 +40,16 @@ struct SystemHooks {
     void (*linkTextClick)(uint32_t userId) = nullptr;
     void (*copyToClipboard)(const String& text) = nullptr;
     String (*pasteFromClipboard)() = nullptr;
-    // Presses of, and pointers over, the parts of rich text.
-    void (*goToLink)(Window* box, int npcId, int goToId) = nullptr;
-    void (*tipsLink)(Window* box, int type, int baseId, int64_t roleId) = nullptr;
-    void (*nameLink)(const String& name, int64_t roleId) = nullptr;
-    void (*familyRecruitLink)(const String& name, int64_t roleId) = nullptr;
-    void (*buttonImageClick)(Window* box, int id) = nullptr;
-    void (*imageHover)(Window* box, int id) = nullptr;
-    void (*componentHover)(Window* box, int id) = nullptr;
+    // Presses of the parts of rich text, and pointers over them.
+    void (*goToLink)(const RichEditboxGoToComponent& link) = nullptr;
+    void (*tipsLink)(const RichEditboxTipsLinkComponent& link) = nullptr;
+    void (*nameLink)(const RichEditboxNameLinkComponent& link) = nullptr;
+    void (*familyRecruitLink)(const RichEditboxFamilyRecruitLinkComponent& link) = nullptr;
+    void (*buttonImageClick)(const RichEditboxButtonImageComponent& image) = nullptr;
+    void (*itemTips)(int32_t item, const Vector2& position) = nullptr;  // item 0 ends them
+    void (*compnentTip)(RichEditboxComponent& component) = nullptr;
+    // Hears the "EmotionFrameChange" of every emoticon, and gives it its picture.
+    bool (*emotionFrame)(const EventArgs& e) = nullptr;
 };
 
 // The centre of the user interface. It owns the managers of everything else, holds the root window
@@ -129,6 +137,7 @@ public:
     const Image* getMouseOnFlagImage() const { return d_mouseOnFlagImage; }
     void setMouseOnFlagImage(const Image* image) { d_mouseOnFlagImage = image; }
     const Image* getImageCountFrameImage() const { return d_imageCountFrameImage; }
+    void setImageCountFrameImage(const Image* image) { d_imageCountFrameImage = image; }
     int getMaxEmotionID() const { return d_maxEmotionID; }
     void setMaxEmotionID(int id) { d_maxEmotionID = id; }
 

@@ -1,3 +1,4 @@
+#include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/WindowFactoryManager.h"
 
@@ -6,6 +7,7 @@ namespace GUI {
 void addStandardWindowFactories() {
     WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
     factories.addFactory<Window>("DefaultWindow");
+    factories.addFactory<CompnentTip>();
     factories.addFactory<Tooltip>();
 }
 

@@ -1,13 +1,43 @@
 #pragma once
 
+#include <memory>
+
 #include "GUI/include/Window.h"
 
 namespace GUI {
 
-// Shows what a component of a rich text has to say.
+class RichEditboxComponent;
+
+// Shows what a component of a rich text has to say, next to the pointer and for ten seconds.
 class CompnentTip : public Window {
 public:
-    using Window::Window;
+    static inline const String EventNamespace{"CompnentTip"};
+    static inline const String WidgetTypeName{"GUI/CompnentTip"};
+
+    CompnentTip(const String& type, const String& name);
+
+    // None hides it. In the chat's layer it lies above the pointer, elsewhere below.
+    void SetTargetCompnent(RichEditboxComponent* component, bool inChatLayer);
+    void SetTipsText(const String& text) { setText(text); }
+    Size getTextSize() const;
+    void sizeSelf();
+    void positionSelf();
+
+protected:
+    virtual Size getTextSize_impl() const;  // without the look's frame
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "CompnentTip" || Window::testClassName_impl(className);
+    }
+
+private:
+    void disappear();
+
+    std::weak_ptr<RichEditboxComponent> d_target;
+    float d_elapsed = 0;
+    float d_displayTime = 10;  // seconds
+    float d_fadeInTime = 0.2f;
+    bool d_inChatLayer = false;
 };
 
 }  // namespace GUI

@@ -23,7 +23,11 @@ struct RichEditBoxCoponentEventArgs : EventArgs {
 //
 // A place inside a component is an index from 0 to GetMaxIndex(): characters for text, before and
 // after for everything else.
-class RichEditboxComponent : public EventSet {
+//
+// Components are shared, so that one whose handler clears the box lives until the handler returns.
+// Make them with std::make_shared.
+class RichEditboxComponent : public EventSet,
+                             public std::enable_shared_from_this<RichEditboxComponent> {
 public:
     enum Kind {
         Text = 1,
@@ -37,50 +41,52 @@ public:
         ButtonImage = 9,
         Http = 11
     };
-    using Ptr = std::unique_ptr<RichEditboxComponent>;
+    using Ptr = std::shared_ptr<RichEditboxComponent>;
 
-    static const String EventNamespace;  // "RichEditboxComponent"
-    static const String EventMouseButtonDown;
-    static const String EventGuideEnd;
-    static const String EventMouseEnter;
-    static const String EventMouseLeave;
+    static inline const String EventNamespace{"RichEditboxComponent"};
+    static inline const String EventMouseButtonDown{"MouseButtonDown"};
+    static inline const String EventGuideEnd{"GuideEnd"};
+    static inline const String EventMouseEnter{"MouseEnter"};
+    static inline const String EventMouseLeave{"MouseLeave"};
 
     Kind GetType() const { return d_kind; }
     const Rect& getPadding() const { return d_padding; }
-    void setPadding(const Rect& padding) { d_padding = padding; }
+    void setPadding(const Rect& padding) { d_padding = padding; }  // images only have it
     bool isMouseOn() const { return d_mouseOn; }
     int64_t GetUserData() const { return d_userData; }
     void SetUserData(int64_t data) { d_userData = data; }
-    float GetLineSpace() const { return d_lineSpace; }
+    float GetLineSpace() const { return d_lineSpace; }  // below it, as part of its height
     void SetLineSpace(float pixels) { d_lineSpace = pixels; }
-    void SetGuideEnd(bool setting) { d_guide = setting; }
+    void SetGuideEnd(bool setting) { d_guide = setting; }  // the guide waits for its press
 
     // --- Layout
     virtual Size getPixelSize() const { return {0, d_lineSpace}; }
     virtual Size getDrawPixelSize() const { return getPixelSize(); }
     virtual bool canSplit() const { return false; }
-    // Keeps what fits the width and answers the rest; whole words only, unless a word is all there
-    // is.
-    virtual Ptr split(float, bool) { return nullptr; }
+    // Keeps the characters that end before the width, and answers the others.
+    virtual Ptr split(float) { return nullptr; }
     virtual Ptr clone() const { return nullptr; }
     virtual size_t getSpaceCount() const { return 0; }
     virtual bool isOnlySpace() const { return false; }
     virtual bool isTextType() const { return false; }
 
-    // --- Drawing
-    virtual void draw(GeometryBuffer&, const Vector2&, const ColourRect*, const Rect*, float, float,
-                      bool) const {}
+    // --- Drawing. The vertical space lies above it in its line.
+    virtual void draw(GeometryBuffer&, const Vector2& /*position*/,
+                      const ColourRect* /*modColours*/, const Rect* /*clip*/,
+                      float /*verticalSpace*/, float /*spaceExtra*/, bool /*forceBorder*/) const {}
     virtual void DrawSelectFlag(GeometryBuffer& buffer, const Vector2& position,
-                                const ColourRect* colours, const Rect* clip, const Image* brush,
+                                const ColourRect& colours, const Rect* clip, const Image* brush,
                                 size_t from, size_t to) const;
-    virtual void DrawMouseOnFlag(GeometryBuffer& buffer, const Vector2& position,
-                                 const ColourRect* colours, const Rect* clip) const;
+    void DrawMouseOnFlag(GeometryBuffer& buffer, const Vector2& position, const ColourRect& colours,
+                         const Rect* clip) const;
     virtual bool updata(float) { return false; }  // seconds; true when it looks different now
 
     // --- Places inside it
     virtual size_t GetMaxIndex() const { return 1; }
     virtual size_t GetIndexByWidth(float x) const { return x > getPixelSize().d_width / 2; }
-    virtual Size GetOffsetOfIndex(size_t index) const;
+    virtual Size GetOffsetOfIndex(size_t index) const {
+        return index == 0 ? Size() : getPixelSize();
+    }
     virtual size_t GetCharCount() const { return 1; }
     virtual size_t GetCharNumByIndex(size_t) const { return 1; }
     // Where the caret goes when the component is split at a width; true when into the rest.
@@ -89,19 +95,16 @@ public:
         return false;
     }
 
-    // --- Editing. What cannot stay in one piece comes back as the part behind.
+    // --- Editing. What has to stand behind the new text or component comes back as the rest.
     virtual bool HandleBackSpace(size_t) { return true; }  // true: all of it goes
-    virtual Ptr HandleChar(size_t, const String&, const ColourRect&, bool& merged) {
-        merged = false;
-        return nullptr;
-    }
-    virtual Ptr InsertComponent(size_t, RichEditboxComponent&) { return nullptr; }
+    virtual Ptr HandleChar(size_t, const String&, const ColourRect&) { return nullptr; }
+    virtual Ptr InsertComponent(size_t, const RichEditboxComponent&) { return nullptr; }
 
     // --- As text
     virtual String GenerateParseText() const { return {}; }  // markup
     virtual String GeneratePureText(size_t, size_t) const { return {}; }
 
-    // --- Touches; true when it handled them. Handlers may clear the box, and this with it.
+    // --- Touches; true when it handled them. Handlers may clear the box.
     virtual bool isPushed() const { return false; }
     virtual bool onMouseButtonDown(MouseEventArgs& e);
     virtual bool onMouseButtonUp(MouseEventArgs&) { return false; }
@@ -114,6 +117,7 @@ protected:
     explicit RichEditboxComponent(Kind kind) : d_kind(kind) {}
     RichEditboxComponent(const RichEditboxComponent& other)
         : EventSet(),
+          enable_shared_from_this(),
           d_kind(other.d_kind),
           d_padding(other.d_padding),
           d_lineSpace(other.d_lineSpace),

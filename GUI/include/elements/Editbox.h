@@ -1,0 +1,133 @@
+#pragma once
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/PCRERegexMatcher.h"
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+// A line of text to write in. Every change has to leave a text that matches the validation string
+// as a whole. Indexes and lengths count code units.
+class Editbox : public Window {
+public:
+    static inline const String EventNamespace{"Editbox"};
+    static inline const String WidgetTypeName{"GUI/Editbox"};
+    static inline const String EventReadOnlyModeChanged{"ReadOnlyChanged"};
+    static inline const String EventMaskedRenderingModeChanged{"MaskRenderChanged"};
+    static inline const String EventMaskCodePointChanged{"MaskCPChanged"};
+    static inline const String EventValidationStringChanged{"ValidatorChanged"};
+    static inline const String EventMaximumTextLengthChanged{"MaxTextLenChanged"};
+    static inline const String EventTextInvalidated{"TextInvalidated"};
+    static inline const String EventInvalidEntryAttempted{"InvalidInputAttempt"};
+    static inline const String EventCaratMoved{"TextCaratMoved"};
+    static inline const String EventTextSelectionChanged{"TextSelectChanged"};
+    static inline const String EventEditboxFull{"EditboxFull"};
+    static inline const String EventTextAccepted{"TextAccepted"};
+
+    Editbox(const String& type, const String& name);
+
+    // --- Settings
+    bool isReadOnly() const { return d_readOnly; }
+    void setReadOnly(bool setting);
+    bool hasInputFocus() const { return !d_readOnly; }
+    bool isTextMasked() const { return d_masked; }
+    void setTextMasked(bool setting);
+    utf32 getMaskCodePoint() const { return d_maskCodePoint; }
+    void setMaskCodePoint(utf32 unit);
+    uint32_t getMaxTextLength() const { return d_maxTextLength; }
+    void setMaxTextLength(uint32_t length);  // cuts the text
+    const String& getValidationString() const { return d_validator.getRegexString(); }
+    void setValidationString(const String& pattern);  // throws for a bad one, and keeps the former
+    // Digits only, up to the limit if it is not negative, and without leading zeros.
+    void SetOnlyNumberMode(bool setting, int64_t limit = 99, bool keepTypedForm = false);
+    void setSpaceRefused(bool setting) { d_refuseSpaces = setting; }
+    bool isFrameEnabled() const { return d_frameEnabled; }
+    void SetFrameEnabled(bool setting);
+    const ColourRect& GetNormalColourRect() const { return d_normalColours; }
+    void SetNormalColourRect(const ColourRect& colours);
+    void SetNormalColourRect(const colour& all) { SetNormalColourRect(ColourRect(all)); }
+    void SetNormalColourRect(uint32_t argb) { SetNormalColourRect(ColourRect(argb)); }
+
+    // The tab key goes to the next edit box of the same parent.
+    bool isTabKeySupported() const { return d_supportTabKey; }
+    void setTabKeySupported(bool setting) { d_supportTabKey = setting; }
+    int getTabOrderID() const { return d_tabOrderID; }
+    void setTabOrderID(int order) { d_tabOrderID = order; }
+    Editbox* FindNextInputBox() const;
+    void HandleTab();
+    void activate();  // also moves the carat to the end
+
+    // --- Text
+    bool isTextValid() const { return isStringValid(getText()); }
+    bool isStringValid(const String& text) const { return d_validator.matchRegex(text); }
+    void InsertText(const String& text) override { InsertStringInCarat(text); }
+    void InsertStringInCarat(const String& text);
+    void HandleCopyToClipBoard() const;
+    void HandlePasteFromClipBoard();
+
+    // --- Carat and selection
+    uint32_t getCaratIndex() const { return d_caratPos; }
+    void setCaratIndex(uint32_t index);
+    uint32_t getSelectionStartIndex() const;  // the carat's index when nothing is selected
+    uint32_t getSelectionEndIndex() const;
+    uint32_t getSelectionLength() const { return d_selectionEnd - d_selectionStart; }
+    void setSelection(uint32_t start, uint32_t end);
+    void setSelectionStart(uint32_t index) { setSelection(index, index + getSelectionLength()); }
+    void setSelectionLength(uint32_t length);
+    void clearSelection();
+    void SelectAll() { setSelection(0, getText().length()); }
+    String GetSelectText() const;
+    size_t getTextIndexFromPosition(const Vector2& screenPoint) const;
+
+    void onCaptureLost(WindowEventArgs& e) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+    void onMouseDoubleClicked(MouseEventArgs& e) override;
+    void onMouseTripleClicked(MouseEventArgs& e) override;
+    void onKeyDown(KeyEventArgs& e) override;
+    void onCharacter(KeyEventArgs& e) override;
+
+protected:
+    virtual void onReadOnlyChanged(WindowEventArgs& e);
+    virtual void onMaskedRenderingModeChanged(WindowEventArgs& e);
+    virtual void onMaskCodePointChanged(WindowEventArgs& e);
+    virtual void onValidationStringChanged(WindowEventArgs& e);
+    virtual void onMaximumTextLengthChanged(WindowEventArgs& e);
+    virtual void onTextInvalidatedEvent(WindowEventArgs& e);
+    virtual void onInvalidEntryAttempted(WindowEventArgs& e);
+    virtual void onCaratMoved(WindowEventArgs& e);
+    virtual void onTextSelectionChanged(WindowEventArgs& e);
+    virtual void onEditboxFullEvent(WindowEventArgs& e);
+    virtual void onTextAcceptedEvent(WindowEventArgs& e);
+    void onTextChanged(WindowEventArgs& e) override;
+    void onShown(WindowEventArgs& e) override;
+    std::optional<int> getTabOrder() const override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "Editbox" || Window::testClassName_impl(className);
+    }
+    bool validateWindowRenderer(const String& name) const override { return name == "Editbox"; }
+
+private:
+    bool d_readOnly = false;
+    bool d_masked = false;
+    utf32 d_maskCodePoint = '*';
+    uint32_t d_maxTextLength = 0x7FFFFFFF;
+    PCRERegexMatcher d_validator;
+    bool d_refuseSpaces = false;
+    ColourRect d_normalColours{colour(0xFFFFFFFF)};
+    bool d_numberMode = false;
+    int64_t d_numberLimit = 99;
+    bool d_keepTypedForm = false;
+    bool d_frameEnabled = true;
+    bool d_supportTabKey = false;
+    int d_tabOrderID = 0;
+
+    uint32_t d_caratPos = 0;
+    uint32_t d_selectionStart = 0;
+    uint32_t d_selectionEnd = 0;
+    uint32_t d_dragAnchorIdx = 0;
+    bool d_dragging = false;
+};
+
+}  // namespace GUI

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class RichEditbox;
+
+enum TipType { TIP_FLOATING = 1, TIP_BOARD = 2 };
+
+// A short notice: it glides to its height, tells a second before its end, and destroys itself. A
+// floating one also goes at a tap. Set its type before its text, which is markup.
+class MessageTip : public Window {
+public:
+    static inline const String EventNamespace{"MessageTip"};
+    static inline const String WidgetTypeName{"GUI/MessageTip"};
+    static inline const String EventStartFade{"StartFade"};
+    static inline const String RichEditboxNameSuffix{"__auto_richeditbox__"};
+
+    using Window::Window;
+
+    RichEditbox* getRichEditbox() const;
+    TipType GetTipsType() const { return d_tipType; }
+    void SetTipsType(TipType type);
+    // The height it glides to, as a part of its parent's.
+    float GetTargetHeight() const { return d_targetHeight; }
+    void SetTargetHeight(float height) { d_targetHeight = height; }
+    void InitSysMsgParamter();  // for the next text
+    Size getTextSize() const;
+    void sizeSelf();
+
+    void initialiseComponents() override;
+    void onMouseClicked(MouseEventArgs& e) override;
+
+protected:
+    void onTextChanged(WindowEventArgs& e) override;
+    virtual void onStartFade(WindowEventArgs& e);
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "MessageTip" || Window::testClassName_impl(className);
+    }
+
+private:
+    bool handleTextPressed(const EventArgs& e);
+
+    TipType d_tipType = TIP_FLOATING;
+    float d_targetHeight = 0.5f;
+    float d_rise = 0;
+    float d_elapsed = 0;
+    float d_life = 2;  // seconds
+    float d_fadeInTime = 0.2f;
+    bool d_fading = false;
+};
+
+}  // namespace GUI

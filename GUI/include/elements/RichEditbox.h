@@ -1,0 +1,262 @@
+#pragma once
+
+#include "GUI/include/elements/RichEditboxComponents.h"
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class RichEditboxWindowRenderer;
+class Scrollbar;
+
+// Shows rich text, a list of components laid out in lines: chats, notices, descriptions. Read-only
+// it scrolls with the finger and takes thousands of lines; otherwise it is written in.
+//
+// What is appended shows after Refresh().
+class RichEditbox : public Window {
+public:
+    using ComponentPtr = RichEditboxComponent::Ptr;
+
+    // A place in the content. The end of one component and the start of the next are the same place
+    // on the screen.
+    struct CaratPos {
+        size_t component = 0;
+        size_t index = 0;  // inside the component
+
+        bool operator==(const CaratPos& p) const {
+            return component == p.component && index == p.index;
+        }
+        bool operator!=(const CaratPos& p) const { return !(*this == p); }
+        bool operator<(const CaratPos& p) const {
+            return component < p.component || (component == p.component && index < p.index);
+        }
+    };
+
+    struct LineInfo {
+        size_t first;  // of its components
+        size_t count;
+        Size size;
+        float offset;  // of its top from that of the first line
+        Size largest;  // the widest and the highest of all lines down to this one
+    };
+
+    enum AcceptMode { EnterAccepts, EnterBreaksLine, EnterBreaksWrappedLine };
+
+    static inline const String EventNamespace{"RichEditbox"};
+    static inline const String WidgetTypeName{"GUI/RichEditbox"};
+    static inline const String EventReadOnlyChanged{"ReadOnlyChanged"};
+    static inline const String EventWordWrapModeChanged{"WordWrapModeChanged"};
+    static inline const String EventMaximumTextLengthChanged{"MaximumTextLengthChanged"};
+    static inline const String EventCaratMoved{"CaratMoved"};
+    static inline const String EventTextSelectionChanged{"TextSelectionChanged"};
+    static inline const String EventEditboxFullEvent{"EditboxFullEvent"};
+    static inline const String EventVertScrollbarModeChanged{"VertScrollbarModeChanged"};
+    static inline const String EventHorzScrollbarModeChanged{"HorzScrollbarModeChanged"};
+    static inline const String EventTextAccepted{"TextAccepted"};
+    static inline const String EventUpKeyDown{"UpKeyDown"};
+    static inline const String EventDownKeyDown{"DownKeyDown"};
+    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
+    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
+
+    RichEditbox(const String& type, const String& name);
+
+    // --- Settings
+    bool isReadOnly() const { return d_readOnly; }
+    void setReadOnly(bool setting);
+    bool hasInputFocus() const { return !d_readOnly; }
+    bool isWordWrapped() const { return d_wordWrap; }
+    void setWordWrapping(bool setting);
+    size_t getMaxTextLength() const { return d_maxTextLength; }
+    void setMaxTextLength(size_t characters);
+    bool isVertScrollbarAlwaysShown() const { return d_forceVertScrollbar; }
+    void setShowVertScrollbar(bool setting);
+    bool isBackGroundEnabled() const { return d_backgroundEnabled; }
+    void SetBackGroundEnable(bool setting);
+    const Image* getSelectionBrushImage() const { return d_selectionBrush; }
+    void setSelectionBrushImage(const Image* image);
+    const ColourRect& GetColourRect() const { return d_colours; }  // of what is typed
+    void SetColourRect(const ColourRect& colours);
+    float getLineSpace() const { return d_lineSpace; }
+    void setLineSpace(float pixels) { d_lineSpace = pixels; }  // for what is appended from now on
+    void setMaxLineCount(size_t lines) { d_maxLines = lines; }
+    void setAcceptMode(AcceptMode mode) { d_acceptMode = mode; }
+    void setClickPassThrough(bool setting) { d_passClicksThrough = setting; }
+    void setAutoEmotionScale(bool setting) { d_autoEmotionScale = setting; }
+    const Vector2& GetEmotionScale() const { return d_emotionScale; }
+
+    // Set by the game, read by the renderer.
+    float d_textAreaBottomInset = 0;
+    bool d_hideVertScrollbar = true;
+    bool d_centreVertically = false;
+    bool d_centreHorizontally = false;
+    bool d_textBorder = false;
+    float d_textOffsetY = 0;
+    bool d_lineBrushMode = false;  // a press anywhere on a line reaches its first link
+
+    // --- Appending. While the box is locked, what comes waits.
+    void AppendText(const String& text, const ColourRect& colours = ColourRect(0xFFFFFFFF),
+                    bool bordered = false, const colour& borderColour = colour(0xFF000000));
+    void AppendBreak();
+    void AppendImage(const String& imageset, const String& image);
+    void AppendImage(const Image* image, int64_t data, int number);
+    void AppendLinkText(const String& text, const ColourRect& colours);
+    void AppendGoToText(const String& text, const ColourRect& colours);
+    void AppendNameLink(int64_t roleId, const String& name);
+    void AppendTipsLink(const String& text, const String& fontName, const TipsLinkInf& object);
+    void AppendFamilyRecruit(const FamilyRecruitInf& family);
+    void AppendEmotion(int id);
+    // Markup of other players is escaped by the caller. The filter is the game's for words.
+    void AppendParseText(const String& markup, bool filter = false);
+    void AddRefreshComponent(ComponentPtr component);
+    void AddComponent(ComponentPtr component);  // at once into the content
+    void Refresh();
+    void Clear();  // not while the box is locked
+
+    // --- Layout
+    void format();
+    void formatText() { format(); }
+    const std::vector<ComponentPtr>& GetComponents() const { return d_content; }
+    const std::vector<LineInfo>& GetLines() const { return d_lines; }
+    Size GetExtendSize() const;
+    float GetHighestLine() const;
+    size_t GetLineCount() const { return d_lines.size(); }
+    Size GetLineSize(size_t line) const;
+    float GetLineVertOffset(size_t line) const;
+    int GetLineIndexByComponent(size_t component) const;  // -1 when it is in no line
+    Vector2 GetLineScreenPos(size_t line) const;
+    size_t GetCpnLineIndex(const RichEditboxComponent* component) const;
+    Vector2 GetCpnScreenPos(const RichEditboxComponent* component) const;
+    RichEditboxComponent* GetFirstLinkTextCpn() const;
+    bool isPushedLine(size_t line) const;
+
+    // --- Emoticons. Those of a read-only box move only while they are in sight.
+    size_t GetEmotionNum() const;
+    void GetAllEmotionID(std::vector<int>& ids) const;
+    size_t GetEmotionLineNum() const;
+    static Vector2 GetEmotionScaleByLineNum(size_t emotionLines, size_t lines);
+    void SetAllEmotionScale(const Vector2& scale);
+    void RefreshUpdateCpnList(size_t first, size_t last);
+
+    // --- Scrolling
+    Scrollbar* getVertScrollbar() const;
+    Scrollbar* getHorzScrollbar() const;
+    void HandleTop();
+    void HandleEnd();
+    // A reader who scrolls back is not disturbed: the box locks until it is at its end again, or
+    // has stood still for so long.
+    void SetSrollBarLockTime(float seconds);
+    bool isLocked() const { return d_locked; }
+    void SetLockState(bool lock);
+    void setKeepLocked(bool setting) { d_keepLocked = setting; }  // only SetLockState unlocks
+
+    // --- Carat and selection
+    const CaratPos& getCaratPos() const { return d_carat; }
+    void setCaratPos(const CaratPos& position);
+    void SetCaratEnd();
+    bool isCaratOnEnd() const;
+    bool isCaratOnAllTop() const { return d_carat == CaratPos(); }
+    bool isPosValid(const CaratPos& position) const;
+    Vector2 GetCaratDrawPos() const;
+    const CaratPos& getSelectionStartPos() const { return d_selectionStart; }
+    const CaratPos& getSelectionEndPos() const { return d_selectionEnd; }
+    void setSelection(const CaratPos& start, const CaratPos& end);
+    void clearSelection();
+    size_t getSelectionLength() const;  // in characters
+    // What of a component is selected; false when nothing.
+    bool GetSelectDrawPos(size_t component, size_t& from, size_t& to) const;
+
+    // --- Editing at the carat
+    void InsertText(const String& text) override;
+    void InsertTextInCarat(const String& text, const ColourRect& colours);
+    void InsertComponentInCarat(ComponentPtr component, bool checkLength);
+    void InsertLinkTextInCarat(const String& text, const ColourRect& colours);
+    void InsertGoToTextInCarat(const String& text, const ColourRect& colours);
+    void InserEmotionInCarat(int id);
+    void InsertImageInCarat(const Image* image);
+    void InsertNameLinkInCarat(int64_t roleId, const String& name, int colourType);
+    void InsertTipsLinkInCarat(const String& text, const String& fontName,
+                               const TipsLinkInf& object, const ColourRect& colours);
+    void InsertFamilyRecruitInCarat(const FamilyRecruitInf& family);
+    void DeleteSelectText();
+    size_t GetCharCount() const { return d_charCount; }
+    void HandleCopyToClipBord() const;
+    void HandlePasteFromClipBord();
+
+    // --- As text
+    String GenerateParseText(bool wrap) const;  // markup
+    String GetPureText() const;                 // without links and emoticons
+    String GenerateAreaPureText(const CaratPos& start, const CaratPos& end) const;
+    String GenerateSelectPureText() const;
+    void ParseTipsLinkInf(std::vector<TipsLinkInf>& objects) const;  // as many as there is room for
+    size_t GetTipsLinkCount() const;
+    size_t GetTipsNameIndex(const String& name) const;
+    bool isOnlySpace() const;
+
+    // --- What lies under a point of the screen
+    CaratPos getComponentInfFromPosition(const Vector2& point) const;
+    bool GetLineByPos(size_t& line, const Vector2& textPoint) const;
+    ComponentPtr GetComponentByPos(const Vector2& point) const;
+    ComponentPtr GetLinkTextOnPos(const Vector2& point) const;
+    void UpdataMouseOnComponent();
+
+    void initialiseComponents() override;
+    void onCaptureLost(WindowEventArgs& e) override;
+    void onMouseLeaves(MouseEventArgs& e) override;
+    void onMouseWheel(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+    bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;
+    using Window::onMouseSlide;
+    virtual void onMouseSlide(MouseEventArgs& e);
+    void onKeyDown(KeyEventArgs& e) override;
+    void onKeyUp(KeyEventArgs& e) override;
+    void onCharacter(KeyEventArgs& e) override;
+
+protected:
+    void onSized(WindowEventArgs& e) override;
+    void onTextChanged(WindowEventArgs& e) override;
+    virtual void onTextAcceptedEvent(WindowEventArgs& e);
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "RichEditbox" || Window::testClassName_impl(className);
+    }
+    bool validateWindowRenderer(const String& name) const override { return name == "RichEditbox"; }
+
+private:
+    bool d_readOnly = false;
+    bool d_wordWrap = true;
+    size_t d_maxTextLength = 0x7FFFFFFF;
+    bool d_forceVertScrollbar = false;
+    bool d_backgroundEnabled = true;
+    const Image* d_selectionBrush = nullptr;
+    ColourRect d_colours{colour(0xFFFFFFFF)};
+    float d_lineSpace = 1;
+    size_t d_maxLines = 99999;
+    AcceptMode d_acceptMode = EnterAccepts;
+    bool d_passClicksThrough = false;
+    bool d_autoEmotionScale = false;
+    Vector2 d_emotionScale{1, 1};
+
+    std::vector<ComponentPtr> d_content;
+    std::vector<ComponentPtr> d_refreshList;  // appended, not yet shown
+    std::vector<ComponentPtr> d_waitList;     // came while the box was locked
+    std::vector<LineInfo> d_lines;
+    std::vector<size_t> d_updateList;  // emoticons that move
+
+    bool d_locked = false;
+    bool d_keepLocked = false;
+    bool d_scrollLockEnabled = false;
+    float d_scrollLockTime = 30;
+    float d_scrollLockTimer = -1;  // negative while it does not run
+
+    CaratPos d_carat;
+    CaratPos d_selectionStart;
+    CaratPos d_selectionEnd;
+    CaratPos d_selectionAnchor;
+    bool d_selecting = false;
+    size_t d_charCount = 0;
+    bool d_enterHeld = false;
+    bool d_emotionCodePending = false;  // another digit may still come
+    std::weak_ptr<RichEditboxComponent> d_hoverComponent;
+};
+
+}  // namespace GUI
