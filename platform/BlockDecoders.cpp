@@ -187,7 +187,7 @@ void decodeBlocks(PixelFormat format, int width, int height, const uint8_t* bloc
 
 std::vector<uint8_t> alphaPlane(const Picture& picture) {
     const size_t count = size_t(picture.width) * picture.height;
-    if (picture.alpha.size() >= count) return picture.alpha;
+    if (picture.alpha.size() >= count) return {picture.alpha.end() - count, picture.alpha.end()};
     if (picture.alpha.size() < pictureSize(PixelFormat::Etc1, picture.width, picture.height)) {
         return {};
     }

@@ -86,11 +86,17 @@ TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
 
 TEST_F(Textures, TakeTheAlphaOfEtcAsBytesOrAsASecondPicture) {
     const Bytes green{0, 0x88, 0, 0, 0, 0, 0, 0};  // 2, 138, 2
-    for (const Bytes& alpha : {Bytes(16, 138), green}) {
-        const auto texture = Texture::create({PixelFormat::Etc1, 4, 4, green, alpha});
+    Bytes padded(20, 138);
+    padded[0] = 0;
+    for (const Bytes& alpha : {Bytes(16, 138), green, padded}) {
+        Picture picture{PixelFormat::Etc1, 4, 4, green, alpha};
+        const auto texture = Texture::create(picture);
         ASSERT_TRUE(texture);
-        EXPECT_EQ(pixel(look(*texture, "ShaderPositionTextureColorEtc"), 3, 3),
-                  (Rgba{2, 138, 2, 138}));
+        const Rgba expected{2, 138, 2, 138};
+        EXPECT_EQ(pixel(look(*texture, "ShaderPositionTextureColorEtc"), 0, 0), expected);
+        decodeForDriver(picture, 0);
+        EXPECT_EQ(pixel(picture, 0, 0), expected);
+        EXPECT_EQ(picture.pixels.size(), 64u);
     }
     EXPECT_EQ(Texture::create({PixelFormat::Etc1, 4, 4, green, {}})->alphaName(), 0u);
 }
