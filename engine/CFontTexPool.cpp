@@ -26,17 +26,17 @@ constexpr uint32_t bandMask(int first, int count) {
 
 }  // namespace
 
+// Its bands are filled whole, so that nothing of an older line shines through at the edges.
 void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels) {
+    const int rows = divideUp(height_, BandHeight) * BandHeight;
     std::vector<uint32_t> part;
     int left = 0;
     for (const Piece& piece : pieces_) {
         const int width = std::min(piece.side, width_ - left);
-        part.clear();
-        for (int y = 0; y < height_; ++y) {
-            const auto row = pixels.begin() + y * width_ + left;
-            part.insert(part.end(), row, row + width);
-        }
-        const CRECT area{0, piece.top, width, piece.top + height_};
+        part.assign(size_t(piece.side) * rows, 0);
+        for (int y = 0; y < height_; ++y)
+            std::copy_n(pixels.begin() + y * width_ + left, width, part.begin() + y * piece.side);
+        const CRECT area{0, piece.top, piece.side, piece.top + rows};
         renderer.SetPictureData(piece.picture, part.data(), int(part.size() * sizeof part[0]),
                                 &area);
         left += piece.side;

@@ -20,6 +20,8 @@ CTextBlock::~CTextBlock() {
 
 bool CTextBlock::SetText(const std::wstring& text) {
     text_ = text;
+    width_ = fonts_.GetStringWidth(text, fontType_);
+    height_ = fonts_.GetFontTypeHeight(fontType_);
     fonts_.GetFontTexturePool()->Release(line_);
     line_ = fonts_.MakeLine(text_, fontType_, underline_);
     return line_ != 0;
@@ -30,15 +32,8 @@ bool CTextBlock::SetUnderline(bool underline) {
     return SetText(text_);
 }
 
-int CTextBlock::GetTextWidth() const {
-    return fonts_.GetStringWidth(text_, fontType_);
-}
-
-int CTextBlock::GetTextHeight() const {
-    return fonts_.GetFontTypeHeight(fontType_);
-}
-
 void CTextBlock::Render(Renderer& renderer, float x, float y, const FRECT* clip) const {
+    if (!fonts_.GetFontTexturePool()->GetFontTexture(line_)) return;
     if (isVisible(backgroundColour_)) {
         const FRECT part = seenPart(clip);
         renderer.DrawBox({x, y, x + part.Width(), y + part.Height()}, backgroundColour_);
@@ -50,13 +45,13 @@ void CTextBlock::Render(Renderer& renderer, float x, float y, const FRECT* clip)
 
 void CTextBlock::Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
                         const FRECT* clip) const {
-    const FPOINT at{middle.x - float(GetTextWidth()) * scale.x / 2,
-                    middle.y - float(GetTextHeight()) * scale.y / 2};
+    const FPOINT at{middle.x - float(width_) * scale.x / 2,
+                    middle.y - float(height_) * scale.y / 2};
     draw(renderer, at, scale, clip, colour_, gradualColour_);
 }
 
 FRECT CTextBlock::seenPart(const FRECT* clip) const {
-    const FRECT whole{0, 0, float(GetTextWidth()), float(GetTextHeight())};
+    const FRECT whole{0, 0, float(width_), float(height_)};
     if (!clip) return whole;
     return {std::max(clip->left, 0.f), std::max(clip->top, 0.f), std::min(clip->right, whole.right),
             std::min(clip->bottom, whole.bottom)};

@@ -20,8 +20,8 @@ public:
     bool SetText(const std::wstring& text);
     const std::wstring& GetText() const { return text_; }
     int GetFontType() const { return fontType_; }
-    int GetTextWidth() const;
-    int GetTextHeight() const;
+    int GetTextWidth() const { return width_; }
+    int GetTextHeight() const { return height_; }
 
     void SetFontColor(VKCOLOR colour) { SetFontColor(colour, colour); }
     void SetFontColor(VKCOLOR top, VKCOLOR bottom) {
@@ -51,6 +51,8 @@ private:
     CFontManager& fonts_;
     const int fontType_;
     std::wstring text_;
+    int width_ = 0;
+    int height_ = 0;
     VKCOLOR colour_ = 0xFFFFFFFF;
     VKCOLOR gradualColour_ = 0xFFFFFFFF;
     VKCOLOR backgroundColour_ = 0;

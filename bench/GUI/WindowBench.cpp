@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "bench/GUI/Allocations.h"
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/RecordingRenderer.h"
@@ -13,6 +12,7 @@
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLIOParser.h"
+#include "tests/platform/Allocations.h"
 
 namespace GUI {
 namespace {

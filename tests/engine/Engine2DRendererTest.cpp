@@ -5,6 +5,7 @@
 
 #include "engine/PictureBlend.h"
 #include "tests/engine/Screen.h"
+#include "tests/platform/Allocations.h"
 #include "tests/platform/GlTest.h"
 
 namespace Vendrake {
@@ -248,6 +249,21 @@ TEST_F(RendererTest, CollectedParticlesAreDrawnByPictureWithTheirBlending) {
     }
     EXPECT_FALSE(renderer.DrawParticles(green, particle(0, 0).data(), 0));
     EXPECT_FALSE(renderer.DrawParticles(renderer.NewPicture(1, 1), particle(0, 0).data(), 4));
+}
+
+TEST_F(RendererTest, AFrameAllocatesNothingOnceItIsWarm) {
+    const int red = picture(1, 1, {Red}), green = picture(1, 1, {Green});
+    const std::vector<TCT1VERTEX> particles(400);
+    const auto frame = [&] {
+        const size_t before = countAllocations();
+        for (int i = 0; i < 2000; ++i) renderer.DrawPicture(i % 3 ? red : green, {0, 0, 5, 5});
+        renderer.CollectParticles(red, VKTOP_MODULATE, {}, particles.data(), 400);
+        renderer.BatchDrawParticles();
+        gl::drawHeld();
+        return countAllocations() - before;
+    };
+    for (int i = 0; i < 5; ++i) frame();  // until the driver has settled too
+    EXPECT_EQ(frame(), 0u);
 }
 
 // More than one call of GL can number.

@@ -1,17 +1,18 @@
-#include "bench/GUI/Allocations.h"
+// Counts how often a program asks for memory. To be included in one of its source files only.
+#pragma once
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<size_t> count{0};
+static thread_local size_t allocationCount = 0;
 
-size_t countAllocations() {
-    return count;
+// By this thread, so far.
+static size_t countAllocations() {
+    return allocationCount;
 }
 
 void* operator new(size_t size) {
-    ++count;
+    ++allocationCount;
     if (void* const memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }
