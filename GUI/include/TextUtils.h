@@ -18,6 +18,12 @@ public:
     static String getNextWord(const String& str, String::size_type start = 0,
                               const String& delimiters = DefaultWhitespace);
 
+    // One character before or behind idx. Those of two units are never cut in the middle.
+    static String::size_type getPreviousCharIdx(const String& str, String::size_type idx);
+    static String::size_type getNextCharIdx(const String& str, String::size_type idx);
+    // As much of the text as the length allows.
+    static String getWholeChars(const String& str, String::size_type maxLength);
+
     static void trimLeadingChars(String& str, const String& chars);
     static void trimTrailingChars(String& str, const String& chars);
 };

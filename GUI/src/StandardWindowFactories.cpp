@@ -1,4 +1,5 @@
 #include "GUI/include/elements/CompnentTip.h"
+#include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/WindowFactoryManager.h"
 
@@ -8,6 +9,7 @@ void addStandardWindowFactories() {
     WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
     factories.addFactory<Window>("DefaultWindow");
     factories.addFactory<CompnentTip>();
+    factories.addFactory<Editbox>();
     factories.addFactory<Tooltip>();
 }
 

@@ -23,6 +23,11 @@ const char* entity(utf32 unit) {
     }
 }
 
+bool isInsideChar(const String& str, String::size_type idx) {
+    return idx > 0 && idx < str.length() && (str[idx - 1] & 0xFC00) == 0xD800 &&
+           (str[idx] & 0xFC00) == 0xDC00;
+}
+
 }  // namespace
 
 const String TextUtils::DefaultWhitespace(" \n\t\r");
@@ -59,6 +64,18 @@ String TextUtils::getNextWord(const String& str, String::size_type start,
     String::size_type word = str.find_first_not_of(delimiters, start);
     if (word == String::npos) word = start;
     return str.substr(start, std::min(str.find_first_of(delimiters, word), str.length()) - start);
+}
+
+String::size_type TextUtils::getPreviousCharIdx(const String& str, String::size_type idx) {
+    return idx == 0 ? 0 : idx - (isInsideChar(str, idx - 1) ? 2 : 1);
+}
+
+String::size_type TextUtils::getNextCharIdx(const String& str, String::size_type idx) {
+    return std::min(idx + (isInsideChar(str, idx + 1) ? 2 : 1), str.length());
+}
+
+String TextUtils::getWholeChars(const String& str, String::size_type maxLength) {
+    return str.substr(0, isInsideChar(str, maxLength) ? maxLength - 1 : maxLength);
 }
 
 void TextUtils::trimLeadingChars(String& str, const String& chars) {

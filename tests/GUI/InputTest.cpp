@@ -37,23 +37,6 @@ class InputTest : public UserInterface {
 protected:
     InputTest() { WindowFactoryManager::getSingleton().addFactory<Box>("Box"); }
 
-    bool press(float x, float y, MouseButton button = LeftButton) {
-        system().injectMousePosition(x, y);
-        return system().injectMouseButtonDown(button);
-    }
-    bool release(float x, float y, MouseButton button = LeftButton) {
-        system().injectMousePosition(x, y);
-        return system().injectMouseButtonUp(button);
-    }
-    void tap(float x, float y) {
-        press(x, y);
-        release(x, y);
-    }
-    void slide(float x, float y) {
-        const Vector2 from = MouseCursor::getSingleton().getPosition();
-        system().injectMouseMove(x - from.d_x, y - from.d_y);
-    }
-
     Window* dialog = make("dialog", sheet, Dialog);
 };
 

@@ -4,6 +4,7 @@
 
 #include <list>
 
+#include "GUI/include/MouseCursor.h"
 #include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
@@ -67,6 +68,24 @@ protected:
         return make(name, parent,
                     URect({0, area.d_left}, {0, area.d_top}, {0, area.d_right}, {0, area.d_bottom}),
                     type);
+    }
+
+    // --- The finger
+    static bool press(float x, float y, MouseButton button = LeftButton) {
+        system().injectMousePosition(x, y);
+        return system().injectMouseButtonDown(button);
+    }
+    static bool release(float x, float y, MouseButton button = LeftButton) {
+        system().injectMousePosition(x, y);
+        return system().injectMouseButtonUp(button);
+    }
+    static void tap(float x, float y) {
+        press(x, y);
+        release(x, y);
+    }
+    static void slide(float x, float y) {
+        const Vector2 from = MouseCursor::getSingleton().getPosition();
+        system().injectMouseMove(x - from.d_x, y - from.d_y);
     }
 
     platform::ManualClock clock;

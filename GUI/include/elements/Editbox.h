@@ -72,7 +72,7 @@ public:
     uint32_t getSelectionEndIndex() const;
     uint32_t getSelectionLength() const { return d_selectionEnd - d_selectionStart; }
     void setSelection(uint32_t start, uint32_t end);
-    void setSelectionStart(uint32_t index) { setSelection(index, index + getSelectionLength()); }
+    void setSelectionStart(uint32_t index);
     void setSelectionLength(uint32_t length);
     void clearSelection();
     void SelectAll() { setSelection(0, getText().length()); }
@@ -109,6 +109,16 @@ protected:
     bool validateWindowRenderer(const String& name) const override { return name == "Editbox"; }
 
 private:
+    void tell(void (Editbox::*handler)(WindowEventArgs&));
+    void fire(const String& event, WindowEventArgs& e) { fireEvent(event, e, EventNamespace); }
+    void fireAndRedraw(const String& event, WindowEventArgs& e);
+
+    bool replace(uint32_t start, uint32_t end, const String& text);
+    void moveCarat(uint32_t index, uint32_t sysKeys);
+    void handleBackspace();
+    void handleDelete();
+    void keepNumber();
+
     bool d_readOnly = false;
     bool d_masked = false;
     utf32 d_maskCodePoint = '*';

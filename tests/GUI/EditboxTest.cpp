@@ -1,0 +1,264 @@
+#include "GUI/include/elements/Editbox.h"
+
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/WindowRenderer.h"
+#include "tests/GUI/Writing.h"
+
+namespace GUI {
+namespace {
+
+// Writes from the box's left edge on.
+struct Line : EditboxWindowRenderer {
+    using EditboxWindowRenderer::EditboxWindowRenderer;
+    void render() override {}
+    size_t getTextIndexFromPosition(const Vector2& point) const override {
+        const float x = point.d_x - getWindow()->GetScreenPos().d_x;
+        return std::min<size_t>(x / SquaredPaper::Width, getWindow()->getText().length());
+    }
+};
+
+class EditboxTest : public Writing {
+protected:
+    EditboxTest() { tap(Left, Top); }
+
+    static Editbox* makeBox(const String& name, float left) {
+        auto* const box = static_cast<Editbox*>(make(
+            name, system().getGUISheet(), Rect(left, Top, left + 200, Top + 20), "GUI/Editbox"));
+        box->setWindowRenderer("Line");
+        return box;
+    }
+    // The text with the carat, and with the selection in brackets.
+    std::string state() const {
+        std::string text = box->getText().c_str();
+        text.insert(box->getCaratIndex(), "|");
+        if (box->getSelectionLength() == 0) return text;
+        return text + " [" + box->GetSelectText().c_str() + "]";
+    }
+
+    static constexpr float Left = 100, Top = 100;
+    Editbox* const box = [] {
+        WindowRendererManager::getSingleton().addFactory<Line>("Line");
+        return makeBox("box", Left);
+    }();
+};
+
+TEST_F(EditboxTest, TypingGoesWhereTheCaratIs) {
+    type("acd");
+    key(Key::ArrowLeft);
+    key(Key::ArrowLeft);
+    type("b");
+    EXPECT_EQ(state(), "ab|cd");
+    system().injectChar("xyz");
+    EXPECT_EQ(state(), "abxyz|cd");
+    key(Key::Backspace);
+    key(Key::Delete);
+    EXPECT_EQ(state(), "abxy|d");
+    key(Key::End);
+    EXPECT_TRUE(key(Key::Delete));
+    key(Key::Home);
+    key(Key::Backspace);
+    EXPECT_EQ(state(), "|abxyd");
+    EXPECT_FALSE(key(Key::PageUp));
+}
+
+TEST_F(EditboxTest, ShiftAndFingerSelectWhatIsThenReplaced) {
+    box->setText("one two three");
+    key(Key::Home);
+    system().injectKeyDown(Key::LeftShift);
+    system().injectKeyDown(Key::LeftControl);
+    system().injectKeyDown(Key::ArrowRight);
+    system().injectKeyUp(Key::LeftControl);
+    system().injectKeyDown(Key::ArrowLeft);
+    EXPECT_EQ(state(), "one| two three [one]");
+    system().injectKeyUp(Key::LeftShift);
+    type("1");
+    EXPECT_EQ(state(), "1| two three");
+
+    press(Left + 25, Top);
+    slide(Left + 55, Top);
+    EXPECT_EQ(state(), "1 two| three [two]");
+    release(Left + 55, Top);
+    slide(Left + 95, Top);
+    key(Key::Delete);
+    EXPECT_EQ(state(), "1 | three");
+
+    box->setSelection(9, 4);
+    EXPECT_EQ(state(), "1 | three [hree]");
+}
+
+TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
+    const std::vector<String> complaints{"EditboxFull", "InvalidInputAttempt"};
+    log.listen(box, complaints);
+    box->setMaxTextLength(7);
+    system().injectChar("0123456789");
+    EXPECT_EQ(state(), "0123456|");
+    EXPECT_EQ(log.take(), "box:EditboxFull");
+    type("7");
+    EXPECT_EQ(log.take(), "box:EditboxFull");
+    box->SelectAll();
+    type("7");
+    EXPECT_EQ(state(), "7|");
+
+    box->setValidationString("[a-c]*7?");
+    EXPECT_EQ(log.take(), "");
+    type("b");
+    EXPECT_EQ(log.take(), "box:InvalidInputAttempt");
+    EXPECT_EQ(state(), "7|");
+    key(Key::Home);
+    type("b");
+    EXPECT_EQ(state(), "b|7");
+
+    // The pattern in force stays, and so does the text.
+    EXPECT_THROW(box->setProperty("ValidationString", "("), InvalidRequestException);
+    EXPECT_EQ(box->getProperty("ValidationString"), "[a-c]*7?");
+    type("c");
+    EXPECT_EQ(state(), "bc|7");
+
+    box->setSpaceRefused(true);
+    log.listen(box, {"CharacterKey"});
+    type(" ");
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(EditboxTest, ALowerMaximumCutsTheText) {
+    box->setText("abcdef");
+    log.listen(box, {"TextChanged", "TextInvalidated"});
+    box->setProperty("MaxTextLength", "4");
+    EXPECT_EQ(state(), "|abcd");
+    EXPECT_EQ(log.take(), "box:TextChanged box:TextChanged");
+    box->setValidationString("abcd");
+    box->setMaxTextLength(2);
+    EXPECT_EQ(log.take(), "box:TextChanged box:TextChanged box:TextInvalidated");
+}
+
+// Half of such a character would be no valid text any more.
+TEST_F(EditboxTest, CharactersOfTwoUnitsStayWhole) {
+    const String face(L"\xD83D\xDE00");
+    box->setMaxTextLength(4);
+    box->InsertText("a" + face + face);
+    EXPECT_EQ(box->getText(), "a" + face);
+    key(Key::ArrowLeft);
+    EXPECT_EQ(box->getCaratIndex(), 1u);
+    key(Key::Delete);
+    EXPECT_EQ(box->getText(), "a");
+    box->InsertText(face);
+    key(Key::Backspace);
+    EXPECT_EQ(box->getText(), "a");
+}
+
+TEST_F(EditboxTest, NumbersStayBelowTheirLimit) {
+    const struct {
+        int64_t limit;
+        bool keepTypedForm;
+        const char *typed, *text;
+    } cases[] = {
+        {99, false, "12", "12"},
+        {99, false, "123", "99"},
+        {99, false, "1x", "1"},
+        {99, false, "007", "7"},
+        {99, true, "007", "007"},
+        {-1, false, "0012345", "12345"},
+        {99, false, "123456789012345678901234567890", "99"},
+    };
+    for (const auto& c : cases) {
+        box->SetOnlyNumberMode(true, c.limit, c.keepTypedForm);
+        box->setText("");
+        type(c.typed);
+        EXPECT_EQ(box->getText(), c.text) << c.typed;
+        EXPECT_EQ(box->getCaratIndex(), box->getText().length()) << c.typed;
+    }
+    box->SetOnlyNumberMode(true);
+    system().injectChar("123456789012345678901234567890");
+    EXPECT_EQ(box->getText(), "99");
+}
+
+TEST_F(EditboxTest, MarkupThatIsTypedIsTakenOut) {
+    system().injectChar("a[colour='FF00FF00']b");
+    EXPECT_EQ(state(), "ab|");
+}
+
+TEST_F(EditboxTest, AReadOnlyBoxTakesNothing) {
+    type("abc");
+    box->setReadOnly(true);
+    EXPECT_FALSE(box->isAcceptKeyboardInput());
+    KeyEventArgs e(box);
+    e.codepoint = 'd';
+    e.scancode = Key::Backspace;
+    box->onCharacter(e);
+    box->onKeyDown(e);
+    box->InsertText("def");
+    EXPECT_EQ(state(), "abc|");
+}
+
+TEST_F(EditboxTest, TheTabKeyGoesToTheNextBoxInOrder) {
+    const int orders[] = {5, 1, 4, 3};
+    std::vector<Editbox*> others;
+    for (const int order : orders) {
+        others.push_back(makeBox("box" + std::to_string(order), 400));
+        others.back()->setTabOrderID(order);
+        others.back()->setText("text");
+    }
+    others[2]->setReadOnly(true);
+    box->setProperty("TabOrderID", "2");
+    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first that is higher
+    others[0]->disable();
+    EXPECT_EQ(box->FindNextInputBox(), others[3]);
+
+    tap(Left, Top);
+    key(Key::Tab);
+    EXPECT_TRUE(box->isActive());
+    box->setTabKeySupported(true);
+    key(Key::Tab);
+    EXPECT_TRUE(others[3]->isActive());
+    EXPECT_EQ(others[3]->getCaratIndex(), 4u);
+    EXPECT_EQ(others[3]->FindNextInputBox(), others[1]);
+}
+
+TEST_F(EditboxTest, PasswordsAreNotCopied) {
+    static String clipboard;
+    system().hooks.copyToClipboard = [](const String& text) { clipboard = text; };
+    system().hooks.pasteFromClipboard = [] { return clipboard; };
+    box->setText("secret");
+    box->SelectAll();
+    box->setTextMasked(true);
+    box->HandleCopyToClipBoard();
+    EXPECT_EQ(clipboard, "");
+    box->setTextMasked(false);
+    box->HandleCopyToClipBoard();
+    box->HandlePasteFromClipBoard();
+    box->HandlePasteFromClipBoard();
+    EXPECT_EQ(state(), "secretsecret|");
+}
+
+TEST_F(EditboxTest, TellsOfItsChanges) {
+    log.listen(box, {"ReadOnlyChanged", "MaskRenderChanged", "MaskCPChanged", "ValidatorChanged",
+                     "MaxTextLenChanged", "TextCaratMoved", "TextSelectChanged", "TextAccepted"});
+    const struct {
+        const char *property, *value, *event;
+    } cases[] = {
+        {"MaskText", "True", "box:MaskRenderChanged"},
+        {"MaskCodepoint", "43", "box:MaskCPChanged"},
+        {"ValidationString", "a*", "box:ValidatorChanged"},
+        {"MaxTextLength", "4", "box:MaxTextLenChanged"},
+        {"Text", "aaaaaa", ""},
+        {"CaratIndex", "4", "box:TextCaratMoved"},
+        {"SelectionLength", "2", "box:TextSelectChanged"},
+        {"SelectionStart", "1", "box:TextSelectChanged"},
+        {"ReadOnly", "True", "box:ReadOnlyChanged"},
+    };
+    for (const auto& c : cases) {
+        box->setProperty(c.property, c.value);
+        EXPECT_EQ(log.take(), c.event) << c.property;
+        EXPECT_EQ(box->getProperty(c.property), c.value);
+        box->setProperty(c.property, c.value);
+        EXPECT_EQ(log.take(), "") << c.property;
+    }
+    box->setReadOnly(false);
+    log.take();
+    key(Key::Return);
+    EXPECT_EQ(log.take(), "box:TextAccepted");
+}
+
+}  // namespace
+}  // namespace GUI
