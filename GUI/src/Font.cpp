@@ -160,7 +160,10 @@ void Font::drawText(GeometryBuffer& buffer, const String& text, const Vector2& p
 }
 
 void Font::writeXMLToStream(XMLSerializer& xml) const {
-    xml.openTag("Font").attribute("Name", d_name).attribute("Filename", d_filename);
+    xml.openTag("Font")
+        .attribute("Name", d_name)
+        .attribute("Filename", d_filename)
+        .attribute("Type", d_type);
     if (!d_resourceGroup.empty()) xml.attribute("ResourceGroup", d_resourceGroup);
     const auto writeResolution = [&xml](const char* name, float value, float otherwise) {
         if (value != otherwise)
@@ -168,7 +171,7 @@ void Font::writeXMLToStream(XMLSerializer& xml) const {
     };
     writeResolution("NativeHorzRes", d_nativeResolution.d_width, DefaultNativeResolution.d_width);
     writeResolution("NativeVertRes", d_nativeResolution.d_height, DefaultNativeResolution.d_height);
-    if (d_autoScale) xml.attribute("AutoScaled", "True");
+    if (d_autoScale) xml.attribute("AutoScaled", "true");
     writeXMLToStream_impl(xml);
     xml.closeTag();
 }

@@ -310,7 +310,7 @@ void FreeTypeFont::uploadGlyphs() {
 
 void FreeTypeFont::writeXMLToStream_impl(XMLSerializer& xml) const {
     xml.attribute("Size", PropertyHelper::floatToString(d_pointSize));
-    if (!d_antiAliased) xml.attribute("AntiAlias", "False");
+    if (!d_antiAliased) xml.attribute("AntiAlias", "false");
 }
 
 }  // namespace GUI

@@ -1,0 +1,218 @@
+#include <sstream>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/FreeTypeFont.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/PixmapFont.h"
+#include "GUI/include/PropertyHelper.h"
+#include "tests/GUI/Fonts.h"
+
+namespace GUI {
+namespace {
+
+const String Chinese = fromUtf8("\u4f60\u597d\u5251");
+
+TEST_F(Fonts, TextIsAsWideAsItsCharacters) {
+    Font& font = droid();
+    EXPECT_EQ(font.getTextExtent(""), 0);
+    const float one = font.getTextExtent("1");
+    EXPECT_GT(one, 0);
+    EXPECT_EQ(font.getTextExtent("8888"), font.getTextExtent("1111"));
+    EXPECT_EQ(font.getTextExtent("1111"), one * 4);
+    EXPECT_EQ(font.getTextExtent(Chinese), 3 * font.getTextExtent(Chinese.substr(0, 1)));
+    EXPECT_GT(font.getBaseline(), 0);
+    EXPECT_GT(font.getFontHeight(), font.getBaseline());
+
+    const struct {
+        size_t start;
+        float pixel;
+        size_t expected;
+    } cases[] = {{0, 0, 0}, {2, 0, 2}, {0, one - 1, 0}, {0, one, 1}, {1, one * 2, 3}, {0, 1e9f, 4}};
+    for (const auto& c : cases)
+        EXPECT_EQ(font.getCharAtPixel("1234", c.start, c.pixel), c.expected);
+}
+
+TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
+    Font& font = droid();
+    const auto text = [&](const Rect* clip, bool border) {
+        return draw([&](GeometryBuffer& buffer) {
+            font.drawText(buffer, "I I", {10, 20}, clip, ColourRect(0x80FF0000), 5, 1, 1, false,
+                          border, ColourRect(0xFF00FF00));
+        });
+    };
+    const auto plain = text(nullptr, false);
+    ASSERT_EQ(plain.size(), 2u);
+    EXPECT_EQ(plain[0].topLeftARGB, 0x80FF0000u);
+    EXPECT_EQ(plain[1].area.d_left - plain[0].area.d_left, font.getTextExtent("I ") + 5);
+    // It stands on the line below the position.
+    EXPECT_NEAR(plain[0].area.d_bottom, 20 + font.getBaseline(), 1);
+
+    const auto bordered = text(nullptr, true);
+    ASSERT_EQ(bordered.size(), 18u);
+    EXPECT_EQ(bordered[8].area, plain[0].area);
+    EXPECT_EQ(bordered[0].area, Rect(plain[0].area).offset({-1, -1}));
+    EXPECT_EQ(bordered[0].topLeftARGB, 0x8000FF00u);
+
+    // A cut one shows the same part of its picture.
+    const Rect& whole = plain[0].area;
+    const Rect clip(0, 0, 1000, whole.d_top + 4);
+    const auto cut = text(&clip, false);
+    ASSERT_EQ(cut.size(), 2u);
+    EXPECT_EQ(cut[0].area, Rect(whole.d_left, whole.d_top, whole.d_right, whole.d_top + 4));
+    EXPECT_NEAR((cut[0].texels.d_bottom - cut[0].texels.d_top) * 512, 4, 0.5);
+    const Rect elsewhere(0, 0, 5, 5);
+    EXPECT_TRUE(text(&elsewhere, false).empty());
+}
+
+TEST_F(Fonts, UnderlinesTakeTheManagersImage) {
+    Font& font = droid();
+    Imageset& lines = ImagesetManager::getSingleton().createFromImageFile("lines", "lines.tga");
+    lines.defineImage("line", Rect(0, 0, 8, 1), Vector2());
+    const auto count = [&] {
+        return draw([&](GeometryBuffer& b) {
+                   font.drawText(b, "ab", {0, 0}, nullptr, ColourRect(), 0, 1, 1, true);
+               })
+            .size();
+    };
+    EXPECT_EQ(count(), 2u);
+    fonts().d_underlineImage = &lines.getImage("line");
+    EXPECT_EQ(count(), 4u);
+}
+
+// Large characters, so that an atlas holds few of them.
+TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
+    Font& font = droid("large", 60);
+    String text;
+    for (utf32 unit = 0x4E00; unit < 0x4E40; ++unit) text += unit;
+    const auto drawText = [&](GeometryBuffer& buffer) {
+        font.drawText(buffer, text, {0, 0}, nullptr, ColourRect());
+    };
+    const auto first = draw(drawText);
+    ASSERT_EQ(first.size(), text.length());
+    std::set<const Texture*> textures;
+    for (size_t i = 0; i < first.size(); ++i) {
+        textures.insert(first[i].texture);
+        for (size_t j = 0; j < i; ++j)
+            EXPECT_TRUE(first[i].texture != first[j].texture ||
+                        first[i].texels.getIntersection(first[j].texels) == Rect())
+                << i << " and " << j;
+    }
+    EXPECT_GT(textures.size(), 2u);
+    const auto again = draw(drawText);
+    for (size_t i = 0; i < first.size(); ++i) EXPECT_EQ(first[i].texels, again[i].texels);
+
+    Font& huge = droid("huge", 400);  // one of these is larger than an atlas
+    EXPECT_TRUE(draw([&](GeometryBuffer& b) {
+                    huge.drawText(b, Chinese, {0, 0}, nullptr, ColourRect());
+                }).empty());
+    EXPECT_EQ(log.countOf("Failed to load glyph for codepoint: 20320."), 1u);
+}
+
+TEST_F(Fonts, ABadFileLeavesNoFont) {
+    std::filesystem::remove(root / "fonts");
+    WriteDisk("fonts/broken.ttf", "no font at all");
+    WriteDisk("outside.ttf", "");
+    for (const char* file : {"missing.ttf", "../outside.ttf"})
+        EXPECT_THROW(fonts().createFreeTypeFont("bad", 12, true, file), InvalidRequestException);
+    EXPECT_THROW(fonts().createFreeTypeFont("bad", 12, true, "broken.ttf"), GenericException);
+    EXPECT_FALSE(fonts().isDefined("bad"));
+}
+
+TEST_F(Fonts, NumbersMayComeFromAnotherFont) {
+    Font& text = droid("text", 12);
+    Font& numbers = droid("numbers", 24);
+    const float chinese = text.getTextExtent(Chinese);
+    text.SetNumberFont("numbers");
+    EXPECT_EQ(text.getTextExtent("7"), numbers.getTextExtent("7"));
+    EXPECT_EQ(text.getTextExtent(Chinese), chinese);
+
+    Font& third = droid("third", 9);
+    third.SetNumberFont("text");
+    EXPECT_THROW(numbers.SetNumberFont("third"), InvalidRequestException);  // back to itself
+    EXPECT_THROW(text.SetNumberFont("text"), InvalidRequestException);
+    EXPECT_THROW(text.SetNumberFont("missing"), UnknownObjectException);
+    text.SetNumberFont("");
+    EXPECT_LT(text.getTextExtent("7"), numbers.getTextExtent("7"));
+}
+
+TEST_F(Fonts, AFontFollowsTheDisplayAndComesBackAfterALostContext) {
+    Font& font = fonts().createFreeTypeFont("scaled", 12, true, Droid, "", true, {640, 480});
+    const float width = font.getTextExtent(Chinese), height = font.getFontHeight();
+    fonts().notifyDisplaySizeChanged({1280, 480});
+    EXPECT_NEAR(font.getTextExtent(Chinese), width * 2, 3);
+    EXPECT_EQ(font.getFontHeight(), height);
+    font.setProperty("AutoScaled", "False");
+    EXPECT_EQ(font.getTextExtent(Chinese), width);
+
+    fonts().updateAllFont();
+    EXPECT_EQ(draw([&](GeometryBuffer& b) {
+                  font.drawText(b, Chinese, {0, 0}, nullptr, ColourRect());
+              }).size(),
+              3u);
+}
+
+TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
+    const std::string element =
+        R"(<Font Filename="DroidSansFallbackFull.ttf" Type="FreeType" NativeHorzRes="0" )";
+    WriteDisk("numbers.font", element + R"(Name="numbers" Size="20"/>)");
+    WriteDisk("text.font", element + R"(Name="text" AutoScaled="true" NumberFont="numbers"/>)");
+    Font& numbers = fonts().create("numbers.font");
+    Font& text = fonts().create("text.font");
+    EXPECT_EQ(System::getSingleton().getDefaultFont(), &numbers);
+    EXPECT_EQ(text.getProperty("PointSize"), "12");
+    EXPECT_EQ(text.getTextExtent("1"), numbers.getTextExtent("1"));
+
+    fonts().createFreeTypeFont("written", 9.5f, false, Droid, "", true, {800, 600});
+    std::ostringstream file;
+    fonts().writeFontToStream("written", file);
+    WriteDisk("written.font", file.str());
+    Font& read = fonts().create("written.font", "", ExistsActionReplace);
+    for (const char* property : {"PointSize", "Antialiased", "AutoScaled", "NativeRes"})
+        EXPECT_EQ(read.getProperty(property), fonts().get("written").getProperty(property));
+    EXPECT_EQ(read.getProperty("NativeRes"), "w:800 h:600");
+
+    for (const char* bad : {R"(<Font Type="Bitmap"/>)", R"(<Mapping Codepoint="65"/>)"}) {
+        WriteDisk("bad.font", bad);
+        EXPECT_THROW(fonts().create("bad.font"), InvalidRequestException);
+    }
+}
+
+TEST_F(Fonts, CharactersMayBeImages) {
+    WriteDisk("art.imageset", R"(<Imageset Name="art" Imagefile="art.tga">
+        <Image Name="zero" Width="10" Height="12" YOffset="-10"/>
+        <Image Name="one" XPos="10" Width="6" Height="12" YOffset="-10"/></Imageset>)");
+    WriteDisk("art.font", R"(<Font Name="art" Filename="art.imageset" Type="Pixmap">
+        <Mapping Codepoint="48" Image="zero"/>
+        <Mapping Codepoint="49" Image="one" HorzAdvance="9"/></Font>)");
+    Font& font = fonts().create("art.font");
+    EXPECT_EQ(font.getTextExtent("10x"), 19);
+    EXPECT_EQ(font.getBaseline(), 10);
+    EXPECT_EQ(font.getFontHeight(), 12);
+    const auto drawText = [&](GeometryBuffer& b) {
+        font.drawText(b, "10", {0, 0}, nullptr, ColourRect());
+    };
+    draw(drawText);  // asks for the texture
+    const auto quads = draw(drawText);
+    ASSERT_EQ(quads.size(), 2u);
+    EXPECT_EQ(quads[1].area, Rect(9, 0, 19, 12));
+
+    font.setProperty("AutoScaled", "True");
+    fonts().notifyDisplaySizeChanged({1280, 960});
+    EXPECT_EQ(font.getTextExtent("10"), 38);
+    font.setProperty("AutoScaled", "False");
+    EXPECT_EQ(font.getTextExtent("10"), 19);
+
+    font.setProperty("Mapping", " 50 , 4, one");
+    EXPECT_EQ(font.getTextExtent("2"), 6);
+    EXPECT_THROW(font.setProperty("Mapping", "50,4"), InvalidRequestException);
+
+    // It takes the images with it, unless they were there before.
+    fonts().createPixmapFont("second", "art", "*");
+    fonts().destroy("second");
+    EXPECT_TRUE(ImagesetManager::getSingleton().isDefined("art"));
+    fonts().destroy("art");
+    EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
+}
+
+}  // namespace
+}  // namespace GUI

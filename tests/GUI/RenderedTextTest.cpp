@@ -1,0 +1,205 @@
+// Texts on their way to the screen: markup, lines and their places.
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/FormattedRenderedString.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/RenderedStringComponents.h"
+#include "GUI/include/RenderedStringParser.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/GUI/Fonts.h"
+
+namespace GUI {
+namespace {
+
+class RenderedText : public Fonts {
+protected:
+    using Quads = std::vector<RecordingRenderer::Quad>;
+
+    RenderedString parse(const String& text) { return markup.parse(text, &font, nullptr); }
+    float extent(const String& text) { return font.getTextExtent(text); }
+    Quads drawLines(const FormattedRenderedString& lines) {
+        return draw([&](GeometryBuffer& b) { lines.draw(b, {0, 0}, nullptr, nullptr); });
+    }
+    // The units of each line, by the heights that the characters are drawn at.
+    std::vector<size_t> countByLine(const FormattedRenderedString& lines) {
+        std::vector<size_t> counts(toIndex(lines.getVerticalExtent() / font.getFontHeight(), 1000));
+        for (const auto& quad : drawLines(lines))
+            ++counts.at(toIndex(quad.area.d_bottom / font.getFontHeight(), counts.size()));
+        return counts;
+    }
+
+    Font& font = droid();
+    BasicRenderedStringParser markup;
+};
+
+TEST_F(RenderedText, ControlStringsAreNotShown) {
+    const struct {
+        const char* text;
+        const char* shown;
+    } cases[] = {
+        {"a[colour='FF00FF00']b", "ab"},
+        {" [ colour = 'FF00FF00' ]b", " b"},
+        {"a\\[b]", "a[b]"},
+        {"a[b", "a[b"},
+        {"a[b='", "a[b='"},
+        {"a[]b[colour]c[ghost='1']d", "abcd"},
+        {"a[colour=FF00FF00]b", "ab"},
+        {"a[font='none']b[image='set:none image:none']c[window='none']d", "abcd"},
+        {"", ""},
+    };
+    for (const auto& c : cases) {
+        const RenderedString text = parse(c.text);
+        EXPECT_EQ(text.getLineCount(), 1u);
+        EXPECT_EQ(text.getPixelSize(0).d_width, extent(c.shown)) << c.text;
+    }
+    const String foreign = "[colour='FF00FF00'] \\[x] [";
+    EXPECT_EQ(parse(escapeControlStrings(foreign)).getPixelSize(0).d_width, extent(foreign));
+
+    // Real line breaks, or else those written with a backslash.
+    EXPECT_EQ(parse("one\ntwo\n").getLineCount(), 3u);
+    EXPECT_EQ(parse("one\\ntwo").getLineCount(), 2u);
+    EXPECT_EQ(parse("one\\ntwo\nthree").getLineCount(), 2u);
+}
+
+TEST_F(RenderedText, ControlStringsChangeWhatFollows) {
+    Imageset& icons = ImagesetManager::getSingleton().createFromImageFile("icons", "icons.tga");
+    icons.defineImage("coin", Rect(0, 0, 8, 6), Vector2());
+    const RenderedString text = parse(
+        "a[colour='FF00FF00'][border='FF0000FF']b"
+        "[vert-alignment='top'][padding='l:1 t:2 r:3 b:4'][image='set:icons image:coin']");
+    const Quads quads = draw([&](GeometryBuffer& b) {
+        const ColourRect half(colour(1, 1, 1, 0.5f));
+        text.draw(0, b, {0, 0}, &half, nullptr, 0);
+    });
+    ASSERT_EQ(quads.size(), 1u + 9 + 1);
+    EXPECT_EQ(quads[0].topLeftARGB, 0x7FFFFFFFu);
+    EXPECT_EQ(quads[1].topLeftARGB, 0x7F0000FFu);
+    EXPECT_EQ(quads[9].topLeftARGB, 0x7F00FF00u);
+    // Images keep their colours, and stand inside their padding.
+    EXPECT_EQ(quads[10].topLeftARGB, 0xFFFFFFFFu);
+    const float left = extent("a") + extent("b") + 1;
+    EXPECT_EQ(quads[10].area, Rect(left, 2, left + 8, 8));
+    EXPECT_EQ(text.getPixelSize(0).d_width, left + 8 + 3);
+    EXPECT_THROW(text.getPixelSize(1), InvalidRequestException);
+}
+
+TEST_F(RenderedText, WhatAPlayerTypesLosesItsControlStrings) {
+    const struct {
+        const char* typed;
+        bool found;
+        const char* left;
+    } cases[] = {
+        {"ab[colour='FFFFFFFF']cd", true, "abcd"},
+        {"ab[ghost='1']cd", false, "ab[ghost='1']cd"},
+        {"\\[colour='FF000000'][font='x']a", true, "a"},  // without its backslash it would count
+        {"[]", false, "[]"},
+    };
+    EditboxStringParser parser;
+    for (const auto& c : cases) {
+        String left;
+        EXPECT_EQ(parser.parse(c.typed, left), c.found) << c.typed;
+        EXPECT_EQ(left, c.left);
+    }
+}
+
+TEST_F(RenderedText, LinesStandWhereTheirFormattingSays) {
+    RenderedString text = parse("a b c\nI");
+    const float width = extent("a b c"), room = 100;
+    const auto firstOf = [&](HorizontalTextFormatting formatting, size_t character) {
+        const auto lines = makeFormattedString(formatting, text);
+        lines->format({width + room, 0});
+        return drawLines(*lines)[character].area.d_left;
+    };
+    const float left = firstOf(HTF_LEFT_ALIGNED, 0), last = firstOf(HTF_LEFT_ALIGNED, 2);
+    EXPECT_EQ(firstOf(HTF_RIGHT_ALIGNED, 0), left + room);
+    EXPECT_EQ(firstOf(HTF_CENTRE_ALIGNED, 0), left + room / 2);
+    EXPECT_EQ(firstOf(HTF_JUSTIFIED, 0), left);
+    EXPECT_EQ(firstOf(HTF_JUSTIFIED, 2), last + room);
+
+    // The same formatter follows a change of the text.
+    RightAlignedRenderedString lines(text);
+    lines.format({width, 0});
+    EXPECT_EQ(lines.getVerticalExtent(), 2 * font.getFontHeight());
+    text = parse("a b c\nI\nI\nI");
+    EXPECT_EQ(drawLines(lines).size(), 6u);
+    EXPECT_EQ(lines.getVerticalExtent(), 4 * font.getFontHeight());
+}
+
+TEST_F(RenderedText, WideLinesAreBroken) {
+    const float digit = extent("0");
+    const struct {
+        const char* text;
+        float width;
+        std::vector<size_t> lines;
+    } cases[] = {
+        {"0123456789", 10 * digit, {10}},
+        {"0123456789", 10 * digit - 1, {9, 1}},
+        {"0123456789", 4.5f * digit, {4, 4, 2}},
+        {"0123[colour='FF00FF00']456789\n01", 3 * digit, {3, 3, 3, 1, 2}},
+        {"012", 0.5f * digit, {1, 1, 1}},  // not even one fits
+        {"0123", 0, {4}},                  // still without a width
+        {"", 1, {}},
+    };
+    for (const auto& c : cases) {
+        const RenderedString text = parse(c.text);
+        const auto lines = makeFormattedString(HTF_WORDWRAP_LEFT_ALIGNED, text);
+        lines->format({c.width, 0});
+        EXPECT_EQ(countByLine(*lines), c.lines) << c.text << " " << c.width;
+    }
+
+    // Only the last line of a paragraph is not stretched.
+    const RenderedString text = parse("0 0 0 0 0");
+    const auto lines = makeFormattedString(HTF_WORDWRAP_JUSTIFIED, text);
+    const float width = extent("0 0 0 ") + 6;
+    lines->format({width, 0});
+    const Quads quads = drawLines(*lines);
+    ASSERT_EQ(quads.size(), 5u);
+    EXPECT_EQ(quads[1].area.d_left - quads[0].area.d_left, extent("0 ") + 2);
+    EXPECT_EQ(quads[4].area.d_left - quads[3].area.d_left, extent("0 "));
+
+    lines->SetBorderInf(true, 0xFF0000FF);
+    EXPECT_EQ(drawLines(*lines).size(), 5u * 9);
+}
+
+TEST_F(RenderedText, AWideImageHasALineOfItsOwn) {
+    Imageset& icons = ImagesetManager::getSingleton().createFromImageFile("icons", "icons.tga");
+    icons.defineImage("map", Rect(0, 0, 100, 40), Vector2());
+    const RenderedString text = parse("0[image='set:icons image:map']0");
+    const auto lines = makeFormattedString(HTF_WORDWRAP_LEFT_ALIGNED, text);
+    lines->format({60, 0});
+    const Quads quads = drawLines(*lines);
+    ASSERT_EQ(quads.size(), 3u);
+    const float height = font.getFontHeight();
+    EXPECT_EQ(quads[1].area, Rect(0, pixelAligned(height), 100, pixelAligned(height + 40)));
+    EXPECT_FLOAT_EQ(lines->getVerticalExtent(), height * 2 + 40);
+    EXPECT_EQ(lines->getHorizontalExtent(), 100);
+}
+
+TEST_F(RenderedText, AWindowInATextMovesWithIt) {
+    WindowManager& windows = WindowManager::getSingleton();
+    Window* const sheet = windows.createWindow("DefaultWindow", "sheet");
+    Window* const button = windows.createWindow("DefaultWindow", "button");
+    sheet->setArea({{0, 0}, {0, 0}, {0, 500}, {0, 500}});
+    sheet->addChildWindow(button);
+    button->setArea({{0, 0}, {0, 0}, {0, 50}, {0, 100}});
+
+    const RenderedString text = parse("0[window='button']0");
+    const CentredRenderedString lines(text);
+    const float width = 2 * extent("0") + 50;
+    EXPECT_EQ(lines.getHorizontalExtent(), width);
+    const auto place = [&] {
+        return draw([&](GeometryBuffer& b) { lines.draw(b, {7, 9}, nullptr, nullptr); });
+    };
+    place();
+    EXPECT_EQ(button->getPosition(), UVector2({0, 7 - width / 2 + extent("0")}, {0, 9}));
+
+    button->setWidth({0, 80});
+    EXPECT_EQ(lines.getHorizontalExtent(), width + 30);
+    windows.destroyWindow(button);
+    windows.cleanDeadPool();
+    EXPECT_EQ(place().size(), 2u);
+    EXPECT_EQ(lines.getHorizontalExtent(), width - 50);
+}
+
+}  // namespace
+}  // namespace GUI
