@@ -75,6 +75,7 @@ public:
         return getTextExtent(text.ptr(), text.length(), xScale);
     }
     float getTextExtent(const utf32* text, size_t length, float xScale = 1);
+    float getAdvance(const String& text);  // from its first character to the one behind it
     // The character that covers the pixel, which counts from the start; the text's length when it
     // ends before.
     size_t getCharAtPixel(const String& text, size_t start, float pixel, float xScale = 1);

@@ -3,6 +3,7 @@
 //
 // The lines are worked out when they are first needed and kept until the text, the width or a font
 // changes. Asking for the format in every frame is therefore right, and cheap.
+#include <cstdint>
 #include <memory>
 #include <vector>
 
@@ -16,6 +17,8 @@ class Font;
 class FormattedRenderedString {
 public:
     virtual ~FormattedRenderedString() = default;
+    FormattedRenderedString(const FormattedRenderedString&) = delete;
+    FormattedRenderedString& operator=(const FormattedRenderedString&) = delete;
 
     // The text belongs to the caller, who keeps it as long as the formatter is asked for anything.
     const RenderedString& getRenderedString() const { return *d_renderedString; }
@@ -37,6 +40,8 @@ protected:
 
     // True once after each change: the lines are to be worked out again.
     bool isOutdated() const;
+    // Answers the first of the lines behind the last one that was broken.
+    size_t wrap(RenderedString& wrapped) const;
 
     const RenderedString* d_renderedString;
     float d_width = 0;
@@ -62,6 +67,8 @@ public:
     size_t getFormattedLineCount() const override { return d_renderedString->getLineCount(); }
     float getHorizontalExtent() const override;
     float getVerticalExtent() const override;
+    // From this line on, nothing is stretched.
+    void setFirstKept(size_t line) { d_firstKept = line; }
 
 protected:
     struct Line {
@@ -74,6 +81,8 @@ protected:
     using FormattedRenderedString::FormattedRenderedString;
     // Room is what the line leaves of the area's width: less than 0 when it is wider.
     virtual void place(Line& line, float room, size_t number) const = 0;
+
+    size_t d_firstKept = SIZE_MAX;
 
 private:
     const std::vector<Line>& lines() const;
@@ -113,45 +122,35 @@ private:
     void place(Line& line, float room, size_t number) const override;
 };
 
-// Breaks lines that are too wide for the area.
-class WrappedRenderedString : public FormattedRenderedString {
+// Breaks lines that are too wide for the area. T puts what comes of them in their places, but the
+// last lines of a justified text stay as they are.
+template <class T> class RenderedStringWordWrapper : public FormattedRenderedString {
 public:
+    explicit RenderedStringWordWrapper(const RenderedString& s) : FormattedRenderedString(s) {}
+
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
-              const Rect* clip) const override;
-    size_t getFormattedLineCount() const override { return pieces().size(); }
-    float getHorizontalExtent() const override;
-    float getVerticalExtent() const override;
-    void SetBorderInf(bool border, const colour& borderColour) const override;
-
-protected:
-    using Formatter = std::unique_ptr<FormattedRenderedString>;
-
-    using FormattedRenderedString::FormattedRenderedString;
-    virtual Formatter formatterFor(const RenderedString& piece, bool last) const = 0;
-
-private:
-    struct Piece {
-        std::unique_ptr<RenderedString> text;
-        Formatter formatter;
-    };
-
-    const std::vector<Piece>& pieces() const;
-    void addPiece(RenderedString text, bool last) const;
-
-    mutable std::vector<Piece> d_pieces;
-};
-
-// T places the lines that come of it. The last line of a justified text is not stretched.
-template <class T> class RenderedStringWordWrapper : public WrappedRenderedString {
-public:
-    explicit RenderedStringWordWrapper(const RenderedString& s) : WrappedRenderedString(s) {}
-
-private:
-    Formatter formatterFor(const RenderedString& piece, bool last) const override {
-        if (last && std::is_same_v<T, JustifiedRenderedString>)
-            return std::make_unique<LeftAlignedRenderedString>(piece);
-        return std::make_unique<T>(piece);
+              const Rect* clip) const override {
+        lines().draw(buffer, position, modColours, clip);
     }
+    size_t getFormattedLineCount() const override { return lines().getFormattedLineCount(); }
+    float getHorizontalExtent() const override { return lines().getHorizontalExtent(); }
+    float getVerticalExtent() const override { return lines().getVerticalExtent(); }
+    void SetBorderInf(bool border, const colour& borderColour) const override {
+        FormattedRenderedString::SetBorderInf(border, borderColour);
+        lines().SetBorderInf(border, borderColour);
+    }
+
+private:
+    const T& lines() const {
+        if (isOutdated()) {
+            d_lines.setFirstKept(wrap(d_wrapped));
+            d_lines.format({d_width, 0});
+        }
+        return d_lines;
+    }
+
+    mutable RenderedString d_wrapped;
+    mutable T d_lines{d_wrapped};
 };
 
 std::unique_ptr<FormattedRenderedString> makeFormattedString(HorizontalTextFormatting formatting,

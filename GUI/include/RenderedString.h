@@ -29,6 +29,7 @@ public:
     void appendComponent(const RenderedStringComponent& component);  // a copy of it
     void appendComponent(ComponentPtr component);
     void appendLineBreak();
+    void appendLines(RenderedString lines);
     void clearComponents();  // no line is left either
 
     size_t getComponentCount() const { return d_components.size(); }

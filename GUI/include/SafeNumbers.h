@@ -19,7 +19,7 @@ template <class Integer> Integer toWhole(double value) {
 
 // The nearest pixel, halves away from zero.
 inline int32_t toPixel(float value) {
-    return toWhole<int32_t>(std::round(value));
+    return toWhole<int32_t>(value + std::copysign(0.5, double{value}));
 }
 inline float pixelAligned(float value) {
     return static_cast<float>(toPixel(value));

@@ -114,6 +114,13 @@ float Font::getTextExtent(const utf32* text, size_t length, float xScale) {
     return std::max(pen, right);
 }
 
+float Font::getAdvance(const String& text) {
+    float pen = 0;
+    for (const utf32 unit : text)
+        if (const FontGlyph* const glyph = getGlyphData(unit)) pen += glyph->advance;
+    return pen;
+}
+
 size_t Font::getCharAtPixel(const String& text, size_t start, float pixel, float xScale) {
     if (pixel <= 0) return start;
     float pen = 0;

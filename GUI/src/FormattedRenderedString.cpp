@@ -61,64 +61,29 @@ float AlignedRenderedString::getVerticalExtent() const {
 
 void JustifiedRenderedString::place(Line& line, float room, size_t number) const {
     const size_t spaces = d_renderedString->getSpaceCount(number);
-    if (room <= 0 || spaces == 0) return;
+    if (room <= 0 || spaces == 0 || number >= d_firstKept) return;
     line.stretch = room;
     line.spaceExtra = room / static_cast<float>(spaces);
 }
 
 // --- Lines broken to the width
 
-void WrappedRenderedString::addPiece(RenderedString text, bool last) const {
-    auto piece = std::make_unique<RenderedString>(std::move(text));
-    Formatter formatter = formatterFor(*piece, last);
-    formatter->format({d_width, 0});
-    d_pieces.push_back({std::move(piece), std::move(formatter)});
-}
-
-const std::vector<WrappedRenderedString::Piece>& WrappedRenderedString::pieces() const {
-    if (!isOutdated()) return d_pieces;
-    d_pieces.clear();
-    RenderedString rest = *d_renderedString;
+size_t FormattedRenderedString::wrap(RenderedString& wrapped) const {
+    wrapped.clearComponents();
+    RenderedString rest = *d_renderedString, front;
     // A window without a width is still being laid out.
     for (size_t line = 0; d_width > 0 && line < rest.getLineCount();) {
         if (rest.getPixelSize(line).d_width <= d_width) {
             ++line;
             continue;
         }
-        RenderedString front;
         rest.split(line, d_width, front);
-        addPiece(std::move(front), false);
+        wrapped.appendLines(std::move(front));
         line = 0;
     }
-    addPiece(std::move(rest), true);
-    return d_pieces;
-}
-
-void WrappedRenderedString::draw(GeometryBuffer& buffer, const Vector2& position,
-                                 const ColourRect* modColours, const Rect* clip) const {
-    Vector2 pen = position;
-    for (const Piece& piece : pieces()) {
-        piece.formatter->draw(buffer, pen, modColours, clip);
-        pen.d_y += piece.formatter->getVerticalExtent();
-    }
-}
-
-float WrappedRenderedString::getHorizontalExtent() const {
-    float widest = 0;
-    for (const Piece& piece : pieces())
-        widest = std::max(widest, piece.formatter->getHorizontalExtent());
-    return widest;
-}
-
-float WrappedRenderedString::getVerticalExtent() const {
-    float height = 0;
-    for (const Piece& piece : pieces()) height += piece.formatter->getVerticalExtent();
-    return height;
-}
-
-void WrappedRenderedString::SetBorderInf(bool border, const colour& borderColour) const {
-    FormattedRenderedString::SetBorderInf(border, borderColour);
-    for (const Piece& piece : pieces()) piece.formatter->SetBorderInf(border, borderColour);
+    const size_t firstOfRest = wrapped.getLineCount();
+    wrapped.appendLines(std::move(rest));
+    return firstOfRest;
 }
 
 // --- By name

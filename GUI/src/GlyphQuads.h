@@ -29,7 +29,14 @@ private:
         Channels topLeft, topRight, bottomLeft, bottomRight;
     };
 
-    void addQuad(const Rect& source, const Rect& destination, const Corners& colours);
+    struct Quad {
+        Rect area;
+        Rect texels;
+    };
+
+    void addBorder(const Rect& source, const Rect& area);
+    bool makeQuad(const Rect& source, const Rect& destination, Quad& quad) const;
+    void put(const Quad& quad, float x, float y, const Corners& colours);
 
     static constexpr size_t PerQuad = 6;
     static constexpr size_t Capacity = 36 * PerQuad;

@@ -47,6 +47,15 @@ void RenderedString::appendLineBreak() {
     d_revision = nextRevision();
 }
 
+void RenderedString::appendLines(RenderedString lines) {
+    for (const Line& line : lines.d_lines)
+        d_lines.push_back({d_components.size() + line.first, line.count});
+    std::move(lines.d_components.begin(), lines.d_components.end(),
+              std::back_inserter(d_components));
+    d_hasWindows |= lines.d_hasWindows;
+    d_revision = nextRevision();
+}
+
 void RenderedString::clearComponents() {
     d_components.clear();
     d_lines.clear();

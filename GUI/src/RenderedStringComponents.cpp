@@ -91,7 +91,8 @@ RenderedStringComponent::Ptr RenderedStringTextComponent::split(float splitPoint
 
     auto front = std::make_unique<RenderedStringTextComponent>(*this);
     front->setText(d_text.substr(0, index));
-    setText(d_text.substr(index));
+    d_text.erase(0, index);
+    d_extent -= font->getAdvance(front->d_text);  // a long text is not measured for each line
     return front;
 }
 

@@ -136,7 +136,8 @@ TEST_F(Fonts, NumbersMayComeFromAnotherFont) {
 }
 
 TEST_F(Fonts, AFontFollowsTheDisplayAndComesBackAfterALostContext) {
-    Font& font = fonts().createFreeTypeFont("scaled", 12, true, Droid, "", true, {640, 480});
+    Font& font =
+        fonts().createFreeTypeFont("scaled", 12, true, DroidFont::File, "", true, {640, 480});
     const float width = font.getTextExtent(Chinese), height = font.getFontHeight();
     fonts().notifyDisplaySizeChanged({1280, 480});
     EXPECT_NEAR(font.getTextExtent(Chinese), width * 2, 3);
@@ -162,7 +163,7 @@ TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
     EXPECT_EQ(text.getProperty("PointSize"), "12");
     EXPECT_EQ(text.getTextExtent("1"), numbers.getTextExtent("1"));
 
-    fonts().createFreeTypeFont("written", 9.5f, false, Droid, "", true, {800, 600});
+    fonts().createFreeTypeFont("written", 9.5f, false, DroidFont::File, "", true, {800, 600});
     std::ostringstream file;
     fonts().writeFontToStream("written", file);
     WriteDisk("written.font", file.str());
