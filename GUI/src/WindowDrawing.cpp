@@ -173,6 +173,8 @@ void Window::allocateRenderingWindow() {
     transferChildSurfaces();
     surface.setSize(d_pixelSize);
     surface.setPosition(getUnclippedOuterRect().getPosition());
+    surface.setRotation(d_rotation);
+    surface.setScale(d_scale);
     System::getSingleton().signalRedraw();
 }
 

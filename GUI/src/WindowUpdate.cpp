@@ -17,6 +17,10 @@ constexpr float Pi = 3.14159265f;
 
 enum EffectState { NoEffect, WaitsTwoFrames, WaitsOneFrame, Opens, Closes };
 
+// The types of effects by their numbers, which come from the names of the properties.
+enum CreateEffect { Drop = 1, FromLeft = 2, ZoomOut = 4 };
+enum CloseEffect { Up = 1, Down = 2, ToRight = 4, ZoomIn = 5 };
+
 // From 0 to 1 in a quarter of a wave.
 float easeOut(float part) {
     return std::sin(part * 0.5f * Pi);
@@ -69,14 +73,7 @@ void Window::StopFlash() {
     setAlpha(1);
 }
 
-// --- Opening and closing. The numbers are those of the properties' names.
-
-namespace {
-
-enum CreateEffect { Drop = 1, FromLeft = 2, ZoomOut = 4 };
-enum CloseEffect { Up = 1, Down = 2, ToRight = 4, ZoomIn = 5 };
-
-}  // namespace
+// --- Opening and closing
 
 // A slide goes along one axis, forwards or backwards. A type of no name opens from the right, and
 // closes to the left.

@@ -45,6 +45,14 @@ private:
 
 class UserInterface : public testing::Test {
 protected:
+    struct Renderer : RecordingRenderer {
+        using RecordingRenderer::RecordingRenderer;
+        TextureTarget* createTextureTarget() override {
+            return hasTargets ? RecordingRenderer::createTextureTarget() : nullptr;
+        }
+        bool hasTargets = true;
+    };
+
     explicit UserInterface(const Size& display = Size(1024, 768)) : renderer(display) {
         System::create(renderer, nullptr, nullptr, nullptr, "", "");
         sheet = make("sheet", nullptr, {{0, 0}, {0, 0}, {1, 0}, {1, 0}});
@@ -89,7 +97,7 @@ protected:
     }
 
     platform::ManualClock clock;
-    RecordingRenderer renderer;
+    Renderer renderer;
     EventLog log;
     Window* sheet = nullptr;
 };

@@ -127,6 +127,17 @@ TEST_F(WindowDrawingTest, ScaledWindowsAreDrawnThroughATexture) {
     EXPECT_EQ(draw(), Areas{});
 }
 
+TEST_F(WindowDrawingTest, WithoutTexturesAWindowIsDrawnAsItIsAndMayAskAgain) {
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    renderer.hasTargets = false;
+    dialog->setScale({0.5f, 0.5f, 1});
+    EXPECT_FALSE(dialog->isUsingAutoRenderingSurface());
+    EXPECT_EQ(draw(), Areas{Dialog});
+    renderer.hasTargets = true;
+    dialog->setUsingAutoRenderingSurface(true);
+    EXPECT_TRUE(dialog->getRenderingSurface());
+}
+
 TEST_F(WindowDrawingTest, AModalWindowCoversTheDisplayBehindIt) {
     Window* dialog = make("dialog", sheet, Dialog, "Picture");
     const Rect display(0, 0, 1024, 768);
