@@ -1,0 +1,455 @@
+#include <sstream>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/include/WindowRenderer.h"
+#include "tests/GUI/Fonts.h"
+#include "tests/platform/Allocations.h"
+
+namespace GUI {
+namespace {
+
+class Plain : public WindowRenderer {
+public:
+    explicit Plain(const String& name) : WindowRenderer(name, "Window") {}
+    void render() override { getLookNFeel().getStateImagery("Normal").render(*getWindow()); }
+};
+
+const std::string WholeArea =
+    R"(<Area><Dim type="LeftEdge"><AbsoluteDim value="0"/></Dim>
+             <Dim type="TopEdge"><AbsoluteDim value="0"/></Dim>
+             <Dim type="Width"><UnifiedDim scale="1" type="Width"/></Dim>
+             <Dim type="Height"><UnifiedDim scale="1" type="Height"/></Dim></Area>)";
+const std::string NormalState =
+    R"(<StateImagery name="Normal"><Layer><Section section="main"/></Layer></StateImagery>)";
+
+std::string section(const std::string& content, const std::string& name = "main") {
+    return "<ImagerySection name=\"" + name + "\">" + content + "</ImagerySection>";
+}
+
+class Looks : public Fonts {
+protected:
+    using Quads = std::vector<RecordingRenderer::Quad>;
+
+    Looks() {
+        droid();
+        WindowRendererManager::getSingleton().addFactory<Plain>("Plain");
+        // The images of a frame, 4 pixels thick, and one of 30 x 7.
+        Imageset& art =
+            ImagesetManager::getSingleton().create("art", renderer.createTexture({64, 64}));
+        for (const char* image : {"corner", "edge", "fill"})
+            art.defineImage(image, Rect(0, 0, 4, 4), Vector2());
+        art.defineImage("tile", Rect(10, 20, 40, 27), Vector2(1, 0));
+
+        window = windows().createWindow("DefaultWindow", "window");
+        window->setArea({{0, 0}, {0, 0}, {0, 200}, {0, 80}});
+        window->setWindowRenderer("Plain");
+    }
+
+    static WindowManager& windows() { return WindowManager::getSingleton(); }
+    static WidgetLookManager& looks() { return WidgetLookManager::getSingleton(); }
+
+    void read(const std::string& content) {
+        WriteDisk("look.xml", "<Skin>" + content + "</Skin>");
+        looks().parseLookNFeelSpecification("look.xml");
+    }
+    const WidgetLookFeel& read(const std::string& name, const std::string& content) {
+        read("<WidgetLook name=\"" + name + "\">" + content + "</WidgetLook>");
+        return looks().getWidgetLook(name);
+    }
+    Quads drawWindow(const ColourRect* modColours = nullptr) {
+        GeometryBuffer& buffer = window->getGeometryBuffer();
+        buffer.reset();
+        looks()
+            .getWidgetLook(window->getLookNFeel())
+            .getStateImagery("Normal")
+            .render(*window, modColours);
+        renderer.beginRendering();
+        buffer.draw();
+        return renderer.getQuads();
+    }
+    // Of a section with this one component.
+    Quads drawComponent(const std::string& component) {
+        read("Test/Look", section(component) + NormalState);
+        window->setLookNFeel("Test/Look");
+        return drawWindow();
+    }
+
+    Window* window;
+};
+
+TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
+    Window* const child = windows().createWindow("DefaultWindow", "window__auto_bar__");
+    window->addChildWindow(child);
+    child->setArea({{0.5f, 3}, {0, 5}, {1, 0}, {0, 25}});
+    window->setUserString("unused", "");
+    Font& font = FontManager::getSingleton().get("droid");
+    const std::string scaled = R"(<UnifiedDim scale="0.5" offset="10" type=)";
+    const struct {
+        std::string dimension;
+        float value;
+    } cases[] = {
+        {R"(<AbsoluteDim value="7.5"/>)", 7.5f},
+        {scaled + R"("Width"/>)", 110},
+        {scaled + R"("Height"/>)", 50},
+        {R"(<ImageDim imageset="art" image="tile" dimension="Width"/>)", 30},
+        {R"(<ImageDim imageset="art" image="tile" dimension="BottomEdge"/>)", 27},
+        {R"(<ImageDim imageset="art" image="missing" dimension="Width"/>)", 0},
+        {R"(<WidgetDim dimension="Height"/>)", 80},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="LeftEdge"/>)", 103},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="Height"/>)", 20},
+        {R"(<FontDim type="LineSpacing" padding="3"/>)", font.getLineSpacing() + 3},
+        {R"(<FontDim font="droid" string="abc" type="HorzExtent"/>)", font.getTextExtent("abc")},
+        {R"(<FontDim font="missing" type="Baseline" padding="2"/>)", 2},
+        {R"(<PropertyDim name="Alpha"/>)", 1},
+        // From the right: 10 - (4 * 2)
+        {R"(<AbsoluteDim value="10"><DimOperator op="Subtract"><AbsoluteDim value="4">
+            <DimOperator op="Multiply"><AbsoluteDim value="2"/></DimOperator></AbsoluteDim>
+            </DimOperator></AbsoluteDim>)",
+         2},
+        {R"(<AbsoluteDim value="10"><DimOperator op="Divide"><AbsoluteDim value="0"/>
+            </DimOperator></AbsoluteDim>)",
+         0},
+        {"", 0},
+    };
+    for (const auto& c : cases)
+        for (int i = 0; i < 2; ++i) {
+            const WidgetLookFeel& look =
+                read("Test/Look", R"(<NamedArea name="area"><Area><Dim type="Width">)" +
+                                      c.dimension + "</Dim></Area></NamedArea>");
+            EXPECT_EQ(look.getNamedArea("area").getArea().getPixelRect(*window),
+                      Rect(0, 0, c.value, 0))
+                << c.dimension;
+        }
+    EXPECT_EQ(log.countOf("There is no image 'missing'"), 1u);
+    EXPECT_EQ(log.countOf("there is no font 'missing'"), 1u);
+}
+
+TEST_F(Looks, AnAreaLiesInItsContainer) {
+    const WidgetLookFeel& look = read("Test/Look",
+                                      R"(<NamedArea name="edges"><Area>
+        <Dim type="LeftEdge"><AbsoluteDim value="10"/></Dim>
+        <Dim type="TopEdge"><AbsoluteDim value="5"/></Dim>
+        <Dim type="RightEdge"><UnifiedDim scale="0.25" type="RightEdge"/></Dim>
+        <Dim type="Height"><AbsoluteDim value="20"/></Dim></Area></NamedArea>
+        <NamedArea name="property"><Area><AreaProperty name="UnifiedAreaRect"/></Area></NamedArea>)");
+    const Rect container(100, 40, 300, 140);
+    const ComponentArea& edges = look.getNamedArea("edges").getArea();
+    EXPECT_EQ(edges.getPixelRect(*window), Rect(10, 5, 50, 25));
+    EXPECT_EQ(edges.getPixelRect(*window, container), Rect(110, 45, 150, 65));
+    EXPECT_EQ(look.getNamedArea("property").getArea().getPixelRect(*window, container),
+              Rect(0, 0, 200, 80));
+}
+
+TEST_F(Looks, AFrameFillsItsArea) {
+    std::string images;
+    for (const char* part :
+         {"TopLeftCorner", "TopRightCorner", "BottomLeftCorner", "BottomRightCorner", "TopEdge",
+          "BottomEdge", "LeftEdge", "RightEdge", "Background"})
+        images += std::string(R"(<Image imageset="art" image="edge" type=")") + part + "\"/>";
+    const Quads quads =
+        drawComponent("<FrameComponent>" + WholeArea + images + "</FrameComponent>");
+    const Rect expected[] = {{0, 0, 4, 4},       {196, 0, 200, 4},  {0, 76, 4, 80},
+                             {196, 76, 200, 80}, {4, 0, 196, 4},    {4, 76, 196, 80},
+                             {0, 4, 4, 76},      {196, 4, 200, 76}, {4, 4, 196, 76}};
+    ASSERT_EQ(quads.size(), std::size(expected));
+    for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, expected[i]) << i;
+
+    const Quads alone = drawComponent("<FrameComponent>" + WholeArea +
+                                      R"(<Image imageset="art" image="fill"/>
+        <Image imageset="art" image="none" type="TopEdge"/></FrameComponent>)");
+    ASSERT_EQ(alone.size(), 1u);
+    EXPECT_EQ(alone[0].area, Rect(0, 0, 200, 80));
+}
+
+TEST_F(Looks, AnImageIsPlacedStretchedOrTiled) {
+    const struct {
+        const char* horizontal;
+        const char* vertical;
+        std::vector<Rect> areas;
+    } cases[] = {
+        {"LeftAligned", "TopAligned", {{1, 0, 31, 7}}},
+        {"CentreAligned", "BottomAligned", {{86, 73, 116, 80}}},
+        {"RightAligned", "CentreAligned", {{171, 37, 201, 44}}},  // 36.5 rounds up
+        {"Stretched", "Stretched", {{1, 0, 201, 80}}},
+        {"Tiled",
+         "TopAligned",
+         {{1, 0, 31, 7},
+          {31, 0, 61, 7},
+          {61, 0, 91, 7},
+          {91, 0, 121, 7},
+          {121, 0, 151, 7},
+          {151, 0, 181, 7},
+          {181, 0, 200, 7}}},
+    };
+    for (const auto& c : cases) {
+        const Quads quads = drawComponent(
+            "<ImageryComponent>" + WholeArea + R"(<Image imageset="art" image="tile"/>)" +
+            "<HorzFormat type=\"" + c.horizontal + "\"/><VertFormat type=\"" + c.vertical +
+            "\"/></ImageryComponent>");
+        ASSERT_EQ(quads.size(), c.areas.size()) << c.horizontal;
+        for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, c.areas[i]);
+    }
+    // A pressed button shrinks about the middle.
+    window->SetClickAniScale(0.5f);
+    EXPECT_EQ(drawComponent("<FrameComponent>" + WholeArea +
+                            R"(<Image imageset="art" image="fill"/></FrameComponent>)")
+                  .at(0)
+                  .area,
+              Rect(50, 20, 150, 60));
+}
+
+TEST_F(Looks, AStateIsDrawnLayerByLayer) {
+    const auto fill = [](const char* name, const char* colour) {
+        return section("<Colour colour=\"" + std::string(colour) + "\"/><FrameComponent>" +
+                           WholeArea + R"(<Image imageset="art" image="fill"/></FrameComponent>)",
+                       name);
+    };
+    read("Test/Other", fill("shared", "FFFFFFFF"));
+    read("Test/Look", fill("red", "FFFF0000") + fill("blue", "FF0000FF") + R"(
+        <PropertyDefinition name="Marked" initialValue="False" redrawOnWrite="true"/>
+        <StateImagery name="Normal">
+            <Layer priority="2"><Section section="red"/><Section section="none"/></Layer>
+            <Layer><Section section="blue" controlProperty="Marked"/></Layer>
+            <Layer priority="2"><Section look="Test/Other" section="shared">
+                <Colour colour="80FF00FF"/></Section></Layer>
+            <Layer priority="1"><Section look="Test/None" section="red"/></Layer>
+        </StateImagery>)");
+    window->setLookNFeel("Test/Look");
+    const auto colours = [&] {
+        std::vector<uint32_t> seen;
+        for (const auto& quad : drawWindow()) seen.push_back(quad.topLeftARGB);
+        return seen;
+    };
+    EXPECT_EQ(colours(), std::vector<uint32_t>({0xFFFF0000, 0x80FF00FF}));
+    window->setProperty("Marked", "True");
+    window->setAlpha(0.5f);
+    EXPECT_EQ(colours(), std::vector<uint32_t>({0x7F0000FF, 0x7FFF0000, 0x40FF00FF}));
+    EXPECT_EQ(log.countOf("There is no imagery section 'none'"), 1u);
+    EXPECT_EQ(log.countOf("There is no imagery section 'red' in look 'Test/None'"), 1u);
+
+    // What changes is seen at the next drawing.
+    read("Test/Other", fill("shared", "FF00FFFF"));
+    EXPECT_EQ(colours().back(), 0x400000FFu);
+}
+
+TEST_F(Looks, ATextIsTheLooksOrTheWindows) {
+    window->setProperty("Text", "two words");
+    const struct {
+        const char* source;
+        size_t characters;
+    } cases[] = {
+        {"", 8},
+        {R"(<Text font="small"/>)", 8},
+        {R"(<Text string="[colour='FFFF0000']abc"/>)", 3},
+        {R"(<Text string="abc"/><TextProperty name="Alpha"/>)", 1},
+        {R"(<Text string="abc" font="missing"/>)", 0},
+        {R"(<Text string="abc"/><FontProperty name="Alpha"/>)", 0},
+    };
+    droid("small", 6);
+    for (const auto& c : cases)
+        EXPECT_EQ(
+            drawComponent("<TextComponent>" + WholeArea + c.source + "</TextComponent>").size(),
+            c.characters)
+            << c.source;
+}
+
+TEST_F(Looks, ATextStandsInItsAreaWithItsBorder) {
+    const auto top = [&](const char* vertical) {
+        return drawComponent(
+                   "<TextComponent>" + WholeArea +
+                   R"(<Text string="I"/><HorzFormat type="RightAligned"/><VertFormat type=")" +
+                   vertical + "\"/></TextComponent>")
+            .at(0)
+            .area;
+    };
+    const Rect first = top("TopAligned");
+    const float room = 80 - fonts().get("droid").getFontHeight();
+    EXPECT_NEAR(top("CentreAligned").d_top - first.d_top, room / 2, 1);
+    EXPECT_NEAR(top("BottomAligned").d_top - first.d_top, room, 1);
+    EXPECT_GT(first.d_left, 180);
+
+    read("Test/Look", R"(<PropertyDefinition name="Border" initialValue="False"/>
+        <PropertyDefinition name="Own" initialValue="False"/>
+        <PropertyDefinition name="BorderColour" initialValue="FF112233"/>)" +
+                          section("<TextComponent>" + WholeArea + R"(<Text string="I"/>
+        <BorderEnableProperty name="Border"/><BorderColourProperty name="BorderColour"/>
+        <DefaultBorderEnableProperty name="Own"/><DefaultColourEnableProperty name="Own"/>
+        <Colour colour="FF00FF00"/><HorzFormat type="WordWrapCentreAligned"/></TextComponent>)") +
+                          NormalState);
+    window->setLookNFeel("Test/Look");
+    EXPECT_EQ(drawWindow().size(), 1u);
+    window->setProperty("Border", "True");
+    ASSERT_EQ(drawWindow().size(), 9u);
+    EXPECT_EQ(drawWindow()[0].topLeftARGB, 0xFF112233u);
+    EXPECT_EQ(drawWindow()[8].topLeftARGB, 0xFF00FF00u);
+    window->setProperty("Own", "True");
+    EXPECT_EQ(drawWindow()[0].topLeftARGB, 0xFF1B1305u);
+    EXPECT_EQ(drawWindow()[8].topLeftARGB, 0xFFFFF5E2u);
+}
+
+TEST_F(Looks, AWarmWindowIsDrawnWithoutAskingForMemory) {
+    read("Test/Look", section("<FrameComponent>" + WholeArea +
+                              R"(<Image imageset="art" image="fill"/></FrameComponent>)" +
+                              "<TextComponent>" + WholeArea + "</TextComponent><TextComponent>" +
+                              WholeArea + R"(<TextProperty name="Text"/>
+        <HorzFormat type="WordWrapLeftAligned"/></TextComponent>)") +
+                          NormalState);
+    window->setLookNFeel("Test/Look");
+    window->setText("two words");
+    drawWindow();
+    const auto drawOnly = [&] {
+        window->getGeometryBuffer().reset();
+        looks().getWidgetLook(window->getLookNFeel()).getStateImagery("Normal").render(*window);
+    };
+    drawOnly();
+    const size_t before = countAllocations();
+    drawOnly();
+    EXPECT_EQ(countAllocations(), before);
+    window->setText("three");
+    EXPECT_EQ(drawWindow().size(), 1u + 5 + 5);
+}
+
+TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
+    read("Test/Bar", R"(<Property name="Alpha" value="0.75"/><Property name="Text" value="bar"/>)");
+    read("Test/Look",
+         R"(<PropertyDefinition name="Marked" initialValue="no"/>
+            <PropertyLinkDefinition name="Alpha2" widget="__auto_bar__" targetProperty="Alpha" initialValue="0.5"/>
+            <Property name="Marked" value="yes"/><Property name="NoSuch" value="1"/>
+            <Child type="DefaultWindow" nameSuffix="__auto_bar__" look="Test/Bar" renderer="Plain">)" +
+             WholeArea +
+             R"(<Property name="Text" value="title"/><HorzAlignment type="RightAligned"/>
+            </Child>)");
+    window->setLookNFeel("Test/Look");
+    Window* const bar = windows().getWindow("window__auto_bar__");
+    EXPECT_EQ(bar->getParent(), window);
+    EXPECT_EQ(bar->getHorizontalAlignment(), HA_RIGHT);
+    EXPECT_EQ(bar->getAlpha(), 0.5f);
+    EXPECT_EQ(window->getProperty("Marked"), "yes");
+    window->performChildWindowLayout();
+    EXPECT_EQ(bar->getPixelSize(), Size(200, 80));
+
+    window->rename("other");
+    EXPECT_EQ(bar->getName(), "other__auto_bar__");
+    window->setProperty("Alpha2", "0.25");
+    EXPECT_EQ(bar->getAlpha(), 0.25f);
+
+    read("Test/Empty", "");
+    window->setLookNFeel("Test/Empty");
+    EXPECT_FALSE(windows().isWindowPresent("other__auto_bar__"));
+    EXPECT_FALSE(window->isPropertyPresent("Marked") || window->isPropertyPresent("Alpha2"));
+    EXPECT_THROW(looks().getWidgetLook("Test/Look").cleanUpWidget(*window),
+                 InvalidRequestException);
+}
+
+// As when a role of another country enters the world while dialogs are open.
+TEST_F(Looks, AReplacedLookLeavesLiveWindowsWhole) {
+    const std::string child = R"(<Child type="DefaultWindow" nameSuffix=)";
+    read("Test/Look",
+         R"(<PropertyDefinition name="Old" initialValue="1"/>)" + child + R"("__auto_old__"/>)");
+    window->setLookNFeel("Test/Look");
+    read("Test/Look",
+         R"(<PropertyDefinition name="New" initialValue="1"/>)" + child + R"("__auto_new__"/>)");
+    window->setProperty("Old", "2");
+    EXPECT_EQ(window->getProperty("Old"), "2");
+    window->performChildWindowLayout();
+
+    window->setLookNFeel("Test/Look");
+    EXPECT_FALSE(window->isPropertyPresent("Old") ||
+                 windows().isWindowPresent("window__auto_old__"));
+    EXPECT_TRUE(window->isPropertyPresent("New") &&
+                windows().isWindowPresent("window__auto_new__"));
+}
+
+TEST_F(Looks, TheGamesOwnLookStandsInForAMissingOne) {
+    const WidgetLookFeel& button = read("GameLook/Button", "");
+    const WidgetLookFeel& part = read("GameLook/Sub/Button", "");
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(&looks().getWidgetLook("Other/Button"), &button);
+    EXPECT_EQ(log.countOf("type:Other/Buttonis not registered"), 1u);
+    EXPECT_EQ(&looks().getWidgetLook("Other/Sub/Button"), &part);
+    EXPECT_FALSE(looks().isWidgetLookAvailable("Other/Button"));
+    for (const char* missing : {"Button", "GameLook/Missing", "Other/Missing", ""})
+        EXPECT_THROW(looks().getWidgetLook(missing), UnknownObjectException) << missing;
+
+    const WidgetLookFeel& own = read("Other/Button", "");
+    EXPECT_EQ(&looks().getWidgetLook("Other/Button"), &own);
+    looks().eraseWidgetLook("Other/Button");
+    EXPECT_EQ(&looks().getWidgetLook("Other/Button"), &button);
+    EXPECT_EQ(own.getName(), "Other/Button");
+}
+
+TEST_F(Looks, AWrittenLookReadsBack) {
+    const std::string dims =
+        R"(<Area><Dim type="LeftEdge"><FontDim widget="__auto_x__" font="f" string="s" padding="1" type="Baseline"/></Dim>
+        <Dim type="TopEdge"><ImageDim imageset="art" image="tile" dimension="XOffset"/></Dim>
+        <Dim type="RightEdge"><WidgetDim widget="__auto_x__" dimension="Width"><DimOperator op="Add"><PropertyDim name="P" type="Width"/></DimOperator></WidgetDim></Dim>
+        <Dim type="Height"><UnifiedDim scale="0.5" type="Height"/></Dim></Area>)";
+    read(
+        "Test/Look",
+        R"(<PropertyDefinition name="A" initialValue="1" redrawOnWrite="true" layoutOnWrite="1"/>
+        <PropertyLinkDefinition name="B" widget="__auto_x__" targetProperty="C"/>
+        <Property name="D" value="E"/><Property name="X" value="&lt;Y&gt;"/>
+        <NamedArea name="area"><Area><AreaProperty name="F"/></Area></NamedArea>
+        <Child type="T" look="L" nameSuffix="__auto_x__" renderer="R">)" +
+            dims +
+            R"(<VertAlignment type="CentreAligned"/><Property name="G" value="H"/></Child>)" +
+            section(
+                R"(<ColourRectProperty name="I"/><FrameComponent>)" + dims +
+                R"(<Image type="LeftEdge" imageset="art" image="edge"/><VertFormat type="Tiled"/>
+                     <HorzFormatProperty name="J"/></FrameComponent><ImageryComponent>)" +
+                dims +
+                R"(<ImageProperty name="K"/><Colours topLeft="1" topRight="2" bottomLeft="3" bottomRight="4"/>
+                     </ImageryComponent><TextComponent>)" +
+                dims +
+                R"(<Text string="L" font="M"/><TextProperty name="N"/><FontProperty name="O"/>
+                     <BorderEnableProperty name="P"/><BorderColourProperty name="Q"/>
+                     <DefaultBorderEnableProperty name="R"/><DefaultColourEnableProperty name="S"/>
+                     <HorzFormat type="WordWrapJustified"/><ColourProperty name="T"/></TextComponent>)") +
+            R"(<StateImagery name="Normal" clipped="false"><Layer priority="3">
+             <Section look="Test/X" section="main" controlProperty="U"><Colour colour="80112233"/></Section>
+             </Layer></StateImagery>)");
+    const auto written = [] {
+        std::ostringstream text;
+        looks().writeWidgetLookToStream("Test/Look", text);
+        return text.str();
+    };
+    const std::string first = written();
+    for (char name = 'A'; name <= 'U'; ++name)
+        EXPECT_NE(first.find('"' + std::string(1, name) + '"'), std::string::npos) << name;
+    for (const char* text : {"&lt;Y&gt;", "80112233", "00000004", "WordWrapJustified", "LeftEdge",
+                             "CentreAligned", "clipped=\"false\"", "op=\"Add\""})
+        EXPECT_NE(first.find(text), std::string::npos) << text;
+    WriteDisk("written.xml", first);
+    looks().parseLookNFeelSpecification("written.xml");
+    EXPECT_EQ(written(), first);
+}
+
+TEST_F(Looks, WhatIsWrongInAFileIsLeftOut) {
+    // An element outside its own place, or unknown, costs a line of the log.
+    read(R"(<Text string="x"/><Area/><Child/><Layer/><Colour colour="FF000000"/><Ghost/>
+        <WidgetLook name="Test/Good"><VertAlignment type="TopAligned"/><Section section="x"/>
+        <FrameComponent/><Property name="A" value="B"/></WidgetLook>)");
+    EXPECT_EQ(
+        looks().getWidgetLook("Test/Good").findPropertyInitialiser("A")->getInitialiserValue(),
+        "B");
+    EXPECT_EQ(log.countOf("stands outside the element"), 8u);
+    EXPECT_EQ(log.countOf("The unknown XML element 'Ghost'"), 1u);
+
+    for (const char* bad :
+         {R"(<NamedArea name="a"><Area><Dim><AbsoluteDim/></Dim></Area></NamedArea>)",
+          R"(<PropertyDefinition name="a" redrawOnWrite="maybe"/>)"}) {
+        EXPECT_THROW(read(R"(<WidgetLook name="Test/First"/><WidgetLook name="Test/Bad">)" +
+                          std::string(bad) + "</WidgetLook>"),
+                     InvalidRequestException);
+        EXPECT_TRUE(looks().isWidgetLookAvailable("Test/First"));
+        EXPECT_FALSE(looks().isWidgetLookAvailable("Test/Bad"));
+    }
+    EXPECT_THROW(looks().parseLookNFeelSpecification(""), InvalidRequestException);
+    EXPECT_THROW(looks().parseLookNFeelSpecification("missing.xml"), FileIOException);
+}
+
+}  // namespace
+}  // namespace GUI
