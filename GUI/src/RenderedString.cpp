@@ -94,8 +94,11 @@ void RenderedString::draw(size_t line, GeometryBuffer& buffer, const Vector2& po
     const float height = getPixelSize(line).d_height;
     Vector2 pen = position;
     for (size_t i = range.first; i < range.first + range.count; ++i) {
-        d_components[i]->draw(buffer, pen, modColours, clip, height, spaceExtra);
-        pen.d_x += d_components[i]->getPixelSize().d_width;
+        const RenderedStringComponent& component = *d_components[i];
+        component.draw(buffer, pen, modColours, clip, height, spaceExtra);
+        pen.d_x += component.getPixelSize().d_width;
+        if (spaceExtra != 0)
+            pen.d_x += spaceExtra * static_cast<float>(component.getSpaceCount());
     }
 }
 

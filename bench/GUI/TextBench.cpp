@@ -3,12 +3,11 @@
 
 #include <unistd.h>
 
-#include "GUI/include/FontManager.h"
 #include "GUI/include/FormattedRenderedString.h"
 #include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/System.h"
-#include "tests/GUI/DroidFont.h"
+#include "tests/GUI/FontFiles.h"
 
 namespace GUI {
 namespace {
@@ -21,11 +20,11 @@ struct Texts {
 
     const std::filesystem::path root =
         std::filesystem::temp_directory_path() / ("TextBench-" + std::to_string(getpid()));
-    DroidFont droidFont{root};
+    FontFiles fontFiles{root};
     RecordingRenderer renderer;
     System& system = System::create(renderer, nullptr, nullptr, nullptr, "", "");
     GeometryBuffer& buffer = renderer.createGeometryBuffer();
-    Font& font = FontManager::getSingleton().createFreeTypeFont("droid", 12, true, DroidFont::File);
+    Font& font = FontFiles::create();
     BasicRenderedStringParser parser;
 };
 

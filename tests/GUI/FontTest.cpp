@@ -6,6 +6,7 @@
 #include "GUI/include/PixmapFont.h"
 #include "GUI/include/PropertyHelper.h"
 #include "tests/GUI/Fonts.h"
+#include "tests/GUI/Screen.h"
 
 namespace GUI {
 namespace {
@@ -13,7 +14,7 @@ namespace {
 const String Chinese = fromUtf8("\u4f60\u597d\u5251");
 
 TEST_F(Fonts, TextIsAsWideAsItsCharacters) {
-    Font& font = droid();
+    Font& font = FontFiles::create();
     EXPECT_EQ(font.getTextExtent(""), 0);
     const float one = font.getTextExtent("1");
     EXPECT_GT(one, 0);
@@ -33,7 +34,7 @@ TEST_F(Fonts, TextIsAsWideAsItsCharacters) {
 }
 
 TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
-    Font& font = droid();
+    Font& font = FontFiles::create();
     const auto text = [&](const Rect* clip, bool border) {
         return draw([&](GeometryBuffer& buffer) {
             font.drawText(buffer, "I I", {10, 20}, clip, ColourRect(0x80FF0000), 5, 1, 1, false,
@@ -65,7 +66,7 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
 }
 
 TEST_F(Fonts, UnderlinesTakeTheManagersImage) {
-    Font& font = droid();
+    Font& font = FontFiles::create();
     Imageset& lines = ImagesetManager::getSingleton().createFromImageFile("lines", "lines.tga");
     lines.defineImage("line", Rect(0, 0, 8, 1), Vector2());
     const auto count = [&] {
@@ -81,7 +82,7 @@ TEST_F(Fonts, UnderlinesTakeTheManagersImage) {
 
 // Large characters, so that an atlas holds few of them.
 TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
-    Font& font = droid("large", 60);
+    Font& font = makeFont("large", 60, FontFiles::Chinese);
     String text;
     for (utf32 unit = 0x4E00; unit < 0x4E40; ++unit) text += unit;
     const auto drawText = [&](GeometryBuffer& buffer) {
@@ -101,7 +102,7 @@ TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
     const auto again = draw(drawText);
     for (size_t i = 0; i < first.size(); ++i) EXPECT_EQ(first[i].texels, again[i].texels);
 
-    Font& huge = droid("huge", 400);  // one of these is larger than an atlas
+    Font& huge = makeFont("huge", 400, FontFiles::Chinese);  // one of these is larger than an atlas
     EXPECT_TRUE(draw([&](GeometryBuffer& b) {
                     huge.drawText(b, Chinese, {0, 0}, nullptr, ColourRect());
                 }).empty());
@@ -109,7 +110,6 @@ TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
 }
 
 TEST_F(Fonts, ABadFileLeavesNoFont) {
-    std::filesystem::remove(root / "fonts");
     WriteDisk("fonts/broken.ttf", "no font at all");
     WriteDisk("outside.ttf", "");
     for (const char* file : {"missing.ttf", "../outside.ttf"})
@@ -119,14 +119,14 @@ TEST_F(Fonts, ABadFileLeavesNoFont) {
 }
 
 TEST_F(Fonts, NumbersMayComeFromAnotherFont) {
-    Font& text = droid("text", 12);
-    Font& numbers = droid("numbers", 24);
+    Font& text = makeFont("text", 12, FontFiles::Chinese);
+    Font& numbers = makeFont("numbers", 24);
     const float chinese = text.getTextExtent(Chinese);
     text.SetNumberFont("numbers");
     EXPECT_EQ(text.getTextExtent("7"), numbers.getTextExtent("7"));
     EXPECT_EQ(text.getTextExtent(Chinese), chinese);
 
-    Font& third = droid("third", 9);
+    Font& third = makeFont("third", 9);
     third.SetNumberFont("text");
     EXPECT_THROW(numbers.SetNumberFont("third"), InvalidRequestException);  // back to itself
     EXPECT_THROW(text.SetNumberFont("text"), InvalidRequestException);
@@ -137,7 +137,7 @@ TEST_F(Fonts, NumbersMayComeFromAnotherFont) {
 
 TEST_F(Fonts, AFontFollowsTheDisplayAndComesBackAfterALostContext) {
     Font& font =
-        fonts().createFreeTypeFont("scaled", 12, true, DroidFont::File, "", true, {640, 480});
+        fonts().createFreeTypeFont("scaled", 12, true, FontFiles::Chinese, "", true, {640, 480});
     const float width = font.getTextExtent(Chinese), height = font.getFontHeight();
     fonts().notifyDisplaySizeChanged({1280, 480});
     EXPECT_NEAR(font.getTextExtent(Chinese), width * 2, 3);
@@ -154,7 +154,7 @@ TEST_F(Fonts, AFontFollowsTheDisplayAndComesBackAfterALostContext) {
 
 TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
     const std::string element =
-        R"(<Font Filename="DroidSansFallbackFull.ttf" Type="FreeType" NativeHorzRes="0" )";
+        R"(<Font Filename="DejaVuSans.ttf" Type="FreeType" NativeHorzRes="0" )";
     WriteDisk("numbers.font", element + R"(Name="numbers" Size="20"/>)");
     WriteDisk("text.font", element + R"(Name="text" AutoScaled="true" NumberFont="numbers"/>)");
     Font& numbers = fonts().create("numbers.font");
@@ -163,7 +163,7 @@ TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
     EXPECT_EQ(text.getProperty("PointSize"), "12");
     EXPECT_EQ(text.getTextExtent("1"), numbers.getTextExtent("1"));
 
-    fonts().createFreeTypeFont("written", 9.5f, false, DroidFont::File, "", true, {800, 600});
+    fonts().createFreeTypeFont("written", 9.5f, false, FontFiles::Latin, "", true, {800, 600});
     std::ostringstream file;
     fonts().writeFontToStream("written", file);
     WriteDisk("written.font", file.str());
@@ -213,6 +213,34 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_TRUE(ImagesetManager::getSingleton().isDefined("art"));
     fonts().destroy("art");
     EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
+}
+
+// A character is a picture only once it is needed, in a texture that others use already.
+TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
+    const FontFiles fontFiles(root);
+    Font& font = FontFiles::create();
+    const String box = fromUtf8("\u53e3"), other = fromUtf8("\u56de");
+    const auto show = [&](const String& text) {
+        canvas->paint = [&font, text](GeometryBuffer& buffer) {
+            font.drawText(buffer, text, {4, 4}, nullptr, ColourRect(0xFF00FF00));
+        };
+        canvas->invalidate();
+        return frame();
+    };
+    const int width = int(font.getTextExtent(box)), height = int(font.getFontHeight());
+    const auto lit = [&](const platform::Picture& picture, int left) {
+        int count = 0;
+        for (int y = 4; y < 4 + height; ++y)
+            for (int x = left; x < left + width; ++x) count += pixel(picture, x, y) > 0x008000;
+        return count;
+    };
+    const platform::Picture first = show(box), both = show(box + other);
+    EXPECT_GT(lit(first, 4), width * 2);
+    EXPECT_LT(lit(first, 4), width * height / 2);
+    EXPECT_EQ(pixel(first, 4 + width / 2, 4 + height / 2), 0u);  // it is a box
+    EXPECT_EQ(lit(both, 4), lit(first, 4));
+    EXPECT_GT(lit(both, 4 + width), lit(first, 4));
+    EXPECT_EQ(lit(first, 4 + width), 0);
 }
 
 }  // namespace

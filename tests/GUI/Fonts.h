@@ -1,10 +1,9 @@
 #pragma once
 // The user interface without a screen, with a font to write in.
-#include "GUI/include/FontManager.h"
 #include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/System.h"
-#include "tests/GUI/DroidFont.h"
 #include "tests/GUI/Files.h"
+#include "tests/GUI/FontFiles.h"
 
 namespace GUI {
 
@@ -16,8 +15,9 @@ protected:
     ~Fonts() override { System::destroy(); }
 
     static FontManager& fonts() { return FontManager::getSingleton(); }
-    static Font& droid(const String& name = "droid", float size = 12) {
-        return fonts().createFreeTypeFont(name, size, true, DroidFont::File);
+    static Font& makeFont(const String& name, float size = 12,
+                          const String& file = FontFiles::Latin) {
+        return fonts().createFreeTypeFont(name, size, true, file);
     }
 
     // The quads that the function puts into a buffer.
@@ -30,7 +30,7 @@ protected:
         return renderer.getQuads();
     }
 
-    const DroidFont droidFont{root};
+    const FontFiles fontFiles{root};
     RecordingRenderer renderer;
 };
 

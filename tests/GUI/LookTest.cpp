@@ -35,7 +35,7 @@ protected:
     using Quads = std::vector<RecordingRenderer::Quad>;
 
     Looks() {
-        droid();
+        makeFont("latin");
         WindowRendererManager::getSingleton().addFactory<Plain>("Plain");
         // The images of a frame, 4 pixels thick, and one of 30 x 7.
         Imageset& art =
@@ -86,7 +86,7 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
     window->addChildWindow(child);
     child->setArea({{0.5f, 3}, {0, 5}, {1, 0}, {0, 25}});
     window->setUserString("unused", "");
-    Font& font = FontManager::getSingleton().get("droid");
+    Font& font = FontManager::getSingleton().get("latin");
     const std::string scaled = R"(<UnifiedDim scale="0.5" offset="10" type=)";
     const struct {
         std::string dimension;
@@ -102,7 +102,7 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         {R"(<WidgetDim widget="__auto_bar__" dimension="LeftEdge"/>)", 103},
         {R"(<WidgetDim widget="__auto_bar__" dimension="Height"/>)", 20},
         {R"(<FontDim type="LineSpacing" padding="3"/>)", font.getLineSpacing() + 3},
-        {R"(<FontDim font="droid" string="abc" type="HorzExtent"/>)", font.getTextExtent("abc")},
+        {R"(<FontDim font="latin" string="abc" type="HorzExtent"/>)", font.getTextExtent("abc")},
         {R"(<FontDim font="missing" type="Baseline" padding="2"/>)", 2},
         {R"(<PropertyDim name="Alpha"/>)", 1},
         // From the right: 10 - (4 * 2)
@@ -249,7 +249,7 @@ TEST_F(Looks, ATextIsTheLooksOrTheWindows) {
         {R"(<Text string="abc" font="missing"/>)", 0},
         {R"(<Text string="abc"/><FontProperty name="Alpha"/>)", 0},
     };
-    droid("small", 6);
+    makeFont("small", 6);
     for (const auto& c : cases)
         EXPECT_EQ(
             drawComponent("<TextComponent>" + WholeArea + c.source + "</TextComponent>").size(),
@@ -267,7 +267,7 @@ TEST_F(Looks, ATextStandsInItsAreaWithItsBorder) {
             .area;
     };
     const Rect first = top("TopAligned");
-    const float room = 80 - fonts().get("droid").getFontHeight();
+    const float room = 80 - fonts().get("latin").getFontHeight();
     EXPECT_NEAR(top("CentreAligned").d_top - first.d_top, room / 2, 1);
     EXPECT_NEAR(top("BottomAligned").d_top - first.d_top, room, 1);
     EXPECT_GT(first.d_left, 180);

@@ -28,7 +28,7 @@ protected:
         return counts;
     }
 
-    Font& font = droid();
+    Font& font = FontFiles::create();
     BasicRenderedStringParser markup;
 };
 
@@ -103,7 +103,7 @@ TEST_F(RenderedText, WhatAPlayerTypesLosesItsControlStrings) {
 }
 
 TEST_F(RenderedText, LinesStandWhereTheirFormattingSays) {
-    RenderedString text = parse("a b c\nI");
+    RenderedString text = parse("a [colour='FF00FF00']b c\nI");
     const float width = extent("a b c"), room = 100;
     const auto firstOf = [&](HorizontalTextFormatting formatting, size_t character) {
         const auto lines = makeFormattedString(formatting, text);
