@@ -2,6 +2,8 @@
 // What can be subscribed to an event: a free function, or a member function of an object.
 #include <memory>
 
+#include "GUI/include/WindowRef.h"
+
 namespace GUI {
 
 struct EventArgs;
@@ -35,6 +37,23 @@ private:
     T* d_object;
 };
 
+// Of a window that may die before the one it listens to: it then hears no more.
+template <class T> class WindowFunctionSlot : public SlotFunctorBase {
+public:
+    using Function = bool (T::*)(const EventArgs&);
+
+    WindowFunctionSlot(Function function, const WindowRef<T>& window)
+        : d_function(function), d_window(window) {}
+    bool operator()(const EventArgs& args) override {
+        T* const window = d_window.get();
+        return window && (window->*d_function)(args);
+    }
+
+private:
+    Function d_function;
+    WindowRef<T> d_window;
+};
+
 // A handler as it is handed around; copies share it. Dialogs write {&Dialog::onClicked, this}.
 class SubscriberSlot {
 public:
@@ -44,6 +63,9 @@ public:
     template <class T, class Object>
     SubscriberSlot(bool (T::*function)(const EventArgs&), Object* object)
         : SubscriberSlot(new MemberFunctionSlot<T>(function, object)) {}
+    template <class T>
+    SubscriberSlot(bool (T::*function)(const EventArgs&), const WindowRef<T>& window)
+        : SubscriberSlot(new WindowFunctionSlot<T>(function, window)) {}
 
     bool connected() const { return d_functor != nullptr; }
     bool operator()(const EventArgs& args) const { return (*d_functor)(args); }

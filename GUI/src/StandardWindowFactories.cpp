@@ -1,5 +1,33 @@
+#include "GUI/include/elements/AnimateText.h"
+#include "GUI/include/elements/AnimationButton.h"
+#include "GUI/include/elements/AutoScrollStaticText.h"
+#include "GUI/include/elements/Checkbox.h"
+#include "GUI/include/elements/ClippedContainer.h"
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/FrameWindow.h"
+#include "GUI/include/elements/GameBox.h"
+#include "GUI/include/elements/GroupBox.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/GUISheet.h"
+#include "GUI/include/elements/IrregularButton.h"
+#include "GUI/include/elements/IrregularFigure.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/ItemCellGeneral.h"
+#include "GUI/include/elements/ItemTable.h"
+#include "GUI/include/elements/LinkText.h"
+#include "GUI/include/elements/ProgressBar.h"
+#include "GUI/include/elements/ProgressBarTwoValue.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/elements/RadioButton.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/elements/ScrolledContainer.h"
+#include "GUI/include/elements/SkillBox.h"
+#include "GUI/include/elements/Slider.h"
+#include "GUI/include/elements/Switch.h"
+#include "GUI/include/elements/Thumb.h"
+#include "GUI/include/elements/Titlebar.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/WindowFactoryManager.h"
 
@@ -7,9 +35,36 @@ namespace GUI {
 
 void addStandardWindowFactories() {
     WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
-    factories.addFactory<Window>("DefaultWindow");
+    factories.addFactory<AnimateText>();
+    factories.addFactory<AnimationButton>();
+    factories.addFactory<AutoScrollStaticText>();
+    factories.addFactory<Checkbox>();
+    factories.addFactory<ClippedContainer>();
     factories.addFactory<CompnentTip>();
     factories.addFactory<Editbox>();
+    factories.addFactory<FrameWindow>();
+    factories.addFactory<GameBox>();
+    factories.addFactory<GroupBox>();
+    factories.addFactory<GroupButton>();
+    factories.addFactory<GUISheet>();
+    factories.addFactory<IrregularButton>();
+    factories.addFactory<IrregularFigure>();
+    factories.addFactory<ItemCell>();
+    factories.addFactory<ItemCellGeneral>();
+    factories.addFactory<ItemTable>();
+    factories.addFactory<LinkText>();
+    factories.addFactory<ProgressBar>();
+    factories.addFactory<ProgressBarTwoValue>();
+    factories.addFactory<PushButton>();
+    factories.addFactory<RadioButton>();
+    factories.addFactory<ScrollablePane>();
+    factories.addFactory<Scrollbar>();
+    factories.addFactory<ScrolledContainer>();
+    factories.addFactory<SkillBox>();
+    factories.addFactory<Slider>();
+    factories.addFactory<Switch>();
+    factories.addFactory<Thumb>();
+    factories.addFactory<Titlebar>();
     factories.addFactory<Tooltip>();
 }
 

@@ -70,7 +70,10 @@ void Window::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button == LeftButton) releaseInput();
 
     d_mouseUpTakenByGesture = d_gestures->onMouseButtonUp(e);
-    if (!d_mouseUpTakenByGesture) fire(EventMouseButtonUp, e);
+    if (d_mouseUpTakenByGesture)
+        releaseInput();  // a pan holds it until it has ended
+    else
+        fire(EventMouseButtonUp, e);
     ++e.handled;
 }
 
@@ -119,7 +122,7 @@ void Window::onCharacter(KeyEventArgs& e) {
 // --- Capture
 
 bool Window::captureInput() {
-    if (!isActive()) return false;
+    if (d_destructionStarted || !isActive()) return false;
     if (isCapturedByThis()) return true;
 
     Window* const former = d_captureWindow;

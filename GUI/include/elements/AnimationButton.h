@@ -38,13 +38,15 @@ protected:
     }
 
 private:
+    void setHovering(bool setting, EventArgs& e);
+
     const Image* d_firstFrame = nullptr;
     String d_imagesetName{"CartoonBtn"};
     String d_imageName;
     bool d_hovering = false;
     int d_speed = 6;
     int d_totalFrames = 2;
-    float d_elapsed = 0;
+    float d_time = 0;  // in the current second, which has whole rounds
 };
 
 }  // namespace GUI

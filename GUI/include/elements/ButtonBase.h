@@ -29,6 +29,7 @@ protected:
     bool testClassName_impl(const String& className) const override {
         return className == "ButtonBase" || Window::testClassName_impl(className);
     }
+    bool isUnderPointer() const;        // with no other window in front
     bool hold(const Vector2& pointer);  // false when it cannot capture the pointer
     void updateInternalState(const Vector2& pointer);
 
@@ -37,6 +38,9 @@ protected:
 
 private:
     enum class Press { Idle, Shrinking, Held, Growing, Settling };
+
+    void enter(Press press);
+    void scale(float from, float to, float duration, Press next);
 
     bool d_pushed = false;
     bool d_hovering = false;

@@ -4,7 +4,8 @@
 
 namespace GUI {
 
-// The invisible window that the rows of a scrolled item list lie in.
+// The invisible window that the rows of a scrolled item list lie in. They are drawn inside an area
+// of the clipper window, if there is one.
 class ClippedContainer : public Window {
 public:
     static inline const String EventNamespace{"ClippedContainer"};
@@ -20,6 +21,7 @@ public:
 protected:
     void drawSelf(const RenderingContext&) override {}
     Rect getUnclippedInnerRect_impl() const override { return getUnclippedOuterRect(); }
+    Rect getInnerRectClipper_impl() const override;
     bool testClassName_impl(const String& className) const override {
         return className == "ClippedContainer" || Window::testClassName_impl(className);
     }

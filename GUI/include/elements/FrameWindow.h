@@ -21,16 +21,12 @@ public:
     static inline const String TitlebarNameSuffix{"__auto_titlebar__"};
     static inline const String CloseButtonNameSuffix{"__auto_closebutton__"};
 
-    enum SizingLocation {
-        SizingNone,
-        SizingTopLeft,
-        SizingTopRight,
-        SizingBottomLeft,
-        SizingBottomRight,
-        SizingTop,
-        SizingLeft,
-        SizingBottom,
-        SizingRight
+    // Which of its borders lie at a point: -1 for the left or top one, 1 for the right or bottom
+    // one.
+    struct SizingBorder {
+        int x = 0;
+        int y = 0;
+        bool isNone() const { return x == 0 && y == 0; }
     };
     enum SizingCursor { NSSizing, EWSizing, NWSESizing, NESWSizing, SizingCursorCount };
 
@@ -60,7 +56,7 @@ public:
     void setSizingEnabled(bool setting) { d_sizingEnabled = setting; }
     float getSizingBorderThickness() const { return d_borderSize; }
     void setSizingBorderThickness(float pixels) { d_borderSize = pixels; }
-    SizingLocation getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
+    SizingBorder getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
     template <SizingCursor Which> const Image* getSizingCursorImage() const {
         return d_sizingCursors[Which];
     }
@@ -73,7 +69,6 @@ public:
     void onDragMove(const Vector2& offset) override;
     void onMouseMove(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;
-    void onMouseButtonUp(MouseEventArgs& e) override;
     void onCaptureLost(WindowEventArgs& e) override;
     void onActivated(ActivationEventArgs& e) override;
     void onDeactivated(ActivationEventArgs& e) override;
@@ -96,12 +91,10 @@ protected:
     }
 
 private:
+    void showTitle();
+    void redrawTitle();
     void setCursorForPoint(const Vector2& point) const;
     void dragBorderTo(const Vector2& point);
-    bool moveLeftEdge(float delta, URect& area) const;
-    bool moveRightEdge(float delta, URect& area);
-    bool moveTopEdge(float delta, URect& area) const;
-    bool moveBottomEdge(float delta, URect& area);
     bool handleCloseClicked(const EventArgs& e);
 
     bool d_frameEnabled = true;

@@ -17,8 +17,6 @@ public:
     void SetGameBoxID(int ID) { d_gameBoxID = ID; }
     void Clear();
 
-    void onMouseEnters(MouseEventArgs& e) override;
-    void onMouseLeaves(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override { click(EventOnClick, EventNamespace, e); }
 
 protected:

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// A wheel of up to seven areas that turns towards the one that is tapped. The caller reads the
+// A wheel of up to six areas that turns towards the one that is tapped. The caller reads the
 // angle each frame and draws the wheel.
 class IrregularFigure : public AreaMap {
 public:

@@ -4,6 +4,8 @@
 
 namespace GUI {
 
+class ItemTable;
+
 // What cells of items and of heroes have in common.
 class ItemCellBase : public PictureCell {
 public:
@@ -61,8 +63,6 @@ public:
     // role; 0 is none.
     static void SetCountry(int country) { d_country = country; }
 
-    void onMouseEnters(MouseEventArgs& e) override;
-    void onMouseLeaves(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;
     void onMouseDoubleClicked(MouseEventArgs& e) override;
     bool onLongPress(Gesture::GUIGestureRecognizer* recognizer) override;
@@ -74,7 +74,10 @@ protected:
 
 private:
     bool beginPress(EventArgs& e);  // false when the cell is locked
+    void tellOf(MouseEventArgs& e, const String& event,
+                void (ItemTable::*tableHandler)(MouseEventArgs&));
 
+    static const std::vector<TextPlace> TextPlaces;
     static inline int d_country = 0;
 };
 

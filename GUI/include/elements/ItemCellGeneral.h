@@ -23,8 +23,6 @@ public:
     void SetGeneralID(int ID) { d_generalID = ID; }
     void Clear();  // keeps the text at the bottom left
 
-    void onMouseEnters(MouseEventArgs& e) override;
-    void onMouseLeaves(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override { click(EventCellClick, EventNamespace, e); }
 
 protected:

@@ -44,6 +44,7 @@ protected:
         return className == "ItemTable" || Window::testClassName_impl(className);
     }
     int writeChildWindowsXML(XMLSerializer&) const override { return 0; }
+    void onChildRemoved(WindowEventArgs& e) override;
 
 private:
     std::vector<ItemCell*> d_cells;

@@ -48,6 +48,9 @@ public:
     void SetTextUnitColor(const colour& textColour, int number);
     Vector2 GetTextUnitDrawPos(const Rect& area, const CellTextUnit& unit) const;
 
+    void onMouseEnters(MouseEventArgs& e) override;
+    void onMouseLeaves(MouseEventArgs& e) override;
+
 protected:
     // The corner in which a type of text is drawn, and how far from its edges.
     struct TextPlace {
@@ -68,7 +71,11 @@ protected:
     }
     // The press is the click, and all that comes of it: the window neither rises nor captures.
     void click(const String& event, const String& eventNamespace, MouseEventArgs& e);
+    void setFixedSize(float side);
+    // Takes out the object and what tells of it, but for the second text.
+    void removeObject();
 
+    static const std::vector<TextPlace> NoTextPlaces;
     static const std::vector<TextPlace> ThreeTextPlaces;
 
     bool d_selectsOnPress = false;

@@ -33,7 +33,7 @@ protected:
     }
 
 private:
-    bool isSelectedInGroup(const Window* sibling) const;
+    RadioButton* asSelectedOfGroup(Window* sibling) const;
 
     bool d_selected = false;
     uint32_t d_groupID = 0;

@@ -40,7 +40,7 @@ public:
 
     // Which way the finger scrolls. At first, up and down.
     void EnableVertScrollBar(bool setting) { EnableHorzScrollBar(!setting); }
-    void EnableHorzScrollBar(bool setting);
+    void EnableHorzScrollBar(bool setting) { d_horizontal = setting; }
     // Lets drags and presses of all that lies below the window reach the pane. What is added to the
     // pane does so by itself. Each further call adds as much to the way that a drag scrolls.
     void EnableAllChildDrag(Window* window);
@@ -59,20 +59,27 @@ public:
     float getVerticalOverlapSize() const { return d_vertOverlap; }
     float getHorizontalStepSize() const { return d_horzStep; }
     float getHorizontalOverlapSize() const { return d_horzOverlap; }
-    void setVerticalStepSize(float step);
-    void setVerticalOverlapSize(float overlap);
-    void setHorizontalStepSize(float step);
-    void setHorizontalOverlapSize(float overlap);
+    void setVerticalStepSize(float step) { configure(d_vertStep, step); }
+    void setVerticalOverlapSize(float overlap) { configure(d_vertOverlap, overlap); }
+    void setHorizontalStepSize(float step) { configure(d_horzStep, step); }
+    void setHorizontalOverlapSize(float overlap) { configure(d_horzOverlap, overlap); }
 
     void initialiseComponents() override;
-    void onMouseWheel(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;
 
 protected:
-    virtual void onContentPaneChanged(WindowEventArgs& e);
-    virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
-    virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
-    virtual void onAutoSizeSettingChanged(WindowEventArgs& e);
+    virtual void onContentPaneChanged(WindowEventArgs& e) {
+        fireEvent(EventContentPaneChanged, e, EventNamespace);
+    }
+    virtual void onVertScrollbarModeChanged(WindowEventArgs& e) {
+        fireEvent(EventVertScrollbarModeChanged, e, EventNamespace);
+    }
+    virtual void onHorzScrollbarModeChanged(WindowEventArgs& e) {
+        fireEvent(EventHorzScrollbarModeChanged, e, EventNamespace);
+    }
+    virtual void onAutoSizeSettingChanged(WindowEventArgs& e) {
+        fireEvent(EventAutoSizeSettingChanged, e, EventNamespace);
+    }
     virtual void onContentPaneScrolled(WindowEventArgs& e);
     void onSized(WindowEventArgs& e) override;
     void addChild_impl(Window* window) override;
@@ -91,9 +98,18 @@ private:
     bool handleContentChanged(const EventArgs& e);
     bool handleAutoSizeChanged(const EventArgs& e);
     Scrollbar* getActiveScrollbar() const;
+    void letDragsReachThis(Window& window);
     void configureScrollbars();
+    template <class T> void configure(T& member, T value) {
+        member = value;
+        configureScrollbars();
+    }
     void updateContainerPosition();
 
+    const SubscriberSlot d_dragSlot{&ScrollablePane::HandleMouseDrag, WindowRef(this)};
+    const SubscriberSlot d_pressSlot{&ScrollablePane::HandleChildMouseButtonDown, WindowRef(this)};
+    Event::ScopedConnection d_contentChanged;
+    Event::ScopedConnection d_autoSizeChanged;
     bool d_forceVertScroll = false;
     bool d_forceHorzScroll = false;
     bool d_horizontal = false;

@@ -44,15 +44,16 @@ public:
     void setVertical(bool setting) { d_vertical = setting; }
     bool isDragScrollEnabled() const { return d_dragScrollEnabled; }
     void setDragScrollEnabled(bool setting) { d_dragScrollEnabled = setting; }
-    void Slide();
-    void Back();
+    void Slide();  // with the speed of the last release
     void Stop();
-    void Lock();
-    void Free();
-    void EndInertia();
+    void Back() { Stop(); }
+    void Lock();        // stops it until the next release
+    void EndInertia();  // takes the speed away; the slide stops in the next frame
+    void Free() {}
+    bool isTheSameDir() const { return false; }
     bool isInertiaEnd() const;
-    bool isTheSameDir() const;
-    float getWeakenRatio(float distance) const;
+    // What a speed is divided by at a position: more than 1 outside the document.
+    float getWeakenRatio(float position) const;
 
     void initialiseComponents() override;
     bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;
@@ -67,20 +68,31 @@ protected:
         return className == "Scrollbar" || Window::testClassName_impl(className);
     }
     bool validateWindowRenderer(const String& name) const override { return name == "Scrollbar"; }
-    virtual void onScrollPositionChanged(WindowEventArgs& e);
-    virtual void onThumbTrackStarted(WindowEventArgs& e);
-    virtual void onThumbTrackEnded(WindowEventArgs& e);
+    virtual void onScrollPositionChanged(WindowEventArgs& e) {
+        fireEvent(EventScrollPositionChanged, e, EventNamespace);
+    }
+    virtual void onThumbTrackStarted(WindowEventArgs& e) {
+        fireEvent(EventThumbTrackStarted, e, EventNamespace);
+    }
+    virtual void onThumbTrackEnded(WindowEventArgs& e) {
+        fireEvent(EventThumbTrackEnded, e, EventNamespace);
+    }
     virtual void onScrollConfigChanged(WindowEventArgs& e);
 
 private:
-    enum class Inertia { Idle, Sliding, Back, Locked };
+    enum class Inertia { Idle, Sliding, Locked };
+
+    void setSize(float& size, float value, bool movesThumb);
+    float getMaxPosition() const;
+    void endSlide(Inertia state);
 
     void updateThumb();
     float getValueFromThumb() const;
     float getAdjustDirectionFromPoint(const Vector2& point) const;
     bool handleThumbMoved(const EventArgs& e);
-    bool handleIncreaseClicked(const EventArgs& e);
-    bool handleDecreaseClicked(const EventArgs& e);
+    bool handleIncreaseClicked(const EventArgs& e) { return step(e, d_stepSize); }
+    bool handleDecreaseClicked(const EventArgs& e) { return step(e, -d_stepSize); }
+    bool step(const EventArgs& e, float way);
     bool handleThumbTrackStarted(const EventArgs& e);
     bool handleThumbTrackEnded(const EventArgs& e);
 
@@ -96,8 +108,6 @@ private:
     float d_deceleration = 0;
     float d_slideDuration = 0;
     float d_slideTime = 0;
-    float d_backTime = 0;
-    bool d_held = false;
     Inertia d_inertia = Inertia::Idle;
 };
 

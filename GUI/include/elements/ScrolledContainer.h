@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <unordered_map>
+
 #include "GUI/include/Window.h"
 
 namespace GUI {
@@ -25,7 +28,9 @@ public:
 
 protected:
     virtual void onContentChanged(WindowEventArgs& e);
-    virtual void onAutoSizeSettingChanged(WindowEventArgs& e);
+    virtual void onAutoSizeSettingChanged(WindowEventArgs& e) {
+        fireEvent(EventAutoSizeSettingChanged, e, EventNamespace);
+    }
     void onChildAdded(WindowEventArgs& e) override;
     void onChildRemoved(WindowEventArgs& e) override;
     void drawSelf(const RenderingContext&) override {}
@@ -38,7 +43,9 @@ protected:
 
 private:
     bool handleChildChanged(const EventArgs& e);
+    void contentChanged();
 
+    std::unordered_map<const Window*, std::array<Event::ScopedConnection, 4>> d_childConnections;
     Rect d_contentArea;
     bool d_autoSizePane = true;
 };

@@ -28,8 +28,10 @@ public:
     void setHorzFree(bool setting) { d_horzFree = setting; }
     const Range& getVertRange() const { return d_vertRange; }
     const Range& getHorzRange() const { return d_horzRange; }
-    void setVertRange(float min, float max);
-    void setHorzRange(float min, float max);
+    void setVertRange(const Range& range);
+    void setHorzRange(const Range& range);
+    void setVertRange(float min, float max) { setVertRange({min, max}); }
+    void setHorzRange(float min, float max) { setHorzRange({min, max}); }
 
     void onMouseMove(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;

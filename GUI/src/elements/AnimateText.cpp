@@ -1,0 +1,55 @@
+#include "GUI/include/elements/AnimateText.h"
+
+#include "GUI/include/RenderedStringParser.h"
+#include "GUI/include/SafeNumbers.h"
+
+namespace GUI {
+
+void AnimateText::setText(const String& text, uint32_t colour, bool fireEvent) {
+    if (text != getText()) Reset();
+    Window::setText(text, colour, fireEvent);
+}
+
+void AnimateText::Reset() {
+    d_completed = false;
+    d_elapsed = 0;
+    show(0);
+}
+
+void AnimateText::ShowAllText() {
+    d_completed = true;
+    show(getText().length());
+}
+
+void AnimateText::show(String::size_type count) {
+    d_shownText = getText().substr(0, count);
+    d_renderedStringValid = false;
+    invalidate();
+}
+
+const RenderedString& AnimateText::getRenderedString() const {
+    if (!d_renderedStringValid) {
+        d_shownString = getRenderedStringParser().parse(d_shownText, getFont(), nullptr);
+        d_renderedStringValid = true;
+    }
+    return d_shownString;
+}
+
+void AnimateText::updateSelf(float elapsed) {
+    constexpr float CharactersPerSecond = 16;
+    Window::updateSelf(elapsed);
+    if (d_completed || getText().empty()) return;
+    d_elapsed += elapsed;
+    const auto count = toWhole<String::size_type>(d_elapsed * CharactersPerSecond);
+    if (count >= getText().length())
+        ShowAllText();
+    else if (count != d_shownText.length())
+        show(count);
+}
+
+void AnimateText::onMouseButtonDown(MouseEventArgs& e) {
+    Window::onMouseButtonDown(e);
+    if (e.button == LeftButton) fireEvent(EventAnimateTextClicked, e, EventNamespace);
+}
+
+}  // namespace GUI

@@ -1,0 +1,131 @@
+#include "GUI/include/elements/ButtonBase.h"
+
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/System.h"
+#include "GUI/src/elements/ClickSound.h"
+
+namespace GUI {
+
+void ButtonBase::OnPlayClickSound() {
+    playClickSound(*this);
+}
+
+// --- Pressed and released
+
+void ButtonBase::onMouseButtonDown(MouseEventArgs& e) {
+    Window::onMouseButtonDown(e);
+    if (e.button != LeftButton) return;
+    OnPlayClickSound();
+    if (System::getSingleton().getWindowContainingMouse() == this && hold(e.position) &&
+        d_pressAnimation && d_press == Press::Idle)
+        enter(Press::Shrinking);
+    ++e.handled;
+}
+
+bool ButtonBase::hold(const Vector2& pointer) {
+    if (!captureInput()) return false;
+    d_pushed = true;
+    updateInternalState(pointer);
+    invalidate();
+    return true;
+}
+
+bool ButtonBase::isUnderPointer() const {
+    const Window* const sheet = System::getSingleton().getGUISheet();
+    return sheet &&
+           sheet->getTargetChildAtPosition(MouseCursor::getSingleton().getPosition()) == this;
+}
+
+void ButtonBase::onMouseButtonUp(MouseEventArgs& e) {
+    const bool wasPushed = d_pushed;
+    Window::onMouseButtonUp(e);
+    if (e.button != LeftButton || isMouseUpTakenByGesture() || isDisabled()) return;
+    ++e.handled;
+    if (d_pressAnimation) {
+        if (d_press == Press::Idle) return;
+        d_clickPending = true;
+        enter(Press::Growing);
+    } else if (wasPushed) {
+        WindowEventArgs clicked(this);
+        onClicked(clicked);
+    }
+}
+
+void ButtonBase::onCaptureLost(WindowEventArgs& e) {
+    Window::onCaptureLost(e);
+    d_pushed = false;
+    if (d_pressAnimation && d_press != Press::Idle) enter(Press::Growing);
+    updateInternalState(getUnprojectedPosition(MouseCursor::getSingleton().getPosition()));
+    invalidate();
+    ++e.handled;
+}
+
+void ButtonBase::onDisabled(WindowEventArgs& e) {
+    d_clickPending = false;
+    Window::onDisabled(e);
+}
+
+// --- The pointer comes and goes
+
+void ButtonBase::onMouseMove(MouseEventArgs& e) {
+    Window::onMouseMove(e);
+    updateInternalState(e.position);
+    ++e.handled;
+}
+
+void ButtonBase::onMouseLeaves(MouseEventArgs& e) {
+    Window::onMouseLeaves(e);
+    if (d_leaveCancels) releaseInput();
+    d_hovering = false;
+    invalidate();
+    ++e.handled;
+}
+
+void ButtonBase::updateInternalState(const Vector2& pointer) {
+    const bool wasHovering = d_hovering;
+    const Window* const capturing = getCaptureWindow();
+    const Window* const target =
+        capturing ? capturing : System::getSingleton().getWindowContainingMouse();
+    const bool hit = isHit(pointer);
+    d_hovering = target == this && hit;
+    if (d_leaveCancels && !hit) releaseInput();
+    if (d_hovering != wasHovering) invalidate();
+}
+
+// --- Each frame: a press is seen as a change of size
+
+void ButtonBase::enter(Press press) {
+    d_press = press;
+    d_pressTime = 0;
+}
+
+void ButtonBase::updateSelf(float elapsed) {
+    Window::updateSelf(elapsed);
+    if (!d_pressAnimation || isDisabled()) return;
+
+    constexpr float Largest = 1.1f;
+    d_pressTime += elapsed;
+    switch (d_press) {
+        case Press::Shrinking:
+            return scale(1, d_minScale, 0.16f, Press::Held);
+        case Press::Growing:
+            return scale(d_minScale, Largest, 0.12f, Press::Settling);
+        case Press::Settling:
+            return scale(Largest, 1, 0.1f, Press::Idle);
+        default:
+            break;
+    }
+}
+
+void ButtonBase::scale(float from, float to, float duration, Press next) {
+    if (d_pressTime <= duration)
+        return SetClickAniScale(from + d_pressTime / duration * (to - from));
+    SetClickAniScale(to);
+    enter(next);
+    if (next != Press::Idle || !d_clickPending) return;
+    d_clickPending = false;
+    WindowEventArgs e(this);
+    onClicked(e);
+}
+
+}  // namespace GUI

@@ -1,0 +1,31 @@
+#include "GUI/include/elements/Checkbox.h"
+
+#include "GUI/include/MemberProperty.h"
+
+namespace GUI {
+
+namespace {
+
+MemberProperty<&Checkbox::isSelected, &Checkbox::setSelected> selected("Selected", "False");
+
+}  // namespace
+
+Checkbox::Checkbox(const String& type, const String& name) : ButtonBase(type, name) {
+    d_pressAnimation = false;
+    addProperty(&selected);
+}
+
+void Checkbox::setSelected(bool setting) {
+    if (setting == d_selected) return;
+    d_selected = setting;
+    invalidate();
+    WindowEventArgs e(this);
+    onSelectStateChange(e);
+}
+
+void Checkbox::onMouseButtonUp(MouseEventArgs& e) {
+    if (e.button == LeftButton && isPushed() && isUnderPointer()) setSelected(!d_selected);
+    ButtonBase::onMouseButtonUp(e);
+}
+
+}  // namespace GUI

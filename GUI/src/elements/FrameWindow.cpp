@@ -1,0 +1,278 @@
+#include "GUI/include/elements/FrameWindow.h"
+
+#include <algorithm>
+
+#include "GUI/include/CoordConverter.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/elements/Titlebar.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/System.h"
+#include "GUI/src/elements/WidgetParts.h"
+
+namespace GUI {
+
+namespace {
+
+const String TitleFont("hkhb-14");
+constexpr uint32_t TitleColour = 0xFF132842;
+
+using Frame = FrameWindow;
+
+template <Frame::SizingCursor Which> using CursorProperty =
+    MemberProperty<&Frame::getSizingCursorImage<Which>, &Frame::setSizingCursorImage<Which>>;
+
+// clang-format off
+MemberProperty<&Frame::isSizingEnabled, &Frame::setSizingEnabled> sizingEnabled("SizingEnabled", "True");
+MemberProperty<&Frame::isFrameEnabled, &Frame::setFrameEnabled> frameEnabled("FrameEnabled", "True");
+MemberProperty<&Frame::isTitleBarEnabled, &Frame::setTitleBarEnabled> titlebarEnabled("TitlebarEnabled");
+MemberProperty<&Frame::isCloseButtonEnabled, &Frame::setCloseButtonEnabled> closeButtonEnabled("CloseButtonEnabled", "True");
+MemberProperty<&Frame::isRollupEnabled, &Frame::setRollupEnabled> rollUpEnabled("RollUpEnabled", "False");
+MemberProperty<&Frame::isRolledup, &Frame::setRolledup> rollUpState("RollUpState", "False");
+MemberProperty<&Frame::isDragMovingEnabled, &Frame::setDragMovingEnabled> dragMovingEnabled("DragMovingEnabled", "True");
+MemberProperty<&Frame::getSizingBorderThickness, &Frame::setSizingBorderThickness> sizingBorderThickness("SizingBorderThickness", "8");
+CursorProperty<Frame::NSSizing> nsSizingCursor("NSSizingCursorImage");
+CursorProperty<Frame::EWSizing> ewSizingCursor("EWSizingCursorImage");
+CursorProperty<Frame::NWSESizing> nwseSizingCursor("NWSESizingCursorImage");
+CursorProperty<Frame::NESWSizing> neswSizingCursor("NESWSizingCursorImage");
+// clang-format on
+
+}  // namespace
+
+FrameWindow::FrameWindow(const String& type, const String& name) : Window(type, name) {
+    addProperties({&sizingEnabled, &frameEnabled, &titlebarEnabled, &closeButtonEnabled,
+                   &rollUpEnabled, &rollUpState, &dragMovingEnabled, &sizingBorderThickness,
+                   &nsSizingCursor, &ewSizingCursor, &nwseSizingCursor, &neswSizingCursor});
+}
+
+// --- Title, close button and frame
+
+Titlebar* FrameWindow::getTitlebar() const {
+    return getOwnChild<Titlebar>(*this, TitlebarNameSuffix);
+}
+PushButton* FrameWindow::getCloseButton() const {
+    return getOwnChild<PushButton>(*this, CloseButtonNameSuffix);
+}
+
+// Presses on the title are the frame's own.
+void FrameWindow::initialiseComponents() {
+    Titlebar* const title = getTitlebar();
+    title->setFont(TitleFont);
+    title->setDraggingEnabled(d_dragMovable);
+    title->setMousePassThroughEnabled(true);
+    getCloseButton()->subscribeEvent(PushButton::EventClicked,
+                                     {&FrameWindow::handleCloseClicked, this});
+    performChildWindowLayout();
+}
+
+bool FrameWindow::handleCloseClicked(const EventArgs&) {
+    WindowEventArgs e(this);
+    onCloseClicked(e);
+    return true;
+}
+
+bool FrameWindow::isTitleBarEnabled() const {
+    return !getTitlebar()->isDisabled(true);
+}
+bool FrameWindow::isCloseButtonEnabled() const {
+    return !getCloseButton()->isDisabled(true);
+}
+
+void FrameWindow::setTitleBarEnabled(bool setting) {
+    getTitlebar()->setEnabled(setting);
+    getTitlebar()->setVisible(setting);
+}
+
+void FrameWindow::setCloseButtonEnabled(bool setting) {
+    getCloseButton()->setEnabled(setting);
+    getCloseButton()->setVisible(setting);
+}
+
+void FrameWindow::setFrameEnabled(bool setting) {
+    d_frameEnabled = setting;
+    invalidate();
+}
+
+void FrameWindow::setText(const String& text, uint32_t colour, bool fireEvent) {
+    Window::setText(text, colour, fireEvent);
+    if (!fireEvent) showTitle();
+}
+
+void FrameWindow::onTextChanged(WindowEventArgs& e) {
+    Window::onTextChanged(e);
+    showTitle();
+    performChildWindowLayout();
+}
+
+// All titles have one colour, except those that bring their own.
+void FrameWindow::showTitle() {
+    const String& text = getText();
+    const bool coloured =
+        text.find("[colour") != String::npos || text.find("[colrect") != String::npos;
+    const String markup =
+        "[colrect='" + PropertyHelper::colourRectToString(ColourRect(TitleColour)) + "']";
+    getTitlebar()->setText(coloured ? text : markup + text);
+}
+
+void FrameWindow::redrawTitle() {
+    if (Window* const title = findChildWidget(*this, TitlebarNameSuffix)) title->invalidate();
+}
+
+void FrameWindow::onActivated(ActivationEventArgs& e) {
+    Window::onActivated(e);
+    redrawTitle();
+}
+
+void FrameWindow::onDeactivated(ActivationEventArgs& e) {
+    Window::onDeactivated(e);
+    redrawTitle();
+}
+
+// --- Rolled up
+
+void FrameWindow::toggleRollup() {
+    if (!d_rollupEnabled) return;
+    d_rolledup = !d_rolledup;
+    WindowEventArgs e(this);
+    onRollupToggled(e);
+    System::getSingleton().updateWindowContainingMouse();
+}
+
+void FrameWindow::setRolledup(bool setting) {
+    if (setting != d_rolledup) toggleRollup();
+}
+
+void FrameWindow::setRollupEnabled(bool setting) {
+    if (!setting) setRolledup(false);
+    d_rollupEnabled = setting;
+}
+
+void FrameWindow::onRollupToggled(WindowEventArgs& e) {
+    invalidate();
+    notifyClippingChanged();
+    notifyScreenAreaChanged(true);
+    fireEvent(EventRollupToggled, e, EventNamespace);
+}
+
+bool FrameWindow::isHit(const Vector2& position, bool) const {
+    return !d_rolledup && Window::isHit(position);
+}
+
+// --- Moved and sized by the finger
+
+void FrameWindow::setDragMovingEnabled(bool setting) {
+    if (setting == d_dragMovable) return;
+    d_dragMovable = setting;
+    getTitlebar()->setDraggingEnabled(setting);
+}
+
+void FrameWindow::onDragMove(const Vector2& offset) {
+    if (d_dragMovable) offsetPixelPosition(offset);
+}
+
+FrameWindow::SizingBorder FrameWindow::getSizingBorderAtPoint(const Vector2& point) const {
+    const Rect area = getSizingRect();
+    if (!isSizingEnabled() || !area.isPointInRect(point)) return {};
+    const auto side = [this](float at, float start, float end) {
+        return at < start + d_borderSize ? -1 : at >= end - d_borderSize ? 1 : 0;
+    };
+    return {side(point.d_x, area.d_left, area.d_right), side(point.d_y, area.d_top, area.d_bottom)};
+}
+
+void FrameWindow::setCursorForPoint(const Vector2& point) const {
+    const SizingBorder border = getSizingBorderAtPoint(point);
+    const Image* image = getMouseCursor();
+    if (border.x != 0 && border.y != 0)
+        image = d_sizingCursors[border.x == border.y ? NWSESizing : NESWSizing];
+    else if (!border.isNone())
+        image = d_sizingCursors[border.x != 0 ? EWSizing : NSSizing];
+    MouseCursor::getSingleton().setImage(image);
+}
+
+void FrameWindow::onMouseButtonDown(MouseEventArgs& e) {
+    Window::onMouseButtonDown(e);
+    const Vector2 point = CoordConverter::screenToWindow(*this, e.position);
+    if (e.button != LeftButton || getSizingBorderAtPoint(point).isNone() || !captureInput()) return;
+    d_beingSized = true;
+    d_dragPoint = point;
+    WindowEventArgs started(this);
+    onDragSizingStarted(started);
+    ++e.handled;
+}
+
+void FrameWindow::onMouseMove(MouseEventArgs& e) {
+    Window::onMouseMove(e);
+    if (!isSizingEnabled() || System::getSingleton().getWindowContainingMouse() != this) return;
+    const Vector2 point = CoordConverter::screenToWindow(*this, e.position);
+    if (d_beingSized)
+        dragBorderTo(point);
+    else
+        setCursorForPoint(point);
+    ++e.handled;
+}
+
+void FrameWindow::onCaptureLost(WindowEventArgs& e) {
+    Window::onCaptureLost(e);
+    d_beingSized = false;
+    WindowEventArgs ended(this);
+    onDragSizingEnded(ended);
+    ++e.handled;
+}
+
+namespace {
+
+// One direction of a window that is being sized. The alignments of both directions have the same
+// numbers.
+struct SizedSpan {
+    UDim& start;
+    UDim& end;
+    int alignment;
+    float length, least, most;
+
+    float limited(float wanted) const { return wanted < least ? least : std::min(wanted, most); }
+
+    // These answer whether the position changes along with the length.
+    bool moveStart(float way) {
+        way = pixelAligned(length - limited(length - way));
+        if (alignment == HA_LEFT) start.d_offset += way;
+        if (alignment == HA_RIGHT) end.d_offset -= way;
+        if (alignment == HA_CENTRE) {
+            start.d_offset += way / 2;
+            end.d_offset -= way / 2;
+        }
+        return alignment == HA_LEFT;
+    }
+    bool moveEnd(float way, float& dragPoint) {
+        way = pixelAligned(limited(length + way) - length);
+        const float shift = alignment == HA_LEFT ? 0 : alignment == HA_RIGHT ? way : way / 2;
+        start.d_offset += shift;
+        end.d_offset += way + shift;
+        dragPoint += way;
+        return alignment == HA_RIGHT;
+    }
+    bool move(int side, float way, float& dragPoint) {
+        return side < 0 ? moveStart(way) : side > 0 && moveEnd(way, dragPoint);
+    }
+};
+
+}  // namespace
+
+void FrameWindow::dragBorderTo(const Vector2& point) {
+    const SizingBorder border = getSizingBorderAtPoint(d_dragPoint);
+    const Vector2 way = point - d_dragPoint;
+    const Size& size = getPixelSize();
+    const Size& display = System::getSingleton().getRenderer().getDisplaySize();
+    const Vector2 least = getMinSize().asAbsolute(display), most = getMaxSize().asAbsolute(display);
+
+    URect area = getArea();
+    SizedSpan x{area.d_min.d_x, area.d_max.d_x, getHorizontalAlignment(),
+                size.d_width,   least.d_x,      most.d_x};
+    SizedSpan y{area.d_min.d_y, area.d_max.d_y, getVerticalAlignment(),
+                size.d_height,  least.d_y,      most.d_y};
+    const bool xMoves = x.move(border.x, way.d_x, d_dragPoint.d_x);
+    const bool yMoves = y.move(border.y, way.d_y, d_dragPoint.d_y);
+    setArea_impl(area.d_min, area.getSize(), xMoves || yMoves);
+}
+
+}  // namespace GUI

@@ -1,0 +1,32 @@
+#include "GUI/include/elements/GroupBox.h"
+
+#include "GUI/include/WindowManager.h"
+#include "GUI/src/skin/ChildWidget.h"
+
+namespace GUI {
+
+GroupBox::GroupBox(const String& type, const String& name) : Window(type, name) {
+    setRiseOnClickEnabled(false);
+}
+
+Window* GroupBox::getContentPane() const {
+    return findChildWidget(*this, ContentPaneNameSuffix);
+}
+
+void GroupBox::addChild_impl(Window* window) {
+    Window* const pane = getContentPane();
+    if (pane && window != pane)
+        pane->addChildWindow(window);
+    else
+        Window::addChild_impl(window);
+}
+
+void GroupBox::removeChild_impl(Window* window) {
+    if (window->getParent() == this) return Window::removeChild_impl(window);
+    Window* const pane = getContentPane();
+    if (!pane || window->getParent() != pane) return;
+    pane->removeChildWindow(window);
+    if (window->isDestroyedByParent()) WindowManager::getSingleton().destroyWindow(window);
+}
+
+}  // namespace GUI

@@ -1,0 +1,91 @@
+#include "GUI/include/elements/ItemTable.h"
+
+#include <algorithm>
+
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/include/WindowManager.h"
+
+namespace GUI {
+
+namespace {
+
+MemberProperty<&ItemTable::GetRowCount, &ItemTable::SetRowCount> rowCount("RowCount", "3");
+MemberProperty<&ItemTable::GetColCount, &ItemTable::SetColCount> colCount("ColCount", "3");
+
+template <class Test> ItemCell* findCell(const std::vector<ItemCell*>& cells, Test test) {
+    const auto found = std::find_if(cells.begin(), cells.end(), test);
+    return found == cells.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+ItemTable::ItemTable(const String& type, const String& name) : Window(type, name) {
+    addProperties({&rowCount, &colCount});
+}
+
+void ItemTable::SetRowCount(uint32_t count) {
+    if (count == d_rowCount) return;
+    d_rowCount = count;
+    initialiseComponents();
+    invalidate(true);
+}
+
+void ItemTable::SetColCount(uint32_t count) {
+    if (count == d_columnCount) return;
+    d_columnCount = count;
+    initialiseComponents();
+    invalidate(true);
+}
+
+void ItemTable::initialiseComponents() {
+    DestroyAllCell();
+    for (uint32_t i = 0; i < d_rowCount * d_columnCount; ++i) AddCell(i);
+}
+
+ItemCell* ItemTable::GetCell(uint32_t index) const {
+    return findCell(d_cells, [index](const ItemCell* cell) {
+        return static_cast<uint32_t>(cell->GetCellIndex()) == index;
+    });
+}
+
+ItemCell* ItemTable::GetFirstSelectCell() const {
+    return findCell(d_cells, [](const ItemCell* cell) { return cell->isSelected(); });
+}
+
+ItemCell* ItemTable::AddCell(uint32_t index) {
+    constexpr float Side = 77, Pitch = Side - 1;
+    if (d_columnCount == 0) return nullptr;
+    DestroyCell(index);
+
+    WindowManager& windows = WindowManager::getSingleton();
+    Window* const window =
+        windows.createWindow("GameLook/ItemCell", getName() + "_ItemCell_" + std::to_string(index));
+    auto* const cell = dynamic_cast<ItemCell*>(window);
+    if (!cell) {
+        windows.destroyWindow(window);
+        return nullptr;
+    }
+    cell->SetCellIndex(index);
+    cell->setArea({{0, Pitch * (index % d_columnCount)}, {0, Pitch * (index / d_columnCount)}},
+                  {{0, Side}, {0, Side}});
+    addChildWindow(cell);
+    d_cells.push_back(cell);
+    return cell;
+}
+
+void ItemTable::DestroyCell(uint32_t index) {
+    WindowManager::getSingleton().destroyWindow(GetCell(index));
+}
+
+void ItemTable::DestroyAllCell() {
+    while (!d_cells.empty()) WindowManager::getSingleton().destroyWindow(d_cells.back());
+}
+
+// A cell may also be destroyed by somebody else.
+void ItemTable::onChildRemoved(WindowEventArgs& e) {
+    d_cells.erase(std::remove(d_cells.begin(), d_cells.end(), e.window), d_cells.end());
+    Window::onChildRemoved(e);
+}
+
+}  // namespace GUI

@@ -1,0 +1,247 @@
+#include "GUI/include/elements/ScrollablePane.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/elements/ScrolledContainer.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/src/elements/RectText.h"
+#include "GUI/src/elements/WidgetParts.h"
+
+namespace GUI {
+
+namespace {
+
+using Pane = ScrollablePane;
+
+// clang-format off
+MemberProperty<&Pane::isHorzScrollbarAlwaysShown, &Pane::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
+MemberProperty<&Pane::isVertScrollbarAlwaysShown, &Pane::setShowVertScrollbar> forceVertScrollbar("ForceVertScrollbar", "False");
+MemberProperty<&Pane::isContentPaneAutoSized, &Pane::setContentPaneAutoSized> contentPaneAutoSized("ContentPaneAutoSized", "True");
+MemberProperty<&Pane::getContentPaneArea, &Pane::setContentPaneArea, SixDecimalRect> contentArea("ContentArea", "l:0.000000 t:0.000000 r:0.000000 b:0.000000");
+MemberProperty<&Pane::getHorizontalStepSize, &Pane::setHorizontalStepSize, SixDecimals> horzStepSize("HorzStepSize", "0.100000");
+MemberProperty<&Pane::getHorizontalOverlapSize, &Pane::setHorizontalOverlapSize, SixDecimals> horzOverlapSize("HorzOverlapSize", "0.010000");
+MemberProperty<&Pane::getHorizontalScrollPosition, &Pane::setHorizontalScrollPosition, SixDecimals> horzScrollPosition("HorzScrollPosition", "0.000000");
+MemberProperty<&Pane::getVerticalStepSize, &Pane::setVerticalStepSize, SixDecimals> vertStepSize("VertStepSize", "0.100000");
+MemberProperty<&Pane::getVerticalOverlapSize, &Pane::setVerticalOverlapSize, SixDecimals> vertOverlapSize("VertOverlapSize", "0.010000");
+MemberProperty<&Pane::getVerticalScrollPosition, &Pane::setVerticalScrollPosition, SixDecimals> vertScrollPosition("VertScrollPosition", "0.000000");
+// clang-format on
+
+float fractionOf(const Scrollbar& bar) {
+    return bar.getDocumentSize() > 0 ? bar.getScrollPosition() / bar.getDocumentSize() : 0;
+}
+
+void configureBar(Scrollbar& bar, float document, float page, float step, float overlap) {
+    bar.hide();
+    bar.setDocumentSize(std::fabs(document));
+    bar.setPageSize(page);
+    bar.setStepSize(std::max(1.0f, page * step));
+    bar.setOverlapSize(std::max(1.0f, page * overlap));
+    bar.setScrollPosition(bar.getScrollPosition());
+}
+
+}  // namespace
+
+ScrollablePane::ScrollablePane(const String& type, const String& name) : Window(type, name) {
+    addProperties({&forceHorzScrollbar, &forceVertScrollbar, &contentPaneAutoSized, &contentArea,
+                   &horzStepSize, &horzOverlapSize, &horzScrollPosition, &vertStepSize,
+                   &vertOverlapSize, &vertScrollPosition});
+    Window* const container = WindowManager::getSingleton().createWindow(
+        ScrolledContainer::WidgetTypeName, name + ScrolledContainerNameSuffix);
+    addChildWindow(container);
+    container->subscriberEventDrag(d_dragSlot);
+    subscriberEventDrag(d_dragSlot);
+}
+
+void ScrollablePane::initialiseComponents() {
+    for (Scrollbar* bar : {getVertScrollbar(), getHorzScrollbar()}) {
+        bar->setAlwaysOnTop(true);
+        bar->subscribeEvent(Scrollbar::EventScrollPositionChanged,
+                            {&ScrollablePane::handleScrolled, this});
+    }
+    getHorzScrollbar()->setVertical(false);
+
+    ScrolledContainer* const container = getContentPane();
+    container->setSize({{1, 0}, {1, 0}});
+    d_contentChanged = container->subscribeEvent(ScrolledContainer::EventContentChanged,
+                                                 {&ScrollablePane::handleContentChanged, this});
+    d_autoSizeChanged = container->subscribeEvent(ScrolledContainer::EventAutoSizeSettingChanged,
+                                                  {&ScrollablePane::handleAutoSizeChanged, this});
+    configureScrollbars();
+}
+
+// --- Parts
+
+ScrolledContainer* ScrollablePane::getContentPane() const {
+    return getOwnChild<ScrolledContainer>(*this, ScrolledContainerNameSuffix);
+}
+Scrollbar* ScrollablePane::getVertScrollbar() const {
+    return getOwnChild<Scrollbar>(*this, VertScrollbarNameSuffix);
+}
+Scrollbar* ScrollablePane::getHorzScrollbar() const {
+    return getOwnChild<Scrollbar>(*this, HorzScrollbarNameSuffix);
+}
+Scrollbar* ScrollablePane::getActiveScrollbar() const {
+    return d_horizontal ? getHorzScrollbar() : getVertScrollbar();
+}
+Rect ScrollablePane::getViewableArea() const {
+    return getRenderer<ScrollablePaneWindowRenderer>(*this, "ScrollablePane::getViewableArea: ")
+        .getViewableArea();
+}
+
+bool ScrollablePane::ExistNonAutoChildren() const {
+    return getContentPane()->getChildCount() > 0;
+}
+
+void ScrollablePane::addChild_impl(Window* window) {
+    if (window->isAutoWindow())
+        Window::addChild_impl(window);
+    else
+        getContentPane()->addChildWindow(window);
+    letDragsReachThis(*window);
+}
+
+void ScrollablePane::removeChild_impl(Window* window) {
+    if (window->isAutoWindow())
+        Window::removeChild_impl(window);
+    else
+        getContentPane()->removeChildWindow(window);
+}
+
+const Rect& ScrollablePane::getContentPaneArea() const {
+    return getContentPane()->getContentArea();
+}
+void ScrollablePane::setContentPaneArea(const Rect& area) {
+    getContentPane()->setContentArea(area);
+}
+bool ScrollablePane::isContentPaneAutoSized() const {
+    return getContentPane()->isContentPaneAutoSized();
+}
+void ScrollablePane::setContentPaneAutoSized(bool setting) {
+    getContentPane()->setContentPaneAutoSized(setting);
+}
+
+// --- Position
+
+float ScrollablePane::getVerticalScrollPosition() const {
+    return fractionOf(*getVertScrollbar());
+}
+float ScrollablePane::getHorizontalScrollPosition() const {
+    return fractionOf(*getHorzScrollbar());
+}
+void ScrollablePane::setVerticalScrollPosition(float position) {
+    getVertScrollbar()->setScrollPosition(position * getVertScrollbar()->getDocumentSize());
+}
+void ScrollablePane::setHorizontalScrollPosition(float position) {
+    getHorzScrollbar()->setScrollPosition(position * getHorzScrollbar()->getDocumentSize());
+}
+
+void ScrollablePane::setShowVertScrollbar(bool setting) {
+    if (setting == d_forceVertScroll) return;
+    configure(d_forceVertScroll, setting);
+    WindowEventArgs e(this);
+    onVertScrollbarModeChanged(e);
+}
+
+void ScrollablePane::setShowHorzScrollbar(bool setting) {
+    if (setting == d_forceHorzScroll) return;
+    configure(d_forceHorzScroll, setting);
+    WindowEventArgs e(this);
+    onHorzScrollbarModeChanged(e);
+}
+
+void ScrollablePane::configureScrollbars() {
+    const Rect view = getViewableArea();
+    configureBar(*getVertScrollbar(), d_contentRect.getHeight(), view.getHeight(), d_vertStep,
+                 d_vertOverlap);
+    configureBar(*getHorzScrollbar(), d_contentRect.getWidth(), view.getWidth(), d_horzStep,
+                 d_horzOverlap);
+}
+
+void ScrollablePane::updateContainerPosition() {
+    getContentPane()->setPosition(
+        {{0, -getHorzScrollbar()->getScrollPosition() - d_contentRect.d_left},
+         {0, -getVertScrollbar()->getScrollPosition() - d_contentRect.d_top}});
+}
+
+bool ScrollablePane::handleScrolled(const EventArgs&) {
+    WindowEventArgs e(this);
+    onContentPaneScrolled(e);
+    return true;
+}
+
+void ScrollablePane::onContentPaneScrolled(WindowEventArgs& e) {
+    updateContainerPosition();
+    fireEvent(EventContentPaneScrolled, e, EventNamespace);
+}
+
+// Content that grows to the left or to the top leaves what is in view where it is.
+bool ScrollablePane::handleContentChanged(const EventArgs&) {
+    const Rect former = d_contentRect;
+    d_contentRect = getContentPaneArea();
+    const Vector2 shift = d_contentRect.getPosition() - former.getPosition();
+    configureScrollbars();
+    if (shift != Vector2()) {
+        Scrollbar &horz = *getHorzScrollbar(), &vert = *getVertScrollbar();
+        horz.setScrollPosition(horz.getScrollPosition() - shift.d_x);
+        vert.setScrollPosition(vert.getScrollPosition() - shift.d_y);
+        updateContainerPosition();
+    }
+    WindowEventArgs e(this);
+    onContentPaneChanged(e);
+    return true;
+}
+
+bool ScrollablePane::handleAutoSizeChanged(const EventArgs&) {
+    WindowEventArgs e(this);
+    onAutoSizeSettingChanged(e);
+    return true;
+}
+
+void ScrollablePane::onSized(WindowEventArgs& e) {
+    Window::onSized(e);
+    configureScrollbars();
+    updateContainerPosition();
+    ++e.handled;
+}
+
+// --- The finger
+
+void ScrollablePane::letDragsReachThis(Window& window) {
+    window.subscriberEventDrag(d_dragSlot);
+    window.subscribeEvent(EventMouseButtonDown, d_pressSlot);
+    EnableAllChildDrag(&window);
+}
+
+void ScrollablePane::EnableAllChildDrag(Window* window) {
+    if (!window) return;
+    const Window* const container = getContentPane();
+    for (Window* child : window->getChildren())
+        if (!child->isAutoWindow() || child == container) letDragsReachThis(*child);
+}
+
+bool ScrollablePane::HandleMouseDrag(const EventArgs& e) {
+    if (!ExistNonAutoChildren()) return true;
+    Gesture::GUIGestureRecognizer* const recognizer =
+        static_cast<const GestureEventArgs&>(e).recognizer;
+    onMouseDrag(recognizer);
+    getActiveScrollbar()->onMouseDrag(recognizer);
+    const auto* const touch = dynamic_cast<WindowEventArgs*>(recognizer->GetEvent(0));
+    if (touch && touch->window) touch->window->onMouseDrag(recognizer);
+    return true;
+}
+
+bool ScrollablePane::HandleChildMouseButtonDown(const EventArgs&) {
+    getActiveScrollbar()->Stop();
+    return true;
+}
+
+void ScrollablePane::onMouseButtonDown(MouseEventArgs& e) {
+    getActiveScrollbar()->Stop();
+    Window::onMouseButtonDown(e);
+}
+
+}  // namespace GUI

@@ -1,0 +1,86 @@
+#include "GUI/include/elements/Slider.h"
+
+#include <algorithm>
+
+#include "GUI/include/elements/Thumb.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/WidgetParts.h"
+
+namespace GUI {
+
+namespace {
+
+// clang-format off
+MemberProperty<&Slider::getCurrentValue, &Slider::setCurrentValue, SixDecimals> currentValue("CurrentValue", "0.000000");
+MemberProperty<&Slider::getMaxValue, &Slider::setMaxValue, SixDecimals> maximumValue("MaximumValue", "1.000000");
+MemberProperty<&Slider::getClickStep, &Slider::setClickStep, SixDecimals> clickStepSize("ClickStepSize", "0.010000");
+// clang-format on
+
+}  // namespace
+
+Slider::Slider(const String& type, const String& name) : Window(type, name) {
+    addProperties({&currentValue, &maximumValue, &clickStepSize});
+}
+
+void Slider::setMaxValue(float maxValue) {
+    d_maxValue = maxValue;
+    setCurrentValue(d_value);
+}
+
+void Slider::setCurrentValue(float value) {
+    const float former = d_value;
+    d_value = value > 0 ? std::min(value, d_maxValue) : 0;
+    getRenderer<SliderWindowRenderer>(*this, "Slider::updateThumb - ").updateThumb();
+    if (d_value == former) return;
+    WindowEventArgs e(this);
+    onValueChanged(e);
+}
+
+Thumb* Slider::getThumb() const {
+    return getOwnChild<Thumb>(*this, ThumbNameSuffix);
+}
+
+void Slider::initialiseComponents() {
+    Thumb* const thumb = getThumb();
+    thumb->subscribeEvent(Thumb::EventThumbPositionChanged, {&Slider::handleThumbMoved, this});
+    thumb->subscribeEvent(Thumb::EventThumbTrackStarted, {&Slider::handleThumbTrackStarted, this});
+    thumb->subscribeEvent(Thumb::EventThumbTrackEnded, {&Slider::handleThumbTrackEnded, this});
+    performChildWindowLayout();
+}
+
+bool Slider::handleThumbMoved(const EventArgs&) {
+    setCurrentValue(getRenderer<SliderWindowRenderer>(*this, "Slider::getValueFromThumb - ")
+                        .getValueFromThumb());
+    return true;
+}
+
+bool Slider::handleThumbTrackStarted(const EventArgs&) {
+    WindowEventArgs e(this);
+    onThumbTrackStarted(e);
+    return true;
+}
+
+bool Slider::handleThumbTrackEnded(const EventArgs&) {
+    WindowEventArgs e(this);
+    onThumbTrackEnded(e);
+    return true;
+}
+
+void Slider::onMouseButtonDown(MouseEventArgs& e) {
+    Window::onMouseButtonDown(e);
+    if (e.button != LeftButton) return;
+    const float direction =
+        getRenderer<SliderWindowRenderer>(*this, "Slider::getAdjustDirectionFromPoint - ")
+            .getAdjustDirectionFromPoint(e.position);
+    if (direction != 0) setCurrentValue(d_value + direction * d_step);
+    ++e.handled;
+}
+
+void Slider::onMouseWheel(MouseEventArgs& e) {
+    Window::onMouseWheel(e);
+    setCurrentValue(d_value + e.wheelChange * d_step);
+    ++e.handled;
+}
+
+}  // namespace GUI
