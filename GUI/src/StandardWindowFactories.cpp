@@ -16,10 +16,12 @@
 #include "GUI/include/elements/ItemCellGeneral.h"
 #include "GUI/include/elements/ItemTable.h"
 #include "GUI/include/elements/LinkText.h"
+#include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/ProgressBar.h"
 #include "GUI/include/elements/ProgressBarTwoValue.h"
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/RadioButton.h"
+#include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/ScrolledContainer.h"
@@ -53,10 +55,12 @@ void addStandardWindowFactories() {
     factories.addFactory<ItemCellGeneral>();
     factories.addFactory<ItemTable>();
     factories.addFactory<LinkText>();
+    factories.addFactory<MessageTip>();
     factories.addFactory<ProgressBar>();
     factories.addFactory<ProgressBarTwoValue>();
     factories.addFactory<PushButton>();
     factories.addFactory<RadioButton>();
+    factories.addFactory<RichEditbox>();
     factories.addFactory<ScrollablePane>();
     factories.addFactory<Scrollbar>();
     factories.addFactory<ScrolledContainer>();

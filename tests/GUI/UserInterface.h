@@ -17,9 +17,12 @@ namespace GUI {
 class EventLog {
 public:
     void listen(Window* window, const std::vector<String>& events) {
+        listen(*window, window->getName(), events);
+    }
+    void listen(EventSet& set, const String& name, const std::vector<String>& events) {
         for (const String& event : events) {
-            d_entries.push_back({this, window->getName() + ":" + event});
-            window->subscribeEvent(event, {&Entry::onEvent, &d_entries.back()});
+            d_entries.push_back({this, name + ":" + event});
+            set.subscribeEvent(event, {&Entry::onEvent, &d_entries.back()});
         }
     }
     std::string take() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "GUI/include/elements/RichEditboxComponents.h"
 #include "GUI/include/Window.h"
 
@@ -36,7 +38,7 @@ public:
         size_t count;
         Size size;
         float offset;  // of its top from that of the first line
-        Size largest;  // the widest and the highest of all lines down to this one
+        Size largest;  // the greatest width and height of the lines down to this one
     };
 
     enum AcceptMode { EnterAccepts, EnterBreaksLine, EnterBreaksWrappedLine };
@@ -76,8 +78,8 @@ public:
     const ColourRect& GetColourRect() const { return d_colours; }  // of what is typed
     void SetColourRect(const ColourRect& colours);
     float getLineSpace() const { return d_lineSpace; }
-    void setLineSpace(float pixels) { d_lineSpace = pixels; }  // for what is appended from now on
-    void setMaxLineCount(size_t lines) { d_maxLines = lines; }
+    void setLineSpace(float pixels) { d_lineSpace = pixels; }   // for what is appended from now on
+    void setMaxLineCount(size_t lines) { d_maxLines = lines; }  // at least one
     void setAcceptMode(AcceptMode mode) { d_acceptMode = mode; }
     void setClickPassThrough(bool setting) { d_passClicksThrough = setting; }
     void setAutoEmotionScale(bool setting) { d_autoEmotionScale = setting; }
@@ -114,6 +116,9 @@ public:
     // --- Layout
     void format();
     void formatText() { format(); }
+    Rect getTextRenderArea() const;  // in pixels of the window; throws without a renderer
+    // Of the first line's left top corner in the window: centred and scrolled.
+    Vector2 GetTextOrigin() const;
     const std::vector<ComponentPtr>& GetComponents() const { return d_content; }
     const std::vector<LineInfo>& GetLines() const { return d_lines; }
     Size GetExtendSize() const;
@@ -222,6 +227,53 @@ protected:
     bool validateWindowRenderer(const String& name) const override { return name == "RichEditbox"; }
 
 private:
+    class Flow;
+    enum Extent { WhatIsNew, Everything };
+
+    void tell(const String& event);
+    void add(ComponentPtr component, std::vector<ComponentPtr>& list);
+
+    // --- Layout and scrolling
+    void layOut(Extent extent);
+    void stackLines(size_t from);
+    void CheckLineCount();
+    void changeEmotionScale(const Vector2& scale);
+    void updateEmotionsIn(size_t first, size_t last);
+    void configureScrollbars();
+    void forgetStartLine() const;
+    bool handleScrollChanged(const EventArgs& e);
+    void updateScrollLock(float elapsed);
+
+    // --- What lies where
+    template <class Test> ComponentPtr findInLine(size_t line, Test test) const;
+    size_t indexOf(const RichEditboxComponent* component) const;
+    float getWidthBefore(size_t component) const;
+    Vector2 getScrollOffset() const;
+    Vector2 toTextSpace(const Vector2& screenPoint) const;
+    ComponentPtr getPressed(const Vector2& screenPoint) const;
+    void setHoverComponent(const ComponentPtr& component);
+
+    // --- Editing
+    CaratPos endOf(size_t component) const;
+    CaratPos endBefore(size_t component) const;
+    CaratPos nearestValid(const CaratPos& position) const;
+    CaratPos getPositionRight() const;
+    CaratPos getPositionLeft() const;
+    void moveCarat(const CaratPos& position, uint32_t sysKeys);
+    bool hasSelection() const { return d_selectionStart != d_selectionEnd; }
+    size_t getRoom() const;
+    void placeAtCarat(const ComponentPtr& component);
+    void eraseSelection();
+    void eraseBeforeCarat();
+    void eraseComponents(size_t first, size_t behind);
+    void handleBackspace();
+    void handleDelete();
+    void handleEnter();
+    void textChanged();
+    void convertEmotionCodes(bool force);
+    void convertPendingEmotionCode();
+    void replaceByEmotion(size_t component, size_t from, size_t to, int id);
+
     bool d_readOnly = false;
     bool d_wordWrap = true;
     size_t d_maxTextLength = 0x7FFFFFFF;

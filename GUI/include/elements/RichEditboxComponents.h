@@ -55,11 +55,9 @@ protected:
         : RichEditboxComponent(kind), d_text(text), d_font(font), d_colours(colours) {}
 
     Font* effectiveFont() const;
-    float getTextExtent() const;
     void drawText(GeometryBuffer& buffer, const Vector2& position, const ColourRect& colours,
                   const ColourRect* modColours, const Rect* clip, float spaceExtra, bool border,
                   const colour& borderColour = colour(0xFF000000)) const;
-    String writeText() const;  // the attribute "t", none for an empty text
 
     String d_text;
     Font* d_font;
@@ -109,13 +107,15 @@ public:
     bool HandleBackSpace(size_t index) override;
     Ptr HandleChar(size_t index, const String& text, const ColourRect& colours) override;
     Ptr InsertComponent(size_t index, const RichEditboxComponent& component) override;
-    std::shared_ptr<RichEditboxTextComponent> cutOff(size_t index);  // keeps what lies before
+    // Keeps what lies before the index, and answers the rest.
+    std::shared_ptr<RichEditboxTextComponent> cutOff(size_t index);
 
     String GenerateParseText() const override;
     String GeneratePureText(size_t from, size_t to) const override;
 
 private:
     size_t charAt(float width) const;
+    float extentOf(size_t characters) const;
 
     bool d_bordered = false;
     colour d_borderColour{0xFF000000};
@@ -123,8 +123,19 @@ private:
 
 // --- Links. They stay in one piece.
 
+class RichEditboxLinkBase : public RichEditboxTextBase {
+public:
+    bool isPushed() const override { return d_pushed; }
+    void onMouseLeave() override;
+
+protected:
+    using RichEditboxTextBase::RichEditboxTextBase;
+
+    bool d_pushed = false;
+};
+
 // A text that is tapped. The click comes with the release.
-class RichEditboxLinkTextComponent : public RichEditboxTextBase {
+class RichEditboxLinkTextComponent : public RichEditboxLinkBase {
 public:
     static inline const String EventNamespace{"RichEditboxLinkTextComponent"};
     static inline const String EventLeftButtonClick{"LeftButtonClick"};
@@ -143,20 +154,16 @@ public:
     size_t GetIndexByWidth(float) const override { return 0; }
     size_t GetCharCount() const override { return d_text.size(); }
     String GenerateParseText() const override;
-
-    bool isPushed() const override { return d_pushed; }
     bool onMouseButtonDown(MouseEventArgs& e) override;
     bool onMouseButtonUp(MouseEventArgs& e) override;
-    void onMouseLeave() override;
 
 protected:
     RichEditboxLinkTextComponent(Kind kind, const String& text, const colour& textColour,
                                  Font* font = nullptr)
-        : RichEditboxTextBase(kind, text, textColour, font) {}
+        : RichEditboxLinkBase(kind, text, textColour, font) {}
 
 private:
     int d_dataID = 0;
-    bool d_pushed = false;
 };
 
 // The name of a player, shown in brackets.
@@ -212,14 +219,12 @@ private:
     FamilyRecruitInf d_family;
 };
 
-// What the two links that lead away have in common: they light up under the pointer, and act at the
-// press.
-class RichEditboxWayComponent : public RichEditboxTextBase {
+// A link that leads away: it lights up under the pointer, and acts at the press.
+class RichEditboxWayComponent : public RichEditboxLinkBase {
 public:
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra,
               bool forceBorder) const override;
-    bool isPushed() const override { return d_pushed; }
     bool onMouseButtonDown(MouseEventArgs& e) override;
     bool onMouseButtonUp(MouseEventArgs& e) override;
     void onMouseEnter() override { d_mouseOn = true; }
@@ -227,11 +232,8 @@ public:
 
 protected:
     RichEditboxWayComponent(Kind kind, const String& text, Font* font)
-        : RichEditboxTextBase(kind, text, colour(0xFF00FF00), font) {}
+        : RichEditboxLinkBase(kind, text, colour(0xFF00FF00), font) {}
     virtual void follow() = 0;
-
-private:
-    bool d_pushed = false;
 };
 
 // Sends the player to a place or a person.
@@ -294,6 +296,7 @@ public:
 
     const Image* getImage() const { return d_image; }
     int GetNumber() const { return d_number; }
+    void SetNumber(int number) { d_number = number; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
     void setSize(const Size& size) { d_size = size; }  // 0 is the image's own
     void SetScale(float scale) { d_scale = scale; }
@@ -312,9 +315,9 @@ protected:
     RichEditboxImageComponent(Kind kind, const Image* image, int number)
         : RichEditboxComponent(kind), d_image(image), d_number(number) {}
 
-    Size getImageSize() const;  // unscaled
-    Rect placeOf(const Vector2& position, const Size& size, float verticalSpace) const;
-    ColourRect colours(const ColourRect* modColours) const;
+    Rect getDrawArea(const Vector2& position, float verticalSpace, float scale) const;
+    void drawImage(const Image& image, GeometryBuffer& buffer, const Rect& area,
+                   const ColourRect* modColours, const Rect* clip) const;
 
     const Image* d_image;
 
@@ -353,6 +356,8 @@ public:
     void onMouseLeave() override;
 
 private:
+    static const Image* needImage(const Names& names);
+
     const Image* d_hoverImage;
     const Image* d_pushedImage;
     int d_id;

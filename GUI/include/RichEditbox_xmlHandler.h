@@ -1,0 +1,96 @@
+#pragma once
+// The markup of rich text. Each element makes one component of a rich edit box, and all that it
+// says is in its attributes: text between elements does not count.
+//
+//     <T t="Take " c="FFFFFFFF"></T><L t="this"></L><B></B>
+#include <functional>
+#include <vector>
+
+#include "GUI/include/elements/RichEditboxComponents.h"
+#include "GUI/include/XMLHandler.h"
+
+namespace GUI {
+
+class RichEditbox;
+
+// Reads a document into a box as it is made. Markup that is no document does nothing; an element
+// that names a font or an imageset that there is not ends the reading.
+class RichEditbox_xmlHandler : public XMLHandler {
+public:
+    static inline const String TextElement{"T"};
+    static inline const String ImageElement{"I"};
+    static inline const String ButtonImageElement{"BI"};
+    static inline const String BreakElement{"B"};
+    static inline const String TextLinkElement{"L"};
+    static inline const String GoToElement{"G"};
+    static inline const String EmotionElement{"E"};
+    static inline const String TipsLinkElement{"P"};
+    static inline const String NameLinkElement{"N"};
+    static inline const String FamilyRecruitElement{"F"};
+    static inline const String LinkHttpElement{"Http"};
+
+    static inline const String TextAttribute{"t"};
+    static inline const String ColorAttribute{"c"};
+    static inline const String FontAttribute{"f"};
+    static inline const String ImageSetNameAttribute{"s"};
+    static inline const String ImageAttribute{"i"};
+    static inline const String HImageSetNameAttribute{"hs"};
+    static inline const String HImageAttribute{"hi"};
+    static inline const String PImageSetNameAttribute{"ps"};
+    static inline const String PImageAttribute{"pi"};
+    static inline const String MapAttribute{"m"};
+    static inline const String ChefuAttribute{"j"};
+    static inline const String GotoDirectlyAttribute{"goto"};
+    static inline const String XPosAttribute{"x"};
+    static inline const String YPosAttribute{"y"};
+    static inline const String NpcidAttribute{"npcid"};
+    static inline const String EmotionID{"e"};
+    static inline const String ObjType{"type"};
+    static inline const String ObjKey{"key"};
+    static inline const String ObjRoleID{"roleid"};
+    static inline const String ObjBaseID{"baseid"};
+    static inline const String ObjShopID{"shopid"};
+    static inline const String ObjCounterID{"counter"};
+    static inline const String ObjBind{"bind"};
+    static inline const String ObjLoseEffTime{"loseefftime"};
+    static inline const String ObjEnableUnderline{"underline"};
+    static inline const String TextColor{"TextColor"};
+    static inline const String RoleName{"RoleName"};
+    static inline const String FamilyID{"id"};
+    static inline const String FamilyName{"name"};
+    static inline const String FamilyLeaderID{"headID"};
+    static inline const String FamilyLeader{"leader"};
+    static inline const String FamilyRank{"rank"};
+    static inline const String FamilyLevel{"level"};
+    static inline const String FamilyAim{"aim"};
+    static inline const String HttpAddress{"address"};
+
+    RichEditbox_xmlHandler(const String& document, RichEditbox& box, bool filterText);
+
+    void elementStart(const String& element, const XMLAttributes& attributes) override;
+    void elementEnd(const String& element) override;
+    // Has the game filter the texts, all in one.
+    void CheckShied() const;
+
+private:
+    RichEditbox& d_box;
+    bool d_filterText;
+    std::vector<std::shared_ptr<RichEditboxTextComponent>> d_textComponents;
+};
+
+// The rows of a special tree know texts, images and go-to links only. Their images have a number,
+// the attribute "id".
+class SpecialTreeItem_xmlHandler : public XMLHandler {
+public:
+    using Taker = std::function<void(RichEditboxComponent::Ptr)>;
+
+    SpecialTreeItem_xmlHandler(const String& document, Font* font, const Taker& take);
+
+    void elementStart(const String& element, const XMLAttributes& attributes) override;
+
+private:
+    Font* d_font;
+    Taker d_take;
+};
+
+}  // namespace GUI

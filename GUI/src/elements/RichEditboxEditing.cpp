@@ -1,0 +1,510 @@
+// The rich edit box as a field to write in: carat, selection, typing, keys and touches.
+#include <algorithm>
+
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/Font.h"
+#include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/System.h"
+#include "GUI/include/TextUtils.h"
+
+namespace GUI {
+
+namespace {
+
+using TextPtr = std::shared_ptr<RichEditboxTextComponent>;
+
+// Null for what is not plain text.
+RichEditboxTextComponent* asText(const RichEditbox::ComponentPtr& component) {
+    return component->canSplit() ? static_cast<RichEditboxTextComponent*>(component.get())
+                                 : nullptr;
+}
+
+// "#" and the number of an emoticon, of as many digits as make one that there is.
+struct EmotionCode {
+    size_t end;  // behind its last digit
+    int id = -1;
+
+    EmotionCode(const String& text, size_t start) : end(start + 1) {
+        const int last = System::getSingleton().getMaxEmotionID();
+        for (; end < text.length() && text[end] >= '0' && text[end] <= '9'; ++end) {
+            const int64_t longer = std::max<int64_t>(id, 0) * 10 + (text[end] - '0');
+            if (longer > last) break;
+            id = static_cast<int>(longer);
+        }
+    }
+    // Another digit would make another emoticon.
+    bool mayGoOn(const String& text) const {
+        return end == text.length() && id <= System::getSingleton().getMaxEmotionID() / 10;
+    }
+};
+
+// As many characters as are given, an emoticon's code counting as one.
+String firstCharacters(const String& text, size_t count) {
+    String::size_type end = 0;
+    for (; count > 0 && end < text.length(); --count)
+        end = text[end] == '#' ? EmotionCode(text, end).end : TextUtils::getNextCharIdx(text, end);
+    return text.substr(0, end);
+}
+
+}  // namespace
+
+// --- Carat
+
+RichEditbox::CaratPos RichEditbox::endOf(size_t component) const {
+    return {component, d_content[component]->GetMaxIndex()};
+}
+
+RichEditbox::CaratPos RichEditbox::endBefore(size_t component) const {
+    return component == 0 ? CaratPos() : endOf(component - 1);
+}
+
+RichEditbox::CaratPos RichEditbox::nearestValid(const CaratPos& position) const {
+    if (d_content.empty()) return {};
+    const CaratPos end = endOf(std::min(position.component, d_content.size() - 1));
+    return {end.component, std::min(position.index, end.index)};
+}
+
+bool RichEditbox::isPosValid(const CaratPos& position) const {
+    return position == nearestValid(position);
+}
+
+void RichEditbox::setCaratPos(const CaratPos& position) {
+    const CaratPos valid = nearestValid(position);
+    if (valid == d_carat) return;
+    d_carat = valid;
+    invalidate();
+    tell(EventCaratMoved);
+}
+
+void RichEditbox::SetCaratEnd() {
+    setCaratPos(endBefore(d_content.size()));
+}
+
+bool RichEditbox::isCaratOnEnd() const {
+    return d_carat == endBefore(d_content.size());
+}
+
+RichEditbox::CaratPos RichEditbox::getPositionRight() const {
+    if (isCaratOnEnd()) return d_carat;
+    if (d_carat.index < endOf(d_carat.component).index)
+        return {d_carat.component, d_carat.index + 1};
+    return {d_carat.component + 1, 1};
+}
+
+RichEditbox::CaratPos RichEditbox::getPositionLeft() const {
+    CaratPos position = d_carat.index > 0 ? d_carat : endBefore(d_carat.component);
+    if (position.index > 0) --position.index;
+    return position;
+}
+
+Vector2 RichEditbox::GetCaratDrawPos() const {
+    const int line = GetLineIndexByComponent(d_carat.component);
+    if (line < 0) return {};
+    const float inside = d_content[d_carat.component]->GetOffsetOfIndex(d_carat.index).d_width;
+    return {getWidthBefore(d_carat.component) + inside, d_lines[line].offset};
+}
+
+// --- Selection
+
+void RichEditbox::setSelection(const CaratPos& start, const CaratPos& end) {
+    const auto [first, last] = std::minmax({nearestValid(start), nearestValid(end)});
+    if (first == d_selectionStart && last == d_selectionEnd) return;
+    d_selectionStart = first;
+    d_selectionEnd = last;
+    invalidate();
+    tell(EventTextSelectionChanged);
+}
+
+void RichEditbox::clearSelection() {
+    d_selectionAnchor = d_carat;
+    setSelection(d_carat, d_carat);
+}
+
+size_t RichEditbox::getSelectionLength() const {
+    const auto& [first, from] = d_selectionStart;
+    const auto& [last, to] = d_selectionEnd;
+    if (!hasSelection()) return 0;
+    const size_t before = d_content[first]->GetCharNumByIndex(from);
+    size_t end = d_content[last]->GetCharNumByIndex(to);
+    for (size_t i = first; i < last; ++i) end += d_content[i]->GetCharCount();
+    return end > before ? end - before : 0;
+}
+
+bool RichEditbox::GetSelectDrawPos(size_t component, size_t& from, size_t& to) const {
+    const auto& [first, start] = d_selectionStart;
+    const auto& [last, end] = d_selectionEnd;
+    if (!hasSelection() || component < first || component > last) return false;
+    const bool whole = !d_content[component]->canSplit();
+    from = component == first && !whole ? start : 0;
+    to = component == last && !whole ? end : d_content[component]->GetMaxIndex();
+    return true;
+}
+
+void RichEditbox::DeleteSelectText() {
+    if (!hasSelection()) return;
+    eraseSelection();
+    textChanged();
+}
+
+void RichEditbox::eraseSelection() {
+    if (!hasSelection()) return;
+    const CaratPos start = d_selectionStart, end = d_selectionEnd;
+    RichEditboxTextComponent* const first = asText(d_content[start.component]);
+    RichEditboxTextComponent* const last = asText(d_content[end.component]);
+
+    // What stays of the first and of the last component.
+    const bool frontStays = first && start.index > 0;
+    const bool restStays = last && end.index < last->GetMaxIndex();
+    const TextPtr rest = restStays ? last->cutOff(end.index) : nullptr;
+    if (frontStays) first->cutOff(start.index);
+    if (frontStays && restStays && first == last) {
+        first->setText(first->getText() + rest->getText());
+    } else {
+        if (restStays) d_content[end.component] = rest;
+        eraseComponents(start.component + frontStays, end.component + !restStays);
+    }
+    setCaratPos(frontStays ? start : endBefore(start.component));
+    clearSelection();
+}
+
+// The lines are made anew afterwards.
+void RichEditbox::eraseComponents(size_t first, size_t behind) {
+    d_lines.clear();
+    d_content.erase(d_content.begin() + first, d_content.begin() + behind);
+}
+
+// --- Inserting
+
+void RichEditbox::textChanged() {
+    WindowEventArgs e(this);
+    onTextChanged(e);
+}
+
+void RichEditbox::onTextChanged(WindowEventArgs& e) {
+    clearSelection();
+    format();
+    Window::onTextChanged(e);
+    ++e.handled;
+}
+
+void RichEditbox::InsertText(const String& text) {
+    if (!d_readOnly) InsertTextInCarat(text, colour(0xFFFFFFFF));
+}
+
+// For how many characters, in place of those that are selected.
+size_t RichEditbox::getRoom() const {
+    const size_t kept = d_charCount - std::min(getSelectionLength(), d_charCount);
+    return d_maxTextLength - std::min(kept, d_maxTextLength);
+}
+
+void RichEditbox::InsertTextInCarat(const String& text, const ColourRect& colours) {
+    const size_t room = getRoom();
+    const bool tooLong = text.length() > room;
+    if (tooLong) tell(EventEditboxFullEvent);
+    const String fitting = tooLong ? firstCharacters(text, room) : text;
+    if (fitting.empty()) return;
+    InsertComponentInCarat(std::make_shared<RichEditboxTextComponent>(fitting, getFont(), colours),
+                           false);
+}
+
+// A text is cut where the box is full; anything else needs to fit.
+void RichEditbox::InsertComponentInCarat(ComponentPtr component, bool checkLength) {
+    if (!component) return;
+    const size_t room = getRoom();
+    const bool tooLong = !d_readOnly && checkLength && component->GetCharCount() > room;
+    if (tooLong && (room == 0 || !component->canSplit())) return tell(EventEditboxFullEvent);
+    if (tooLong) asText(component)->cutOff(room);
+    eraseSelection();
+    placeAtCarat(component);
+    textChanged();
+    if (tooLong) tell(EventEditboxFullEvent);
+}
+
+// Into the text that is there if it looks the same, else between its two parts.
+void RichEditbox::placeAtCarat(const ComponentPtr& component) {
+    const auto place = [this](size_t index, const ComponentPtr& what) {
+        d_content.insert(d_content.begin() + index, what);
+    };
+    size_t at = d_carat.component;
+    if (!d_content.empty()) {
+        const ComponentPtr here = d_content[at];
+        const ComponentPtr rest = here->InsertComponent(d_carat.index, *component);
+        if (!rest && here->canSplit() && component->canSplit()) {
+            d_carat.index += component->GetMaxIndex();
+            return;
+        }
+        if (d_carat.index > 0)
+            ++at;
+        else if (rest)
+            d_content.erase(d_content.begin() + at);  // all of it is in the rest
+        if (rest && rest->GetMaxIndex() > 0) place(at, rest);
+    }
+    place(at, component);
+    d_carat = endOf(at);
+}
+
+void RichEditbox::onCharacter(KeyEventArgs& e) {
+    fireEvent(EventCharacterKey, e, Window::EventNamespace);
+    if (e.handled || d_readOnly) return;
+    Font* const font = getFont();
+    if (!font || !font->isCodepointAvailable(e.codepoint)) return;
+    if (getRoom() == 0) return tell(EventEditboxFullEvent);
+
+    eraseSelection();
+    placeAtCarat(
+        std::make_shared<RichEditboxTextComponent>(String() + e.codepoint, font, d_colours));
+    textChanged();
+    ++e.handled;
+}
+
+// --- Erasing
+
+void RichEditbox::handleBackspace() {
+    if (d_readOnly || (isCaratOnAllTop() && !hasSelection())) return;
+    if (hasSelection())
+        eraseSelection();
+    else
+        eraseBeforeCarat();
+    textChanged();
+}
+
+void RichEditbox::handleDelete() {
+    if (d_readOnly) return;
+    if (!hasSelection()) {
+        if (isCaratOnEnd()) return;
+        setCaratPos(getPositionRight());
+    }
+    handleBackspace();
+}
+
+void RichEditbox::eraseBeforeCarat() {
+    if (d_carat.index == 0) setCaratPos(endBefore(d_carat.component));
+    const size_t at = d_carat.component;
+    const size_t length = endOf(at).index;
+    if (d_content[at]->HandleBackSpace(d_carat.index)) {
+        eraseComponents(at, at + 1);
+        return setCaratPos(endBefore(at));
+    }
+    d_carat.index -= length - endOf(at).index;
+    if (d_carat.index == 0 && at > 0) setCaratPos(endBefore(at));
+}
+
+// --- Emoticons that are typed by their numbers
+
+void RichEditbox::convertEmotionCodes(bool force) {
+    d_emotionCodePending = false;
+    for (size_t i = 0; i < d_content.size(); ++i) {
+        RichEditboxTextComponent* const text = asText(d_content[i]);
+        if (!text) continue;
+        const String& words = text->getText();
+        size_t start = words.find('#');
+        while (start < words.length() && EmotionCode(words, start).id < 0)
+            start = words.find('#', start + 1);
+        if (start >= words.length()) continue;
+
+        const EmotionCode code(words, start);
+        if (!force && code.mayGoOn(words)) {
+            d_emotionCodePending = true;
+            continue;
+        }
+        replaceByEmotion(i, start, code.end, code.id);
+    }
+}
+
+// The carat goes behind the emoticon, or behind the text that follows it.
+void RichEditbox::replaceByEmotion(size_t component, size_t from, size_t to, int id) {
+    RichEditboxTextComponent* const text = asText(d_content[component]);
+    const auto emotion = std::make_shared<RichEditboxEmotionComponent>(id);
+    emotion->SetScale(d_emotionScale);
+
+    std::vector<ComponentPtr> pieces{emotion};
+    if (const TextPtr rest = text->cutOff(to); rest->GetMaxIndex() > 0) pieces.push_back(rest);
+    text->cutOff(from);
+    if (from > 0) pieces.insert(pieces.begin(), d_content[component]);
+
+    const size_t added = pieces.size() - 1;
+    const auto place = d_content.erase(d_content.begin() + component);
+    d_content.insert(place, pieces.begin(), pieces.end());
+    if (d_carat.component > component)
+        d_carat.component += added;
+    else if (d_carat.component == component)
+        d_carat = endOf(component + added);
+}
+
+void RichEditbox::convertPendingEmotionCode() {
+    if (d_readOnly || !d_emotionCodePending) return;
+    convertEmotionCodes(true);
+    Refresh();
+}
+
+void RichEditbox::SetColourRect(const ColourRect& colours) {
+    convertPendingEmotionCode();
+    d_colours = colours;
+}
+
+void RichEditbox::onTextAcceptedEvent(WindowEventArgs& e) {
+    convertPendingEmotionCode();
+    fireEvent(EventTextAccepted, e, EventNamespace);
+}
+
+// --- Clipboard
+
+void RichEditbox::HandleCopyToClipBord() const {
+    if (const auto copy = System::getSingleton().hooks.copyToClipboard)
+        copy(GenerateSelectPureText());
+}
+
+void RichEditbox::HandlePasteFromClipBord() {
+    if (const auto paste = System::getSingleton().hooks.pasteFromClipboard)
+        InsertTextInCarat(paste(), colour(0xFFFFFFFF));
+}
+
+// --- Keys
+
+void RichEditbox::onKeyDown(KeyEventArgs& e) {
+    fireEvent(EventKeyDown, e, Window::EventNamespace);
+    if (e.handled || d_readOnly) return;
+    switch (e.scancode) {
+        case Key::Backspace:
+            handleBackspace();
+            break;
+        case Key::Delete:
+            handleDelete();
+            break;
+        case Key::Return:
+        case Key::NumpadEnter:
+            handleEnter();
+            break;
+        case Key::LeftShift:
+        case Key::RightShift:
+            clearSelection();
+            break;
+        case Key::ArrowLeft:
+            moveCarat(getPositionLeft(), e.sysKeys);
+            break;
+        case Key::ArrowRight:
+            moveCarat(getPositionRight(), e.sysKeys);
+            break;
+        case Key::ArrowUp:
+            tell(EventUpKeyDown);
+            break;
+        case Key::ArrowDown:
+            tell(EventDownKeyDown);
+            break;
+        case Key::Home:
+        case Key::End:
+        case Key::PageUp:
+        case Key::PageDown:  // taken, and without effect
+            break;
+        default:
+            return;
+    }
+    ++e.handled;
+}
+
+void RichEditbox::onKeyUp(KeyEventArgs& e) {
+    if (e.scancode == Key::Return || e.scancode == Key::NumpadEnter) d_enterHeld = false;
+    if (d_readOnly) return Window::onKeyUp(e);
+    fireEvent(EventKeyUp, e, Window::EventNamespace);
+    ++e.handled;
+}
+
+// A held key repeats; the text is accepted once.
+void RichEditbox::handleEnter() {
+    if (d_enterHeld) return;
+    d_enterHeld = true;
+    const bool breaksLine =
+        d_acceptMode == EnterBreaksLine || (d_acceptMode == EnterBreaksWrappedLine && d_wordWrap);
+    if (breaksLine) return;
+    WindowEventArgs e(this);
+    onTextAcceptedEvent(e);
+}
+
+void RichEditbox::moveCarat(const CaratPos& position, uint32_t sysKeys) {
+    setCaratPos(position);
+    if (sysKeys & Shift)
+        setSelection(d_selectionAnchor, d_carat);
+    else
+        clearSelection();
+}
+
+// --- Touches. A component's handler may do anything to this box, even destroy it; the component
+// itself lives until its handler has returned.
+
+RichEditbox::ComponentPtr RichEditbox::getPressed(const Vector2& screenPoint) const {
+    const ComponentPtr component = GetComponentByPos(screenPoint);
+    return component || !d_lineBrushMode ? component : GetLinkTextOnPos(screenPoint);
+}
+
+void RichEditbox::onMouseButtonDown(MouseEventArgs& e) {
+    Window::onMouseButtonDown(e);
+    if (isDestructionStarted()) return;
+    if (e.button == LeftButton && captureInput()) {
+        d_selecting = true;
+        setCaratPos(getComponentInfFromPosition(e.position));
+        clearSelection();
+    }
+    const ComponentPtr component = getPressed(e.position);
+    setHoverComponent(component);
+    if (component && component->onMouseButtonDown(e)) {
+        invalidate();
+        ++e.handled;
+    } else if (d_passClicksThrough) {
+        e.handled = 0;
+    }
+}
+
+void RichEditbox::onMouseButtonUp(MouseEventArgs& e) {
+    const ComponentPtr component = getPressed(e.position);
+    if (component && component->onMouseButtonUp(e)) invalidate();
+    if (isDestructionStarted()) return;
+    Window::onMouseButtonUp(e);
+    if (e.button != LeftButton) return;
+    releaseInput();
+    d_selecting = false;
+    d_selectionAnchor = d_carat;
+    ++e.handled;
+}
+
+bool RichEditbox::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
+    Window::onMouseDrag(recognizer);
+    if (d_readOnly && d_wordWrap) {
+        getVertScrollbar()->onMouseDrag(recognizer);
+    } else if (d_selecting) {
+        const auto* const e = dynamic_cast<MouseEventArgs*>(recognizer->GetEvent(0));
+        if (e) setSelection(d_selectionAnchor, getComponentInfFromPosition(e->position));
+    }
+    if (!isDestructionStarted()) UpdataMouseOnComponent();
+    return true;
+}
+
+void RichEditbox::UpdataMouseOnComponent() {
+    const Vector2& pointer = MouseCursor::getSingleton().getPosition();
+    setHoverComponent(GetComponentByPos(getUnprojectedPosition(pointer)));
+}
+
+void RichEditbox::setHoverComponent(const ComponentPtr& component) {
+    const ComponentPtr former = d_hoverComponent.lock();
+    if (component == former) return;
+    d_hoverComponent = component;
+    if (former) former->onMouseLeave();
+    if (component) component->onMouseEnter();
+    invalidate();
+}
+
+void RichEditbox::onMouseLeaves(MouseEventArgs& e) {
+    d_enterHeld = false;
+    setHoverComponent(nullptr);
+    Window::onMouseLeaves(e);
+}
+
+void RichEditbox::onCaptureLost(WindowEventArgs& e) {
+    d_enterHeld = d_selecting = false;
+    setHoverComponent(nullptr);
+    Window::onCaptureLost(e);
+    ++e.handled;
+}
+
+}  // namespace GUI

@@ -1,0 +1,234 @@
+// Writing in a rich edit box.
+#include "tests/GUI/RichText.h"
+
+namespace GUI {
+namespace {
+
+const ColourRect White(0xFFFFFFFF), Red(0xFFFF0000);
+
+class RichEditboxEditing : public RichText {
+protected:
+    RichEditboxEditing() {
+        system().setMaxEmotionID(49);
+        tap(Left, Top);
+    }
+
+    // The components with the carat in its place, and what is selected.
+    std::string state() const {
+        std::string all;
+        for (size_t i = 0; i < box->GetComponents().size(); ++i) {
+            std::string piece = shown(*box->GetComponents()[i]);
+            if (i == box->getCaratPos().component)
+                piece.insert(box->getCaratPos().index == 0 ? 0
+                             : piece[0] == '<' || piece[0] == '[' || piece[0] == '*'
+                                 ? piece.size()
+                                 : box->getCaratPos().index,
+                             "|");
+            all += (i == 0 ? "" : "+") + piece;
+        }
+        const std::string selected = box->GenerateSelectPureText().c_str();
+        return selected.empty() ? all : all + " (" + selected + ")";
+    }
+    void write(const char* text) {
+        box->Clear();
+        system().injectChar(text);
+    }
+
+    static constexpr float Left = 100, Top = 100;
+    RichEditbox* const box = makeBox("box", Rect(Left, Top, Left + 200, Top + 100), false);
+};
+
+TEST_F(RichEditboxEditing, TextOfOneColourStaysInOnePiece) {
+    type("abd");
+    key(Key::ArrowLeft);
+    type("c");
+    EXPECT_EQ(state(), "abc|d");
+    box->SetColourRect(Red);
+    type("x");
+    EXPECT_EQ(state(), "abc+x|+d");
+    system().injectChar("yz");
+    EXPECT_EQ(state(), "abc+x+yz|+d");
+    box->setCaratPos({});
+    type("r");
+    EXPECT_EQ(state(), "r|+abc+x+yz+d");
+}
+
+TEST_F(RichEditboxEditing, LinksAndImagesGoBetween) {
+    write("ab");
+    key(Key::ArrowLeft);
+    box->InsertLinkTextInCarat("link", White);
+    EXPECT_EQ(state(), "a+[link]|+b");
+    type("c");
+    EXPECT_EQ(state(), "a+[link]+c|+b");
+    box->setCaratPos({1, 0});
+    type("d");
+    EXPECT_EQ(state(), "a+d|+[link]+c+b");
+    box->setCaratPos({});
+    box->InsertImageInCarat(&picture());
+    EXPECT_EQ(state(), "*|+a+d+[link]+c+b");
+}
+
+TEST_F(RichEditboxEditing, BackspaceErasesWhatIsBeforeTheCarat) {
+    write("ab");
+    box->InsertLinkTextInCarat("link", White);
+    system().injectChar("cd");
+    box->setCaratPos({2, 1});
+    const char* const left[] = {"ab+[link]|+d", "ab|+d", "a|+d", "|d", "|d"};
+    for (const char* expected : left) {
+        key(Key::Backspace);
+        EXPECT_EQ(state(), expected);
+    }
+    key(Key::Delete);
+    EXPECT_EQ(state(), "");
+    key(Key::Delete);
+
+    // The start of a component is the end of the one before it.
+    write("ab");
+    box->InsertLinkTextInCarat("link", White);
+    system().injectChar("cd");
+    box->setCaratPos({2, 0});
+    key(Key::Backspace);
+    EXPECT_EQ(state(), "ab|+cd");
+    box->setCaratPos({1, 0});
+    key(Key::Backspace);
+    EXPECT_EQ(state(), "a|+cd");
+}
+
+TEST_F(RichEditboxEditing, ASelectionIsErasedAcrossComponents) {
+    const struct {
+        RichEditbox::CaratPos from, to;
+        const char* left;
+    } cases[] = {
+        {{0, 1}, {0, 2}, "a|c+[link]+def"}, {{0, 0}, {0, 2}, "|c+[link]+def"},
+        {{0, 0}, {0, 3}, "|[link]+def"},    {{0, 2}, {2, 1}, "ab|+ef"},
+        {{0, 3}, {2, 0}, "abc|+def"},       {{0, 0}, {2, 3}, ""},
+        {{2, 2}, {0, 1}, "a|+f"},           {{2, 0}, {2, 3}, "abc+[link]|"},
+        {{1, 0}, {1, 1}, "abc|+def"},       {{2, 1}, {2, 1}, "abc+[link]+def|"},
+    };
+    for (const auto& c : cases) {
+        write("abc");
+        box->InsertLinkTextInCarat("link", White);
+        system().injectChar("def");
+        box->setSelection(c.from, c.to);
+        box->DeleteSelectText();
+        EXPECT_EQ(state(), c.left) << c.from.component << c.from.index << c.to.component;
+        EXPECT_EQ(box->GetLineCount(), *c.left ? 1u : 0u);
+    }
+}
+
+TEST_F(RichEditboxEditing, KeysAndFingerSelect) {
+    write("abc");
+    box->setCaratPos({});
+    system().injectKeyDown(Key::LeftShift);
+    for (int i = 0; i < 3; ++i) key(Key::ArrowRight);
+    EXPECT_EQ(state(), "abc| (abc)");
+    system().injectKeyUp(Key::LeftShift);
+    key(Key::ArrowRight);
+    EXPECT_EQ(state(), "abc|");
+
+    press(Left + 8, Top + 5);
+    EXPECT_EQ(state(), "a|bc");
+    slide(Left + 60, Top + 5);
+    EXPECT_EQ(state(), "a|bc (bc)");
+    release(Left + 60, Top + 5);
+    type("x");
+    EXPECT_EQ(state(), "ax|");
+    // Below the text is its end.
+    tap(Left + 5, Top + 90);
+    EXPECT_EQ(state(), "ax|");
+}
+
+TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
+    const struct {
+        const char *typed, *shown;
+    } cases[] = {
+        {"a#4", "a#4|"},  // 45 may follow
+        {"a#45", "a+<45>|"},
+        {"#5", "<5>|"},  // there is no 50
+        {"#99", "<9>+9|"},
+        {"#4b", "<4>+b|"},
+        {"#", "#|"},
+        {"##7", "#+<7>|"},
+        {"#99999999999999999999", "<9>+9999999999999999999|"},
+    };
+    for (const auto& c : cases) {
+        box->Clear();
+        type(c.typed);
+        EXPECT_EQ(state(), c.shown) << c.typed;
+    }
+    write("a#5b#45c#4");
+    EXPECT_EQ(state(), "a+<5>+b+<45>+c#4|");
+    // What was pending is complete when the text is accepted.
+    key(Key::Return);
+    EXPECT_EQ(state(), "a+<5>+b+<45>+c+<4>|");
+}
+
+TEST_F(RichEditboxEditing, TheMaximumCutsWhatComes) {
+    log.listen(box, {"EditboxFullEvent"});
+    box->setMaxTextLength(10);
+    write("01234567");
+    system().injectChar("abcde");
+    EXPECT_EQ(state(), "01234567ab|");
+    EXPECT_EQ(log.take(), "box:EditboxFullEvent");
+    type("c");
+    box->InsertImageInCarat(&picture());
+    EXPECT_EQ(state(), "01234567ab|");
+    EXPECT_EQ(log.take(), "box:EditboxFullEvent box:EditboxFullEvent");
+
+    // What does not fit leaves the selection alone.
+    box->setSelection({0, 8}, {0, 10});
+    box->InsertLinkTextInCarat("link", White);
+    EXPECT_EQ(state(), "01234567ab| (ab)");
+    box->InsertLinkTextInCarat("li", White);
+    EXPECT_EQ(state(), "01234567+[li]|");
+
+    // An emoticon's number counts as one character.
+    write("0123456");
+    system().injectChar("#45#46#47#48");
+    EXPECT_EQ(box->GetEmotionNum(), 3u);
+    EXPECT_EQ(box->GetCharCount(), 10u);
+}
+
+TEST_F(RichEditboxEditing, TheCaratStaysWithItsCharacterWhenLinesChange) {
+    write("0123456789abcdef");
+    box->setCaratPos({0, 12});
+    EXPECT_EQ(box->GetCaratDrawPos(), Vector2(120, 0));
+    box->setSize({{0, 50}, {0, 100}});
+    EXPECT_EQ(state(), "01234+56789+ab|cde+f");
+    EXPECT_EQ(box->GetCaratDrawPos(), Vector2(20, 2 * SquaredPaper::Height));
+    EXPECT_TRUE(box->isPosValid({3, 1}));
+    EXPECT_FALSE(box->isPosValid({3, 2}));
+}
+
+TEST_F(RichEditboxEditing, EnterAcceptsOnceUntilItIsReleased) {
+    log.listen(box, {"TextAccepted"});
+    system().injectKeyDown(Key::Return);
+    system().injectKeyDown(Key::Return);
+    EXPECT_EQ(log.take(), "box:TextAccepted");
+    system().injectKeyUp(Key::Return);
+    box->setAcceptMode(RichEditbox::EnterBreaksWrappedLine);
+    key(Key::Return);
+    EXPECT_EQ(log.take(), "");
+    box->setWordWrapping(false);
+    key(Key::Return);
+    EXPECT_EQ(log.take(), "box:TextAccepted");
+}
+
+TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {
+    write("ab#4");
+    box->setReadOnly(true);
+    EXPECT_EQ(lines(*box), "ab<4>");
+    box->InsertText("x");
+    KeyEventArgs e(box);
+    e.codepoint = 'x';
+    e.scancode = Key::Backspace;
+    box->onCharacter(e);
+    box->onKeyDown(e);
+    e.scancode = Key::Delete;
+    box->onKeyDown(e);
+    EXPECT_EQ(lines(*box), "ab<4>");
+    EXPECT_FALSE(box->isAcceptKeyboardInput());
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,221 @@
+// Content, layout and scrolling of the rich edit box.
+#include "tests/GUI/RichText.h"
+
+namespace GUI {
+namespace {
+
+constexpr float LineHeight = SquaredPaper::Height + 1;  // with the space below it
+const ColourRect White(0xFFFFFFFF);
+
+class RichEditboxTest : public RichText {
+protected:
+    void appendLine(const String& text) {
+        chat->AppendText(text);
+        chat->AppendBreak();
+        chat->Refresh();
+    }
+
+    // Ten characters wide, three lines high.
+    RichEditbox* const chat = makeBox("chat", Rect(100, 100, 200, 100 + 3 * LineHeight), true);
+};
+
+TEST_F(RichEditboxTest, WhatIsAppendedFlowsIntoLinesAtTheNextRefresh) {
+    chat->AppendText("one ");
+    chat->AppendText("two ");
+    EXPECT_EQ(lines(*chat), "");
+    chat->Refresh();
+    EXPECT_EQ(lines(*chat), "one two ");
+    // The last line goes on; words are cut, links are not.
+    chat->AppendText("three");
+    chat->AppendLinkText("four!", White);
+    chat->AppendLinkText("five!!", White);
+    chat->Refresh();
+    EXPECT_EQ(lines(*chat), "one two th/ree[four!]/[five!!]");
+    EXPECT_EQ(chat->GetExtendSize(), Size(100, 3 * LineHeight));
+    EXPECT_EQ(chat->GetCpnScreenPos(chat->GetFirstLinkTextCpn()), Vector2(130, 100 + LineHeight));
+}
+
+TEST_F(RichEditboxTest, LineBreaksMakeLines) {
+    for (const bool readOnly : {true, false}) {
+        RichEditbox* const box =
+            makeBox(readOnly ? "read" : "written", Rect(0, 0, 100, 100), readOnly);
+        box->AppendBreak();
+        box->AppendText("a");
+        box->AppendBreak();
+        box->AppendBreak();
+        box->AppendText("b");
+        box->Refresh();
+        EXPECT_EQ(lines(*box), readOnly ? "~/a~/~/b" : "~/a/~/b");
+        EXPECT_EQ(box->GetLineSize(2), Size(0, 1));
+        EXPECT_EQ(box->GetLineVertOffset(3), LineHeight + 2);
+    }
+}
+
+TEST_F(RichEditboxTest, ABoxWithoutWidthWaitsForItsSize) {
+    chat->setSize({{0, 0}, {0, 60}});
+    chat->AppendText("abc");
+    chat->AppendLinkText("link", White);
+    chat->AppendImage(&picture(), 0, 0);
+    chat->Refresh();
+    // A line takes a character even where there is no room for one. What cannot be cut goes.
+    chat->setSize({{0, 35}, {0, 60}});
+    EXPECT_EQ(lines(*chat), "abc/*");
+    chat->setSize({{0, 5}, {0, 60}});
+    EXPECT_EQ(lines(*chat), "a/b/c");
+}
+
+TEST_F(RichEditboxTest, TheOldestLinesGo) {
+    chat->setMaxLineCount(3);
+    for (const char* line : {"a", "b", "c", "d", "0123456789xyz"}) appendLine(line);
+    EXPECT_EQ(lines(*chat), "d~/0123456789/xyz~");
+    EXPECT_EQ(chat->GetComponents().size(), 5u);
+    EXPECT_EQ(chat->GetExtendSize(), Size(100, 3 * LineHeight));
+    appendLine("e");
+    EXPECT_EQ(lines(*chat), "0123456789/xyz~/e~");
+    EXPECT_EQ(chat->GetLineVertOffset(2), 2 * LineHeight);
+}
+
+TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
+    Scrollbar* const bar = chat->getVertScrollbar();
+    chat->SetSrollBarLockTime(30);
+    for (const char* line : {"a", "b", "c", "d"}) appendLine(line);
+    EXPECT_EQ(bar->getScrollPosition(), LineHeight);
+
+    bar->setScrollPosition(5);
+    appendLine("e");
+    chat->Clear();
+    EXPECT_EQ(chat->GetLineCount(), 4u);
+    bar->setScrollPosition(LineHeight);
+    EXPECT_EQ(lines(*chat), "a~/b~/c~/d~/e~");
+    EXPECT_EQ(bar->getScrollPosition(), 2 * LineHeight);
+
+    bar->setScrollPosition(5);
+    appendLine("f");
+    system().injectTimePulse(29);
+    EXPECT_EQ(chat->GetLineCount(), 5u);
+    system().injectTimePulse(2);
+    EXPECT_EQ(chat->GetLineCount(), 6u);
+    EXPECT_EQ(bar->getScrollPosition(), 3 * LineHeight);
+
+    chat->setKeepLocked(true);
+    bar->setScrollPosition(5);
+    bar->setScrollPosition(3 * LineHeight);
+    appendLine("g");
+    system().injectTimePulse(31);
+    EXPECT_EQ(chat->GetLineCount(), 6u);
+    chat->SetLockState(false);
+    EXPECT_EQ(chat->GetLineCount(), 7u);
+}
+
+TEST_F(RichEditboxTest, TheFingerScrolls) {
+    for (int i = 0; i < 10; ++i) appendLine("a");
+    const float end = chat->getVertScrollbar()->getScrollPosition();
+    press(150, 110);
+    for (int y = 120; y <= 160; y += 10) {
+        clock.advance(0.1);
+        slide(150, y);
+    }
+    EXPECT_LT(chat->getVertScrollbar()->getScrollPosition(), end);
+    release(150, 160);
+}
+
+TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {
+    system().hooks.emotionFrame = [](const EventArgs& e) {
+        auto* const component = static_cast<const RichEditBoxCoponentEventArgs&>(e).component;
+        auto& emotion = static_cast<RichEditboxEmotionComponent&>(*component);
+        emotion.setImage(emotion.GetElapsed() > 1 ? nullptr : &picture());
+        return true;
+    };
+    chat->setAutoEmotionScale(true);
+    const float scales[] = {1, 1, 0.84375f, 0.75f};
+    for (size_t lines = 1; lines <= 3; ++lines) {
+        if (lines == 2) appendLine("text");
+        chat->AppendEmotion(7);
+        chat->AppendBreak();
+        chat->Refresh();
+        EXPECT_EQ(chat->GetEmotionLineNum(), lines);
+        EXPECT_EQ(chat->GetLineSize(0).d_width, picture().getWidth() * scales[lines]);
+    }
+    std::vector<int> ids{1};
+    chat->GetAllEmotionID(ids);
+    EXPECT_EQ(ids, (std::vector<int>{7, 7, 7}));
+
+    // Only those in sight move.
+    const auto& first = *chat->GetComponents()[0];
+    chat->RefreshUpdateCpnList(1, 100);
+    system().injectTimePulse(2);
+    EXPECT_NE(first.getPixelSize(), Size());
+    chat->RefreshUpdateCpnList(0, 0);
+    system().injectTimePulse(2);
+    EXPECT_EQ(first.getPixelSize(), Size());
+}
+
+TEST_F(RichEditboxTest, ATouchMeetsWhatIsSeen) {
+    RichEditbox* const box = makeBox("tip", Rect(300, 300, 400, 400), true);
+    box->AppendText("ab");
+    box->AppendLinkText("cd", White);
+    box->Refresh();
+    const auto under = [&](float x, float y) {
+        const auto component = box->GetComponentByPos({300 + x, 300 + y});
+        return component ? shown(*component) : "";
+    };
+    EXPECT_EQ(under(5, 5), "ab");
+    EXPECT_EQ(under(25, 5), "[cd]");
+    EXPECT_EQ(under(45, 5), "");
+    EXPECT_EQ(under(25, 50), "");
+    box->d_centreVertically = box->d_centreHorizontally = true;
+    EXPECT_EQ(under(25, 5), "");
+    EXPECT_EQ(under(55, 50), "[cd]");
+    EXPECT_EQ(under(25, 50), "");
+}
+
+// --- Touches of components
+
+TEST_F(RichEditboxTest, ALinkIsClickedAtTheRelease) {
+    chat->AppendText("a");
+    chat->AppendLinkText("bc", White);
+    chat->Refresh();
+    log.listen(*chat->GetFirstLinkTextCpn(), "link",
+               {"MouseButtonDown", "LeftButtonClick", "MouseEnter", "MouseLeave"});
+    press(115, 105);
+    EXPECT_TRUE(chat->isPushedLine(0));
+    EXPECT_EQ(log.take(), "link:MouseEnter link:MouseButtonDown");
+    release(115, 105);
+    EXPECT_FALSE(chat->isPushedLine(0));
+    EXPECT_EQ(log.take(), "link:LeftButtonClick link:MouseLeave");
+}
+
+TEST_F(RichEditboxTest, APressMayClearOrDestroyTheBox) {
+    for (const bool destroys : {false, true}) {
+        chat->AppendGoToText("link", White);
+        chat->Refresh();
+        static bool destroy;
+        destroy = destroys;
+        system().hooks.goToLink = [](const RichEditboxGoToComponent&) {
+            auto* const box = static_cast<RichEditbox*>(windows().getWindow("chat"));
+            box->Clear();
+            if (destroy) windows().destroyWindow(box);
+        };
+        tap(105, 105);
+        EXPECT_EQ(chat->GetComponents().size(), 0u);
+        system().renderGUI();
+    }
+    EXPECT_FALSE(windows().isWindowPresent("chat"));
+}
+
+TEST_F(RichEditboxTest, PressesThatNobodyTakesGoThrough) {
+    chat->AppendText("a");
+    chat->AppendLinkText("b", White);
+    chat->Refresh();
+    EXPECT_TRUE(press(105, 105));
+    chat->setClickPassThrough(true);
+    EXPECT_FALSE(press(105, 105));
+    EXPECT_TRUE(press(115, 105));
+    // Anywhere on the line, when lines look like buttons.
+    EXPECT_FALSE(press(175, 105));
+    chat->d_lineBrushMode = true;
+    EXPECT_TRUE(press(175, 105));
+}
+
+}  // namespace
+}  // namespace GUI
