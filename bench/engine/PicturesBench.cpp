@@ -26,8 +26,9 @@ struct Stage {
         platform::GlWindow::create("bench", Side, Side, platform::GlWindow::Hidden);
 };
 
+// Beside the screen, so that the calls are measured and not how the driver fills areas.
 FRECT placeOf(int i) {
-    const auto x = float(i % 60), y = float(i / 60 % 60);
+    const auto x = float(i % 60 + 1000), y = float(i / 60 % 60);
     return {x, y, x + 4, y + 4};
 }
 

@@ -158,7 +158,7 @@ TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {
     engine.GetRenderer()->SetPictureData(picture, colour, 4, nullptr);
     game.draw = [&] { engine.GetRenderer()->DrawPicture(picture, {0, 0, 320, 480}); };
     frame();
-    const platform::Picture seen = platform::gl::capture({0, 0, 40, 64});
+    const platform::Picture seen = *engine.CaptureAll();
     const platform::Rgba red{255, 0, 0, 255}, black{0, 0, 0, 255};
     EXPECT_EQ(pixel(seen, 0, 2), red);
     EXPECT_EQ(pixel(seen, 19, 31), red);

@@ -48,7 +48,7 @@ protected:
 };
 
 TEST_F(TextTest, ALineLooksLikeItsCharactersSideBySide) {
-    const std::wstring line = L"A long line, which goes over 1 picture: 中文";
+    const std::wstring line = L"北方英雄与南方的朋友一起走过很长的路去看海";
     ASSERT_GT(fonts->GetStringWidth(line, 0), 256);
     const auto whole = see([&] { fonts->DrawText(text(line), 0, 0); });
     const auto single = see([&] {
