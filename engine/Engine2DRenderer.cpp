@@ -43,17 +43,25 @@ void bind(const platform::Texture& texture) {
     gl::bindTexture(0, texture.name());
 }
 
-// Four vertices, clockwise from the top left.
-void place(TCT1VERTEX* corners, const FRECT& area, const VKMATRIX3* matrix) {
-    const FPOINT points[] = {{area.left, area.top},
-                             {area.right, area.top},
-                             {area.right, area.bottom},
-                             {area.left, area.bottom}};
-    for (int i = 0; i < 4; ++i) {
-        const FPOINT point = matrix ? VKVec3TransformCoord(points[i], *matrix) : points[i];
-        corners[i].x = point.x;
-        corners[i].y = point.y;
-    }
+// Clockwise from the top left.
+std::array<FPOINT, 4> cornersOf(const FRECT& area, const VKMATRIX3* matrix = nullptr) {
+    std::array<FPOINT, 4> corners{{{area.left, area.top},
+                                   {area.right, area.top},
+                                   {area.right, area.bottom},
+                                   {area.left, area.bottom}}};
+    if (matrix)
+        for (FPOINT& corner : corners) corner = VKVec3TransformCoord(corner, *matrix);
+    return corners;
+}
+
+// Where a part of the source comes to lie when the source fills the destination.
+FRECT placeOfPart(const FRECT& part, const FRECT& source, const FRECT& destination) {
+    const float scaleX = destination.Width() / source.Width();
+    const float scaleY = destination.Height() / source.Height();
+    return {destination.left + (part.left - source.left) * scaleX,
+            destination.top + (part.top - source.top) * scaleY,
+            destination.left + (part.right - source.left) * scaleX,
+            destination.top + (part.bottom - source.top) * scaleY};
 }
 
 }  // namespace
@@ -184,39 +192,32 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     const FRECT seen{std::max(source.left, 0.f), std::max(source.top, 0.f),
                      std::min(source.right, 1.f), std::min(source.bottom, 1.f)};
     const bool isSeen = seen.left < seen.right && seen.top < seen.bottom;
-    if (!texture || !isSeen) return true;
+    if (!texture || !isSeen || !param.destination) return true;
 
     const float greyLimit = param.grey ? seen.top + seen.Height() * param.greyLimit : 0;
-    TCT1VERTEX* corners = quads_.add(
+    TCT1VERTEX* vertices = quads_.add(
         {blendOf(param.blend), texture->name(), texture->alphaName(), param.grey, greyLimit});
 
-    const FRECT& to = *param.destination;
-    const float scaleX = to.Width() / source.Width();
-    const float scaleY = to.Height() / source.Height();
-    place(corners,
-          {to.left + (seen.left - source.left) * scaleX, to.top + (seen.top - source.top) * scaleY,
-           to.left + (seen.right - source.left) * scaleX,
-           to.top + (seen.bottom - source.top) * scaleY},
-          param.matrix);
-
+    constexpr VKCOLOR white = 0xFFFFFFFF;
     constexpr int colourOfCorner[] = {0, 1, 3, 2};
+    const VKCOLOR* colours = param.colours ? param.colours : &white;
+    const bool isOneColour = !param.colours || param.colourCount < 4;
+    const auto places = cornersOf(placeOfPart(seen, source, *param.destination), param.matrix);
+    const auto texels = cornersOf(seen);
     for (int i = 0; i < 4; ++i) {
-        corners[i].u = i == 1 || i == 2 ? seen.right : seen.left;
-        corners[i].v = i < 2 ? seen.top : seen.bottom;
-        corners[i].colour = !param.colours || param.colourCount < 1 ? 0xFFFFFFFF
-                            : param.colourCount > 3 ? param.colours[colourOfCorner[i]]
-                                                    : param.colours[0];
+        const VKCOLOR colour = colours[isOneColour ? 0 : colourOfCorner[i]];
+        vertices[i] = {places[i].x, places[i].y, 0, 1, colour, texels[i].x, texels[i].y};
     }
     return true;
 }
 
 bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3* matrix) {
-    std::array<TCT1VERTEX, 4> corners{};
-    place(corners.data(), box, matrix);
-    for (TCT1VERTEX& corner : corners) corner.colour = colour;
+    std::array<TCT1VERTEX, 4> vertices;
+    const auto corners = cornersOf(box, matrix);
+    for (int i = 0; i < 4; ++i) vertices[i] = {corners[i].x, corners[i].y, 0, 1, colour, 0, 0};
     platform::pushShader("ShaderPositionColor");
     gl::enableAttributes(gl::PositionColor);
-    setVertices(corners.data());
+    setVertices(vertices.data());
     glDrawArrays(GL_LINE_LOOP, 0, 4);
     platform::popShader();
     return true;
