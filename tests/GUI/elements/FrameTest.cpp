@@ -1,0 +1,168 @@
+// Windows whose job is to hold others.
+#include "GUI/include/elements/ClippedContainer.h"
+#include "GUI/include/elements/FrameWindow.h"
+#include "GUI/include/elements/GroupBox.h"
+#include "GUI/include/elements/GUISheet.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/elements/Titlebar.h"
+#include "tests/GUI/elements/Widgets.h"
+
+namespace GUI {
+namespace {
+
+using SheetTest = Widgets;
+
+TEST_F(SheetTest, ARootThatLetsTouchesPassLeavesThemToTheGame) {
+    make("dialog", sheet, Rect(100, 100, 200, 200));
+    const auto handles = [](float x, float y) {
+        const bool pressed = press(x, y), moved = system().injectMouseMove(1, 0);
+        const bool released = release(x, y);
+        EXPECT_TRUE(pressed == moved && moved == released);
+        return pressed;
+    };
+    EXPECT_TRUE(handles(10, 10));
+    sheet->setMousePassThroughEnabled(true);
+    EXPECT_FALSE(handles(10, 10));
+    EXPECT_TRUE(handles(150, 150));
+
+    log.listen(sheet, {"MouseButtonDown"});
+    EXPECT_TRUE(press(10, 10)) << "somebody has taken it";
+}
+
+TEST_F(SheetTest, WhatADragMoves) {
+    auto* const dialog = static_cast<GUISheet*>(make("dialog", sheet, Rect(100, 100, 200, 200)));
+    auto* const inner = static_cast<GUISheet*>(make("inner", dialog, Rect(10, 10, 50, 50)));
+    const auto places = [&](const Vector2& way) {
+        inner->onDragMove(way);
+        return PropertyHelper::vector2ToString(dialog->GetScreenPos()) + " " +
+               PropertyHelper::vector2ToString(inner->GetTopLeftPosOnParent());
+    };
+    EXPECT_EQ(places({5, 0}), "x:100 y:100 x:10 y:10");
+    dialog->setProperty("DragMoveEnable", "True");
+    EXPECT_EQ(places({5, 0}), "x:105 y:100 x:10 y:10");
+    inner->setProperty("DragMoveEnable", "True");
+    EXPECT_EQ(places({0, 5.4f}), "x:105 y:100 x:10 y:15");
+    inner->setDragMovingEnabled(true);
+    EXPECT_EQ(places({-300, 0}), "x:-70 y:100 x:10 y:15") << "30 pixels stay in reach";
+}
+
+TEST_F(SheetTest, AGroupBoxKeepsItsChildrenInAPane) {
+    addType("Test/GroupBox", "GUI/GroupBox",
+            {{{"DefaultWindow", "__auto_contentpane__", {{0, 5}, {0, 20}, {1, -5}, {1, -5}}}}});
+    auto* const box = add<GroupBox>("box", Rect(0, 0, 100, 100), "Test/GroupBox");
+    Window* const pane = box->getContentPane();
+    Window* const child = make("child", box, Rect(0, 0, 10, 10));
+    EXPECT_EQ(pane->getParent(), box);
+    EXPECT_EQ(child->getParent(), pane);
+    EXPECT_EQ(child->GetScreenPos(), Vector2(5, 20));
+    box->removeChildWindow(child);
+    EXPECT_FALSE(windows().isWindowPresent("child"));
+
+    auto* const plain = add<GroupBox>("plain", Rect(0, 0, 100, 100));
+    EXPECT_EQ(make("other", plain, Rect(0, 0, 10, 10))->getParent(), plain);
+    plain->removeChildWindow(make("stranger", sheet, Rect()));
+    EXPECT_TRUE(windows().isWindowPresent("stranger"));
+}
+
+TEST_F(SheetTest, AClippedContainerShowsItsChildrenInAnAreaOfAnother) {
+    Window* const list = make("list", sheet, Rect(100, 100, 200, 200));
+    auto* const rows = static_cast<ClippedContainer*>(
+        make("rows", list, Rect(0, 0, 100, 100), "ClippedContainer"));
+    Window* const row = make("row", rows, Rect(0, 0, 100, 50));
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(100, 100, 200, 150));
+    rows->setClipperWindow(list);
+    rows->setClipArea(Rect(0, 20, 90, 80));
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(100, 120, 190, 150));
+}
+
+// --- Frame windows
+
+class FrameTest : public Widgets {
+protected:
+    FrameTest() {
+        addFont("hkhb-14");
+        addType(
+            "Test/FrameWindow", "GUI/FrameWindow",
+            {{{"GUI/Titlebar", "__auto_titlebar__", {{0, 0}, {0, 0}, {1, 0}, {0, 20}}},
+              {"GUI/PushButton", "__auto_closebutton__", {{1, -20}, {0, 0}, {1, 0}, {0, 20}}}}});
+        frame = add<FrameWindow>("frame", Rect(100, 100, 300, 200), "Test/FrameWindow");
+    }
+    String area() const { return PropertyHelper::rectToString(frame->getUnclippedOuterRect()); }
+    void drag(float fromX, float fromY, float toX, float toY) {
+        press(fromX, fromY);
+        slide(toX, toY);
+        release(toX, toY);
+    }
+
+    FrameWindow* frame;
+};
+
+TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
+    const auto title = [this](const char* text) {
+        frame->setText(text);
+        return frame->getTitlebar()->getText();
+    };
+    EXPECT_EQ(title("Bag"), "[colrect='tl:FF132842 tr:FF132842 bl:FF132842 br:FF132842']Bag");
+    EXPECT_EQ(title("My [colour='FFFF0000']bag"), "My [colour='FFFF0000']bag");
+    EXPECT_EQ(frame->getTitlebar()->getFont()->getName(), "hkhb-14");
+}
+
+TEST_F(FrameTest, TheCloseButtonIsTheFramesOwnEvent) {
+    log.listen(frame, {"CloseClicked"});
+    tap(290, 110);
+    wait(1);
+    EXPECT_EQ(log.take(), "frame:CloseClicked");
+    frame->setProperty("CloseButtonEnabled", "False");
+    EXPECT_FALSE(frame->getCloseButton()->isVisible());
+    tap(290, 110);
+    wait(1);
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
+    drag(102, 150, 82, 150);
+    EXPECT_EQ(area(), "l:100 t:100 r:300 b:200") << "a new frame has a fixed size";
+    frame->setSizingEnabled(true);
+    const struct {
+        const char* border;
+        float x, y, wayX, wayY;
+        const char* area;
+    } cases[] = {{"left", 102, 150, -20, 0, "l:80 t:100 r:300 b:200"},
+                 {"right", 298, 150, 10, 7, "l:100 t:100 r:310 b:200"},
+                 {"top left", 102, 102, 10, 20, "l:110 t:120 r:300 b:200"},
+                 {"bottom right", 298, 198, -10, 10, "l:100 t:100 r:290 b:210"},
+                 {"left, up to the smallest size", 102, 150, 180, 0, "l:250 t:100 r:300 b:200"},
+                 {"none", 200, 150, 20, 20, "l:100 t:100 r:300 b:200"}};
+    frame->setMinSize({{0, 50}, {0, 50}});
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.border);
+        drag(c.x, c.y, c.x + c.wayX, c.y + c.wayY);
+        EXPECT_EQ(area(), c.area);
+        frame->setArea({{0, 100}, {0, 100}}, {{0, 200}, {0, 100}});
+    }
+    log.listen(frame, {"DragSizingStarted", "DragSizingEnded"});
+    drag(102, 150, 90, 150);
+    EXPECT_EQ(log.take(), "frame:DragSizingStarted frame:DragSizingEnded");
+}
+
+TEST_F(FrameTest, ARolledUpFrameIsNotTouched) {
+    log.listen(frame, {"RollupToggled"});
+    frame->setProperty("RollUpState", "True");
+    EXPECT_TRUE(frame->isRolledup());
+    press(200, 150);
+    EXPECT_EQ(system().getWindowContainingMouse(), sheet);
+    frame->setProperty("RollUpEnabled", "False");
+    EXPECT_FALSE(frame->isRolledup()) << "it would never open again";
+    frame->setProperty("RollUpState", "True");
+    EXPECT_FALSE(frame->isRolledup());
+    EXPECT_EQ(log.take(), "frame:RollupToggled frame:RollupToggled");
+
+    frame->setRollupEnabled(true);
+    MouseEventArgs e(frame->getTitlebar());
+    e.button = LeftButton;
+    frame->getTitlebar()->onMouseDoubleClicked(e);
+    EXPECT_TRUE(frame->isRolledup());
+}
+
+}  // namespace
+}  // namespace GUI
