@@ -298,17 +298,26 @@ TEST_F(Looks, AWarmWindowIsDrawnWithoutAskingForMemory) {
                               WholeArea + R"(<TextProperty name="Text"/>
         <HorzFormat type="WordWrapLeftAligned"/></TextComponent>)") +
                           NormalState);
-    window->setLookNFeel("Test/Look");
-    window->setText("two words");
-    drawWindow();
-    const auto drawOnly = [&] {
-        window->getGeometryBuffer().reset();
-        looks().getWidgetLook(window->getLookNFeel()).getStateImagery("Normal").render(*window);
+    std::vector<Window*> all(100);
+    for (Window*& each : all) {
+        each = windows().createWindow("DefaultWindow");
+        each->setWindowRenderer("Plain");
+        each->setLookNFeel("Test/Look");
+        each->setText("two words");
+    }
+    const auto drawAll = [&all] {
+        const size_t before = countAllocations();
+        for (Window* each : all) {
+            each->getGeometryBuffer().reset();
+            each->getWindowRenderer()->render();
+        }
+        return countAllocations() - before;
     };
-    drawOnly();
-    const size_t before = countAllocations();
-    drawOnly();
-    EXPECT_EQ(countAllocations(), before);
+    drawAll();
+    drawAll();
+    EXPECT_EQ(drawAll(), 0u);
+
+    window->setLookNFeel("Test/Look");
     window->setText("three");
     EXPECT_EQ(drawWindow().size(), 1u + 5 + 5);
 }

@@ -127,20 +127,21 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
     const ColourRect colours = coloursFor(window, modColours);
     const bool plain = colours.isMonochromatic();
     // An image takes its part of the colours, measured from where the area's coordinates begin.
-    const auto coloursOf = [&](const Image& image, const Rect& rect) {
+    ColourRect part;
+    const auto coloursOf = [&](const Image& image, const Rect& rect) -> const ColourRect& {
         if (plain) return colours;
         const float left = (rect.d_left + image.getOffsets().d_x) / area.getWidth();
         const float top = (rect.d_top + image.getOffsets().d_y) / area.getHeight();
-        return colours.getSubRectangle(left, left + rect.getWidth() / area.getWidth(), top,
-                                       top + rect.getHeight() / area.getHeight());
+        return part = colours.getSubRectangle(left, left + rect.getWidth() / area.getWidth(), top,
+                                              top + rect.getHeight() / area.getHeight());
     };
 
-    const auto part = [this](FrameImageComponent which) { return FramePart(d_frameImages[which]); };
-    const FramePart topLeft = part(FIC_TOP_LEFT_CORNER), topRight = part(FIC_TOP_RIGHT_CORNER);
-    const FramePart bottomLeft = part(FIC_BOTTOM_LEFT_CORNER);
-    const FramePart bottomRight = part(FIC_BOTTOM_RIGHT_CORNER);
-    const FramePart top = part(FIC_TOP_EDGE), bottom = part(FIC_BOTTOM_EDGE);
-    const FramePart left = part(FIC_LEFT_EDGE), right = part(FIC_RIGHT_EDGE);
+    const auto size = [this](FrameImageComponent which) { return FramePart(d_frameImages[which]); };
+    const FramePart topLeft = size(FIC_TOP_LEFT_CORNER), topRight = size(FIC_TOP_RIGHT_CORNER);
+    const FramePart bottomLeft = size(FIC_BOTTOM_LEFT_CORNER);
+    const FramePart bottomRight = size(FIC_BOTTOM_RIGHT_CORNER);
+    const FramePart top = size(FIC_TOP_EDGE), bottom = size(FIC_BOTTOM_EDGE);
+    const FramePart left = size(FIC_LEFT_EDGE), right = size(FIC_RIGHT_EDGE);
     const auto [x0, y0, x1, y1] = area;
     const std::pair<FrameImageComponent, Rect> frame[] = {
         {FIC_TOP_LEFT_CORNER, {{x0, y0}, topLeft.size}},

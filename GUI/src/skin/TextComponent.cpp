@@ -32,7 +32,7 @@ struct Layout {
     FormattedRenderedString& format(const RenderedString& string, HorizontalTextFormatting how,
                                     const Size& area);
 
-    bool drawn = false;  // since the last cleaning
+    uint64_t lastDrawn = 0;
 
 private:
     // What the parsed text was made of.
@@ -84,24 +84,24 @@ public:
     Layout& of(const Window& window) {
         if (d_layouts.size() >= d_capacity && d_layouts.count(&window) == 0) clean();
         Layout& layout = d_layouts[&window];
-        layout.drawn = true;
+        layout.lastDrawn = ++d_drawings;
         return layout;
     }
 
 private:
-    // Drops what was not drawn since the last time.
+    // Drops those that all others have passed twice.
     void clean() {
-        for (auto entry = d_layouts.begin(); entry != d_layouts.end();) {
-            const bool keep = entry->second.drawn;
-            entry->second.drawn = false;
-            entry = keep ? std::next(entry) : d_layouts.erase(entry);
-        }
+        const uint64_t old = 2 * d_layouts.size();
+        for (auto entry = d_layouts.begin(); entry != d_layouts.end();)
+            entry = d_drawings - entry->second.lastDrawn > old ? d_layouts.erase(entry)
+                                                               : std::next(entry);
         d_capacity = std::max(Least, d_layouts.size() * 2);
     }
 
     static constexpr size_t Least = 32;
     std::unordered_map<const Window*, Layout> d_layouts;
     size_t d_capacity = Least;
+    uint64_t d_drawings = 0;
 };
 
 TextComponent::TextComponent() : d_layouts(std::make_shared<Layouts>()) {}
