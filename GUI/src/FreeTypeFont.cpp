@@ -75,9 +75,11 @@ public:
     };
     Line measureLine() const;
 
-    utf32 firstCharacter() const {
+    // Control characters count only when the font knows them.
+    bool covers(utf32 codepoint) const {
         FT_UInt glyph;
-        return static_cast<utf32>(std::min<FT_ULong>(FT_Get_First_Char(d_face, &glyph), 0xFFFF));
+        return codepoint >= FT_Get_First_Char(d_face, &glyph) &&
+               (codepoint >= ' ' || FT_Get_Char_Index(d_face, codepoint) != 0);
     }
     bool load(utf32 codepoint, FT_Int32 flags) {
         return FT_Load_Char(d_face, codepoint, flags | FT_LOAD_FORCE_AUTOHINT) == 0;
@@ -268,7 +270,7 @@ void FreeTypeFont::updateFont() {
 }
 
 FontGlyph* FreeTypeFont::makeGlyph(utf32 codepoint) {
-    if (codepoint <= LastNumber && codepoint < d_face->firstCharacter()) return nullptr;
+    if (!d_face->covers(codepoint)) return nullptr;
     // All digits are as wide as the zero, so that changing numbers do not tremble.
     const bool digit = codepoint > '0' && codepoint <= '9';
     const FontGlyph* const zero = digit ? getGlyphData('0') : nullptr;

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "GUI/include/ColourRect.h"
-#include "GUI/include/GeometryBuffer.h"
-#include "GUI/include/Image.h"
+#include "GUI/src/Quad.h"
 
 namespace GUI {
 
@@ -10,7 +8,8 @@ namespace GUI {
 // image had been drawn by itself.
 class GlyphQuads {
 public:
-    GlyphQuads(GeometryBuffer& buffer, const Rect* clip, const ColourRect& colours);
+    GlyphQuads(GeometryBuffer& buffer, const Rect* clip, const ColourRect& colours)
+        : d_buffer(buffer), d_clip(clip), d_colours(colours), d_textColours(colours) {}
     ~GlyphQuads() { flush(); }
     GlyphQuads(const GlyphQuads&) = delete;
     GlyphQuads& operator=(const GlyphQuads&) = delete;
@@ -21,31 +20,17 @@ public:
     void flush();
 
 private:
-    struct Channels {
-        uint8_t red, green, blue, alpha;
-    };
-    struct Corners {
-        explicit Corners(const ColourRect& colours);
-        Channels topLeft, topRight, bottomLeft, bottomRight;
-    };
-
-    struct Quad {
-        Rect area;
-        Rect texels;
-    };
-
+    void add(const Rect& source, const Rect& area, const CornerColours& colours);
     void addBorder(const Rect& source, const Rect& area);
-    bool makeQuad(const Rect& source, const Rect& destination, Quad& quad) const;
-    void put(const Quad& quad, float x, float y, const Corners& colours);
+    Vertex* next();
 
-    static constexpr size_t PerQuad = 6;
-    static constexpr size_t Capacity = 36 * PerQuad;
+    static constexpr size_t Capacity = 36 * Quad::VertexCount;
 
     GeometryBuffer& d_buffer;
     const Rect* d_clip;
     const ColourRect& d_colours;
-    Corners d_textCorners;
-    Corners d_borderCorners;
+    CornerColours d_textColours;
+    CornerColours d_borderColours = d_textColours;
     bool d_border = false;
     Texture* d_texture = nullptr;
     Vector2 d_texelScaling;

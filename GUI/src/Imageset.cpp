@@ -1,13 +1,13 @@
 #include "GUI/include/Imageset.h"
 
 #include "GUI/include/Exceptions.h"
-#include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Texture.h"
 #include "GUI/include/XMLSerializer.h"
+#include "GUI/src/Quad.h"
 
 namespace GUI {
 
@@ -18,11 +18,6 @@ const String KeptTextures[] = {"newbattle11.tga", "rolehead.tga"};
 
 Renderer& renderer() {
     return System::getSingleton().getRenderer();
-}
-
-Vertex vertex(float x, float y, uint32_t argb, float u, float v) {
-    const auto channel = [argb](int shift) { return static_cast<uint8_t>(argb >> shift); };
-    return {x, y, 0, channel(16), channel(8), channel(0), channel(24), u, v};
 }
 
 }  // namespace
@@ -112,40 +107,12 @@ void Imageset::draw(GeometryBuffer& buffer, const Rect& source, const Rect& dest
     if (!d_texture) requestTexture(destination.d_left);
     if (!d_texture) return;
 
-    const Rect area = clip ? destination.getIntersection(*clip) : destination;
-    if (area.getWidth() == 0 || area.getHeight() == 0) return;
-
-    const Vector2& texel = d_texture->getTexelScaling();
-    const float across = source.getWidth() / destination.getWidth();
-    const float down = source.getHeight() / destination.getHeight();
-    const Rect texels(
-        (source.d_left + (area.d_left - destination.d_left) * across) * texel.d_x,
-        (source.d_top + (area.d_top - destination.d_top) * down) * texel.d_y,
-        (source.d_right + (area.d_right - destination.d_right) * across) * texel.d_x,
-        (source.d_bottom + (area.d_bottom - destination.d_bottom) * down) * texel.d_y);
-
-    const float left = pixelAligned(area.d_left);
-    const float top = pixelAligned(area.d_top);
-    const float right = pixelAligned(area.d_right);
-    const float bottom = pixelAligned(area.d_bottom);
-    const uint32_t topLeft = colours.d_top_left.getARGB();
-    const uint32_t topRight = colours.d_top_right.getARGB();
-    const uint32_t bottomLeft = colours.d_bottom_left.getARGB();
-    const uint32_t bottomRight = colours.d_bottom_right.getARGB();
-
-    const bool falling = mode == TopLeftToBottomRight;
-    const Vertex vertices[] = {
-        vertex(left, top, topLeft, texels.d_left, texels.d_top),
-        vertex(left, bottom, bottomLeft, texels.d_left, texels.d_bottom),
-        vertex(right, falling ? bottom : top, bottomRight, texels.d_right,
-               falling ? texels.d_bottom : texels.d_top),
-        vertex(right, top, topRight, texels.d_right, texels.d_top),
-        vertex(left, falling ? top : bottom, topLeft, texels.d_left,
-               falling ? texels.d_top : texels.d_bottom),
-        vertex(right, bottom, bottomRight, texels.d_right, texels.d_bottom),
-    };
+    Quad quad;
+    if (!quad.set(source, destination, clip, d_texture->getTexelScaling())) return;
+    Vertex vertices[Quad::VertexCount];
+    quad.write(vertices, CornerColours(colours), mode);
     buffer.setActiveTexture(d_texture);
-    buffer.appendGeometry(vertices, std::size(vertices));
+    buffer.appendGeometry(vertices, Quad::VertexCount);
 }
 
 void Imageset::requestTexture(float priority) const {
