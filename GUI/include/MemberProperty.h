@@ -2,6 +2,8 @@
 // Properties made of a getter and a setter of their receiver:
 //
 //     MemberProperty<&Window::getAlpha, &Window::setAlpha> alpha("Alpha", "1");
+#include <algorithm>
+#include <iterator>
 #include <type_traits>
 
 #include "GUI/include/Property.h"
@@ -58,6 +60,18 @@ template <> struct ValueText<String> {
 struct SixDecimals {
     static float read(const String& text) { return PropertyHelper::stringToFloat(text); }
     static String write(float value) { return PropertyHelper::writeNumbers("%f", &value); }
+};
+
+// An enumeration by its names, an array of them; a text that is none of them is the first.
+template <class Value, const auto& Names> struct NamedText {
+    static Value read(const String& text) {
+        const auto found = std::find(std::begin(Names), std::end(Names), text);
+        return static_cast<Value>(found == std::end(Names) ? 0 : found - std::begin(Names));
+    }
+    static String write(Value value) {
+        const auto index = static_cast<size_t>(value);
+        return Names[index < std::size(Names) ? index : 0];
+    }
 };
 
 template <class Getter> struct GetterTraits;

@@ -9,26 +9,15 @@ namespace GUI {
 
 namespace {
 
-// An enumeration by its names; a text that is none of them is the first.
-template <class Value, const char* const* Names, int Count> struct NamedText {
-    static Value read(const String& text) {
-        const auto found = std::find(Names + 1, Names + Count, text);
-        return static_cast<Value>(found == Names + Count ? 0 : found - Names);
-    }
-    static String write(Value value) {
-        return value >= 0 && value < Count ? Names[value] : Names[0];
-    }
-};
-
 constexpr const char* HorizontalNames[] = {"Left", "Centre", "Right"};
 constexpr const char* VerticalNames[] = {"Top", "Centre", "Bottom"};
 constexpr const char* CreateEffectNames[] = {"", "Drop", "Left", "Right", "ZoomOut"};
 constexpr const char* CloseEffectNames[] = {"", "Up", "Down", "Left", "Right", "ZoomIn"};
 
-using HorizontalText = NamedText<HorizontalAlignment, HorizontalNames, 3>;
-using VerticalText = NamedText<VerticalAlignment, VerticalNames, 3>;
-using CreateEffectText = NamedText<int, CreateEffectNames, 5>;
-using CloseEffectText = NamedText<int, CloseEffectNames, 6>;
+using HorizontalText = NamedText<HorizontalAlignment, HorizontalNames>;
+using VerticalText = NamedText<VerticalAlignment, VerticalNames>;
+using CreateEffectText = NamedText<int, CreateEffectNames>;
+using CloseEffectText = NamedText<int, CloseEffectNames>;
 
 // For what is more than a getter and a setter.
 class WindowProperty : public Property {
