@@ -19,7 +19,7 @@ struct RenderingContext;
 // widget class; its properties are the window's while it is attached. Owned by the window.
 class WindowRenderer {
 public:
-    WindowRenderer(const String& name, const String& className)
+    explicit WindowRenderer(const String& name, const String& className = "Window")
         : d_name(name), d_class(className) {}
     virtual ~WindowRenderer() = default;
     WindowRenderer(const WindowRenderer&) = delete;

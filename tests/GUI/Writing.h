@@ -33,7 +33,8 @@ protected:
     Writing() {
         Imageset& images =
             ImagesetManager::getSingleton().create("paper", renderer.createTexture(Size(64, 64)));
-        images.defineImage("character", Rect(0, 0, SquaredPaper::Width, SquaredPaper::Height), {});
+        images.defineImage("character", Rect(0, 0, SquaredPaper::Width, SquaredPaper::Height),
+                           Vector2(0, -SquaredPaper::Height));
         images.defineImage("picture", Rect(0, 0, 30, 40), {});
         addFont("paper");
     }

@@ -20,11 +20,11 @@ public:
     void SetTargetCompnent(RichEditboxComponent* component, bool inChatLayer);
     void SetTipsText(const String& text) { setText(text); }
     Size getTextSize() const;
+    virtual Size getTextSize_impl() const;  // without the look's frame
     void sizeSelf();
     void positionSelf();
 
 protected:
-    virtual Size getTextSize_impl() const;  // without the look's frame
     void updateSelf(float elapsed) override;
     bool testClassName_impl(const String& className) const override {
         return className == "CompnentTip" || Window::testClassName_impl(className);

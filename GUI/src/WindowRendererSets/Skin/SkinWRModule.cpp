@@ -1,10 +1,60 @@
 #include "GUI/include/WindowRendererModule.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinButtons.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinCells.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinEditbox.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinFrames.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinProgressBar.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinRichEditbox.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinScrolling.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinStatic.h"
 
 namespace GUI {
 
-// Each renderer class has a row here: WindowRendererModule::of<SkinButton>("Skin/Button").
+namespace {
+
+// Those that only show whether their window is enabled.
+using SkinDefault = SkinRenderer<Window>;
+using SkinItemTable = SkinRenderer<Window>;
+
+template <class T> WindowRendererModule::Renderer row(const char* name) {
+    return WindowRendererModule::of<T>(name);
+}
+
+}  // namespace
+
 const WindowRendererModule& getWindowRendererModule() {
-    static const WindowRendererModule module({});
+    static const WindowRendererModule module({
+        row<SkinButton>("Skin/Button"),
+        row<SkinDefault>("Skin/Default"),
+        row<SkinEditbox>("Skin/Editbox"),
+        row<SkinFrameWindow>("Skin/FrameWindow"),
+        row<SkinProgressBar>("Skin/ProgressBar"),
+        row<SkinScrollablePane>("Skin/ScrollablePane"),
+        row<SkinScrollbar>("Skin/Scrollbar"),
+        row<SkinSlider>("Skin/Slider"),
+        row<SkinStatic>("Skin/Static"),
+        row<SkinStaticImage>("Skin/StaticImage"),
+        row<SkinStaticText>("Skin/StaticText"),
+        row<SkinSystemButton>("Skin/SystemButton"),
+        row<SkinTitlebar>("Skin/Titlebar"),
+        row<SkinToggleButton>("Skin/ToggleButton"),
+        row<SkinTooltip>("Skin/Tooltip"),
+        row<SkinItemTable>("Skin/ItemTable"),
+        row<SkinItemCell>("Skin/ItemCell"),
+        row<SkinItemCellGeneral>("Skin/ItemCellGeneral"),
+        row<SkinRichEditbox>("Skin/RichEditbox"),
+        row<SkinSkillBox>("Skin/SkillBox"),
+        row<SkinProgressBarTwoValue>("Skin/ProgressBarTwoValue"),
+        row<SkinCompnenttip>("Skin/CompnentTip"),
+        row<SkinGameBox>("Skin/GameBox"),
+        row<SkinIrregularFigure>("Skin/IrregularFigure"),
+        row<SkinAnimationButton>("Skin/AnimationButton"),
+        row<SkinIrregularButton>("Skin/IrregularButton"),
+        row<SkinLinkText>("Skin/LinkText"),
+        row<SkinAnimateText>("Skin/AnimateText"),
+        row<SkinSwitch>("Skin/Switch"),
+        row<SkinAutoScrollStaticText>("Skin/AutoScrollStaticText"),
+    });
     return module;
 }
 

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
+
+namespace GUI {
+
+// The icon of an item, with its quality, its corner and its highlights.
+class SkinItemCell : public SkinRenderer<ItemCell> {
+public:
+    using SkinRenderer::SkinRenderer;
+    void render() override;
+
+private:
+    void drawContent(const Rect& area);
+    void drawHighlight(const Rect& area);
+    void drawImage(const Rect& area);
+    void drawTexts(const Rect& area);
+};
+
+// The simpler slots. A picture on a background, which has an area of its own while it is empty.
+class SkinSlot : public SkinRenderer<PictureCell> {
+public:
+    using SkinRenderer::SkinRenderer;
+
+protected:
+    void drawSlot(const Rect& filledArea, const Rect& emptyArea, float alpha);
+};
+
+class SkinItemCellGeneral : public SkinSlot {
+public:
+    using SkinSlot::SkinSlot;
+    void render() override;
+};
+
+class SkinSkillBox : public SkinSlot {
+public:
+    using SkinSlot::SkinSlot;
+    void render() override;
+};
+
+class SkinGameBox : public SkinSlot {
+public:
+    using SkinSlot::SkinSlot;
+    void render() override;
+};
+
+}  // namespace GUI

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/src/WindowRendererSets/Skin/CaratRenderer.h"
+
+namespace GUI {
+
+class SkinEditbox : public CaratRenderer<Editbox, EditboxWindowRenderer> {
+public:
+    explicit SkinEditbox(const String& name) : CaratRenderer(name, true, 0.66f) {}
+    void render() override;
+    size_t getTextIndexFromPosition(const Vector2& screenPoint) const override;
+
+private:
+    String getShownText() const;
+    void drawText(const String& text, const Vector2& position, const Rect& area);
+
+    float d_textOffset = 0;  // scrolls a long text; kept while the box cannot be written in
+};
+
+}  // namespace GUI

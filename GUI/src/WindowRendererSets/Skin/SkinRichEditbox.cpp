@@ -1,0 +1,159 @@
+#include "GUI/src/WindowRendererSets/Skin/SkinRichEditbox.h"
+
+#include <algorithm>
+
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/Font.h"
+#include "GUI/include/System.h"
+
+namespace GUI {
+
+namespace {
+
+constexpr BarImages LineBar{"newcontrol10", "RoleBack_1", "RoleBack_2", "RoleBack_3"};
+
+// How far a component is moved down inside its line, beyond what it does by itself.
+float getShift(const RichEditbox& box, const RichEditboxComponent& component, float lineHeight) {
+    switch (component.GetType()) {
+        case RichEditboxComponent::LinkText:
+            return (lineHeight - component.getDrawPixelSize().d_height) / 2;
+        case RichEditboxComponent::Picture:
+            return (lineHeight - component.getPixelSize().d_height + component.GetLineSpace()) / 2;
+        default:
+            return component.isTextType() ? box.d_textOffsetY : 0;
+    }
+}
+
+}  // namespace
+
+Rect SkinRichEditbox::getTextRenderArea() const {
+    const RichEditbox& box = widget();
+    const bool vertical = box.getVertScrollbar()->isVisible(true);
+    const bool horizontal = box.getHorzScrollbar()->isVisible(true);
+    const char* const suffix = vertical ? "VScroll" : horizontal ? "Scroll" : "";
+    Rect area = getLookArea(box, {String("TextArea") + suffix, "TextArea"});
+    area.d_bottom -= box.d_textAreaBottomInset;
+    return area;
+}
+
+void SkinRichEditbox::render() {
+    RichEditbox& box = widget();
+    if (box.isBackGroundEnabled()) drawBackground();
+    const Rect area = getTextRenderArea();
+    d_textOffset = isSingleLine() ? getOffsetForCarat(area) : 0;
+    const Vector2 origin = getContentOrigin(area);
+    drawLines(area, origin);
+    if (!box.isReadOnly() && isCaratVisible()) drawCaratAt(origin, area);
+}
+
+// --- Where the content lies
+
+bool SkinRichEditbox::isSingleLine() const {
+    return !widget().isReadOnly() && !widget().isWordWrapped();
+}
+
+float SkinRichEditbox::getOffsetForCarat(const Rect& area) const {
+    const RichEditbox& box = widget();
+    const float carat = box.GetCaratDrawPos().d_x;
+    const float last = area.getWidth() - getCaratWidth(box, area);  // place that it may have
+    if (box.isCaratOnEnd()) return carat < last ? 0 : last - carat;
+    if (!box.isInputFocus()) return d_textOffset;
+    return std::clamp(d_textOffset, -carat, std::max(last, 0.f) - carat);
+}
+
+// Content that is larger than its area begins with it, so that all of it can be scrolled to.
+Vector2 SkinRichEditbox::getContentOrigin(const Rect& area) const {
+    const RichEditbox& box = widget();
+    const Size content = box.GetExtendSize();
+    Vector2 origin = area.getPosition() + Vector2(d_textOffset, 0) -
+                     Vector2(box.getHorzScrollbar()->getScrollPosition(),
+                             box.getVertScrollbar()->getScrollPosition());
+    if (box.d_centreHorizontally)
+        origin.d_x += std::max(0.f, (area.getWidth() - content.d_width) / 2);
+    if (box.d_centreVertically)
+        origin.d_y += std::max(0.f, (area.getHeight() - content.d_height) / 2);
+    return origin;
+}
+
+size_t SkinRichEditbox::findFirstLineInSight(float top) const {
+    const std::vector<Line>& lines = widget().GetLines();
+    const auto first = std::partition_point(lines.begin(), lines.end(), [top](const Line& line) {
+        return line.offset + line.size.d_height <= top;
+    });
+    return first - lines.begin();
+}
+
+// --- Lines
+
+void SkinRichEditbox::drawLines(const Rect& area, const Vector2& origin) {
+    RichEditbox& box = widget();
+    const std::vector<Line>& lines = box.GetLines();
+    const size_t first = isSingleLine() ? 0 : findFirstLineInSight(area.d_top - origin.d_y);
+    size_t next = first;
+    for (; next < lines.size(); ++next) {
+        const Line& line = lines[next];
+        const float top = origin.d_y + line.offset;
+        if (top > area.d_bottom) break;
+        if (line.first + line.count > box.GetComponents().size()) continue;
+        if (box.d_lineBrushMode) drawLineBar(line, top, area);
+        drawLine(line, {origin.d_x, top}, origin.d_y + area.getHeight(), area);
+    }
+    if (d_linesMoved && box.isReadOnly() && first < next) {
+        const Line& last = lines[next - 1];
+        box.RefreshUpdateCpnList(lines[first].first,
+                                 last.first + std::max<size_t>(last.count, 1) - 1);
+    }
+    d_linesMoved = false;
+}
+
+void SkinRichEditbox::drawLineBar(const Line& line, float top, const Rect& area) {
+    constexpr float Beyond = 7;  // the text, on its left
+    Rect clip = area;
+    clip.d_left -= Beyond;
+    Rect place(clip.d_left, top + area.d_top + 2, area.d_right - 1, 0);
+    place.setHeight(line.size.d_height - 2);
+    drawBar(widget(), LineBar, place, clip, ColourRect(0xFFFFFFFF));
+}
+
+// A single line stands on the bottom of its area.
+void SkinRichEditbox::drawLine(const Line& line, Vector2 position, float bottom, const Rect& area) {
+    RichEditbox& box = widget();
+    const float top = position.d_y;
+    ColourRect colours(0xFFFFFFFF);
+    colours.modulateAlpha(box.getEffectiveAlpha());
+    for (size_t i = line.first; i < line.first + line.count; ++i) {
+        const RichEditboxComponent& component = *box.GetComponents()[i];
+        const Size size = component.getPixelSize();
+        position.d_y = isSingleLine() ? bottom - size.d_height : top;
+        const float spare = isSingleLine() ? 0 : line.size.d_height - size.d_height;
+        if (!box.isReadOnly()) drawSelection(i, position, colours, area);
+        position.d_y += getShift(box, component, line.size.d_height);
+        component.draw(box.getGeometryBuffer(), position, &colours, &area, spare, 0,
+                       box.d_textBorder);
+        position.d_x += size.d_width;
+    }
+}
+
+// --- What is written in
+
+void SkinRichEditbox::drawSelection(size_t component, const Vector2& position,
+                                    const ColourRect& colours, const Rect& area) {
+    RichEditbox& box = widget();
+    const Image* const brush = System::getSingleton().getMouseOnFlagImage();
+    size_t from, to;
+    if (brush && box.GetSelectDrawPos(component, from, to))
+        box.GetComponents()[component]->DrawSelectFlag(box.getGeometryBuffer(), position, colours,
+                                                       &area, brush, from, to);
+}
+
+void SkinRichEditbox::drawCaratAt(const Vector2& origin, const Rect& area) {
+    RichEditbox& box = widget();
+    Font* const font = box.getFont();
+    if (!font || !box.isInputFocus()) return;
+    ColourRect colours = box.GetColourRect();
+    colours.setAlpha(box.getEffectiveAlpha());
+    const Size size(getCaratWidth(box, area), font->getLineSpacing());
+    drawCarat(box, Rect(origin + box.GetCaratDrawPos(), size), area, &colours);
+}
+
+}  // namespace GUI

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/src/WindowRendererSets/Skin/CaratRenderer.h"
+
+namespace GUI {
+
+// Draws the lines that are in sight, of boxes that may have thousands.
+class SkinRichEditbox : public CaratRenderer<RichEditbox, RichEditboxWindowRenderer> {
+public:
+    explicit SkinRichEditbox(const String& name) : CaratRenderer(name, true, 0.5f) {}
+
+    void render() override;
+    Rect getTextRenderArea() const override;
+    void FixStartDrawLineIdx() override { d_linesMoved = true; }
+    float GetLastTestOffest() const override { return d_textOffset; }
+
+private:
+    using Line = RichEditbox::LineInfo;
+
+    // A box for a single line that is written in: it scrolls sideways, to keep the carat in sight.
+    bool isSingleLine() const;
+    float getOffsetForCarat(const Rect& area) const;
+    Vector2 getContentOrigin(const Rect& area) const;
+    size_t findFirstLineInSight(float top) const;
+
+    void drawLines(const Rect& area, const Vector2& origin);
+    void drawLineBar(const Line& line, float top, const Rect& area);
+    void drawLine(const Line& line, Vector2 position, float bottom, const Rect& area);
+    void drawSelection(size_t component, const Vector2& position, const ColourRect& colours,
+                       const Rect& area);
+    void drawCaratAt(const Vector2& origin, const Rect& area);
+
+    float d_textOffset = 0;
+    bool d_linesMoved = true;
+};
+
+}  // namespace GUI

@@ -1,0 +1,151 @@
+#pragma once
+// Frames, pictures and texts that only show something, and texts that move or are tapped.
+#include <memory>
+#include <vector>
+
+#include "GUI/include/elements/LinkText.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/FormattedRenderedString.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
+
+namespace GUI {
+
+class SkinStatic : public SkinRenderer<Window> {
+public:
+    explicit SkinStatic(const String& name);
+
+    bool isFrameEnabled() const { return d_frameEnabled; }
+    void setFrameEnabled(bool setting) { change(d_frameEnabled, setting); }
+    bool isBackgroundEnabled() const { return d_backgroundEnabled; }
+    void setBackgroundEnabled(bool setting) { change(d_backgroundEnabled, setting); }
+
+    void render() override;
+
+private:
+    bool d_frameEnabled = false;
+    bool d_backgroundEnabled = false;
+};
+
+class SkinStaticImage : public SkinStatic {
+public:
+    explicit SkinStaticImage(const String& name);
+
+    const Image* getImage() const { return d_image; }
+    void setImage(const Image* image) { change(d_image, image); }
+    // Whether the window has a size of its own; else it takes that of the image, at this moment.
+    bool isImageSizeEnabled() const { return d_imageSizeEnabled; }
+    void SetImageSizeEnable(bool setting);
+
+    void render() override;
+
+private:
+    const Image* d_image = nullptr;
+    bool d_imageSizeEnabled = true;
+};
+
+// A text in lines. It scrolls when the look gives it two scroll bars and they are enabled.
+class SkinStaticText : public SkinStatic {
+public:
+    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
+    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
+
+    explicit SkinStaticText(const String& name);
+
+    const ColourRect& getTextColours() const { return d_textColours; }
+    void setTextColours(const ColourRect& colours) { change(d_textColours, colours); }
+    VerticalTextFormatting getVerticalFormatting() const { return d_vertFormatting; }
+    void setVerticalFormatting(VerticalTextFormatting formatting);
+    HorizontalTextFormatting getHorizontalFormatting() const { return d_horzFormatting; }
+    void setHorizontalFormatting(HorizontalTextFormatting formatting);
+    bool isVerticalScrollbarEnabled() const { return d_vertScrolling; }
+    void setVerticalScrollbarEnabled(bool setting) { enableScrolling(d_vertScrolling, setting); }
+    bool isHorizontalScrollbarEnabled() const { return d_horzScrolling; }
+    void setHorizontalScrollbarEnabled(bool setting) { enableScrolling(d_horzScrolling, setting); }
+
+    // The border around the characters. The default colours are the game's usual ones, and win over
+    // the others; a title wins over all, and has a font of its own.
+    bool isBorderEnabled() const { return d_border; }
+    void SetBorderEnable(bool setting) {
+        if (!d_defaultBorder) change(d_border, setting);
+    }
+    const colour& getBorderColour() const { return d_borderColour; }
+    void SetBorderColour(const colour& borderColour) { change(d_borderColour, borderColour); }
+    bool isDefaultColourEnabled() const { return d_defaultColour; }
+    void SetDefaultColorEnable(bool setting) { change(d_defaultColour, setting); }
+    bool isDefaultBorderEnabled() const { return d_defaultBorder; }
+    void SetDefaultBorderEnable(bool setting) { change(d_defaultBorder, setting); }
+    bool isTitle() const { return d_title; }
+    void SetTitleEnable(bool setting) { change(d_title, setting); }
+
+    float getHorizontalTextExtent() const { return getDocumentSize().d_width; }
+    float getVerticalTextExtent() const { return getDocumentSize().d_height; }
+
+    void render() override;
+
+protected:
+    virtual Rect getTextRenderArea() const;           // in the window's pixels
+    virtual Vector2 getOffset() const { return {}; }  // moves the text in its area
+
+    void onLookNFeelAssigned() override;
+    void onLookNFeelUnassigned() override;
+
+private:
+    struct Style {
+        ColourRect text;
+        bool border;
+        colour borderColour;
+    };
+
+    Style getStyle() const;
+    void takeTitleFont() const;
+    const FormattedRenderedString& format(const Size& area) const;
+    Size getDocumentSize() const;
+    void placeHorizontally(Rect& area) const;
+    void placeVertically(Rect& area, float textHeight) const;
+
+    void enableScrolling(bool& which, bool setting);
+    void configureScrollbars();
+    bool handleTextChanged(const EventArgs& e);
+    bool handleLayoutChanged(const EventArgs& e);
+    bool handleMouseWheel(const EventArgs& e);
+    bool handleScrolled(const EventArgs& e);
+
+    HorizontalTextFormatting d_horzFormatting = HTF_LEFT_ALIGNED;
+    VerticalTextFormatting d_vertFormatting = VTF_CENTRE_ALIGNED;
+    ColourRect d_textColours;
+    bool d_border = false;
+    colour d_borderColour;
+    bool d_defaultBorder = false;
+    bool d_defaultColour = false;
+    bool d_title = false;
+
+    mutable std::unique_ptr<FormattedRenderedString> d_formatter;
+
+    bool d_vertScrolling = false;
+    bool d_horzScrolling = false;
+    WindowRef<Scrollbar> d_vertScrollbar;  // both, or none
+    WindowRef<Scrollbar> d_horzScrollbar;
+    std::vector<Event::ScopedConnection> d_connections;
+};
+
+// The widget's rendered string is what it has written out so far.
+class SkinAnimateText : public SkinStaticText {
+public:
+    using SkinStaticText::SkinStaticText;
+};
+
+class SkinAutoScrollStaticText : public SkinStaticText {
+public:
+    using SkinStaticText::SkinStaticText;
+
+protected:
+    Vector2 getOffset() const override;
+};
+
+class SkinLinkText : public SkinRenderer<LinkText> {
+public:
+    using SkinRenderer::SkinRenderer;
+    void render() override;
+};
+
+}  // namespace GUI

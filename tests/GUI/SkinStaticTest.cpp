@@ -1,0 +1,189 @@
+// Frames, pictures and texts that only show something.
+#include <gmock/gmock.h>
+
+#include "GUI/include/elements/AnimateText.h"
+#include "GUI/include/elements/AutoScrollStaticText.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+namespace {
+
+TEST_F(Skins, StaticsShowTheirFrameAndBackground) {
+    Window* const box = show("DefaultWindow", "Skin/Static",
+                             states("EnabledFrame DisabledFrame WithFrameEnabledBackground "
+                                    "WithFrameDisabledBackground NoFrameEnabledBackground "
+                                    "NoFrameDisabledBackground Enabled Disabled"));
+    EXPECT_EQ(drawn(), "Enabled");
+    box->setProperty("BackgroundEnabled", "True");
+    EXPECT_EQ(drawn(), "NoFrameEnabledBackground Enabled");
+    box->setProperty("FrameEnabled", "True");
+    EXPECT_EQ(drawn(), "EnabledFrame WithFrameEnabledBackground Enabled");
+    sheet->disable();
+    EXPECT_EQ(drawn(), "DisabledFrame WithFrameDisabledBackground Disabled");
+}
+
+TEST_F(Skins, StaticImagesLieInTheirArea) {
+    Window* const box = show("DefaultWindow", "Skin/StaticImage",
+                             states("Enabled EnabledFrame WithFrameImage") + area("ImageArea", 10));
+    EXPECT_EQ(drawn(), "Enabled");
+    box->setProperty("Image", "set:paper image:picture");
+    EXPECT_EQ(drawn(), "Enabled WithFrameImage(10 10 90 30)");
+    box->SetWidthClip(0.25f);
+    EXPECT_EQ(drawn(), "Enabled WithFrameImage(10 10 30 30)");
+
+    box->setProperty("FrameEnabled", "True");
+    box->setProperty("ImageSizeEnable", "False");
+    EXPECT_EQ(box->getPixelSize(), Size(30 + 16, 40 + 13));
+    box->setProperty("ImageSizeEnable", "True");
+    box->setSize({{0, 100}, {0, 40}});
+    EXPECT_EQ(box->getPixelSize(), Size(100, 40));
+}
+
+class SkinText : public Skins {
+protected:
+    const std::string Look =
+        states("Enabled") + area("WithFrameTextRenderArea", 5) + area("NoFrameTextRenderArea");
+
+    // Each character by its place and colour, without borders.
+    std::string letters() {
+        drawn();
+        std::ostringstream all;
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads())
+            if (quad.texture == picture().getImageset()->getTexture())
+                all << quad.area.d_left << "," << quad.area.d_top << " ";
+        return all.str();
+    }
+    std::vector<uint32_t> colours() {
+        drawn();
+        std::vector<uint32_t> all;
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads())
+            if (quad.texture == picture().getImageset()->getTexture())
+                all.push_back(quad.topLeftARGB);
+        return all;
+    }
+};
+
+TEST_F(SkinText, LiesWhereItsFormattingSays) {
+    Window* const text = show("DefaultWindow", "Skin/StaticText", Look);
+    text->setText("ab");
+    const struct {
+        const char* property;
+        const char* value;
+        const char* letters;
+    } cases[] = {
+        {"VertFormatting", "VertCentred", "0,10 10,10 "},
+        {"VertFormatting", "BottomAligned", "0,20 10,20 "},
+        {"VertFormatting", "Middle", "0,0 10,0 "},
+        {"HorzFormatting", "RightAligned", "80,0 90,0 "},
+        {"HorzFormatting", "HorzCentred", "40,0 50,0 "},
+        {"HorzFormatting", "CentreAligned", "0,0 10,0 "},
+        {"Text", "abcdefgh ijkl", "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 "},
+        {"HorzFormatting", "WordWrapLeftAligned",
+         "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 0,20 10,20 20,20 "},
+        {"Text", "a", "0,0 "},
+        {"FrameEnabled", "True", "5,5 "},
+    };
+    for (const auto& c : cases) {
+        text->setProperty(c.property, c.value);
+        EXPECT_EQ(letters(), c.letters) << c.property << " " << c.value;
+    }
+    EXPECT_EQ(text->getProperty("HorzExtent"), "10");
+    EXPECT_EQ(text->getProperty("VertExtent"), "20");
+    text->setProperty("VertFormatting", "VertCentred");
+    text->setHeight({0, 35});
+    EXPECT_EQ(letters(), "5,8 ");  // 7.5
+}
+
+TEST_F(SkinText, ColoursAndBordersOfTheGameWinOverItsOwn) {
+    addFont("hkhb-14");
+    Window* const text = show("DefaultWindow", "Skin/StaticText", Look);
+    EXPECT_EQ(text->getProperty("TextColours"), "tl:FF6EE6FF tr:FF6EE6FF bl:FF6EE6FF br:FF6EE6FF");
+    text->setText("a");
+    text->setProperty("TextColours", "FF00FF00");
+    const auto bordered = [](uint32_t border, uint32_t letter) {
+        std::vector<uint32_t> all(8, border);
+        all.push_back(letter);
+        return all;
+    };
+    EXPECT_EQ(colours(), std::vector<uint32_t>{0xFF00FF00});
+    text->setProperty("BorderEnable", "True");
+    text->setProperty("BorderColour", "FF0000FF");
+    EXPECT_EQ(colours(), bordered(0xFF0000FF, 0xFF00FF00));
+    text->setProperty("DefaultBorderEnable", "True");
+    text->setProperty("BorderEnable", "False");
+    EXPECT_EQ(colours(), bordered(0xFF003454, 0xFF00FF00));
+    text->setProperty("DefaultColourEnable", "True");
+    EXPECT_EQ(colours(), bordered(0xFF003454, 0xFF6EE6FF));
+    text->setProperty("Title", "True");
+    EXPECT_EQ(colours(), bordered(0xFFA6E3FF, 0xFF132842));
+    EXPECT_EQ(text->getFont()->getName(), "hkhb-14");
+    sheet->setAlpha(0.5f);
+    EXPECT_EQ(colours(), bordered(0x7FA6E3FF, 0x7F132842));
+}
+
+TEST_F(SkinText, ATitleWithoutItsFontKeepsTheOneItHas) {
+    Window* const text = show("DefaultWindow", "Skin/StaticText", Look);
+    text->setText("a");
+    text->setProperty("Title", "True");
+    EXPECT_EQ(colours().size(), 9u);
+    EXPECT_EQ(text->getFont()->getName(), "paper");
+}
+
+const std::string Scrollbars = [] {
+    std::string look;
+    for (const char* bar : {"vscrollbar", "hscrollbar"})
+        look += std::string(
+                    "<Child type='GUI/Scrollbar' renderer='Skin/Scrollbar' "
+                    "look='Test/Scrollbar' nameSuffix='__auto_") +
+                bar + "__'/>";
+    return look;
+}();
+const std::string ScrollbarLook =
+    "<Child type='GUI/Thumb' nameSuffix='__auto_thumb__'/>"
+    "<Child type='GUI/PushButton' nameSuffix='__auto_incbtn__'/>"
+    "<Child type='GUI/PushButton' nameSuffix='__auto_decbtn__'/>";
+
+TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
+    addLook("Test/Scrollbar", states("Bar") + area("ThumbTrackArea") + ScrollbarLook);
+    Window* const text =
+        show("DefaultWindow", "Skin/StaticText",
+             Look + Scrollbars + area("NoFrameTextRenderAreaVScroll", 0, 0, 20, 0));
+    text->setProperty("HorzFormatting", "WordWrapLeftAligned");
+    text->setText("abcdefgh ijklmnop qrs");
+    const Window* const bar = text->getChild("widget__auto_vscrollbar__");
+    EXPECT_FALSE(bar->isVisible());
+    // Ten characters to a line, and eight beside the bar.
+    text->setProperty("VertScrollbar", "True");
+    EXPECT_TRUE(bar->isVisible());
+    EXPECT_EQ(bar->getProperty("PageSize"), "40.000000");
+    EXPECT_EQ(bar->getProperty("DocumentSize"), "60.000000");
+    EXPECT_EQ(bar->getProperty("StepSize"), "4.000000");
+    system().injectMousePosition(5, 5);
+    system().injectMouseWheelChange(-2);
+    EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
+    text->setText("a");
+    EXPECT_FALSE(bar->isVisible());
+    EXPECT_EQ(letters(), "0,10 ");
+    // The renderer listens no more.
+    text->setWindowRenderer("Skin/Static");
+    text->setText("b");
+}
+
+TEST_F(SkinText, TextsThatMoveShowWhatTheyHaveReached) {
+    auto* const story = show<AnimateText>("GUI/AnimateText", "Skin/AnimateText", Look);
+    story->setText("abc");
+    EXPECT_EQ(letters(), "");
+    system().injectTimePulse(0.13f);
+    EXPECT_EQ(letters(), "0,10 10,10 ");
+    windows().destroyWindow(story);
+
+    auto* const news =
+        show<AutoScrollStaticText>("GUI/AutoScrollStaticText", "Skin/AutoScrollStaticText", Look);
+    news->setText("a");
+    news->setScrollFromLeft();
+    system().injectTimePulse(1);
+    EXPECT_EQ(letters(), "22,10 ");
+}
+
+}  // namespace
+}  // namespace GUI

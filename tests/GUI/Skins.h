@@ -1,0 +1,103 @@
+#pragma once
+// Widgets with renderers and small looks, whose every state is an image of its own name.
+#include <sstream>
+
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/WindowRendererModule.h"
+#include "GUI/src/skin/Skin_xmlHandler.h"
+#include "tests/GUI/Writing.h"
+
+namespace GUI {
+
+class Skins : public Writing {
+protected:
+    Skins() {
+        getWindowRendererModule().registerAllFactories();
+        ImagesetManager::getSingleton().create("states", renderer.createTexture(Size(8, 4096)));
+    }
+
+    // --- Parts of looks. Areas leave so much of the window free on each side.
+    static std::string inset(float left, float top, float right, float bottom) {
+        std::ostringstream area;
+        area << "<Area><Dim type='LeftEdge'><AbsoluteDim value='" << left
+             << "'/></Dim><Dim type='TopEdge'><AbsoluteDim value='" << top
+             << "'/></Dim><Dim type='RightEdge'><UnifiedDim scale='1' type='RightEdge' offset='"
+             << -right << "'/></Dim><Dim type='BottomEdge'><UnifiedDim scale='1' "
+             << "type='BottomEdge' offset='" << -bottom << "'/></Dim></Area>";
+        return area.str();
+    }
+    static std::string area(const std::string& name, float left, float top, float right,
+                            float bottom) {
+        return "<NamedArea name='" + name + "'>" + inset(left, top, right, bottom) + "</NamedArea>";
+    }
+    static std::string area(const std::string& name, float margin = 0) {
+        return area(name, margin, margin, margin, margin);
+    }
+    static std::string states(const std::string& names) {
+        std::istringstream all(names);
+        std::string look;
+        for (std::string name; all >> name;) {
+            look += "<ImagerySection name='" + name + "'><ImageryComponent>" + inset(0, 0, 0, 0) +
+                    "<Image imageset='states' image='" + name +
+                    "'/><VertFormat type='Stretched'/><HorzFormat type='Stretched'/>"
+                    "</ImageryComponent></ImagerySection><StateImagery name='" +
+                    name + "'><Layer><Section section='" + name + "'/></Layer></StateImagery>";
+            stateImage(name);
+        }
+        return look;
+    }
+    static const Image& stateImage(const std::string& name) {
+        Imageset& images = ImagesetManager::getSingleton().get("states");
+        const float top = images.getImages().size() * 8.f;
+        if (!images.isImageDefined(name)) images.defineImage(name, Rect(0, top, 8, top + 8), {});
+        return images.getImage(name);
+    }
+
+    static void addLook(const std::string& name, std::string look) {
+        look = "<Skin><WidgetLook name='" + name + "'>" + look + "</WidgetLook></Skin>";
+        std::replace(look.begin(), look.end(), '\'', '"');
+        Skin_xmlHandler handler(WidgetLookManager::getSingleton());
+        system().getXMLParser().parseXMLContent(handler, look);
+    }
+    // A widget of 100 x 40 pixels in the left top corner.
+    template <class Widget = Window>
+    Widget* show(const String& type, const String& windowRenderer, const std::string& look) {
+        addLook("Test/Look", look);
+        Window* const widget = make("widget", sheet, Rect(0, 0, 100, 40), type);
+        widget->setWindowRenderer(windowRenderer);
+        widget->setLookNFeel("Test/Look");
+        return static_cast<Widget*>(widget);
+    }
+
+    // --- What a frame shows, back to front: "Enabled Pushed(1 1 99 39)", with the areas of what
+    // does not fill the widget.
+    std::string drawn() {
+        system().renderGUI();
+        std::ostringstream all;
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads()) {
+            const Rect& a = quad.area;
+            all << (all.tellp() > 0 ? " " : "") << nameOf(quad);
+            if (a != Rect(0, 0, 100, 40))
+                all << "(" << a.d_left << " " << a.d_top << " " << a.d_right << " " << a.d_bottom
+                    << ")";
+        }
+        return all.str();
+    }
+
+private:
+    static std::string nameOf(const RecordingRenderer::Quad& quad) {
+        const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2,
+                             (quad.texels.d_top + quad.texels.d_bottom) / 2);
+        for (const char* name : {"states", "paper"}) {
+            const Imageset& images = ImagesetManager::getSingleton().get(name);
+            if (images.getTexture() != quad.texture) continue;
+            const Size& texture = quad.texture->getSize();
+            const Vector2 texel(middle.d_x * texture.d_width, middle.d_y * texture.d_height);
+            for (const auto& [imageName, image] : images.getImages())
+                if (image.getSourceTextureArea().isPointInRect(texel)) return imageName.c_str();
+        }
+        return "?";
+    }
+};
+
+}  // namespace GUI
