@@ -1,6 +1,7 @@
 #include "engine/CBitmapCache.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace Vendrake {
@@ -11,7 +12,9 @@ CBitmapCache::CBitmapCache(FT_Face face, int pixelSize) : face_(face) {
         throw std::invalid_argument("the font does not come in this size");
 
     const auto pixels = [this](int units) {
-        return int(float(size_->metrics.y_ppem) * float(units) / float(face_->units_per_EM) + 0.5f);
+        const float exact =
+            float(size_->metrics.y_ppem) * float(units) / float(face_->units_per_EM);
+        return int(std::trunc(exact + 0.5f));
     };
     height_ = pixels(face->height);
     ascender_ = pixels(face->ascender);

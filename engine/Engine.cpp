@@ -33,9 +33,7 @@ IEngine* GetEngine() {
 
 bool Engine::Run(const EngineParameter& parameter) {
     if (!parameter.application || !adapter_) return false;
-    auto files = std::make_unique<FileIOManager>();
-    if (!files->Init()) return false;
-    files_ = std::move(files);
+    if (!files_.emplace().Init()) return false;
     application_ = parameter.application;
     stepCount_ = parameter.applicationStepCount;
     asyncRead_ = parameter.asyncRead;
@@ -65,6 +63,7 @@ void Engine::MainLoop() {
     tick_ = now;
     RunUserTask();
     files_->OnUpdate();
+    if (state_ != State::Running) return;  // the game has ended meanwhile
     if (delta != 0)
         platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
 }
@@ -81,8 +80,7 @@ void Engine::Draw() {
 bool Engine::Exit() {
     state_ = State::Stopped;
     if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
-    renderer_.reset();
-    files_.reset();
+    if (files_) files_->Destroy();
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "engine/ConfigManager.h"
@@ -38,7 +39,7 @@ public:
     IApp* GetApp() override { return application_; }
     IWorld* GetWorld() override { return nullptr; }
     Renderer* GetRenderer() override { return renderer_.get(); }
-    FileIOManager* GetFileIOManager() override { return files_.get(); }
+    FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
     ConfigManager* GetConfigManager() override { return &config_; }
     EffectManager* GetEffectManager() override { return nullptr; }
     uint32_t GetTick() const override { return tick_; }
@@ -114,7 +115,7 @@ private:
     IApp* application_ = nullptr;
     CTimerManager timers_;
     ConfigManager config_;
-    std::unique_ptr<FileIOManager> files_;
+    std::optional<FileIOManager> files_;
     std::unique_ptr<Renderer> renderer_;
 
     std::mutex taskLock_;

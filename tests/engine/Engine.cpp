@@ -108,6 +108,8 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_EQ(frame(), "tick1000000000 ");
     engine.Exit();
     EXPECT_EQ(frame(), "exit ");
+    EXPECT_TRUE(run(1));
+    EXPECT_EQ(frame(), "init0 ") << "a new start";
 }
 
 TEST_F(EngineTest, StandsStillWithoutItsResources) {
@@ -149,6 +151,8 @@ TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
     EXPECT_EQ(frame(), "first second tick20 ");
     EXPECT_EQ(frame(), "later tick20 ");
     EXPECT_EQ(frame(), "tick20 ");
+    put([&] { engine.Exit(); });
+    EXPECT_EQ(frame(), "exit ");
 }
 
 TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {

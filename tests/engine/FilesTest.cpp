@@ -70,7 +70,7 @@ protected:
         Read(FileIOTest& test, const std::wstring& path, int priority = 0)
             : AsyncReadTask(path, priority), test(test) {}
         void Execute() override {
-            std::lock_guard(test.gate);
+            const std::lock_guard hold(test.gate);
             AsyncReadTask::Execute();
         }
         void OnReady() override { done(text(m_buffer)); }
