@@ -116,9 +116,10 @@ TEST_F(ResourceTest, ImagesetsKeepTheirNameAndTellOfTheirComingAndGoing) {
               R"(<Imageset Name="twice"><Image Name="a"/><Image Name="a"/></Imageset>)");
     ImagesetManager& manager = ImagesetManager::getSingleton();
     Listener created{"created"}, destroyed{"destroyed"}, replaced{"replaced"};
-    manager.subscribeEvent("ResourceCreated", {&Listener::onEvent, &created});
-    manager.subscribeEvent("ResourceDestroyed", {&Listener::onEvent, &destroyed});
-    manager.subscribeEvent("ResourceReplaced", {&Listener::onEvent, &replaced});
+    const Event::ScopedConnection connections[] = {
+        manager.subscribeEvent("ResourceCreated", {&Listener::onEvent, &created}),
+        manager.subscribeEvent("ResourceDestroyed", {&Listener::onEvent, &destroyed}),
+        manager.subscribeEvent("ResourceReplaced", {&Listener::onEvent, &replaced})};
     std::string& heard = Listener::heard;
     heard.clear();
 
