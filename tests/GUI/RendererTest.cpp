@@ -40,6 +40,21 @@ TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     EXPECT_EQ(signs.getTexture(), nullptr);
 }
 
+TEST_F(Screen, PicturesComeBackAfterALostContext) {
+    WriteDisk("green.tga", tga(1, 1, {Green}));
+    Imageset& set = ImagesetManager::getSingleton().createFromImageFile("green", "green.tga");
+    set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        set.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+    };
+    const auto isGreen = [](const platform::Picture& now) { return pixel(now, 9, 9) == 0x00FF00; };
+    ASSERT_TRUE(framesUntil(isGreen));
+    ASSERT_TRUE(window->loseContext());
+    ImagesetManager::getSingleton().CleanUPTextureState();
+    canvas->invalidate();
+    EXPECT_TRUE(framesUntil(isGreen));
+}
+
 TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     WriteDisk("good.tga", tga(1, 1, {Green}));
     WriteDisk("broken.tga", "no picture at all, but long enough for a header");

@@ -11,6 +11,7 @@ static size_t countAllocations() {
     return allocationCount;
 }
 
+// Inlined, the pair would look mismatched to the compiler.
 [[gnu::noinline]] void* operator new(size_t size) {
     ++allocationCount;
     if (void* const memory = std::malloc(size)) return memory;
