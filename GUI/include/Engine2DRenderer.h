@@ -15,7 +15,9 @@ class Engine2DTextureTarget;
 class Engine2DViewportTarget;
 
 // Draws the user interface with GL. The game makes it before the System and lets it go after it;
-// the System has to have the resolution adapter before the first frame.
+// the System has to have the resolution adapter before the first frame. Pictures that have been
+// loaded arrive in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after each
+// frame.
 class Engine2DRenderer : public Renderer {
 public:
     // Throws when there is a System already.

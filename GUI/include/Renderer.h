@@ -32,8 +32,8 @@ public:
 
     virtual Texture& createTexture() = 0;
     virtual Texture& createTexture(const Size& size) = 0;
-    // Loads in the background, lower priority values first. Null until the file is pending no
-    // longer: ask again at the next drawing.
+    // Loads in the background, lower priority values first; until it is there, nothing of it is
+    // drawn. Throws when there is no such file.
     virtual Texture* createTexture(const String& fileName, const String& resourceGroup,
                                    float priority) = 0;
     virtual void destroyTexture(Texture& texture) = 0;

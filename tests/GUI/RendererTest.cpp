@@ -77,6 +77,28 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     EXPECT_EQ(log.countOf("failed to load image 'broken.tga'"), 1u);
 }
 
+// Rows of three bytes for each pixel end anywhere; what lies outside of the data is left out.
+TEST_F(Screen, APartOfATextureIsReplaced) {
+    constexpr int Width = 5, Height = 3;
+    const auto filled = [](uint8_t value) {
+        return std::vector<uint8_t>(Width * Height * 3, value);
+    };
+    Texture& texture = renderer->createTexture();
+    const Size size(Width, Height);
+    texture.updataFromMemory(filled(10).data(), size, Rect(), Texture::PF_RGB);
+    texture.updataFromMemory(filled(20).data(), size, Rect(1, 1, 4, 99), Texture::PF_RGB);
+    Imageset& set = ImagesetManager::getSingleton().create("texture", texture);
+    set.defineImage("all", Rect({}, size), Vector2());
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        set.getImage("all").draw(buffer, Vector2(0, 0), nullptr);
+    };
+    const platform::Picture seen = frame();
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < Width; ++x)
+            EXPECT_EQ(pixel(seen, x, y), y > 0 && x > 0 && x < 4 ? 0x141414u : 0x0A0A0Au)
+                << x << ", " << y;
+}
+
 // Such a window is drawn into a texture first; here that must not be seen.
 TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     WriteDisk("signs.tga", tga(2, 2, {Red, Green, Blue, White}));

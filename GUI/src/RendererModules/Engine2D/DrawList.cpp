@@ -100,7 +100,8 @@ void DrawList::build(const Rect& area, const std::vector<GeometryBuffer*>& buffe
     d_firstGroup = 0;
     d_area = Rect({}, area.getSize());
     d_columns = toWhole<uint16_t>(area.getWidth() / CellSize) + 1;
-    d_cells.assign(d_columns * (toWhole<uint16_t>(area.getHeight() / CellSize) + 1), 0);
+    d_rows = toWhole<uint16_t>(area.getHeight() / CellSize) + 1;
+    d_cells.assign(d_columns * d_rows, 0);
 
     for (GeometryBuffer* buffer : buffers) {
         d_versions.push_back(own(buffer).getVersion());
@@ -139,10 +140,10 @@ void DrawList::addBuffer(Engine2DGeometryBuffer& buffer) {
 }
 
 template <class Function> void DrawList::forEachCell(const Rect& area, Function function) {
-    const Rect seen = area.getIntersection(d_area);
-    const auto cell = [](float place) { return static_cast<size_t>(place / CellSize); };
-    for (size_t y = cell(seen.d_top); y <= cell(seen.d_bottom); ++y)
-        for (size_t x = cell(seen.d_left); x <= cell(seen.d_right); ++x)
+    const size_t right = toIndex(area.d_right / CellSize, d_columns);
+    const size_t bottom = toIndex(area.d_bottom / CellSize, d_rows);
+    for (size_t y = toIndex(area.d_top / CellSize, d_rows); y <= bottom; ++y)
+        for (size_t x = toIndex(area.d_left / CellSize, d_columns); x <= right; ++x)
             function(d_cells[y * d_columns + x]);
 }
 

@@ -65,6 +65,7 @@ private:
 
     Rect d_area;
     size_t d_columns = 0;
+    size_t d_rows = 0;
     std::vector<size_t> d_cells;
 
     std::vector<Vertex> d_vertices;

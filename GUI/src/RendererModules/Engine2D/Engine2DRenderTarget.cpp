@@ -1,5 +1,8 @@
 #include "GUI/src/RendererModules/Engine2D/Engine2DRenderTarget.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "GUI/include/IAdapter.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/SafeNumbers.h"
@@ -81,10 +84,12 @@ Texture& Engine2DTextureTarget::getTexture() const {
 }
 
 void Engine2DTextureTarget::declareRenderSize(const Size& size) {
-    if (d_area.getWidth() >= size.d_width && d_area.getHeight() >= size.d_height) return;
-    d_area.setSize(size);
-    d_renderTexture = platform::RenderTexture::create(toWhole<int>(std::ceil(size.d_width)),
-                                                      toWhole<int>(std::ceil(size.d_height)));
+    const Size larger(std::ceil(std::max(size.d_width, d_area.getWidth())),
+                      std::ceil(std::max(size.d_height, d_area.getHeight())));
+    if (larger == d_area.getSize()) return;
+    d_area.setSize(larger);
+    d_renderTexture = platform::RenderTexture::create(toWhole<int>(larger.d_width),
+                                                      toWhole<int>(larger.d_height));
     d_texture->setEngineTexture(d_renderTexture ? d_renderTexture->texture() : nullptr);
 }
 
