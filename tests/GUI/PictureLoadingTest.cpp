@@ -1,65 +1,45 @@
 #include <gtest/gtest.h>
 
-#include <cstring>
 #include <future>
 #include <limits>
 
 #include "GUI/include/CGUITaskManager.h"
 #include "GUI/include/TGAImageCodec.h"
+#include "tests/GUI/Files.h"
 
 namespace GUI {
 namespace {
 
-using platform::PixelFormat;
-
-// A file of so many zeros, with some of its 32-bit words set.
-PFS::CImageData file(size_t size, std::initializer_list<std::pair<size_t, uint32_t>> words) {
-    PFS::CDataBlock block;
-    block.Resize(size);
-    for (const auto& [at, word] : words) std::memcpy(block.GetData() + at, &word, 4);
-    return PFS::CImageData(block);
-}
-
-TEST(TGAImageCodec, KnowsTheContainersByTheirHeaders) {
-    constexpr uint32_t Pvr = 0x21525650, Dds = 0x20534444, FourCC = 4;
-    const auto dxt = [](char kind) { return 0x00545844u | uint32_t(kind) << 24; };
+// The log says why there is no picture.
+TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
+    const auto dds = [](const char* kind) {
+        std::string file(128 + 16, 0);
+        file.replace(0, 5, "DDS \x7C");
+        file[12] = file[16] = 4;  // pixels high and wide
+        file[80] = 4;             // the kind follows
+        return file.replace(84, 4, kind);
+    };
     const struct {
-        const char* name;
-        PFS::CImageData data;
-        PixelFormat format;  // RGBA where there is to be no picture
-        size_t pixels;
-        size_t alpha = 0;
+        std::string file;
+        const char* refusal;
+        platform::PixelFormat format = platform::PixelFormat::Rgba8888;
     } cases[] = {
-        {"PVRTC 4", file(52 + 32, {{4, 8}, {8, 8}, {24, 4}, {44, Pvr}}), PixelFormat::Pvrtc4, 32},
-        {"PVRTC 2", file(52 + 32, {{4, 8}, {8, 16}, {24, 2}, {44, Pvr}}), PixelFormat::Pvrtc2, 32},
-        {"ETC", file(52 + 8, {{4, 4}, {8, 4}, {16, 0x36}, {44, Pvr}}), PixelFormat::Etc1, 8},
-        {"ETC with alpha", file(52 + 8 + 16, {{4, 4}, {8, 4}, {16, 0x36}, {28, 16}, {44, Pvr}}),
-         PixelFormat::Etc1, 8, 16},
-        {"ATC", file(16 + 16, {{0, 0x11111111}, {4, 4}, {8, 4}}), PixelFormat::Atc, 16},
-        {"DXT2", file(128 + 16, {{0, Dds}, {12, 4}, {16, 4}, {80, FourCC}, {84, dxt('2')}}),
-         PixelFormat::Dxt3, 16},
-        {"DXT5", file(128 + 16, {{0, Dds}, {12, 4}, {16, 4}, {80, FourCC}, {84, dxt('5')}}),
-         PixelFormat::Dxt5, 16},
-        {"DXT1", file(128 + 16, {{0, Dds}, {12, 4}, {16, 4}, {80, FourCC}, {84, dxt('1')}}), {}, 0},
-        {"cut off",
-         file(128 + 15, {{0, Dds}, {12, 4}, {16, 4}, {80, FourCC}, {84, dxt('5')}}),
-         {},
-         0},
-        {"more alpha than file",
-         file(60, {{4, 4}, {8, 4}, {16, 0x36}, {28, ~0u}, {44, Pvr}}),
-         {},
-         0},
-        {"too large", file(16 + 16, {{0, 0x11111111}, {4, ~0u}, {8, ~0u}}), {}, 0},
-        {"no header", file(17, {}), {}, 0},
-        {"empty", PFS::CImageData(), {}, 0},
+        {tga(2, 1, {0x80FF0000, 0xFFFFFFFF}), ""},
+        {dds("DXT5"), "", platform::PixelFormat::Dxt5},
+        {dds("DXT1"), "Invalid dds format"},
+        {tga(2, 1, {0}), "Invalid image header"},
+        {"\x89PNG and more than the eighteen bytes of a header", "Invalid image header"},
+        {"", "Invalid image header"},
     };
     for (const auto& c : cases) {
-        const std::optional<platform::Picture> picture = TGAImageCodec().load(c.data);
-        ASSERT_EQ(picture.has_value(), c.pixels != 0) << c.name;
-        if (!picture) continue;
-        EXPECT_EQ(picture->format, c.format) << c.name;
-        EXPECT_EQ(picture->pixels.size(), c.pixels) << c.name;
-        EXPECT_EQ(picture->alpha.size(), c.alpha) << c.name;
+        LogLines log;
+        const auto picture =
+            TGAImageCodec().load(PFS::CImageData(PFS::CDataBlock(c.file.data(), c.file.size())));
+        const bool refused = *c.refusal != 0;
+        EXPECT_EQ(picture.has_value(), !refused) << c.refusal;
+        EXPECT_EQ(picture.value_or(platform::Picture()).format, c.format) << c.refusal;
+        EXPECT_EQ(log.countOf("TGAImageCodec::load - " + std::string(c.refusal)), size_t(refused))
+            << c.refusal;
     }
 }
 

@@ -29,13 +29,6 @@ private:
     }
 };
 
-// A TGA file whose pixels, 0xAARRGGBB, come row by row from the top.
-inline std::string tga(int width, int height, const std::vector<uint32_t>& pixels) {
-    std::string file{0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, char(width), 0, char(height), 0, 32, 0x28};
-    for (const uint32_t pixel : pixels) file.append(reinterpret_cast<const char*>(&pixel), 4);
-    return file;
-}
-
 // Logical units are pixels; the display leaves a border of the window free.
 class Screen : public Files {
 protected:

@@ -106,9 +106,10 @@ bool Engine2DTexture::finishLoading() {
     if (const std::optional<platform::Picture>& picture = request->picture) {
         // The imagesets ask for their files again after a lost context; until then there is nothing
         // to be seen.
-        const platform::Picture empty{
-            platform::PixelFormat::Rgba8888, picture->width, picture->height, {}, {}};
-        setEngineTexture(platform::Texture::create(*picture, [empty] { return empty; }));
+        const auto nothing = [width = picture->width, height = picture->height] {
+            return platform::Picture{platform::PixelFormat::Rgba8888, width, height, {}, {}};
+        };
+        setEngineTexture(platform::Texture::create(*picture, nothing));
         if (!d_engineTexture)
             logLine(Errors, "Engine2DTexture::loadFromMemory failed: no texture of ",
                     std::to_string(picture->width), " x ", std::to_string(picture->height));
