@@ -63,9 +63,13 @@ protected:
     template <class Widget = Window>
     Widget* show(const String& type, const String& windowRenderer, const std::string& look) {
         addLook("Test/Look", look);
-        Window* const widget = make("widget", sheet, Rect(0, 0, 100, 40), type);
+        Window* const widget = windows().createWindow(type, "widget");
         widget->setWindowRenderer(windowRenderer);
         widget->setLookNFeel("Test/Look");
+        widget->setMinSize({});
+        widget->setMaxSize({{1, 0}, {1, 0}});
+        widget->setSize({{0, 100}, {0, 40}});
+        sheet->addChildWindow(widget);
         return static_cast<Widget*>(widget);
     }
 
@@ -84,7 +88,6 @@ protected:
         return all.str();
     }
 
-private:
     static std::string nameOf(const RecordingRenderer::Quad& quad) {
         const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2,
                              (quad.texels.d_top + quad.texels.d_bottom) / 2);

@@ -82,6 +82,7 @@ bool FrameWindow::isCloseButtonEnabled() const {
 void FrameWindow::setTitleBarEnabled(bool setting) {
     getTitlebar()->setEnabled(setting);
     getTitlebar()->setVisible(setting);
+    notifyScreenAreaChanged(true);  // the content has more room without it
 }
 
 void FrameWindow::setCloseButtonEnabled(bool setting) {
@@ -91,6 +92,7 @@ void FrameWindow::setCloseButtonEnabled(bool setting) {
 
 void FrameWindow::setFrameEnabled(bool setting) {
     d_frameEnabled = setting;
+    notifyScreenAreaChanged(true);
     invalidate();
 }
 

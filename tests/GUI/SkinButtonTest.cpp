@@ -1,0 +1,112 @@
+// What buttons look like in each of their states.
+#include "GUI/include/elements/Checkbox.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/IrregularButton.h"
+#include "GUI/include/elements/IrregularFigure.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/elements/Switch.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+namespace {
+
+TEST_F(Skins, AButtonShowsItsPressUnlessItsLookHasNone) {
+    auto* button =
+        show<PushButton>("GUI/PushButton", "Skin/Button", states("Normal Pushed Disabled"));
+    EXPECT_EQ(drawn(), "Normal");
+    press(5, 5);
+    EXPECT_EQ(drawn(), "Pushed");
+    button->disable();
+    EXPECT_EQ(drawn(), "Disabled");
+    windows().destroyWindow(button);
+
+    button = show<PushButton>("GUI/PushButton", "Skin/SystemButton", states("Normal"));
+    press(5, 5);
+    EXPECT_EQ(drawn(), "Normal");
+}
+
+TEST_F(Skins, AFlashingButtonIsLeftOutUntilItIsPressed) {
+    auto* const button = show<PushButton>("GUI/PushButton", "Skin/Button", states("Normal"));
+    button->StartFlash(1);
+    EXPECT_EQ(drawn(), "");
+    press(5, 5);
+    EXPECT_EQ(drawn(), "Normal");
+}
+
+TEST_F(Skins, TwoStateButtonsHavePicturesForBoth) {
+    auto* const box = show<Checkbox>("GUI/Checkbox", "Skin/ToggleButton",
+                                     states("Normal Pushed SelectedNormal SelectedPushed "
+                                            "SelectedDisabled"));
+    box->setSelected(true);
+    EXPECT_EQ(drawn(), "SelectedNormal");
+    press(5, 5);
+    EXPECT_EQ(drawn(), "SelectedPushed");
+    // Without "Disabled" the look has no such state.
+    box->disable();
+    EXPECT_EQ(drawn(), "SelectedNormal");
+    windows().destroyWindow(box);
+
+    auto* const setting =
+        show<Switch>("GUI/Switch", "Skin/Switch", states("Hover ONNormal ONHover OFFNormal"));
+    EXPECT_EQ(drawn(), "ONNormal");
+    setting->setStatus(SwitchOff);
+    EXPECT_EQ(drawn(), "OFFNormal");
+    slide(50, 20);
+    EXPECT_EQ(drawn(), "OFFNormal");
+    setting->setStatus(SwitchOn);
+    EXPECT_EQ(drawn(), "ONHover");
+}
+
+TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {
+    WindowFactoryManager::getSingleton().addWindowTypeAlias("Tab", "GUI/GroupButton");
+    auto* const button =
+        show<GroupButton>("GUI/GroupButton", "Skin/ToggleButton",
+                          states("Normal SelectedNormal") + area("TextRenderArea", 0, 0, 0, 5));
+    button->setText("ab");
+    button->setStateTextColour(GroupButton::Selected, ColourRect(0xFF00FF00));
+    button->setStateBordcerColour(GroupButton::Selected, 0xFF0000FF);
+    button->setSelected(true);
+    drawn();
+    // Each character has eight copies beneath it.
+    const std::vector<RecordingRenderer::Quad>& quads = renderer.getQuads();
+    ASSERT_EQ(quads.size(), 1u + 2 * 9);
+    EXPECT_EQ(quads[1].topLeftARGB, 0xFF0000FFu);
+    EXPECT_EQ(quads[9].topLeftARGB, 0xFF00FF00u);
+    EXPECT_EQ(quads[9].area, Rect(40, 8, 50, 28));
+    button->setText("");
+    EXPECT_EQ(drawn(), "SelectedNormal");
+}
+
+TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {
+    Imageset& images = ImagesetManager::getSingleton().get("paper");
+    images.defineImage("frame1", Rect(0, 50, 5, 55), {});
+    images.defineImage("frame2", Rect(5, 50, 10, 55), {});
+    Window* const button =
+        show("GUI/AnimationButton", "Skin/AnimationButton", area("AniBtnRenderingArea", 10));
+    EXPECT_EQ(drawn(), "");
+    for (const auto& [name, value] : {std::pair("ImageSetName", "paper"), {"ImageName", "frame"}})
+        button->setProperty(name, value);
+    button->invalidate();
+    EXPECT_EQ(drawn(), "frame1(10 10 15 15)");
+    system().injectTimePulse(0.1f);
+    EXPECT_EQ(drawn(), "frame2(10 10 15 15)");
+    system().injectMousePosition(5, 5);
+    EXPECT_EQ(drawn(), "frame1(10 10 15 15)");
+    windows().destroyWindow(button);
+
+    auto* const wheel = show<IrregularFigure>("GUI/IrregularFigure", "Skin/IrregularFigure",
+                                              area("IrregularFigureRenderingArea", 20));
+    wheel->SetBackImage(&picture());
+    EXPECT_EQ(drawn(), "picture(20 20 50 60)");
+}
+
+TEST_F(Skins, ARendererRefusesToDrawWidgetsThatItDoesNotKnow) {
+    show("DefaultWindow", "Skin/ItemCell", states("Enabled") + area("ItemCellRenderingArea"));
+    make("other", sheet, Rect(0, 0, 100, 40))->setWindowRenderer("Skin/Default");
+    windows().getWindow("other")->setLookNFeel("Test/Look");
+    EXPECT_EQ(drawn(), "Enabled");
+}
+
+}  // namespace
+}  // namespace GUI

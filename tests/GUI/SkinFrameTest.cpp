@@ -1,0 +1,90 @@
+// Dialogs, tips and progress bars.
+#include "GUI/include/elements/CompnentTip.h"
+#include "GUI/include/elements/FrameWindow.h"
+#include "GUI/include/elements/ProgressBarTwoValue.h"
+#include "GUI/include/elements/Tooltip.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+namespace {
+
+TEST_F(Skins, AFrameShowsItsPartsAndPlacesItsContent) {
+    addFont("hkhb-14");
+    addLook("Test/Title", states("Active"));
+    auto* const frame = show<FrameWindow>(
+        "GUI/FrameWindow", "Skin/FrameWindow",
+        "<Child type='GUI/Titlebar' nameSuffix='__auto_titlebar__' renderer='Skin/Titlebar' "
+        "look='Test/Title'/><Child type='GUI/PushButton' nameSuffix='__auto_closebutton__'/>" +
+            states("ActiveWithTitleWithFrame InactiveWithTitleWithFrame ActiveNoTitleNoFrame") +
+            area("ClientWithTitleWithFrame", 5, 10, 5, 5) + area("ClientNoTitleNoFrame", 1));
+    frame->setPosition({{0, 50}, {0, 60}});
+    EXPECT_EQ(frame->getUnclippedInnerRect(), Rect(55, 70, 145, 95));
+    EXPECT_EQ(drawn(), "InactiveWithTitleWithFrame(50 60 150 100)");
+    frame->activate();
+    EXPECT_EQ(drawn(), "ActiveWithTitleWithFrame(50 60 150 100)");
+    frame->setTitleBarEnabled(false);
+    frame->setFrameEnabled(false);
+    EXPECT_EQ(frame->getUnclippedInnerRect(), Rect(51, 61, 149, 99));
+    EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame(50 60 150 100)");
+    frame->disable();  // which this look does not show
+    EXPECT_EQ(drawn(), "");
+    frame->enable();
+    frame->setRolledup(true);
+    EXPECT_EQ(frame->getUnclippedInnerRect(), Rect());
+    EXPECT_EQ(drawn(), "");
+}
+
+TEST_F(Skins, TipsAreAsLargeAsTheirTextAndItsMargins) {
+    const std::string look = states("Enabled") + area("TextArea", 5, 3, 5, 4);
+    auto* const tip = show<Tooltip>("GUI/Tooltip", "Skin/Tooltip", look);
+    tip->setText("abc");
+    EXPECT_EQ(tip->getPixelSize(), Size(30 + 10, 20 + 7));
+    windows().destroyWindow(tip);
+    auto* const detail = show<CompnentTip>("GUI/CompnentTip", "Skin/CompnentTip", look);
+    detail->setText("abc\nd");
+    EXPECT_EQ(detail->getTextSize(), Size(30 + 10, 40 + 7));
+}
+
+TEST_F(Skins, AProgressBarShowsThePartThatIsDone) {
+    auto* const bar =
+        show<ProgressBar>("GUI/ProgressBar", "Skin/ProgressBar",
+                          states("Enabled FrameBack") + area("ProgressAreaFrameEnable"));
+    const struct {
+        const char* vertical;
+        const char* reversed;
+        const char* drawn;
+    } cases[] = {
+        {"False", "False", "Enabled(0 0 25 40)"},
+        {"False", "True", "Enabled(75 0 100 40)"},
+        {"True", "False", "Enabled(0 30 100 40)"},
+        {"True", "True", "Enabled(0 0 100 10)"},
+    };
+    bar->setProgress(0.25f);
+    for (const auto& c : cases) {
+        bar->setProperty("VerticalProgress", c.vertical);
+        bar->setProperty("ReversedProgress", c.reversed);
+        EXPECT_EQ(drawn(), c.drawn);
+    }
+    bar->setProgress(0);
+    bar->SetFrameEnable(true);
+    EXPECT_EQ(drawn(), "FrameBack");
+}
+
+TEST_F(Skins, ASecondValueGrowsFromTheRight) {
+    auto* const bar = show<ProgressBarTwoValue>(
+        "GUI/ProgressBarTwoValue", "Skin/ProgressBarTwoValue",
+        states("EnabledRedProgress_NoFrame DisabledRedProgress EnabledWhiteProgress_NoFrame") +
+            area("ProgressAreaFrameDisable"));
+    bar->setProgress(0.3f);
+    EXPECT_EQ(drawn(), "EnabledRedProgress_NoFrame(0 0 30 40)");
+    bar->setReverseProgress(0.2f);
+    EXPECT_EQ(drawn(),
+              "EnabledRedProgress_NoFrame(0 0 30 40) DisabledRedProgress(30 0 80 40) "
+              "EnabledWhiteProgress_NoFrame(80 0 100 40)");
+    bar->setProgress(0.9f);  // reaches into the other
+    EXPECT_EQ(drawn(),
+              "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40)");
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,119 @@
+// Where thumbs lie for a value, and which value a thumb stands for.
+#include <cmath>
+
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/elements/ScrolledContainer.h"
+#include "GUI/include/elements/Slider.h"
+#include "GUI/include/elements/Thumb.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+namespace {
+
+class SkinScrolling : public Skins {
+protected:
+    static inline const std::string Thumb =
+        "<Child type='GUI/Thumb' nameSuffix='__auto_thumb__'>"
+        "<Area><Dim type='Width'><AbsoluteDim value='10'/></Dim>"
+        "<Dim type='Height'><AbsoluteDim value='10'/></Dim></Area></Child>";
+    static inline const std::string Buttons =
+        "<Child type='GUI/PushButton' nameSuffix='__auto_incbtn__'/>"
+        "<Child type='GUI/PushButton' nameSuffix='__auto_decbtn__'/>";
+    // The thumb of 10 pixels has a way of 100 - 2 * 5 - 10 = 80 pixels, or of 20 down.
+    const std::string Look = Thumb + states("Enabled") + area("ThumbTrackArea", 5);
+
+    static Vector2 placeOf(const Window& thumb) {
+        return thumb.getUnclippedOuterRect().getPosition();
+    }
+};
+
+TEST_F(SkinScrolling, TheThumbOfAScrollbarFollowsThePosition) {
+    auto* const bar = show<Scrollbar>("GUI/Scrollbar", "Skin/Scrollbar", Look + Buttons);
+    GUI::Thumb& thumb = *bar->getThumb();
+    bar->setDocumentSize(300);
+    bar->setPageSize(100);
+    bar->setScrollPosition(50);
+    EXPECT_EQ(placeOf(thumb), Vector2(5 + 20, 5));
+    bar->setWidth({0, 180});
+    EXPECT_EQ(placeOf(thumb), Vector2(5 + 40, 5));
+    bar->setWidth({0, 100});
+
+    auto& renderer = dynamic_cast<ScrollbarWindowRenderer&>(*bar->getWindowRenderer());
+    thumb.setXPosition({0, 5 + 40});
+    EXPECT_EQ(renderer.getValueFromThumb(), 100);
+    thumb.setXPosition({0, 5 + 80 - 1.2f});
+    EXPECT_FALSE(bar->isThumbOnEnd());
+    thumb.setXPosition({0, 5 + 80 - 0.6f});
+    EXPECT_TRUE(bar->isThumbOnEnd());
+    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({2, 20}), -1);
+    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({90, 20}), 0);
+    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({99, 20}), 1);
+
+    bar->setProperty("VerticalScrollbar", "True");
+    bar->setScrollPosition(200);
+    EXPECT_EQ(placeOf(thumb), Vector2(5, 5 + 20));
+}
+
+TEST_F(SkinScrolling, WithoutRoomToMoveTheValueIsZero) {
+    auto* const bar = show<Scrollbar>("GUI/Scrollbar", "Skin/Scrollbar", Look + Buttons);
+    auto& renderer = dynamic_cast<ScrollbarWindowRenderer&>(*bar->getWindowRenderer());
+    bar->setDocumentSize(100);
+    bar->setPageSize(100);
+    EXPECT_EQ(placeOf(*bar->getThumb()), Vector2(5, 5));
+    EXPECT_EQ(renderer.getValueFromThumb(), 0);
+    bar->setDocumentSize(300);
+    for (const float width : {20, 0}) {
+        bar->setWidth({0, width});
+        EXPECT_EQ(renderer.getValueFromThumb(), 0) << width;
+        EXPECT_EQ(placeOf(*bar->getThumb()), Vector2(5, 5)) << width;
+    }
+}
+
+TEST_F(SkinScrolling, SlidersGrowToTheRightAndToTheTop) {
+    auto* const slider = show<Slider>("GUI/Slider", "Skin/Slider", Look);
+    auto& renderer = dynamic_cast<SliderWindowRenderer&>(*slider->getWindowRenderer());
+    const struct {
+        const char* vertical;
+        const char* reversed;
+        Vector2 place;
+        float directionBefore;
+    } cases[] = {
+        {"False", "False", {5 + 20, 5}, -1},
+        {"False", "True", {5 + 60, 5}, 1},
+        {"True", "False", {5, 5 + 15}, 1},
+        {"True", "True", {5, 5 + 5}, -1},
+    };
+    for (const auto& c : cases) {
+        slider->setProperty("VerticalSlider", c.vertical);
+        slider->setProperty("ReversedDirection", c.reversed);
+        slider->setCurrentValue(0.25f);
+        EXPECT_EQ(placeOf(*slider->getThumb()), c.place) << c.vertical << c.reversed;
+        EXPECT_FLOAT_EQ(renderer.getValueFromThumb(), 0.25f) << c.vertical << c.reversed;
+        EXPECT_EQ(renderer.getAdjustDirectionFromPoint({0, 0}), c.directionBefore);
+    }
+    slider->setMaxValue(0);
+    EXPECT_EQ(placeOf(*slider->getThumb()), Vector2(5, 5));
+    EXPECT_EQ(renderer.getValueFromThumb(), 0);
+}
+
+TEST_F(SkinScrolling, APaneHoldsItsContentInItsViewableArea) {
+    addLook("Test/Scrollbar", Look + Buttons);
+    std::string bars;
+    for (const char* bar : {"vscrollbar", "hscrollbar"})
+        bars += std::string(
+                    "<Child type='GUI/Scrollbar' renderer='Skin/Scrollbar' "
+                    "look='Test/Scrollbar' nameSuffix='__auto_") +
+                bar + "__'/>";
+    auto* const pane = show<ScrollablePane>("GUI/ScrollablePane", "Skin/ScrollablePane",
+                                            bars + states("Enabled") + area("ViewableArea", 4) +
+                                                area("ViewableAreaVScroll", 4, 4, 14, 4));
+    EXPECT_EQ(pane->getUnclippedInnerRect(), Rect(4, 4, 96, 36));
+    EXPECT_EQ(placeOf(*pane->getContentPane()), Vector2(4, 4));
+    pane->getVertScrollbar()->show();
+    EXPECT_EQ(pane->getViewableArea(), Rect(4, 4, 86, 36));
+}
+
+}  // namespace
+}  // namespace GUI
