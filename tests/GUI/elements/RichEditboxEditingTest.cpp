@@ -1,5 +1,5 @@
 // Writing in a rich edit box.
-#include "tests/GUI/RichText.h"
+#include "tests/GUI/elements/RichText.h"
 
 namespace GUI {
 namespace {

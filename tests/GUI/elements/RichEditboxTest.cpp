@@ -1,5 +1,5 @@
 // Content, layout and scrolling of the rich edit box.
-#include "tests/GUI/RichText.h"
+#include "tests/GUI/elements/RichText.h"
 
 namespace GUI {
 namespace {

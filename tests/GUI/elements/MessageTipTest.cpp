@@ -1,0 +1,87 @@
+#include "GUI/include/elements/MessageTip.h"
+
+#include "tests/GUI/elements/RichText.h"
+
+namespace GUI {
+namespace {
+
+class MessageTipTest : public RichText {
+protected:
+    MessageTipTest() {
+        addFont("simhei-12");
+        addType("Test/MessageTip", "GUI/MessageTip",
+                {{{"Test/RichEditbox",
+                   MessageTip::RichEditboxNameSuffix,
+                   {{0, 0}, {0, 0}, {1, 0}, {1, 0}}}}});
+    }
+
+    MessageTip* show(TipType type) {
+        auto* const tip =
+            static_cast<MessageTip*>(make("tip", sheet, Rect(300, 0, 620, 20), "Test/MessageTip"));
+        tip->SetTipsType(type);
+        tip->setText("<T t=\"Hello\"/>");
+        return tip;
+    }
+    static bool isThere() { return windows().isWindowPresent("tip"); }
+};
+
+TEST_F(MessageTipTest, FadesAndEndsInItsTime) {
+    const struct {
+        TipType type;
+        float fades, ends;
+    } cases[] = {{TIP_FLOATING, 1, 2}, {TIP_BOARD, 3, 4}};
+    for (const auto& c : cases) {
+        MessageTip* const tip = show(c.type);
+        log.listen(tip, {"StartFade"});
+        system().injectTimePulse(0.1f);
+        EXPECT_FLOAT_EQ(tip->getAlpha(), 0.5f);
+        system().injectTimePulse(c.fades - 0.2f);
+        EXPECT_EQ(tip->getAlpha(), 1);
+        EXPECT_EQ(log.take(), "");
+        system().injectTimePulse(0.2f);
+        system().injectTimePulse(c.ends - c.fades - 0.2f);
+        EXPECT_EQ(log.take(), "tip:StartFade");
+        EXPECT_TRUE(isThere());
+        system().injectTimePulse(0.2f);
+        EXPECT_FALSE(isThere());
+    }
+}
+
+TEST_F(MessageTipTest, GlidesUpToItsHeight) {
+    MessageTip* const tip = show(TIP_FLOATING);
+    const auto frame = [&] {
+        system().injectTimePulse(0.01f);
+        return tip->getYPosition().d_scale;
+    };
+    EXPECT_EQ(frame(), 0.5f);
+    tip->SetTargetHeight(0.4f);
+    EXPECT_FLOAT_EQ(frame(), 0.403f);
+    EXPECT_FLOAT_EQ(frame(), 0.396f);
+    EXPECT_EQ(frame(), 0.4f);
+    EXPECT_EQ(frame(), 0.4f);
+}
+
+TEST_F(MessageTipTest, TakesTheSizeOfItsText) {
+    MessageTip* const tip = show(TIP_FLOATING);
+    EXPECT_EQ(tip->getPixelSize(), Size(320, 31));
+    tip->disable();
+    tip->setText("<T t=\"Hi\"/>");
+    EXPECT_EQ(tip->getPixelSize(), Size(34, 28));
+    tip->SetTipsType(TIP_BOARD);
+    tip->InitSysMsgParamter();
+    EXPECT_EQ(tip->getPixelSize(), Size(34, 35));
+    EXPECT_EQ(lines(*tip->getRichEditbox()), "Hi");
+}
+
+TEST_F(MessageTipTest, AFloatingOneGoesAtATap) {
+    show(TIP_FLOATING);
+    tap(310, 5);
+    EXPECT_FALSE(isThere());
+    system().renderGUI();
+    show(TIP_BOARD);
+    tap(310, 5);
+    EXPECT_TRUE(isThere());
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,153 @@
+// How the components of rich text are drawn, and what they do when they are touched.
+#include "GUI/include/elements/CompnentTip.h"
+#include "tests/GUI/elements/RichText.h"
+
+namespace GUI {
+namespace {
+
+using Quads = std::vector<RecordingRenderer::Quad>;
+
+class RichComponents : public RichText {
+protected:
+    Quads draw(const RichEditboxComponent& component, bool border = false) {
+        GeometryBuffer& buffer = renderer.createGeometryBuffer();
+        component.draw(buffer, {100, 200}, nullptr, nullptr, 5, 0, border);
+        renderer.beginRendering();
+        buffer.draw();
+        renderer.destroyGeometryBuffer(buffer);
+        return renderer.getQuads();
+    }
+    static MouseEventArgs mouse(MouseButton button) {
+        MouseEventArgs e(nullptr);
+        e.button = button;
+        return e;
+    }
+};
+
+TEST_F(RichComponents, TextIsCutUnderThePixel) {
+    RichEditboxTextComponent text("abcdef");
+    text.setBorder(true, 0xFF112233);
+    const auto rest = text.split(35);
+    EXPECT_EQ(text.getText(), "abc");
+    EXPECT_EQ(rest->GeneratePureText(0, 3), "def");
+    // Both parts are drawn alike.
+    EXPECT_EQ(draw(text).size(), 3u * 9);
+    EXPECT_EQ(draw(*rest).size(), 3u * 9);
+    EXPECT_EQ(draw(*rest)[0].topLeftARGB, 0xFF112233u);
+    EXPECT_EQ(text.GetIndexByWidth(14), 1u);
+    EXPECT_EQ(text.GetIndexByWidth(16), 2u);
+    EXPECT_EQ(text.GetIndexByWidth(99), 3u);
+}
+
+TEST_F(RichComponents, LinksShowThatTheyArePressed) {
+    RichEditboxGoToComponent link("a");
+    const auto look = [&] {
+        const auto quad = draw(link).at(0);
+        return std::make_tuple(quad.area.d_left, quad.area.d_top, quad.topLeftARGB);
+    };
+    EXPECT_EQ(look(), std::make_tuple(100, 205, 0xFF00FF00u));
+    link.onMouseEnter();
+    EXPECT_EQ(look(), std::make_tuple(100, 205, 0xFFFF0000u));
+    MouseEventArgs press = mouse(LeftButton);
+    EXPECT_TRUE(link.onMouseButtonDown(press));
+    EXPECT_EQ(look(), std::make_tuple(101, 206, 0xFFA9A9A9u));
+    link.onMouseLeave();
+    EXPECT_EQ(look(), std::make_tuple(100, 205, 0xFF00FF00u));
+}
+
+TEST_F(RichComponents, ImagesThatAreManyTellTheirNumber) {
+    const struct {
+        int number;
+        size_t quads;
+    } cases[] = {{0, 1}, {1, 2}, {5, 3}, {42, 4}, {100, 1}};
+    system().setImageCountFrameImage(&picture());
+    for (const auto& c : cases) {
+        RichEditboxImageComponent image(&picture(), c.number);
+        EXPECT_EQ(draw(image).size(), c.quads) << c.number;
+    }
+    RichEditboxImageComponent image(&picture());
+    image.setPadding({1, 2, 3, 4});
+    image.SetScale(2);
+    image.SetLineSpace(7);
+    EXPECT_EQ(image.getPixelSize(), Size(2 * 30 + 4, 2 * 40 + 6 + 7));
+    EXPECT_EQ(draw(image)[0].area, Rect(101, 207, 161, 287));
+}
+
+TEST_F(RichComponents, HooksHearOfTouches) {
+    static std::string heard;
+    SystemHooks& hooks = system().hooks;
+    hooks.linkHttp = [](const String& address) { heard += address.c_str(); };
+    hooks.nameLink = [](const auto& link) { heard += link.GetRoleName().c_str(); };
+    hooks.tipsLink = [](const auto& link) { heard += std::to_string(link.GetObject().key); };
+    hooks.familyRecruitLink = [](const auto& link) { heard += link.GetFamily().aim.c_str(); };
+    hooks.buttonImageClick = [](const auto& image) {
+        heard += std::to_string(image.GetButtonID());
+    };
+    TipsLinkInf sword;
+    sword.key = 7;
+    FamilyRecruitInf wolves;
+    wolves.aim = "win";
+    RichEditboxHttpComponent web("web", "http", nullptr);
+    RichEditboxNameLinkComponent name(1, "Bo");
+    RichEditboxTipsLinkComponent tips("sword", "", sword);
+    RichEditboxFamilyRecruitLinkComponent family(wolves);
+    RichEditboxButtonImageComponent button({}, {}, {}, 11), reserved({}, {}, {}, 12);
+    const struct {
+        RichEditboxComponent& component;
+        const char *left, *right;
+    } cases[] = {{web, "http", ""},      {name, "Bo", "Bo"}, {tips, "7", "7"},
+                 {family, "win", "win"}, {button, "11", ""}, {reserved, "", ""}};
+    for (const auto& c : cases) {
+        for (const MouseButton which : {RightButton, LeftButton}) {
+            heard.clear();
+            MouseEventArgs press = mouse(which);
+            c.component.onMouseButtonDown(press);
+            EXPECT_EQ(heard, which == LeftButton ? c.left : c.right);
+        }
+        EXPECT_EQ(c.component.isPushed(), &c.component != &reserved);
+    }
+}
+
+TEST_F(RichComponents, TheGuideHearsTheLeftPress) {
+    RichEditboxTextComponent text("a");
+    text.SetGuideEnd(true);
+    log.listen(text, "text", {"GuideEnd", "MouseButtonDown"});
+    MouseEventArgs right = mouse(RightButton), left = mouse(LeftButton);
+    text.onMouseButtonDown(right);
+    EXPECT_EQ(log.take(), "text:MouseButtonDown");
+    text.onMouseButtonDown(left);
+    EXPECT_EQ(log.take(), "text:MouseButtonDown text:GuideEnd");
+}
+
+// --- The tip of a component
+
+TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
+    auto* const tip = static_cast<CompnentTip*>(windows().createWindow("GUI/CompnentTip", "tip"));
+    auto component = std::make_shared<RichEditboxTextComponent>("a");
+    const auto show = [&](float x, float y) {
+        system().injectMousePosition(x, y);
+        tip->SetTipsText("0123456789");
+        tip->SetTargetCompnent(component.get(), false);
+        return tip->getUnclippedOuterRect();
+    };
+    EXPECT_EQ(show(100, 100), Rect(100, 132, 200, 152));
+    EXPECT_EQ(show(1000, 100), Rect(924, 132, 1024, 152));
+    EXPECT_EQ(system().getTargetWindow({950, 140}, true), sheet);
+
+    system().injectTimePulse(0.1f);
+    EXPECT_FLOAT_EQ(tip->getAlpha(), 0.5f);
+    system().injectTimePulse(9.8f);
+    EXPECT_EQ(tip->getAlpha(), 1);
+    system().injectTimePulse(0.2f);
+    EXPECT_EQ(tip->getParent(), nullptr);
+
+    // It goes with its component.
+    show(100, 100);
+    EXPECT_EQ(tip->getParent(), sheet);
+    component.reset();
+    system().injectTimePulse(0.1f);
+    EXPECT_EQ(tip->getParent(), nullptr);
+}
+
+}  // namespace
+}  // namespace GUI

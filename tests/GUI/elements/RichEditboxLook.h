@@ -1,0 +1,43 @@
+#pragma once
+// A look for rich edit boxes without pictures: the text fills the whole window.
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/WindowFactoryManager.h"
+
+namespace GUI {
+
+struct WholePage : RichEditboxWindowRenderer {
+    using RichEditboxWindowRenderer::RichEditboxWindowRenderer;
+    void render() override {}
+    Rect getTextRenderArea() const override { return {{}, getWindow()->getPixelSize()}; }
+    void FixStartDrawLineIdx() override {}
+    float GetLastTestOffest() const override { return 0; }
+};
+
+struct BareScrollbar : ScrollbarWindowRenderer {
+    using ScrollbarWindowRenderer::ScrollbarWindowRenderer;
+    void render() override {}
+    void updateThumb() override {}
+    float getValueFromThumb() const override { return 0; }
+    float getAdjustDirectionFromPoint(const Vector2&) const override { return 0; }
+    bool isThumbOnEnd() const override {
+        const auto* const bar = static_cast<const Scrollbar*>(getWindow());
+        return bar->getScrollPosition() + bar->getPageSize() >= bar->getDocumentSize();
+    }
+};
+
+inline void addRichEditboxType(const String& type) {
+    WindowRendererManager::getSingleton().addFactory<WholePage>("WholePage");
+    WindowRendererManager::getSingleton().addFactory<BareScrollbar>("BareScrollbar");
+    WidgetLookFeel look(type);
+    for (const String& suffix :
+         {RichEditbox::VertScrollbarNameSuffix, RichEditbox::HorzScrollbarNameSuffix})
+        look.addWidgetComponent({"GUI/Scrollbar", "", suffix, "BareScrollbar"});
+    WidgetLookManager::getSingleton().addWidgetLook(std::move(look));
+    WindowFactoryManager::getSingleton().addSkinWindowMapping(
+        {type, type, "GUI/RichEditbox", "WholePage"});
+}
+
+}  // namespace GUI
