@@ -1,0 +1,155 @@
+"""Shapes and colours that all pictures of the demo are made of, and atlases that hold them."""
+
+import math
+import struct
+
+import cairo
+
+NIGHT = "#121827"
+PANEL_TOP, PANEL_BOTTOM = "#2c3a5c", "#1a2340"
+GOLD, GOLD_LIGHT, GOLD_DARK = "#c9a25a", "#f3dc9c", "#6f4f1f"
+INK = "#0a0e18"
+
+# The seven qualities of items and heroes, from 1.
+QUALITY = ["#e8e8ee", "#5fcf62", "#4a9df0", "#b765f0", "#f5913a", "#f6d343", "#ff6f91"]
+
+
+def rgb(colour, alpha=1.0):
+    value = colour.lstrip("#")
+    return tuple(int(value[i:i + 2], 16) / 255 for i in (0, 2, 4)) + (alpha,)
+
+
+def mix(a, b, part):
+    mixed = (x + (y - x) * part for x, y in zip(rgb(a), rgb(b)))
+    return "#%02x%02x%02x" % tuple(round(c * 255) for c in list(mixed)[:3])
+
+
+def canvas(width, height):
+    surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, width, height)
+    return surface, cairo.Context(surface)
+
+
+def rounded(context, x, y, width, height, radius):
+    context.new_sub_path()
+    for centre_x, centre_y, quarter in ((x + width - radius, y + radius, 3),
+                                        (x + width - radius, y + height - radius, 0),
+                                        (x + radius, y + height - radius, 1),
+                                        (x + radius, y + radius, 2)):
+        context.arc(centre_x, centre_y, radius, quarter * math.pi / 2, (quarter + 1) * math.pi / 2)
+    context.close_path()
+
+
+def vertical(top, bottom, height, alpha=1.0):
+    gradient = cairo.LinearGradient(0, 0, 0, height)
+    gradient.add_color_stop_rgba(0, *rgb(top, alpha))
+    gradient.add_color_stop_rgba(1, *rgb(bottom, alpha))
+    return gradient
+
+
+def plate(width, height, top, bottom, edge, radius=10, line=2, gloss=0.0, alpha=1.0):
+    """A rounded plate with a bright edge inside a dark one: what panels and buttons are."""
+    surface, context = canvas(width, height)
+    rounded(context, 0.5, 0.5, width - 1, height - 1, radius)
+    context.set_source_rgba(*rgb(INK, 0.9 * alpha))
+    context.fill()
+    rounded(context, 1.5, 1.5, width - 3, height - 3, radius - 1)
+    context.set_source(vertical(mix(edge, "#ffffff", 0.25), edge, height, alpha))
+    context.fill()
+    inset = 1.5 + line
+    rounded(context, inset, inset, width - 2 * inset, height - 2 * inset, max(radius - line - 1, 1))
+    context.set_source(vertical(top, bottom, height, alpha))
+    context.fill_preserve()
+    if gloss:
+        context.clip()
+        context.rectangle(0, 0, width, height * 0.48)
+        context.set_source(vertical("#ffffff", "#ffffff", height, gloss))
+        context.fill()
+    return surface
+
+
+def label(surface, text, size, colour="#ffffff", x=None, y=None, bold=True):
+    """Text in the middle of a picture, or about a point, with a dark edge."""
+    context = cairo.Context(surface)
+    context.select_font_face("Open Sans", cairo.FONT_SLANT_NORMAL,
+                             cairo.FONT_WEIGHT_BOLD if bold else cairo.FONT_WEIGHT_NORMAL)
+    context.set_font_size(size)
+    extents = context.text_extents(text)
+    x = surface.get_width() / 2 if x is None else x
+    y = surface.get_height() / 2 if y is None else y
+    context.move_to(x - extents.width / 2 - extents.x_bearing,
+                    y - extents.height / 2 - extents.y_bearing)
+    context.text_path(text)
+    context.set_source_rgba(*rgb(INK, 0.85))
+    context.set_line_width(max(size / 8, 2))
+    context.set_line_join(cairo.LINE_JOIN_ROUND)
+    context.stroke_preserve()
+    context.set_source_rgba(*rgb(colour))
+    context.fill()
+    return surface
+
+
+def write_tga(surface, path):
+    """32 bits a pixel with straight alpha, the top row first."""
+    surface.flush()
+    width, height = surface.get_width(), surface.get_height()
+    pixels = bytearray(surface.get_data())
+    for i in range(0, len(pixels), 4):
+        alpha = pixels[i + 3]
+        if 0 < alpha < 255:
+            for channel in range(i, i + 3):
+                pixels[channel] = min(255, (pixels[channel] * 255 + alpha // 2) // alpha)
+    header = struct.pack("<BBBHHBHHHHBB", 0, 0, 2, 0, 0, 0, 0, 0, width, height, 32, 0x28)
+    with open(path, "wb") as file:
+        file.write(header + pixels)
+
+
+class Atlas:
+    """One texture with named pictures: an imageset."""
+
+    PADDING = 2
+
+    def __init__(self, name, width=1024):
+        self.name = name
+        self.width = width
+        self.pictures = []  # (surface, [(name, x, y, width, height, x offset, y offset)])
+
+    def add(self, name, surface):
+        self.pictures.append((surface, [(name, 0, 0, surface.get_width(), surface.get_height())]))
+
+    def add_frame(self, name, surface, margin):
+        """Nine pictures that stretch to any size; their names end in the part of the frame."""
+        width, height = surface.get_width(), surface.get_height()
+        columns = (("Left", 0, margin), ("", margin, width - 2 * margin), ("Right", width - margin, margin))
+        rows = (("Top", 0, margin), ("", margin, height - 2 * margin), ("Bottom", height - margin, margin))
+        parts = [(name + vertical_part + horizontal_part or name, x, y, w, h)
+                 for vertical_part, y, h in rows for horizontal_part, x, w in columns]
+        self.pictures.append((surface, parts))
+
+    def write(self, folder):
+        """<name>.tga and <name>.imageset; shelves of pictures, the highest first."""
+        x = y = shelf = 0
+        places = []
+        for surface, parts in sorted(self.pictures, key=lambda entry: -entry[0].get_height()):
+            width, height = surface.get_width() + self.PADDING, surface.get_height() + self.PADDING
+            if x + width > self.width:
+                x, y, shelf = 0, y + shelf, 0
+            places.append((surface, parts, x, y))
+            x, shelf = x + width, max(shelf, height)
+        height = 1
+        while height < y + shelf:
+            height *= 2
+        texture, context = canvas(self.width, height)
+        lines = []
+        for surface, parts, left, top in places:
+            context.set_source_surface(surface, left, top)
+            context.paint()
+            for name, part_x, part_y, width, part_height in parts:
+                lines.append('    <Image Name="%s" XPos="%d" YPos="%d" Width="%d" Height="%d"/>'
+                             % (name, left + part_x, top + part_y, width, part_height))
+        file_name = self.name.lower()
+        write_tga(texture, folder / (file_name + ".tga"))
+        with open(folder / (file_name + ".imageset"), "w", encoding="utf-8") as file:
+            file.write('<?xml version="1.0" encoding="UTF-8"?>\n'
+                       '<Imageset Name="%s" Imagefile="%s.tga" NativeHorzRes="640" NativeVertRes="960" '
+                       'AutoScaled="false">\n%s\n</Imageset>\n'
+                       % (self.name, file_name, "\n".join(sorted(lines))))

@@ -1,0 +1,326 @@
+"""The looks of all widgets, the scheme that binds them to window types, and the fonts."""
+
+WHITE, PALE, GOLD_TEXT, INK = "FFFFFFFF", "FFD5DCEC", "FFF3DC9C", "FF0A0E18"
+
+
+# --- XML of a look -------------------------------------------------------------------------------
+
+def element(tag, /, *inside, **attributes):
+    head = "<%s%s" % (tag, "".join(' %s="%s"' % item for item in attributes.items()))
+    body = "".join(inside)
+    return head + (">%s</%s>" % (body, tag) if body else "/>")
+
+
+def dimension(kind, value):
+    scale, offset = value if isinstance(value, tuple) else (0, value)
+    return element("Dim", element("UnifiedDim", scale=scale, offset=offset, type=kind), type=kind)
+
+
+def area(x=0, y=0, width=(1, 0), height=(1, 0)):
+    """Each side in pixels, or as (part of the window, pixels)."""
+    return element("Area", *map(dimension, ("LeftEdge", "TopEdge", "Width", "Height"), (x, y, width, height)))
+
+
+def inset(margin, top=None):
+    top = margin if top is None else top
+    return area(margin, top, (1, -2 * margin), (1, -margin - top))
+
+
+FRAME_PARTS = {"": "Background", "TopLeft": "TopLeftCorner", "TopRight": "TopRightCorner",
+               "BottomLeft": "BottomLeftCorner", "BottomRight": "BottomRightCorner",
+               "Left": "LeftEdge", "Right": "RightEdge", "Top": "TopEdge", "Bottom": "BottomEdge"}
+
+
+def frame(name, where=area(), imageset="skin"):
+    images = (element("Image", imageset=imageset, image=name + part, type=kind)
+              for part, kind in FRAME_PARTS.items())
+    return element("FrameComponent", where, *images, element("VertFormat", type="Stretched"),
+                   element("HorzFormat", type="Stretched"))
+
+
+def image(name, where=area(), imageset="skin", vertical="Stretched", horizontal="Stretched"):
+    return element("ImageryComponent", where, element("Image", imageset=imageset, image=name),
+                   element("VertFormat", type=vertical), element("HorzFormat", type=horizontal))
+
+
+def image_of(property_name, where=area()):
+    return element("ImageryComponent", where, element("ImageProperty", name=property_name),
+                   element("VertFormat", type="Stretched"), element("HorzFormat", type="Stretched"))
+
+
+def text(colour=WHITE, where=area(), horizontal="CentreAligned", vertical="CentreAligned"):
+    return element("TextComponent", where, element("Colour", colour=colour),
+                   element("VertFormat", type=vertical), element("HorzFormat", type=horizontal))
+
+
+def look(name, *parts, states=None, areas=None):
+    """The states map names to components, or to the name of a state before them."""
+    made = list(parts)
+    for area_name, where in (areas or {}).items():
+        made.append(element("NamedArea", where, name=area_name))
+    sections, imagery = [], []
+    for state, components in (states or {}).items():
+        if isinstance(components, str):
+            section = components
+        else:
+            section = state
+            sections.append(element("ImagerySection", *components, name=state))
+        imagery.append(element("StateImagery",
+                               element("Layer", element("Section", section=section)), name=state))
+    return element("WidgetLook", *made, *sections, *imagery, name="GameLook/" + name)
+
+
+def child(kind, suffix, where, **properties):
+    return element("Child", where, *(element("Property", name=key, value=value)
+                                     for key, value in properties.items()),
+                   type="GameLook/" + kind, nameSuffix=suffix)
+
+
+def definition(name, value="", redraw="true"):
+    return element("PropertyDefinition", name=name, initialValue=value, redrawOnWrite=redraw)
+
+
+def section(name, *components):
+    return element("ImagerySection", *components, name=name)
+
+
+# --- The widgets ---------------------------------------------------------------------------------
+# Window type: (widget, renderer, look). Types that share a look name it.
+
+NOTHING = {"Enabled": (), "Disabled": "Enabled"}
+VERTICAL_BAR = child("VerticalScrollbar", "__auto_vscrollbar__", area((1, -14), 4, 12, (1, -8)))
+HORIZONTAL_BAR = child("HorizontalScrollbar", "__auto_hscrollbar__", area(4, (1, -14), (1, -8), 12))
+BARS = (VERTICAL_BAR, HORIZONTAL_BAR)
+
+
+def in_well(name):
+    return {"Enabled": (frame(name),), "Disabled": "Enabled"}
+
+
+def button(name, frame_name="Button", colour=WHITE):
+    return look(name, states={
+        state: (frame(frame_name + state), text(colour if state != "Disabled" else "FF9AA3B8",
+                                                area(4, 1 if state == "Pushed" else 0, (1, -8), (1, -2))))
+        for state in ("Normal", "Pushed", "Disabled")})
+
+
+def picture_button(name):
+    """Draws the pictures that its properties name, and its text over them."""
+    pictures = ("Normal", "Pushed", "Disabled")
+    return look(name, *(definition(state + "Image") for state in pictures),
+                states={state: (image_of(state + "Image"), text()) for state in pictures})
+
+
+def toggle(name, off, on, size=36):
+    mark = area(0, (0.5, -size / 2), size, size)
+    caption = text(PALE, area(size + 8, 0, (1, -size - 8)), "LeftAligned")
+    return look(name, states={"Normal": (image(off, mark), caption), "SelectedNormal": (image(on, mark), caption)})
+
+
+def scrollbar(name, vertical):
+    buttons = [child("ScrollThumb", "__auto_thumb__",
+                     area(0, 0, (1, 0), 40) if vertical else area(0, 0, 40, (1, 0)),
+                     **{"VertFree" if vertical else "HorzFree": "True"})]
+    for suffix in ("__auto_incbtn__", "__auto_decbtn__"):
+        buttons.append(child("Invisible", suffix, area(0, 0, 0, 0)))
+    return look(name, definition("VerticalScrollbar", str(vertical)), *buttons, states=in_well("Track"),
+                areas={"ThumbTrackArea": area()})
+
+
+def caret():
+    return section("Caret", image("Caret", area(0, 2, 2, (1, -4)))) + \
+           section("Carat", image("Caret", area(0, 2, 2, (1, -4))))
+
+
+def typed(name, *children, margin=12, states=None):
+    states = states or {"Enabled": (frame("Well"),), "ReadOnly": "Enabled", "Disabled": "Enabled"}
+    return look(name, *children, caret(),
+                states={**states, "ActiveSelection": (image("Selection"),),
+                        "InactiveSelection": (image("SelectionPale"),)},
+                areas={"TextArea": inset(margin, 4), "TextAreaVScroll": inset(margin, 4)})
+
+
+def rows(name, *extra, area_name="ItemRenderingArea", states=None):
+    return look(name, *BARS, *extra, states=states or in_well("Well"), areas={area_name: inset(8)})
+
+
+LOOKS = [
+    look("Panel", states=in_well("Panel")),
+    look("Card", states=in_well("Card")),
+    look("Well", states=in_well("Well")),
+    look("Invisible", states={"Normal": (), "Enabled": ()}),
+    look("StaticText", *BARS,
+         areas={name: area() if name.startswith("NoFrame") else inset(10)
+                for name in ("NoFrameTextRenderArea", "WithFrameTextRenderArea", "NoFrameTextRenderAreaVScroll",
+                             "WithFrameTextRenderAreaVScroll")},
+         states={"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),), "DisabledFrame": "EnabledFrame",
+                 "WithFrameEnabledBackground": (frame("Well"),), "WithFrameDisabledBackground": (frame("Well"),),
+                 "NoFrameEnabledBackground": (frame("Well"),), "NoFrameDisabledBackground": (frame("Well"),)}),
+    look("StaticImage",
+         states={"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),), "DisabledFrame": "EnabledFrame",
+                 "WithFrameEnabledBackground": (frame("Well"),), "WithFrameDisabledBackground": (frame("Well"),),
+                 "NoFrameEnabledBackground": (frame("Well"),), "NoFrameDisabledBackground": (frame("Well"),),
+                 "WithFrameImage": (image_of("Image", inset(8)),), "NoFrameImage": (image_of("Image"),)},
+         areas={"ImageArea": area()}),
+    button("Button"),
+    picture_button("ImageButton"),
+    look("CloseButton", states={"Normal": (image("Close"),), "Pushed": (image("ClosePushed"),)}),
+    toggle("Checkbox", "Checkbox", "CheckboxOn"),
+    toggle("RadioButton", "Radio", "RadioOn"),
+    look("GroupButton", states={"Normal": (frame("TabNormal"),), "SelectedNormal": (frame("TabSelected"),),
+                                "Disabled": (frame("TabDisabled"),), "SelectedDisabled": "Disabled"},
+         areas={"TextRenderArea": inset(6, 2)}),
+    look("Switch", states={"ONNormal": (image("SwitchOn"),), "OFFNormal": (image("SwitchOff"),)}),
+    typed("Editbox"),
+    typed("MultiLineEditbox", *BARS),
+    typed("RichEditbox", *BARS, margin=6),
+    look("Combobox", child("Editbox", "__auto_editbox__", area(0, 0, (1, -40), 40)),
+         child("ComboDropList", "__auto_droplist__", area(0, 42, (1, 0), (1, -42))),
+         child("ArrowButton", "__auto_button__", area((1, -38), 2, 36, 36)), states={"Enabled": ()}),
+    look("ArrowButton", states={"Normal": (image("ArrowDown"),)}),
+    look("ArrowUpButton", states={"Normal": (image("ArrowUp"),)}),
+    rows("Listbox"), rows("ComboDropList"),
+    rows("ItemListbox", area_name="ItemRenderArea"),
+    look("ItemEntry", states={"Enabled": (text(PALE, inset(6, 0), "LeftAligned"),), "Disabled": "Enabled",
+                              "SelectedEnabled": (image("Selection"), text(WHITE, inset(6, 0), "LeftAligned")),
+                              "SelectedDisabled": "SelectedEnabled"},
+         areas={"ContentSize": area(0, 0, 160, 36)}),
+    look("ListHeader", element("Property", name="SegmentWidgetType", value="GameLook/ListHeaderSegment"),
+         states=NOTHING),
+    look("ListHeaderSegment", states={"Normal": (frame("TabNormal"), text(GOLD_TEXT)), "Hover": "Normal",
+                                      "SplitterHover": "Normal", "DragGhost": "Normal", "Disabled": "Normal",
+                                      "GhostAscendingSortIcon": (), "GhostDescendingSortIcon": (),
+                                      "AscendingSortIcon": (image("ArrowUp", area((1, -26), (0.5, -10), 20, 20)),),
+                                      "DescendingSortIcon": (image("ArrowDown", area((1, -26), (0.5, -10), 20, 20)),)}),
+    look("MultiColumnList", *BARS, child("ListHeader", "__auto_listheader__", area(4, 4, (1, -8), 36)),
+         states=in_well("Well"), areas={"ItemRenderingArea": area(6, 42, (1, -12), (1, -48))}),
+    look("Menubar", states=in_well("Card"), areas={"ItemRenderArea": inset(4)}),
+    look("PopupMenu", states=in_well("Card"), areas={"ItemRenderArea": inset(6)}),
+    look("MenuItem", states={prefix + state: ((image("Selection"),) if state in ("Hover", "Pushed", "PopupOpen") else ())
+                             + (text(PALE, inset(8, 0), "LeftAligned"),)
+                             for prefix in ("Enabled", "Disabled")
+                             for state in ("Normal", "Hover", "Pushed", "PopupOpen")},
+         areas={"ContentSize": area(0, 0, 140, 36), "HasPopupContentSize": area(0, 0, 160, 36)}),
+    look("ProgressBar", definition("VerticalProgress", "False"), definition("ReversedProgress", "False"),
+         states={"FrameBack": (frame("Bar"),), "Enabled": (frame("BarFill", inset(3)),),
+                 "LabelText": (text(WHITE),)},
+         areas={"ProgressAreaFrameEnable": area()}),
+    look("ProgressBarTwoValue",
+         states={"Frame": (frame("Bar"),), "LabelText": (text(WHITE),),
+                 "EnabledRedProgress_WithFrame": (frame("BarFillRed", inset(3)),),
+                 "EnabledWhiteProgress": (frame("BarFill", inset(3)),),
+                 "EnabledRedProgress_NoFrame": (frame("BarFillRed"),),
+                 "EnabledWhiteProgress_NoFrame": (frame("BarFill"),), "DisabledRedProgress": (frame("Track"),)},
+         areas={"ProgressAreaFrameEnable": area(), "ProgressAreaFrameDisable": area()}),
+    look("ScrollablePane", *BARS, states=NOTHING, areas={"ViewableArea": area()}),
+    scrollbar("VerticalScrollbar", True), scrollbar("HorizontalScrollbar", False),
+    look("ScrollThumb", states={"Normal": (frame("Thumb"),)}),
+    look("Slider", definition("VerticalSlider", "False"), definition("ReversedDirection", "False"),
+         child("ScrollThumb", "__auto_thumb__", area(0, 0, 28, (1, 0)), HorzFree="True"),
+         states={"Enabled": (frame("Track", area(0, (0.5, -6), (1, 0), 12)),), "Disabled": "Enabled"},
+         areas={"ThumbTrackArea": area()}),
+    look("Spinner", child("Editbox", "__auto_editbox__", area(0, 0, (1, -40), (1, 0))),
+         child("ArrowUpButton", "__auto_incbtn__", area((1, -36), 0, 32, (0.5, -1))),
+         child("ArrowButton", "__auto_decbtn__", area((1, -36), (0.5, 1), 32, (0.5, -1))), states={"Enabled": ()}),
+    look("TabControl", element("Property", name="TabButtonType", value="GameLook/TabButton"),
+         child("TabContentPane", "__auto_TabPane__", area(0, 48, (1, 0), (1, -48))),
+         child("TabButtonPane", "__auto_TabPane__Buttons", area(0, 0, (1, 0), 48)), states=NOTHING),
+    look("TabContentPane", *(definition(name, "0") for name in ("EnableTop", "EnableBottom", "EnableLeft")),
+         states=in_well("Card")),
+    look("TabButtonPane", *(definition(name, "0") for name in ("EnableTop", "EnableBottom", "EnableLeft")),
+         states=NOTHING),
+    look("TabButton", states={"Normal": (frame("TabNormal"),), "Selected": (frame("TabSelected"),),
+                              "Disabled": (frame("TabDisabled"),)}, areas={"TextRenderArea": inset(6, 2)}),
+    look("FrameWindow", child("Titlebar", "__auto_titlebar__", area(24, -14, (1, -48), 44)),
+         child("CloseButton", "__auto_closebutton__", area((1, -38), -10, 44, 44)),
+         states={activity + title + edge: (frame("Panel"),)
+                 for activity in ("Active", "Inactive", "Disabled")
+                 for title in ("WithTitle", "NoTitle") for edge in ("WithFrame", "NoFrame")},
+         areas={"Client" + title + edge: inset(12, 40)
+                for title in ("WithTitle", "NoTitle") for edge in ("WithFrame", "NoFrame")}),
+    look("Titlebar", states={"Active": (frame("Title"), text(GOLD_TEXT)), "Inactive": "Active",
+                             "Disabled": "Active"}),
+    look("Tooltip", states={"Enabled": (frame("Tip"), text(PALE, inset(10), "LeftAligned")), "Disabled": "Enabled"},
+         areas={"TextArea": inset(10)}),
+    look("CompnentTip", states={"Enabled": (frame("Tip"), text(PALE, inset(10), "LeftAligned")),
+                                "Disabled": "Enabled"}, areas={"TextArea": inset(10)}),
+    look("MessageTip", child("TipText", "__auto_richeditbox__", inset(16, 8)), states=in_well("Tip")),
+    look("GroupBox", child("Invisible", "__auto_contentpane__", inset(10, 34)),
+         states={"Enabled": (frame("Card"), text(GOLD_TEXT, area(12, 4, (1, -24), 26), "LeftAligned")),
+                 "Disabled": "Enabled"}),
+    rows("Tree", section("OpenTreeButton", image("TreeOpen", area(0, 0, 24, 24), "component")),
+         section("CloseTreeButton", image("TreeClose", area(0, 0, 24, 24), "component"))),
+    rows("SpecialTree"), rows("GroupBtnTree"), rows("Panelbox"),
+    look("ItemTable", states=in_well("Well"), areas={"TableRenderingArea": inset(6)}),
+    *(look(name, states={"Enabled": (frame("Well"),), "ItemInCell": "Enabled", "BackGroundDisable": (),
+                         "SelectedEnabled": (frame("CellSelected"),), "SelectedBackGround": "SelectedEnabled",
+                         "SelectedMouseEnabled": "SelectedEnabled", "SelectedMouseBackGround": "SelectedEnabled",
+                         "MouseOnEnabled": (frame("CellOver"),)},
+           areas={"ItemCellRenderingArea": area()}) for name in ("ItemCell", "BufferCell")),
+    *(look(name, states={"Enabled": (frame("Well"),), "Disabled": "Enabled",
+                         "MouseOnBackGround": (frame("CellOver"),)},
+           areas={"SkillBoxRenderingArea": inset(4), "SkillBoxEmptyRenderingArea": area()})
+      for name in ("ItemCellGeneral", "SkillBox")),
+    look("GameBox", states=in_well("Well"), areas={"GameBoxRenderingArea": inset(4)}),
+    look("IrregularFigure", areas={"IrregularFigureRenderingArea": area()}),
+    look("IrregularButton", areas={"IrregularButtonRenderingArea": area()}),
+    look("AnimationButton", areas={"AniBtnRenderingArea": area()}),
+    look("LinkText", areas={"LinkTextRenderingArea": area()}),
+]
+
+# Window type: widget, renderer, and the look where its name differs.
+TYPES = {
+    "Panel": ("DefaultWindow", "Default"), "Card": ("DefaultWindow", "Default"), "Well": ("DefaultWindow", "Default"),
+    "Pane": ("DefaultWindow", "Default", "Invisible"), "Invisible": ("GUI/PushButton", "Button"),
+    "StaticText": ("DefaultWindow", "StaticText"), "StaticImage": ("DefaultWindow", "StaticImage"),
+    "Button": ("GUI/PushButton", "Button"), "ImageButton": ("GUI/PushButton", "Button"),
+    "CloseButton": ("GUI/PushButton", "SystemButton"), "ArrowButton": ("GUI/PushButton", "Button"),
+    "ArrowUpButton": ("GUI/PushButton", "Button"), "ScrollThumb": ("GUI/Thumb", "Button"),
+    "VerticalScrollbar": ("GUI/Scrollbar", "Scrollbar"), "HorizontalScrollbar": ("GUI/Scrollbar", "Scrollbar"),
+    "TabContentPane": ("DefaultWindow", "Default"), "TabButtonPane": ("DefaultWindow", "Default"),
+    "TipText": ("GUI/RichEditbox", "RichEditbox", "RichEditbox"), "BufferCell": ("GUI/ItemCell", "ItemCell"),
+    "Checkbox": ("GUI/Checkbox", "ToggleButton"), "RadioButton": ("GUI/RadioButton", "ToggleButton"),
+    "GroupButton": ("GUI/GroupButton", "ToggleButton"), "Combobox": ("GUI/Combobox", "Default"),
+    "ComboDropList": ("GUI/ComboDropList", "Listbox"), "Spinner": ("GUI/Spinner", "Default"),
+    "MessageTip": ("GUI/MessageTip", "Default"), "GroupBox": ("GUI/GroupBox", "Default"),
+    "Panelbox": ("GUI/Panelbox", "GroupBtnTree"),
+    "AnimateText": ("GUI/AnimateText", "AnimateText", "StaticText"),
+    "AutoScrollStaticText": ("GUI/AutoScrollStaticText", "AutoScrollStaticText", "StaticText"),
+}
+for _name in ("Editbox MultiLineEditbox RichEditbox Listbox ItemListbox ItemEntry ListHeader ListHeaderSegment "
+              "MultiColumnList Menubar PopupMenu MenuItem ProgressBar ProgressBarTwoValue ScrollablePane Slider "
+              "TabControl TabButton FrameWindow Titlebar Tooltip CompnentTip Tree SpecialTree GroupBtnTree ItemTable "
+              "ItemCell ItemCellGeneral SkillBox GameBox IrregularFigure IrregularButton AnimationButton LinkText "
+              "Switch").split():
+    TYPES.setdefault(_name, ("GUI/" + _name, _name))
+
+# Name: size. Latin letters come from a font of their own.
+FONTS = {"simhei-12": 20, "msyh-9": 16, "msyh-11": 18, "hkhb-14": 24, "title-30": 32}
+
+
+def lines(root, attributes, elements):
+    return '<?xml version="1.0" encoding="UTF-8"?>\n<%s%s>\n%s\n</%s>\n' % (
+        root, attributes, "\n".join(elements), root)
+
+
+def write(ui, atlases):
+    """Fills the folders of the user interface with looks, fonts and the scheme."""
+    for number in "123":  # one for each pair of camps
+        with open(ui / ("looknfeel" + number) / "gamelook.looknfeel", "w", encoding="utf-8") as file:
+            file.write(lines("Skin", "", LOOKS))
+    fonts = []
+    for name, size in FONTS.items():
+        for suffix, source, more in (("-latin", "latin.ttf", {}), ("", "fallback.ttf", {"NumberFont": name + "-latin"})):
+            fonts.append(name + suffix)
+            with open(ui / "fonts" / (name + suffix + ".font"), "w", encoding="utf-8") as file:
+                file.write(element("Font", Name=name + suffix, Filename=source, Type="FreeType", Size=size,
+                                   NativeHorzRes=640, NativeVertRes=960, **more) + "\n")
+    scheme = [element("Imageset", Name=atlas.name, Filename=atlas.name.lower() + ".imageset") for atlas in atlases]
+    scheme += [element("Font", Name=name, Filename=name + ".font") for name in fonts]
+    scheme.append(element("LookNFeel", Filename="gamelook.looknfeel"))
+    scheme.append(element("WindowRendererSet", Filename="Skin"))
+    for name, (widget, renderer, *other) in TYPES.items():
+        scheme.append(element("SkinMapping", WindowType="GameLook/" + name, TargetType=widget,
+                              Renderer="Skin/" + renderer, LookNFeel="GameLook/" + (other[0] if other else name)))
+    with open(ui / "schemes" / "gamelook.scheme", "w", encoding="utf-8") as file:
+        file.write(lines("GUIScheme", ' Name="GameLook"', scheme))
