@@ -80,6 +80,10 @@ def definition(name, value="", redraw="true"):
     return element("PropertyDefinition", name=name, initialValue=value, redrawOnWrite=redraw)
 
 
+def setting(name, value):
+    return element("Property", name=name, value=value)
+
+
 def section(name, *components):
     return element("ImagerySection", *components, name=name)
 
@@ -123,7 +127,7 @@ def scrollbar(name, vertical):
                      **{"VertFree" if vertical else "HorzFree": "True"})]
     for suffix in ("__auto_incbtn__", "__auto_decbtn__"):
         buttons.append(child("Invisible", suffix, area(0, 0, 0, 0)))
-    return look(name, definition("VerticalScrollbar", str(vertical)), *buttons, states=in_well("Track"),
+    return look(name, setting("VerticalScrollbar", str(vertical)), *buttons, states=in_well("Track"),
                 areas={"ThumbTrackArea": area()})
 
 
@@ -185,7 +189,7 @@ LOOKS = [
                               "SelectedEnabled": (image("Selection"), text(WHITE, inset(6, 0), "LeftAligned")),
                               "SelectedDisabled": "SelectedEnabled"},
          areas={"ContentSize": area(0, 0, 160, 36)}),
-    look("ListHeader", element("Property", name="SegmentWidgetType", value="GameLook/ListHeaderSegment"),
+    look("ListHeader", setting("SegmentWidgetType", "GameLook/ListHeaderSegment"),
          states=NOTHING),
     look("ListHeaderSegment", states={"Normal": (frame("TabNormal"), text(GOLD_TEXT)), "Hover": "Normal",
                                       "SplitterHover": "Normal", "DragGhost": "Normal", "Disabled": "Normal",
@@ -201,8 +205,7 @@ LOOKS = [
                              for prefix in ("Enabled", "Disabled")
                              for state in ("Normal", "Hover", "Pushed", "PopupOpen")},
          areas={"ContentSize": area(0, 0, 140, 36), "HasPopupContentSize": area(0, 0, 160, 36)}),
-    look("ProgressBar", definition("VerticalProgress", "False"), definition("ReversedProgress", "False"),
-         states={"FrameBack": (frame("Bar"),), "Enabled": (frame("BarFill", inset(3)),),
+    look("ProgressBar", states={"FrameBack": (frame("Bar"),), "Enabled": (frame("BarFill", inset(3)),),
                  "LabelText": (text(WHITE),)},
          areas={"ProgressAreaFrameEnable": area()}),
     look("ProgressBarTwoValue",
@@ -215,14 +218,13 @@ LOOKS = [
     look("ScrollablePane", *BARS, states=NOTHING, areas={"ViewableArea": area()}),
     scrollbar("VerticalScrollbar", True), scrollbar("HorizontalScrollbar", False),
     look("ScrollThumb", states={"Normal": (frame("Thumb"),)}),
-    look("Slider", definition("VerticalSlider", "False"), definition("ReversedDirection", "False"),
-         child("ScrollThumb", "__auto_thumb__", area(0, 0, 28, (1, 0)), HorzFree="True"),
+    look("Slider", child("ScrollThumb", "__auto_thumb__", area(0, 0, 28, (1, 0)), HorzFree="True"),
          states={"Enabled": (frame("Track", area(0, (0.5, -6), (1, 0), 12)),), "Disabled": "Enabled"},
          areas={"ThumbTrackArea": area()}),
     look("Spinner", child("Editbox", "__auto_editbox__", area(0, 0, (1, -40), (1, 0))),
          child("ArrowUpButton", "__auto_incbtn__", area((1, -36), 0, 32, (0.5, -1))),
          child("ArrowButton", "__auto_decbtn__", area((1, -36), (0.5, 1), 32, (0.5, -1))), states={"Enabled": ()}),
-    look("TabControl", element("Property", name="TabButtonType", value="GameLook/TabButton"),
+    look("TabControl", setting("TabButtonType", "GameLook/TabButton"),
          child("TabContentPane", "__auto_TabPane__", area(0, 48, (1, 0), (1, -48))),
          child("TabButtonPane", "__auto_TabPane__Buttons", area(0, 0, (1, 0), 48)), states=NOTHING),
     look("TabContentPane", *(definition(name, "0") for name in ("EnableTop", "EnableBottom", "EnableLeft")),
@@ -231,14 +233,15 @@ LOOKS = [
          states=NOTHING),
     look("TabButton", states={"Normal": (frame("TabNormal"),), "Selected": (frame("TabSelected"),),
                               "Disabled": (frame("TabDisabled"),)}, areas={"TextRenderArea": inset(6, 2)}),
-    look("FrameWindow", child("Titlebar", "__auto_titlebar__", area(24, -14, (1, -48), 44)),
-         child("CloseButton", "__auto_closebutton__", area((1, -38), -10, 44, 44)),
-         states={activity + title + edge: (frame("Panel"),)
+    # The title lies on the panel's upper edge; the content has the whole window.
+    look("FrameWindow", child("Titlebar", "__auto_titlebar__", area(30, 0, (1, -90), 44)),
+         child("CloseButton", "__auto_closebutton__", area((1, -50), 4, 44, 44)),
+         states={activity + title + edge: (frame("Panel", area(0, 16, (1, 0), (1, -16))),)
                  for activity in ("Active", "Inactive", "Disabled")
                  for title in ("WithTitle", "NoTitle") for edge in ("WithFrame", "NoFrame")},
-         areas={"Client" + title + edge: inset(12, 40)
+         areas={"Client" + title + edge: area()
                 for title in ("WithTitle", "NoTitle") for edge in ("WithFrame", "NoFrame")}),
-    look("Titlebar", states={"Active": (frame("Title"), text(GOLD_TEXT)), "Inactive": "Active",
+    look("Titlebar", states={"Active": (frame("Title"), text("FF132842")), "Inactive": "Active",
                              "Disabled": "Active"}),
     look("Tooltip", states={"Enabled": (frame("Tip"), text(PALE, inset(10), "LeftAligned")), "Disabled": "Enabled"},
          areas={"TextArea": inset(10)}),
@@ -294,8 +297,8 @@ for _name in ("Editbox MultiLineEditbox RichEditbox Listbox ItemListbox ItemEntr
               "Switch").split():
     TYPES.setdefault(_name, ("GUI/" + _name, _name))
 
-# Name: size. Latin letters come from a font of their own.
-FONTS = {"simhei-12": 20, "msyh-9": 16, "msyh-11": 18, "hkhb-14": 24, "title-30": 32}
+# Name: size in points. Latin letters come from a font of their own.
+FONTS = {"simhei-12": 12, "msyh-9": 9, "msyh-11": 11, "hkhb-14": 14, "title-20": 20}
 
 
 def lines(root, attributes, elements):

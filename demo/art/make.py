@@ -1,13 +1,14 @@
 #!/usr/bin/env python3
 """Draws the demo's pictures and writes the looks, fonts and scheme of its user interface.
 
-    make.py FOLDER    fills FOLDER/ui, FOLDER/image and FOLDER/fonts
+    make.py FOLDER    fills FOLDER/artres/ui, FOLDER/artres/image and FOLDER/fonts
 """
 
 import pathlib
 import shutil
 import sys
 
+import gallery
 import icons
 import looks
 import scenes
@@ -20,20 +21,21 @@ FALLBACK = FONTS / "truetype/droid/DroidSansFallbackFull.ttf"
 
 def main():
     folder = pathlib.Path(sys.argv[1])
-    ui = folder / "ui"
-    for name in ("schemes", "imagesets", "fonts", "looknfeel1", "looknfeel2", "looknfeel3"):
+    ui = folder / "artres/ui"
+    for name in ("schemes", "imagesets", "fonts", "looknfeel1", "looknfeel2", "looknfeel3", "layouts"):
         (ui / name).mkdir(parents=True, exist_ok=True)
 
     atlases = skin.atlases()
     for atlas in atlases + icons.atlases():
         atlas.write(ui / "imagesets")
     looks.write(ui, atlases)
-    scenes.write(folder / "image")
+    (ui / "layouts/gallery.layout").write_text(gallery.layout(looks.TYPES), encoding="utf-8")
+    scenes.write(folder / "artres/image")
 
-    shutil.copyfile(LATIN, ui / "fonts/latin.ttf")
-    shutil.copyfile(FALLBACK, ui / "fonts/fallback.ttf")
+    # Fonts are read by themselves, not through the packages.
     (folder / "fonts").mkdir(exist_ok=True)
-    shutil.copyfile(LATIN, folder / "fonts/fzlb.ttf")
+    for source, name in ((LATIN, "latin.ttf"), (FALLBACK, "fallback.ttf"), (LATIN, "fzlb.ttf")):
+        shutil.copyfile(source, folder / "fonts" / name)
 
 
 if __name__ == "__main__":

@@ -133,7 +133,7 @@ def skin():
     atlas.add_frame("Well", plate(48, 48, "#0d1322", "#151d33", "#46557c", 8, 1), 12)
     atlas.add_frame("WellActive", plate(48, 48, "#0d1322", "#1a2542", GOLD_LIGHT, 8, 1), 12)
     atlas.add_frame("Tip", plate(48, 48, "#1b2338", "#10162a", GOLD, 8, 1, alpha=0.94), 12)
-    atlas.add_frame("Title", plate(96, 44, "#8d6a2c", "#5a3f14", GOLD_LIGHT, 12, 1, 0.12), 16)
+    atlas.add_frame("Title", plate(96, 44, "#f3dc9c", "#c9a25a", GOLD_DARK, 12, 1, 0.2), 16)
     for state, top, bottom, edge in (("Normal", "#e0b25a", "#9c6a20", GOLD_LIGHT),
                                      ("Pushed", "#a87a2c", "#7a5016", GOLD),
                                      ("Disabled", "#596179", "#3c4459", "#7b849c")):

@@ -1,0 +1,138 @@
+// Draws a layout as the game would, for those who write layouts:
+//
+//     preview RESOURCES LAYOUT PICTURE.png [WIDTHxHEIGHT] [NAME=VALUE...]
+//
+// RESOURCES is a resource root such as build/release/demo. A NAME=VALUE sets a window's text.
+#include <GLES2/gl2.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+#include <thread>
+
+#include "GUI/include/Engine2DRenderer.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/FontManager.h"
+#include "GUI/include/IAdapter.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/SchemeManager.h"
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "pfs/CMountManager.h"
+#include "platform/DesktopJava.h"
+#include "platform/GlState.h"
+#include "platform/GlWindow.h"
+#include "platform/Picture.h"
+#include "util/StringCover.h"
+
+namespace {
+
+// The whole screen is the game's area, a unit a pixel.
+class Screen : public GUI::IAdapter {
+public:
+    Screen(int width, int height) : width_(width), height_(height) {}
+    int GetLogicWidth() override { return width_; }
+    int GetLogicHeight() override { return height_; }
+    int GetScreenWidth() override { return width_; }
+    int GetScreenHeight() override { return height_; }
+    int GetDisplayOffsetX() override { return 0; }
+    int GetDisplayOffsetY() override { return 0; }
+    int GetDisplayWidth() override { return width_; }
+    int GetDisplayHeight() override { return height_; }
+
+private:
+    int width_, height_;
+};
+
+void useResources(GUI::ResourceProvider& provider) {
+    for (const char* group : {"schemes", "imagesets", "fonts"})
+        provider.setResourceGroupDirectory(group, GUI::String("/ui/") + group + "/");
+    provider.setResourceGroupDirectory("layouts", "/ui/layouts1/");
+    provider.setResourceGroupDirectory("looknfeel", "/ui/looknfeel1/");
+    GUI::Imageset::setDefaultResourceGroup("imagesets");
+    GUI::Font::setDefaultResourceGroup("fonts");
+    GUI::Scheme::setDefaultResourceGroup("schemes");
+    GUI::WidgetLookManager::setDefaultResourceGroup("looknfeel");
+    GUI::WindowManager::setDefaultResourceGroup("layouts");
+}
+
+void show(const std::string& layout, int texts, char** text) {
+    GUI::SchemeManager::getSingleton().create("gamelook.scheme", "schemes");
+    GUI::System& system = GUI::System::getSingleton();
+    system.setDefaultFont("simhei-12");
+    GUI::WindowManager& windows = GUI::WindowManager::getSingleton();
+    GUI::Window* root = windows.createWindow("DefaultWindow", "root_wnd");
+    system.setGUISheet(root);
+    root->addChildWindow(windows.loadWindowLayout(layout));
+    for (int i = 0; i < texts; ++i) {
+        const std::string setting = text[i];
+        const size_t equals = setting.find('=');
+        if (equals != std::string::npos)
+            windows.getWindow(setting.substr(0, equals))->setText(setting.substr(equals + 1));
+    }
+}
+
+// Frames follow one another until the loader thread has brought every picture.
+void drawFrames() {
+    using namespace std::chrono_literals;
+    for (int frame = 0; frame < 30; ++frame) {
+        glClearColor(0.1f, 0.12f, 0.18f, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        GUI::System::getSingleton().injectTimePulse(0.05f);
+        GUI::System::getSingleton().renderGUI();
+        GUI::ImagesetManager::getSingleton().UpdateTextureState();
+        std::this_thread::sleep_for(10ms);
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count < 4) {
+        std::fprintf(stderr,
+                     "preview RESOURCES LAYOUT PICTURE.png [WIDTHxHEIGHT] [NAME=VALUE...]\n");
+        return 2;
+    }
+    int width = 640, height = 960;
+    const bool sized = count > 4 && std::sscanf(words[4], "%dx%d", &width, &height) == 2;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+
+    platform::DesktopJava java;
+    const std::string root = words[1];
+    java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
+             [&root] { return root; });
+    PFSX::CMountManager mounts;
+    if (mounts.ParseMountElement(L"/knrp", s2ws(root + "/artres"), L"", 0) != 0 ||
+        mounts.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml") != 0) {
+        std::fprintf(stderr, "%s is no resource root\n", root.c_str());
+        return 2;
+    }
+    const auto window =
+        platform::GlWindow::create("preview", width, height, platform::GlWindow::Hidden);
+    if (!window) return 1;
+
+    Screen screen(width, height);
+    const auto renderer = GUI::Engine2DRenderer::bootstrapSystem();
+    GUI::PFSResourceProvider provider;
+    useResources(provider);
+    GUI::System::create(*renderer, &provider, nullptr, nullptr, "", "").setAdapter(&screen);
+    GUI::Logger::getSingleton().setLoggingLevel(GUI::Errors);
+    renderer->setDisplaySize(GUI::Size(width, height));
+    int result = 0;
+    try {
+        show(words[2], count - (sized ? 5 : 4), words + (sized ? 5 : 4));
+        drawFrames();
+        const platform::Picture picture = platform::gl::capture({0, 0, width, height});
+        if (!platform::savePng(picture, words[3])) result = 1;
+    } catch (const GUI::Exception& problem) {
+        std::fprintf(stderr, "%s\n", problem.what());
+        result = 1;
+    }
+    GUI::System::destroy();
+    return result;
+}
