@@ -99,16 +99,10 @@ TEST_F(SkinScrolling, SlidersGrowToTheRightAndToTheTop) {
 }
 
 TEST_F(SkinScrolling, APaneHoldsItsContentInItsViewableArea) {
-    addLook("Test/Scrollbar", Look + Buttons);
-    std::string bars;
-    for (const char* bar : {"vscrollbar", "hscrollbar"})
-        bars += std::string(
-                    "<Child type='GUI/Scrollbar' renderer='Skin/Scrollbar' "
-                    "look='Test/Scrollbar' nameSuffix='__auto_") +
-                bar + "__'/>";
-    auto* const pane = show<ScrollablePane>("GUI/ScrollablePane", "Skin/ScrollablePane",
-                                            bars + states("Enabled") + area("ViewableArea", 4) +
-                                                area("ViewableAreaVScroll", 4, 4, 14, 4));
+    auto* const pane =
+        show<ScrollablePane>("GUI/ScrollablePane", "Skin/ScrollablePane",
+                             scrollbars() + states("Enabled") + area("ViewableArea", 4) +
+                                 area("ViewableAreaVScroll", 4, 4, 14, 4));
     EXPECT_EQ(pane->getUnclippedInnerRect(), Rect(4, 4, 96, 36));
     EXPECT_EQ(placeOf(*pane->getContentPane()), Vector2(4, 4));
     pane->getVertScrollbar()->show();

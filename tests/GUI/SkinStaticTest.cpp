@@ -129,25 +129,10 @@ TEST_F(SkinText, ATitleWithoutItsFontKeepsTheOneItHas) {
     EXPECT_EQ(text->getFont()->getName(), "paper");
 }
 
-const std::string Scrollbars = [] {
-    std::string look;
-    for (const char* bar : {"vscrollbar", "hscrollbar"})
-        look += std::string(
-                    "<Child type='GUI/Scrollbar' renderer='Skin/Scrollbar' "
-                    "look='Test/Scrollbar' nameSuffix='__auto_") +
-                bar + "__'/>";
-    return look;
-}();
-const std::string ScrollbarLook =
-    "<Child type='GUI/Thumb' nameSuffix='__auto_thumb__'/>"
-    "<Child type='GUI/PushButton' nameSuffix='__auto_incbtn__'/>"
-    "<Child type='GUI/PushButton' nameSuffix='__auto_decbtn__'/>";
-
 TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
-    addLook("Test/Scrollbar", states("Bar") + area("ThumbTrackArea") + ScrollbarLook);
     Window* const text =
         show("DefaultWindow", "Skin/StaticText",
-             Look + Scrollbars + area("NoFrameTextRenderAreaVScroll", 0, 0, 20, 0));
+             Look + scrollbars() + area("NoFrameTextRenderAreaVScroll", 0, 0, 20, 0));
     text->setProperty("HorzFormatting", "WordWrapLeftAligned");
     text->setText("abcdefgh ijklmnop qrs");
     const Window* const bar = text->getChild("widget__auto_vscrollbar__");

@@ -59,6 +59,21 @@ protected:
         Skin_xmlHandler handler(WidgetLookManager::getSingleton());
         system().getXMLParser().parseXMLContent(handler, look);
     }
+    // The two scroll bars of a widget that scrolls its content.
+    static std::string scrollbars() {
+        addLook("Test/Scrollbar",
+                area("ThumbTrackArea") +
+                    "<Child type='GUI/Thumb' nameSuffix='__auto_thumb__'/>"
+                    "<Child type='GUI/PushButton' nameSuffix='__auto_incbtn__'/>"
+                    "<Child type='GUI/PushButton' nameSuffix='__auto_decbtn__'/>");
+        std::string look;
+        for (const char* suffix : {"__auto_vscrollbar__", "__auto_hscrollbar__"})
+            look += std::string(
+                        "<Child type='GUI/Scrollbar' renderer='Skin/Scrollbar' "
+                        "look='Test/Scrollbar' nameSuffix='") +
+                    suffix + "'/>";
+        return look;
+    }
     // A widget of 100 x 40 pixels in the left top corner.
     template <class Widget = Window>
     Widget* show(const String& type, const String& windowRenderer, const std::string& look) {
@@ -88,18 +103,21 @@ protected:
         return all.str();
     }
 
+    // The smallest image that it may be.
     static std::string nameOf(const RecordingRenderer::Quad& quad) {
-        const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2,
-                             (quad.texels.d_top + quad.texels.d_bottom) / 2);
+        const Size& texture = quad.texture->getSize();
+        const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2 * texture.d_width,
+                             (quad.texels.d_top + quad.texels.d_bottom) / 2 * texture.d_height);
+        const Image* found = nullptr;
         for (const char* name : {"states", "paper"}) {
             const Imageset& images = ImagesetManager::getSingleton().get(name);
-            if (images.getTexture() != quad.texture) continue;
-            const Size& texture = quad.texture->getSize();
-            const Vector2 texel(middle.d_x * texture.d_width, middle.d_y * texture.d_height);
             for (const auto& [imageName, image] : images.getImages())
-                if (image.getSourceTextureArea().isPointInRect(texel)) return imageName.c_str();
+                if (images.getTexture() == quad.texture &&
+                    image.getSourceTextureArea().isPointInRect(middle) &&
+                    (!found || image.getWidth() < found->getWidth()))
+                    found = &image;
         }
-        return "?";
+        return found ? found->getName().c_str() : "?";
     }
 };
 

@@ -1,0 +1,152 @@
+// Boxes that are written in: their text, selection and carat.
+#include <gmock/gmock.h>
+
+#include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+namespace {
+
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+class SkinWriting : public Skins {
+protected:
+    // Two pixels wide, and as high as the place that it is given.
+    static std::string carat() {
+        stateImage("Carat");
+        return "<ImagerySection name='Carat'><ImageryComponent><Area>"
+               "<Dim type='Width'><AbsoluteDim value='2'/></Dim>"
+               "<Dim type='Height'><UnifiedDim scale='1' type='Height'/></Dim></Area>"
+               "<Image imageset='states' image='Carat'/><VertFormat type='Stretched'/>"
+               "<HorzFormat type='Stretched'/></ImageryComponent></ImagerySection>";
+    }
+    // Nine characters fit, but not the carat behind them.
+    Editbox* showEditbox() {
+        auto* const box = show<Editbox>(
+            "GUI/Editbox", "Skin/Editbox",
+            "<PropertyDefinition name='SelectedTextColour' initialValue='FF00FF00'/>" +
+                states("Enabled ReadOnly Disabled ActiveSelection InactiveSelection") +
+                area("TextArea", 5) + carat());
+        tap(6, 6);
+        return box;
+    }
+};
+
+TEST_F(SkinWriting, AnEditboxKeepsItsCaratInSight) {
+    Editbox* const box = showEditbox();
+    EXPECT_EQ(drawn(), "Enabled Carat(5 5 7 35)");
+    type("ab");
+    EXPECT_EQ(drawn(), "Enabled character(5 10 15 30) character(15 10 25 30) Carat(25 5 27 35)");
+    type("cdefghijkl");
+    EXPECT_THAT(drawn(), EndsWith("character(83 10 93 30) Carat(93 5 95 35)"));
+    // The first character in sight is the fourth, of which three pixels of ten are left.
+    EXPECT_EQ(box->getTextIndexFromPosition({6, 20}), 3u);
+    EXPECT_EQ(box->getTextIndexFromPosition({14, 20}), 4u);
+    key(Key::Home);
+    EXPECT_THAT(drawn(), HasSubstr("Enabled character(5 10 15 30)"));
+    box->setReadOnly(true);
+    EXPECT_THAT(drawn(), HasSubstr("ReadOnly character(5 10 15 30)"));
+    box->disable();
+    EXPECT_THAT(drawn(), HasSubstr("Disabled character(5 10 15 30)"));
+}
+
+TEST_F(SkinWriting, TheSelectionLiesOnABrushInItsOwnColour) {
+    Editbox* const box = showEditbox();
+    type("abc");
+    box->setSelection(1, 2);
+    EXPECT_THAT(drawn(), HasSubstr("character(5 10 15 30) ActiveSelection(15 5 25 35) "
+                                   "character(15 10 25 30) character(25 10 35 30)"));
+    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFFFFFFFFu);
+    EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0xFF00FF00u);
+    box->setReadOnly(true);
+    EXPECT_THAT(drawn(), HasSubstr("InactiveSelection"));
+}
+
+TEST_F(SkinWriting, TheCaratBlinksUnlessToldOtherwise) {
+    Editbox* const box = showEditbox();
+    for (const char* blinks : {"True", "False"}) {
+        box->setProperty("BlinkCaret", blinks);
+        EXPECT_THAT(drawn(), HasSubstr("Carat"));
+        system().injectTimePulse(0.7f);
+        EXPECT_EQ(drawn().find("Carat") == std::string::npos, blinks == std::string("True"));
+    }
+    EXPECT_EQ(box->getProperty("BlinkCaretTimeout"), "0.66");
+}
+
+class SkinRichText : public SkinWriting {
+protected:
+    RichEditbox* showBox(const std::string& more = "") {
+        return show<RichEditbox>(
+            "GUI/RichEditbox", "Skin/RichEditbox",
+            scrollbars() + states("Enabled ReadOnly") + area("TextArea") + carat() + more);
+    }
+    static void appendLines(RichEditbox& box, int count) {
+        for (int i = 0; i < count; ++i) {
+            box.AppendText("a");
+            box.AppendBreak();
+        }
+        box.Refresh();
+    }
+};
+
+TEST_F(SkinRichText, ALongChatDrawsOnlyTheLinesInSight) {
+    RichEditbox* const chat = showBox();
+    chat->setReadOnly(true);
+    appendLines(*chat, 500);
+    chat->getVertScrollbar()->setScrollPosition(0);
+    EXPECT_EQ(drawn(), "ReadOnly character(0 0 10 20) character(0 21 10 40)");
+    // Lines are 21 pixels high.
+    chat->getVertScrollbar()->setScrollPosition(21 * 300 + 10);
+    EXPECT_EQ(drawn(), "ReadOnly character(0 0 10 10) character(0 11 10 31) character(0 32 10 40)");
+    chat->Clear();
+    EXPECT_EQ(drawn(), "ReadOnly");
+}
+
+TEST_F(SkinRichText, ContentIsCentredWhereThereIsRoom) {
+    RichEditbox* const tip = showBox();
+    tip->setReadOnly(true);
+    tip->SetBackGroundEnable(false);
+    tip->d_centreVertically = tip->d_centreHorizontally = true;
+    tip->setWordWrapping(false);
+    tip->AppendText("ab");
+    tip->Refresh();
+    EXPECT_EQ(drawn(), "character(40 10 50 30) character(50 10 60 30)");
+    tip->d_textBorder = true;
+    tip->invalidate();
+    drawn();
+    EXPECT_EQ(renderer.getQuads().size(), 2u * 9);
+}
+
+TEST_F(SkinRichText, ASingleLineScrollsWithItsCarat) {
+    RichEditbox* const box = showBox();
+    box->setWordWrapping(false);
+    tap(5, 5);
+    type("ab");
+    EXPECT_THAT(drawn(), EndsWith("Carat(20 0 22 20)"));
+    type("cdefghijkl");
+    EXPECT_THAT(drawn(), EndsWith("Carat(98 0 100 20)"));
+    box->setReadOnly(true);
+    EXPECT_THAT(drawn(), Not(HasSubstr("Carat")));
+}
+
+TEST_F(SkinRichText, LinesLieOnABarOfThreeImages) {
+    Imageset& images =
+        ImagesetManager::getSingleton().create("newcontrol10", renderer.createTexture({64, 64}));
+    RichEditbox* const box = showBox();
+    box->setReadOnly(true);
+    box->SetBackGroundEnable(false);
+    box->d_lineBrushMode = true;
+    appendLines(*box, 1);
+    EXPECT_EQ(drawn(), "character(0 0 10 20)");
+    for (const char* name : {"RoleBack_1", "RoleBack_2", "RoleBack_3"})
+        images.defineImage(name, Rect(0, 0, 5, 5), {});
+    box->invalidate();
+    EXPECT_EQ(drawn(), "?(-7 2 -2 21) ?(-2 2 94 21) ?(94 2 99 21) character(0 0 10 20)");
+}
+
+}  // namespace
+}  // namespace GUI
