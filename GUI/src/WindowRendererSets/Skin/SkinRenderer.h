@@ -2,8 +2,8 @@
 // What the renderers of widgets are built on.
 #include <functional>
 #include <initializer_list>
+#include <stdexcept>
 
-#include "GUI/include/Exceptions.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowRenderer.h"
@@ -52,7 +52,7 @@ protected:
     // A scheme may give the renderer to a window of another class; it cannot be drawn.
     Widget& widget() const {
         if (d_widget) return *d_widget;
-        throw InvalidRequestException("'" + this->getName() + "' does not draw this widget type");
+        throw std::runtime_error((this->getName() + " does not draw this widget type").c_str());
     }
 
     void registerProperties(std::initializer_list<Property*> properties) {
@@ -103,8 +103,7 @@ private:
 
 // A window's property that its renderer keeps:
 //
-//     RendererProperty<&SkinSlider::isVertical, &SkinSlider::setVertical>
-//     vertical("VerticalSlider");
+//     RendererProperty<&SkinSlider::isVertical, &SkinSlider::setVertical> vertical("Vertical");
 template <auto Getter, auto Setter,
           class Text = ValueText<typename GetterTraits<decltype(Getter)>::Value>>
 class RendererProperty : public Property {

@@ -158,6 +158,7 @@ Rect SkinStaticText::getTextRenderArea() const {
 
 void SkinStaticText::render() {
     SkinStatic::render();
+    if (d_window->getText().empty()) return;
     const Rect clip = getTextRenderArea();
     const FormattedRenderedString& lines = format(clip.getSize());
     Rect area = clip;
