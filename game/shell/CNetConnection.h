@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "net/Login.h"
+
+namespace KNRP {
+
+// The game's end of the session with a game server. Requests that name a reply put the game into
+// its waiting state; messages that arrive are processed on the main thread, one after another.
+class CNetConnection : public authc::ILoginUI {
+public:
+    struct Server {
+        std::string host;
+        std::string port;
+        std::wstring name;
+        std::wstring area;
+    };
+
+    CNetConnection(const std::string& userId, const std::string& session, const Server& server);
+    ~CNetConnection() override;
+
+    int send(const aio::Protocol& message);  // 1 when it is on its way
+    const Server& GetServer() const { return m_server; }
+    int64_t GetUserId() const { return m_iUserId; }  // 0 until the login has succeeded
+
+    void onAuthHandSet(int) override {}
+    void onAuthMatrixCard(const int*, const int*) override {}
+    void onAuthPhoneToken() override {}
+    void onAuthOk(unsigned userId, int, int, int) override;
+    void onAuthError(authc::Action action, int code, const std::string& text) override;
+    void OnAnnounceForbidInfo(int8_t, int, int, const ZERU::Octets&) override {}
+    void OnInstantAddCashRep(int, int, int) override {}
+    void OnGetUserCouponRep(int, int, int, int, int, int, int) override {}
+    void OnCouponExchangeRep(int, int, int, int, int, int, int) override {}
+    void OnSSOGetTicketRep(int, const authc::SSOUser&, const std::string&, const std::string&,
+                           const std::string&) override {}
+    void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) override;
+
+private:
+    authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
+    int64_t m_iUserId = 0;
+    Server m_server;
+};
+
+}  // namespace KNRP
+
+// The connection in use: null before the first login and after a logout.
+KNRP::CNetConnection* GetNetConnection();
+
+// For dialogs: sends the request, or answers false when there is no connection.
+bool SendToServer(const aio::Protocol& message);
