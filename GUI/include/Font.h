@@ -62,6 +62,7 @@ template <class Function> void GlyphMap::forEach(Function function) const {
 class Font : public PropertySet {
 public:
     static constexpr uint32_t DefaultColour = 0xFFFFFFFF;
+    static inline const Size DefaultNativeResolution{640, 480};
 
     const String& getName() const { return d_name; }
     const String& getTypeName() const { return d_type; }
@@ -88,7 +89,8 @@ public:
                   const ColourRect& borderColours = ColourRect());
 
     // --- Characters
-    FontGlyph* getGlyphData(utf32 codepoint) {  // null when the font has none
+    // One that the font does not have is null, or takes no room.
+    FontGlyph* getGlyphData(utf32 codepoint) {
         if (d_numberFont && codepoint <= LastNumber) return d_numberFont->getGlyphData(codepoint);
         FontGlyph* const glyph = d_glyphs.find(codepoint);
         return glyph ? glyph : makeGlyph(codepoint);

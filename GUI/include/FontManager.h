@@ -31,11 +31,12 @@ public:
 
     Font& createFreeTypeFont(const String& name, float pointSize, bool antiAliased,
                              const String& fontFile, const String& resourceGroup = String(),
-                             bool autoScaled = false, const Size& nativeResolution = {640, 480},
+                             bool autoScaled = false,
+                             const Size& nativeResolution = Font::DefaultNativeResolution,
                              XMLResourceExistsAction action = ExistsActionReturn);
     Font& createPixmapFont(const String& name, const String& imagesetFile,
                            const String& resourceGroup = String(), bool autoScaled = false,
-                           const Size& nativeResolution = {640, 480},
+                           const Size& nativeResolution = Font::DefaultNativeResolution,
                            XMLResourceExistsAction action = ExistsActionReturn);
 
     // Null when there is none of that name, which the log tells once.
@@ -49,6 +50,7 @@ public:
 
 private:
     void doPostObjectAdditionAction(Font& font) override;
+    template <class Function> void forEachFont(Function function) const;
 };
 
 }  // namespace GUI

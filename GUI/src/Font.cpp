@@ -1,7 +1,6 @@
 #include "GUI/include/Font.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/FontManager.h"
@@ -17,7 +16,6 @@ namespace GUI {
 namespace {
 
 constexpr utf32 Space = ' ';
-const Size DefaultNativeResolution(640, 480);
 
 class NameProperty : public Property {
 public:
@@ -55,10 +53,9 @@ Font::Font(const String& name, const String& type, const String& fileName,
       d_resourceGroup(resourceGroup),
       d_autoScale(autoScale),
       d_nativeResolution(nativeResolution) {
-    for (Property* property :
-         {static_cast<Property*>(&nameProperty), static_cast<Property*>(&nativeRes),
-          static_cast<Property*>(&autoScaled)})
-        addProperty(property);
+    addProperty(&nameProperty);
+    addProperty(&nativeRes);
+    addProperty(&autoScaled);
     updateScaling(System::getSingleton().getRenderer().getDisplaySize());
 }
 

@@ -24,8 +24,9 @@ std::unique_ptr<Font> makeFont(const XMLAttributes& attributes) {
     const String file = attributes.getValueAsString("Filename");
     const String group = attributes.getValueAsString("ResourceGroup");
     const bool autoScaled = attributes.getValueAsBool("AutoScaled");
-    const Size resolution(attributes.getValueAsFloat("NativeHorzRes", 640),
-                          attributes.getValueAsFloat("NativeVertRes", 480));
+    const Size& usual = Font::DefaultNativeResolution;
+    const Size resolution(attributes.getValueAsFloat("NativeHorzRes", usual.d_width),
+                          attributes.getValueAsFloat("NativeVertRes", usual.d_height));
     if (type == "FreeType") {
         logFont(type, name, file, group);
         logLine(Standard, "---- Real point size: ", attributes.getValueAsString("Size", "12"));
@@ -128,12 +129,18 @@ void FontManager::doPostObjectAdditionAction(Font& font) {
     if (d_objects.size() == 1) System::getSingleton().setDefaultFont(&font);
 }
 
+// Windows may still write in those that have been replaced.
+template <class Function> void FontManager::forEachFont(Function function) const {
+    for (const auto& [name, font] : d_objects) function(*font);
+    for (const auto& font : d_retired) function(*font);
+}
+
 void FontManager::notifyDisplaySizeChanged(const Size& size) {
-    for (const auto& [name, font] : d_objects) font->notifyDisplaySizeChanged(size);
+    forEachFont([&size](Font& font) { font.notifyDisplaySizeChanged(size); });
 }
 
 void FontManager::updateAllFont() {
-    for (const auto& [name, font] : d_objects) font->updateFont();
+    forEachFont([](Font& font) { font.updateFont(); });
 }
 
 void FontManager::writeFontToStream(const String& name, std::ostream& stream) const {

@@ -26,10 +26,16 @@ MemberProperty<&FreeTypeFont::getPointSize, &FreeTypeFont::setPointSize> pointSi
 MemberProperty<&FreeTypeFont::isAntiAliased, &FreeTypeFont::setAntiAliased> antialiased(
     "Antialiased");
 
-// The texts are FreeType's own.
+// FreeType's own texts: its header of errors becomes the cases of a switch.
 const char* errorText(FT_Error error) {
-    const char* const text = FT_Error_String(error);
-    return text ? text : "unknown error";
+#undef FTERRORS_H_
+#define FT_ERROR_START_LIST switch (error) {
+#define FT_ERRORDEF(name, value, text) \
+    case value:                        \
+        return text;
+#define FT_ERROR_END_LIST }
+#include FT_ERRORS_H
+    return "unknown error";
 }
 
 // Shared by all fonts, for as long as there is one.
@@ -270,7 +276,7 @@ void FreeTypeFont::updateFont() {
 }
 
 FontGlyph* FreeTypeFont::makeGlyph(utf32 codepoint) {
-    if (!d_face->covers(codepoint)) return nullptr;
+    if (!d_face->covers(codepoint)) return &d_glyphs[codepoint];
     // All digits are as wide as the zero, so that changing numbers do not tremble.
     const bool digit = codepoint > '0' && codepoint <= '9';
     const FontGlyph* const zero = digit ? getGlyphData('0') : nullptr;

@@ -15,7 +15,7 @@ const String Chinese = fromUtf8("\u4f60\u597d\u5251");
 
 TEST_F(Fonts, TextIsAsWideAsItsCharacters) {
     Font& font = FontFiles::create();
-    EXPECT_EQ(font.getTextExtent(""), 0);
+    EXPECT_EQ(font.getTextExtent("\r\n"), 0);
     const float one = font.getTextExtent("1");
     EXPECT_GT(one, 0);
     EXPECT_EQ(font.getTextExtent("8888"), font.getTextExtent("1111"));
@@ -110,11 +110,12 @@ TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
 }
 
 TEST_F(Fonts, ABadFileLeavesNoFont) {
-    WriteDisk("fonts/broken.ttf", "no font at all");
+    WriteDisk("fonts/broken.ttf", std::string(5000, 'x'));
     WriteDisk("outside.ttf", "");
     for (const char* file : {"missing.ttf", "../outside.ttf"})
         EXPECT_THROW(fonts().createFreeTypeFont("bad", 12, true, file), InvalidRequestException);
     EXPECT_THROW(fonts().createFreeTypeFont("bad", 12, true, "broken.ttf"), GenericException);
+    EXPECT_EQ(log.countOf("'broken.ttf' error was: unknown file format"), 1u);
     EXPECT_FALSE(fonts().isDefined("bad"));
 }
 
