@@ -39,9 +39,11 @@ const std::vector<AlignedRenderedString::Line>& AlignedRenderedString::lines() c
 void AlignedRenderedString::draw(GeometryBuffer& buffer, const Vector2& position,
                                  const ColourRect* modColours, const Rect* clip) const {
     Vector2 pen = position;
-    size_t number = 0;
-    for (const Line& line : lines()) {
-        d_renderedString->draw(number++, buffer, pen + Vector2(line.x, 0), modColours, clip,
+    const std::vector<Line>& all = lines();
+    for (size_t i = 0; i < all.size(); ++i) {
+        // A copy: windows in the text are moved, and who hears of it may ask for the lines.
+        const Line line = all[i];
+        d_renderedString->draw(i, buffer, pen + Vector2(line.x, 0), modColours, clip,
                                line.spaceExtra);
         pen.d_y += line.size.d_height;
     }

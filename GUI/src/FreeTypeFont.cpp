@@ -46,7 +46,7 @@ std::shared_ptr<FT_LibraryRec_> openLibrary() {
     if (const FT_Error error = FT_Init_FreeType(&library))
         throw GenericException(String("FreeTypeFont: FreeType does not start: ") +
                                errorText(error));
-    const std::shared_ptr<FT_LibraryRec_> owner(library, FT_Done_FreeType);
+    std::shared_ptr<FT_LibraryRec_> owner(library, FT_Done_FreeType);
     shared = owner;
     return owner;
 }

@@ -97,8 +97,7 @@ void RenderedString::draw(size_t line, GeometryBuffer& buffer, const Vector2& po
         const RenderedStringComponent& component = *d_components[i];
         component.draw(buffer, pen, modColours, clip, height, spaceExtra);
         pen.d_x += component.getPixelSize().d_width;
-        if (spaceExtra != 0)
-            pen.d_x += spaceExtra * static_cast<float>(component.getSpaceCount());
+        if (spaceExtra != 0) pen.d_x += spaceExtra * static_cast<float>(component.getSpaceCount());
     }
 }
 

@@ -7,8 +7,6 @@
 
 namespace GUI {
 
-class WidgetLookFeel;
-
 class ImagerySection {
 public:
     explicit ImagerySection(const String& name = String()) : d_name(name) {}
