@@ -2,11 +2,13 @@
 
 TEXTS = {"Checkbox": "Remember me", "RadioButton": "Radio", "GroupButton": "Heroes", "Button": "Enter",
          "TabButton": "Bag", "StaticText": "Plain text", "FrameWindow": "Frame", "GroupBox": "Group",
+         "ScrolledText": "A text that is longer than its place and can be scrolled",
          "ProgressBar": "60 / 100", "Titlebar": "Title", "Tooltip": "A tip", "CompnentTip": "A hint",
          "Editbox": "typed", "LinkText": "A link", "AnimateText": "Appears letter by letter",
          "AutoScrollStaticText": "News runs through here", "ItemEntry": "Entry", "MenuItem": "Menu item",
          "ListHeaderSegment": "Level"}
-SETTINGS = {"ProgressBar": {"CurrentProgress": "0.6"}, "StaticImage": {"Image": "set:newbattle11 image:cardbbblue"},
+SETTINGS = {"ScrolledText": {"VertScrollbar": "True", "HorzFormatting": "WordWrapLeftAligned"},
+            "ProgressBar": {"CurrentProgress": "0.6"}, "StaticImage": {"Image": "set:newbattle11 image:cardbbblue"},
             "ImageButton": {"NormalImage": "set:skin image:Close"}}
 SIZES = {"FrameWindow": (190, 110), "RichEditbox": (190, 60), "Panel": (190, 60), "TabControl": (190, 100),
          "ItemCell": (84, 84), "SkillBox": (64, 64), "GameBox": (64, 64), "ItemCellGeneral": (64, 64),

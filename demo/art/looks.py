@@ -141,30 +141,31 @@ def typed(name, *children, margin=12, states=None):
     return look(name, *children, caret(),
                 states={**states, "ActiveSelection": (image("Selection"),),
                         "InactiveSelection": (image("SelectionPale"),)},
-                areas={"TextArea": inset(margin, 4), "TextAreaVScroll": inset(margin, 4)})
+                areas=dict.fromkeys(("TextArea", "TextAreaVScroll"), area(margin, 4, (1, -2 * margin), (1, -8))))
 
 
 def rows(name, *extra, area_name="ItemRenderingArea", states=None):
     return look(name, *BARS, *extra, states=states or in_well("Well"), areas={area_name: inset(8)})
 
 
+STATIC = {"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),), "DisabledFrame": "EnabledFrame",
+          "WithFrameEnabledBackground": (frame("Well"),), "WithFrameDisabledBackground": (frame("Well"),),
+          "NoFrameEnabledBackground": (frame("Well"),), "NoFrameDisabledBackground": (frame("Well"),)}
+
 LOOKS = [
     look("Panel", states=in_well("Panel")),
     look("Card", states=in_well("Card")),
     look("Well", states=in_well("Well")),
     look("Invisible", states={"Normal": (), "Enabled": ()}),
-    look("StaticText", *BARS,
-         areas={name: area() if name.startswith("NoFrame") else inset(10)
-                for name in ("NoFrameTextRenderArea", "WithFrameTextRenderArea", "NoFrameTextRenderAreaVScroll",
-                             "WithFrameTextRenderAreaVScroll")},
-         states={"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),), "DisabledFrame": "EnabledFrame",
-                 "WithFrameEnabledBackground": (frame("Well"),), "WithFrameDisabledBackground": (frame("Well"),),
-                 "NoFrameEnabledBackground": (frame("Well"),), "NoFrameDisabledBackground": (frame("Well"),)}),
+    # Most texts are short: only the one that scrolls has bars, which are eight windows more.
+    look("StaticText", states=STATIC,
+         areas={"NoFrameTextRenderArea": area(), "WithFrameTextRenderArea": inset(10)}),
+    look("ScrolledText", *BARS, states=STATIC,
+         areas={"NoFrameTextRenderArea": area(), "NoFrameTextRenderAreaVScroll": area(0, 0, (1, -18)),
+                "WithFrameTextRenderArea": inset(10),
+                "WithFrameTextRenderAreaVScroll": area(10, 10, (1, -28), (1, -20))}),
     look("StaticImage",
-         states={"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),), "DisabledFrame": "EnabledFrame",
-                 "WithFrameEnabledBackground": (frame("Well"),), "WithFrameDisabledBackground": (frame("Well"),),
-                 "NoFrameEnabledBackground": (frame("Well"),), "NoFrameDisabledBackground": (frame("Well"),),
-                 "WithFrameImage": (image_of("Image", inset(8)),), "NoFrameImage": (image_of("Image"),)},
+         states={**STATIC, "WithFrameImage": (image_of("Image", inset(8)),), "NoFrameImage": (image_of("Image"),)},
          areas={"ImageArea": area()}),
     button("Button"),
     picture_button("ImageButton"),
@@ -241,7 +242,7 @@ LOOKS = [
                  for title in ("WithTitle", "NoTitle") for edge in ("WithFrame", "NoFrame")},
          areas={"Client" + title + edge: area()
                 for title in ("WithTitle", "NoTitle") for edge in ("WithFrame", "NoFrame")}),
-    look("Titlebar", states={"Active": (frame("Title"), text("FF132842")), "Inactive": "Active",
+    look("Titlebar", states={"Active": (frame("Title"), text(WHITE)), "Inactive": "Active",
                              "Disabled": "Active"}),
     look("Tooltip", states={"Enabled": (frame("Tip"), text(PALE, inset(10), "LeftAligned")), "Disabled": "Enabled"},
          areas={"TextArea": inset(10)}),
@@ -275,7 +276,8 @@ LOOKS = [
 TYPES = {
     "Panel": ("DefaultWindow", "Default"), "Card": ("DefaultWindow", "Default"), "Well": ("DefaultWindow", "Default"),
     "Pane": ("DefaultWindow", "Default", "Invisible"), "Invisible": ("GUI/PushButton", "Button"),
-    "StaticText": ("DefaultWindow", "StaticText"), "StaticImage": ("DefaultWindow", "StaticImage"),
+    "StaticText": ("DefaultWindow", "StaticText"), "ScrolledText": ("DefaultWindow", "StaticText"),
+    "StaticImage": ("DefaultWindow", "StaticImage"),
     "Button": ("GUI/PushButton", "Button"), "ImageButton": ("GUI/PushButton", "Button"),
     "CloseButton": ("GUI/PushButton", "SystemButton"), "ArrowButton": ("GUI/PushButton", "Button"),
     "ArrowUpButton": ("GUI/PushButton", "Button"), "ScrollThumb": ("GUI/Thumb", "Button"),
