@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "platform/InputMethod.h"
+
+// Takes what is typed on the soft keyboard to the edit box that has the focus. The user-interface
+// manager owns the one instance.
+class CGUIIMEDelegate : public platform::InputMethodDelegate {
+public:
+    bool attachWithIME() override;  // shows the keyboard too
+    bool detachWithIME() override;
+    bool canAttachWithIME() override { return true; }
+    bool canDetachWithIME() override { return true; }
+
+    void insertText(const char* text, int length) override;
+    void deleteBackward() override;
+    const char* getContentText() override { return getString(); }
+
+    // The text of the edit box, in UTF-8. setString types it as well, or the placeholder when it is
+    // empty.
+    void setInputText(const char* text) { m_strText = text ? text : ""; }
+    void setString(const char* text);
+    const char* getString() const { return m_strText.c_str(); }
+    int getCharCount() const { return m_iCharCount; }
+    void setPlaceHolder(const char* text) { m_strPlaceHolder = text ? text : ""; }
+    const char* getPlaceHolder() const { return m_strPlaceHolder.c_str(); }
+
+private:
+    std::string m_strText;
+    std::string m_strPlaceHolder;
+    int m_iCharCount = 0;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+// What is called each frame, with times in milliseconds.
+class ITickObject {
+public:
+    virtual ~ITickObject() = default;
+    virtual int OnTick(int now, int delta) = 0;  // 1: wants to be removed
+};
+
+// Calls back each time that more than its interval has passed.
+class ITickTimer : public ITickObject {
+public:
+    explicit ITickTimer(int interval) : m_iInterval(interval) {}
+
+    void CancelTimer() { m_bCancelled = true; }
+    int OnTick(int, int delta) override {
+        if (m_bCancelled) return 1;
+        const int before = m_iElapsed;
+        m_iElapsed += delta;
+        if (m_iElapsed > m_iInterval) {
+            OnTimer(before, m_iElapsed);
+            m_iElapsed = 0;
+        }
+        return 0;
+    }
+
+protected:
+    virtual void OnTimer(int elapsedBefore, int elapsed) = 0;
+
+private:
+    int m_iInterval;
+    int m_iElapsed = 0;
+    bool m_bCancelled = false;
+};
