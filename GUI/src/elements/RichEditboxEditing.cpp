@@ -183,8 +183,8 @@ void RichEditbox::textChanged() {
 }
 
 void RichEditbox::onTextChanged(WindowEventArgs& e) {
-    clearSelection();
     format();
+    clearSelection();
     Window::onTextChanged(e);
     ++e.handled;
 }

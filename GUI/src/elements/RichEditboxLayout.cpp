@@ -143,6 +143,7 @@ void RichEditbox::layOut(Extent extent) {
 
     CheckLineCount();
     d_carat = nearestValid(d_carat);
+    clearSelection();  // its components may have been cut
     d_charCount = 0;
     if (!d_readOnly)
         for (const ComponentPtr& component : d_content) d_charCount += component->GetCharCount();

@@ -1,4 +1,7 @@
 // Writing in a rich edit box.
+#include <functional>
+#include <random>
+
 #include "tests/GUI/elements/RichText.h"
 
 namespace GUI {
@@ -228,6 +231,41 @@ TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {
     box->onKeyDown(e);
     EXPECT_EQ(lines(*box), "ab<4>");
     EXPECT_FALSE(box->isAcceptKeyboardInput());
+}
+
+// Lines, carat and selection refer to components, which every one of these cuts, joins or removes.
+TEST_F(RichEditboxEditing, NoMixOfKeysAndTouchesLeadsOutOfTheText) {
+    std::mt19937 random;
+    const auto below = [&](unsigned limit) { return random() % limit; };
+    const auto place = [&] { return RichEditbox::CaratPos{below(5), below(5)}; };
+    const std::function<void()> actions[] = {
+        [&] { type(below(2) ? "a" : "#4"); },
+        [&] { system().injectChar("hello #12 world"); },
+        [&] { key(Key::Backspace); },
+        [&] { key(Key::Delete); },
+        [&] { key(below(2) ? Key::ArrowLeft : Key::ArrowRight); },
+        [&] { box->InsertLinkTextInCarat("link", White); },
+        [&] { box->SetColourRect(below(2) ? White : Red); },
+        [&] { box->setCaratPos(place()); },
+        [&] { box->setSelection(place(), place()); },
+        [&] {
+            box->setSize({{0, float(below(150))}, {0, 100}});
+        },
+        [&] { box->setWordWrapping(below(2)); },
+        [&] { tap(Left + below(150), Top + below(100)); },
+        [&] { box->AppendBreak(), box->Refresh(); },
+    };
+    box->setMaxTextLength(60);
+    box->setMaxLineCount(8);
+    for (int i = 0; i < 5000; ++i) {
+        const unsigned action = below(std::size(actions));
+        actions[action]();
+        ASSERT_TRUE(box->isPosValid(box->getCaratPos())) << action;
+        ASSERT_TRUE(box->isPosValid(box->getSelectionStartPos())) << action;
+        ASSERT_TRUE(box->isPosValid(box->getSelectionEndPos())) << action;
+        for (const auto& line : box->GetLines())
+            ASSERT_LE(line.first + line.count, box->GetComponents().size()) << action;
+    }
 }
 
 }  // namespace
