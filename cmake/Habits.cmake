@@ -8,6 +8,11 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 
 add_compile_options(-Wall -Wextra -Werror)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # GCC 12 takes the copies inside of std::vector for overflows when it optimises.
+  add_compile_options(-Wno-array-bounds -Wno-stringop-overflow
+                      -Wno-stringop-overread)
+endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
