@@ -6,6 +6,8 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CResolutionAdapter.h"
 #include "game/shell/JavaEntries.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "platform/Application.h"
 #include "platform/Director.h"
 #include "platform/GlState.h"
@@ -14,6 +16,17 @@
 #include "platform/WindowInput.h"
 
 namespace app {
+namespace {
+
+void addVisible(const GUI::Window& window, int depth, std::vector<PlayedGame::Window>& windows) {
+    if (!window.isVisible(true)) return;
+    const GUI::Rect& area = window.getUnclippedOuterRect();
+    windows.push_back({window.getName().c_str(), window.getType().c_str(), window.getText().c_str(),
+                       area.d_left, area.d_top, area.getWidth(), area.getHeight(), depth});
+    for (const GUI::Window* child : window.getChildren()) addVisible(*child, depth + 1, windows);
+}
+
+}  // namespace
 
 Program::Program(const Options& options) : java_(options) {
     using platform::GlWindow;
@@ -27,6 +40,8 @@ Program::Program(const Options& options) : java_(options) {
     if (!window_) throw std::runtime_error("This machine has no OpenGL ES 2 to draw with.");
     Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(platform::javaEnvironment(), nullptr,
                                                           options.width, options.height);
+    if (!platform::Director::instance().openGLView())
+        throw std::runtime_error("The game does not start; the log says why.");
 }
 
 Program::~Program() {
@@ -60,7 +75,10 @@ void Program::waitForNextFrame() {
 }
 
 std::vector<Program::Window> Program::visibleWindows() {
-    return {};
+    std::vector<Window> windows;
+    const GUI::System* system = GUI::System::getSingletonPtr();
+    if (system && system->getGUISheet()) addVisible(*system->getGUISheet(), 0, windows);
+    return windows;
 }
 
 void Program::touch(Finger finger, float x, float y) {

@@ -15,7 +15,7 @@ namespace app {
 
 class Program : public PlayedGame {
 public:
-    // Throws std::runtime_error when the machine has no GL.
+    // Throws std::runtime_error when the machine has no GL or the game does not start.
     explicit Program(const Options& options);
     ~Program() override;
 

@@ -146,6 +146,8 @@ bool System::injectMouseButtonDown(MouseButton button) {
 }
 
 bool System::injectMouseButtonUp(MouseButton button) {
+    // The game reports a tap twice, as a touch and as a gesture. Only the first release is a click.
+    const bool wasDown = d_sysKeys & mouseButtonToSyskey(button);
     d_sysKeys &= ~mouseButtonToSyskey(button);
     const ClickTracker& tracker = d_clickTrackers[button];
     MouseEventArgs e = mouseEventAtPointer();
@@ -167,7 +169,7 @@ bool System::injectMouseButtonUp(MouseButton button) {
     // A window that has died meanwhile is no longer the tracker's.
     const bool inTime = d_clickTimeout == 0 || currentTime() - tracker.startTime <= d_clickTimeout;
     const bool handledUp = e.handled != 0;
-    if (inTime && tracker.target == window && tracker.clickArea.isPointInRect(e.position)) {
+    if (wasDown && inTime && tracker.target == window && tracker.clickArea.isPointInRect(e.position)) {
         e.handled = 0;
         if (e.clickCount == 1) window->onMouseClicked(e);
         if (e.clickCount == 2 && window->wantsMultiClickEvents()) window->onMouseDoubleClicked(e);

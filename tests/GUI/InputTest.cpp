@@ -44,6 +44,8 @@ TEST_F(InputTest, ClicksAreTapsOnOneSpot) {
     log.listen(dialog, Presses);
     tap(200, 200);
     EXPECT_EQ(log.take(), "dialog:MouseButtonDown dialog:MouseButtonUp dialog:MouseClick");
+    release(200, 200);
+    EXPECT_EQ(log.take(), "dialog:MouseButtonUp") << "there was no press before";
     clock.advance(1);
     press(200, 200);
     release(220, 200);
