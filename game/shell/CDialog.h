@@ -1,9 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <utility>
+#include <memory>
 #include <vector>
 
+#include "game/shell/CBroadcastEvent.h"
 #include "GUI/include/Event.h"
 #include "GUI/include/String.h"
 
@@ -25,9 +26,9 @@ enum DialogStyle : uint32_t {
 // its sounds and effects and is known to the user-interface manager.
 //
 // A dialog derives from CSingletonDialog and names its layout; see there how it is declared and
-// shown. OnClose() ends the instance: it leaves its singleton and the registry at once, its memory
-// goes at the end of the frame. So a handler may close its own dialog, but starts nothing new on it
-// afterwards.
+// shown. It ends with its window: it leaves its singleton, the registry and all events at once, its
+// memory goes at the end of the frame. So a handler may close its own dialog, but starts nothing
+// new on it afterwards.
 class CDialog {
 public:
     CDialog() = default;
@@ -60,9 +61,13 @@ public:
     int m_iEnterWay = 0;  // how the dialog was reached
 
 protected:
-    // Loads the layout, attaches and registers it. Derived dialogs call it first in their own
-    // OnCreate(). False when there is no window to go on with.
-    bool OnCreate(GUI::Window* parent = nullptr, const GUI::String& prefix = GUI::String());
+    // Loads the layout, attaches and registers it. Dialogs override it, call it first, and then
+    // find their windows and subscribe to them. Whatever it throws ends the dialog.
+    virtual void OnCreate() { OnCreate(nullptr, GUI::String()); }
+    void OnCreate(GUI::Window* parent, const GUI::String& prefix);
+
+    // Runs OnCreate(). Without success the log says why, and the dialog has gone.
+    bool Open();
 
     // A window of the layout, by its name there. Throws when the layout lacks it.
     GUI::Window* Child(const GUI::String& name) const;
@@ -76,6 +81,9 @@ protected:
         m_connections.emplace_back(
             source->subscribeEvent(event, GUI::SubscriberSlot(handler, static_cast<T*>(this))));
     }
+    template <class T> void On(CBroadcastEvent& event, void (T::*handler)()) {
+        m_observers.push_back(event.Observe(static_cast<T*>(this), handler));
+    }
 
     virtual bool HandleCloseBtnClick(const GUI::EventArgs& e);
     virtual bool HandleRightButtonDown(const GUI::EventArgs& e);
@@ -85,6 +93,13 @@ protected:
     GUI::Window* m_pWindow = nullptr;
 
 private:
+    friend void RetireDialog(std::unique_ptr<CDialog> dialog);
+
+    void Subscribe();
+    void Unsubscribe();
+    void Appear();
+    void Disappear();
+    bool HandleDestruction(const GUI::EventArgs& e);
     bool HandleDialogOpen(const GUI::EventArgs& e);
     bool HandleDialogClose(const GUI::EventArgs& e);
 
@@ -92,4 +107,5 @@ private:
     uint32_t m_iOpenTime = 0;
     bool m_bShowDropEffect = true;
     std::vector<GUI::Event::ScopedConnection> m_connections;
+    std::vector<CBroadcastEvent::Observer> m_observers;
 };

@@ -40,7 +40,6 @@ public:
     // --- Start and end
     bool InitGameUI();
     void UnInitGameUI();
-    void OnStartGameApp();
 
     // --- Each frame
     void Run(int now, int delta);
@@ -64,15 +63,13 @@ public:
     GUI::Window* GetBattleRootWindow() const { return m_pBattleRootWnd; }
     void AddWndToRootWindow(GUI::Window* window);
     void SetGameUIVisible(bool visible);
-    bool isUIShown() const { return m_bUIShown; }
     bool isDrawCommonBackground() const;
     static GUI::Rect GetDialogRect();  // works without an instance, as the loading screen needs it
     static GUI::Rect GetScreenRect();
-    void UpdateResourceGroups();  // layouts and looks follow the role's camp
+    static void UpdateResourceGroups(int camp);  // layouts and looks follow the role's camp
 
     // --- Sounds, tips and effects
-    void PlayUISound(const GUI::String& name) const;
-    bool isUISoundOn() const { return m_bUISoundOn; }
+    static void PlayUISound(const GUI::String& name);
     void AddMessageTip(const std::wstring& text, bool flag = true, bool enabled = true,
                        bool once = true);
     void AddSystemBoard(const std::wstring& text, bool flag = true, bool second = true);
@@ -95,6 +92,10 @@ private:
     CGameUImanager();
     ~CGameUImanager();
 
+    bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
+    template <class Step> void ForEachDialog(Step step);
+    void EndAllDialogs();
+
     static CGameUImanager* m_pInstance;
 
     std::unique_ptr<GUI::Renderer> m_pRenderer;
@@ -106,15 +107,5 @@ private:
     GUI::MessageTip* m_pSystemBoard = nullptr;
     int m_iMessageTipID = 0;
     std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;
-    std::unique_ptr<CUIRenderEffect> m_pScreenEffect;
-    int m_hBackgroundPic = 0;
-    int m_iLastTouchX = 0;
-    int m_iLastTouchY = 0;
-    float m_fDragStartX = 0;
-    float m_fDragStartY = 0;
-    bool m_bIMEAttached = false;
     bool m_bGUIInited = false;
-    bool m_bUIShown = true;
-    bool m_bShowUI = true;
-    bool m_bUISoundOn = true;
 };

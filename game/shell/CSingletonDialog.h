@@ -1,18 +1,21 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "game/shell/CDialog.h"
 
-// Keeps a closed dialog until the frame has been drawn, when none of its handlers runs any more.
+// Keeps a closed dialog until the next frame is drawn, when none of its handlers runs any more.
 void RetireDialog(std::unique_ptr<CDialog> dialog);
+void DeleteRetiredDialogs();
 
 // The one instance of a dialog class.
 //
 //     class CMailDlg : public CSingletonDialog<CMailDlg> {
 //     public:
 //         GUI::String GetLayoutFileName() const override { return "mail.layout"; }
-//         void OnCreate();   // CDialog::OnCreate(), then find the children and subscribe to them
+//         void OnCreate() override;   // CDialog::OnCreate(), then find and subscribe to the
+//         windows
 //     };
 //
 //     CMailDlg::GetSingletonDialogAndShowIt();
@@ -28,7 +31,7 @@ public:
     static T* GetSingletonDialog() {
         if (!m_sSingletonDlg) {
             m_sSingletonDlg = new T;
-            Build([] { m_sSingletonDlg->OnCreate(); });
+            m_sSingletonDlg->Open();
         }
         return m_sSingletonDlg;
     }
@@ -39,19 +42,9 @@ public:
             RetireDialog(std::unique_ptr<CDialog>(dialog));
     }
 
-    void DestroyDialog() override { CloseDialog(); }
+    void DestroyDialog() override {
+        if (m_sSingletonDlg == this) CloseDialog();
+    }
 
     static inline T* m_sSingletonDlg = nullptr;  // null while it is not open
-
-private:
-    template <class Step> static void Build(Step create);
 };
-
-// Runs a dialog's OnCreate. When it fails, says why once, and answers false.
-bool BuildDialog(const CDialog& dialog, void (*create)());
-
-template <class T> template <class Step> void CSingletonDialog<T>::Build(Step create) {
-    if (BuildDialog(*m_sSingletonDlg, create) || !m_sSingletonDlg) return;
-    m_sSingletonDlg->OnClose();  // what stands of its window
-    CloseDialog();               // so that the next tap tries again
-}

@@ -1,0 +1,201 @@
+#include "game/shell/CDialog.h"
+
+#include <algorithm>
+
+#include "engine/IRunnable.h"
+#include "game/shell/CGameUImanager.h"
+#include "game/shell/CSingletonDialog.h"
+#include "game/shell/CSoundManager.h"
+#include "GUI/include/elements/FrameWindow.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/System.h"
+#include "GUI/include/WindowManager.h"
+#include "platform/Guard.h"
+
+namespace {
+
+constexpr int DropEffect = 2;
+
+// Those that are always there, or come up while another waits, simply appear.
+bool appearsAtOnce(const GUI::String& layout) {
+    static const char* const layouts[] = {"topcontrol.layout",   "wait.layout",
+                                          "LoginDialog.layout",  "loginname.layout",
+                                          "logininfo.layout",    "MainControl.layout",
+                                          "selectserver.layout", "messagetips.layout",
+                                          "showitems.layout",    "militaryinformation.layout"};
+    return std::find(std::begin(layouts), std::end(layouts), layout) != std::end(layouts);
+}
+
+std::vector<std::unique_ptr<CDialog>>& retiredDialogs() {
+    static std::vector<std::unique_ptr<CDialog>> dialogs;
+    return dialogs;
+}
+
+}  // namespace
+
+// --- Life
+
+void RetireDialog(std::unique_ptr<CDialog> dialog) {
+    dialog->Unsubscribe();
+    retiredDialogs().push_back(std::move(dialog));
+}
+
+void DeleteRetiredDialogs() {
+    std::vector<std::unique_ptr<CDialog>>().swap(retiredDialogs());
+}
+
+bool CDialog::Open() {
+    const GUI::String layout = GetLayoutFileName();
+    if (platform::guarded(layout.c_str(), [this] { OnCreate(); })) return true;
+    if (m_pWindow)
+        GUI::WindowManager::getSingleton().destroyWindow(m_pWindow);
+    else
+        DestroyDialog();
+    return false;
+}
+
+void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
+    const GUI::String layout = GetLayoutFileName();
+    m_prefix = prefix;
+    m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, prefix);
+    if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
+    On(m_pWindow, GUI::Window::EventDestructionStarted, &CDialog::HandleDestruction);
+    m_pWindow->setEscClose(m_bEscClose);
+
+    if (!(m_iStyle & DS_FREE)) {
+        if (!parent) parent = GUI::System::getSingleton().getGUISheet();
+        if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
+        parent->addChildWindow(m_pWindow);
+        if (m_bShowDropEffect && m_iStyle != 0 && !appearsAtOnce(layout))
+            m_pWindow->setCreateEffectType(DropEffect);
+    }
+    if (m_iStyle & DS_CENTRED) m_pWindow->CenterInParent();
+    if (m_pWindow->getCreateEffectType() != 0) m_pWindow->BeginCreateEffect();
+
+    Subscribe();
+    CGameUImanager* const manager = CGameUImanager::GetInstance();
+    if (m_iStyle & DS_CLOSE_OTHERS) manager->RemoveAllUIDialog(false);
+    if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
+    manager->AddUIDialog(m_pWindow, this);
+    Appear();
+    if (CSoundManager* const sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(m_eBGMusic);
+}
+
+void CDialog::Subscribe() {
+    if (GUI::PushButton* const button = GetCloseBtn())
+        On(button, GUI::PushButton::EventClicked, &CDialog::HandleCloseBtnClick);
+    if (m_iStyle & DS_RIGHT_CLOSE) {
+        On(m_pWindow, GUI::Window::EventMouseButtonDown, &CDialog::HandleRightButtonDown);
+        m_pWindow->setDragMoveEnabled(true);
+    }
+    if (m_iStyle & DS_AUTO_CLOSE) {
+        m_iOpenTime = Vendrake::GetMilliSeconds();
+        On(m_pWindow, GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
+    }
+    On(m_pWindow, GUI::Window::EventShown, &CDialog::HandleDialogOpen);
+    On(m_pWindow, GUI::Window::EventHidden, &CDialog::HandleDialogClose);
+    if (m_pWindow->getCloseEffectType() != 0)
+        On(m_pWindow, GUI::Window::EventCloseWndEffectEnd, &CDialog::HandleCloseEffectEnd);
+}
+
+void CDialog::Unsubscribe() {
+    m_connections.clear();
+    m_observers.clear();
+}
+
+void CDialog::OnClose() {
+    if (!m_pWindow) return;
+    if (m_bHideOnClose)
+        m_pWindow->hide();
+    else
+        GUI::WindowManager::getSingleton().destroyWindow(m_pWindow);
+}
+
+// However its window goes, the dialog goes with it.
+bool CDialog::HandleDestruction(const GUI::EventArgs&) {
+    Disappear();
+    CGameUImanager::GetInstance()->RemoveUIDialog(m_pWindow, this);
+    m_pWindow = nullptr;
+    DestroyDialog();
+    return true;
+}
+
+// --- Shown and hidden
+
+void CDialog::Appear() {
+    if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
+    if (m_pWindow->isSoundEnabled()) CGameUImanager::PlayUISound(m_pWindow->getSoundResource());
+}
+
+void CDialog::Disappear() {
+    if (m_pWindow->isSoundEnabled())
+        CGameUImanager::PlayUISound(m_pWindow->getCloseSoundResource());
+}
+
+bool CDialog::IsVisible() const {
+    return m_pWindow && m_pWindow->isVisible(true);
+}
+
+void CDialog::SetVisible(bool show) {
+    if (!m_pWindow) return;
+    if (show && !IsVisible() && m_pWindow->getCreateEffectType() != 0)
+        m_pWindow->BeginCreateEffect();
+    m_pWindow->setVisible(show);
+    if (!show) return;
+    m_pWindow->activate();
+    if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
+}
+
+// --- Its window
+
+GUI::Window* CDialog::Child(const GUI::String& name) const {
+    return GUI::WindowManager::getSingleton().getWindow(m_prefix + name);
+}
+
+GUI::PushButton* CDialog::GetCloseBtn() const {
+    const auto* const frame = dynamic_cast<GUI::FrameWindow*>(m_pWindow);
+    return frame ? frame->getCloseButton() : nullptr;
+}
+
+void CDialog::RemoveWindowEvent() {
+    if (m_pWindow) m_pWindow->cleanupAllEvent();
+}
+
+void CDialog::setEscClose(bool setting) {
+    if (m_pWindow) m_pWindow->setEscClose(setting);
+}
+
+// --- Events
+
+bool CDialog::HandleCloseBtnClick(const GUI::EventArgs&) {
+    OnClose();
+    return true;
+}
+
+bool CDialog::HandleRightButtonDown(const GUI::EventArgs& e) {
+    if (m_pWindow->getModalState()) return true;
+    if (static_cast<const GUI::MouseEventArgs&>(e).button != GUI::RightButton) return false;
+    OnClose();
+    return true;
+}
+
+bool CDialog::HandleTimePast(const GUI::EventArgs&) {
+    if (Vendrake::GetMilliSeconds() - m_iOpenTime > m_iAutoCloseTime) OnClose();
+    return true;
+}
+
+bool CDialog::HandleCloseEffectEnd(const GUI::EventArgs&) {
+    OnClose();
+    return true;
+}
+
+bool CDialog::HandleDialogOpen(const GUI::EventArgs&) {
+    Appear();
+    return true;
+}
+
+bool CDialog::HandleDialogClose(const GUI::EventArgs&) {
+    Disappear();
+    return true;
+}
