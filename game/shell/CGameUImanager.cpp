@@ -10,6 +10,7 @@
 #include "game/shell/CResolutionAdapter.h"
 #include "game/shell/CSingletonDialog.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/CUIRenderEffect.h"
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
@@ -108,6 +109,7 @@ bool CGameUImanager::InitGameUI() {
     GUI::SchemeManager::getSingleton().create("GameLook.scheme");
     setDefaults(system);
     m_pIMEDelegate = std::make_unique<CGUIIMEDelegate>();
+    m_pScreenEffect = std::make_unique<CUIRenderEffect>();
     system.hooks.playUISound = PlayUISound;
     system.hooks.clickEditArea = [](const GUI::String& text) {
         if (m_pInstance) m_pInstance->AttachIME(text);
@@ -126,6 +128,7 @@ void CGameUImanager::UnInitGameUI() {
     GUI::System::destroy();
     m_pRootWnd = m_pBattleRootWnd = nullptr;
     m_pIMEDelegate.reset();
+    m_pScreenEffect.reset();
     m_pResourceProvider.reset();
     m_pRenderer.reset();
 }
@@ -148,7 +151,9 @@ void CGameUImanager::Run(int, int delta) {
 
 void CGameUImanager::Draw() {
     DeleteRetiredDialogs();  // before the windows that they may point to
-    if (m_bGUIInited) GUI::System::getSingleton().renderGUI();
+    if (!m_bGUIInited) return;
+    GUI::System::getSingleton().renderGUI();
+    m_pScreenEffect->Draw();
 }
 
 // While a modal dialog is open, no touch gets past it.

@@ -12,6 +12,7 @@
 
 namespace GUI {
 class MessageTip;
+enum TipType : int;
 class PFSResourceProvider;
 class Renderer;
 class Window;
@@ -95,6 +96,9 @@ private:
     bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
     template <class Step> void ForEachDialog(Step step);
     void EndAllDialogs();
+    CUIRenderEffect* FindEffects(GUI::Window* window) const;
+    GUI::MessageTip* CreateTip(GUI::TipType type);
+    bool HandleMessageTipOut(const GUI::EventArgs& e);
 
     static CGameUImanager* m_pInstance;
 
@@ -105,7 +109,7 @@ private:
     std::map<GUI::Window*, CDialog*> m_mapDialogs;
     std::list<GUI::MessageTip*> m_listMessageTips;  // oldest first
     GUI::MessageTip* m_pSystemBoard = nullptr;
-    int m_iMessageTipID = 0;
     std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;
+    std::unique_ptr<CUIRenderEffect> m_pScreenEffect;
     bool m_bGUIInited = false;
 };

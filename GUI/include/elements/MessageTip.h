@@ -6,7 +6,7 @@ namespace GUI {
 
 class RichEditbox;
 
-enum TipType { TIP_FLOATING = 1, TIP_BOARD = 2 };
+enum TipType : int { TIP_FLOATING = 1, TIP_BOARD = 2 };
 
 // A short notice: it glides to its height, tells a second before its end, and destroys itself. A
 // floating one also goes at a tap. Set its type before its text, which is markup.

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "GUI/include/RenderingSurface.h"
+#include "GUI/include/Vector2.h"
+
+namespace Vendrake {
+class IEffect;
+}
+
+// The engine's effects on one window, drawn over what it shows, or those on the screen. They are
+// the engine's, and are given back to it as they stop, or with this.
+class CUIRenderEffect : public GUI::RenderEffect {
+public:
+    CUIRenderEffect() = default;
+    ~CUIRenderEffect() override { Clear(); }
+
+    void Add(Vendrake::IEffect* effect) { m_vecEffects.push_back(effect); }
+    void Remove(Vendrake::IEffect* effect);
+    void Clear();
+    void MoveTo(const GUI::Vector2& point);
+    void Draw();
+    const std::vector<Vendrake::IEffect*>& GetEffects() const { return m_vecEffects; }
+
+    int getPassCount() const override { return 1; }
+    void performPreRenderFunctions(int) override {}
+    void performPostRenderFunctions() override;
+    bool realiseGeometry(GUI::RenderingWindow&, GUI::GeometryBuffer&) override { return true; }
+    bool update(float, GUI::RenderingWindow&) override { return true; }
+
+private:
+    std::vector<Vendrake::IEffect*> m_vecEffects;
+};
