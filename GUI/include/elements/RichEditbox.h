@@ -38,7 +38,7 @@ public:
         size_t count;
         Size size;
         float offset;  // of its top from that of the first line
-        Size largest;  // the greatest width and height of the lines down to this one
+        float widest;  // the greatest width of the lines down to this one
     };
 
     enum AcceptMode { EnterAccepts, EnterBreaksLine, EnterBreaksWrappedLine };
@@ -122,7 +122,6 @@ public:
     const std::vector<ComponentPtr>& GetComponents() const { return d_content; }
     const std::vector<LineInfo>& GetLines() const { return d_lines; }
     Size GetExtendSize() const;
-    float GetHighestLine() const;
     size_t GetLineCount() const { return d_lines.size(); }
     Size GetLineSize(size_t line) const;
     float GetLineVertOffset(size_t line) const;

@@ -79,7 +79,7 @@ private:
     }
 
     void closeLine(size_t end) {
-        LineInfo line{d_lineStart, end - d_lineStart, {}, 0, {}};
+        LineInfo line{d_lineStart, end - d_lineStart, {}, 0, 0};
         for (size_t i = d_lineStart; i < end; ++i) {
             const Size size = d_box.d_content[i]->getPixelSize();
             line.size.d_width += size.d_width;
@@ -154,12 +154,9 @@ void RichEditbox::layOut(Extent extent) {
 void RichEditbox::stackLines(size_t from) {
     for (size_t i = from; i < d_lines.size(); ++i) {
         LineInfo& line = d_lines[i];
-        const LineInfo* const above = i > 0 ? &d_lines[i - 1] : nullptr;
-        line.offset = above ? above->offset + above->size.d_height : 0;
-        line.largest = line.size;
-        if (!above) continue;
-        line.largest.d_width = std::max(line.size.d_width, above->largest.d_width);
-        line.largest.d_height = std::max(line.size.d_height, above->largest.d_height);
+        const LineInfo above = i > 0 ? d_lines[i - 1] : LineInfo();
+        line.offset = above.offset + above.size.d_height;
+        line.widest = std::max(above.widest, line.size.d_width);
     }
 }
 
@@ -193,11 +190,7 @@ Rect RichEditbox::getTextRenderArea() const {
 Size RichEditbox::GetExtendSize() const {
     if (d_lines.empty()) return {};
     const LineInfo& last = d_lines.back();
-    return {last.largest.d_width, last.offset + last.size.d_height};
-}
-
-float RichEditbox::GetHighestLine() const {
-    return d_lines.empty() ? 0 : d_lines.back().largest.d_height;
+    return {last.widest, last.offset + last.size.d_height};
 }
 
 Size RichEditbox::GetLineSize(size_t line) const {
@@ -277,12 +270,15 @@ Vector2 RichEditbox::getScrollOffset() const {
     return {getHorzScrollbar()->getScrollPosition(), getVertScrollbar()->getScrollPosition()};
 }
 
+// Text that is larger than its area begins with it, so that all of it can be scrolled to.
 Vector2 RichEditbox::GetTextOrigin() const {
-    const Rect area = getTextRenderArea();
+    const RichEditboxWindowRenderer& drawer = needRenderer(*this);
+    const Rect area = drawer.getTextRenderArea();
     const Size text = GetExtendSize();
-    Vector2 origin = area.getPosition() - getScrollOffset();
-    if (d_centreHorizontally) origin.d_x += (area.getWidth() - text.d_width) / 2;
-    if (d_centreVertically) origin.d_y += (area.getHeight() - text.d_height) / 2;
+    Vector2 origin =
+        area.getPosition() - getScrollOffset() + Vector2(drawer.GetLastTestOffest(), 0);
+    if (d_centreHorizontally) origin.d_x += std::max(0.f, (area.getWidth() - text.d_width) / 2);
+    if (d_centreVertically) origin.d_y += std::max(0.f, (area.getHeight() - text.d_height) / 2);
     return origin;
 }
 
@@ -290,7 +286,12 @@ Vector2 RichEditbox::toTextSpace(const Vector2& screenPoint) const {
     return CoordConverter::screenToWindow(*this, screenPoint) - GetTextOrigin();
 }
 
+// The line of a box for one line takes all of its height.
 bool RichEditbox::GetLineByPos(size_t& line, const Vector2& textPoint) const {
+    if (d_lines.size() == 1 && !d_readOnly && !d_wordWrap) {
+        line = 0;
+        return true;
+    }
     const auto found = std::lower_bound(
         d_lines.begin(), d_lines.end(), textPoint.d_y,
         [](const LineInfo& info, float y) { return info.offset + info.size.d_height < y; });
@@ -321,9 +322,7 @@ RichEditbox::ComponentPtr RichEditbox::GetLinkTextOnPos(const Vector2& screenPoi
 // Beside a line it is the line's end, below all lines the end of the text.
 RichEditbox::CaratPos RichEditbox::getComponentInfFromPosition(const Vector2& screenPoint) const {
     if (d_lines.empty()) return {};
-    Vector2 point = toTextSpace(screenPoint);
-    if (!d_readOnly && !d_wordWrap) point.d_x -= needRenderer(*this).GetLastTestOffest();
-
+    const Vector2 point = toTextSpace(screenPoint);
     size_t line = d_lines.size() - 1;
     const bool onLine = GetLineByPos(line, point);
     const size_t end = d_lines[line].first + d_lines[line].count;

@@ -167,6 +167,12 @@ TEST_F(RichEditboxTest, ATouchMeetsWhatIsSeen) {
     EXPECT_EQ(under(25, 5), "");
     EXPECT_EQ(under(55, 50), "[cd]");
     EXPECT_EQ(under(25, 50), "");
+
+    // A line to write in has the whole height for itself.
+    RichEditbox* const field = makeBox("field", Rect(500, 300, 600, 340), false);
+    field->setWordWrapping(false);
+    field->InsertText("abc");
+    EXPECT_EQ(field->getComponentInfFromPosition({518, 335}).index, 2u);
 }
 
 // --- Touches of components

@@ -41,7 +41,7 @@ void SkinRichEditbox::render() {
     if (box.isBackGroundEnabled()) drawBackground();
     const Rect area = getTextRenderArea();
     d_textOffset = isSingleLine() ? getOffsetForCarat(area) : 0;
-    const Vector2 origin = getContentOrigin(area);
+    const Vector2 origin = box.GetTextOrigin();
     drawLines(area, origin);
     if (!box.isReadOnly() && isCaratVisible()) drawCaratAt(origin, area);
 }
@@ -59,20 +59,6 @@ float SkinRichEditbox::getOffsetForCarat(const Rect& area) const {
     if (box.isCaratOnEnd()) return carat < last ? 0 : last - carat;
     if (!box.isInputFocus()) return d_textOffset;
     return std::clamp(d_textOffset, -carat, std::max(last, 0.f) - carat);
-}
-
-// Content that is larger than its area begins with it, so that all of it can be scrolled to.
-Vector2 SkinRichEditbox::getContentOrigin(const Rect& area) const {
-    const RichEditbox& box = widget();
-    const Size content = box.GetExtendSize();
-    Vector2 origin = area.getPosition() + Vector2(d_textOffset, 0) -
-                     Vector2(box.getHorzScrollbar()->getScrollPosition(),
-                             box.getVertScrollbar()->getScrollPosition());
-    if (box.d_centreHorizontally)
-        origin.d_x += std::max(0.f, (area.getWidth() - content.d_width) / 2);
-    if (box.d_centreVertically)
-        origin.d_y += std::max(0.f, (area.getHeight() - content.d_height) / 2);
-    return origin;
 }
 
 size_t SkinRichEditbox::findFirstLineInSight(float top) const {

@@ -22,7 +22,6 @@ private:
     // A box for a single line that is written in: it scrolls sideways, to keep the carat in sight.
     bool isSingleLine() const;
     float getOffsetForCarat(const Rect& area) const;
-    Vector2 getContentOrigin(const Rect& area) const;
     size_t findFirstLineInSight(float top) const;
 
     void drawLines(const Rect& area, const Vector2& origin);
