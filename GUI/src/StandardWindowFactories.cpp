@@ -28,6 +28,8 @@
 #include "GUI/include/elements/SkillBox.h"
 #include "GUI/include/elements/Slider.h"
 #include "GUI/include/elements/Switch.h"
+#include "GUI/include/elements/TabButton.h"
+#include "GUI/include/elements/TabControl.h"
 #include "GUI/include/elements/Thumb.h"
 #include "GUI/include/elements/Titlebar.h"
 #include "GUI/include/elements/Tooltip.h"
@@ -67,6 +69,8 @@ void addStandardWindowFactories() {
     factories.addFactory<SkillBox>();
     factories.addFactory<Slider>();
     factories.addFactory<Switch>();
+    factories.addFactory<TabButton>();
+    factories.addFactory<TabControl>();
     factories.addFactory<Thumb>();
     factories.addFactory<Titlebar>();
     factories.addFactory<Tooltip>();

@@ -1,0 +1,47 @@
+#include "GUI/include/elements/TabButton.h"
+
+namespace GUI {
+
+void TabButton::setSelected(bool setting) {
+    d_selected = setting;
+    invalidate();
+}
+
+void TabButton::setTargetWindow(Window* window) {
+    d_target = window;
+    setText(window->getText());
+}
+
+// They can be dragged by the middle button.
+void TabButton::onMouseButtonDown(MouseEventArgs& e) {
+    if (e.button == MiddleButton) {
+        captureInput();
+        ++e.handled;
+        d_dragging = true;
+        fireEvent(EventDragged, e, EventNamespace);
+    }
+    ButtonBase::onMouseButtonDown(e);
+}
+
+void TabButton::onMouseButtonUp(MouseEventArgs& e) {
+    if (e.button == MiddleButton) {
+        d_dragging = false;
+        releaseInput();
+    }
+    ButtonBase::onMouseButtonUp(e);
+}
+
+void TabButton::onMouseMove(MouseEventArgs& e) {
+    if (d_dragging) {
+        fireEvent(EventDragged, e, EventNamespace);
+        ++e.handled;
+    }
+    ButtonBase::onMouseMove(e);
+}
+
+void TabButton::onMouseWheel(MouseEventArgs& e) {
+    fireEvent(EventScrolled, e, EventNamespace);
+    ButtonBase::onMouseMove(e);
+}
+
+}  // namespace GUI

@@ -1,0 +1,122 @@
+#include "GUI/include/elements/TabControl.h"
+
+#include <sstream>
+
+#include "GUI/include/elements/TabButton.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/include/Exceptions.h"
+#include "tests/GUI/elements/Widgets.h"
+
+namespace GUI {
+namespace {
+
+class TabControlTest : public Widgets {
+protected:
+    struct Tabs : TabControlWindowRenderer {
+        using TabControlWindowRenderer::TabControlWindowRenderer;
+        void render() override {}
+        TabButton* createTabButton(const String& name) const override {
+            return static_cast<TabButton*>(windows().createWindow("GUI/TabButton", name));
+        }
+    };
+
+    TabControlTest() {
+        WindowRendererManager::getSingleton().addFactory<Tabs>("Tabs");
+        addType("Test/Pane", "DefaultWindow", {{}, {}, {{"EnableTop", ""}, {"EnableLeft", ""}}});
+        addType("Test/Tabs", "GUI/TabControl",
+                {{{"Test/Pane", "__auto_TabPane__", {{0, 0}, {0, 30}, {1, 0}, {1, 0}}},
+                  {"Test/Pane", "__auto_TabPane__Buttons", {{0, 0}, {0, 0}, {1, 0}, {1, 0}}}}},
+                "Tabs");
+        tabs = add<TabControl>("tabs", Rect(0, 0, 400, 200), "Test/Tabs");
+        log.listen(tabs, {"TabSelectionChanged"});
+    }
+
+    Window* addTab(const String& name) {
+        Window* const window = windows().createWindow("DefaultWindow", "dialog/" + name);
+        window->setText(name);
+        tabs->addChildWindow(window);
+        return window;
+    }
+    // The texts of the buttons and their areas; the chosen one is marked.
+    std::string row() const {
+        std::ostringstream all;
+        for (size_t i = 0; i < tabs->getTabCount(); ++i) {
+            const TabButton& button = *tabs->getTabButtonAtIndex(i);
+            const Rect area = button.getArea().asAbsolute(tabs->getPixelSize());
+            all << (button.isSelected() ? "*" : "") << button.getText() << " " << area.d_left << ","
+                << area.d_top << "-" << area.d_right << "," << area.d_bottom << " ";
+        }
+        return all.str();
+    }
+
+    TabControl* tabs = nullptr;
+};
+
+TEST_F(TabControlTest, OneTabIsShown) {
+    static std::string sounds;
+    sounds.clear();
+    system().hooks.playUISound = [](const String& sound) { sounds += sound.c_str(); };
+    Window *const a = addTab("a"), *const b = addTab("b");
+    EXPECT_EQ(log.take(), "tabs:TabSelectionChanged");
+    EXPECT_EQ(sounds, "biaoqian.wav");
+    EXPECT_TRUE(a->isVisible());
+    EXPECT_FALSE(b->isVisible());
+
+    tap(100, 10);
+    wait(0.5f);
+    EXPECT_TRUE(b->isVisible());
+    EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
+    tabs->setSelectedTab("dialog/b");
+    EXPECT_EQ(log.take(), "tabs:TabSelectionChanged");
+}
+
+TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
+    addTab("a");
+    addTab("a long text");
+    addTab("c");
+    EXPECT_EQ(row(), "*a 10,0-76,30 a long text 81,0-211,30 c 216,0-282,30 ");
+    tabs->getTabContentsAtIndex(1)->setText("b");
+    tabs->setProperty("TabPanePosition", "left");
+    EXPECT_EQ(row(), "*a 0,10-32,54 b 0,55-32,99 c 0,100-32,144 ");
+    EXPECT_EQ(tabs->getTabPane()->getProperty("EnableLeft"), "1");
+    EXPECT_EQ(tabs->getTabButtonPane()->getProperty("EnableTop"), "0");
+    tabs->setProperty("TabPanePosition", "right");
+    EXPECT_EQ(tabs->getProperty("TabPanePosition"), "Left");
+}
+
+TEST_F(TabControlTest, ATabGoesWithItsWindow) {
+    addTab("a");
+    Window* const b = addTab("b");
+    addTab("c");
+    addTab("d");
+    tabs->setSelectedTabAtIndex(1);
+    windows().destroyWindow(b);
+    system().renderGUI();
+    EXPECT_EQ(row(), "*a 10,0-76,30 c 81,0-147,30 d 152,0-218,30 ");
+    sheet->addChildWindow(tabs->getTabContentsAtIndex(2));
+    tabs->removeTab("dialog/a");
+    tabs->removeTab("dialog/a");
+    EXPECT_EQ(row(), "*c 10,0-76,30 ");
+    tabs->removeTab(0);
+    EXPECT_THROW(tabs->getSelectedTabIndex(), UnknownObjectException);
+}
+
+TEST_F(TabControlTest, ANameThatIsTakenChangesNothing) {
+    addTab("a");
+    Window* const other = windows().createWindow("DefaultWindow", "other/a");
+    EXPECT_THROW(tabs->addTab(other), AlreadyExistsException);
+    EXPECT_EQ(tabs->getTabCount(), 1u);
+    EXPECT_EQ(other->getParent(), nullptr);
+}
+
+TEST_F(TabControlTest, LayoutsHoldTheTabsAlone) {
+    addTab("a");
+    std::ostringstream xml;
+    windows().writeWindowLayoutToStream(*tabs, xml);
+    EXPECT_NE(xml.str().find("dialog/a"), std::string::npos);
+    EXPECT_EQ(xml.str().find("dialog/a"), xml.str().rfind("dialog/a"));
+    EXPECT_EQ(xml.str().find("AutoWindow"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace GUI
