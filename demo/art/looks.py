@@ -168,6 +168,9 @@ LOOKS = [
          states={**STATIC, "WithFrameImage": (image_of("Image", inset(8)),), "NoFrameImage": (image_of("Image"),)},
          areas={"ImageArea": area()}),
     button("Button"),
+    # A row that is tapped, in a list or on a card.
+    look("CardButton", states={"Normal": (frame("Card"), text()), "Pushed": (frame("Well"), text()),
+                               "Disabled": (frame("Card"), text("FF9AA3B8"))}),
     picture_button("ImageButton"),
     look("CloseButton", states={"Normal": (image("Close"),), "Pushed": (image("ClosePushed"),)}),
     toggle("Checkbox", "Checkbox", "CheckboxOn"),
@@ -278,7 +281,7 @@ TYPES = {
     "Pane": ("DefaultWindow", "Default", "Invisible"), "Invisible": ("GUI/PushButton", "Button"),
     "StaticText": ("DefaultWindow", "StaticText"), "ScrolledText": ("DefaultWindow", "StaticText"),
     "StaticImage": ("DefaultWindow", "StaticImage"),
-    "Button": ("GUI/PushButton", "Button"), "ImageButton": ("GUI/PushButton", "Button"),
+    "Button": ("GUI/PushButton", "Button"), "CardButton": ("GUI/PushButton", "Button"), "ImageButton": ("GUI/PushButton", "Button"),
     "CloseButton": ("GUI/PushButton", "SystemButton"), "ArrowButton": ("GUI/PushButton", "Button"),
     "ArrowUpButton": ("GUI/PushButton", "Button"), "ScrollThumb": ("GUI/Thumb", "Button"),
     "VerticalScrollbar": ("GUI/Scrollbar", "Scrollbar"), "HorizontalScrollbar": ("GUI/Scrollbar", "Scrollbar"),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "net/Login.h"
@@ -12,18 +13,20 @@ namespace KNRP {
 class CNetConnection : public authc::ILoginUI {
 public:
     struct Server {
+        std::wstring name;
         std::string host;
         std::string port;
-        std::wstring name;
-        std::wstring area;
     };
 
+    // Begins to connect. The session text is a secret of the player's account.
     CNetConnection(const std::string& userId, const std::string& session, const Server& server);
     ~CNetConnection() override;
 
     int send(const aio::Protocol& message);  // 1 when it is on its way
     const Server& GetServer() const { return m_server; }
     int64_t GetUserId() const { return m_iUserId; }  // 0 until the login has succeeded
+    // Ends the session as if the network had failed.
+    void Drop();
 
     void onAuthHandSet(int) override {}
     void onAuthMatrixCard(const int*, const int*) override {}
@@ -39,6 +42,9 @@ public:
     void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) override;
 
 private:
+    // Messages that wait for the main thread hold it, and know by it whether the connection is
+    // still there.
+    const std::shared_ptr<const bool> m_pAlive = std::make_shared<bool>(true);
     authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
     int64_t m_iUserId = 0;
     Server m_server;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 // The account and purchase kit of the platform that the game was bought on, behind the static
 // methods of the Java class JniProxy. Its results come back through the callbacks. GL thread only.
@@ -44,6 +45,13 @@ struct ChannelPlatformInterface {
 };
 
 const ChannelPlatformInterface& GetChannelPlatformInterface();
+
+// What one of its text entries answers: GetChannelText(channel.GetUserName).
+inline std::string GetChannelText(void (*entry)(char* text)) {
+    char text[ChannelTextSize] = "";
+    entry(text);
+    return text;
+}
 
 // What Java reports back; nothing happens without a callback.
 struct ChannelPlatformCallbacks {

@@ -10,6 +10,7 @@
 #include "platform/InputMethod.h"
 #include "platform/JavaBridge.h"
 #include "platform/Log.h"
+#include "util/SystemUIUtil.h"
 
 extern "C" JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     platform::setJavaVM(vm);
@@ -40,7 +41,16 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv* environment, jc
                                                          jstring address) {
     const std::string text = js2c(environment, address);
     platform::log(platform::LogPriority::Debug, "main", "nativeSetMAC %s", text.c_str());
-    GetGameApplication()->SetMacAddress(text);
+    SystemUIUtil::setMacAddr(text);
+}
+
+void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* environment, jclass,
+                                                                    jstring orderId,
+                                                                    jstring packageName,
+                                                                    jstring productId,
+                                                                    jstring purchaseToken) {
+    GetGameApplication()->FinishBuy(js2c(environment, orderId), js2c(environment, packageName),
+                                    js2c(environment, productId), js2c(environment, purchaseToken));
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
@@ -63,10 +73,18 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jin
                                                             jint finger, jfloat x, jfloat y) {
     platform::GlView& view = *platform::GlView::shared();
     switch (action) {
-        case 0: view.touchBegan(finger, x, y); break;
-        case 1: view.touchEnded(finger, x, y); break;
-        case 2: view.touchMoved(finger, x, y); break;
-        case 3: view.touchCancelled(finger, x, y); break;
+        case 0:
+            view.touchBegan(finger, x, y);
+            break;
+        case 1:
+            view.touchEnded(finger, x, y);
+            break;
+        case 2:
+            view.touchMoved(finger, x, y);
+            break;
+        case 3:
+            view.touchCancelled(finger, x, y);
+            break;
     }
 }
 

@@ -16,6 +16,9 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(JN
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(JNIEnv*, jclass);
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv*, jclass,
                                                                    jstring address);
+JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
+    JNIEnv*, jclass, jstring orderId, jstring packageName, jstring productId,
+    jstring purchaseToken);
 
 // The first call starts the game; a later one says that the GL context was lost and made anew.
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,

@@ -1,0 +1,57 @@
+#include "game/shell/CLoginAccountDialog.h"
+
+#include "game/shell/CGameUImanager.h"
+#include "game/shell/CLoginDialog.h"
+#include "game/shell/CLoginManager.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/StoredSecret.h"
+#include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/PushButton.h"
+#include "util/CIniManager.h"
+
+namespace {
+
+constexpr const char* AccountBox = "loginname/back/top/email";
+constexpr const char* PasswordBox = "loginname/back/top/key";
+
+std::string StoredValue(const std::string& name) {
+    std::string value;
+    CIniManager().GetValueByName("Account", name, value);
+    return value;
+}
+
+}  // namespace
+
+CLoginAccountDialog::CLoginAccountDialog() {
+    m_eBGMusic = MUSIC_LOGIN;
+}
+
+void CLoginAccountDialog::OnCreate() {
+    CDialog::OnCreate();
+    On(Child("loginname/back/mid/login"), GUI::PushButton::EventClicked,
+       &CLoginAccountDialog::HandleLogin);
+    On(Child("loginname/back/mid/cansel"), GUI::PushButton::EventClicked,
+       &CLoginAccountDialog::HandleCancel);
+    Child<GUI::Editbox>(PasswordBox)->setTextMasked(true);
+    Child(AccountBox)->setText(GUI::fromUtf8(StoredValue("LastAccount")));
+    Child(PasswordBox)->setText(GUI::fromUtf8(DecryptSecret(StoredValue("LastPassword"))));
+}
+
+bool CLoginAccountDialog::HandleLogin(const GUI::EventArgs&) {
+    const std::string account = Child(AccountBox)->getText().c_str();
+    const std::string password = Child(PasswordBox)->getText().c_str();
+    if (account.empty() || password.empty() || m_server.host.empty()) return true;
+    CGameUImanager::GetInstance()->DetachIME();
+    CLoginManager* login = CLoginManager::GetInstance();
+    login->SetServerInfo(m_server);
+    login->SetAccount(account, password);
+    login->SetAutoLogin(true);
+    login->Login();
+    return true;
+}
+
+bool CLoginAccountDialog::HandleCancel(const GUI::EventArgs&) {
+    CLoginDialog::GetSingletonDialogAndShowIt();
+    OnClose();
+    return true;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/shell/CNetConnection.h"
+#include "game/shell/CSingleton.h"
+#include "protocols/Handlers.h"
+#include "protocols/Role.h"
+
+// The way from the login screen into the world: the platform's account, the connection to the game
+// server, the role list, and a role that enters. After a lost connection the same way leads back.
+class CLoginManager : public CSingleton<CLoginManager> {
+public:
+    CLoginManager();
+    ~CLoginManager();
+
+    void ShowLogin();
+    void SetServerInfo(const KNRP::CNetConnection::Server& server);  // and remembers it
+    void SetAccount(const std::string& account, const std::string& session);
+
+    // With the platform's account, when it has one; otherwise the platform is asked to log in, and
+    // the game follows if it may.
+    void Login();
+    void SetAutoLogin(bool follows) { m_bAutoLogin = follows; }
+    void OnPlatformLogin(int code);
+    void Logout();
+
+    void LoginGS();  // asks for the roles, once the server knows the account
+    void EnterWorldWith(int64_t roleId, int seconds);
+
+    void Draw();  // the background of all screens before the world
+
+    KNRP::CNetConnection* GetNetConnection() const { return m_pNetConnection.get(); }
+
+private:
+    void OnRoleList(const dravel::gsp::SRoleList& list);
+    void OnCreateRole(const dravel::gsp::SCreateRole& answer);
+    void OnEnterWorld(const dravel::gsp::SEnterWorld& answer);
+
+    std::unique_ptr<KNRP::CNetConnection> m_pNetConnection;
+    KNRP::CNetConnection::Server m_server;
+    bool m_bAutoLogin = false;
+    std::vector<dravel::gsp::MessageBinding> m_handlers;
+};
+
+// The platform's answer to a login or a change of account.
+void androidOnLogin(void* context, int32_t code);

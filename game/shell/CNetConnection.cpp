@@ -1,0 +1,124 @@
+#include "game/shell/CNetConnection.h"
+
+#include "engine/IEngine.h"
+#include "engine/IRunnable.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ChannelPlatformInterface.h"
+#include "game/shell/CLoginManager.h"
+#include "net/LoginManager.h"
+#include "platform/Guard.h"
+#include "platform/Log.h"
+#include "util/SystemUIUtil.h"
+
+namespace KNRP {
+namespace {
+
+constexpr int ServerVersion = 115;
+
+// A message on its way from the network thread to the main one.
+class CMessageTask : public Vendrake::IRunnable {
+public:
+    CMessageTask(std::weak_ptr<const bool> connection, aio::Manager* manager, unsigned session,
+                 aio::Protocol* message)
+        : m_connection(std::move(connection)),
+          m_pManager(manager),
+          m_iSession(session),
+          m_pMessage(message) {}
+
+    // The wait for it ends after its handlers have run. They may enter another.
+    void Run() override {
+        if (m_connection.expired()) return;
+        const int type = static_cast<int>(m_pMessage->getType());
+        platform::log(platform::LogPriority::Debug, "main", "protocol%d", type);
+        platform::guarded("a message", [this] { m_pMessage->Process(m_pManager, m_iSession); });
+        GetGameApplication()->EndWaitingState(type);
+    }
+
+private:
+    std::weak_ptr<const bool> m_connection;
+    aio::Manager* m_pManager;
+    unsigned m_iSession;
+    std::unique_ptr<aio::Protocol> m_pMessage;
+};
+
+authc::Login::Param MakeLoginParam(const std::string& userId, const std::string& session,
+                                   const CNetConnection::Server& server) {
+    const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
+    const std::string platformId = GetChannelText(channel.GetPlatformID);
+    const std::string channelId = GetChannelText(channel.GetChannelID);
+
+    authc::Login::Param param;
+    param.host = server.host;
+    param.port = server.port;
+    param.user = platformId.empty() ? userId : userId + "$" + platformId;
+    param.password = session;
+    param.checkVersion = true;
+    param.version = ServerVersion;
+    param.keyExchangeValue = 1;
+    param.authType = 1;
+    if (!channelId.empty()) param.clientLabel = channelId;
+    return param;
+}
+
+}  // namespace
+
+CNetConnection::CNetConnection(const std::string& userId, const std::string& session,
+                               const Server& server)
+    : m_server(server) {
+    m_pLogin = authc::newLogin(MakeLoginParam(userId, session, server), *this);
+    if (m_pLogin) m_pLogin->start();
+}
+
+CNetConnection::~CNetConnection() {
+    if (m_pLogin) m_pLogin->close();
+}
+
+int CNetConnection::send(const aio::Protocol& message) {
+    if (!m_pLogin) return 0;
+    const int reply = message.WaitingProtocol();
+    if (reply >= 0) GetGameApplication()->EnterWaitingState(reply, 5);
+    return m_pLogin->send(message);
+}
+
+void CNetConnection::Drop() {
+    if (m_pLogin) authc::getLoginManager()->Close(m_pLogin->GetSessionID(), "dropped");
+}
+
+void CNetConnection::dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) {
+    Vendrake::GetEngine()->PutTask(
+        std::make_unique<CMessageTask>(m_pAlive, manager, session, message));
+}
+
+void CNetConnection::onAuthOk(unsigned userId, int, int, int) {
+    m_iUserId = userId;
+    CLoginManager::GetInstance()->LoginGS();
+}
+
+// The game may end this connection while it hears of the error, so that comes last.
+void CNetConnection::onAuthError(authc::Action action, int code, const std::string& text) {
+    static const char* const causes[] = {"connect",  "server",  "net",
+                                         "time-out", "version", "protocol"};
+    if (action == authc::eServerAttributes) return;
+    platform::log(platform::LogPriority::Warn, "main", "login failed (%s %d): %s", causes[action],
+                  code, text.c_str());
+    CGameApplication* application = GetGameApplication();
+    application->CancelWaitingState();
+    if (action == authc::eVersion) {
+        SystemUIUtil::showNewVersionMessage();
+        application->ExitGame(CGameApplication::EXIT_OLD_VERSION);
+    } else {
+        application->ExitGame(CGameApplication::EXIT_NO_CONNECTION);
+    }
+}
+
+}  // namespace KNRP
+
+KNRP::CNetConnection* GetNetConnection() {
+    CLoginManager* login = CLoginManager::GetInstance();
+    return login ? login->GetNetConnection() : nullptr;
+}
+
+bool SendToServer(const aio::Protocol& message) {
+    KNRP::CNetConnection* connection = GetNetConnection();
+    return connection && connection->send(message);
+}

@@ -1,0 +1,46 @@
+#include "game/shell/CWaitingState.h"
+
+#include <utility>
+
+#include "net/LoginProtocols.h"
+#include "platform/Clock.h"
+#include "protocols/Attr.h"
+#include "protocols/Msg.h"
+
+namespace {
+
+// Signs of life and what leads to the login say nothing about a request.
+bool BelongsToLogin(int type) {
+    return type == zeru::KeepAlive::TYPE || type == zeru::Challenge::TYPE ||
+           type == zeru::KeyExchange::TYPE || type == zeru::OnlineAnnounce::TYPE;
+}
+
+// Comes in the place of the reply to any request that is refused.
+bool IsRefusal(int type) {
+    return type == dravel::gsp::msg::SSendMsgNotify::TYPE ||
+           type == dravel::gsp::attr::SYuanbaoNotEnough::TYPE;
+}
+
+}  // namespace
+
+bool CWaitingState::Enter(int reply, int seconds) {
+    if (m_iWaitingDeadline > 0 || reply < 0) return false;
+    m_iWaitingProtocol = reply;
+    m_iWaitingDeadline = platform::Clock::milliseconds() + seconds * 1000;
+    return true;
+}
+
+bool CWaitingState::Leave() {
+    m_iWaitingProtocol = 0;
+    return std::exchange(m_iWaitingDeadline, 0) > 0;
+}
+
+bool CWaitingState::IsEndedBy(int messageType) const {
+    if (BelongsToLogin(messageType)) return false;
+    return m_iWaitingProtocol == ANY_REPLY || m_iWaitingProtocol == LOGIN_REPLY ||
+           m_iWaitingProtocol == static_cast<int16_t>(messageType) || IsRefusal(messageType);
+}
+
+bool CWaitingState::HasTimedOut() const {
+    return m_iWaitingDeadline > 0 && platform::Clock::milliseconds() >= m_iWaitingDeadline;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+// The wait for a reply of the server, which keeps the player from doing anything else. There is one
+// at a time.
+class CWaitingState {
+public:
+    // What can be waited for besides a message by its number.
+    enum Reply {
+        ANY_REPLY = 0,
+        THE_WORLD = 1,    // that the role has entered it
+        LOGIN_REPLY = 2,  // the role list, or whatever the server says instead
+    };
+
+    bool Enter(int reply, int seconds);  // false when there is a wait, which goes on as it was
+    bool Leave();                        // false when there was none
+    bool IsEndedBy(int messageType) const;
+    bool HasTimedOut() const;
+    int GetReply() const { return m_iWaitingProtocol; }
+
+private:
+    int m_iWaitingProtocol = -1;
+    int64_t m_iWaitingDeadline = 0;  // milliseconds of the clock; 0 for no wait
+};

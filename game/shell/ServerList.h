@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/shell/CNetConnection.h"
+
+// A game server that the player can choose.
+struct ServerUnit {
+    std::wstring name;
+    std::string host;
+    int port = 0;       // the first of
+    int portCount = 0;  // so many; 0 counts as 1
+
+    KNRP::CNetConnection::Server AtPort(int index) const {
+        return {name, host, std::to_string(port + index)};
+    }
+    int MiddlePort() const { return portCount > 1 ? (portCount - 1) / 2 : 0; }
+};
+
+// The servers of the game's list, the newest first; none when it cannot be read.
+std::vector<ServerUnit> ReadServerList();
+
+// Null when there is none of that name.
+const ServerUnit* FindServer(const std::vector<ServerUnit>& servers, const std::wstring& name);
