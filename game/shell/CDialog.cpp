@@ -4,7 +4,6 @@
 
 #include "engine/IRunnable.h"
 #include "game/shell/CGameUImanager.h"
-#include "game/shell/CSingletonDialog.h"
 #include "game/shell/CSoundManager.h"
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/PushButton.h"
@@ -27,46 +26,29 @@ bool appearsAtOnce(const GUI::String& layout) {
     return std::find(std::begin(layouts), std::end(layouts), layout) != std::end(layouts);
 }
 
-std::vector<std::unique_ptr<CDialog>>& retiredDialogs() {
-    static std::vector<std::unique_ptr<CDialog>> dialogs;
-    return dialogs;
-}
-
 }  // namespace
 
 // --- Life
 
-void RetireDialog(std::unique_ptr<CDialog> dialog) {
-    dialog->Unsubscribe();
-    retiredDialogs().push_back(std::move(dialog));
-}
-
-void DeleteRetiredDialogs() {
-    std::vector<std::unique_ptr<CDialog>>().swap(retiredDialogs());
-}
-
 bool CDialog::Open() {
     const GUI::String layout = GetLayoutFileName();
     if (platform::guarded(layout.c_str(), [this] { OnCreate(); })) return true;
-    if (m_pWindow)
-        GUI::WindowManager::getSingleton().destroyWindow(m_pWindow);
-    else
-        DestroyDialog();
+    m_bHideOnClose = false;
+    OnClose();
+    DestroyDialog();
     return false;
 }
 
 void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     const GUI::String layout = GetLayoutFileName();
-    m_prefix = prefix;
-    m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, prefix);
-    if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
-    On(m_pWindow, GUI::Window::EventDestructionStarted, &CDialog::HandleDestruction);
+    Load(layout, prefix);
+    On(GetWindow(), GUI::Window::EventDestructionStarted, &CDialog::HandleDestruction);
     m_pWindow->setEscClose(m_bEscClose);
 
     if (!(m_iStyle & DS_FREE)) {
         if (!parent) parent = GUI::System::getSingleton().getGUISheet();
         if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
-        parent->addChildWindow(m_pWindow);
+        parent->addChildWindow(GetWindow());
         if (m_bShowDropEffect && m_iStyle != 0 && !appearsAtOnce(layout))
             m_pWindow->setCreateEffectType(DropEffect);
     }
@@ -77,7 +59,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     CGameUImanager* const manager = CGameUImanager::GetInstance();
     if (m_iStyle & DS_CLOSE_OTHERS) manager->RemoveAllUIDialog(false);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
-    manager->AddUIDialog(m_pWindow, this);
+    manager->AddUIDialog(GetWindow(), this);
     Appear();
     if (CSoundManager* const sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(m_eBGMusic);
 }
@@ -86,22 +68,17 @@ void CDialog::Subscribe() {
     if (GUI::PushButton* const button = GetCloseBtn())
         On(button, GUI::PushButton::EventClicked, &CDialog::HandleCloseBtnClick);
     if (m_iStyle & DS_RIGHT_CLOSE) {
-        On(m_pWindow, GUI::Window::EventMouseButtonDown, &CDialog::HandleRightButtonDown);
+        On(GetWindow(), GUI::Window::EventMouseButtonDown, &CDialog::HandleRightButtonDown);
         m_pWindow->setDragMoveEnabled(true);
     }
     if (m_iStyle & DS_AUTO_CLOSE) {
         m_iOpenTime = Vendrake::GetMilliSeconds();
-        On(m_pWindow, GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
+        On(GetWindow(), GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
     }
-    On(m_pWindow, GUI::Window::EventShown, &CDialog::HandleDialogOpen);
-    On(m_pWindow, GUI::Window::EventHidden, &CDialog::HandleDialogClose);
+    On(GetWindow(), GUI::Window::EventShown, &CDialog::HandleDialogOpen);
+    On(GetWindow(), GUI::Window::EventHidden, &CDialog::HandleDialogClose);
     if (m_pWindow->getCloseEffectType() != 0)
-        On(m_pWindow, GUI::Window::EventCloseWndEffectEnd, &CDialog::HandleCloseEffectEnd);
-}
-
-void CDialog::Unsubscribe() {
-    m_connections.clear();
-    m_observers.clear();
+        On(GetWindow(), GUI::Window::EventCloseWndEffectEnd, &CDialog::HandleCloseEffectEnd);
 }
 
 void CDialog::OnClose() {
@@ -109,14 +86,13 @@ void CDialog::OnClose() {
     if (m_bHideOnClose)
         m_pWindow->hide();
     else
-        GUI::WindowManager::getSingleton().destroyWindow(m_pWindow);
+        GUI::WindowManager::getSingleton().destroyWindow(GetWindow());
 }
 
 // However its window goes, the dialog goes with it.
 bool CDialog::HandleDestruction(const GUI::EventArgs&) {
     Disappear();
-    CGameUImanager::GetInstance()->RemoveUIDialog(m_pWindow, this);
-    m_pWindow = nullptr;
+    CGameUImanager::GetInstance()->RemoveUIDialog(GetWindow(), this);
     DestroyDialog();
     return true;
 }
@@ -149,12 +125,8 @@ void CDialog::SetVisible(bool show) {
 
 // --- Its window
 
-GUI::Window* CDialog::Child(const GUI::String& name) const {
-    return GUI::WindowManager::getSingleton().getWindow(m_prefix + name);
-}
-
 GUI::PushButton* CDialog::GetCloseBtn() const {
-    const auto* const frame = dynamic_cast<GUI::FrameWindow*>(m_pWindow);
+    const auto* const frame = dynamic_cast<GUI::FrameWindow*>(GetWindow());
     return frame ? frame->getCloseButton() : nullptr;
 }
 

@@ -7,8 +7,8 @@
 #include "engine/IEngine.h"
 #include "game/shell/CDialog.h"
 #include "game/shell/CGUIIMEDelegate.h"
+#include "game/shell/CIconManager.h"
 #include "game/shell/CResolutionAdapter.h"
-#include "game/shell/CSingletonDialog.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/CUIRenderEffect.h"
 #include "GUI/include/Engine2DRenderer.h"
@@ -117,14 +117,16 @@ bool CGameUImanager::InitGameUI() {
     m_pRootWnd = createRoot("root_wnd");
     system.setGUISheet(m_pRootWnd);
     m_pBattleRootWnd = createRoot("root_wnd_battle");
+    CIconManager::NewInstance();
     m_bGUIInited = true;
     return true;
 }
 
 void CGameUImanager::UnInitGameUI() {
     m_bGUIInited = false;
+    CIconManager::RemoveInstance();
     m_mapDialogs.clear();
-    DeleteRetiredDialogs();
+    DeleteRetired();
     GUI::System::destroy();
     m_pRootWnd = m_pBattleRootWnd = nullptr;
     m_pIMEDelegate.reset();
@@ -150,7 +152,7 @@ void CGameUImanager::Run(int, int delta) {
 }
 
 void CGameUImanager::Draw() {
-    DeleteRetiredDialogs();  // before the windows that they may point to
+    DeleteRetired();  // before the windows that they may point to
     if (!m_bGUIInited) return;
     GUI::System::getSingleton().renderGUI();
     m_pScreenEffect->Draw();

@@ -5,10 +5,6 @@
 
 #include "game/shell/CDialog.h"
 
-// Keeps a closed dialog until the next frame is drawn, when none of its handlers runs any more.
-void RetireDialog(std::unique_ptr<CDialog> dialog);
-void DeleteRetiredDialogs();
-
 // The one instance of a dialog class.
 //
 //     class CMailDlg : public CSingletonDialog<CMailDlg> {
@@ -39,7 +35,7 @@ public:
     // Ends the instance, not its window: that is OnClose().
     static void CloseDialog() {
         if (T* dialog = std::exchange(m_sSingletonDlg, nullptr))
-            RetireDialog(std::unique_ptr<CDialog>(dialog));
+            Retire(std::unique_ptr<CWindowHandler>(dialog));
     }
 
     void DestroyDialog() override {

@@ -4,37 +4,24 @@
 #include <memory>
 #include <vector>
 
-#include "GUI/include/Event.h"
-#include "GUI/include/String.h"
-
-namespace GUI {
-class Window;
-}
+#include "game/shell/CWindowHandler.h"
 
 class ItemUnitPane;
 
 // One row of a list: a small layout, loaded under a name prefix of its own, which is its index. Row
-// classes derive from it, find their windows with Child() and fill them in InitSelf().
-class PaneItemUnit {
+// classes derive from it, and find and fill their windows in InitSelf().
+class PaneItemUnit : public CWindowHandler {
 public:
-    PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow = false);
-    virtual ~PaneItemUnit();
-    PaneItemUnit(const PaneItemUnit&) = delete;
-    PaneItemUnit& operator=(const PaneItemUnit&) = delete;
+    PaneItemUnit(int64_t index, const GUI::String& layout)
+        : m_llIndex(index), m_strLayoutName(layout) {}
+    ~PaneItemUnit() override { Close(); }
 
     virtual void InitSelf();  // loads the window, when the row comes into the page
+    void Close();             // the window goes
     int64_t GetIndex() const { return m_llIndex; }
-    GUI::Window* GetWindow() const { return m_pWindow; }
 
-protected:
-    GUI::String Prefix() const;  // of the names of the row's windows
-    GUI::Window* Child(const GUI::String& name) const;
-    template <class T> T* Child(const GUI::String& name) const {
-        return static_cast<T*>(Child(name));
-    }
-
+private:
     int64_t m_llIndex;
-    GUI::Window* m_pWindow = nullptr;
     GUI::String m_strLayoutName;
 };
 
@@ -50,17 +37,18 @@ private:
 };
 
 // A list in a scrollable pane, shown page by page. A dialog keeps it as a member, points it at a
-// pane of its layout and adds rows as data arrives; rows beyond the page have no windows yet.
+// pane of its layout and adds rows as data arrives; rows beyond the page have no windows yet. A
+// row's own handler may clear the list.
 class ItemUnitPane {
 public:
     ItemUnitPane() = default;
-    ~ItemUnitPane();
+    ~ItemUnitPane() { ClearPane(); }
     ItemUnitPane(const ItemUnitPane&) = delete;
     ItemUnitPane& operator=(const ItemUnitPane&) = delete;
 
     void SetPane(GUI::Window* pane) { m_pPane = pane; }
     bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
-    void RefreshPane();
+    void RefreshPane();                                   // loads and places what the page holds
     void ClearPane();
     void ShowNextPage();
     const std::vector<std::unique_ptr<PaneItemUnit>>& GetUnits() const { return m_vecUnits; }
@@ -73,9 +61,12 @@ public:
     float m_fSpace = 0;  // how much a row overlaps the one above it
 
 private:
-    GUI::Window* m_pPane = nullptr;
+    void Place(PaneItemUnit& row);
+
+    GUI::WindowRef<> m_pPane;
     std::vector<std::unique_ptr<PaneItemUnit>> m_vecUnits;
     std::unique_ptr<PaneShowMoreUnit> m_pShowMoreUnit;
-    size_t m_iShowCount = 0;     // rows that have been laid out
-    size_t m_iMaxShowCount = 0;  // rows that may be; 0 until the first
+    size_t m_iPlaced = 0;  // rows that have been loaded, or found to be broken
+    int m_iPages = 0;      // beyond the first
+    float m_fBottom = 0;   // of the last row
 };

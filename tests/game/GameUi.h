@@ -10,6 +10,7 @@
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/CResolutionAdapter.h"
 #include "GUI/include/ImagesetManager.h"
+#include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
@@ -18,15 +19,16 @@
 #include "platform/DesktopJava.h"
 #include "platform/GlState.h"
 #include "platform/GlWindow.h"
+#include "tests/pfs/Sandbox.h"
 #include "util/StringCover.h"
 
-class GameUi : public testing::Test {
+class GameUi : public PFS::Sandbox {
 protected:
     GameUi() {
         java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
                  [] { return std::string(BINARY_DIR "/demo"); });
-        mounts.ParseMountElement(L"/knrp", s2ws(BINARY_DIR "/demo/artres"), L"", 0);
-        mounts.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml");
+        packages.ParseMountElement(L"/knrp", s2ws(BINARY_DIR "/demo/artres"), L"", 0);
+        packages.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml");
         platform::gl::setViewport({0, 0, 640, 960});
         g_adapter.init();
         CGameUImanager::CreateInstance();
@@ -35,6 +37,16 @@ protected:
     ~GameUi() override { CGameUImanager::RemoveInstance(); }
 
     static CGameUImanager& ui() { return *CGameUImanager::GetInstance(); }
+    // A layout of the test's own, whose XML stands between the layout's tags. From then on, those
+    // of the demo are not found.
+    void write(const std::string& layout, const std::string& windows) {
+        if (mounts.empty()) {
+            Mount(L"/screens", Native());
+            GUI::System::getSingleton().getResourceProvider()->setResourceGroupDirectory(
+                "layouts", "/screens/");
+        }
+        WriteDisk(layout, "<GUILayout>" + windows + "</GUILayout>");
+    }
     static GUI::Window* find(const GUI::String& name) {
         return GUI::WindowManager::getSingleton().findWindow(name);
     }
@@ -74,7 +86,7 @@ protected:
     std::list<Counter> counters;
     platform::ManualClock clock;
     platform::DesktopJava java;
-    PFSX::CMountManager mounts;
+    PFSX::CMountManager packages;
     std::unique_ptr<platform::GlWindow> window =
         platform::GlWindow::create("test", 640, 960, platform::GlWindow::Hidden);
     Vendrake::EngineLayer layer{Vendrake::GetEngine()};

@@ -1,0 +1,36 @@
+#include "game/shell/CWindowHandler.h"
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+
+namespace {
+
+using Handlers = std::vector<std::unique_ptr<CWindowHandler>>;
+
+Handlers& retired() {
+    static Handlers handlers;
+    return handlers;
+}
+
+}  // namespace
+
+void CWindowHandler::Load(const GUI::String& layout, const GUI::String& prefix) {
+    m_prefix = prefix;
+    m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, prefix);
+    if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
+}
+
+GUI::Window* CWindowHandler::Child(const GUI::String& name) const {
+    return GUI::WindowManager::getSingleton().getWindow(m_prefix + name);
+}
+
+void Retire(std::unique_ptr<CWindowHandler> handler) {
+    handler->m_connections.clear();
+    handler->m_observers.clear();
+    retired().push_back(std::move(handler));
+}
+
+void DeleteRetired() {
+    while (!retired().empty()) Handlers().swap(retired());  // a dialog retires its rows
+}

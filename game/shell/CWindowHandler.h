@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/shell/CBroadcastEvent.h"
+#include "GUI/include/Event.h"
+#include "GUI/include/String.h"
+#include "GUI/include/WindowRef.h"
+
+// The code behind the windows of one layout, such as a dialog or a row of a list: finds them by
+// their names there, and hears their events and those of the role's data until it is retired.
+class CWindowHandler {
+public:
+    CWindowHandler() = default;
+    CWindowHandler(const CWindowHandler&) = delete;
+    CWindowHandler& operator=(const CWindowHandler&) = delete;
+    virtual ~CWindowHandler() = default;
+
+    GUI::Window* GetWindow() const { return m_pWindow.get(); }  // the layout's root
+
+protected:
+    // Throws without such a layout. The prefix comes before the names of its windows.
+    void Load(const GUI::String& layout, const GUI::String& prefix);
+
+    // A window by its name in the layout. Throws when the layout lacks it.
+    GUI::Window* Child(const GUI::String& name) const;
+    template <class T> T* Child(const GUI::String& name) const {
+        return static_cast<T*>(Child(name));
+    }
+
+    // Calls a member function when the event fires.
+    template <class T> void On(GUI::EventSet* source, const GUI::String& event,
+                               bool (T::*handler)(const GUI::EventArgs&)) {
+        m_connections.emplace_back(
+            source->subscribeEvent(event, GUI::SubscriberSlot(handler, static_cast<T*>(this))));
+    }
+    template <class T> void On(CBroadcastEvent& event, void (T::*handler)()) {
+        m_observers.push_back(event.Observe(static_cast<T*>(this), handler));
+    }
+
+    GUI::WindowRef<> m_pWindow;  // none once it is destroyed
+
+private:
+    friend void Retire(std::unique_ptr<CWindowHandler> handler);
+
+    GUI::String m_prefix;
+    std::vector<GUI::Event::ScopedConnection> m_connections;
+    std::vector<CBroadcastEvent::Observer> m_observers;
+};
+
+// Lets one go that may be in the middle of a handler: it hears no more, and is deleted before the
+// next frame is drawn.
+void Retire(std::unique_ptr<CWindowHandler> handler);
+void DeleteRetired();
