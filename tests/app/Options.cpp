@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "tests/TemporaryFolder.h"
+
 namespace app {
 namespace {
 
@@ -16,9 +18,9 @@ protected:
         fs::create_directories(folder / "artres/cfg");
         std::ofstream(folder / "artres/cfg/mount_ios.xml") << "<mount/>";
     }
-    ~OptionsTest() override { fs::remove_all(folder); }
 
-    const fs::path folder = fs::path(testing::TempDir()) / "demo";
+    const TemporaryFolder temporary;
+    const fs::path folder = temporary.path;
 };
 
 TEST_F(OptionsTest, ReadsEachOption) {

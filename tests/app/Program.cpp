@@ -7,6 +7,7 @@
 
 #include "platform/Picture.h"
 #include "tests/platform/Command.h"
+#include "tests/TemporaryFolder.h"
 
 namespace app {
 namespace {
@@ -20,12 +21,12 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
     if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
-    const std::string classes = testing::TempDir() + "game classes";
+    const TemporaryFolder folder;
+    const std::string classes = folder.path;
     const std::string package = SOURCE_DIR "/tests/app/java/com/kestrom/orvel/dravel/";
-    EXPECT_EQ(platform::outputOf("javac -d '" + classes + "' " + package +
-                                 "GameApp.java && java -cp '" + classes +
-                                 "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/libdravel.so " +
-                                 testing::TempDir()),
+    EXPECT_EQ(platform::outputOf(
+                  "javac -d '" + classes + "' " + package + "GameApp.java && java -cp '" + classes +
+                  "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/libdravel.so " + classes),
               "every entry is there");
 }
 
@@ -35,7 +36,6 @@ protected:
         fs::create_directories(folder / "artres/cfg");
         std::ofstream(folder / "artres/cfg/mount_ios.xml") << "<mount/>";
     }
-    ~ProgramTest() override { fs::remove_all(folder); }
 
     // What it said, and its exit code.
     std::string play(const std::string& script, const std::string& options = "") {
@@ -45,7 +45,8 @@ protected:
                                   " 2>&1; echo exit $?");
     }
 
-    const fs::path folder = fs::path(testing::TempDir()) / "program";
+    const TemporaryFolder temporary;
+    const fs::path folder = temporary.path;
 };
 
 TEST_F(ProgramTest, PlaysAScriptWithoutAScreen) {

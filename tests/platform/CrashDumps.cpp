@@ -9,6 +9,7 @@
 #include <filesystem>
 
 #include "tests/platform/Command.h"
+#include "tests/TemporaryFolder.h"
 
 namespace platform {
 namespace {
@@ -16,9 +17,8 @@ namespace {
 namespace fs = std::filesystem;
 
 TEST(CrashDumps, ACrashLeavesADumpThatTheToolsRead) {
-    const fs::path directory = fs::path(testing::TempDir()) / "crash dumps";
-    fs::remove_all(directory);
-    fs::create_directories(directory);
+    const TemporaryFolder folder;
+    const fs::path& directory = folder.path;
 
     const pid_t child = fork();
     if (child == 0) {
@@ -38,7 +38,6 @@ TEST(CrashDumps, ACrashLeavesADumpThatTheToolsRead) {
                  "' 2>/dev/null");
     EXPECT_NE(stacks.find("Crash reason:  SIGSEGV"), std::string::npos) << stacks.substr(0, 500);
     EXPECT_NE(stacks.find("test_platform"), std::string::npos);
-    fs::remove_all(directory);
 }
 
 }  // namespace

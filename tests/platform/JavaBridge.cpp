@@ -7,6 +7,7 @@
 
 #include "platform/DesktopJava.h"
 #include "tests/platform/Command.h"
+#include "tests/TemporaryFolder.h"
 
 namespace platform {
 namespace {
@@ -57,7 +58,8 @@ TEST(JavaBridge, WorksWithARealVirtualMachine) {
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
     if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
-    const std::string classes = testing::TempDir() + "java bridge";
+    const TemporaryFolder folder;
+    const std::string classes = folder.path;
     const std::string result = outputOf(
         "javac -d '" + classes + "' " SOURCE_DIR "/tests/platform/java/Bridge.java && java -cp '" +
         classes + "' Bridge " BINARY_DIR "/libjavabridge.so");
