@@ -19,7 +19,7 @@ HIDDEN = ("Pane", "Invisible", "TipText", "ScrollThumb", "TabContentPane", "TabB
           # Widgets that are not built yet.
           "Combobox", "ComboDropList", "Spinner", "Listbox", "ItemListbox", "ItemEntry", "ListHeader",
           "ListHeaderSegment", "MultiColumnList", "MultiLineEditbox", "Menubar", "PopupMenu", "MenuItem",
-          "TabControl", "TabButton", "Tree", "SpecialTree", "GroupBtnTree", "Panelbox")
+          "Tree", "SpecialTree", "GroupBtnTree", "Panelbox")
 
 
 def layout(types):

@@ -5,6 +5,9 @@
 #include "GUI/include/elements/IrregularFigure.h"
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/Switch.h"
+#include "GUI/include/elements/TabButton.h"
+#include "GUI/include/elements/TabControl.h"
+#include "GUI/include/Exceptions.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/Skins.h"
 
@@ -76,6 +79,29 @@ TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {
     EXPECT_EQ(quads[9].area, Rect(40, 8, 50, 28));
     button->setText("");
     EXPECT_EQ(drawn(), "SelectedNormal");
+}
+
+TEST_F(Skins, TabButtonsHavePicturesForTheSideThatTheyLieOn) {
+    addLook("Test/TabButton", states("TopNormal TopSelected Normal Selected"));
+    WindowFactoryManager::getSingleton().addSkinWindowMapping(
+        {"Test/TabButton", "Test/TabButton", "GUI/TabButton", "Skin/TabButton"});
+    auto* const tabs =
+        show<TabControl>("GUI/TabControl", "Skin/TabControl",
+                         "<Child type='DefaultWindow' nameSuffix='__auto_TabPane__'/>"
+                         "<Child type='DefaultWindow' nameSuffix='__auto_TabPane__Buttons'>" +
+                             inset(0, 0, 0, 0) + "</Child>");
+    Window* const content = windows().createWindow("DefaultWindow", "content");
+    EXPECT_THROW(tabs->addTab(content), InvalidRequestException);
+    tabs->setProperty("TabButtonType", "GUI/PushButton");
+    EXPECT_THROW(tabs->addTab(content), InvalidRequestException);
+    tabs->setProperty("TabButtonType", "Test/TabButton");
+    tabs->addTab(content);
+    EXPECT_EQ(drawn(), "TopSelected(10 0 76 30)");
+    tabs->getTabButtonAtIndex(0)->disable();
+    EXPECT_EQ(drawn(), "TopNormal(10 0 76 30)");
+    tabs->getTabButtonAtIndex(0)->enable();
+    tabs->setTabPanePosition(TabControl::Left);
+    EXPECT_EQ(drawn(), "Selected(0 10 32 19)");
 }
 
 TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {

@@ -28,7 +28,7 @@ void drawPrefixedState(ButtonBase& button, const String& prefix, const String& s
 
 }  // namespace
 
-void Caption::draw(Window& button, ColourRect colours, const colour& borderColour) {
+void Caption::draw(Window& button, ColourRect colours, const colour& borderColour, float shift) {
     const Rect area = getLookArea(button, {"TextRenderArea"});
     if (d_lines)
         d_lines->setRenderedString(button.getRenderedString());
@@ -37,7 +37,7 @@ void Caption::draw(Window& button, ColourRect colours, const colour& borderColou
     d_lines->format(area.getSize());
     d_lines->SetBorderInf(true, borderColour);
     colours.modulateAlpha(button.getEffectiveAlpha());
-    const float top = pixelAligned((area.getHeight() - d_lines->getVerticalExtent()) / 2);
+    const float top = pixelAligned((area.getHeight() - d_lines->getVerticalExtent()) / 2) + shift;
     d_lines->draw(button.getGeometryBuffer(), area.getPosition() + Vector2(0, top), &colours,
                   &area);
 }

@@ -14,7 +14,8 @@ namespace GUI {
 // The text of a button, centred in the look's "TextRenderArea" and bordered.
 class Caption {
 public:
-    void draw(Window& button, ColourRect colours, const colour& borderColour);
+    // The shift moves it down.
+    void draw(Window& button, ColourRect colours, const colour& borderColour, float shift = 0);
 
 private:
     std::optional<CentredRenderedString> d_lines;

@@ -7,6 +7,7 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinRichEditbox.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinScrolling.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinStatic.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinTabs.h"
 
 namespace GUI {
 
@@ -36,6 +37,8 @@ const WindowRendererModule& getWindowRendererModule() {
         row<SkinStaticImage>("Skin/StaticImage"),
         row<SkinStaticText>("Skin/StaticText"),
         row<SkinSystemButton>("Skin/SystemButton"),
+        row<SkinTabButton>("Skin/TabButton"),
+        row<SkinTabControl>("Skin/TabControl"),
         row<SkinTitlebar>("Skin/Titlebar"),
         row<SkinToggleButton>("Skin/ToggleButton"),
         row<SkinTooltip>("Skin/Tooltip"),
