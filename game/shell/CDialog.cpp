@@ -33,9 +33,7 @@ bool appearsAtOnce(const GUI::String& layout) {
 bool CDialog::Open() {
     const GUI::String layout = GetLayoutFileName();
     if (platform::guarded(layout.c_str(), [this] { OnCreate(); })) return true;
-    m_bHideOnClose = false;
-    OnClose();
-    DestroyDialog();
+    End();
     return false;
 }
 
@@ -82,11 +80,17 @@ void CDialog::Subscribe() {
 }
 
 void CDialog::OnClose() {
-    if (!m_pWindow) return;
     if (m_bHideOnClose)
-        m_pWindow->hide();
+        SetVisible(false);
     else
+        End();
+}
+
+void CDialog::End() {
+    if (m_pWindow)
         GUI::WindowManager::getSingleton().destroyWindow(GetWindow());
+    else
+        DestroyDialog();
 }
 
 // However its window goes, the dialog goes with it.
@@ -128,14 +132,6 @@ void CDialog::SetVisible(bool show) {
 GUI::PushButton* CDialog::GetCloseBtn() const {
     const auto* const frame = dynamic_cast<GUI::FrameWindow*>(GetWindow());
     return frame ? frame->getCloseButton() : nullptr;
-}
-
-void CDialog::RemoveWindowEvent() {
-    if (m_pWindow) m_pWindow->cleanupAllEvent();
-}
-
-void CDialog::setEscClose(bool setting) {
-    if (m_pWindow) m_pWindow->setEscClose(setting);
 }
 
 // --- Events

@@ -26,18 +26,14 @@ enum DialogStyle : uint32_t {
 // new on it afterwards.
 class CDialog : public CWindowHandler {
 public:
-    virtual void OnClose();
-    virtual void DestroyDialog() = 0;  // CSingletonDialog's
     virtual GUI::String GetLayoutFileName() const = 0;
+    virtual void OnClose();                 // ends it, or hides it
     virtual void RefreshWhenReconnect() {}  // asks for its data anew
-    virtual void CheckDisTimerCallBack() {}
+    void End();                             // whatever OnClose() would do
 
     bool IsVisible() const;
     void SetVisible(bool show);
     GUI::PushButton* GetCloseBtn() const;  // of a frame window
-    void RemoveWindowEvent();
-    void setEscClose(bool setting);
-    void setShowDropEffect(bool setting) { m_bShowDropEffect = setting; }
 
     // Set in constructors.
     uint32_t m_iStyle = DS_RIGHT_CLOSE | DS_CLOSE_OTHERS;
@@ -46,6 +42,7 @@ public:
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // instead of closing
     bool m_bHideOnClose = false;
+    bool m_bShowDropEffect = true;
     int m_iEnterWay = 0;  // how the dialog was reached
 
 protected:
@@ -53,6 +50,9 @@ protected:
     // find their windows and subscribe to them. Whatever it throws ends the dialog.
     virtual void OnCreate() { OnCreate(nullptr, GUI::String()); }
     void OnCreate(GUI::Window* parent, const GUI::String& prefix);
+
+    // Leaves the singleton. Dialogs override it to clear what they share, and call it last.
+    virtual void DestroyDialog() = 0;
 
     // Runs OnCreate(). Without success the log says why, and the dialog has gone.
     bool Open();
@@ -71,5 +71,4 @@ private:
     bool HandleDialogClose(const GUI::EventArgs& e);
 
     uint32_t m_iOpenTime = 0;
-    bool m_bShowDropEffect = true;
 };

@@ -250,11 +250,11 @@ void CGameUImanager::CloseDlgsWhenReconnect() {
     });
 }
 
-// Without their sounds and whatever else they do when they close.
 void CGameUImanager::EndAllDialogs() {
-    ForEachDialog([](CDialog& dialog) { dialog.RemoveWindowEvent(); });
-    ForEachDialog([](CDialog& dialog) { dialog.DestroyDialog(); });
-    m_mapDialogs.clear();
+    ForEachDialog([](CDialog& dialog) {
+        dialog.GetWindow()->setSoundEnabled(false);
+        dialog.End();
+    });
     if (m_pRootWnd) m_pRootWnd->cleanupChildren();
 }
 

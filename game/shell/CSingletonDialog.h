@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <utility>
 
 #include "game/shell/CDialog.h"
 
@@ -10,8 +9,7 @@
 //     class CMailDlg : public CSingletonDialog<CMailDlg> {
 //     public:
 //         GUI::String GetLayoutFileName() const override { return "mail.layout"; }
-//         void OnCreate() override;   // CDialog::OnCreate(), then find and subscribe to the
-//         windows
+//         void OnCreate() override;   // CDialog::OnCreate(), then what its windows show and do
 //     };
 //
 //     CMailDlg::GetSingletonDialogAndShowIt();
@@ -32,15 +30,16 @@ public:
         return m_sSingletonDlg;
     }
 
-    // Ends the instance, not its window: that is OnClose().
     static void CloseDialog() {
-        if (T* dialog = std::exchange(m_sSingletonDlg, nullptr))
-            Retire(std::unique_ptr<CWindowHandler>(dialog));
-    }
-
-    void DestroyDialog() override {
-        if (m_sSingletonDlg == this) CloseDialog();
+        if (m_sSingletonDlg) m_sSingletonDlg->End();
     }
 
     static inline T* m_sSingletonDlg = nullptr;  // null while it is not open
+
+protected:
+    void DestroyDialog() override {
+        if (m_sSingletonDlg != this) return;
+        m_sSingletonDlg = nullptr;
+        Retire(std::unique_ptr<CWindowHandler>(this));
+    }
 };
