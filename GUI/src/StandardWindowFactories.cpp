@@ -17,6 +17,7 @@
 #include "GUI/include/elements/ItemTable.h"
 #include "GUI/include/elements/LinkText.h"
 #include "GUI/include/elements/MessageTip.h"
+#include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/ProgressBar.h"
 #include "GUI/include/elements/ProgressBarTwoValue.h"
 #include "GUI/include/elements/PushButton.h"
@@ -58,6 +59,7 @@ void addStandardWindowFactories() {
     factories.addFactory<ItemTable>();
     factories.addFactory<LinkText>();
     factories.addFactory<MessageTip>();
+    factories.addFactory<MultiLineEditbox>();
     factories.addFactory<ProgressBar>();
     factories.addFactory<ProgressBarTwoValue>();
     factories.addFactory<PushButton>();

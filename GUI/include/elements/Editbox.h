@@ -1,14 +1,14 @@
 #pragma once
 
 #include "GUI/include/ColourRect.h"
+#include "GUI/include/elements/TextField.h"
 #include "GUI/include/PCRERegexMatcher.h"
-#include "GUI/include/Window.h"
 
 namespace GUI {
 
 // A line of text to write in. Every change has to leave a text that matches the validation string
-// as a whole. Indexes and lengths count code units.
-class Editbox : public Window {
+// as a whole.
+class Editbox : public TextField {
 public:
     static inline const String EventNamespace{"Editbox"};
     static inline const String WidgetTypeName{"GUI/Editbox"};
@@ -27,15 +27,10 @@ public:
     Editbox(const String& type, const String& name);
 
     // --- Settings
-    bool isReadOnly() const { return d_readOnly; }
-    void setReadOnly(bool setting);
-    bool hasInputFocus() const { return !d_readOnly; }
     bool isTextMasked() const { return d_masked; }
     void setTextMasked(bool setting);
     utf32 getMaskCodePoint() const { return d_maskCodePoint; }
     void setMaskCodePoint(utf32 unit);
-    uint32_t getMaxTextLength() const { return d_maxTextLength; }
-    void setMaxTextLength(uint32_t length);  // cuts the text
     const String& getValidationString() const { return d_validator.getRegexString(); }
     void setValidationString(const String& pattern);  // throws for a bad one, and keeps the former
     // Digits only, up to the limit if it is not negative, and without leading zeros.
@@ -59,46 +54,28 @@ public:
 
     // --- Text
     bool isTextValid() const { return isStringValid(getText()); }
-    bool isStringValid(const String& text) const { return d_validator.matchRegex(text); }
+    bool isStringValid(const String& text) const override { return d_validator.matchRegex(text); }
     void InsertText(const String& text) override { InsertStringInCarat(text); }
     void InsertStringInCarat(const String& text);
+    void SelectAll() { setSelection(0, getText().length()); }
+    String GetSelectText() const;
     void HandleCopyToClipBoard() const;
     void HandlePasteFromClipBoard();
 
-    // --- Carat and selection
-    uint32_t getCaratIndex() const { return d_caratPos; }
-    void setCaratIndex(uint32_t index);
-    uint32_t getSelectionStartIndex() const;  // the carat's index when nothing is selected
-    uint32_t getSelectionEndIndex() const;
-    uint32_t getSelectionLength() const { return d_selectionEnd - d_selectionStart; }
-    void setSelection(uint32_t start, uint32_t end);
-    void setSelectionStart(uint32_t index);
-    void setSelectionLength(uint32_t length);
-    void clearSelection();
-    void SelectAll() { setSelection(0, getText().length()); }
-    String GetSelectText() const;
-    size_t getTextIndexFromPosition(const Vector2& screenPoint) const;
-
-    void onCaptureLost(WindowEventArgs& e) override;
-    void onMouseMove(MouseEventArgs& e) override;
-    void onMouseButtonDown(MouseEventArgs& e) override;
-    void onMouseButtonUp(MouseEventArgs& e) override;
-    void onMouseDoubleClicked(MouseEventArgs& e) override;
-    void onMouseTripleClicked(MouseEventArgs& e) override;
-    void onKeyDown(KeyEventArgs& e) override;
+    size_t getTextIndexFromPosition(const Vector2& screenPoint) const override;
     void onCharacter(KeyEventArgs& e) override;
 
 protected:
-    virtual void onReadOnlyChanged(WindowEventArgs& e);
+    void onReadOnlyChanged(WindowEventArgs& e) override;
     virtual void onMaskedRenderingModeChanged(WindowEventArgs& e);
     virtual void onMaskCodePointChanged(WindowEventArgs& e);
     virtual void onValidationStringChanged(WindowEventArgs& e);
-    virtual void onMaximumTextLengthChanged(WindowEventArgs& e);
+    void onMaximumTextLengthChanged(WindowEventArgs& e) override;
     virtual void onTextInvalidatedEvent(WindowEventArgs& e);
     virtual void onInvalidEntryAttempted(WindowEventArgs& e);
-    virtual void onCaratMoved(WindowEventArgs& e);
-    virtual void onTextSelectionChanged(WindowEventArgs& e);
-    virtual void onEditboxFullEvent(WindowEventArgs& e);
+    void onCaratMoved(WindowEventArgs& e) override;
+    void onTextSelectionChanged(WindowEventArgs& e) override;
+    void onEditboxFullEvent(WindowEventArgs& e) override;
     virtual void onTextAcceptedEvent(WindowEventArgs& e);
     void onTextChanged(WindowEventArgs& e) override;
     void onShown(WindowEventArgs& e) override;
@@ -109,20 +86,17 @@ protected:
     bool validateWindowRenderer(const String& name) const override { return name == "Editbox"; }
 
 private:
-    void tell(void (Editbox::*handler)(WindowEventArgs&));
     void fire(const String& event, WindowEventArgs& e) { fireEvent(event, e, EventNamespace); }
     void fireAndRedraw(const String& event, WindowEventArgs& e);
-
-    bool replace(uint32_t start, uint32_t end, const String& text);
-    void moveCarat(uint32_t index, uint32_t sysKeys);
-    void handleBackspace();
-    void handleDelete();
+    void onTextRefused() override { tell(&Editbox::onInvalidEntryAttempted); }
+    void onTextCut() override;
+    bool handleKey(const KeyEventArgs& e) override;
+    void selectWord() override;
+    void selectParagraph() override { select(0, getText().length()); }
     void keepNumber();
 
-    bool d_readOnly = false;
     bool d_masked = false;
     utf32 d_maskCodePoint = '*';
-    uint32_t d_maxTextLength = 0x7FFFFFFF;
     PCRERegexMatcher d_validator;
     bool d_refuseSpaces = false;
     ColourRect d_normalColours{colour(0xFFFFFFFF)};
@@ -132,12 +106,6 @@ private:
     bool d_frameEnabled = true;
     bool d_supportTabKey = false;
     int d_tabOrderID = 0;
-
-    uint32_t d_caratPos = 0;
-    uint32_t d_selectionStart = 0;
-    uint32_t d_selectionEnd = 0;
-    uint32_t d_dragAnchorIdx = 0;
-    bool d_dragging = false;
 };
 
 }  // namespace GUI

@@ -28,16 +28,19 @@ struct BareScrollbar : ScrollbarWindowRenderer {
     }
 };
 
-inline void addRichEditboxType(const String& type) {
-    WindowRendererManager::getSingleton().addFactory<WholePage>("WholePage");
+// A widget with two scroll bars.
+inline void addScrollingType(const String& type, const String& widget, const String& renderer) {
     WindowRendererManager::getSingleton().addFactory<BareScrollbar>("BareScrollbar");
     WidgetLookFeel look(type);
-    for (const String& suffix :
-         {RichEditbox::VertScrollbarNameSuffix, RichEditbox::HorzScrollbarNameSuffix})
+    for (const char* suffix : {"__auto_vscrollbar__", "__auto_hscrollbar__"})
         look.addWidgetComponent({"GUI/Scrollbar", "", suffix, "BareScrollbar"});
     WidgetLookManager::getSingleton().addWidgetLook(std::move(look));
-    WindowFactoryManager::getSingleton().addSkinWindowMapping(
-        {type, type, "GUI/RichEditbox", "WholePage"});
+    WindowFactoryManager::getSingleton().addSkinWindowMapping({type, type, widget, renderer});
+}
+
+inline void addRichEditboxType(const String& type) {
+    WindowRendererManager::getSingleton().addFactory<WholePage>("WholePage");
+    addScrollingType(type, "GUI/RichEditbox", "WholePage");
 }
 
 }  // namespace GUI

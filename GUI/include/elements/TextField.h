@@ -1,0 +1,82 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+// What the boxes for plain text have in common: a text that is changed at its carat, and the keys
+// and the finger that move the carat and select. Indexes and lengths count code units.
+class TextField : public Window {
+public:
+    TextField(const String& type, const String& name);
+
+    bool isReadOnly() const { return d_readOnly; }
+    void setReadOnly(bool setting);
+    bool hasInputFocus() const { return !d_readOnly; }
+    uint32_t getMaxTextLength() const { return d_maxTextLength; }
+    void setMaxTextLength(uint32_t length);  // cuts the text
+
+    virtual bool isStringValid(const String&) const { return true; }
+
+    uint32_t getCaratIndex() const { return d_caratPos; }
+    void setCaratIndex(uint32_t index);
+    uint32_t getSelectionStartIndex() const;  // the carat's index when nothing is selected
+    uint32_t getSelectionEndIndex() const;
+    uint32_t getSelectionLength() const { return d_selectionEnd - d_selectionStart; }
+    void setSelection(uint32_t start, uint32_t end);
+    void setSelectionStart(uint32_t index);
+    void setSelectionLength(uint32_t length);
+    void clearSelection();
+    virtual size_t getTextIndexFromPosition(const Vector2& screenPoint) const = 0;
+
+    void onCaptureLost(WindowEventArgs& e) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+    void onMouseDoubleClicked(MouseEventArgs& e) override;
+    void onMouseTripleClicked(MouseEventArgs& e) override;
+    void onKeyDown(KeyEventArgs& e) override;
+    void onCharacter(KeyEventArgs& e) override;
+
+protected:
+    virtual void onReadOnlyChanged(WindowEventArgs& e) = 0;
+    virtual void onMaximumTextLengthChanged(WindowEventArgs& e) = 0;
+    virtual void onCaratMoved(WindowEventArgs& e) = 0;
+    virtual void onTextSelectionChanged(WindowEventArgs& e) = 0;
+    virtual void onEditboxFullEvent(WindowEventArgs& e) = 0;
+
+    // The carat's last place, which is also the length that counts.
+    virtual uint32_t getLastIndex() const { return getText().length(); }
+    virtual void onTextRefused() {}  // a change that would have left it invalid
+    virtual void onTextCut() {}
+    virtual bool handleKey(const KeyEventArgs& e);  // false for one that is not taken
+    virtual void selectWord();
+    virtual void selectParagraph() = 0;
+
+    // The one way in which typing changes the text: as a whole, or not at all.
+    bool replace(uint32_t start, uint32_t end, const String& text);
+    bool replaceSelection(const String& text) {
+        return replace(getSelectionStartIndex(), getSelectionEndIndex(), text);
+    }
+    void moveCarat(uint32_t index, uint32_t sysKeys);
+    void select(uint32_t anchor, uint32_t carat);
+    void removeControlStrings();  // of markup that was typed
+
+    template <class Field> void tell(void (Field::*handler)(WindowEventArgs&)) {
+        WindowEventArgs e(this);
+        (static_cast<Field*>(this)->*handler)(e);
+    }
+
+private:
+    void erase(uint32_t start, uint32_t end);
+
+    bool d_readOnly = false;
+    uint32_t d_maxTextLength = 0x7FFFFFFF;
+    uint32_t d_caratPos = 0;
+    uint32_t d_selectionStart = 0;
+    uint32_t d_selectionEnd = 0;
+    uint32_t d_dragAnchorIdx = 0;
+    bool d_dragging = false;
+};
+
+}  // namespace GUI

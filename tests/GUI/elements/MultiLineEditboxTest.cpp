@@ -1,0 +1,149 @@
+#include "GUI/include/elements/MultiLineEditbox.h"
+
+#include "tests/GUI/elements/RichEditboxLook.h"
+#include "tests/GUI/elements/Widgets.h"
+
+namespace GUI {
+namespace {
+
+// A bar of ten pixels takes its room from the text.
+class MultiLineEditboxTest : public Widgets {
+protected:
+    struct Page : MultiLineEditboxWindowRenderer {
+        using MultiLineEditboxWindowRenderer::MultiLineEditboxWindowRenderer;
+        void render() override {}
+        Rect getTextRenderArea() const override {
+            const auto* const box = static_cast<const MultiLineEditbox*>(getWindow());
+            const Size size = box->getPixelSize();
+            return {0, 0, size.d_width - (box->getVertScrollbar()->isVisible(true) ? 10 : 0),
+                    size.d_height - (box->getHorzScrollbar()->isVisible(true) ? 10 : 0)};
+        }
+    };
+
+    MultiLineEditboxTest() {
+        WindowRendererManager::getSingleton().addFactory<Page>("Page");
+        addScrollingType("Test/Text", "GUI/MultiLineEditbox", "Page");
+        box = add<MultiLineEditbox>("box", Rect(100, 100, 200, 200), "Test/Text");
+        log.listen(box, {"EditboxFullEvent"});
+        tap(105, 105);
+    }
+
+    // The lines with the carat, and what is selected.
+    std::string state() const {
+        std::string text = box->getText().c_str(), all;
+        text.insert(box->getCaratIndex(), "|");
+        for (const auto& line : box->getFormattedLines()) {
+            const bool holdsCarat = &line - box->getFormattedLines().data() ==
+                                    ptrdiff_t(box->getLineNumberFromIndex(box->getCaratIndex()));
+            all += (all.empty() ? "" : "/") + text.substr(0, line.length + holdsCarat);
+            text.erase(0, line.length + holdsCarat);
+        }
+        all.erase(std::remove(all.begin(), all.end(), '\n'), all.end());
+        const String selected =
+            box->getText().substr(box->getSelectionStartIndex(), box->getSelectionLength());
+        return selected.empty() ? all : all + " (" + selected.c_str() + ")";
+    }
+
+    MultiLineEditbox* box = nullptr;
+};
+
+TEST_F(MultiLineEditboxTest, TheTextEndsWithALineBreak) {
+    EXPECT_EQ(box->getText(), "\n");
+    EXPECT_TRUE(box->isEmpty());
+    box->setText("ab");
+    EXPECT_EQ(box->getText(), "ab\n");
+    EXPECT_FALSE(box->isEmpty());
+    box->setCaratIndex(99);
+    EXPECT_EQ(box->getCaratIndex(), 2u);
+    key(Key::Delete);
+    EXPECT_EQ(state(), "ab|");
+    system().injectChar("c[colour='FF00FF00']d");
+    EXPECT_EQ(state(), "abcd|");
+
+    // A box without a look has no text at all.
+    auto* const bare = add<MultiLineEditbox>("bare", Rect(0, 0, 10, 10));
+    bare->setProperty("CaratIndex", "7");
+    EXPECT_EQ(bare->getCaratIndex(), 0u);
+}
+
+TEST_F(MultiLineEditboxTest, LinesBreakBetweenWords) {
+    const struct {
+        const char *text, *lines;
+        float width;
+    } cases[] = {
+        {"one two three", "|one two /three", 100},
+        {"0123456789abcde f", "|0123456789/abcde f", 100},
+        {"0123456789\nabc", "|0123456789/abc", 100},
+        {"abc d", "|a/b/c/ /d", 5},
+        {"one two", "|one two", 0},
+    };
+    for (const auto& c : cases) {
+        box->setSize({{0, c.width}, {0, 200}});
+        box->setText(c.text);
+        EXPECT_EQ(state(), c.lines);
+    }
+    box->setSize({{0, 100}, {0, 200}});
+    box->setText("one two three");
+    box->setWordWrapping(false);
+    EXPECT_EQ(state(), "|one two three");
+    EXPECT_TRUE(box->getHorzScrollbar()->isVisible());
+}
+
+TEST_F(MultiLineEditboxTest, TheMaximumRefusesWhatDoesNotFit) {
+    box->setMaxTextLength(3);
+    system().injectChar("abc");
+    EXPECT_EQ(log.take(), "box:EditboxFullEvent");
+    system().injectChar("ab");
+    type("cd");
+    EXPECT_EQ(log.take(), "box:EditboxFullEvent");
+    EXPECT_EQ(state(), "abc|");
+    key(Key::Return);
+    EXPECT_EQ(box->getFormattedLines().size(), 1u);
+
+    box->setMaxTextLength(2000);
+    box->setText(String(std::string(998, '\n')));
+    key(Key::Return);
+    key(Key::Return);
+    EXPECT_EQ(box->getFormattedLines().size(), 999u);
+}
+
+TEST_F(MultiLineEditboxTest, KeysMoveTheCaratThroughTheLines) {
+    box->setText("first\nab\nthird one");
+    box->setCaratIndex(4);
+    const struct {
+        Key::Scan scan;
+        const char* state;
+    } steps[] = {
+        {Key::ArrowDown, "first/ab|/third one"}, {Key::ArrowDown, "first/ab/th|ird one"},
+        {Key::End, "first/ab/third one|"},       {Key::ArrowUp, "first/ab|/third one"},
+        {Key::Return, "first/ab/|/third one"},   {Key::Backspace, "first/ab|/third one"},
+        {Key::Home, "first/|ab/third one"},      {Key::ArrowLeft, "first|/ab/third one"},
+        {Key::PageDown, "first/ab/third one|"},  {Key::PageUp, "|first/ab/third one"},
+    };
+    for (const auto& step : steps) {
+        EXPECT_TRUE(key(step.scan));
+        EXPECT_EQ(state(), step.state) << step.scan;
+    }
+    system().injectKeyDown(Key::LeftShift);
+    key(Key::ArrowDown);
+    EXPECT_EQ(state(), "first/|ab/third one (first\n)");
+    key(Key::PageDown);
+    EXPECT_EQ(state(), "first/ab/third one| (first\nab\nthird one)");
+}
+
+TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
+    box->setText("a\nb\nc\nd\ne\nf\ng\nh");
+    EXPECT_TRUE(box->getVertScrollbar()->isVisible());
+    EXPECT_FALSE(box->getHorzScrollbar()->isVisible());
+    box->setCaratIndex(99);
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 60);
+    tap(150, 105);
+    EXPECT_EQ(state(), "a/b/c/d|/e/f/g/h");
+    system().injectMouseWheelChange(3);
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 30);
+    box->setCaratIndex(0);
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 0);
+}
+
+}  // namespace
+}  // namespace GUI
