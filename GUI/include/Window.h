@@ -567,6 +567,7 @@ private:
     void addWindowToDrawList(Window& window, bool atBack = false);
     void removeWindowFromDrawList(const Window& window);
     void putBackIntoParent();
+    void showQuietly(bool setting);  // or hide, without an event
     Window* findKeyboardTarget();
     bool isOnDisplay() const;
     void refreshWindowUnderMouse();

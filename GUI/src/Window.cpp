@@ -608,7 +608,7 @@ void Window::onDisabled(WindowEventArgs& e) {
 
 void Window::setVisible(bool setting) {
     if (setting == d_visible) return;
-    d_visible = setting;
+    showQuietly(setting);
     WindowEventArgs e(this);
     if (setting)
         onShown(e);
@@ -621,27 +621,30 @@ bool Window::isVisible(bool localOnly) const {
     return d_visible && (localOnly || !d_parent || d_parent->isVisible());
 }
 
-void Window::onShown(WindowEventArgs& e) {
+// Hiding is a change of what is seen as long as the window still shows.
+void Window::showQuietly(bool setting) {
+    invalidate();
+    d_visible = setting;
     invalidate(true);
+}
+
+void Window::onShown(WindowEventArgs& e) {
     fire(EventShown, e);
 }
 
 void Window::onHidden(WindowEventArgs& e) {
     if (isActive()) deactivate();
     setModalState(false);
-    invalidate(true);
     fire(EventHidden, e);
 }
 
 void Window::OnShiedUI() {
     d_visibleBeforeShielding = d_visible;
-    d_visible = false;
-    invalidate(true);
+    showQuietly(false);
 }
 
 void Window::OnShowUI() {
-    d_visible = d_visibleBeforeShielding;
-    invalidate(true);
+    showQuietly(d_visibleBeforeShielding);
 }
 
 void Window::ShieAll() {

@@ -93,8 +93,10 @@ void Window::onRenderingEnded(WindowEventArgs& e) {
     fire(EventRenderingEnded, e);
 }
 
+// What changes out of sight is drawn when it is shown.
 void Window::invalidate(bool recursive) {
     markForRedraw(recursive);
+    if (!isVisible()) return;
     invalidateRenderingSurface();
     System::getSingleton().signalRedraw();
 }

@@ -49,11 +49,13 @@ protected:
 TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
     Window* dialog = make("dialog", sheet, Dialog, "Picture");
     Window* button = make("button", dialog, Rect(250, 0, 350, 20), "Picture");
-    make("hidden", dialog, Rect(0, 0, 9, 9), "Picture")->hide();
+    Window* hidden = make("hidden", dialog, Rect(0, 0, 9, 9), "Picture");
+    hidden->hide();
     const Areas all{Dialog, Rect(350, 50, 450, 70)};
     EXPECT_EQ(draw(), all);
     EXPECT_EQ(renderer.getQuads().back().clip, Dialog);
     EXPECT_EQ(Picture::built, 2);
+    hidden->invalidate();
     EXPECT_EQ(draw(), all);
     EXPECT_EQ(Picture::built, 0);
 
@@ -66,6 +68,13 @@ TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
     EXPECT_EQ(Picture::built, 2);
     button->setDrawIt(false);
     button->invalidate();
+    EXPECT_EQ(draw().size(), 1u);
+    hidden->show();
+    EXPECT_EQ(draw().size(), 2u);
+    dialog->OnShiedUI();
+    EXPECT_EQ(draw(), Areas{});
+    dialog->OnShowUI();
+    hidden->hide();
     EXPECT_EQ(draw().size(), 1u);
 }
 
