@@ -63,10 +63,9 @@ void Program::frame() {
 
 void Program::waitForNextFrame() {
     const double interval = platform::Director::instance().animationInterval();
-    if (clock_) {
-        clock_->advance(interval);
-        return;
-    }
+    if (clock_) clock_->advance(interval);
+    // Where the game waits for its server, both have the same time.
+    if (clock_ && !GetGameApplication()->IsWaiting()) return;
     const auto now = std::chrono::steady_clock::now();
     std::this_thread::sleep_until(nextFrame_);
     nextFrame_ =

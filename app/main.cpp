@@ -3,15 +3,18 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <optional>
 
+#include "app/GameServer.h"
 #include "app/Options.h"
 #include "app/PlayScript.h"
 #include "app/Program.h"
 
 namespace {
 
-std::string demoResources() {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "demo";
+// Of a file that is built beside this program.
+std::string beside(const char* name) {
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
 }
 
 void run(const app::Options& options) {
@@ -21,6 +24,8 @@ void run(const app::Options& options) {
         if (!script)
             throw app::OptionError("There is no play script \"" + options.playScript + "\".");
     }
+    std::optional<app::GameServer> server;
+    if (options.resources == beside("demo")) server.emplace(beside("gameserver"));
     app::Program program(options);
     if (script.is_open())
         app::play(script, program, std::cout);
@@ -33,7 +38,7 @@ void run(const app::Options& options) {
 int main(int count, char** arguments) {
     int result = 0;
     try {
-        run(app::readOptions({arguments + 1, arguments + count}, demoResources()));
+        run(app::readOptions({arguments + 1, arguments + count}, beside("demo")));
     } catch (const app::OptionError& error) {
         std::cerr << error.what() << '\n';
         result = 2;

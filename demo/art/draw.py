@@ -116,6 +116,10 @@ class Atlas:
     def add(self, name, surface):
         self.pictures.append((surface, [(name, 0, 0, surface.get_width(), surface.get_height())]))
 
+    def add_plain(self, name, surface):
+        """One colour that stretches to any size; without its edge, which would mix with its neighbours."""
+        self.pictures.append((surface, [(name, 1, 1, surface.get_width() - 2, surface.get_height() - 2)]))
+
     def add_frame(self, name, surface, margin):
         """Nine pictures that stretch to any size; their names end in the part of the frame."""
         width, height = surface.get_width(), surface.get_height()

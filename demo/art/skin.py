@@ -111,15 +111,15 @@ def component():
     """What the window system itself asks for by name."""
     atlas = Atlas("component", 256)
     atlas.add("Mouse", arrow(24, GOLD_LIGHT, 0))
-    atlas.add("UnderLine", solid("#ffffff", size=4))
-    atlas.add("TextBrush", solid(GOLD, 0.25))
-    atlas.add("CommonBack", solid("#000000", 0.6))
+    atlas.add_plain("UnderLine", solid("#ffffff", size=4))
+    atlas.add_plain("TextBrush", solid(GOLD, 0.25))
+    atlas.add_plain("CommonBack", solid("#000000", 0.6))
     atlas.add("Wrong", cross(32, "#e2574c"))
     atlas.add("CheckboxMark", tick(32, "#7fe08a"))
-    atlas.add("ListBoxItemMouseOn", solid(GOLD, 0.2))
+    atlas.add_plain("ListBoxItemMouseOn", solid(GOLD, 0.2))
     for brush, alpha in (("Selection", 0.45), ("Normal", 0.12)):
         for part in ("Left", "Middle" if brush == "Selection" else "Minddle", "Right"):
-            atlas.add(brush + "Brush" + part, solid(GOLD, alpha))
+            atlas.add_plain(brush + "Brush" + part, solid(GOLD, alpha))
     for part in ("TreeOpen", "TreeClose"):
         atlas.add(part, arrow(24, GOLD_LIGHT, 2 if part == "TreeOpen" else 1))
     return atlas
@@ -156,10 +156,10 @@ def skin():
     atlas.add_frame("Bar", plate(48, 24, "#0d1322", "#151d33", GOLD, 9, 1), 10)
     atlas.add_frame("BarFill", plate(40, 18, "#62d8c3", "#1f8a7d", "#9df3e4", 7, 1, 0.2), 8)
     atlas.add_frame("BarFillRed", plate(40, 18, "#f08a6c", "#a33a24", "#ffc0a8", 7, 1, 0.2), 8)
-    atlas.add("Caret", solid(GOLD_LIGHT, size=4))
-    atlas.add("Selection", solid("#4a9df0", 0.45))
-    atlas.add("SelectionPale", solid("#8a97b5", 0.3))
-    atlas.add("Line", solid(GOLD, 0.5, 4))
+    atlas.add_plain("Caret", solid(GOLD_LIGHT, size=4))
+    atlas.add_plain("Selection", solid("#4a9df0", 0.45))
+    atlas.add_plain("SelectionPale", solid("#8a97b5", 0.3))
+    atlas.add_plain("Line", solid(GOLD, 0.5, 4))
     atlas.add_frame("CellSelected", glow(64, 64, GOLD_LIGHT), 16)
     atlas.add_frame("CellOver", glow(64, 64, "#8fc7ff"), 16)
     atlas.add("SwitchOn", over(plate(72, 36, "#3b9c8d", "#1d6a5e", "#9df3e4", 17, 1),
@@ -224,7 +224,7 @@ def cells():
     sets["newcontrol10"].add("unlock", plate(84, 84, "#202b46", "#121a2e", "#46557c", 12, 2))
     sets["newcontrol10"].add("lock", plate(84, 84, "#1a1f2e", "#10131d", "#3a4257", 12, 2))
     for part in (1, 2, 3):
-        sets["newcontrol10"].add("RoleBack_%d" % part, solid(GOLD, 0.22, 16))
+        sets["newcontrol10"].add_plain("RoleBack_%d" % part, solid(GOLD, 0.22, 16))
     sets["newbutton2"].add("star", star(32, "#ffd34d"))
     sets["newbutton2"].add("starhui", star(32, "#5a6378"))
     return [atlas for atlas in sets.values() if atlas.pictures]

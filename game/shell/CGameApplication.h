@@ -45,6 +45,7 @@ public:
     bool EndWaitingState(int messageType);
     bool CancelWaitingState();  // no reply can come any more
     bool CheckWaitingTimeout();
+    bool IsWaiting() const { return m_waiting.IsActive(); }
 
     // --- Backgrounds, for whoever draws them each frame
     void DrawLoginBackgroundPicture() { m_backgrounds.DrawLogin(); }

@@ -5,6 +5,7 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CLogininfoDlg.h"
 #include "game/shell/CLoginManager.h"
+#include "game/shell/CSelectServers.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ServerList.h"
 #include "GUI/include/elements/PushButton.h"
@@ -90,6 +91,10 @@ bool CLoginDialog::HandleLoginBtnClick(const GUI::EventArgs&) {
 }
 
 bool CLoginDialog::HandleSelectServersBtnClick(const GUI::EventArgs&) {
+    if (auto* dialog = CSelectServers::GetSingletonDialogAndShowIt()) {
+        dialog->SetLastSelectServer(m_server.name);
+        SetVisible(false);
+    }
     return true;
 }
 

@@ -24,7 +24,7 @@ bool IsRefusal(int type) {
 }  // namespace
 
 bool CWaitingState::Enter(int reply, int seconds) {
-    if (m_iWaitingDeadline > 0 || reply < 0) return false;
+    if (IsActive() || reply < 0) return false;
     m_iWaitingProtocol = reply;
     m_iWaitingDeadline = platform::Clock::milliseconds() + seconds * 1000;
     return true;
@@ -42,5 +42,5 @@ bool CWaitingState::IsEndedBy(int messageType) const {
 }
 
 bool CWaitingState::HasTimedOut() const {
-    return m_iWaitingDeadline > 0 && platform::Clock::milliseconds() >= m_iWaitingDeadline;
+    return IsActive() && platform::Clock::milliseconds() >= m_iWaitingDeadline;
 }

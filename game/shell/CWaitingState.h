@@ -15,6 +15,7 @@ public:
 
     bool Enter(int reply, int seconds);  // false when there is a wait, which goes on as it was
     bool Leave();                        // false when there was none
+    bool IsActive() const { return m_iWaitingDeadline > 0; }
     bool IsEndedBy(int messageType) const;
     bool HasTimedOut() const;
     int GetReply() const { return m_iWaitingProtocol; }
