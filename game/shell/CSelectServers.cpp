@@ -25,10 +25,10 @@ private:
         GUI::Window* window = Child(button);
         window->setText(name);
         window->setVisible(!name.empty());
-        window->subscribeEvent(
-            GUI::GroupButton::EventSelectStateChanged,
-            GUI::SubscriberSlot(&CSelectServers::HandleSelectServers, m_sSingletonDlg));
+        On(window, GUI::GroupButton::EventSelectStateChanged,
+           &ServerSelectItemUnit::HandleSelected);
     }
+    bool HandleSelected(const GUI::EventArgs& e) { return m_sSingletonDlg->HandleSelectServers(e); }
 
     std::wstring m_left;
     std::wstring m_right;

@@ -1,0 +1,110 @@
+#!/usr/bin/env python3
+"""Plays the demo's music and sounds on a harp, a drum and the wind.
+
+    make.py FOLDER    fills FOLDER with what the game finds below /sound
+"""
+
+import array
+import math
+import pathlib
+import random
+import subprocess
+import sys
+import wave
+
+RATE = 22050
+SCALE = [0, 2, 4, 7, 9]  # five notes, which sound well together in any order
+
+
+def silence(seconds):
+    return array.array("d", bytes(8 * int(RATE * seconds)))
+
+
+def pluck(pitch, seconds=2.0, seed=1):
+    """A string: noise that goes round and round, and loses its edges."""
+    chance = random.Random(seed)
+    string = [chance.uniform(-1, 1) for _ in range(int(RATE / pitch))]
+    sound = silence(seconds)
+    for i in range(len(sound)):
+        place = i % len(string)
+        sound[i] = string[place]
+        string[place] = 0.498 * (string[place] + string[(place + 1) % len(string)])
+    return sound
+
+
+def drum(seconds=0.3):
+    return array.array("d", (math.sin(40 * math.exp(-i / 1500)) * math.exp(-i / 1800)
+                             for i in range(int(RATE * seconds))))
+
+
+def wind(seconds, sharp, rise):
+    """Noise through a filter that opens, or closes."""
+    chance, sound, level = random.Random(3), silence(seconds), 0.0
+    for i in range(len(sound)):
+        part = i / len(sound)
+        open_by = sharp * (part if rise else 1 - part) + 0.02
+        level += open_by * (chance.uniform(-1, 1) - level)
+        sound[i] = 2 * level * math.sin(math.pi * part ** 0.5)
+    return sound
+
+
+def mix(track, sound, at, loudness):
+    start = int(at * RATE)
+    for i, value in enumerate(sound):
+        track[(start + i) % len(track)] += value * loudness  # its end fades into the next round
+
+
+def song(beat, bars, base, seed, drums):
+    """Chords below, and a melody that walks the scale; four beats a bar."""
+    chance, strings = random.Random(seed), {}
+    track = silence(beat * 4 * bars)
+    step = 7
+
+    def play(step, at, loudness):
+        if step not in strings:
+            strings[step] = pluck(base * 2 ** ((SCALE[step % 5] + 12 * (step // 5)) / 12))
+        mix(track, strings[step], at, loudness)
+
+    for bar in range(bars):
+        root = [0, 3, 1, 4][bar % 4]
+        for place in range(4):
+            at = (bar * 4 + place) * beat
+            play(root + [0, 2, 3, 2][place], at, 0.35)
+            if drums:
+                mix(track, drum(), at, 0.8 if place % 2 == 0 else 0.4)
+            if place in (0, 2) or chance.random() < 0.5:
+                step = min(max(step + chance.choice([-2, -1, 1, 2]), 5), 14)
+                play(step, at, 0.5)
+            if chance.random() < 0.25:
+                play(step + 1, at + beat / 2, 0.3)
+    return track
+
+
+def write_wav(sound, path):
+    path.parent.mkdir(parents=True, exist_ok=True)
+    loudest = max(map(abs, sound)) or 1
+    with wave.open(str(path), "wb") as file:
+        file.setparams((1, 2, RATE, 0, "NONE", ""))
+        file.writeframes(array.array("h", (int(28000 * value / loudest) for value in sound)).tobytes())
+
+
+def write_mp3(sound, path):
+    wav = path.with_suffix(".wav")
+    write_wav(sound, wav)
+    subprocess.run(["lame", "--quiet", "-b", "48", wav, path], check=True)
+    wav.unlink()
+
+
+def main():
+    folder = pathlib.Path(sys.argv[1])
+    write_mp3(song(0.6, 8, 98, 5, False), folder / "login.mp3")
+    write_mp3(song(0.45, 12, 131, 2, False), folder / "normal.mp3")
+    write_mp3(song(0.3, 12, 110, 9, True), folder / "battle.mp3")
+    write_wav(pluck(660, 0.15), folder / "ui/btn.wav")
+    for name, sharp, rise in (("ember", 0.5, False), ("frost", 0.9, True), ("gale", 0.3, True), ("mist", 0.1, True),
+                              ("slash", 0.95, False), ("thorn", 0.6, True), ("tide", 0.2, False)):
+        write_mp3(wind(0.7, sharp, rise), folder / "battle" / (name + ".mp3"))
+
+
+if __name__ == "__main__":
+    main()
