@@ -39,13 +39,13 @@ public:
     float getExtPro() const;
     int canXiulianTimes() const;
 
-    // -1 without a table record.
-    int getArmy() const;
-    int getAttack() const;
-    int getDefend() const;
-    int getWisdom() const;
-    int getSpeed() const;
-    int getScore() const;
+    BattleStats GetStats() const;  // each -1 without a table record
+    int getArmy() const { return GetStats().army; }
+    int getAttack() const { return GetStats().attack; }
+    int getDefend() const { return GetStats().defend; }
+    int getWisdom() const { return GetStats().wisdom; }
+    int getSpeed() const { return GetStats().speed; }
+    int getScore() const { return GetStats().GetScore(); }
 
     std::vector<std::wstring> getRelationsDesc() const;
     std::list<CHeroRelation> getRelations() const;
@@ -69,9 +69,19 @@ public:
     std::wstring m_strDescribe;
 
 private:
+    // How far the hero has come beyond the role's level.
+    struct ExtLevel {
+        int level;
+        int exp;   // within the next level
+        int need;  // of that level; 0 when there is none
+    };
+
+    ExtLevel FindExtLevel() const;
+    int PartOfEvolution(int step) const;
+    bool IsRelationOpen(int index) const;
     bool hasTarget(int target, const std::list<dravel::gsp::Troop>& troops,
                    const std::list<int32_t>& viceKeys) const;
-    void TakeTableValues(const dravel::gsp::item::cheroconfig& config);
+    bool Take(const dravel::gsp::Hero& hero);  // false when the table lacks it
 
     const dravel::gsp::item::cheroconfig* m_pConfig = nullptr;
     std::unique_ptr<CSkillItem> m_pBindSkill;
@@ -94,6 +104,9 @@ private:
     std::vector<std::unique_ptr<CHero>> m_vecHeroes;
 };
 
-// Heroes that stand for the same person.
+// Heroes that stand for the same person, this one among them.
 std::vector<int> GetLinkHeroBaseIDs(int heroId);
 bool IsSameHero(int heroId, int otherId);
+
+// Asks the server to put the hero into a place, 0 to 6, of the line-up.
+void UpdateHeroTroopPos(const CHero* hero, int pos);

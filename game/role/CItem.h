@@ -1,11 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
+#include "game/role/BattleStats.h"
 #include "protocols/Role.h"
 
 namespace dravel::gsp {
@@ -25,8 +24,8 @@ enum BagType { BAG_ITEM = 1, BAG_SKILL, BAG_EQUIP, BAG_SOUL, BAG_FIVE, BAG_CHIPS
 
 constexpr int NO_CAMP = 7;
 
-// What an item cell can show: an item or a hero. Cells and dialogs keep the bag and key of what
-// they show, not a pointer: the object may be gone with the next message.
+// What an item cell can show: an item or a hero. Whoever shows one keeps its bag and key, not a
+// pointer, and finds it again when it is needed: the object may be gone with the next message.
 class CBaseObject {
 public:
     virtual ~CBaseObject() = default;
@@ -62,13 +61,11 @@ public:
     std::vector<SItemIcons> m_vecItemIcons;
 
 protected:
-    // Reads what the server says of this kind of item beyond its number; short data keeps what it
-    // holds.
+    // Takes what the server says of this kind of item beyond its number.
     virtual void MakeTips(const ZERU::Octets&) {}
 
 private:
-    friend class CHero;
-    void TakeTableValues();
+    bool TakeTableValues();  // false when the table lacks the id
 };
 
 class CSkillItem : public CItem {
@@ -76,12 +73,12 @@ public:
     void Init(const dravel::gsp::Item& item, int bag) override;
     void InitBaseInfo(int id) override;
     void MakeTips(const ZERU::Octets& tips) override;
-    void getPassiveSkillEffect(double& army, double& attack, double& defend, double& wisdom) const;
+    void getPassiveSkillEffect(StatPercents& effect) const;
     bool isPassive() const;
 
-    int m_nLevel = 1;
-    int m_nRefine = 0;
-    int m_nThird = 0;
+    int8_t m_nLevel = 1;
+    int8_t m_nRefine = 0;
+    int32_t m_nThird = 0;
     int m_nStrength = 0;
     int m_nNextStrength = 0;
     int m_nJingValue[3] = {};
@@ -92,22 +89,14 @@ private:
     void RefreshInfo();
 };
 
-struct BattleStats {
-    int army = 0;
-    int attack = 0;
-    int defend = 0;
-    int wisdom = 0;
-    int speed = 0;
-};
-
 class CEquipItem : public CItem {
 public:
     void Init(const dravel::gsp::Item& item, int bag) override;
     void MakeTips(const ZERU::Octets& tips) override;
 
-    int m_nLevel = 0;
-    int m_nRefine = 0;
-    int m_nThird = 0;
+    int16_t m_nLevel = 0;
+    int8_t m_nRefine = 0;
+    int16_t m_nThird = 0;
     int m_nPosition = 0;  // 1 weapon, 2 armour, 3 horse
     BattleStats m_stats;
     BattleStats m_nextLevel;
@@ -128,8 +117,9 @@ public:
 // A fragment in the bag, or a set of fragments from the table.
 class CChipsItem : public CItem {
 public:
-    using CItem::Init;
+    void Init(const dravel::gsp::Item& item, int bag) override;
     void Init(const dravel::gsp::chips::CChips& record);
+    int GetType() const { return m_nChipsType; }
 
     int m_nChipsType = 0;
     int m_nItemSn = 0;  // what it composes into
@@ -140,6 +130,7 @@ class CShopItem : public CItem {
 public:
     using CItem::Init;
     void Init(const dravel::gsp::item::cshopconfig& record);
+    int GetType() const { return m_nShopType; }
 
     int m_nShopType = 0;
     int m_nPrice = 0;
@@ -157,52 +148,4 @@ public:
     int m_nBoughtNum = 0;
     int m_nStoreNum = 0;
     int m_nItemColor = 0;
-};
-
-// The items of one bag, in its order.
-class ItemColumn {
-public:
-    ItemColumn(int bag, const dravel::gsp::Bag& items);
-
-    void AddItems(const std::vector<dravel::gsp::Item>& items);  // or renews those it has
-    void RemoveItem(int key);
-    CItem* GetItemByKey(int key) const;
-    std::vector<CItem*> GetItems() const;
-    std::vector<CItem*> GetItemsByBaseID(int id) const;
-    // Without a refine grade every piece counts; with one, equipment of that grade alone.
-    int GetItemNumByBaseID(int id, int refine = -1) const;
-    int GetItemNumByBaseIDWithoutEquiped(int id, int refine = -1) const;
-    std::vector<CItem*> GetItemsSortByColor(bool descending) const;
-    void Sort();
-
-private:
-    std::unique_ptr<CItem> GetNewItem() const;  // null for a bag that has no objects
-
-    int m_nBag;
-    std::vector<std::unique_ptr<CItem>> m_vecItems;
-};
-
-// Offers made from a whole table, in its order.
-template <class T> class OfferColumn {
-public:
-    void Init();
-    void Clear() { m_vecItems.clear(); }
-    T* GetItemByKey(int key) const {
-        for (const auto& item : m_vecItems)
-            if (item->m_nKey == key) return item.get();
-        return nullptr;
-    }
-    const std::vector<std::unique_ptr<T>>& GetItems() const { return m_vecItems; }
-    std::vector<T*> GetItems(int type) const;
-
-protected:
-    std::vector<std::unique_ptr<T>> m_vecItems;
-};
-
-using ShopItemColumn = OfferColumn<CShopItem>;
-using ChipsItemColumn = OfferColumn<CChipsItem>;
-
-class VipShopItemColumn : public OfferColumn<CVipShopItem> {
-public:
-    void RefreshBuyNum(const std::map<int32_t, int8_t>& bought);
 };

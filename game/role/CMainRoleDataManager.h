@@ -7,26 +7,69 @@
 #include <string>
 #include <vector>
 
+#include "engine/IEffect.h"
 #include "game/role/CHero.h"
-#include "game/role/CItem.h"
 #include "game/role/CStages.h"
+#include "game/role/ItemColumn.h"
 #include "game/shell/CBroadcastEvent.h"
+#include "game/shell/CSingleton.h"
+#include "protocols/Handlers.h"
 #include "protocols/Heroes.h"
 
 namespace GUI {
 class Image;
 }
-namespace Vendrake {
-class IEffect;
-}
+
+// What leads to something new, and can bear a mark for it.
+enum class News { SignIn, Ladder, Friends, Shop, Activities, LuckyWheel, Stronger };
+
+// One of the four places for heroes in training.
+struct TrainingPlace {
+    enum State { Busy, Free, Locked };
+
+    int64_t endTime = 0;
+    State state = Busy;
+};
+
+// Values of the role beside its record. Dialogs keep here what is to outlast them, but not the
+// role: another one begins with new values. Times are the server's, in milliseconds.
+struct RoleValues {
+    std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
+    std::map<int32_t, int8_t> m_mapBuyNums;  // by item, today
+    std::vector<int32_t> m_vecNotifyIds;     // of what is new
+    std::array<int, 4> m_nTodayRecovered{};  // of stamina, vigour, ladder fights and truces
+    int m_nMopUpNum = 0;
+    int m_nResetNum = 0;
+    int m_nNewLevel = 0;  // reached since the last notice of it, or 0
+    bool m_bMessageState = false;
+
+    int64_t m_nTiliFullTime = 0;
+    int64_t m_nHuoliFullTime = 0;
+    int64_t m_nLastBeautyVisit = 0;
+    int m_nBeautyVisits = 0;                             // today
+    std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};  // of gold, silver and copper draws
+    std::array<TrainingPlace, 4> m_CurDoTasks{};
+
+    int m_nLastBattleId = -1;  // of the campaign
+    int m_nCampWarState = -1;
+    int m_nCampWarTime = -1;  // left of the state
+    int m_nCampWarChoice = -1;
+    bool m_bCampWarCheers = false;  // by itself
+    int m_nHomeHero = 0;            // place in the line-up + 1, or 0
+    bool m_bHomeHeroMoves = false;
+    int m_nWheelKind = -1;
+    bool m_bOpensTopUp = false;  // when the activities are shown next
+    float m_fVipListPosition = 0;
+};
 
 // The one model of the role that is logged in. The server's messages keep it current; dialogs read
 // it, and observe the events to hear of changes. One instance, made at start-up; main thread only.
-class CMainRoleDataManager {
+//
+// Items and heroes may go with any message: keep their bag and key.
+class CMainRoleDataManager : public CSingleton<CMainRoleDataManager>, public RoleValues {
 public:
-    static CMainRoleDataManager* GetInstance();  // null before start-up has made it
-    static void CreateInstance();
-    static void RemoveInstance();
+    CMainRoleDataManager();
+    ~CMainRoleDataManager();
 
     CBroadcastEvent m_eventItemChange;
     CBroadcastEvent m_eventAttrChange;
@@ -35,6 +78,9 @@ public:
     CBroadcastEvent m_eventStageChange;
     CBroadcastEvent m_eventStageBattleChange;
     CBroadcastEvent m_eventDayChange;
+    CBroadcastEvent m_eventNewsChange;
+    CBroadcastEvent m_eventLevelUpShown;  // its effect has ended: time for the notice
+    CBroadcastEvent m_eventFrame;         // for dialogs that move or count down; see GetFrameTime
 
     // --- The role. A record whose id is not positive stands for no role.
     void SetRoleDetail(const dravel::gsp::RoleDetail& role);
@@ -42,7 +88,8 @@ public:
     void RefreshRoleExData();
     dravel::gsp::RoleDetail& GetRoleDetail() { return m_roleDetail; }
     const dravel::gsp::RoleDetail& GetRoleDetail() const { return m_roleDetail; }
-    void Run(int now, int delta);  // each frame, in milliseconds
+    void Run(int now, int delta);                      // each frame, in milliseconds
+    int GetFrameTime() const { return m_nFrameTime; }  // that this frame took
 
     int GetMaxTili() const { return m_nMaxTili; }
     int GetMaxHuoli() const { return m_nMaxHuoli; }
@@ -54,15 +101,15 @@ public:
     std::wstring GetHuoliText(float& ratio) const;
 
     // --- Items
-    ItemColumn* getItemColumn(int bag) const;
+    ItemColumn* getItemColumn(int bag) const;  // null for a bag that the role has not
     CItem* GetItemByKey(int bag, int key) const;
     void AddItems(int bag, const std::vector<dravel::gsp::Item>& items);
     void RemoveItem(int bag, int key);
     std::vector<CItem*> GetItemsByBag(int bag) const;
     std::vector<CItem*> GetItemsByBaseID(int bag, int id) const;
     int GetItemNumByBaseID(int bag, int id) const;
-    int GetItemNumByBaseIDs(const std::vector<int>& ids,
-                            int refine = -1) const;  // heroes count too
+    // Heroes count too.
+    int GetItemNumByBaseIDs(const std::vector<int>& ids, int refine = -1) const;
     std::vector<CItem*> GetEquipItemsByPos(int position) const;
     std::vector<CChipsItem*> GetChipsItems() const;
     bool onShowSuiPianFree() const;  // some fragments are enough to compose
@@ -74,6 +121,7 @@ public:
     ShopItemColumn& GetShopItemColumn() { return m_shopItemColumn; }
     ChipsItemColumn& GetChipsItemColumn() { return m_chipsItemColumn; }
     VipShopItemColumn& GetVipShopItemColumn() { return m_vipShopItemColumn; }
+    void InitChipsItemColumn();
     int GetItemBuyNums(int id) const;
     void RefreshBuyItemNums(const std::map<int32_t, int8_t>& bought);
 
@@ -92,31 +140,44 @@ public:
     int getAllBattleNum() const;
     int getHeroBattleNum(int heroKey) const;
     int GetHeroStarNum(const CHero* hero) const;
-    // With equipment, vice heroes, bonds and passive skills.
-    BattleStats GetHeroInfoInTroop(int heroKey, int pos, int& score,
-                                   std::list<CHeroRelation>& relations) const;
+    // Of the hero in the line-up, with equipment, vice heroes, bonds and passive skills. The active
+    // bonds are added to the relations; all that are there count. False when it is not in there.
+    bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
+                            std::list<CHeroRelation>& relations) const;
 
     // --- The campaign
     CStages& GetStages() { return m_stages; }
-    const GUI::Image* getImageStrWithGuankaId(int stageId, int& position) const;
+    const GUI::Image* getImageStrWithGuankaId(int battleId, int& position) const;
     int onGetMaxJuqingNum() const;
 
     // --- What a camp, 1 to 6, makes of colours, item ids and stats
     float getAttribute(int camp) const;
     int getColorWithCamp(int camp, int color) const;
     int getOtherColorWithCamp(int fromCamp, int camp, int color) const;
-    int getColorWithIdAndCamp(int id, int camp) const;
-    int getItemIdWithIdAndDis(int id, int index) const;
-    int getCampWithItemidAndDis(int id, int index) const;
-    int getColor(int id, int color) const;
-    std::wstring GetCampName(int camp) const;
-    std::string GetCampIcon(int camp) const;  // "set:… image:…"
-    std::string GetCampIconSelected(int camp) const;
-    std::string GetCampIconBig(int camp) const;
+    int getColorWithIdAndCamp(int camp, int color, int itemId) const;
+    int getItemIdWithIdAndDis(int index, int id) const;
+    bool getCampWithItemidAndDis(int index, int id) const;
+    int getColor(int id, int base) const;  // of a soul
+    // How a reward is shown to this role; some stand for a variant of the role's camp.
+    struct ItemLook {
+        int usedId = -1;  // -1: there is no such item
+        int icon = 0;
+        int color = 0;
+        std::wstring name;
+    };
+    ItemLook getIconAndColorWithCfg(const dravel::gsp::item::citemattr& record, int index) const;
 
-    // --- News and beauties
-    void SetNotifyIds(const std::vector<int32_t>& ids) { m_vecNotifyIds = ids; }
-    void onCheckNotifyShow();  // lights the marks of open dialogs
+    static std::wstring GetCampName(int camp);
+    // "set:… image:…", or nothing for a camp that there is not
+    static std::string GetCampIcon(int camp);
+    static std::string GetCampIconSelected(int camp);
+    static std::string GetCampIconBig(int camp);
+    static std::wstring GetColorValue(int color);  // of an item's name in rich text
+
+    // --- News, beauties, and a level gained
+    void onCheckNotifyShow() { m_eventNewsChange(); }  // after m_vecNotifyIds has changed
+    // One row alone: a kind of activity, a wheel, an entry of the ways to become stronger.
+    bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
     const std::map<int, dravel::gsp::hero::BeautySkinInfo>& GetBeautySkins() const {
         return m_mapBeautySkin;
@@ -126,26 +187,12 @@ public:
     bool GetMessageState() const { return m_bMessageState; }
     void SetMessageState(bool on) { m_bMessageState = on; }
 
-    // Kept for dialogs while the role is logged in.
-    int m_nMopUpNum = 0;
-    int m_nResetNum = 0;
-    int m_nNewLevel = 0;  // reached by the last level refresh
-    std::array<int, 4> m_nTodayRecovered{};
-    int64_t m_nTiliFullTime = 0;
-    int64_t m_nHuoliFullTime = 0;
-
 private:
-    CMainRoleDataManager();
-    ~CMainRoleDataManager();
+    class LevelUpEffectNotify;
 
     void OnChangeDay();
-    void ClearValuesOfRole();  // what must not pass to the next role
     void initHeroVal();
     void InitBagInfo();
-    const dravel::gsp::Troop* TroopAt(int pos) const;
-    const dravel::gsp::Troop* TroopOf(int heroKey) const;
-
-    static CMainRoleDataManager* m_pInstance;
 
     dravel::gsp::RoleDetail m_roleDetail;
     int m_nMaxTili = 0;
@@ -156,11 +203,9 @@ private:
     ShopItemColumn m_shopItemColumn;
     ChipsItemColumn m_chipsItemColumn;
     VipShopItemColumn m_vipShopItemColumn;
-    std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
-    std::vector<int32_t> m_vecNotifyIds;
-    std::map<int32_t, int8_t> m_mapBuyNums;
     int64_t m_nLastDayTime = 0;
-    bool m_bMessageState = false;
-    Vendrake::IEffect* m_pLevelUpEffect = nullptr;
-    std::array<std::array<float, 6>, 6> m_fCampAttr{};
+    int m_nFrameTime = 0;
+    std::array<float, 6> m_fCampAttr{1, 0.9F, 0.7F, 0.7F, 0.6F, 0.5F};  // by nearness of the camp
+    std::unique_ptr<LevelUpEffectNotify> m_pLevelUpEffect;
+    std::vector<dravel::gsp::MessageBinding> m_handlers;
 };

@@ -30,8 +30,8 @@ public:
     bool IsCompleted() const;
 
     int m_nID;
-    int m_nState;
-    bool m_bFlag;
+    int m_nState;           // the stars won in it, or OPENED_HERE
+    bool m_bFlag;           // the reward for all stars was taken
     bool m_bAward = false;  // the reward for clearing it can be claimed
     const dravel::gsp::task::cfubenconfig* m_pConfig;
     std::vector<CStageBattle> m_vecBattles;

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cmath>
+
+#include "GUI/include/SafeNumbers.h"
+
+// To the nearest whole number, halves away from zero.
+inline int RoundStat(double value) {
+    return GUI::toWhole<int>(std::round(value));
+}
+
+// What a hero, or a piece of equipment, is worth in battle.
+struct BattleStats {
+    int army = 0;
+    int attack = 0;
+    int defend = 0;
+    int wisdom = 0;
+    int speed = 0;
+
+    int GetScore() const {
+        return GUI::toWhole<int>(army + 2.4 * attack + 3.0 * defend + 1.5 * wisdom + 10.0 * speed);
+    }
+
+    // Or only one part of so many.
+    void Add(const BattleStats& other, int parts = 1) {
+        army += other.army / parts;
+        attack += other.attack / parts;
+        defend += other.defend / parts;
+        wisdom += other.wisdom / parts;
+        speed += other.speed / parts;
+    }
+};
+
+// Percentages that bonds and passive skills add to the stats.
+struct StatPercents {
+    // By the number that the tables have for a stat; others are no percentage.
+    void Add(int kind, int percent) {
+        switch (kind) {
+            case 12:
+                army += percent;
+                break;
+            case 22:
+                attack += percent;
+                break;
+            case 32:
+                defend += percent;
+                break;
+            case 42:
+                wisdom += percent;
+                break;
+        }
+    }
+
+    void Raise(BattleStats& stats) const {
+        stats.army = Raised(stats.army, army);
+        stats.attack = Raised(stats.attack, attack);
+        stats.defend = Raised(stats.defend, defend);
+        stats.wisdom = Raised(stats.wisdom, wisdom);
+    }
+
+    double army = 0;
+    double attack = 0;
+    double defend = 0;
+    double wisdom = 0;
+
+private:
+    static int Raised(int stat, double percent) {
+        return GUI::toWhole<int>(stat * (percent / 100 + 1));
+    }
+};

@@ -1,0 +1,327 @@
+#include "game/role/CMainRoleDataManager.h"
+
+#include <algorithm>
+
+#include "config/attr.h"
+#include "config/chips.h"
+#include "config/game.h"
+#include "config/item.h"
+#include "config/task.h"
+#include "game/role/RoleMessages.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CGameUImanager.h"
+#include "game/shell/CIconManager.h"
+#include "game/shell/CNetConnection.h"
+#include "util/TimeText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+const attr::clevelconfig* FindLevel(int level) {
+    const attr::clevelconfig& record = attr::GetclevelconfigTableInstance().getRecorder(level);
+    return record.id == -1 ? nullptr : &record;
+}
+
+std::wstring FillText(int value, int limit, float& ratio) {
+    ratio = limit == 0 ? 0 : static_cast<float>(value) / limit;
+    return std::to_wstring(value) + L"/" + std::to_wstring(limit);
+}
+
+}  // namespace
+
+// Shows that a level was gained, once at a time, and tells of the end.
+class CMainRoleDataManager::LevelUpEffectNotify : public Vendrake::IEffectNotify {
+public:
+    explicit LevelUpEffectNotify(const CBroadcastEvent& shown) : m_shown(shown) {}
+    ~LevelUpEffectNotify() override {
+        if (m_effect) m_effect->RemoveNotify(this);
+    }
+
+    void Play(CGameUImanager& ui) {
+        if (m_effect) ui.RemoveUIEffect(nullptr, m_effect);
+        m_effect =
+            ui.AddUIEffect(nullptr, L"geffect/ui/renwushengji/renwushengji", false, 0, 0, this);
+        if (!m_effect) m_shown();
+    }
+
+    void OnEnd(Vendrake::IEffect* effect) override {
+        effect->RemoveNotify(this);
+        effect->Stop();
+        m_effect = nullptr;
+        m_shown();
+    }
+    void OnDelete(Vendrake::IEffect*) override { m_effect = nullptr; }
+
+private:
+    const CBroadcastEvent& m_shown;
+    Vendrake::IEffect* m_effect = nullptr;
+};
+
+CMainRoleDataManager::CMainRoleDataManager()
+    : m_pLevelUpEffect(std::make_unique<LevelUpEffectNotify>(m_eventLevelUpShown)),
+      m_handlers(BindRoleMessages(*this)) {
+    m_roleDetail.shieldState = 2;
+}
+
+CMainRoleDataManager::~CMainRoleDataManager() = default;
+
+// --- The role
+
+void CMainRoleDataManager::SetRoleDetail(const RoleDetail& role) {
+    if (role.roleId != m_roleDetail.roleId) {
+        static_cast<RoleValues&>(*this) = {};
+        m_stages.Clear();
+    }
+    m_roleDetail = role;
+}
+
+void CMainRoleDataManager::InitRoleDetail() {
+    if (m_roleDetail.roleId <= 0) return;
+    initHeroVal();
+    RefreshRoleExData();
+    m_mapBeautySkin.clear();
+    InitBagInfo();
+    m_heroColumn.Init(m_roleDetail.heroes);
+    m_shopItemColumn.Init(item::GetcshopconfigTableInstance());
+    m_vipShopItemColumn.Init(game::GetcvipstoreTableInstance());
+    SortBag();
+    m_nLastDayTime = m_roleDetail.serverTime;
+    m_nNewLevel = 0;
+}
+
+void CMainRoleDataManager::RefreshRoleExData() {
+    const attr::clevelconfig* const level = FindLevel(m_roleDetail.level);
+    if (!level) return;
+    m_nMaxTili = level->tili;
+    m_nMaxHuoli = level->huoli;
+}
+
+// The server's clock goes on with the role. A long frame may have stopped ours.
+void CMainRoleDataManager::Run(int, int delta) {
+    constexpr unsigned longFrame = 10000;
+    if (static_cast<unsigned>(delta) > longFrame) SendToServer(CGameTime());
+    m_nFrameTime = delta;
+    m_eventFrame();
+    if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
+
+    const int64_t now = m_roleDetail.serverTime += delta;
+    if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, now, m_roleDetail.dayHourOffset)) return;
+    m_nLastDayTime = now;
+    m_eventDayChange();
+}
+
+int CMainRoleDataManager::GetCurMaxBattleHeroNum() const {
+    const attr::clevelconfig* const level = FindLevel(m_roleDetail.level);
+    return level ? level->canzhan : 1;
+}
+
+int CMainRoleDataManager::GetMaxViceHeroNum() const {
+    const attr::clevelconfig* const level = FindLevel(m_roleDetail.level);
+    return level ? level->fujiang : 0;
+}
+
+std::wstring CMainRoleDataManager::GetExpText(float& ratio) const {
+    const attr::clevelconfig* const level = FindLevel(m_roleDetail.level);
+    return level ? FillText(m_roleDetail.exp, level->levelexp, ratio) : L"";
+}
+
+std::wstring CMainRoleDataManager::GetTiliText(float& ratio) const {
+    const attr::clevelconfig* const level = FindLevel(m_roleDetail.level);
+    return level ? FillText(m_roleDetail.tili, level->tili, ratio) : L"";
+}
+
+std::wstring CMainRoleDataManager::GetHuoliText(float& ratio) const {
+    const attr::clevelconfig* const level = FindLevel(m_roleDetail.level);
+    return level ? FillText(m_roleDetail.huoli, level->huoli, ratio) : L"";
+}
+
+// --- Items
+
+void CMainRoleDataManager::InitBagInfo() {
+    for (auto& column : m_pItemColumn) column.reset();
+    for (const auto& [bag, items] : m_roleDetail.bags)
+        if (bag >= 0 && bag < BAG_COUNT)
+            m_pItemColumn[bag] = std::make_unique<ItemColumn>(bag, items);
+}
+
+ItemColumn* CMainRoleDataManager::getItemColumn(int bag) const {
+    return bag >= 0 && bag < BAG_COUNT ? m_pItemColumn[bag].get() : nullptr;
+}
+
+CItem* CMainRoleDataManager::GetItemByKey(int bag, int key) const {
+    const ItemColumn* const column = getItemColumn(bag);
+    return column ? column->GetItemByKey(key) : nullptr;
+}
+
+void CMainRoleDataManager::AddItems(int bag, const std::vector<Item>& items) {
+    if (ItemColumn* column = getItemColumn(bag)) column->AddItems(items);
+}
+
+void CMainRoleDataManager::RemoveItem(int bag, int key) {
+    if (ItemColumn* column = getItemColumn(bag)) column->RemoveItem(key);
+}
+
+std::vector<CItem*> CMainRoleDataManager::GetItemsByBag(int bag) const {
+    const ItemColumn* const column = getItemColumn(bag);
+    return column ? column->GetItems() : std::vector<CItem*>();
+}
+
+std::vector<CItem*> CMainRoleDataManager::GetItemsByBaseID(int bag, int id) const {
+    const ItemColumn* const column = getItemColumn(bag);
+    return column ? column->GetItemsByBaseID(id) : std::vector<CItem*>();
+}
+
+int CMainRoleDataManager::GetItemNumByBaseID(int bag, int id) const {
+    const ItemColumn* const column = getItemColumn(bag);
+    return column ? column->GetItemNumByBaseID(id) : 0;
+}
+
+int CMainRoleDataManager::GetItemNumByBaseIDs(const std::vector<int>& ids, int refine) const {
+    int count = 0;
+    for (int id : ids) {
+        if (const ItemColumn* column = getItemColumn(GetBagTypeByID(id)))
+            count += column->GetItemNumByBaseID(id, refine);
+        else if (id / 1000 == 9)
+            count += m_heroColumn.GetHeroNumByBaseID(id);
+    }
+    return count;
+}
+
+std::vector<CItem*> CMainRoleDataManager::GetEquipItemsByPos(int position) const {
+    std::vector<CItem*> items = GetItemsByBag(BAG_EQUIP);
+    const auto isElsewhere = [position](const CItem* item) {
+        return static_cast<const CEquipItem*>(item)->m_nPosition != position;
+    };
+    items.erase(std::remove_if(items.begin(), items.end(), isElsewhere), items.end());
+    return items;
+}
+
+std::vector<CChipsItem*> CMainRoleDataManager::GetChipsItems() const {
+    std::vector<CChipsItem*> chips;
+    for (CItem* item : GetItemsByBag(BAG_CHIPS)) chips.push_back(static_cast<CChipsItem*>(item));
+    return chips;
+}
+
+bool CMainRoleDataManager::onShowSuiPianFree() const {
+    const std::vector<CChipsItem*> chips = GetChipsItems();
+    return std::any_of(chips.begin(), chips.end(), [](const CChipsItem* item) {
+        return item->m_nColor <= 4 && item->m_nNeedNum > 0 && item->m_nNum >= item->m_nNeedNum;
+    });
+}
+
+void CMainRoleDataManager::SortBag() {
+    for (int bag : {BAG_ITEM, BAG_EQUIP, BAG_SKILL})
+        if (ItemColumn* column = getItemColumn(bag)) column->Sort();
+}
+
+int CMainRoleDataManager::GetBagTypeByID(int id) {
+    if (IsSuiPianId(id)) return BAG_CHIPS;
+    switch (id / 1000) {
+        case 3:
+            return BAG_ITEM;
+        case 4:
+            return BAG_EQUIP;
+        case 5:
+            return BAG_SKILL;
+        case 6:
+            return BAG_SOUL;
+        case 7:
+            return BAG_FIVE;
+        default:
+            return -1;
+    }
+}
+
+bool CMainRoleDataManager::IsSuiPianId(int id) {
+    const int camp = id / 100 % 10;
+    const int place = id % 100;
+    switch (id / 1000) {
+        case 4:
+            return camp >= 1 && camp <= 6 && place > 50 && place <= 68;
+        case 5:
+            return camp >= 1 && camp <= 7 && place > 50 && place <= (camp == 7 ? 56 : 86);
+        case 7:
+            return id > 7000 && id <= 7050;
+        default:
+            return false;
+    }
+}
+
+int CMainRoleDataManager::getSoulNeedNumWithColor(int id, int color) {
+    const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(id);
+    const int needs[] = {record.par6, record.par5, record.par4, record.par2};
+    return color >= 1 && color <= 4 ? needs[color - 1] : 0;
+}
+
+int CMainRoleDataManager::getSuiPianNeedNumWithColor(int id, int color) {
+    const chips::CChips& record = chips::GetCChipsTableInstance().getRecorder(id);
+    const int needs[] = {record.num4, record.num3, record.num2, record.num1, record.num5};
+    return color >= 1 && color <= 5 ? needs[color - 1] : 0;
+}
+
+void CMainRoleDataManager::InitChipsItemColumn() {
+    m_chipsItemColumn.Init(chips::GetCChipsTableInstance());
+}
+
+int CMainRoleDataManager::GetItemBuyNums(int id) const {
+    const auto found = m_mapBuyNums.find(id);
+    return found == m_mapBuyNums.end() ? 0 : found->second;
+}
+
+void CMainRoleDataManager::RefreshBuyItemNums(const std::map<int32_t, int8_t>& bought) {
+    for (const auto& [item, count] : bought) m_mapBuyNums[item] = count;
+}
+
+// --- The campaign
+
+// The map of a chapter is two pictures wide, and each pair of camps has maps of its own. Battles
+// are numbered backwards on them.
+const GUI::Image* CMainRoleDataManager::getImageStrWithGuankaId(int battleId, int& position) const {
+    if (m_roleDetail.camp < 1 || m_roleDetail.camp > 6) return nullptr;
+    const int pair = (m_roleDetail.camp - 1) / 2;
+    const bool second = battleId / 10 % 2 == 0;
+    const int battle = battleId % 10;
+    const int number = 10 - battle;
+    const int map = 2 * pair + 1 + second;
+    position = task::GetcguankapositionTableInstance().getRecorder(10 * map + number).position;
+
+    const int sheet = 3 * pair + second + (number > (second ? 3 : 6));
+    return CIconManager::GetInstance()->GetImageByPath(
+        "fubenimg" + std::to_string(sheet), std::to_string(map) + "p" + std::to_string(number));
+}
+
+int CMainRoleDataManager::onGetMaxJuqingNum() const {
+    std::vector<int> stories;
+    task::GetcjuqingconfigTableInstance().getAllID(stories);
+    return stories.empty() ? 0 : stories.back();
+}
+
+// --- News, beauties, and a level gained
+
+bool CMainRoleDataManager::HasNews(News place, int row) const {
+    static constexpr struct {
+        int id;
+        News place;
+        int row;
+    } all[] = {{1, News::SignIn, 0},       {3, News::Ladder, 0},       {4, News::Friends, 0},
+               {5, News::Shop, 0},         {21, News::Activities, 1},  {22, News::Activities, 2},
+               {23, News::Activities, 3},  {24, News::Activities, 4},  {25, News::Activities, 6},
+               {26, News::Activities, 7},  {51, News::LuckyWheel, 0},  {511, News::LuckyWheel, 1},
+               {512, News::LuckyWheel, 2}, {513, News::LuckyWheel, 3}, {61, News::Stronger, 1},
+               {62, News::Stronger, 2},    {64, News::Stronger, 3}};
+    if (place == News::Shop && m_roleDetail.level <= 1) return false;
+    return std::any_of(std::begin(all), std::end(all), [&](const auto& news) {
+        return news.place == place && (row == 0 || news.row == row) &&
+               std::find(m_vecNotifyIds.begin(), m_vecNotifyIds.end(), news.id) !=
+                   m_vecNotifyIds.end();
+    });
+}
+
+void CMainRoleDataManager::RefreshBeautySkinInfo(const hero::BeautySkinInfo& info) {
+    m_mapBeautySkin[info.beautyId] = info;
+}
+
+void CMainRoleDataManager::onPlayLevelUpEffect() {
+    if (auto* ui = CGameUImanager::GetInstance()) m_pLevelUpEffect->Play(*ui);
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "config/Table.h"
+#include "game/role/CItem.h"
+
+// The items of one bag, in its order.
+class ItemColumn {
+public:
+    ItemColumn(int bag, const dravel::gsp::Bag& items);
+
+    void AddItems(const std::vector<dravel::gsp::Item>& items);  // or renews those it has
+    void RemoveItem(int key);
+    CItem* GetItemByKey(int key) const;
+    std::vector<CItem*> GetItems() const;
+    std::vector<CItem*> GetItemsByBaseID(int id) const;
+    // Without a refine grade every piece counts; with one, equipment of that grade alone.
+    int GetItemNumByBaseID(int id, int refine = -1) const;
+    int GetItemNumByBaseIDWithoutEquiped(int id, int refine = -1) const;
+    std::vector<CItem*> GetItemsSortByColor(bool descending) const;
+    void Sort();  // as this bag is shown
+
+private:
+    std::unique_ptr<CItem> GetNewItem() const;  // null for a bag that has no objects
+    void Append(const dravel::gsp::Item& record);
+    int Count(int id, int refine, bool wornToo) const;
+
+    int m_nBag;
+    std::vector<std::unique_ptr<CItem>> m_vecItems;
+};
+
+// Offers made from a whole table, in its order.
+template <class T> class OfferColumn {
+public:
+    template <class Record> void Init(const XMLCONFIG::CTable<Record>& table) {
+        std::vector<int> ids;
+        table.getAllID(ids);
+        Clear();
+        for (int id : ids) {
+            const Record& record = table.getRecorder(id);
+            if (record.id == -1) continue;
+            m_vecItems.push_back(std::make_unique<T>());
+            m_vecItems.back()->Init(record);
+        }
+    }
+    void Clear() { m_vecItems.clear(); }
+
+    T* GetItemByKey(int key) const {
+        for (const auto& item : m_vecItems)
+            if (item->m_nKey == key) return item.get();
+        return nullptr;
+    }
+    const std::vector<std::unique_ptr<T>>& GetItems() const { return m_vecItems; }
+    std::vector<T*> GetItems(int type) const {
+        std::vector<T*> items;
+        for (const auto& item : m_vecItems)
+            if (item->GetType() == type) items.push_back(item.get());
+        return items;
+    }
+
+private:
+    std::vector<std::unique_ptr<T>> m_vecItems;
+};
+
+using ShopItemColumn = OfferColumn<CShopItem>;
+using ChipsItemColumn = OfferColumn<CChipsItem>;
+
+class VipShopItemColumn : public OfferColumn<CVipShopItem> {
+public:
+    void RefreshBuyNum(const std::map<int32_t, int8_t>& bought);
+};

@@ -1,0 +1,109 @@
+// What the role's camp makes of colours, item ids and stats.
+#include "config/campwar.h"
+#include "config/item.h"
+#include "config/task.h"
+#include "game/role/CMainRoleDataManager.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+// How near another camp is, as seen from each: the own one, its friend, and so on.
+constexpr int Nearness[6][6] = {{0, 1, 2, 3, 4, 5}, {1, 0, 2, 2, 5, 4}, {4, 5, 0, 1, 2, 2},
+                                {5, 4, 1, 0, 2, 2}, {2, 2, 4, 5, 0, 1}, {2, 2, 5, 4, 1, 0}};
+constexpr int Colors[6] = {4, 4, 3, 3, 2, 1};
+
+// The camps whose variants of an item are the first, the second and so on for each camp.
+constexpr int Variants[6][6] = {{1, 2, 3, 4, 5, 6}, {2, 1, 4, 3, 6, 5}, {3, 4, 5, 6, 1, 2},
+                                {4, 3, 6, 5, 2, 1}, {5, 6, 1, 2, 3, 4}, {6, 5, 2, 1, 4, 3}};
+
+bool IsCamp(int camp) {
+    return camp >= 1 && camp <= 6;
+}
+
+int CampOf(int itemId) {
+    return itemId / 100 % 10;
+}
+
+std::string CampPicture(const char* imageset, int camp, const char* kind) {
+    if (!IsCamp(camp)) return {};
+    return std::string("set:") + imageset + " image:camp" + std::to_string(camp) + kind;
+}
+
+}  // namespace
+
+void CMainRoleDataManager::initHeroVal() {
+    const task::cbasedatacfg& record = task::GetcbasedatacfgTableInstance().getRecorder(1);
+    if (record.id == -1) return;
+    const int percents[] = {record.heropurpleoneatt, record.heropurpletwoatt, record.heroblueoneatt,
+                            record.herobluetwoatt,   record.herogreenatt,     record.herowhiteatt};
+    for (size_t i = 0; i < m_fCampAttr.size(); ++i) m_fCampAttr[i] = percents[i] / 100.0F;
+}
+
+float CMainRoleDataManager::getAttribute(int camp) const {
+    const int own = m_roleDetail.camp;
+    if (!IsCamp(camp) || !IsCamp(own) || camp == own) return 1;
+    return m_fCampAttr[Nearness[own - 1][camp - 1]];
+}
+
+int CMainRoleDataManager::getColorWithCamp(int camp, int color) const {
+    return getOtherColorWithCamp(m_roleDetail.camp, camp, color);
+}
+
+int CMainRoleDataManager::getOtherColorWithCamp(int fromCamp, int camp, int color) const {
+    if (!IsCamp(fromCamp) || !IsCamp(camp)) return color;
+    return Colors[Nearness[fromCamp - 1][camp - 1]];
+}
+
+int CMainRoleDataManager::getColorWithIdAndCamp(int camp, int color, int itemId) const {
+    const int kind = itemId / 1000;
+    const bool hasCamp = (kind >= 4 && kind <= 6) || kind == 9 || IsSuiPianId(itemId);
+    return hasCamp ? getColorWithCamp(camp, color) : color;
+}
+
+int CMainRoleDataManager::getItemIdWithIdAndDis(int index, int id) const {
+    if (!IsCamp(m_roleDetail.camp) || index < 1 || index > 6) return id;
+    return id / 1000 * 1000 + Variants[m_roleDetail.camp - 1][index - 1] * 100 + id % 100;
+}
+
+bool CMainRoleDataManager::getCampWithItemidAndDis(int index, int id) const {
+    return index > 1 ? id == getItemIdWithIdAndDis(index, id) : CampOf(id) == m_roleDetail.camp;
+}
+
+// A soul of no camp counts as one of the first camp, or of its friend for the friends' camps.
+int CMainRoleDataManager::getColor(int id, int base) const {
+    const int camp = IsCamp(CampOf(id)) ? CampOf(id) : 2 - m_roleDetail.camp % 2;
+    return base + getColorWithCamp(camp, 0);
+}
+
+CMainRoleDataManager::ItemLook CMainRoleDataManager::getIconAndColorWithCfg(
+    const item::citemattr& record, int index) const {
+    const item::citemattr& used = record.camp != 0 ? record
+                                                   : item::GetcitemattrTableInstance().getRecorder(
+                                                         getItemIdWithIdAndDis(index, record.par1));
+    return {used.id, used.icon, getColorWithIdAndCamp(used.camp, used.color, used.id), used.name};
+}
+
+// --- How camps and colours are shown
+
+std::wstring CMainRoleDataManager::GetCampName(int camp) {
+    return campwar::GetCCampNameInfoTableInstance().getRecorder(camp).campName;
+}
+
+std::string CMainRoleDataManager::GetCampIcon(int camp) {
+    return CampPicture("newbattle11", camp, "");
+}
+
+std::string CMainRoleDataManager::GetCampIconSelected(int camp) {
+    return CampPicture("newcontrol13", camp, "selected");
+}
+
+std::string CMainRoleDataManager::GetCampIconBig(int camp) {
+    return CampPicture("newcontrol13", camp, "big");
+}
+
+std::wstring CMainRoleDataManager::GetColorValue(int color) {
+    static constexpr const wchar_t* values[] = {L"FF000000", L"FFFFFFFF", L"FF00FF00", L"FF0000FF",
+                                                L"FF9A32CD", L"FFEE4000", L"FFFFD700"};
+    return values[GUI::toIndex(color, std::size(values))];
+}
