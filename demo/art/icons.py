@@ -9,6 +9,7 @@ import cairo
 from draw import INK, Atlas, canvas, mix, plate, rgb, rounded, vertical
 
 CAMPS = ["#c8553d", "#4f9d5b", "#5b8fd6", "#7d5ba6", "#c79a3b", "#3c8f94"]  # from camp 1
+WEAPONS = ["hammer", "bow", "staff", "blade", "staff", "blade"]
 ELEMENTS = {"ember": "#f0703c", "thorn": "#62b04e", "frost": "#7cc7f2", "mist": "#a78bd8", "gale": "#d8e27a",
             "tide": "#38a0b0", "slash": "#e0e4ee"}
 
@@ -166,7 +167,7 @@ def hero(width, height, identifier, whole=False):
         context.save()
         context.translate(72, 96)
         context.scale(0.68, 0.68)
-        draw_item(context, ["hammer", "bow", "staff", "blade", "staff", "blade"][CAMPS.index(camp)], camp)
+        draw_item(context, WEAPONS[CAMPS.index(camp)], camp)
         context.restore()
     else:
         polygon(context, tunic, (8, 110), (14, 84), (36, 74), (64, 74), (86, 84), (92, 110))

@@ -6,6 +6,7 @@ import cairo
 
 from draw import (GOLD, GOLD_DARK, GOLD_LIGHT, INK, NIGHT, PANEL_BOTTOM, PANEL_TOP, QUALITY, Atlas, canvas,
                   label, mix, plate, rgb, rounded, vertical)
+from icons import CAMPS, WEAPONS, draw_item
 
 
 def solid(colour, alpha=1.0, size=8):
@@ -173,13 +174,22 @@ def skin():
     return atlas
 
 
+def badge(size, camp, edge):
+    surface = disc(size, mix(CAMPS[camp - 1], INK, 0.4), mix(CAMPS[camp - 1], INK, 0.75), edge)
+    context = cairo.Context(surface)
+    context.translate(size * 0.2, size * 0.2)
+    context.scale(size * 0.6 / 72, size * 0.6 / 72)
+    draw_item(context, WEAPONS[camp - 1], mix(CAMPS[camp - 1], "#ffffff", 0.4))
+    return surface
+
+
 def cells():
     """Frames of items and heroes by quality, and other pictures that the game's code names."""
     sets = {name: Atlas(name, 512) for name in
             ("newcontrol10", "newcontrol11", "newcontrol21", "newcontrol31", "newcontrol13", "newbutton1",
              "newbutton2", "newbattle11", "newcardback14", "maincontrol21", "showcup")}
-    places = ["newcontrol11", "newcontrol21", "newcontrol31"] + ["newcontrol11"] * 3
-    for number, (place, colour) in enumerate(zip(places, QUALITY), 1):
+    frames = [sets[name] for name in ("newcontrol11", "newcontrol21", "newcontrol31")]  # by pair of camps
+    for number, colour in enumerate(QUALITY[:6], 1):
         for kind, size in (("wupinkuang", 84), ("wujiang_", 96)):
             frame, context = canvas(size, size)
             rounded(context, 3, 3, size - 6, size - 6, 12)
@@ -189,8 +199,8 @@ def cells():
             context.set_line_width(1.2)
             context.set_source_rgba(*rgb(INK, 0.8))
             context.stroke()
-            sets[place].add("%s%d" % (kind, number), frame)
-    sets["newcontrol21"].add("wujiang_5", glow(96, 96, QUALITY[4], 12, 6))
+            for atlas in frames:
+                atlas.add("%s%d" % (kind, number), frame)
 
     names = ["white", "green", "blue", "purle", "orange", "yellow", "jewel"]
     flags = ["white", "green", "blue", "purple", "orange", "gold"]
@@ -213,6 +223,10 @@ def cells():
                                                        mix(colour, INK, 0.8), colour, 12, 3))
     sets["newcardback14"].add("cardbbjewel", plate(132, 180, mix(QUALITY[6], NIGHT, 0.5),
                                                    mix(QUALITY[0], INK, 0.7), QUALITY[6], 12, 3))
+    for camp in range(1, 7):
+        sets["newbattle11"].add("camp%d" % camp, badge(40, camp, GOLD_DARK))
+        sets["newcontrol13"].add("camp%dselected" % camp, badge(64, camp, GOLD_LIGHT))
+        sets["newcontrol13"].add("camp%dbig" % camp, badge(96, camp, GOLD))
     for level in range(1, 10):
         sets["newbutton1"].add("level%d" % level, label(disc(34, "#31405f", "#1a2340", GOLD), "+%d" % level, 15))
     sets["newbutton1"].add("levelup", label(disc(34, "#a8443a", "#6d2019", GOLD_LIGHT), "MAX", 10))

@@ -8,6 +8,7 @@
 #include "engine/IEngine.h"
 #include "engine/IRunnable.h"
 #include "engine/Renderer.h"
+#include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/CLoginDialog.h"
 #include "game/shell/CLoginManager.h"
@@ -124,6 +125,7 @@ void CGameApplication::LoadTables() {
 }
 
 void CGameApplication::StartInterface() {
+    CMainRoleDataManager::NewInstance();
     CGameUImanager::CreateInstance();
     CGameUImanager::GetInstance()->InitGameUI();
     StartLogin();
@@ -139,6 +141,7 @@ void CGameApplication::OnExit() {
     CLoginManager::RemoveInstance();
     CGameUImanager::RemoveInstance();
     CSoundManager::RemoveInstance();
+    CMainRoleDataManager::RemoveInstance();
     ProtocolDef::UnregisterProtocols();
     authc::cleanup();
     platform::Audio::instance().end();
@@ -150,6 +153,7 @@ void CGameApplication::OnExit() {
 void CGameApplication::OnTick(int now, int delta) {
     CheckWaitingTimeout();
     if (auto* ui = CGameUImanager::GetInstance()) ui->Run(now, delta);
+    if (auto* role = CMainRoleDataManager::GetInstance()) role->Run(now, delta);
 }
 
 void CGameApplication::OnRenderUI(int) {

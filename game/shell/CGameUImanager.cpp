@@ -11,6 +11,7 @@
 #include "game/shell/CResolutionAdapter.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/CUIRenderEffect.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
@@ -142,6 +143,7 @@ void CGameUImanager::UpdateResourceGroups(int camp) {
     GUI::ResourceProvider& provider = *GUI::System::getSingleton().getResourceProvider();
     provider.setResourceGroupDirectory("layouts", "/ui/layouts" + variant);
     provider.setResourceGroupDirectory("looknfeel", "/ui/looknfeel" + variant);
+    GUI::ItemCell::SetCountry(camp);
 }
 
 // --- Each frame

@@ -1,5 +1,6 @@
 #include "game/shell/CLoginManager.h"
 
+#include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/ChannelPlatformInterface.h"
@@ -140,17 +141,21 @@ void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
 void CLoginManager::OnEnterWorld(const SEnterWorld& answer) {
     CGameApplication* application = GetGameApplication();
     CGameUImanager* ui = CGameUImanager::GetInstance();
+    CMainRoleDataManager* role = CMainRoleDataManager::GetInstance();
     const bool returns = CNetworkDlg::m_sSingletonDlg;
 
     application->EndWaitingState(CWaitingState::THE_WORLD);
     application->SetGameState(CGameApplication::GS_WORLD);
+    role->SetRoleDetail(answer.role);
     if (returns) {
         CNetworkDlg::m_sSingletonDlg->OnClose();
         ui->CloseDlgsWhenReconnect();
+        role->InitRoleDetail();
         ui->RefreshDlgsWhenReconnect();
     } else {
         ui->RemoveAllUIDialog(false);
         ShowCamp(answer.role.camp);
+        role->InitRoleDetail();
     }
     application->SendReceipts();
 }

@@ -1,0 +1,194 @@
+#include "game/role/CItem.h"
+
+#include "tests/game/role/RoleData.h"
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+
+namespace {
+
+using Items = RoleData;
+
+template <class List> std::vector<int> KeysOf(const List& items) {
+    std::vector<int> keys;
+    for (const auto& item : items) keys.push_back(item->m_nKey);
+    return keys;
+}
+
+TEST_F(Items, BelongToBagsByTheirIds) {
+    const struct {
+        int id, bag;
+    } cases[] = {{3000, BAG_ITEM},  {4150, BAG_EQUIP}, {4151, BAG_CHIPS}, {4168, BAG_CHIPS},
+                 {4169, BAG_EQUIP}, {4751, BAG_EQUIP}, {5186, BAG_CHIPS}, {5187, BAG_SKILL},
+                 {5051, BAG_SKILL}, {5756, BAG_CHIPS}, {5757, BAG_SKILL}, {6999, BAG_SOUL},
+                 {7000, BAG_FIVE},  {7050, BAG_CHIPS}, {7051, BAG_FIVE},  {9101, -1},
+                 {151, -1},         {-4151, -1}};
+    for (const auto& c : cases)
+        EXPECT_EQ(CMainRoleDataManager::GetBagTypeByID(c.id), c.bag) << c.id;
+}
+
+TEST_F(Items, EquipmentGrowsWithLevelAndRefining) {
+    const std::string stats =
+        " position='2' army='100' armygrow='10' armyremakegrow='3' atta='50' attagrow='2' "
+        "attaremakegrow='1.5' speed='5' speedgrow='0.5' speedremakegrow='1'";
+    Table("item.cequipconfig", Record("id='4101'" + stats) + Record("id='4301'" + stats));
+    Table("item.citemattr", Record("id='4101' name='Mail' camp='1' color='1'") +
+                                Record("id='4301' name='Mail' camp='3' color='1'"));
+    Put(BAG_EQUIP, 4101, 1, 1, Packed(item::EquipItemData{25, 2, 0}));
+    Put(BAG_EQUIP, 4101, 2, 1, Packed(item::EquipItemData{25, 9, 0}));
+    Put(BAG_EQUIP, 4301, 3, 1, Packed(item::EquipItemData{25, 2, 0}));
+    CMainRoleDataManager& data = Enter();
+
+    const auto& mail = static_cast<const CEquipItem&>(*data.GetItemByKey(BAG_EQUIP, 1));
+    EXPECT_EQ(mail.m_stats.army, 100 + 24 * 10 + 2 * 3 * 2);
+    EXPECT_EQ(mail.m_stats.attack, 50 + 24 * 2 + 2 * 3);
+    EXPECT_EQ(mail.m_stats.speed, 5 + 12 + 2);
+    EXPECT_EQ(mail.m_nextLevel.army, mail.m_stats.army + 10);
+    EXPECT_EQ(mail.m_nextLevel.speed, 20) << "half a point is rounded up";
+    EXPECT_EQ(mail.m_nextRefine.army, mail.m_stats.army + 6);
+    EXPECT_EQ(mail.m_nScore, 791) << "of 791.6";
+    EXPECT_EQ(mail.m_strName, L"Mail+2");
+    EXPECT_EQ(mail.m_nColor, 5);
+    EXPECT_EQ(data.GetItemByKey(BAG_EQUIP, 2)->m_nColor, 6);
+
+    const auto& foreign = static_cast<const CEquipItem&>(*data.GetItemByKey(BAG_EQUIP, 3));
+    EXPECT_EQ(foreign.m_stats.army, 257) << "352 at 73 percent";
+    EXPECT_EQ(foreign.m_nColor, 4);
+    EXPECT_THAT(KeysOf(data.GetEquipItemsByPos(2)), ElementsAre(2, 1, 3));
+    EXPECT_TRUE(data.GetEquipItemsByPos(1).empty());
+}
+
+TEST_F(Items, SkillsGrowWithLevelAndRefining) {
+    Table("item.cskillconfig",
+          Record("id='5101' skillstrength='100' skillstrengthgrow='2.5' jingattr1='61' "
+                 "jingnum1='0.02' aimTypes='8' attrup='22'"));
+    Table("item.citemattr", Record("id='5101' camp='3'"));
+    Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 0}));
+    const auto& skill = static_cast<const CSkillItem&>(*Enter().GetItemByKey(BAG_SKILL, 1));
+    EXPECT_EQ(skill.m_nScore, 73);
+    EXPECT_EQ(skill.m_nStrength, 78) << "107.5 at 73 percent";
+    EXPECT_EQ(skill.m_nNextStrength, 80);
+    EXPECT_EQ(skill.m_nJingValue[0], 45);
+    EXPECT_EQ(skill.m_nJingPercent[0], 4) << "the fourth grade begins the second step";
+    StatPercents effect;
+    skill.getPassiveSkillEffect(effect);
+    EXPECT_EQ(effect.attack, 77) << "106 at 73 percent: the growth counts whole";
+    EXPECT_EQ(effect.army, 0);
+}
+
+TEST_F(Items, WithDataThatEndsEarlyKeepTheRest) {
+    Table("item.cskillconfig", Record("id='5101' skillstrength='100' skillstrengthgrow='10'"));
+    Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 5}));
+    CMainRoleDataManager& data = Enter();
+    ZERU::Octets level = Packed(item::SkillItemData{7, 0, 0});
+    level.resize(1);
+    data.AddItems(BAG_SKILL, {{5101, 1, 1, level}});
+    ASSERT_EQ(data.GetItemsByBag(BAG_SKILL).size(), 1U) << "the key is known";
+    const auto& skill = static_cast<const CSkillItem&>(*data.GetItemByKey(BAG_SKILL, 1));
+    EXPECT_EQ(skill.m_nLevel, 7);
+    EXPECT_EQ(skill.m_nRefine, 4);
+    EXPECT_EQ(skill.m_nStrength, 170);
+}
+
+TEST_F(Items, PacksSayWhatIsInThem) {
+    Table("item.citemattr", Record("id='3801' type='2' itemicons='3007-2,-1-4,4001-1'") +
+                                Record("id='3001' type='1' itemicons='3007-2'"));
+    Enter();
+    const auto contents = CItem::GetPackContents(3801);
+    ASSERT_EQ(contents.size(), 2U);
+    EXPECT_EQ(contents[0].itemId, 3007);
+    EXPECT_EQ(contents[0].num, 2);
+    EXPECT_EQ(contents[1].itemId, 4001);
+    EXPECT_TRUE(CItem::GetPackContents(3001).empty());
+}
+
+TEST_F(Items, SoulsAndFragmentsNeedCompany) {
+    Table("item.citemattr",
+          Record("id='6101' par1='9101' par2='50' par3='40' par4='30' par5='20' par6='10'") +
+              Record("id='6301' par2='50' par3='40' par4='30'") + Record("id='4151' camp='1'") +
+              Record("id='4651' camp='6'"));
+    Table("chips.cchips", Record("id='4151' itemSn='4101' num1='4' num2='3' num3='2' num4='1'") +
+                              Record("id='4651' itemSn='4601' num1='4' num4='3'"));
+    Put(BAG_SOUL, 6101, 1);
+    Put(BAG_SOUL, 6301, 2);
+    Put(BAG_CHIPS, 4151, 1, 3);
+    Put(BAG_CHIPS, 4651, 2, 2);
+    CMainRoleDataManager& data = Enter();
+    const auto& own = static_cast<const CSoulItem&>(*data.GetItemByKey(BAG_SOUL, 1));
+    EXPECT_EQ(own.m_nHeroID, 9101);
+    EXPECT_EQ(own.m_nNeedNum, 50);
+    EXPECT_EQ(static_cast<const CSoulItem&>(*data.GetItemByKey(BAG_SOUL, 2)).m_nNeedNum, 30);
+
+    EXPECT_FALSE(data.onShowSuiPianFree()) << "3 of 4, 2 of 3";
+    data.GetItemByKey(BAG_CHIPS, 2)->m_nNum = 3;
+    EXPECT_TRUE(data.onShowSuiPianFree());
+}
+
+TEST_F(Items, LieInTheirOrder) {
+    std::string items, skills;
+    const auto add = [&](int id, const std::string& values) {
+        items += Record("id='" + std::to_string(id) + "' camp='7' " + values);
+    };
+    add(3001, "sort='2'");
+    add(3002, "sort='1'");
+    add(3003, "sort='2'");
+    add(5101, "color='2'");
+    add(5102, "color='3'");
+    Table("item.citemattr", items);
+    Table("item.cskillconfig", Record("id='5101'") + Record("id='5102'"));
+    for (int i = 0; i < 3; ++i) Put(BAG_ITEM, int16_t(3001 + i), i + 1);
+    Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{1, 0, 0}));
+    Put(BAG_SKILL, 5102, 2, 1, Packed(item::SkillItemData{1, 0, 0}));
+    Put(BAG_SKILL, 5101, 3, 1, Packed(item::SkillItemData{2, 0, 0}));
+    Put(BAG_SKILL, 5101, 4, 1, Packed(item::SkillItemData{1, 0, 0}));
+    CMainRoleDataManager& data = Enter();
+    EXPECT_THAT(KeysOf(data.GetItemsByBag(BAG_ITEM)), ElementsAre(2, 1, 3));
+    EXPECT_THAT(KeysOf(data.GetItemsByBag(BAG_SKILL)), ElementsAre(2, 3, 1, 4));
+    const ItemColumn& column = *data.getItemColumn(BAG_SKILL);
+    EXPECT_THAT(KeysOf(column.GetItemsSortByColor(true)), ElementsAre(2, 3, 1, 4));
+    EXPECT_THAT(KeysOf(column.GetItemsSortByColor(false)), ElementsAre(4, 1, 3, 2));
+}
+
+TEST_F(Items, AreCounted) {
+    Table("item.cherolinkconfig", Record("id='1' heroid='9101' linkid='9403'"));
+    Put(BAG_ITEM, 3001, 1, 5);
+    Put(BAG_ITEM, 3001, 2, 0);
+    Put(BAG_EQUIP, 4101, 3, 1, Packed(item::EquipItemData{1, 2, 0}));
+    Put(BAG_EQUIP, 4101, 4, 1, Packed(item::EquipItemData{1, 0, 0}));
+    Hero hero;
+    hero.heroKey = 1;
+    hero.heroId = 9403;
+    role.heroes = {hero};
+    Troop troop;
+    troop.heroKey = 1;
+    troop.armourKey = 3;
+    role.troops = {troop};
+    CMainRoleDataManager& data = Enter();
+    EXPECT_EQ(data.GetItemNumByBaseID(BAG_ITEM, 3001), 6) << "an empty stack is one";
+    EXPECT_EQ(data.GetItemNumByBaseID(BAG_FIVE, 3001), 0);
+    EXPECT_EQ(data.GetItemNumByBaseIDs({3001, 4101, 9101, 17}), 6 + 2 + 1);
+    const ItemColumn& equipment = *data.getItemColumn(BAG_EQUIP);
+    EXPECT_EQ(equipment.GetItemNumByBaseID(4101, 2), 1);
+    EXPECT_EQ(equipment.GetItemNumByBaseIDWithoutEquiped(4101, 2), 0) << "it is worn";
+    EXPECT_EQ(equipment.GetItemNumByBaseIDWithoutEquiped(4101), 1);
+}
+
+TEST_F(Items, OffersComeFromTheirTables) {
+    Table("item.citemattr", Record("id='3001' name='Stew' camp='7' color='3'"));
+    Table("item.cshopconfig", Record("id='2' itemid='3001' shoptype='1' num='40000' price='9'") +
+                                  Record("id='1' itemid='3001' shoptype='2' num='1'"));
+    Table("game.cvipstore", Record("id='7' item='3001' num='5' price='30'"));
+    CMainRoleDataManager& data = Enter();
+    const auto offers = data.GetShopItemColumn().GetItems(1);
+    ASSERT_THAT(KeysOf(offers), ElementsAre(2));
+    EXPECT_EQ(offers[0]->m_strName, L"Stew");
+    EXPECT_EQ(offers[0]->m_nNum, 40000);
+    EXPECT_EQ(offers[0]->m_nPrice, 9);
+
+    VipShopItemColumn& vip = data.GetVipShopItemColumn();
+    vip.RefreshBuyNum({{7, 3}, {8, 1}});
+    EXPECT_EQ(vip.GetItemByKey(7)->m_nBoughtNum, 3);
+    EXPECT_EQ(vip.GetItemByKey(7)->m_nStoreNum, 5);
+}
+
+}  // namespace
