@@ -4,18 +4,12 @@
 #include <cmath>
 #include <cstddef>
 #include <cstdint>
-#include <limits>
+
+#include "util/WholeNumber.h"
 
 namespace GUI {
 
-// The fraction is cut off.
-template <class Integer> Integer toWhole(double value) {
-    using Limits = std::numeric_limits<Integer>;
-    if (std::isnan(value)) return 0;
-    if (value <= static_cast<double>(Limits::min())) return Limits::min();
-    if (value >= static_cast<double>(Limits::max())) return Limits::max();
-    return static_cast<Integer>(value);
-}
+using ::toWhole;
 
 // The nearest pixel, halves away from zero.
 inline int32_t toPixel(float value) {
