@@ -32,7 +32,7 @@ IEngine* GetEngine() {
 }
 
 bool Engine::Run(const EngineParameter& parameter) {
-    if (!parameter.application || !adapter_) return false;
+    if (state_ != State::Stopped || !parameter.application || !adapter_) return false;
     if (!files_.emplace().Init()) return false;
     application_ = parameter.application;
     stepCount_ = parameter.applicationStepCount;
@@ -40,6 +40,7 @@ bool Engine::Run(const EngineParameter& parameter) {
     tick_ = GetMilliSeconds();
     if (!platformApplication_.run()) return false;
     renderer_ = std::make_unique<Engine2DRenderer>(*adapter_);
+    animations_.emplace(*this);
     step_ = 0;
     state_ = State::Starting;
     return true;
@@ -66,6 +67,8 @@ void Engine::MainLoop() {
     if (state_ != State::Running) return;  // the game has ended meanwhile
     if (delta != 0)
         platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
+    if (state_ != State::Running) return;
+    animations_->GarbageCollection(tick_);
 }
 
 void Engine::Draw() {
@@ -81,6 +84,7 @@ bool Engine::Exit() {
     state_ = State::Stopped;
     if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
     if (files_) files_->Destroy();
+    animations_.reset();
     return true;
 }
 

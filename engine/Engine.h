@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/AniManager.h"
 #include "engine/ConfigManager.h"
 #include "engine/CTimerManager.h"
 #include "engine/EngineBase.h"
@@ -41,6 +42,7 @@ public:
     Renderer* GetRenderer() override { return renderer_.get(); }
     FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
     ConfigManager* GetConfigManager() override { return &config_; }
+    AniManager* GetAniManager() override { return animations_ ? &*animations_ : nullptr; }
     EffectManager* GetEffectManager() override { return nullptr; }
     uint32_t GetTick() const override { return tick_; }
     bool IsAsyncRead() const override { return asyncRead_; }
@@ -115,8 +117,9 @@ private:
     IApp* application_ = nullptr;
     CTimerManager timers_;
     ConfigManager config_;
-    std::optional<FileIOManager> files_;
     std::unique_ptr<Renderer> renderer_;
+    std::optional<FileIOManager> files_;
+    std::optional<AniManager> animations_;
 
     std::mutex taskLock_;
     std::vector<std::unique_ptr<IRunnable>> pendingTasks_;

@@ -1,0 +1,191 @@
+// Animation packs of every version, and animations that come and go.
+#include <gtest/gtest.h>
+
+#include "tests/engine/Stage.h"
+
+namespace Vendrake {
+namespace {
+
+TEST(AniInfo, LayoutsSayWhichPicturesStandForADirection) {
+    struct Case {
+        int layout, direction, stored;
+        bool mirrored, tests;
+    };
+    for (const auto& [layout, direction, stored, mirrored, tests] :
+         std::vector<Case>{{0, 0, -1, false, false},
+                           {1, 6, 0, false, true},
+                           {2, 7, 7, false, true},
+                           {3, 5, 2, false, true},
+                           {3, 0, -1, false, false},
+                           {4, 5, 2, false, true},
+                           {5, 4, 4, false, true},
+                           {5, 5, 3, true, true},
+                           {5, 7, 1, true, true},
+                           {6, 0, 0, false, true},
+                           {7, 7, 1, false, true},
+                           {8, 3, 0, false, true},
+                           {8, 5, 0, true, false},
+                           {9, 0, -1, false, false},
+                           {2, 8, -1, false, false},
+                           {2, -1, -1, false, false}}) {
+        AniInfo info;
+        info.layout = layout;
+        EXPECT_EQ(info.StoredDirection(direction), stored) << layout << ' ' << direction;
+        EXPECT_EQ(info.IsMirrored(direction), mirrored) << layout << ' ' << direction;
+        EXPECT_EQ(info.TestDir(direction), tests) << layout << ' ' << direction;
+    }
+}
+
+// Two frames of one picture, which looks down and to the right.
+XBuffer packOfVersion(int version, int layout = 8, int parts = 1, int frames = 2) {
+    XOStream to;
+    to << version;
+    for (int number : {1, 21, 0, 1000, parts, frames, layout, 8, 2, 7}) to << number;
+    if (version == 10) to << CPOINT{3, 4};
+    to << CPOINT{-20, 1};
+    if (version == 10) to << CPOINT{99, 99};
+    to << CPOINT{20, 2};
+    if (version == 10) to << CPOINT{99, 99};
+    if (version >= 12) to << CPOINT{5, 6};
+    to << CRECT{-8, -30, 8, 0};
+    for (const wchar_t* picture : {L"/a.tga", L"/b.tga"}) {
+        to << CRECT{-5, -10, 5, 0} << std::wstring(picture) << FRECT{0, 0, 1, 1};
+        if (version >= 14) to << std::vector<CPOINT>{{1, 1}, {9, 1}, {5, 9}};
+    }
+    return to.buffer();
+}
+
+TEST(PAniPack, ReadsEveryVersion) {
+    const std::vector<CPOINT> whole{{0, 0}, {9, 0}, {9, 9}, {0, 9}};
+    struct Case {
+        int version;
+        CPOINT origin;
+        CRECT place;
+        std::vector<CPOINT> outline;
+    };
+    for (const auto& [version, origin, place, outline] :
+         std::vector<Case>{{10, {3, 4}, {-8, -14, 2, -4}, whole},
+                           {11, {0, 0}, {-5, -10, 5, 0}, whole},
+                           {13, {5, 6}, {-5, -10, 5, 0}, whole},
+                           {14, {5, 6}, {-5, -10, 5, 0}, {{1, 1}, {9, 1}, {5, 9}}}}) {
+        SCOPED_TRACE(version);
+        PAniPack stored;
+        ASSERT_TRUE(stored.LoadFromMem(packOfVersion(version)));
+        XBuffer written;
+        ASSERT_TRUE(stored.SaveToMem(written));
+        PAniPack pack;
+        ASSERT_TRUE(pack.LoadFromMem(written)) << "as the newest version";
+        EXPECT_EQ(pack.playTime, 1000);
+        EXPECT_EQ(pack.baseLeft, (CPOINT{-20, 1}));
+        EXPECT_EQ(pack.baseRight, (CPOINT{20, 2}));
+        EXPECT_EQ(pack.origin, origin);
+        ASSERT_EQ(pack.sections.size(), 2u);
+        EXPECT_EQ(pack.sections[1].picture, L"/b.tga");
+        EXPECT_EQ(pack.sections[1].place, place);
+        EXPECT_EQ(pack.sections[1].outline, outline);
+    }
+}
+
+TEST(PAniPack, RefusesWhatTheBytesCannotHold) {
+    PAniPack pack;
+    EXPECT_FALSE(pack.LoadFromMem(packOfVersion(9)));
+    const XBuffer whole = packOfVersion(14);
+    for (size_t size = 0; size < whole.size(); ++size)
+        EXPECT_FALSE(pack.LoadFromMem(whole.constbegin(), size)) << size;
+    constexpr int huge = 0x7FFFFFFF;
+    EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 8, huge, huge)));
+    EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 2, 1 << 30, 1 << 2)));
+    EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 8, -1, -2)));
+    ASSERT_TRUE(pack.LoadFromMem(packOfVersion(14, 9, huge, huge)));
+    EXPECT_EQ(pack.parts, 0) << "nobody counts to such a number of pictures that are not there";
+}
+
+class AnimationTest : public Stage {
+protected:
+    AnimationTest() {
+        Save("sprite/walk.vpk", packOfVersion(14));
+        WriteDisk("sprite/walk/a.tga", "a");
+        WriteDisk("sprite/walk/b.tga", "b");
+    }
+    void waitFor(const XAni& ani, XAni::State state) {
+        while (ani.GetState() != state) files.OnUpdate();
+    }
+    const std::wstring walk = L"/sprite/walk.vpk";
+};
+
+TEST_F(AnimationTest, LoadsAtOnceOrInTheBackground) {
+    const auto ani = animations.GetAni(walk, true);
+    EXPECT_EQ(ani->GetState(), XAni::ANI_READING);
+    EXPECT_EQ(animations.GetAni(walk, false), ani);
+    EXPECT_EQ(ani->GetState(), XAni::ANI_READ) << "whoever cannot wait need not";
+    animations.AsyncLoadAni(ani);
+    waitFor(*ani, XAni::ANI_LOADED);
+    EXPECT_EQ(renderer.pictures.size(), 2u);
+    EXPECT_EQ(renderer.pictures.at(ani->GetPic(DIR_DOWN_LEFT, 1, 0)->picture->handle), "b");
+    EXPECT_EQ(ani->GetPic(DIR_DOWN, 1, 0), nullptr);
+    EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, 2, 0), nullptr);
+}
+
+TEST_F(AnimationTest, PicturesLoadedAtOnceAreNotLoadedAgainByTheBackground) {
+    const auto ani = animations.GetAni(walk, false);
+    animations.AsyncLoadAni(ani);
+    animations.SyncLoadAni(*ani);
+    EXPECT_EQ(ani->GetState(), XAni::ANI_LOADED);
+    while (ani.use_count() > 2) files.OnUpdate();
+    EXPECT_EQ(renderer.pictures.size(), 2u);
+}
+
+TEST_F(AnimationTest, WithoutOnePictureThereIsNone) {
+    std::filesystem::remove(root / "sprite/walk/b.tga");
+    const auto ani = animations.GetAni(walk, false);
+    animations.AsyncLoadAni(ani);
+    waitFor(*ani, XAni::ANI_EMPTY);
+    EXPECT_TRUE(renderer.pictures.empty());
+}
+
+TEST_F(AnimationTest, WhatIsMissingOrBrokenShowsTheErrorAnimation) {
+    WriteDisk("sprite/broken.vpk", "no animation");
+    EXPECT_EQ(animations.GetAni(L"/sprite/broken.vpk", false)->GetState(), XAni::ANI_EMPTY);
+    Save("error/error.vpk", packOfVersion(14));
+    const auto ani = animations.GetAni(L"/sprite/run.vpk", true);
+    waitFor(*ani, XAni::ANI_READ);
+    EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, 0, 0)->picture->path, L"/sprite/run/a.tga");
+}
+
+TEST_F(AnimationTest, WhatNobodyUsesIsForgotten) {
+    AniRef user(walk);
+    const auto load = [&] { animations.SyncLoadAni(*user.Get(animations)); };
+    const auto collectAfter = [&](int milliseconds) {
+        animations.GarbageCollection(now + milliseconds);
+        return renderer.pictures.size();
+    };
+    load();
+    now += 100'000;
+    load();
+    EXPECT_EQ(collectAfter(20'000), 2u) << "it was used again";
+    auto held = user.Get(animations);
+    EXPECT_EQ(collectAfter(400'000), 2u);
+    const XWeakRef<XAni> watched = held;
+    held.reset();
+    EXPECT_EQ(collectAfter(20'001), 0u);
+    EXPECT_EQ(collectAfter(300'000), 0u);
+    EXPECT_FALSE(watched.expired());
+    collectAfter(300'001);
+    EXPECT_TRUE(watched.expired());
+    load();
+    EXPECT_EQ(renderer.pictures.size(), 2u) << "and found again";
+}
+
+TEST_F(AnimationTest, IsHitWithinItsOutline) {
+    const auto ani = animations.GetAni(walk, false);
+    const auto isHit = [&](int direction, CPOINT point, VKMOUSE_TEST_MODE mode) {
+        return ani->TestPoint(direction, 0, point, mode);
+    };
+    EXPECT_TRUE(isHit(DIR_DOWN_RIGHT, {-2, -8}, MOUSE_TEST_OUTLINE));
+    EXPECT_FALSE(isHit(DIR_DOWN_RIGHT, {-4, -2}, MOUSE_TEST_OUTLINE)) << "in a corner";
+    EXPECT_FALSE(isHit(DIR_DOWN_RIGHT, {-2, -8}, MOUSE_TEST_ALPHA));
+    EXPECT_FALSE(isHit(DIR_DOWN, {-2, -8}, MOUSE_TEST_OUTLINE));
+}
+
+}  // namespace
+}  // namespace Vendrake

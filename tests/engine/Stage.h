@@ -1,0 +1,103 @@
+// An engine with a clock that the test sets, and a renderer that writes down what it is told to
+// draw. A picture is a file that begins with its name; pictures are drawn by that name.
+#pragma once
+
+#include <map>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "engine/AniManager.h"
+#include "engine/EngineBase.h"
+#include "engine/FileIOManager.h"
+#include "engine/Renderer.h"
+#include "tests/pfs/Sandbox.h"
+
+namespace Vendrake {
+
+class RecordingRenderer : public Renderer {
+public:
+    struct Drawn {
+        std::string picture;
+        FRECT place;
+        VKCOLOR colour;
+        int blend;
+    };
+    std::vector<Drawn> drawn;
+    std::map<int, std::string> pictures;  // in memory
+
+    int LoadPictureFromMem(const void* data, int size, PictureInfo*, VKTEXTURE_FORMAT,
+                           VKPOOL_TYPE) override {
+        pictures[++last_] = std::string(static_cast<const char*>(data), size);
+        return last_;
+    }
+    bool FreePicture(int picture) override { return pictures.erase(picture) > 0; }
+    bool DrawPicture(const DrawPictureParam& param) override {
+        drawn.push_back({pictures.at(param.picture), *param.destination,
+                         param.colours ? *param.colours : 0xFFFFFFFF, param.blend});
+        return true;
+    }
+
+    XDisplayMode GetDisplayMode() const override { return {}; }
+    int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override { return 0; }
+    bool SetPictureData(int, const void*, int, const CRECT*) override { return false; }
+    bool GetPictureInfo(int, PictureInfo&) const override { return false; }
+    bool GetPictureInfo(int, int&, int&, int&) const override { return false; }
+    void SetAlphaBlendSrcType(VKALPHABLEND_TYPE) override {}
+    void SetAlphaBlendDstType(VKALPHABLEND_TYPE) override {}
+    VKALPHABLEND_TYPE GetAlphaBlendSrcType() const override { return {}; }
+    VKALPHABLEND_TYPE GetAlphaBlendDstType() const override { return {}; }
+    void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE) override {}
+    VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const override { return {}; }
+    bool DrawParticles(int, const TCT1VERTEX*, int) override { return false; }
+    bool CollectParticles(int, VKTEXCOLORBLEND_TYPE, PSL_RENDSTATE, const TCT1VERTEX*,
+                          int) override {
+        return false;
+    }
+    bool BatchDrawParticles() override { return false; }
+    int LoadPicture(const std::wstring&) override { return 0; }
+    int LoadPictureFromNativePath(const std::string&) override { return 0; }
+    bool DrawBox(const FRECT&, VKCOLOR, const VKMATRIX3*) override { return false; }
+    int CreateRenderTarget(int, int, VKTEXTURE_FORMAT) override { return 0; }
+    bool FreeRenderTarget(int) override { return false; }
+    bool PushRenderTarget(int) override { return false; }
+    bool PopRenderTarget() override { return false; }
+    bool OnResetDevice() override { return true; }
+    IParticleManager* GetParticleManager() override { return nullptr; }
+    CFontManager* GetFontManager() override { return nullptr; }
+
+private:
+    int last_ = 0;
+};
+
+// The disk of the sandbox is mounted as "/error", "/sprite" and "/effect".
+class Stage : public PFS::Sandbox, public EngineBase {
+public:
+    Stage() {
+        for (const char* folder : {"error", "sprite", "effect"}) {
+            WriteDisk(std::string(folder) + "/.keep", "");
+            Mount(L"/" + Wide(folder), Native(folder));
+        }
+    }
+
+    Renderer* GetRenderer() override { return &renderer; }
+    FileIOManager* GetFileIOManager() override { return &files; }
+    AniManager* GetAniManager() override { return &animations; }
+    uint32_t GetTick() const override { return now; }
+    CRECT GetViewport() const override { return view; }
+    float GetWorldScale() const override { return scale; }
+
+    static std::wstring Wide(const std::string& text) { return {text.begin(), text.end()}; }
+    void Save(const std::string& path, const XBuffer& bytes) const {
+        WriteDisk(path, {bytes.constbegin(), bytes.constend()});
+    }
+
+    uint32_t now = 1000;
+    CRECT view{0, 0, 640, 480};
+    float scale = 1;
+    RecordingRenderer renderer;
+    FileIOManager files;
+    AniManager animations{*this};
+};
+
+}  // namespace Vendrake
