@@ -1,0 +1,129 @@
+#include "game/role/CMainRoleDataManager.h"
+
+#include "game/role/MainRoleDataAdapter.h"
+#include "tests/game/role/RoleData.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using Role = RoleData;
+
+TEST_F(Role, LeavesNothingToTheNextOne) {
+    CMainRoleDataManager& data = Enter();
+    data.RefreshBuyItemNums({{3001, 2}});
+    data.m_vecNotifyIds = {1};
+    data.m_nNewLevel = 11;
+    data.SetRoleDetail(role);
+    data.InitRoleDetail();
+    EXPECT_EQ(data.GetItemBuyNums(3001), 2) << "it came back";
+    EXPECT_EQ(data.m_nNewLevel, 0);
+    role.roleId = 2;
+    data.SetRoleDetail(role);
+    EXPECT_EQ(data.GetItemBuyNums(3001), 0);
+    EXPECT_FALSE(data.HasNews(News::SignIn));
+}
+
+TEST_F(Role, HasANewDayOnce) {
+    constexpr int64_t hour = 3600000;
+    role.dayHourOffset = 8;
+    role.serverTime = 100 * 24 * hour + 16 * hour - 50;  // midnight eight hours east
+    CMainRoleDataManager& data = Enter();
+    const Listener days(data.m_eventDayChange);
+    const Listener frames(data.m_eventFrame);
+    data.Run(0, 49);
+    EXPECT_EQ(days.count, 0);
+    GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+    data.Run(0, 49);
+    EXPECT_EQ(days.count, 0) << "the clock waits for a role in the world";
+    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    data.Run(0, 1);
+    data.Run(0, 1);
+    EXPECT_EQ(days.count, 1);
+    EXPECT_EQ(frames.count, 4);
+    EXPECT_EQ(data.GetRoleDetail().serverTime, role.serverTime + 51);
+}
+
+TEST_F(Role, TellsHowFullItIs) {
+    Table("attr.clevelconfig", Record("id='10' levelexp='200' tili='60'"));
+    role.exp = 50;
+    role.tili = 90;
+    role.huoli = 5;
+    CMainRoleDataManager& data = Enter();
+    float ratio = -1;
+    EXPECT_EQ(data.GetExpText(ratio), L"50/200");
+    EXPECT_EQ(ratio, 0.25F);
+    EXPECT_EQ(data.GetTiliText(ratio), L"90/60");
+    EXPECT_EQ(ratio, 1.5F);
+    EXPECT_EQ(data.GetHuoliText(ratio), L"5/0");
+    EXPECT_EQ(ratio, 0);
+    data.GetRoleDetail().level = 11;
+    EXPECT_EQ(data.GetExpText(ratio), L"");
+    EXPECT_EQ(data.GetCurMaxBattleHeroNum(), 1);
+}
+
+TEST_F(Role, HasNews) {
+    CMainRoleDataManager& data = Enter();
+    const Listener changes(data.m_eventNewsChange);
+    SNotifyNew message;
+    message.ids = {5, 25, 512, 99};
+    message.Process(nullptr, 0);
+    EXPECT_EQ(changes.count, 1);
+    EXPECT_TRUE(data.HasNews(News::Shop));
+    EXPECT_TRUE(data.HasNews(News::Activities));
+    EXPECT_TRUE(data.HasNews(News::Activities, 6));
+    EXPECT_FALSE(data.HasNews(News::Activities, 5));
+    EXPECT_TRUE(data.HasNews(News::LuckyWheel, 2));
+    EXPECT_FALSE(data.HasNews(News::SignIn));
+    data.GetRoleDetail().level = 1;
+    EXPECT_FALSE(data.HasNews(News::Shop)) << "it opens with the second level";
+}
+
+TEST_F(Role, AnswersWithoutItsModel) {
+    EXPECT_TRUE(MainRoleDataAdapter::IsShieldedState());
+    EXPECT_EQ(MainRoleDataAdapter::GetServerTime(), 0);
+    EXPECT_EQ(MainRoleDataAdapter::GetNearestHeroTimeTaskTime(), 0);
+
+    role.serverTime = 1000;
+    CMainRoleDataManager& data = Enter();
+    EXPECT_FALSE(MainRoleDataAdapter::IsShieldedState());
+    data.m_nSolderGetFreeTimePoint = {3000, 2000, 1500};
+    EXPECT_EQ(MainRoleDataAdapter::GetNearestGetHeroTime(), 2000);
+    data.m_nSolderGetFreeTimePoint[0] = 1000;
+    EXPECT_EQ(MainRoleDataAdapter::GetNearestGetHeroTime(), 0) << "it is time";
+
+    using Place = TrainingPlace;
+    data.m_CurDoTasks = {{{5000, Place::Locked}, {4000}, {3000, Place::Locked}, {6000}}};
+    EXPECT_EQ(MainRoleDataAdapter::GetNearestHeroTimeTaskTime(), 4000);
+    data.m_CurDoTasks[3].state = Place::Free;
+    EXPECT_EQ(MainRoleDataAdapter::GetNearestHeroTimeTaskTime(), 0);
+}
+
+TEST(BroadcastEvent, ObserversComeAndGoWhileItTells) {
+    CBroadcastEvent event;
+    struct Window {
+        void Hear() {
+            ++heard;
+            if (onHear) onHear();
+        }
+        int heard = 0;
+        std::function<void()> onHear;
+        CBroadcastEvent::Observer observer;
+    } first, second, third;
+    first.observer = event.Observe(&first, &Window::Hear);
+    second.observer = event.Observe(&second, &Window::Hear);
+    first.onHear = [&] {
+        first.observer.reset();
+        second.observer.reset();
+        third.observer = event.Observe(&third, &Window::Hear);
+    };
+    event();
+    EXPECT_EQ(first.heard, 1);
+    EXPECT_EQ(second.heard, 0);
+    EXPECT_EQ(third.heard, 0);
+    event();
+    EXPECT_EQ(first.heard, 1);
+    EXPECT_EQ(third.heard, 1);
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+#include "game/role/ItemCells.h"
+
+#include "config/XMLCONFIG.h"
+#include "game/role/CHero.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/Image.h"
+#include "GUI/include/PropertyHelper.h"
+#include "tests/game/GameUi.h"
+
+namespace {
+
+class ItemCells : public GameUi {
+protected:
+    ItemCells() { XMLCONFIG::Initialize(L"/config/autoconfig", L""); }
+    ~ItemCells() override { XMLCONFIG::Uninitialize(); }
+
+    static GUI::String frameOf(const GUI::ItemCell& cell) {
+        return GUI::PropertyHelper::imageToString(cell.GetEquipColorImage());
+    }
+    GUI::String count() const { return cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text; }
+
+    GUI::ItemCell& cell =
+        static_cast<GUI::ItemCell&>(*add("GameLook/ItemCell", "cell", {100, 100, 184, 184}));
+};
+
+TEST_F(ItemCells, ShowAnObjectAndForgetIt) {
+    {
+        CItem item;
+        item.m_nID = 3001;
+        item.m_nIcon = 1001;
+        item.m_nColor = 7;
+        item.m_nNum = 1;
+        SetItemCellAttr(&cell, &item);
+        EXPECT_EQ(count(), "");
+        item.m_nNum = 12;
+        SetItemCellAttr(&cell, &item);
+    }
+    EXPECT_EQ(count(), "12");
+    EXPECT_EQ(cell.GetImage()->getName(), "1001");
+    EXPECT_EQ(frameOf(cell), "set:newcontrol11 image:wupinkuang6") << "objects have no jewel frame";
+    EXPECT_TRUE(cell.getUserData());
+    frame();
+    SetItemCellAttr(&cell, nullptr);
+    EXPECT_FALSE(cell.GetImage());
+    EXPECT_FALSE(cell.getUserData());
+    EXPECT_EQ(count(), "");
+}
+
+TEST_F(ItemCells, HaveFramesForEachPairOfCamps) {
+    const struct {
+        int camp, colour, grade;
+        const char* frame;
+    } cases[] = {{1, 4, 0, "set:newcontrol11 image:wupinkuang4"},
+                 {1, 4, 1, "set:newcontrol11 image:wupinkuang5"},
+                 {4, 5, 1, "set:newcontrol21 image:wupinkuang5"},
+                 {6, 0, 0, "set:newcontrol31 image:wupinkuang1"},
+                 {6, 8, 0, "set:newcontrol31 image:wupinkuang1"}};
+    for (const auto& c : cases) {
+        CGameUImanager::UpdateResourceGroups(c.camp);
+        SetHeroItemCellWithGrade(&cell, 9101, c.colour, c.grade);
+        EXPECT_EQ(frameOf(cell), c.frame) << c.camp << " " << c.colour << " " << c.grade;
+    }
+    EXPECT_EQ(cell.GetImage()->getName(), "9101");
+}
+
+TEST_F(ItemCells, WindowsShowColoursAndGrades) {
+    GUI::Window* const window = add("GameLook/StaticImage", "picture", {0, 0, 50, 50});
+    const auto shows = [&](const GUI::String& image) {
+        EXPECT_EQ(window->getProperty("Image"), image.empty() ? image : "set:" + image);
+    };
+    SetColorsetToWindow(window, 0);
+    shows("newbutton1 image:white");
+    SetColorsetToWindow(window, 8);
+    shows("newbutton1 image:white");
+    SetColorsetToWindow2(window, 4);
+    shows("newcontrol13 image:flagpurple");
+    SetMidHeroBackColorsetToWindow(window, 7);
+    shows("newcardback14 image:cardbbjewel");
+    SetGradeImageToWindow(window, 3, 4);
+    shows("maincontrol21 image:lan4new");
+    SetGradeImageToWindow(window, 3, 5);
+    shows("");
+    SetGradeImageToWindow(window, 7, 5);
+    shows("maincontrol21 image:jewel4new");
+
+    CHero hero;
+    hero.m_nEvolution = 2;
+    SetGradeImageToWindow(window, &hero);
+    shows("newbutton1 image:level2");
+    hero.m_nEvolution = 4;
+    SetGradeImageToWindow(window, &hero);
+    shows("newbutton1 image:levelup");
+    SetGradeImageToWindow(window, nullptr);
+    shows("");
+}
+
+int shownPack = 0;
+
+TEST_F(ItemCells, ATapShowsWhatIsInAPack) {
+    SetPackViewer(
+        [](const CItem& pack) { shownPack = pack.m_nID + int(pack.m_vecItemIcons.size()); });
+    CItem item;
+    item.m_nID = 3801;  // a pack of three
+    SetItemCellClickShowItems(&cell, &item);
+    SetItemCellClickShowItems(&cell, &item);
+    tap(150, 150);
+    EXPECT_EQ(shownPack, 3804);
+    shownPack = 0;
+    item.m_nID = 3001;
+    SetItemCellClickShowItems(&cell, &item);
+    tap(150, 150);
+    EXPECT_EQ(shownPack, 0) << "the cell shows something else now";
+    SetPackViewer(nullptr);
+}
+
+}  // namespace
