@@ -169,7 +169,8 @@ bool System::injectMouseButtonUp(MouseButton button) {
     // A window that has died meanwhile is no longer the tracker's.
     const bool inTime = d_clickTimeout == 0 || currentTime() - tracker.startTime <= d_clickTimeout;
     const bool handledUp = e.handled != 0;
-    if (wasDown && inTime && tracker.target == window && tracker.clickArea.isPointInRect(e.position)) {
+    if (wasDown && inTime && tracker.target == window &&
+        tracker.clickArea.isPointInRect(e.position)) {
         e.handled = 0;
         if (e.clickCount == 1) window->onMouseClicked(e);
         if (e.clickCount == 2 && window->wantsMultiClickEvents()) window->onMouseDoubleClicked(e);
