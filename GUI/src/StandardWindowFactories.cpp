@@ -3,6 +3,7 @@
 #include "GUI/include/elements/AutoScrollStaticText.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/ClippedContainer.h"
+#include "GUI/include/elements/Combobox.h"
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/FrameWindow.h"
@@ -16,6 +17,7 @@
 #include "GUI/include/elements/ItemCellGeneral.h"
 #include "GUI/include/elements/ItemTable.h"
 #include "GUI/include/elements/LinkText.h"
+#include "GUI/include/elements/Listbox.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/ProgressBar.h"
@@ -45,6 +47,8 @@ void addStandardWindowFactories() {
     factories.addFactory<AutoScrollStaticText>();
     factories.addFactory<Checkbox>();
     factories.addFactory<ClippedContainer>();
+    factories.addFactory<Combobox>();
+    factories.addFactory<ComboDropList>();
     factories.addFactory<CompnentTip>();
     factories.addFactory<Editbox>();
     factories.addFactory<FrameWindow>();
@@ -58,6 +62,7 @@ void addStandardWindowFactories() {
     factories.addFactory<ItemCellGeneral>();
     factories.addFactory<ItemTable>();
     factories.addFactory<LinkText>();
+    factories.addFactory<Listbox>();
     factories.addFactory<MessageTip>();
     factories.addFactory<MultiLineEditbox>();
     factories.addFactory<ProgressBar>();

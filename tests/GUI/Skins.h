@@ -109,11 +109,11 @@ protected:
         const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2 * texture.d_width,
                              (quad.texels.d_top + quad.texels.d_bottom) / 2 * texture.d_height);
         const Image* found = nullptr;
-        for (const char* name : {"states", "paper"}) {
-            const Imageset& images = ImagesetManager::getSingleton().get(name);
-            for (const auto& [imageName, image] : images.getImages())
-                if (images.getTexture() == quad.texture &&
-                    image.getSourceTextureArea().isPointInRect(middle) &&
+        for (const char* name : {"states", "paper", "component"}) {
+            const Imageset* const images = ImagesetManager::getSingleton().find(name);
+            if (!images || images->getTexture() != quad.texture) continue;
+            for (const auto& [imageName, image] : images->getImages())
+                if (image.getSourceTextureArea().isPointInRect(middle) &&
                     (!found || image.getWidth() < found->getWidth()))
                     found = &image;
         }

@@ -1,87 +1,58 @@
 #pragma once
 
-#include "GUI/include/ColourRect.h"
-#include "GUI/include/Rect.h"
-#include "GUI/include/Size.h"
-#include "GUI/include/String.h"
+#include "GUI/include/elements/RowItem.h"
 
 namespace GUI {
 
-class GeometryBuffer;
-class Image;
-class Window;
-
-// A row of a list box, or a cell of a multi-column list. The list deletes it only when it is
-// auto-deleted; rows are ordered by their number, not by their text.
-class ListboxItem {
+// A row of a list box, or a cell of a multi-column list. Rows are ordered by their number, not by
+// their text.
+class ListboxItem : public RowItem {
 public:
-    static constexpr uint32_t DefaultSelectionColour = 0xFF4444AA;
+    static constexpr const char* TypeName = "ListboxItem";
 
-    explicit ListboxItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
-                         bool disabled = false, bool autoDelete = true)
-        : d_text(text),
-          d_itemID(itemId),
-          d_itemData(itemData),
-          d_disabled(disabled),
-          d_autoDelete(autoDelete) {}
-    virtual ~ListboxItem() = default;
-    ListboxItem(const ListboxItem&) = delete;
-    ListboxItem& operator=(const ListboxItem&) = delete;
-
-    const String& getText() const { return d_text; }
-    const String& getTextVisual() const { return d_text; }
-    virtual void setText(const String& text) { d_text = text; }
-    const String& getTooltipText() const { return d_tooltipText; }
-    void setTooltipText(const String& text) { d_tooltipText = text; }
-    uint32_t getID() const { return d_itemID; }
-    void setID(uint32_t id) { d_itemID = id; }
-    void* getUserData() const { return d_itemData; }
-    void setUserData(void* data) { d_itemData = data; }
-
-    bool isSelected() const { return d_selected; }
-    void setSelected(bool setting) { d_selected = setting; }
-    bool isDisabled() const { return d_disabled; }
-    void setDisabled(bool setting) { d_disabled = setting; }
-    bool isAutoDeleted() const { return d_autoDelete; }
-    void setAutoDeleted(bool setting) { d_autoDelete = setting; }
-    bool isMouseOn() const { return d_mouseOn; }
-    void setMouseOn(bool setting) { d_mouseOn = setting; }
-    bool isFlashing() const { return d_flashing; }
-    void setFlashing(bool setting) { d_flashing = setting; }
-    float getFlashTime() const { return d_flashTime; }
-    void setFlashTime(float seconds) { d_flashTime = seconds; }
-
-    // The list that holds it: cleared when it lets the row go.
-    Window* getOwnerWindow() const { return d_owner; }
-    virtual void setOwnerWindow(Window* owner) { d_owner = owner; }
-
-    const ColourRect& getSelectionColours() const { return d_selectCols; }
-    void setSelectionColours(const ColourRect& colours) { d_selectCols = colours; }
-    const Image* getSelectionBrushImage() const { return d_selectBrush; }
-    void setSelectionBrushImage(const Image* image) { d_selectBrush = image; }
-    void setSelectionBrushImage(const String& imageset, const String& image);
+    using RowItem::RowItem;
 
     virtual Size getPixelSize() const = 0;
     virtual void draw(GeometryBuffer& buffer, const Rect& target, float alpha, const Rect* clipper,
                       bool drawSelection) const = 0;
     virtual bool isTextItem() const { return false; }
-    virtual bool operator<(const ListboxItem& other) const { return d_itemID < other.d_itemID; }
-    virtual bool operator>(const ListboxItem& other) const { return d_itemID > other.d_itemID; }
+    virtual bool operator<(const ListboxItem& other) const { return getID() < other.getID(); }
+    virtual bool operator>(const ListboxItem& other) const { return getID() > other.getID(); }
 
-protected:
-    String d_text;
-    String d_tooltipText;
-    uint32_t d_itemID;
-    void* d_itemData;
-    bool d_selected = false;
-    bool d_disabled;
-    bool d_autoDelete;
-    bool d_mouseOn = false;
+    // A flashing row fades in and out until it is stopped.
+    bool isFlashing() const { return d_flashing; }
+    float getFlashTime() const { return d_flashTime; }
+    void StartFlash() { d_flashing = true; }
+    void StopFlash() { d_flashing = false, d_flashTime = 0; }
+    bool Updata(float elapsed);  // true while it flashes
+
+    // In the middle of the place that it gets. The cells of a multi-column list are.
+    bool isCentred() const { return d_centred; }
+    void setCentred(bool setting) { d_centred = setting; }
+
+private:
     bool d_flashing = false;
+    bool d_centred = false;
     float d_flashTime = 0;
-    Window* d_owner = nullptr;
-    ColourRect d_selectCols{colour(DefaultSelectionColour)};
-    const Image* d_selectBrush = nullptr;
+};
+
+inline bool ListboxItem::Updata(float elapsed) {
+    if (d_flashing) d_flashTime += elapsed;
+    return d_flashing;
+}
+
+// A row of text, with a brush behind it when it is selected or under the pointer. Throws without
+// the images of the brush.
+class ListboxTextItem : public ListboxItem {
+public:
+    explicit ListboxTextItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
+                             const colour& textColour = DefaultTextColour, bool disabled = false,
+                             bool autoDelete = true);
+
+    Size getPixelSize() const override;
+    void draw(GeometryBuffer& buffer, const Rect& target, float alpha, const Rect* clipper,
+              bool drawSelection) const override;
+    bool isTextItem() const override { return true; }
 };
 
 }  // namespace GUI

@@ -1,6 +1,5 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
 
-#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/skin/WidgetLookFeel.h"
 
@@ -49,25 +48,6 @@ void drawOptionalState(Window& window, const String& name) {
 String getScrollSuffix(bool horizontal, bool vertical) {
     if (!horizontal && !vertical) return {};
     return String(horizontal ? "H" : "") + (vertical ? "V" : "") + "Scroll";
-}
-
-void drawBar(Window& window, const BarImages& names, const Rect& place, const Rect& clip,
-             const ColourRect& colours) {
-    const Imageset* const images = ImagesetManager::getSingleton().find(names.imageset);
-    if (!images) return;
-    const Image *const left = images->findImage(names.left),
-                       *const middle = images->findImage(names.middle),
-                       *const right = images->findImage(names.right);
-    if (!left || !middle || !right) return;
-
-    const float start = place.d_left + left->getWidth(), end = place.d_right - right->getWidth();
-    const auto draw = [&](const Image& image, float from, float to) {
-        image.draw(window.getGeometryBuffer(), Rect(from, place.d_top, to, place.d_bottom), &clip,
-                   colours);
-    };
-    draw(*left, place.d_left, start);
-    draw(*middle, start, end);
-    draw(*right, end, place.d_right);
 }
 
 }  // namespace GUI

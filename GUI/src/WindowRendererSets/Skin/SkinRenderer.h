@@ -25,17 +25,10 @@ void drawOptionalState(Window& window, const String& name);  // nothing is misse
 
 // What the names of areas end with that leave room for scroll bars: "HVScroll", or nothing.
 String getScrollSuffix(bool horizontal, bool vertical);
-
-// A bar of three images of an imageset: the caps keep their width, the middle is stretched. Nothing
-// without one of them.
-struct BarImages {
-    const char* imageset;
-    const char* left;
-    const char* middle;
-    const char* right;
-};
-void drawBar(Window& window, const BarImages& images, const Rect& place, const Rect& clip,
-             const ColourRect& colours);
+template <class Widget> String getScrollSuffixOf(const Widget& widget) {
+    return getScrollSuffix(widget.getHorzScrollbar()->isVisible(true),
+                           widget.getVertScrollbar()->isVisible(true));
+}
 
 inline const char* getEnabledState(const Window& window) {
     return window.isDisabled() ? "Disabled" : "Enabled";

@@ -5,6 +5,7 @@
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/System.h"
+#include "GUI/src/elements/ImageBar.h"
 
 namespace GUI {
 
@@ -98,7 +99,7 @@ void SkinRichEditbox::drawLineBar(const Line& line, float top, const Rect& area)
     clip.d_left -= Beyond;
     Rect place(clip.d_left, top + area.d_top + 2, area.d_right - 1, 0);
     place.setHeight(line.size.d_height - 2);
-    drawBar(widget(), LineBar, place, clip, ColourRect(0xFFFFFFFF));
+    drawBar(widget().getGeometryBuffer(), LineBar, place, &clip, ColourRect(0xFFFFFFFF));
 }
 
 // A single line stands on the bottom of its area.

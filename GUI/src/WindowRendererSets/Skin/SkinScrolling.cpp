@@ -117,9 +117,7 @@ float SkinSlider::getAdjustDirectionFromPoint(const Vector2& screenPoint) const 
 
 Rect SkinScrollablePane::getViewableArea() const {
     const ScrollablePane& pane = widget();
-    const String suffix = getScrollSuffix(pane.getHorzScrollbar()->isVisible(true),
-                                          pane.getVertScrollbar()->isVisible(true));
-    return getLookArea(pane, {"ViewableArea" + suffix, "ViewableArea"});
+    return getLookArea(pane, {"ViewableArea" + getScrollSuffixOf(pane), "ViewableArea"});
 }
 
 }  // namespace GUI

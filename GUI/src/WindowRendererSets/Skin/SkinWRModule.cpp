@@ -3,6 +3,7 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinCells.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinEditbox.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinFrames.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinLists.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinProgressBar.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinRichEditbox.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinScrolling.h"
@@ -29,6 +30,7 @@ const WindowRendererModule& getWindowRendererModule() {
         row<SkinDefault>("Skin/Default"),
         row<SkinEditbox>("Skin/Editbox"),
         row<SkinFrameWindow>("Skin/FrameWindow"),
+        row<SkinListbox>("Skin/Listbox"),
         row<SkinProgressBar>("Skin/ProgressBar"),
         row<SkinScrollablePane>("Skin/ScrollablePane"),
         row<SkinScrollbar>("Skin/Scrollbar"),

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "GUI/include/elements/Listbox.h"
+
+namespace GUI {
+
+// The list of a combo box. It is open while it holds the pointer: a press outside closes it, and so
+// does the choice of a row. Only an armed list follows the pointer; the first press arms it, or the
+// release of the press that opened it.
+class ComboDropList : public Listbox {
+public:
+    static inline const String EventNamespace{"ComboDropList"};
+    static inline const String WidgetTypeName{"GUI/ComboDropList"};
+    static inline const String EventListSelectionAccepted{"ListSelectionAccepted"};
+
+    ComboDropList(const String& type, const String& name);
+
+    bool isArmed() const { return d_armed; }
+    void setArmed(bool setting) { d_armed = setting; }
+    bool isAutoArmEnabled() const { return d_autoArm; }  // by the pointer alone
+    void setAutoArmEnabled(bool setting) { d_autoArm = setting; }
+
+    void initialiseComponents() override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+    void onKeyDown(KeyEventArgs& e) override;
+    void onCaptureLost(WindowEventArgs& e) override;
+
+protected:
+    virtual void onListSelectionAccepted(WindowEventArgs& e);
+    void onSelectionChanged(Args& e) override;
+    void forget(const RowItem& row) override;
+    void onHidden(WindowEventArgs& e) override;
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "ComboDropList" || Listbox::testClassName_impl(className);
+    }
+
+private:
+    void selectAt(const Vector2& point);
+    void selectNeighbour(int way);
+
+    bool d_armed = false;
+    bool d_autoArm = false;
+    ListboxItem* d_lastAccepted = nullptr;  // selected again when the list closes without a choice
+};
+
+}  // namespace GUI

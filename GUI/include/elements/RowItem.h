@@ -1,0 +1,100 @@
+#pragma once
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/RenderedString.h"
+#include "GUI/include/Size.h"
+#include "GUI/include/String.h"
+#include "GUI/include/Vector2.h"
+
+namespace GUI {
+
+class Font;
+class GeometryBuffer;
+class Image;
+struct Rect;
+class Window;
+
+// What the rows of all lists and trees have in common. A row is no window: its list draws it, and
+// deletes it when it is auto-deleted.
+class RowItem {
+public:
+    static constexpr bool HasChildren = false;
+    static constexpr uint32_t DefaultSelectionColour = 0xFF4444AA;
+    static constexpr uint32_t DefaultTextColour = 0xFFFFFFFF;
+
+    explicit RowItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
+                     bool disabled = false, bool autoDelete = true)
+        : d_text(text),
+          d_itemID(itemId),
+          d_itemData(itemData),
+          d_disabled(disabled),
+          d_autoDelete(autoDelete) {}
+    virtual ~RowItem() = default;
+    RowItem(const RowItem&) = delete;
+    RowItem& operator=(const RowItem&) = delete;
+
+    uint32_t getID() const { return d_itemID; }
+    void setID(uint32_t id) { d_itemID = id; }
+    void* getUserData() const { return d_itemData; }
+    void setUserData(void* data) { d_itemData = data; }
+    const String& getTooltipText() const { return d_tooltipText; }
+    void setTooltipText(const String& text) { d_tooltipText = text; }
+
+    bool isSelected() const { return d_selected; }
+    void setSelected(bool setting) { d_selected = setting; }
+    bool isDisabled() const { return d_disabled; }  // not to be selected by the pointer
+    void setDisabled(bool setting) { d_disabled = setting; }
+    bool isMouseOn() const { return d_mouseOn; }
+    void SetMouseOn(bool setting) { d_mouseOn = setting; }
+    bool isAutoDeleted() const { return d_autoDelete; }
+    void setAutoDeleted(bool setting) { d_autoDelete = setting; }
+
+    // The list that holds it, and lets it go before another takes it.
+    Window* getOwnerWindow() const { return d_owner; }
+    void setOwnerWindow(Window* owner) { d_owner = owner; }
+    bool isTaken() const { return d_owner; }
+
+    // --- Its text, in a font of its own or else in that of its list
+    const String& getText() const { return d_text; }
+    const String& getTextVisual() const { return d_text; }
+    virtual void setText(const String& text);
+    Font* getFont() const;
+    void setFont(Font* font);
+    void setFont(const String& name);
+    const ColourRect& getTextColours() const { return d_textColours; }
+    void setTextColours(const ColourRect& colours);
+
+    const ColourRect& getSelectionColours() const { return d_selectionColours; }
+    void setSelectionColours(const ColourRect& colours) { d_selectionColours = colours; }
+    const Image* getSelectionBrushImage() const { return d_selectionBrush; }
+    void setSelectionBrushImage(const Image* image) { d_selectionBrush = image; }
+    void setSelectionBrushImage(const String& imageset, const String& image);
+
+protected:
+    const RenderedString& getRenderedText() const;
+    Size getTextSize() const;  // nothing without a font
+    void drawText(GeometryBuffer& buffer, const Vector2& position, float alpha,
+                  const Rect* clip) const;
+
+private:
+    void textChanged();
+
+    String d_text;
+    String d_tooltipText;
+    uint32_t d_itemID;
+    void* d_itemData;
+    bool d_selected = false;
+    bool d_disabled;
+    bool d_autoDelete;
+    bool d_mouseOn = false;
+    Window* d_owner = nullptr;
+    Font* d_font = nullptr;
+    ColourRect d_textColours{colour(DefaultTextColour)};
+    ColourRect d_selectionColours{colour(DefaultSelectionColour)};
+    const Image* d_selectionBrush = nullptr;
+
+    mutable RenderedString d_renderedText;
+    mutable const Font* d_renderedFont = nullptr;  // that it was made with; none when out of date
+};
+
+}  // namespace GUI

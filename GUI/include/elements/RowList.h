@@ -1,0 +1,323 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "GUI/include/elements/RowView.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/MemberProperty.h"
+
+namespace GUI {
+
+// What the events of lists tell beyond the list itself.
+template <class Item> struct RowEventArgs : WindowEventArgs {
+    RowEventArgs(Window* list, Item* row) : WindowEventArgs(list), item(row) {}
+
+    Item* item;  // none when no single row is concerned
+};
+
+template <class Item> bool lbi_less(const Item* a, const Item* b) {
+    return *a < *b;
+}
+template <class Item> bool lbi_greater(const Item* a, const Item* b) {
+    return *a > *b;
+}
+
+// The first row that the test holds for, from top to bottom. The rows below a closed one count only
+// when all are to be searched.
+template <class Item, class Test>
+Item* findRow(const std::vector<Item*>& rows, bool all, const Test& test) {
+    for (Item* row : rows) {
+        if (test(*row)) return row;
+        if constexpr (Item::HasChildren)
+            if (all || row->isOpen())
+                if (Item* const found = findRow(row->getChildren(), all, test)) return found;
+    }
+    return nullptr;
+}
+
+template <class Item, class Function>
+void forEachRow(const std::vector<Item*>& rows, bool all, const Function& function) {
+    findRow(rows, all, [&](Item& row) {
+        function(row);
+        return false;
+    });
+}
+
+// Behind the given row; from the top when it is null.
+template <class Item, class Test>
+Item* findRowAfter(const std::vector<Item*>& rows, bool all, const Item* start, const Test& test) {
+    bool passed = !start;
+    return findRow(rows, all, [&](Item& row) {
+        if (passed && test(row)) return true;
+        passed |= &row == start;
+        return false;
+    });
+}
+
+// A list of rows of one class. Null is no row, and changes nothing.
+template <class Item> class RowList : public RowView {
+public:
+    static inline const String EventListContentsChanged{"ListItemsChanged"};
+    static inline const String EventSelectionChanged{"ItemSelectionChanged"};
+
+    ~RowList() override { releaseAll(); }
+
+    size_t getItemCount() const { return d_items.size(); }
+    const std::vector<Item*>& getItems() const { return d_items; }
+    void addItem(Item* item) { insert(item, d_items.end()); }
+    void insertItem(Item* item, const Item* position);  // before it; at the top when it is null
+    void removeItem(const Item* item);
+    void resetList();
+    Item* getItemAtPoint(const Vector2& point) const;  // in the window's pixels
+    float getTotalItemsHeight() const;
+
+protected:
+    using Place = typename std::vector<Item*>::iterator;
+
+    using RowView::RowView;
+
+    virtual float getRowHeight(const Item& item) const = 0;
+    virtual float getFirstRowOffset() const { return 0; }  // of what touches hit
+    virtual Place findPlace(const Item&, Place wanted) { return wanted; }
+    virtual void onListContentsChanged(WindowEventArgs& e);
+    RowItem* findRowAt(const Vector2& point) const override { return getItemAtPoint(point); }
+
+    Place find(const Item* item) { return std::find(d_items.begin(), d_items.end(), item); }
+
+    std::vector<Item*> d_items;
+
+private:
+    void insert(Item* item, Place place);
+    void contentsChanged();
+    void release(Item& item);
+    void releaseAll();
+};
+
+template <class Item> void RowList<Item>::insert(Item* item, Place place) {
+    if (!item || item->isTaken()) return;
+    d_items.insert(findPlace(*item, place), item);
+    item->setOwnerWindow(this);
+    contentsChanged();
+}
+
+template <class Item> void RowList<Item>::insertItem(Item* item, const Item* position) {
+    const Place place = position ? find(position) : d_items.begin();
+    if (position && place == d_items.end())
+        throw InvalidRequestException(
+            d_className + "::insertItem - the specified " + Item::TypeName +
+            " for parameter 'position' is not attached to this " + d_className + ".");
+    insert(item, place);
+}
+
+template <class Item> void RowList<Item>::removeItem(const Item* item) {
+    const Place place = find(item);
+    if (place == d_items.end()) return;
+    Item& removed = **place;
+    d_items.erase(place);
+    release(removed);
+    contentsChanged();
+}
+
+template <class Item> void RowList<Item>::resetList() {
+    if (d_items.empty()) return;
+    releaseAll();
+    contentsChanged();
+}
+
+template <class Item> void RowList<Item>::releaseAll() {
+    const std::vector<Item*> items = std::move(d_items);
+    d_items.clear();
+    for (Item* item : items) release(*item);
+}
+
+template <class Item> void RowList<Item>::release(Item& item) {
+    forEachRow(std::vector<Item*>{&item}, true, [this](const Item& row) { forget(row); });
+    item.setOwnerWindow(nullptr);
+    if (item.isAutoDeleted()) delete &item;
+}
+
+template <class Item> void RowList<Item>::contentsChanged() {
+    WindowEventArgs e(this);
+    onListContentsChanged(e);
+}
+
+template <class Item> void RowList<Item>::onListContentsChanged(WindowEventArgs& e) {
+    configureScrollbars();
+    invalidate();
+    fire(EventListContentsChanged, e);
+}
+
+template <class Item> Item* RowList<Item>::getItemAtPoint(const Vector2& point) const {
+    const Rect area = getRowArea();
+    float y = area.d_top - getVertScrollbar()->getScrollPosition() + getFirstRowOffset();
+    if (!area.isPointInRect(point) || point.d_y < y) return nullptr;
+    return findRow(d_items, false, [&](const Item& row) {
+        y += getRowHeight(row);
+        return point.d_y < y;
+    });
+}
+
+template <class Item> float RowList<Item>::getTotalItemsHeight() const {
+    float height = 0;
+    forEachRow(d_items, false, [&](const Item& row) { height += getRowHeight(row); });
+    return height;
+}
+
+// One in which rows are selected, one at a time or many.
+template <class Item> class SelectionList : public RowList<Item> {
+public:
+    static inline const String EventSortModeChanged{"SortModeChanged"};
+    static inline const String EventMultiselectModeChanged{"MuliselectModeChanged"};
+
+    bool isSortEnabled() const { return d_sorted; }
+    void setSortingEnabled(bool setting);
+    bool isMultiselectEnabled() const { return d_multiselect; }
+    void setMultiselectEnabled(bool setting);  // when switched off, one row stays selected
+
+    size_t getSelectedCount() const;  // of the rows that lie below no other
+    Item* getFirstSelectedItem() const { return getNextSelected(nullptr); }
+    Item* getNextSelected(const Item* start) const;  // null when there is none
+    void setItemSelectState(size_t index, bool state);
+    void clearAllSelections();
+    void selectRange(size_t start, size_t end);  // both included; fires no event
+
+protected:
+    using Args = RowEventArgs<Item>;
+    using Base = RowList<Item>;
+    using Base::d_className, Base::d_items, Base::fire, Base::invalidate;
+
+    SelectionList(const String& type, const String& name, const String& className);
+
+    virtual void resortList() = 0;
+    virtual void onSelectionChanged(Args& e);
+    virtual void onSortModeChanged(WindowEventArgs& e);
+    virtual void onMultiselectModeChanged(Args& e) { fire(EventMultiselectModeChanged, e); }
+    typename Base::Place findPlace(const Item& item, typename Base::Place wanted) override;
+    void forget(const RowItem& row) override;
+
+    void select(Item& item, bool state);
+    bool deselectAll();  // true when a row was selected
+    void selectionChanged(Item* item);
+
+    Item* d_lastSelected = nullptr;
+
+private:
+    bool d_sorted = false;
+    bool d_multiselect = false;
+};
+
+template <class Item>
+SelectionList<Item>::SelectionList(const String& type, const String& name, const String& className)
+    : Base(type, name, className) {
+    using This = SelectionList;
+    static MemberProperty<&This::isSortEnabled, &This::setSortingEnabled> sort("Sort", "False");
+    static MemberProperty<&This::isMultiselectEnabled, &This::setMultiselectEnabled> multiselect(
+        "MultiSelect", "False");
+    static MemberProperty<&This::isItemTooltipsEnabled, &This::setItemTooltipsEnabled> tooltips(
+        "ItemTooltips", "False");
+    this->addProperties({&sort, &multiselect, &tooltips});
+    this->addScrollbarProperties();
+    this->EnableDrag(true);
+}
+
+template <class Item> void SelectionList<Item>::setSortingEnabled(bool setting) {
+    if (setting == d_sorted) return;
+    d_sorted = setting;
+    if (setting) resortList();
+    WindowEventArgs e(this);
+    onSortModeChanged(e);
+}
+
+template <class Item> void SelectionList<Item>::onSortModeChanged(WindowEventArgs& e) {
+    invalidate();
+    fire(EventSortModeChanged, e);
+}
+
+// Behind those that are equal.
+template <class Item> typename SelectionList<Item>::Base::Place SelectionList<Item>::findPlace(
+    const Item& item, typename Base::Place wanted) {
+    return d_sorted ? std::upper_bound(d_items.begin(), d_items.end(), &item, lbi_less<Item>)
+                    : wanted;
+}
+
+template <class Item> void SelectionList<Item>::setMultiselectEnabled(bool setting) {
+    if (setting == d_multiselect) return;
+    d_multiselect = setting;
+    if (!setting && getSelectedCount() > 1) {
+        d_lastSelected = getFirstSelectedItem();
+        findRowAfter(d_items, false, d_lastSelected, [](Item& row) {
+            row.setSelected(false);
+            return false;
+        });
+        selectionChanged(nullptr);
+    }
+    Args e(this, nullptr);
+    onMultiselectModeChanged(e);
+}
+
+template <class Item> size_t SelectionList<Item>::getSelectedCount() const {
+    return std::count_if(d_items.begin(), d_items.end(),
+                         [](const Item* row) { return row->isSelected(); });
+}
+
+template <class Item> Item* SelectionList<Item>::getNextSelected(const Item* start) const {
+    return findRowAfter(d_items, false, start, [](const Item& row) { return row.isSelected(); });
+}
+
+template <class Item> void SelectionList<Item>::setItemSelectState(size_t index, bool state) {
+    if (index >= d_items.size())
+        throw InvalidRequestException(d_className +
+                                      "::setItemSelectState - the value passed in the 'item_index' "
+                                      "parameter is out of range for this " +
+                                      d_className + ".");
+    if (d_items[index]->isSelected() != state) select(*d_items[index], state);
+}
+
+template <class Item> void SelectionList<Item>::select(Item& item, bool state) {
+    if (state && !d_multiselect) {
+        deselectAll();
+        d_lastSelected = &item;
+    }
+    item.setSelected(state);
+    selectionChanged(&item);
+}
+
+template <class Item> bool SelectionList<Item>::deselectAll() {
+    bool any = false;
+    forEachRow(d_items, true, [&](Item& row) {
+        any |= row.isSelected();
+        row.setSelected(false);
+    });
+    d_lastSelected = nullptr;
+    return any;
+}
+
+template <class Item> void SelectionList<Item>::clearAllSelections() {
+    if (deselectAll()) selectionChanged(nullptr);
+}
+
+template <class Item> void SelectionList<Item>::selectRange(size_t start, size_t end) {
+    if (d_items.empty()) return;
+    if (start >= d_items.size()) start = 0;
+    const auto [first, last] = std::minmax({start, std::min(end, d_items.size() - 1)});
+    for (size_t i = first; i <= last; ++i) d_items[i]->setSelected(true);
+}
+
+template <class Item> void SelectionList<Item>::forget(const RowItem& row) {
+    Base::forget(row);
+    if (d_lastSelected == &row) d_lastSelected = nullptr;
+}
+
+template <class Item> void SelectionList<Item>::selectionChanged(Item* item) {
+    Args e(this, item);
+    onSelectionChanged(e);
+}
+
+template <class Item> void SelectionList<Item>::onSelectionChanged(Args& e) {
+    invalidate();
+    fire(Base::EventSelectionChanged, e);
+}
+
+}  // namespace GUI

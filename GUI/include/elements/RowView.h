@@ -1,0 +1,71 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class RowItem;
+class Scrollbar;
+
+// The base of the lists and trees that draw rows of their own. Their rows follow the finger, the
+// wheel and the scroll bars of the look, and know when the pointer is over them.
+class RowView : public Window {
+public:
+    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
+    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
+    static inline const String EventVertScrollbarModeChanged{"VertScrollModeChanged"};
+    static inline const String EventHorzScrollbarModeChanged{"HorzScrollModeChanged"};
+
+    Scrollbar* getVertScrollbar() const;
+    Scrollbar* getHorzScrollbar() const;
+    bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
+    bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
+    void setShowVertScrollbar(bool setting);
+    void setShowHorzScrollbar(bool setting);
+    void configureScrollbars();  // for the rows as they are now
+
+    // The window's tooltip is that of the row under the pointer.
+    bool isItemTooltipsEnabled() const { return d_itemTooltips; }
+    void setItemTooltipsEnabled(bool setting) { d_itemTooltips = setting; }
+
+    void initialiseComponents() override;
+    bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;
+    void onMouseLeaves(MouseEventArgs& e) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseWheel(MouseEventArgs& e) override;
+
+protected:
+    // The class name is also that of its events.
+    RowView(const String& type, const String& name, const String& className);
+
+    virtual void layScrollbars() = 0;
+    virtual Rect getRowArea() const = 0;                         // in the window's pixels
+    virtual RowItem* findRowAt(const Vector2& point) const = 0;  // likewise
+    virtual void markRow(RowItem& row, bool mouseOn);            // and what goes with it
+    virtual void onMouseOnRowChanged(RowItem* /*former*/, MouseEventArgs&) {}
+    virtual void forget(const RowItem& row);  // that leaves the list
+    virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
+    virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
+
+    void onSized(WindowEventArgs& e) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == d_className || Window::testClassName_impl(className);
+    }
+
+    void addScrollbarProperties();
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, d_className); }
+    RowItem* getMouseOnRow() const { return d_mouseOnRow; }
+
+    const String& d_className;
+
+private:
+    void setMouseOnRow(RowItem* row, MouseEventArgs& e);
+    bool handleScrolled(const EventArgs& e);
+
+    bool d_forceVertScroll = false;
+    bool d_forceHorzScroll = false;
+    bool d_itemTooltips = false;
+    RowItem* d_mouseOnRow = nullptr;
+};
+
+}  // namespace GUI

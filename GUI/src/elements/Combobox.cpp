@@ -1,0 +1,188 @@
+#include "GUI/include/elements/Combobox.h"
+
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/WidgetParts.h"
+
+namespace GUI {
+
+namespace {
+
+// clang-format off
+MemberProperty<&Combobox::isReadOnly, &Combobox::setReadOnly> readOnly("ReadOnly", "False");
+MemberProperty<&Combobox::getValidationString, &Combobox::setValidationString> validationString("ValidationString", ".*");
+MemberProperty<&Combobox::getCaratIndex, &Combobox::setCaratIndex> caratIndex("CaratIndex", "0");
+MemberProperty<&Combobox::getSelectionStartIndex, &Combobox::setSelectionStart> selectionStart("EditSelectionStart", "0");
+MemberProperty<&Combobox::getSelectionLength, &Combobox::setSelectionLength> selectionLength("EditSelectionLength", "0");
+MemberProperty<&Combobox::getMaxTextLength, &Combobox::setMaxTextLength> maxTextLength("MaxEditTextLength", "1073741824");
+MemberProperty<&Combobox::isSortEnabled, &Combobox::setSortingEnabled> sortList("SortList", "False");
+MemberProperty<&Combobox::isVertScrollbarAlwaysShown, &Combobox::setShowVertScrollbar> forceVertScrollbar("ForceVertScrollbar", "False");
+MemberProperty<&Combobox::isHorzScrollbarAlwaysShown, &Combobox::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
+MemberProperty<&Combobox::getSingleClickEnabled, &Combobox::setSingleClickEnabled> singleClickMode("SingleClickMode", "False");
+// clang-format on
+
+}  // namespace
+
+Combobox::Combobox(const String& type, const String& name) : Window(type, name) {
+    addProperties({&readOnly, &validationString, &caratIndex, &selectionStart, &selectionLength,
+                   &maxTextLength, &sortList, &forceVertScrollbar, &forceHorzScrollbar,
+                   &singleClickMode});
+}
+
+Editbox* Combobox::getEditbox() const {
+    return getOwnChild<Editbox>(*this, EditboxNameSuffix);
+}
+ComboDropList* Combobox::getDropList() const {
+    return getOwnChild<ComboDropList>(*this, DropListNameSuffix);
+}
+PushButton* Combobox::getPushButton() const {
+    return getOwnChild<PushButton>(*this, ButtonNameSuffix);
+}
+
+template <const String& Own> void Combobox::repeat(Window* part, const String& event) {
+    part->subscribeEvent(event, {&Combobox::refire<Own>, this});
+}
+
+void Combobox::initialiseComponents() {
+    Editbox* const editbox = getEditbox();
+    ComboDropList* const list = getDropList();
+    passFontOn();
+    editbox->disable();
+
+    getPushButton()->subscribeEvent(EventMouseButtonDown, {&Combobox::handleButtonPressed, this});
+    editbox->subscribeEvent(EventMouseButtonDown, {&Combobox::handleEditboxPressed, this});
+    editbox->subscribeEvent(EventTextChanged, {&Combobox::handleEditboxTextChanged, this});
+    list->subscribeEvent(ComboDropList::EventListSelectionAccepted,
+                         {&Combobox::handleSelectionAccepted, this});
+
+    repeat<EventReadOnlyModeChanged>(editbox, Editbox::EventReadOnlyModeChanged);
+    repeat<EventValidationStringChanged>(editbox, Editbox::EventValidationStringChanged);
+    repeat<EventMaximumTextLengthChanged>(editbox, Editbox::EventMaximumTextLengthChanged);
+    repeat<EventTextInvalidated>(editbox, Editbox::EventTextInvalidated);
+    repeat<EventInvalidEntryAttempted>(editbox, Editbox::EventInvalidEntryAttempted);
+    repeat<EventCaratMoved>(editbox, Editbox::EventCaratMoved);
+    repeat<EventTextSelectionChanged>(editbox, Editbox::EventTextSelectionChanged);
+    repeat<EventEditboxFull>(editbox, Editbox::EventEditboxFull);
+    repeat<EventTextAccepted>(editbox, Editbox::EventTextAccepted);
+    repeat<EventDropListRemoved>(list, EventHidden);
+    repeat<EventListContentsChanged>(list, Listbox::EventListContentsChanged);
+    repeat<EventListSelectionChanged>(list, Listbox::EventSelectionChanged);
+    repeat<EventSortModeChanged>(list, Listbox::EventSortModeChanged);
+    repeat<EventVertScrollbarModeChanged>(list, Listbox::EventVertScrollbarModeChanged);
+    repeat<EventHorzScrollbarModeChanged>(list, Listbox::EventHorzScrollbarModeChanged);
+    performChildWindowLayout();
+}
+
+void Combobox::fire(const String& event) {
+    WindowEventArgs e(this);
+    fireEvent(event, e, EventNamespace);
+}
+
+// --- The text
+
+void Combobox::onTextChanged(WindowEventArgs& e) {
+    Editbox* const editbox = getEditbox();
+    if (editbox->getText() == getText()) return;
+    editbox->setText(getText());
+    ++e.handled;
+    Window::onTextChanged(e);
+}
+
+bool Combobox::handleEditboxTextChanged(const EventArgs&) {
+    setText(getEditbox()->getText());
+    return true;
+}
+
+void Combobox::passFontOn() {
+    getEditbox()->setFont(getFont());
+    getDropList()->setFont(getFont());
+}
+
+void Combobox::onFontChanged(WindowEventArgs& e) {
+    if (!getLookNFeel().empty()) passFontOn();
+    Window::onFontChanged(e);
+}
+
+void Combobox::onActivated(ActivationEventArgs& e) {
+    if (isActive()) return;
+    Window::onActivated(e);
+    activateEditbox();
+}
+
+void Combobox::activateEditbox() {
+    Editbox* const editbox = getEditbox();
+    if (!editbox->isActive()) editbox->activate();
+}
+
+// --- The list
+
+void Combobox::setSingleClickEnabled(bool setting) {
+    d_singleClickOperation = setting;
+    getDropList()->setAutoArmEnabled(setting);
+}
+
+void Combobox::showDropList() {
+    ComboDropList* const list = getDropList();
+    list->show();
+    list->activate();
+    list->captureInput();
+    fire(EventDropListDisplayed);
+}
+
+void Combobox::hideDropList() {
+    getDropList()->hide();
+}
+
+void Combobox::openAtText() {
+    ComboDropList* const list = getDropList();
+    if (ListboxItem* const item = list->findItemWithText(getEditbox()->getText())) {
+        list->setItemSelectState(item, true);
+        list->ensureItemIsVisible(item);
+    } else {
+        list->clearAllSelections();
+    }
+    showDropList();
+}
+
+bool Combobox::handleButtonPressed(const EventArgs&) {
+    if (isDropDownListVisible())
+        hideDropList();
+    else
+        openAtText();
+    return true;
+}
+
+bool Combobox::handleEditboxPressed(const EventArgs& e) {
+    if (static_cast<const MouseEventArgs&>(e).button != LeftButton || !isReadOnly()) return false;
+    openAtText();
+    return true;
+}
+
+bool Combobox::handleSelectionAccepted(const EventArgs&) {
+    const ListboxItem* const item = getSelectedItem();
+    if (!item) return true;
+    const String text = item->getText();
+    Editbox* const editbox = getEditbox();
+    editbox->activate();
+    editbox->setText(text);
+    editbox->setCaratIndex(editbox->isReadOnly() ? 0 : text.length());
+    hideDropList();
+    fire(EventListSelectionAccepted);
+    return true;
+}
+
+void Combobox::setItemSelectState(ListboxItem* item, bool state) {
+    const bool wasSelected = item && item->isSelected();
+    getDropList()->setItemSelectState(item, state);
+    if (state && !wasSelected)
+        setText(item->getText());
+    else if (!state && wasSelected && item->getText() == getText())
+        setText({});
+}
+
+void Combobox::resetList() {
+    if (isReadOnly()) setText({});
+    getDropList()->resetList();
+}
+
+}  // namespace GUI

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "GUI/include/ColourRect.h"
+#include "GUI/include/Rect.h"
+
+namespace GUI {
+
+class GeometryBuffer;
+
+// A bar of three images of an imageset: the caps keep their width, the middle is stretched. Nothing
+// without one of them.
+struct BarImages {
+    const char* imageset;
+    const char* left;
+    const char* middle;
+    const char* right;
+};
+void drawBar(GeometryBuffer& buffer, const BarImages& images, const Rect& place, const Rect* clip,
+             const ColourRect& colours);
+
+// Behind selected rows.
+constexpr BarImages SelectionBrush{"component", "SelectionBrushLeft", "SelectionBrushMiddle",
+                                   "SelectionBrushRight"};
+
+}  // namespace GUI

@@ -1,0 +1,112 @@
+#include "GUI/include/elements/Combobox.h"
+
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// The button has the right end of the box; the list hangs below, its rows 33 pixels high.
+class ComboboxTest : public Lists {
+protected:
+    static std::string child(const std::string& type, const std::string& renderer,
+                             const std::string& suffix, const std::string& place) {
+        return "<Child type='GUI/" + type + "' renderer='Skin/" + renderer + "' look='Test/" +
+               type + "' nameSuffix='__auto_" + suffix + "__'>" + place + "</Child>";
+    }
+
+    ComboboxTest() {
+        addLook("Test/Editbox", states("Enabled Disabled") + area("TextArea"));
+        addLook("Test/ComboDropList", states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        addLook("Test/PushButton", states("Normal"));
+        box = show<Combobox>("GUI/Combobox", "Skin/Default",
+                             states("Enabled") +
+                                 child("Editbox", "Editbox", "editbox", inset(0, 0, 20, 100)) +
+                                 child("ComboDropList", "Listbox", "droplist", inset(0, 40, 0, 0)) +
+                                 child("PushButton", "Button", "button", inset(80, 0, 0, 100)));
+        box->setHeight({0, 140});
+        for (const char* text : {"low", "middle", "high"}) box->addItem(new ListboxTextItem(text));
+        log.listen(box, {"DropListDisplayed", "DropListRemoved", "ListSelectionAccepted"});
+    }
+    void tapAndWait(float x, float y) {
+        tap(x, y);
+        system().injectTimePulse(0.5f);
+    }
+    void tapButton() { tapAndWait(90, 10); }
+    void tapRow(int row) { tapAndWait(50, 50 + 33 * row); }
+    std::string rows() const { return texts(box->getDropList()->getItems()); }
+
+    Combobox* box;
+};
+
+TEST_F(ComboboxTest, ARowIsChosenByTouch) {
+    tapButton();
+    EXPECT_TRUE(box->isDropDownListVisible());
+    EXPECT_EQ(log.take(), "widget:DropListDisplayed");
+    tapRow(1);
+    EXPECT_EQ(log.take(), "widget:DropListRemoved widget:ListSelectionAccepted");
+    EXPECT_FALSE(box->isDropDownListVisible());
+    EXPECT_EQ(box->getText(), "middle");
+    EXPECT_EQ(box->getEditbox()->getText(), "middle");
+
+    tapButton();
+    tapButton();
+    EXPECT_FALSE(box->isDropDownListVisible());
+    EXPECT_EQ(rows(), "low *middle high ");
+}
+
+TEST_F(ComboboxTest, APressOutsideKeepsTheFormerChoice) {
+    tapButton();
+    tapRow(2);
+    tapButton();
+    slide(50, 51);
+    EXPECT_EQ(rows(), "*low middle high ");
+    tapAndWait(500, 500);
+    EXPECT_FALSE(box->isDropDownListVisible());
+    EXPECT_EQ(rows(), "low middle *high ");
+    EXPECT_EQ(box->getText(), "high");
+}
+
+TEST_F(ComboboxTest, OneTouchIsEnoughInSingleClickMode) {
+    box->setProperty("SingleClickMode", "True");
+    press(90, 10);
+    slide(50, 51);
+    release(50, 51);
+    EXPECT_EQ(box->getText(), "low");
+    EXPECT_FALSE(box->isDropDownListVisible());
+}
+
+TEST_F(ComboboxTest, TheArrowKeysGoToTheNeighbours) {
+    const auto choose = [this](Key::Scan scan) {
+        KeyEventArgs e(box->getDropList());
+        e.scancode = scan;
+        box->getDropList()->onKeyDown(e);
+        EXPECT_EQ(e.handled, 1u);
+        return rows();
+    };
+    EXPECT_EQ(choose(Key::ArrowUp), "low middle high ");
+    EXPECT_EQ(choose(Key::ArrowDown), "*low middle high ");
+    EXPECT_EQ(choose(Key::ArrowDown), "low *middle high ");
+    EXPECT_EQ(choose(Key::ArrowDown), "low middle *high ");
+    EXPECT_EQ(choose(Key::ArrowDown), "low middle *high ");
+    EXPECT_EQ(choose(Key::ArrowUp), "low *middle high ");
+}
+
+TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
+    box->setItemSelectState(1, true);
+    EXPECT_EQ(box->getText(), "middle");
+    box->setItemSelectState(size_t(0), false);
+    EXPECT_EQ(box->getText(), "middle");
+    box->setItemSelectState(1, false);
+    EXPECT_EQ(box->getText(), "");
+    EXPECT_THROW(box->setItemSelectState(3, true), InvalidRequestException);
+
+    log.listen(box, {"TextChanged", "MaximumTextLengthChanged"});
+    box->setText("typed");
+    EXPECT_EQ(box->getEditbox()->getText(), "typed");
+    box->setProperty("MaxEditTextLength", "3");
+    EXPECT_EQ(box->getText(), "typ");
+    EXPECT_EQ(log.take(), "widget:TextChanged widget:MaximumTextLengthChanged");
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,174 @@
+#include "GUI/include/elements/Listbox.h"
+
+#include "GUI/include/elements/Tooltip.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// Rows are 33 pixels high: 20 for the text and 13 between them.
+class ListboxTest : public Lists {
+protected:
+    ListboxTest() {
+        list = show<Listbox>("GUI/Listbox", "Skin/Listbox",
+                             states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        list->setHeight({0, 100});
+    }
+    ListboxItem* add(const char* text, uint32_t id = 0, bool autoDelete = true) {
+        auto* const item = new ListboxTextItem(text, id, nullptr, 0xFFFFFFFF, false, autoDelete);
+        list->addItem(item);
+        return item;
+    }
+    void tapRow(int row) { tap(50, 33 * row + 10); }
+    std::string rows() const { return texts(list->getItems()); }
+
+    Listbox* list;
+};
+
+TEST_F(ListboxTest, RowsStandInTheOrderOfTheirNumbers) {
+    list->setProperty("Sort", "True");
+    add("a", 5);
+    add("b", 2);
+    add("c", 9);
+    add("d", 5);
+    EXPECT_EQ(rows(), "b a d c ");
+    list->getListboxItemFromIndex(0)->setID(7);
+    list->handleUpdatedItemData();
+    EXPECT_EQ(rows(), "a d b c ");
+    list->setSortingEnabled(false);
+    list->insertItem(new ListboxTextItem("top"), nullptr);
+    list->insertItem(new ListboxTextItem("middle", 9), list->getListboxItemFromIndex(2));
+    EXPECT_EQ(rows(), "top a middle d b c ");
+    EXPECT_EQ(list->findItemWithID(9), list->getListboxItemFromIndex(2));
+    EXPECT_EQ(list->findItemWithID(9, list->findItemWithID(9)), list->getListboxItemFromIndex(5));
+    EXPECT_EQ(list->findItemWithText("e"), nullptr);
+}
+
+TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
+    for (const char* text : {"a", "b", "c", "d", "e", "f"}) add(text);
+    EXPECT_FALSE(list->getVertScrollbar()->isVisible());
+    press(50, 90);
+    slide(50, 80);
+    slide(50, 40);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 40);
+    release(50, 40);
+    EXPECT_EQ(list->getItemAtPoint({50, 10})->getText(), "b");
+
+    list->ensureItemIsVisible(list->findItemWithText("a"));
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 0);
+    list->ensureItemIsVisible(3);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 4 * 33 - 100);
+    list->setProperty("ForceVertScrollbar", "True");
+    EXPECT_TRUE(list->getVertScrollbar()->isVisible());
+    EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
+    add("wider than the list");
+    EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
+}
+
+TEST_F(ListboxTest, ATapSelects) {
+    add("a");
+    add("b");
+    add("c")->setDisabled(true);
+    log.listen(list, {"ItemSelectionChanged"});
+    tapRow(0);
+    EXPECT_EQ(rows(), "*a b c ");
+    tapRow(0);
+    tapRow(2);
+    EXPECT_EQ(log.take(), "widget:ItemSelectionChanged");
+    tapRow(1);
+    EXPECT_EQ(rows(), "a *b c ");
+    list->setItemSelectState(2, true);
+    EXPECT_EQ(rows(), "a b *c ");
+    EXPECT_EQ(log.take(), "widget:ItemSelectionChanged widget:ItemSelectionChanged");
+}
+
+TEST_F(ListboxTest, ManyRowsCanBeSelected) {
+    list->setProperty("MultiSelect", "True");
+    list->setHeight({0, 200});
+    for (const char* text : {"a", "b", "c", "d", "e"}) add(text);
+    tapRow(4);
+    tapRow(1);
+    tapRow(1);
+    EXPECT_EQ(rows(), "a *b c d *e ") << "the last one stays";
+    hold(Key::LeftShift);
+    tapRow(3);
+    letGo(Key::LeftShift);
+    EXPECT_EQ(rows(), "a *b *c *d e ");
+    tapRow(2);
+    EXPECT_EQ(rows(), "a *b c *d e ");
+    list->setMultiselectEnabled(false);
+    EXPECT_EQ(rows(), "a *b c d e ");
+    tapRow(3);
+    EXPECT_EQ(rows(), "a b c *d e ");
+}
+
+TEST_F(ListboxTest, ARowThatLeavesIsForgotten) {
+    ListboxItem* const kept = add("kept", 0, false);
+    ListboxItem* const gone = add("gone");
+    tapRow(1);
+    slide(50, 44);
+    EXPECT_TRUE(gone->isMouseOn());
+    list->removeItem(gone);
+    tapRow(0);
+    EXPECT_EQ(rows(), "*kept ");
+    list->addItem(kept);
+    EXPECT_EQ(list->getItemCount(), 1u) << "it is there already";
+    list->resetList();
+    EXPECT_EQ(kept->getOwnerWindow(), nullptr);
+
+    list->addItem(kept);
+    windows().destroyWindow(list);
+    system().renderGUI();
+    kept->setText("outlives its list");
+    delete kept;
+}
+
+TEST_F(ListboxTest, RowsHaveTooltips) {
+    list->setProperty("ItemTooltips", "True");
+    add("a")->setTooltipText("first");
+    add("b")->setTooltipText("second");
+    system().setDefaultTooltip("GUI/Tooltip");
+    system().injectMousePosition(50, 5);
+    slide(50, 40);
+    EXPECT_EQ(list->getTooltip()->getText(), "second");
+    list->removeItem(list->getListboxItemFromIndex(1));
+    add("c")->setTooltipText("third");
+    slide(50, 41);
+    EXPECT_EQ(list->getTooltip()->getText(), "third");
+    slide(50, 90);
+    EXPECT_EQ(list->getTooltip()->getText(), "");
+}
+
+TEST_F(ListboxTest, UnknownRowsAreRefused) {
+    ListboxItem* const item = add("a");
+    const ListboxTextItem stranger("b");
+    EXPECT_THROW(list->getListboxItemFromIndex(1), InvalidRequestException);
+    EXPECT_THROW(list->isItemSelected(1), InvalidRequestException);
+    EXPECT_THROW(list->setItemSelectState(1, true), InvalidRequestException);
+    EXPECT_THROW(list->getItemIndex(&stranger), InvalidRequestException);
+    EXPECT_THROW(list->findItemWithText("a", &stranger), InvalidRequestException);
+    const std::unique_ptr<ListboxItem> refused(new ListboxTextItem("c"));
+    EXPECT_THROW(list->insertItem(refused.get(), &stranger), InvalidRequestException);
+    list->removeItem(&stranger);
+    EXPECT_EQ(rows(), "a ");
+    EXPECT_EQ(list->getItemIndex(item), 0u);
+    ImagesetManager::getSingleton().get("component").undefineImage("SelectionBrushLeft");
+    EXPECT_THROW(ListboxTextItem("no brush"), UnknownObjectException);
+}
+
+TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
+    add("a");
+    add("b")->setSelected(true);
+    add("");
+    add("c")->StartFlash();
+    EXPECT_EQ(drawn(),
+              "Enabled(0 0 100 100) character(0 0 10 20) SelectionBrushLeft(-3 33 -1 62) "
+              "SelectionBrushMiddle(-1 33 98 62) SelectionBrushRight(98 33 100 62) "
+              "character(0 33 10 53) character(0 66 10 86)");
+    system().injectTimePulse(1 / 3.f);
+    system().renderGUI();
+    EXPECT_EQ(renderer.getQuads().back().topLeftARGB, 0x00FFFFFFu) << "a third of a second";
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,34 @@
+#pragma once
+// Lists and trees with rows of text, in a look with two scroll bars.
+#include "GUI/include/elements/RowItem.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+
+class Lists : public Skins {
+protected:
+    static constexpr const char* Brushes[] = {
+        "SelectionBrushLeft", "SelectionBrushMiddle", "SelectionBrushRight", "ListBoxItemMouseOn",
+        "NormalBrushLeft",    "NormalBrushMinddle",   "NormalBrushRight"};
+
+    Lists() {
+        Imageset& images = ImagesetManager::getSingleton().create(
+            "component", renderer.createTexture(Size(8, 64)));
+        float top = 0;
+        for (const char* name : Brushes)
+            images.defineImage(name, Rect(0, top, 2, top + 1), {}), ++top;
+    }
+
+    void hold(uint32_t key) { system().injectKeyDown(key); }
+    void letGo(uint32_t key) { system().injectKeyUp(key); }
+
+    // The texts of rows, the selected ones with a star.
+    template <class Item> static std::string texts(const std::vector<Item*>& rows) {
+        std::string all;
+        for (const Item* row : rows)
+            all += (row->isSelected() ? "*" : "") + std::string(row->getText().c_str()) + " ";
+        return all;
+    }
+};
+
+}  // namespace GUI
