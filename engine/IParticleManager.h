@@ -6,11 +6,17 @@
 
 namespace Vendrake {
 
-class IEffectNotify;
 class IParticleNotify;
 struct PSINFO;
 struct PSModifyParam;
 struct PSParameter;
+
+// Told when the pictures that a particle system waited for are there, or cannot be had.
+class ParticleLoadingNotify {
+public:
+    virtual ~ParticleLoadingNotify() = default;
+    virtual void OnReady(bool isReady) = 0;
+};
 
 // Every particle system, by number; 0 is none. Main thread only.
 class IParticleManager {
@@ -25,7 +31,8 @@ public:
     virtual bool ResetParticleSystem(int system) = 0;
     virtual bool ReleaseParticleSystemRes(int system) = 0;
     // 0 when ready, 1 while loading, 2 when they cannot be had.
-    virtual int EnsureParticleSystemResouce(int system, bool async, IParticleNotify* notify) = 0;
+    virtual int EnsureParticleSystemResouce(int system, bool async,
+                                            ParticleLoadingNotify* notify) = 0;
 
     virtual bool UpdateParticleSystem(int system, float seconds) = 0;  // false when it has ended
     virtual bool RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) = 0;

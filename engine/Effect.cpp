@@ -1,0 +1,154 @@
+#include "engine/Effect.h"
+
+#include <algorithm>
+
+#include "pfs/CFileReader.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+
+// A listener that is called may leave, take others along, or die: of the set, only the next one
+// after it is asked for.
+template <class Call> void Effect::Notify(Call call) {
+    for (auto next = listeners_.begin(); next != listeners_.end();) {
+        IEffectNotify* const listener = *next;
+        call(*listener);
+        next = listeners_.upper_bound(listener);
+    }
+}
+
+Effect::~Effect() {
+    Notify([this](IEffectNotify& listener) { listener.OnDelete(this); });
+}
+
+void Effect::NotifyEnd() {
+    Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
+}
+
+void Effect::NotifyAsyncLoadResult(bool isReady) {
+    Notify([&](IEffectNotify& listener) { listener.OnAsyncLoaded(this, isReady); });
+}
+
+bool Effect::Play() {
+    if (state_ != EFFECT_STOPPED) return false;
+    state_ = EFFECT_PLAYING;
+    passes_ = 0;
+    elapsed_ = -1;
+    return true;
+}
+
+bool Effect::Stop() {
+    if (state_ != EFFECT_PLAYING && state_ != EFFECT_PAUSED) return false;
+    state_ = EFFECT_STOPPED;
+    passes_ = 0;
+    elapsed_ = -1;
+    Notify([this](IEffectNotify& listener) { listener.OnStop(this); });
+    return true;
+}
+
+bool Effect::Pause() {
+    if (state_ != EFFECT_PLAYING) return false;
+    state_ = EFFECT_PAUSED;
+    return true;
+}
+
+bool Effect::Resume() {
+    if (state_ != EFFECT_PAUSED) return false;
+    state_ = EFFECT_PLAYING;
+    return true;
+}
+
+VKEFFECT_RESOURCE Effect::PlayLoaded() {
+    state_ = EFFECT_STOPPED;
+    Play();
+    return EFFECT_READY;
+}
+
+void Effect::Release() {
+    if (state_ == EFFECT_STOPPED) state_ = EFFECT_NOT_LOADED;
+}
+
+void Effect::LoadAttribute(const XMLIO::CINode& node) {
+    SetLocation({node.GetIntAttribute(L"rel_x"), node.GetIntAttribute(L"rel_y")});
+    SetVertexColor(node.GetUIntAttribute(L"vertex_color", 0xFFFFFFFF));
+    switch (node.GetIntAttribute(L"play_mode")) {
+        case PLAY_PASSES:
+            return SetLoopNum(node.GetIntAttribute(L"loop_num"));
+        case PLAY_TIME:
+            return SetPlayTime(node.GetIntAttribute(L"play_time"));
+        default:
+            return SetLoopNum(-1);
+    }
+}
+
+void Effect::SetLoopNum(int passes) {
+    mode_ = passes < 0 ? PLAY_ENDLESS : PLAY_PASSES;
+    modeValue_ = passes;
+}
+
+void Effect::SetPlayTime(int milliseconds) {
+    mode_ = PLAY_TIME;
+    modeValue_ = milliseconds;
+}
+
+int Effect::GetLoopNum() const {
+    switch (mode_) {
+        case PLAY_ENDLESS:
+            return -1;
+        case PLAY_PASSES:
+            return modeValue_;
+        default:
+            return 0;
+    }
+}
+
+int Effect::GetPlayTime() const {
+    switch (mode_) {
+        case PLAY_ENDLESS:
+            return -1;
+        case PLAY_PASSES:
+            return toWhole(double(GetPlayOnceTime()) * modeValue_);
+        default:
+            return modeValue_;
+    }
+}
+
+bool Effect::IsLastPass() const {
+    return mode_ == PLAY_TIME || (mode_ == PLAY_PASSES && passes_ >= modeValue_);
+}
+
+unsigned Effect::Advance(unsigned delta) {
+    if (elapsed_ < 0) elapsed_ = delta = 0;
+    elapsed_ += delta;
+    return delta;
+}
+
+void Effect::SetDirection(const FPOINT& vector) {
+    // Which eighth of the circle: squares of the cosines of 22.5 and 67.5 degrees.
+    const float across = vector.x * vector.x / (vector.x * vector.x + vector.y * vector.y);
+    const bool isRight = vector.x > 0, isDown = vector.y > 0;
+    if (across > 0.8535534f) {
+        direction_ = isRight ? DIR_RIGHT : DIR_LEFT;
+    } else if (across > 0.1464466f) {
+        if (isDown)
+            direction_ = isRight ? DIR_DOWN_RIGHT : DIR_DOWN_LEFT;
+        else
+            direction_ = isRight ? DIR_UP_RIGHT : DIR_UP_LEFT;
+    } else {
+        direction_ = isDown ? DIR_DOWN : DIR_UP;
+    }
+}
+
+void Effect::SetTransparent(float alpha) {
+    colour_ = (colour_ & 0x00FFFFFF) | uint32_t(toWhole<uint8_t>(alpha * 255)) << 24;
+}
+
+VKCOLOR Effect::DrawnColour() const {
+    const auto channel = [this](int shift, float factor) {
+        return uint32_t(toWhole<uint8_t>((colour_ >> shift & 0xFF) * factor)) << shift;
+    };
+    return channel(16, factors_.x) | channel(8, factors_.y) | channel(0, factors_.z) |
+           channel(24, factors_.w);
+}
+
+}  // namespace Vendrake
