@@ -171,7 +171,7 @@ public:
     // --- Editing at the carat
     void InsertText(const String& text) override;
     void InsertTextInCarat(const String& text, const ColourRect& colours);
-    void InsertComponentInCarat(ComponentPtr component, bool checkLength);
+    void InsertComponentInCarat(const ComponentPtr& component, bool checkLength);
     void InsertLinkTextInCarat(const String& text, const ColourRect& colours);
     void InsertGoToTextInCarat(const String& text, const ColourRect& colours);
     void InserEmotionInCarat(int id);

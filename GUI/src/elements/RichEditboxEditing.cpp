@@ -210,7 +210,7 @@ void RichEditbox::InsertTextInCarat(const String& text, const ColourRect& colour
 }
 
 // A text is cut where the box is full; anything else needs to fit.
-void RichEditbox::InsertComponentInCarat(ComponentPtr component, bool checkLength) {
+void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool checkLength) {
     if (!component) return;
     const size_t room = getRoom();
     const bool tooLong = !d_readOnly && checkLength && component->GetCharCount() > room;
@@ -262,11 +262,13 @@ void RichEditbox::onCharacter(KeyEventArgs& e) {
 // --- Erasing
 
 void RichEditbox::handleBackspace() {
-    if (d_readOnly || (isCaratOnAllTop() && !hasSelection())) return;
+    if (d_readOnly) return;
     if (hasSelection())
         eraseSelection();
-    else
+    else if (!isCaratOnAllTop())
         eraseBeforeCarat();
+    else
+        return;
     textChanged();
 }
 
@@ -280,7 +282,7 @@ void RichEditbox::handleDelete() {
 }
 
 void RichEditbox::eraseBeforeCarat() {
-    if (d_carat.index == 0) setCaratPos(endBefore(d_carat.component));
+    if (d_carat.index == 0) d_carat = endBefore(d_carat.component);  // the same place
     const size_t at = d_carat.component;
     const size_t length = endOf(at).index;
     if (d_content[at]->HandleBackSpace(d_carat.index)) {

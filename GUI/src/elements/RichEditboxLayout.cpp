@@ -61,7 +61,7 @@ private:
         size_t& carat = d_box.d_carat.index;
         const bool caratMoves =
             component.get() == d_caratComponent && component->GetNewCaratPos(room, carat, carat);
-        const ComponentPtr rest = component->split(room);
+        ComponentPtr rest = component->split(room);
         if (caratMoves) d_caratComponent = rest.get();
         if (component->GetMaxIndex() > 0) place(component, d_room);
         if (rest->GetMaxIndex() == 0) return nullptr;
