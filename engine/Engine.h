@@ -12,6 +12,7 @@
 #include "engine/FileIOManager.h"
 #include "engine/IEngine.h"
 #include "engine/IRunnable.h"
+#include "engine/PathFinder.h"
 #include "engine/Renderer.h"
 
 namespace Vendrake {
@@ -44,6 +45,7 @@ public:
     ConfigManager* GetConfigManager() override { return &config_; }
     AniManager* GetAniManager() override { return animations_ ? &*animations_ : nullptr; }
     EffectManager* GetEffectManager() override { return nullptr; }
+    astar::AFinder* GetPathFinder() override { return &paths_; }
     uint32_t GetTick() const override { return tick_; }
     bool IsAsyncRead() const override { return asyncRead_; }
     void SetGameTimeSpeedScale(float scale) override { speed_ = scale; }
@@ -117,6 +119,7 @@ private:
     IApp* application_ = nullptr;
     CTimerManager timers_;
     ConfigManager config_;
+    astar::AFinder paths_;
     std::unique_ptr<Renderer> renderer_;
     std::optional<FileIOManager> files_;
     std::optional<AniManager> animations_;
