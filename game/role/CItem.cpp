@@ -13,8 +13,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int PackType = 2;
-
 const CMainRoleDataManager& RoleData() {
     return *CMainRoleDataManager::GetInstance();
 }
@@ -84,11 +82,14 @@ void CItem::InitWithConfig(const item::citemattr& record) {
     m_vecItemIcons = GetPackContents(m_nID);
 }
 
+bool CItem::IsPack(int id) {
+    return ItemRecord(id).type == 2;
+}
+
 std::vector<CItem::SItemIcons> CItem::GetPackContents(int id) {
-    const item::citemattr& record = ItemRecord(id);
     std::vector<SItemIcons> contents;
-    if (record.type != PackType) return contents;
-    for (const std::wstring& entry : StringCover::splitString(record.itemicons, L",")) {
+    if (!IsPack(id)) return contents;
+    for (const std::wstring& entry : StringCover::splitString(ItemRecord(id).itemicons, L",")) {
         const size_t dash = entry.find(L'-', 1);
         if (dash == entry.npos) continue;
         const SItemIcons icons{_wtoi(entry.c_str()), _wtoi(entry.c_str() + dash + 1)};

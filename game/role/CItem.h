@@ -48,7 +48,8 @@ public:
     virtual void Init(const dravel::gsp::Item& item, int bag);
     virtual void InitBaseInfo(int id);
     void InitWithConfig(const dravel::gsp::item::citemattr& record);
-    static std::vector<SItemIcons> GetPackContents(int id);  // of an item pack
+    static bool IsPack(int id);  // opens into other items
+    static std::vector<SItemIcons> GetPackContents(int id);
 
     int m_nScore = 0;
     std::wstring m_strName;
@@ -92,7 +93,6 @@ private:
 class CEquipItem : public CItem {
 public:
     void Init(const dravel::gsp::Item& item, int bag) override;
-    void MakeTips(const ZERU::Octets& tips) override;
 
     int16_t m_nLevel = 0;
     int8_t m_nRefine = 0;
@@ -103,6 +103,7 @@ public:
     BattleStats m_nextRefine;
 
 private:
+    void MakeTips(const ZERU::Octets& tips) override;
     void RefreshInfo();
 };
 

@@ -12,6 +12,7 @@
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/CIconManager.h"
 #include "game/shell/CNetConnection.h"
+#include "platform/Guard.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;
@@ -102,7 +103,7 @@ void CMainRoleDataManager::Run(int, int delta) {
     constexpr unsigned longFrame = 10000;
     if (static_cast<unsigned>(delta) > longFrame) SendToServer(CGameTime());
     m_nFrameTime = delta;
-    m_eventFrame();
+    platform::guarded("a dialog's frame", m_eventFrame);
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
 
     const int64_t now = m_roleDetail.serverTime += delta;
@@ -304,12 +305,14 @@ bool CMainRoleDataManager::HasNews(News place, int row) const {
         int id;
         News place;
         int row;
-    } all[] = {{1, News::SignIn, 0},       {3, News::Ladder, 0},       {4, News::Friends, 0},
-               {5, News::Shop, 0},         {21, News::Activities, 1},  {22, News::Activities, 2},
-               {23, News::Activities, 3},  {24, News::Activities, 4},  {25, News::Activities, 6},
-               {26, News::Activities, 7},  {51, News::LuckyWheel, 0},  {511, News::LuckyWheel, 1},
-               {512, News::LuckyWheel, 2}, {513, News::LuckyWheel, 3}, {61, News::Stronger, 1},
-               {62, News::Stronger, 2},    {64, News::Stronger, 3}};
+    } all[] = {
+        {1, News::SignIn, 0},       {3, News::Ladder, 0},       {4, News::Friends, 0},
+        {5, News::Shop, 0},         {21, News::Activities, 1},  {22, News::Activities, 2},
+        {23, News::Activities, 3},  {24, News::Activities, 4},  {25, News::Activities, 6},
+        {26, News::Activities, 7},  {51, News::LuckyWheel, 0},  {511, News::LuckyWheel, 1},
+        {512, News::LuckyWheel, 2}, {513, News::LuckyWheel, 3}, {61, News::Stronger, 1},
+        {62, News::Stronger, 2},    {64, News::Stronger, 3},
+    };
     if (place == News::Shop && m_roleDetail.level <= 1) return false;
     return std::any_of(std::begin(all), std::end(all), [&](const auto& news) {
         return news.place == place && (row == 0 || news.row == row) &&

@@ -179,9 +179,6 @@ public:
     // One row alone: a kind of activity, a wheel, an entry of the ways to become stronger.
     bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
-    const std::map<int, dravel::gsp::hero::BeautySkinInfo>& GetBeautySkins() const {
-        return m_mapBeautySkin;
-    }
     void onPlayLevelUpEffect();
 
     bool GetMessageState() const { return m_bMessageState; }
@@ -190,7 +187,6 @@ public:
 private:
     class LevelUpEffectNotify;
 
-    void OnChangeDay();
     void initHeroVal();
     void InitBagInfo();
 

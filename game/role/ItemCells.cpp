@@ -24,20 +24,22 @@ struct Quality {
     uint32_t text;
 };
 
-constexpr Quality Qualities[] = {{"newcontrol11", "wupinkuang1", "wujiang_1", "white", "flagwhite",
-                                  "newbattle11", "cardbbwhite", 0xFFFFFFFF},
-                                 {"newcontrol21", "wupinkuang2", "wujiang_2", "green", "flaggreen",
-                                  "newbattle11", "cardbbgreen", 0xFF00FF00},
-                                 {"newcontrol31", "wupinkuang3", "wujiang_3", "blue", "flagblue",
-                                  "newbattle11", "cardbbblue", 0xFF038DEE},
-                                 {"newcontrol11", "wupinkuang4", "wujiang_4", "purle", "flagpurple",
-                                  "newbattle11", "cardbbpurple", 0xFFFC00FF},
-                                 {"newcontrol11", "wupinkuang5", "wujiang_5", "orange",
-                                  "flagorange", "newbattle11", "cardbborange", 0xFFF37302},
-                                 {"newcontrol11", "wupinkuang6", "wujiang_6", "yellow", "flaggold",
-                                  "newbattle11", "cardbbgold", 0xFFFFFF00},
-                                 {"newcontrol11", "wupinkuang1", "wujiang_1", "jewel", "flaggold",
-                                  "newcardback14", "cardbbjewel", 0xFFFFFF00}};
+constexpr Quality Qualities[] = {
+    {"newcontrol11", "wupinkuang1", "wujiang_1", "white", "flagwhite", "newbattle11", "cardbbwhite",
+     0xFFFFFFFF},
+    {"newcontrol21", "wupinkuang2", "wujiang_2", "green", "flaggreen", "newbattle11", "cardbbgreen",
+     0xFF00FF00},
+    {"newcontrol31", "wupinkuang3", "wujiang_3", "blue", "flagblue", "newbattle11", "cardbbblue",
+     0xFF038DEE},
+    {"newcontrol11", "wupinkuang4", "wujiang_4", "purle", "flagpurple", "newbattle11",
+     "cardbbpurple", 0xFFFC00FF},
+    {"newcontrol11", "wupinkuang5", "wujiang_5", "orange", "flagorange", "newbattle11",
+     "cardbborange", 0xFFF37302},
+    {"newcontrol11", "wupinkuang6", "wujiang_6", "yellow", "flaggold", "newbattle11", "cardbbgold",
+     0xFFFFFF00},
+    {"newcontrol11", "wupinkuang1", "wujiang_1", "jewel", "flaggold", "newcardback14",
+     "cardbbjewel", 0xFFFFFF00},
+};
 constexpr int Highest = std::size(Qualities);
 constexpr int HighestOfObjects = 6;  // whose frames have no colour for jewels
 
@@ -45,7 +47,6 @@ const Quality& QualityOf(int color, int highest = Highest) {
     return Qualities[std::clamp(color, 1, highest) - 1];
 }
 
-// Windows show nothing new for a colour that there is not.
 void SetImage(GUI::Window* window, const GUI::String& imageset, const GUI::String& image) {
     window->setProperty("Image", GetImagesetPath(imageset, image));
 }
@@ -203,16 +204,14 @@ void SetItemCellMaininterface(GUI::ItemCell* cell, const CBaseObject* object, bo
 
 namespace {
 
-constexpr int PackType = 2;
 void (*PackViewer)(const CItem& pack) = nullptr;
 
 // The cell's id is the item's.
 bool HandleItemCellClick(const GUI::EventArgs& e) {
-    const uint32_t id = static_cast<const GUI::WindowEventArgs&>(e).window->getID();
-    const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(int(id));
-    if (record.id == -1 || !PackViewer) return false;
+    const int id = int(static_cast<const GUI::WindowEventArgs&>(e).window->getID());
+    if (!CItem::IsPack(id) || !PackViewer) return false;
     CItem pack;
-    pack.InitWithConfig(record);
+    pack.InitWithConfig(item::GetcitemattrTableInstance().getRecorder(id));
     PackViewer(pack);
     return true;
 }
@@ -222,8 +221,7 @@ bool HandleItemCellClick(const GUI::EventArgs& e) {
 void SetItemCellClickShowItems(GUI::ItemCell* cell, const CBaseObject* object) {
     static const GUI::String mark = "ShowsItems";
     if (!cell || !object) return;
-    const bool isPack =
-        item::GetcitemattrTableInstance().getRecorder(object->m_nID).type == PackType;
+    const bool isPack = CItem::IsPack(object->m_nID);
     const bool listens = cell->isUserStringDefined(mark);
     if (isPack || listens) cell->setID(isPack ? object->m_nID : 0);
     if (!isPack || listens) return;

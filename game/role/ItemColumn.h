@@ -17,7 +17,7 @@ public:
     CItem* GetItemByKey(int key) const;
     std::vector<CItem*> GetItems() const;
     std::vector<CItem*> GetItemsByBaseID(int id) const;
-    // Without a refine grade every piece counts; with one, equipment of that grade alone.
+    // With a refine grade, equipment of another one does not count.
     int GetItemNumByBaseID(int id, int refine = -1) const;
     int GetItemNumByBaseIDWithoutEquiped(int id, int refine = -1) const;
     std::vector<CItem*> GetItemsSortByColor(bool descending) const;
