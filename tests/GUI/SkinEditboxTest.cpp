@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "tests/GUI/Skins.h"
@@ -75,6 +76,34 @@ TEST_F(SkinWriting, TheCaratBlinksUnlessToldOtherwise) {
         EXPECT_EQ(drawn().find("Carat") == std::string::npos, blinks == std::string("True"));
     }
     EXPECT_EQ(box->getProperty("BlinkCaretTimeout"), "0.66");
+}
+
+TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
+    auto* const box = show<MultiLineEditbox>(
+        "GUI/MultiLineEditbox", "Skin/MultiLineEditbox",
+        "<PropertyDefinition name='SelectedTextColour' initialValue='FF00FF00'/>" +
+            states("Enabled ReadOnly Brush") + area("TextArea") + scrollbars() + carat());
+    tap(5, 5);
+    type("ab");
+    key(Key::Return);
+    type("c");
+    EXPECT_EQ(drawn(),
+              "Enabled character(0 0 10 20) character(10 0 20 20) character(0 20 10 40) "
+              "Carat(10 20 12 40)");
+    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFF000000u) << "the look names no colour";
+
+    box->setSelectionBrushImage(&stateImage("Brush"));
+    box->setSelection(1, 4);
+    EXPECT_EQ(drawn(),
+              "Enabled character(0 0 10 20) Brush(10 0 20 20) character(10 0 20 20) "
+              "Brush(0 20 10 40) character(0 20 10 40) Carat(10 20 12 40)");
+    EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0xFF00FF00u);
+    box->clearSelection();
+    key(Key::Return);
+    box->getVertScrollbar()->setScrollPosition(20);
+    EXPECT_EQ(drawn(), "Enabled character(0 0 10 20) Carat(0 20 2 40)");
+    box->setReadOnly(true);
+    EXPECT_EQ(drawn(), "ReadOnly character(0 0 10 20)");
 }
 
 class SkinRichText : public SkinWriting {

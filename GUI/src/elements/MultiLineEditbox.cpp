@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "GUI/include/CoordConverter.h"
-#include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/TextUtils.h"
+#include "GUI/src/elements/ScrollPages.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -28,13 +28,6 @@ MemberProperty<&Box::isFrameEnabled, &Box::SetFrameEnable> frameEnable("BackGrou
 
 bool endsWithBreak(const String& text) {
     return !text.empty() && text[text.length() - 1] == '\n';
-}
-
-void configureBar(Scrollbar& bar, float document, float page) {
-    bar.setDocumentSize(document);
-    bar.setPageSize(page);
-    bar.setStepSize(std::max(1.0f, page / 10));
-    bar.setScrollPosition(bar.getScrollPosition());
 }
 
 }  // namespace
@@ -239,8 +232,8 @@ void MultiLineEditbox::configureScrollbars() {
         vertical.setVisible(horizontal.isVisible(true) && isTooHigh());
     }
     const Size page = getTextRenderArea().getSize();
-    configureBar(vertical, text.d_height, page.d_height);
-    configureBar(horizontal, text.d_width, page.d_width);
+    layPage(vertical, text.d_height, page.d_height);
+    layPage(horizontal, text.d_width, page.d_width);
 }
 
 void MultiLineEditbox::ensureCaratIsVisible() {
@@ -267,11 +260,7 @@ void MultiLineEditbox::ensureCaratIsVisible() {
 
 void MultiLineEditbox::onMouseWheel(MouseEventArgs& e) {
     Window::onMouseWheel(e);
-    for (Scrollbar* bar : {getVertScrollbar(), getHorzScrollbar()}) {
-        if (!bar->isVisible() || bar->getDocumentSize() <= bar->getPageSize()) continue;
-        bar->setScrollPosition(bar->getScrollPosition() - e.wheelChange * bar->getStepSize());
-        break;
-    }
+    turnWheel({getVertScrollbar(), getHorzScrollbar()}, e.wheelChange);
     ++e.handled;
 }
 
@@ -347,6 +336,11 @@ void MultiLineEditbox::fire(const String& event) {
     fireEvent(event, e, EventNamespace);
 }
 
+void MultiLineEditbox::onReadOnlyChanged(WindowEventArgs& e) {
+    invalidate();
+    fireEvent(EventReadOnlyModeChanged, e, EventNamespace);
+}
+
 void MultiLineEditbox::onCaratMoved(WindowEventArgs& e) {
     ensureCaratIsVisible();
     invalidate();
@@ -359,7 +353,6 @@ void MultiLineEditbox::onTextSelectionChanged(WindowEventArgs& e) {
 }
 
 // clang-format off
-void MultiLineEditbox::onReadOnlyChanged(WindowEventArgs& e) { fireEvent(EventReadOnlyModeChanged, e, EventNamespace); }
 void MultiLineEditbox::onMaximumTextLengthChanged(WindowEventArgs& e) { fireEvent(EventMaximumTextLengthChanged, e, EventNamespace); }
 void MultiLineEditbox::onEditboxFullEvent(WindowEventArgs& e) { fireEvent(EventEditboxFull, e, EventNamespace); }
 // clang-format on

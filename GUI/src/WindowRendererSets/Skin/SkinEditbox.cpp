@@ -2,6 +2,8 @@
 
 #include "GUI/include/CoordConverter.h"
 #include "GUI/include/Font.h"
+#include "GUI/include/Image.h"
+#include "GUI/include/SafeNumbers.h"
 
 namespace GUI {
 
@@ -71,6 +73,85 @@ void SkinEditbox::drawText(const String& text, const Vector2& position, const Re
     drawState(box, {active ? "ActiveSelection" : "InactiveSelection"}, brush, &area);
     draw(selected, getColour(box, "SelectedTextColour"));
     draw(text.substr(end), box.GetNormalColourRect());
+}
+
+// --- Several lines
+
+Rect SkinMultiLineEditbox::getTextRenderArea() const {
+    return getLookArea(widget(), {"TextArea" + getScrollSuffixOf(widget()), "TextArea"});
+}
+
+void SkinMultiLineEditbox::render() {
+    MultiLineEditbox& box = widget();
+    if (box.isFrameEnabled()) drawBackground();
+    const Font* const font = box.getFont();
+    if (!font) return;
+
+    const Rect area = getTextRenderArea();
+    const float height = font->getLineSpacing(),
+                scrolled = box.getVertScrollbar()->getScrollPosition();
+    const Vector2 start =
+        area.getPosition() - Vector2(box.getHorzScrollbar()->getScrollPosition(), scrolled);
+    const std::vector<MultiLineEditbox::LineInfo>& lines = box.getFormattedLines();
+    const size_t first = toWhole<size_t>(scrolled / height);
+    const size_t end =
+        std::min(first + 1 + toWhole<size_t>(area.getHeight() / height), lines.size());
+    for (size_t i = first; i < end; ++i) drawLine(lines[i], start + Vector2(0, i * height), area);
+    if (box.isActive() && !box.isReadOnly() && isCaratVisible()) drawCaratInLine(start, area);
+}
+
+// What is selected lies on the box's brush, if it has one.
+void SkinMultiLineEditbox::drawLine(const MultiLineEditbox::LineInfo& line, Vector2 position,
+                                    const Rect& clip) {
+    MultiLineEditbox& box = widget();
+    Font& font = *box.getFont();
+    const auto getColours = [&](const char* property) {
+        ColourRect colours = getColour(box, property);
+        colours.modulateAlpha(box.getEffectiveAlpha());
+        return colours;
+    };
+    const float top = position.d_y, height = font.getLineSpacing();
+    position.d_y += (height - font.getFontHeight()) / 2;
+    String text = box.getText().substr(line.startIdx, line.length);
+    if (text[text.length() - 1] == '\n') text.resize(text.length() - 1);
+    const auto draw = [&](uint32_t from, uint32_t to, const char* colour) {
+        const String part = text.substr(from, to - from);
+        font.drawText(box.getGeometryBuffer(), part, position, &clip, getColours(colour));
+        position.d_x += font.getTextExtent(part);
+    };
+
+    const Image* const brush =
+        box.getSelectionLength() > 0 ? box.getSelectionBrushImage() : nullptr;
+    const auto inLine = [&](uint32_t index) {
+        return brush
+                   ? std::clamp(index, line.startIdx, line.startIdx + text.length()) - line.startIdx
+                   : 0;
+    };
+    const uint32_t start = inLine(box.getSelectionStartIndex());
+    const uint32_t end = inLine(box.getSelectionEndIndex());
+    if (start > 0) draw(0, start, "NormalTextColour");
+    if (end > start) {
+        const float width = font.getTextExtent(text.ptr() + start, end - start);
+        const bool active = box.hasInputFocus();
+        brush->draw(box.getGeometryBuffer(), Rect({position.d_x, top}, {width, height}), &clip,
+                    getColours(active ? "ActiveSelectionColour" : "InactiveSelectionColour"));
+        draw(start, end, "SelectedTextColour");
+    }
+    if (end < text.length()) draw(end, text.length(), "NormalTextColour");
+}
+
+void SkinMultiLineEditbox::drawCaratInLine(const Vector2& textStart, const Rect& clip) {
+    MultiLineEditbox& box = widget();
+    Font& font = *box.getFont();
+    const std::vector<MultiLineEditbox::LineInfo>& lines = box.getFormattedLines();
+    const size_t number = box.getLineNumberFromIndex(box.getCaratIndex());
+    if (number >= lines.size()) return;
+    const uint32_t start = lines[number].startIdx;
+    const float x = font.getTextExtent(box.getText().ptr() + start, box.getCaratIndex() - start);
+    const float height = font.getLineSpacing();
+    drawCarat(box,
+              Rect(textStart + Vector2(x, number * height), {getCaratWidth(box, clip), height}),
+              clip);
 }
 
 }  // namespace GUI

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/MultiLineEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/src/WindowRendererSets/Skin/CaratRenderer.h"
 
@@ -17,6 +19,18 @@ private:
     void drawText(const String& text, const Vector2& position, const Rect& area);
 
     float d_textOffset = 0;  // scrolls a long text; kept while the box cannot be written in
+};
+
+class SkinMultiLineEditbox
+    : public CaratRenderer<MultiLineEditbox, MultiLineEditboxWindowRenderer> {
+public:
+    explicit SkinMultiLineEditbox(const String& name) : CaratRenderer(name, false, 0.66f) {}
+    void render() override;
+    Rect getTextRenderArea() const override;
+
+private:
+    void drawLine(const MultiLineEditbox::LineInfo& line, Vector2 position, const Rect& clip);
+    void drawCaratInLine(const Vector2& textStart, const Rect& clip);
 };
 
 }  // namespace GUI

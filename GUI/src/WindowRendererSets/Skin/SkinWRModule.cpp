@@ -31,6 +31,7 @@ const WindowRendererModule& getWindowRendererModule() {
         row<SkinEditbox>("Skin/Editbox"),
         row<SkinFrameWindow>("Skin/FrameWindow"),
         row<SkinListbox>("Skin/Listbox"),
+        row<SkinMultiLineEditbox>("Skin/MultiLineEditbox"),
         row<SkinProgressBar>("Skin/ProgressBar"),
         row<SkinScrollablePane>("Skin/ScrollablePane"),
         row<SkinScrollbar>("Skin/Scrollbar"),
