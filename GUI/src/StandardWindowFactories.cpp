@@ -15,9 +15,11 @@
 #include "GUI/include/elements/IrregularFigure.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ItemCellGeneral.h"
+#include "GUI/include/elements/ItemListbox.h"
 #include "GUI/include/elements/ItemTable.h"
 #include "GUI/include/elements/LinkText.h"
 #include "GUI/include/elements/Listbox.h"
+#include "GUI/include/elements/Menus.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/ProgressBar.h"
@@ -60,11 +62,16 @@ void addStandardWindowFactories() {
     factories.addFactory<IrregularFigure>();
     factories.addFactory<ItemCell>();
     factories.addFactory<ItemCellGeneral>();
+    factories.addFactory<ItemEntry>();
+    factories.addFactory<ItemListbox>();
     factories.addFactory<ItemTable>();
     factories.addFactory<LinkText>();
     factories.addFactory<Listbox>();
+    factories.addFactory<Menubar>();
+    factories.addFactory<MenuItem>();
     factories.addFactory<MessageTip>();
     factories.addFactory<MultiLineEditbox>();
+    factories.addFactory<PopupMenu>();
     factories.addFactory<ProgressBar>();
     factories.addFactory<ProgressBarTwoValue>();
     factories.addFactory<PushButton>();

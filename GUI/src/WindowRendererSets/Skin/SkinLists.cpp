@@ -38,4 +38,21 @@ void SkinListbox::render() {
     }
 }
 
+// --- Rows that are windows draw themselves
+
+Rect SkinItemListbox::getItemRenderArea() const {
+    return getLookArea(widget(),
+                       {"ItemRenderArea" + getScrollSuffixOf(widget()), "ItemRenderArea"});
+}
+
+void SkinItemEntry::render() {
+    const ItemEntry& item = widget();
+    const bool selected = item.isSelectable() && item.isSelected();
+    drawState(*d_window, {(selected ? "Selected" : "") + String(getEnabledState(item))});
+}
+
+Size SkinItemEntry::getItemPixelSize() const {
+    return getLookArea(widget(), {"ContentSize"}).getSize();
+}
+
 }  // namespace GUI

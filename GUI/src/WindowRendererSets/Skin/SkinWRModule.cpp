@@ -4,6 +4,7 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinEditbox.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinFrames.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinLists.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinMenus.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinProgressBar.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinRichEditbox.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinScrolling.h"
@@ -30,8 +31,13 @@ const WindowRendererModule& getWindowRendererModule() {
         row<SkinDefault>("Skin/Default"),
         row<SkinEditbox>("Skin/Editbox"),
         row<SkinFrameWindow>("Skin/FrameWindow"),
+        row<SkinItemEntry>("Skin/ItemEntry"),
+        row<SkinItemListbox>("Skin/ItemListbox"),
         row<SkinListbox>("Skin/Listbox"),
+        row<SkinMenu>("Skin/Menubar"),
+        row<SkinMenuItem>("Skin/MenuItem"),
         row<SkinMultiLineEditbox>("Skin/MultiLineEditbox"),
+        row<SkinMenu>("Skin/PopupMenu"),
         row<SkinProgressBar>("Skin/ProgressBar"),
         row<SkinScrollablePane>("Skin/ScrollablePane"),
         row<SkinScrollbar>("Skin/Scrollbar"),

@@ -1,0 +1,152 @@
+#pragma once
+// Bars of menu items, whose menus open below them and beside each other.
+#include "GUI/include/elements/ItemListBase.h"
+
+namespace GUI {
+
+class MenuItem;
+class PopupMenu;
+
+// A list of menu items that knows which of them has its menu open: one at a time, unless more are
+// allowed.
+class MenuBase : public ItemListBase {
+public:
+    static inline const String EventNamespace{"MenuBase"};
+    static inline const String EventPopupOpened{"PopupOpened"};
+    static inline const String EventPopupClosed{"PopupClosed"};
+
+    float getItemSpacing() const { return d_itemSpacing; }
+    void setItemSpacing(float pixels);
+    bool isMultiplePopupsAllowed() const { return d_allowMultiplePopups; }
+    void setAllowMultiplePopups(bool setting) { d_allowMultiplePopups = setting; }
+    MenuItem* getPopupMenuItem() const { return d_popupItem; }
+    void changePopupMenuItem(MenuItem* item);  // null only closes
+
+protected:
+    MenuBase(const String& type, const String& name, float itemSpacing);
+
+    virtual void onPopupOpened(WindowEventArgs& e) {
+        fireEvent(EventPopupOpened, e, EventNamespace);
+    }
+    virtual void onPopupClosed(WindowEventArgs& e) {
+        fireEvent(EventPopupClosed, e, EventNamespace);
+    }
+    void onItemLeft(ItemEntry& item) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "MenuBase" || ItemListBase::testClassName_impl(className);
+    }
+    // Of the spaces between the items.
+    float getSpace() const {
+        return d_listItems.size() > 1 ? (d_listItems.size() - 1) * d_itemSpacing : 0;
+    }
+
+private:
+    float d_itemSpacing;
+    bool d_allowMultiplePopups = false;
+    MenuItem* d_popupItem = nullptr;
+};
+
+// Items side by side.
+class Menubar : public MenuBase {
+public:
+    static inline const String WidgetTypeName{"GUI/Menubar"};
+
+    Menubar(const String& type, const String& name) : MenuBase(type, name, 10) {}
+    Size getContentSize() const override;
+
+protected:
+    void layoutItemWidgets() override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "Menubar" || MenuBase::testClassName_impl(className);
+    }
+};
+
+// Items below each other, in a window that is there while it is open. It may fade in and out.
+class PopupMenu : public MenuBase {
+public:
+    static inline const String WidgetTypeName{"GUI/PopupMenu"};
+
+    PopupMenu(const String& type, const String& name);
+
+    bool isPopupMenuOpen() const { return isVisible(true); }
+    // The item that it belongs to is to know, too, if there is one.
+    void openPopupMenu(bool notify = true);
+    void closePopupMenu(bool notify = true);
+    float getFadeInTime() const { return d_fadeInTime; }  // in seconds
+    void setFadeInTime(float seconds) { d_fadeInTime = seconds; }
+    float getFadeOutTime() const { return d_fadeOutTime; }
+    void setFadeOutTime(float seconds) { d_fadeOutTime = seconds; }
+
+    Size getContentSize() const override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+
+protected:
+    void layoutItemWidgets() override;
+    void onAlphaChanged(WindowEventArgs& e) override;
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "PopupMenu" || MenuBase::testClassName_impl(className);
+    }
+
+private:
+    enum class Fade { None, In, Out };
+
+    void startFade(Fade fade, float time);
+    void endFade();
+
+    Fade d_fade = Fade::None;
+    float d_fadeElapsed = 0;
+    float d_fadeInTime = 0;
+    float d_fadeOutTime = 0;
+    float d_restingAlpha = 1;
+};
+
+// Fires "Clicked" when it is tapped. It may have a menu, which a tap opens or closes.
+class MenuItem : public ItemEntry {
+public:
+    static inline const String EventNamespace{"MenuItem"};
+    static inline const String WidgetTypeName{"GUI/MenuItem"};
+    static inline const String EventClicked{"Clicked"};
+
+    MenuItem(const String& type, const String& name);
+
+    bool isHovering() const { return d_hovering; }
+    bool isPushed() const { return d_pushed; }
+    bool isOpened() const { return d_popupOpen && d_popup; }
+
+    PopupMenu* getPopupMenu() const { return d_popup.get(); }
+    void setPopupMenu(PopupMenu* popup);     // destroys the former one, if its parent is to
+    void openPopupMenu(bool notify = true);  // whether the menu that it lies in is to know
+    void closePopupMenu(bool notify = true);
+    bool togglePopupMenu();         // true when it is open now
+    void closeAllMenuItemPopups();  // that lead to this item
+
+    void onCaptureLost(WindowEventArgs& e) override;
+    void onMouseLeaves(MouseEventArgs& e) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+
+protected:
+    virtual void onClicked(WindowEventArgs& e);
+    void onTextChanged(WindowEventArgs& e) override;
+    void onChildRemoved(WindowEventArgs& e) override;
+    void addChild_impl(Window* window) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "MenuItem" || ItemEntry::testClassName_impl(className);
+    }
+
+private:
+    MenuBase* getMenu() const;
+    void updateMenu();
+    void updateInternalState(const Vector2& pointer);
+
+    bool d_pushed = false;
+    bool d_hovering = false;
+    bool d_popupOpen = false;
+    bool d_popupWasClosed = false;  // by the press: its release is no click
+    WindowRef<PopupMenu> d_popup;
+};
+
+}  // namespace GUI

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "GUI/include/elements/ItemListBase.h"
+
+namespace GUI {
+
+class Scrollbar;
+
+// An item list whose rows lie in a pane that scroll bars move. They are seen only when they are
+// forced; without them, code moves the rows.
+class ScrolledItemListBase : public ItemListBase {
+public:
+    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
+    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
+    static inline const String ContentPaneNameSuffix{"__auto_content_pane__"};
+    static inline const String EventVertScrollbarModeChanged{"VertScrollbarModeChanged"};
+    static inline const String EventHorzScrollbarModeChanged{"HorzScrollbarModeChanged"};
+
+    ScrolledItemListBase(const String& type, const String& name);
+
+    Scrollbar* getVertScrollbar() const;
+    Scrollbar* getHorzScrollbar() const;
+    bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
+    bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
+    void setShowVertScrollbar(bool setting);  // from the next change of the rows on
+    void setShowHorzScrollbar(bool setting);
+    void ensureItemIsVisibleVert(const ItemEntry& item);
+    void ensureItemIsVisibleHorz(const ItemEntry& item);
+
+    void initialiseComponents() override;
+    void onMouseWheel(MouseEventArgs& e) override;
+
+protected:
+    void configureScrollbars(const Size& content);
+    virtual void onVertScrollbarModeChanged(WindowEventArgs& e) {
+        fireEvent(EventVertScrollbarModeChanged, e);
+    }
+    virtual void onHorzScrollbarModeChanged(WindowEventArgs& e) {
+        fireEvent(EventHorzScrollbarModeChanged, e);
+    }
+    bool testClassName_impl(const String& className) const override {
+        return className == "ScrolledItemListBase" || ItemListBase::testClassName_impl(className);
+    }
+
+private:
+    bool handleScrolled(const EventArgs& e);
+
+    bool d_forceVertScroll = false;
+    bool d_forceHorzScroll = false;
+};
+
+}  // namespace GUI

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "GUI/include/elements/Menus.h"
+#include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
+
+namespace GUI {
+
+// Of bars and popups.
+class SkinMenu : public SkinRenderer<MenuBase, ItemListBaseWindowRenderer> {
+public:
+    using SkinRenderer::SkinRenderer;
+    Rect getItemRenderArea() const override { return getLookArea(widget(), {"ItemRenderArea"}); }
+};
+
+// An item that leads to another popup shows an arrow, but not in a bar.
+class SkinMenuItem : public SkinRenderer<MenuItem, ItemEntryWindowRenderer> {
+public:
+    using SkinRenderer::SkinRenderer;
+    void render() override;
+    Size getItemPixelSize() const override;
+
+private:
+    bool hasArrow() const;
+};
+
+}  // namespace GUI

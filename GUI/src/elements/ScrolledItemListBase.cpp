@@ -1,0 +1,118 @@
+#include "GUI/include/elements/ScrolledItemListBase.h"
+
+#include "GUI/include/elements/ClippedContainer.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/src/elements/ScrollPages.h"
+#include "GUI/src/elements/WidgetParts.h"
+
+namespace GUI {
+
+namespace {
+
+using List = ScrolledItemListBase;
+
+// clang-format off
+MemberProperty<&List::isVertScrollbarAlwaysShown, &List::setShowVertScrollbar> forceVertScrollbar("ForceVertScrollbar", "False");
+MemberProperty<&List::isHorzScrollbarAlwaysShown, &List::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
+// clang-format on
+
+// Of a row that starts there in the pane. An area that does not begin at 0 counts as if it did.
+void reveal(Scrollbar& bar, float rowStart, float rowSize, float areaStart, float areaEnd) {
+    const float position = bar.getScrollPosition(), page = areaEnd - areaStart;
+    const float start = rowStart - position;
+    if (start < areaStart || rowSize > page)
+        bar.setScrollPosition(position + start);
+    else if (start + rowSize >= areaEnd)
+        bar.setScrollPosition(position + start + rowSize - page);
+}
+
+}  // namespace
+
+ScrolledItemListBase::ScrolledItemListBase(const String& type, const String& name)
+    : ItemListBase(type, name) {
+    addProperties({&forceVertScrollbar, &forceHorzScrollbar});
+}
+
+Scrollbar* ScrolledItemListBase::getVertScrollbar() const {
+    return getOwnChild<Scrollbar>(*this, VertScrollbarNameSuffix);
+}
+Scrollbar* ScrolledItemListBase::getHorzScrollbar() const {
+    return getOwnChild<Scrollbar>(*this, HorzScrollbarNameSuffix);
+}
+
+void ScrolledItemListBase::initialiseComponents() {
+    if (!d_pane) {
+        auto* const pane =
+            static_cast<ClippedContainer*>(WindowManager::getSingleton().createWindow(
+                ClippedContainer::WidgetTypeName, getName() + ContentPaneNameSuffix));
+        pane->setClipperWindow(this);
+        addChildWindow(pane);
+        d_pane = pane;
+    }
+    ItemListBase::initialiseComponents();
+    for (Scrollbar* bar : {getVertScrollbar(), getHorzScrollbar()}) {
+        bar->setAlwaysOnTop(true);
+        bar->hide();
+        bar->subscribeEvent(Scrollbar::EventScrollPositionChanged,
+                            {&ScrolledItemListBase::handleScrolled, this});
+    }
+}
+
+bool ScrolledItemListBase::handleScrolled(const EventArgs&) {
+    d_pane->setPosition({{0, -getHorzScrollbar()->getScrollPosition()},
+                         {0, -getVertScrollbar()->getScrollPosition()}});
+    return true;
+}
+
+void ScrolledItemListBase::setShowVertScrollbar(bool setting) {
+    if (setting == d_forceVertScroll) return;
+    d_forceVertScroll = setting;
+    WindowEventArgs e(this);
+    onVertScrollbarModeChanged(e);
+}
+
+void ScrolledItemListBase::setShowHorzScrollbar(bool setting) {
+    if (setting == d_forceHorzScroll) return;
+    d_forceHorzScroll = setting;
+    WindowEventArgs e(this);
+    onHorzScrollbarModeChanged(e);
+}
+
+void ScrolledItemListBase::configureScrollbars(const Size& content) {
+    const UVector2 size({0, std::max(content.d_width, getItemRenderArea().getWidth())},
+                        {0, content.d_height});
+    d_pane->setMinSize(size);
+    d_pane->setMaxSize(size);
+    getVertScrollbar()->setVisible(d_forceVertScroll);
+    getHorzScrollbar()->setVisible(d_forceHorzScroll);
+
+    const Rect area = getItemRenderArea();
+    static_cast<ClippedContainer*>(d_pane)->setClipArea(area);
+    layPage(*getVertScrollbar(), content.d_height, area.getHeight());
+    layPage(*getHorzScrollbar(), content.d_width, area.getWidth());
+}
+
+// By a row for each notch.
+void ScrolledItemListBase::onMouseWheel(MouseEventArgs& e) {
+    ItemListBase::onMouseWheel(e);
+    Scrollbar* const bar = getVertScrollbar();
+    if (!bar->isVisible() || getItemCount() == 0) return;
+    const float row = d_pane->getPixelSize().d_height / getItemCount();
+    bar->setScrollPosition(bar->getScrollPosition() - e.wheelChange * row);
+    ++e.handled;
+}
+
+void ScrolledItemListBase::ensureItemIsVisibleVert(const ItemEntry& item) {
+    const Rect area = getItemRenderArea();
+    reveal(*getVertScrollbar(), item.getYPosition().asAbsolute(getPixelSize().d_height),
+           item.getPixelSize().d_height, area.d_top, area.d_bottom);
+}
+
+void ScrolledItemListBase::ensureItemIsVisibleHorz(const ItemEntry& item) {
+    const Rect area = getItemRenderArea();
+    reveal(*getHorzScrollbar(), item.getXPosition().asAbsolute(getPixelSize().d_width),
+           item.getPixelSize().d_width, area.d_left, area.d_right);
+}
+
+}  // namespace GUI

@@ -1,0 +1,165 @@
+#include "GUI/include/elements/ItemListbox.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// Rows are 30 pixels high, in a frame of 10 pixels.
+class ItemListTest : public Lists {
+protected:
+    ItemListTest() {
+        addLook("Test/ItemEntry",
+                states("Enabled SelectedEnabled") +
+                    "<NamedArea name='ContentSize'><Area><Dim type='Width'><AbsoluteDim "
+                    "value='50'/></Dim><Dim type='Height'><AbsoluteDim value='30'/></Dim></Area>"
+                    "</NamedArea>");
+        list = show<ItemListbox>(
+            "GUI/ItemListbox", "Skin/ItemListbox",
+            states("Frame") + states("Enabled") + area("ItemRenderArea", 10) + scrollbars());
+        list->setHeight({0, 120});
+        log.listen(list, {"ListItemsChanged", "SelectionChanged"});
+    }
+    ItemEntry* make(const char* text) {
+        auto* const item = static_cast<ItemEntry*>(windows().createWindow("GUI/ItemEntry"));
+        item->setWindowRenderer("Skin/ItemEntry");
+        item->setLookNFeel("Test/ItemEntry");
+        item->setText(text);
+        item->setSelectable(true);
+        return item;
+    }
+    void fill(const char* letters) {
+        for (; *letters; ++letters) list->addItem(make(std::string(1, *letters).c_str()));
+        log.take();
+    }
+    std::string rows() const {
+        std::vector<ItemEntry*> items;
+        for (size_t i = 0; i < list->getItemCount(); ++i)
+            items.push_back(list->getItemFromIndex(i));
+        return texts(items);
+    }
+    void tapRow(int row) {
+        tap(50, 20 + 30 * row);
+        clock.advance(1);
+    }
+
+    ItemListbox* list;
+};
+
+TEST_F(ItemListTest, RowsStandBelowEachOtherInTheirArea) {
+    fill("ab");
+    EXPECT_EQ(drawn(), "Enabled(0 0 100 120) Enabled(10 10 90 40) Enabled(10 40 90 70)");
+    list->removeItem(list->getItemFromIndex(0));
+    EXPECT_EQ(drawn(), "Enabled(0 0 100 120) Enabled(10 10 90 40)");
+    EXPECT_EQ(log.take(), "widget:ListItemsChanged");
+    list->setProperty("AutoResizeEnabled", "True");
+    EXPECT_EQ(list->getPixelSize(), Size(100, 50));
+    fill("cd");
+    EXPECT_EQ(list->getPixelSize(), Size(100, 110));
+}
+
+TEST_F(ItemListTest, AChildIsARowUntilItLeaves) {
+    ItemEntry* const a = make("a");
+    list->addChildWindow(a);
+    EXPECT_TRUE(list->isItemInList(a));
+    list->addItem(a);
+    EXPECT_EQ(log.take(), "widget:ListItemsChanged");
+
+    auto* const other =
+        static_cast<ItemListbox*>(windows().createWindow("GUI/ItemListbox", "other"));
+    other->setWindowRenderer("Skin/ItemListbox");
+    other->setLookNFeel("Test/Look");
+    sheet->addChildWindow(other);
+    other->addItem(a);
+    EXPECT_EQ(rows(), "");
+    EXPECT_EQ(other->getItemCount(), 1u);
+    windows().destroyWindow(a);
+    EXPECT_EQ(other->getItemCount(), 0u);
+
+    fill("xyz");
+    list->getItemFromIndex(0)->getParent()->setMutedState(true);
+    list->resetList();
+    EXPECT_EQ(rows(), "");
+}
+
+TEST_F(ItemListTest, ALayoutIsToldOnce) {
+    list->beginInitialisation();
+    list->setProperty("SortEnabled", "True");
+    list->addChildWindow(make("b"));
+    list->addChildWindow(make("a"));
+    EXPECT_EQ(log.take(), "");
+    list->endInitialisation();
+    EXPECT_EQ(log.take(), "widget:ListItemsChanged");
+    EXPECT_EQ(rows(), "a b ");
+}
+
+TEST_F(ItemListTest, RowsAreSortedByText) {
+    fill("cab");
+    list->setProperty("SortEnabled", "True");
+    EXPECT_EQ(rows(), "a b c ");
+    ItemEntry* const second = make("b");
+    list->insertItem(second, nullptr);
+    EXPECT_EQ(list->getItemIndex(second), 2u);
+    list->setProperty("SortMode", "Descending");
+    EXPECT_EQ(rows(), "c b b a ");
+    list->setProperty("SortMode", "UserSort");
+    EXPECT_EQ(rows(), "a b b c ");
+    list->setSortCallback([](const ItemEntry* a, const ItemEntry*) { return a->getText() == "b"; });
+    EXPECT_EQ(rows(), "b b a c ");
+}
+
+TEST_F(ItemListTest, ATapSelectsOrDeselects) {
+    fill("abc");
+    list->getItemFromIndex(2)->setSelectable(false);
+    tapRow(1);
+    EXPECT_EQ(rows(), "a *b c ");
+    tapRow(0);
+    EXPECT_EQ(rows(), "*a b c ");
+    EXPECT_EQ(log.take(), "widget:SelectionChanged widget:SelectionChanged");
+    tapRow(2);
+    tapRow(0);
+    EXPECT_EQ(rows(), "a b c ");
+    EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
+    list->getItemFromIndex(1)->setProperty("Selected", "True");
+    list->getItemFromIndex(0)->setProperty("Selected", "True");
+    EXPECT_EQ(rows(), "*a b c ");
+}
+
+TEST_F(ItemListTest, ManyRowsCanBeSelected) {
+    fill("abcd");
+    list->setHeight({0, 200});
+    list->setProperty("MultiSelect", "True");
+    tapRow(0);
+    hold(Key::LeftControl);
+    tapRow(2);
+    EXPECT_EQ(rows(), "*a b *c d ");
+    letGo(Key::LeftControl);
+    hold(Key::LeftShift);
+    tapRow(3);
+    letGo(Key::LeftShift);
+    EXPECT_EQ(rows(), "a b *c *d ");
+    tapRow(3);
+    EXPECT_EQ(rows(), "a b c *d ");
+    list->clearAllSelections();
+    list->selectRange(5, 2);
+    EXPECT_EQ(rows(), "a b *c *d ");
+    EXPECT_EQ(list->getFirstSelectedItem(), list->getItemFromIndex(2));
+    EXPECT_EQ(list->getNextSelectedItem(), list->getItemFromIndex(2)) << "it starts with that row";
+    EXPECT_EQ(list->getFirstSelectedItem(3), list->getItemFromIndex(3));
+}
+
+TEST_F(ItemListTest, ItScrollsByCodeAndWheel) {
+    fill("abcdefgh");
+    list->ensureItemIsVisibleVert(*list->getItemFromIndex(5));
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 180 - 100);
+    EXPECT_FALSE(list->getVertScrollbar()->isVisible());
+    list->setProperty("ForceVertScrollbar", "True");
+    list->handleUpdatedItemData();
+    EXPECT_TRUE(list->getVertScrollbar()->isVisible());
+    system().injectMousePosition(50, 50);
+    system().injectMouseWheelChange(1);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 50);
+}
+
+}  // namespace
+}  // namespace GUI

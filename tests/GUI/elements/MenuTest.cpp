@@ -1,0 +1,159 @@
+#include "GUI/include/elements/Menus.h"
+#include "tests/GUI/Skins.h"
+
+namespace GUI {
+namespace {
+
+// A bar with the menus "file", which has a menu "more" in it, and "edit". Items are 50 x 20 pixels.
+class MenuTest : public Skins {
+protected:
+    static std::string size(const std::string& name, int width, int height) {
+        return "<NamedArea name='" + name + "'><Area><Dim type='Width'><AbsoluteDim value='" +
+               std::to_string(width) + "'/></Dim><Dim type='Height'><AbsoluteDim value='" +
+               std::to_string(height) + "'/></Dim></Area></NamedArea>";
+    }
+
+    MenuTest() {
+        addLook("Test/MenuItem",
+                states("EnabledNormal EnabledPopupOpen DisabledNormal PopupOpenIcon "
+                       "PopupClosedIcon") +
+                    size("ContentSize", 50, 20) + size("HasPopupContentSize", 60, 20));
+        addLook("Test/PopupMenu", states("Enabled") + area("ItemRenderArea", 5));
+        bar = show<Menubar>("GUI/Menubar", "Skin/Menubar",
+                            states("Enabled") + area("ItemRenderArea"));
+        bar->setSize({{0, 300}, {0, 20}});
+        file = add("file", bar);
+        edit = add("edit", bar);
+        add("help", bar);
+        fileMenu = addMenu(file);
+        open = add("open", fileMenu);
+        more = add("more", fileMenu);
+        moreMenu = addMenu(more);
+        recent = add("recent", moreMenu);
+        editMenu = addMenu(edit);
+        add("copy", editMenu);
+        log.listen(bar, {"PopupOpened", "PopupClosed"});
+    }
+    static MenuItem* add(const char* name, MenuBase* menu) {
+        return make<MenuItem>("MenuItem", name, menu);
+    }
+    static PopupMenu* addMenu(MenuItem* item) {
+        return make<PopupMenu>("PopupMenu", item->getName() + "/menu", item);
+    }
+    template <class Widget>
+    static Widget* make(const std::string& type, const String& name, Window* parent) {
+        Window* const window = windows().createWindow("GUI/" + type, name);
+        window->setWindowRenderer("Skin/" + type);
+        window->setLookNFeel("Test/" + type);
+        parent->addChildWindow(window);
+        return static_cast<Widget*>(window);
+    }
+    static void tapOn(const Window& window) {
+        const Rect& area = window.getUnclippedOuterRect();
+        tap(area.d_left + 5, area.d_top + 5);
+    }
+    static std::string areaOf(const Window& window) {
+        const Rect& a = window.getUnclippedOuterRect();
+        std::ostringstream text;
+        text << a.d_left << "," << a.d_top << " " << a.getWidth() << "x" << a.getHeight();
+        return text.str();
+    }
+
+    Menubar* bar;
+    MenuItem *file, *edit, *open, *more, *recent;
+    PopupMenu *fileMenu, *editMenu, *moreMenu;
+};
+
+TEST_F(MenuTest, ItemsStandBesideAndBelowEachOther) {
+    EXPECT_EQ(bar->getContentSize(), Size(170, 20));
+    EXPECT_EQ(areaOf(*file), "0,0 50x20");
+    EXPECT_EQ(areaOf(*edit), "60,0 50x20");
+    tapOn(*file);
+    EXPECT_EQ(areaOf(*fileMenu), "0,20 70x52") << "with two pixels between the items";
+    EXPECT_EQ(areaOf(*more), "5,47 60x20");
+    tapOn(*more);
+    EXPECT_EQ(areaOf(*moreMenu), "65,47 60x30");
+    fileMenu->setProperty("ItemSpacing", "10");
+    EXPECT_EQ(areaOf(*fileMenu), "0,20 70x60");
+}
+
+TEST_F(MenuTest, ATapOpensAMenuAndTheNextClosesIt) {
+    log.listen(file, {"Clicked"});
+    tapOn(*file);
+    EXPECT_TRUE(fileMenu->isPopupMenuOpen());
+    log.take();
+    tapOn(*file);
+    EXPECT_FALSE(fileMenu->isPopupMenuOpen());
+    EXPECT_EQ(log.take(), "widget:PopupClosed");
+}
+
+TEST_F(MenuTest, OneMenuOfABarIsOpenAtATime) {
+    tapOn(*file);
+    tapOn(*edit);
+    EXPECT_FALSE(fileMenu->isPopupMenuOpen());
+    EXPECT_TRUE(editMenu->isPopupMenuOpen());
+    slide(5, 5);
+    EXPECT_TRUE(fileMenu->isPopupMenuOpen()) << "it follows the pointer";
+    EXPECT_FALSE(editMenu->isPopupMenuOpen());
+    windows().destroyWindow(file);
+    EXPECT_EQ(bar->getPopupMenuItem(), nullptr);
+
+    bar->setProperty("AllowMultiplePopups", "True");
+    edit->openPopupMenu();
+    bar->changePopupMenuItem(nullptr);
+    EXPECT_TRUE(editMenu->isPopupMenuOpen());
+}
+
+TEST_F(MenuTest, AClickClosesAllMenusThatLedToIt) {
+    log.listen(recent, {"Clicked"});
+    tapOn(*file);
+    tapOn(*more);
+    log.take();
+    tapOn(*recent);
+    EXPECT_EQ(log.take(), "widget:PopupClosed recent:Clicked");
+    EXPECT_FALSE(moreMenu->isPopupMenuOpen());
+    EXPECT_FALSE(fileMenu->isPopupMenuOpen());
+}
+
+TEST_F(MenuTest, AMenuFades) {
+    editMenu->setProperty("FadeInTime", "0.5");
+    editMenu->setProperty("FadeOutTime", "1");
+    edit->openPopupMenu();
+    EXPECT_EQ(editMenu->getAlpha(), 0);
+    system().injectTimePulse(0.25f);
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.5f);
+    edit->closePopupMenu();
+    system().injectTimePulse(0.25f);
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.25f);
+    EXPECT_TRUE(editMenu->isPopupMenuOpen());
+    system().injectTimePulse(0.25f);
+    EXPECT_FALSE(editMenu->isPopupMenuOpen());
+    EXPECT_EQ(editMenu->getAlpha(), 1);
+}
+
+TEST_F(MenuTest, AnotherMenuTakesThePlaceOfTheFormer) {
+    edit->openPopupMenu();
+    PopupMenu* const other = addMenu(open);
+    edit->setPopupMenu(other);
+    EXPECT_FALSE(windows().isAlive(editMenu));
+    EXPECT_EQ(open->getPopupMenu(), nullptr);
+    edit->openPopupMenu();
+    EXPECT_TRUE(other->isPopupMenuOpen());
+    windows().destroyWindow(other);
+    EXPECT_FALSE(edit->isOpened());
+    edit->closePopupMenu();
+}
+
+TEST_F(MenuTest, ItemsShowTheirStates) {
+    edit->disable();
+    windows().destroyWindow("help");
+    EXPECT_EQ(drawn(), "Enabled(0 0 300 20) EnabledNormal(0 0 50 20) DisabledNormal(60 0 110 20)");
+    tapOn(*file);
+    EXPECT_EQ(drawn(),
+              "Enabled(0 0 300 20) DisabledNormal(60 0 110 20) EnabledPopupOpen(0 0 50 20) "
+              "Enabled(0 20 70 72) EnabledNormal(5 25 65 45) EnabledNormal(5 47 65 67) "
+              "PopupClosedIcon(5 47 65 67)");
+}
+
+}  // namespace
+}  // namespace GUI
