@@ -11,6 +11,8 @@ struct CPOINT {
     template <class Archive> void fields(Archive& a) { a(x, y); }
     bool operator==(const CPOINT& o) const { return x == o.x && y == o.y; }
     bool operator!=(const CPOINT& o) const { return !(*this == o); }
+    CPOINT operator+(const CPOINT& o) const { return {x + o.x, y + o.y}; }
+    CPOINT operator-(const CPOINT& o) const { return {x - o.x, y - o.y}; }
 };
 
 struct FPOINT {
