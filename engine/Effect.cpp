@@ -21,10 +21,6 @@ Effect::~Effect() {
     Notify([this](IEffectNotify& listener) { listener.OnDelete(this); });
 }
 
-void Effect::NotifyEnd() {
-    Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
-}
-
 void Effect::NotifyAsyncLoadResult(bool isReady) {
     Notify([&](IEffectNotify& listener) { listener.OnAsyncLoaded(this, isReady); });
 }
@@ -55,6 +51,24 @@ bool Effect::Pause() {
 bool Effect::Resume() {
     if (state_ != EFFECT_PAUSED) return false;
     state_ = EFFECT_PLAYING;
+    return true;
+}
+
+// The first step after Play only shows where it starts.
+bool Effect::Update(unsigned delta) {
+    if (state_ != EFFECT_PLAYING) return true;
+    if (elapsed_ < 0) elapsed_ = delta = 0;
+    elapsed_ += delta;
+    if (UpdatePass(delta)) return true;
+
+    Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
+    if (state_ != EFFECT_PLAYING) return true;  // a listener has stopped it
+    ++passes_;
+    if (IsLastPass()) {
+        Stop();
+        return false;
+    }
+    StartNextPass(delta);
     return true;
 }
 
@@ -115,12 +129,6 @@ int Effect::GetPlayTime() const {
 
 bool Effect::IsLastPass() const {
     return mode_ == PLAY_TIME || (mode_ == PLAY_PASSES && passes_ >= modeValue_);
-}
-
-unsigned Effect::Advance(unsigned delta) {
-    if (elapsed_ < 0) elapsed_ = delta = 0;
-    elapsed_ += delta;
-    return delta;
 }
 
 void Effect::SetDirection(const FPOINT& vector) {

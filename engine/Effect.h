@@ -51,6 +51,7 @@ public:
     bool Resume() override;
     VKEffectState GetPlayState() const override { return state_; }
     void SetPlayState(VKEffectState state) override { state_ = state; }
+    bool Update(unsigned delta) final;
 
     // How often or how long it plays. Fewer than 0 passes never end.
     virtual void SetLoopNum(int passes);
@@ -58,11 +59,12 @@ public:
     VKEFFECT_PLAY_MODE GetPlayMode() const { return mode_; }
     int GetLoopNum() const;
     int GetPlayTime() const;  // -1 when it never ends
-    virtual int GetPlayOnceTime() const = 0;
+    int GetPlayOnceTime() const { return passTime_; }
 
     // Render draws all of it; the other two, what lies behind and before whoever wears it.
     virtual void RenderBack(Canvas*) {}
     virtual void RenderFront(Canvas* canvas) { Render(canvas); }
+    virtual void SetDivideLayer(int) {}  // the first one before, of a kind that has layers
 
     void SetLocation(const CPOINT& location) override { location_ = location; }
     CPOINT GetLocation() const override { return location_; }
@@ -90,7 +92,9 @@ public:
     const VKVECTOR4& GetColorate() const { return factors_; }
 
     CRECT GetRelBouningBox() const override { return box_; }
-    virtual VKBase GetBase() const { return {-10, 0, 10, 0}; }  // around its location
+    const VKBase& GetBase() const { return base_; }
+    void SetEffectBindType(VKEFFECT_BIND_TYPE type) override { bindType_ = type; }
+    VKEFFECT_BIND_TYPE GetEffectBindType() const override { return bindType_; }
 
     void AddNotify(IEffectNotify* notify) override { listeners_.insert(notify); }
     void RemoveNotify(IEffectNotify* notify) override { listeners_.erase(notify); }
@@ -99,23 +103,29 @@ public:
 protected:
     explicit Effect(EngineBase& engine) : engine_(engine) {}
 
-    // The time that counts of a step: none of the first one after Play.
-    unsigned Advance(unsigned delta);
-    bool IsLastPass() const;  // after this many passes
-    VKCOLOR DrawnColour() const;
-    void NotifyEnd();
+    // One step of a pass, to which elapsed_ has been moved on. False when the pass has ended.
+    virtual bool UpdatePass(unsigned delta) = 0;
+    virtual void StartNextPass(unsigned delta) = 0;
+
     void NotifyAsyncLoadResult(bool isReady);
-    // What is loaded now plays.
-    VKEFFECT_RESOURCE PlayLoaded();
+    VKEFFECT_RESOURCE PlayLoaded();  // its files have come
+    VKCOLOR DrawnColour() const;
 
     EngineBase& engine_;
     VKEffectState state_ = EFFECT_NOT_LOADED;
     int64_t elapsed_ = -1;  // milliseconds of this pass; -1 before the first update
-    int passes_ = 0;        // that have ended
+
+    // Each kind says what holds for it; the box and the base lie around the location.
+    int passTime_ = 0;  // milliseconds
     CRECT box_;
+    VKBase base_{-10, 0, 10, 0};
+    VKEFFECT_BIND_TYPE bindType_ = -1;
 
 private:
     template <class Call> void Notify(Call call);
+    bool IsLastPass() const;
+
+    int passes_ = 0;  // that have ended
 
     VKEFFECT_PLAY_MODE mode_ = PLAY_PASSES;
     int modeValue_ = 1;  // passes or milliseconds

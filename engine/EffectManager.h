@@ -30,7 +30,11 @@ public:
     void OnTick();  // first in every frame
 
 private:
+    std::unique_ptr<Effect> CreateComposite(const std::wstring& name);
+
     EngineBase& engine_;
+    int depth_ = 0;       // of composites that are being made
+    int composites_ = 0;  // in the outermost of them
     std::vector<std::unique_ptr<Effect>> deleted_;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 #include <memory>
 
@@ -70,7 +71,24 @@ struct VKVECTOR4 {
 // Row by row; points are rows that it is multiplied to from the right.
 struct VKMATRIX3 {
     float m[3][3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+
+    static VKMATRIX3 Scaling(float x, float y) { return {{{x, 0, 0}, {0, y, 0}, {0, 0, 1}}}; }
+    static VKMATRIX3 Translation(float x, float y) { return {{{1, 0, 0}, {0, 1, 0}, {x, y, 1}}}; }
+    static VKMATRIX3 Rotation(float radian) {
+        const float cosine = std::cos(radian), sine = std::sin(radian);
+        return {{{cosine, sine, 0}, {-sine, cosine, 0}, {0, 0, 1}}};
+    }
 };
+// Does what the first does, and then what the second does.
+inline VKMATRIX3 operator*(const VKMATRIX3& first, const VKMATRIX3& second) {
+    VKMATRIX3 both;
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            both.m[row][column] = first.m[row][0] * second.m[0][column] +
+                                  first.m[row][1] * second.m[1][column] +
+                                  first.m[row][2] * second.m[2][column];
+    return both;
+}
 inline FPOINT VKVec3TransformCoord(const FPOINT& point, const VKMATRIX3& matrix) {
     const auto& m = matrix.m;
     const float w = point.x * m[0][2] + point.y * m[1][2] + m[2][2];

@@ -68,6 +68,12 @@ std::vector<CINode> CINode::GetChildren() const {
     for (uint32_t i = 0; i < children.size(); ++i) children[i] = GetChildAt(i);
     return children;
 }
+std::vector<CINode> CINode::GetElements() const {
+    std::vector<CINode> elements = GetChildren();
+    const auto isOther = [](const CINode& node) { return node.GetType() != NODE_ELEMENT; };
+    elements.erase(std::remove_if(elements.begin(), elements.end(), isOther), elements.end());
+    return elements;
+}
 
 void CINode::GetAttributeNames(std::vector<std::wstring>& out) const {
     if (m_node) m_document->GetAttributeNames(m_node, out);

@@ -59,6 +59,7 @@ public:
     CINode GetChildAt(uint32_t index) const;
     void GetChildren(std::vector<CINode>& out) const;
     std::vector<CINode> GetChildren() const;
+    std::vector<CINode> GetElements() const;  // of the children
 
     void GetAttributeNames(std::vector<std::wstring>& out) const;
     std::vector<std::wstring> GetAttributeNames() const;
