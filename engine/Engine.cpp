@@ -41,6 +41,7 @@ bool Engine::Run(const EngineParameter& parameter) {
     if (!platformApplication_.run()) return false;
     renderer_ = std::make_unique<Engine2DRenderer>(*adapter_);
     animations_.emplace(*this);
+    effects_.emplace(*this);
     step_ = 0;
     state_ = State::Starting;
     return true;
@@ -65,9 +66,13 @@ void Engine::MainLoop() {
     RunUserTask();
     files_->OnUpdate();
     if (state_ != State::Running) return;  // the game has ended meanwhile
-    if (delta != 0)
+    if (delta != 0) {
+        effects_->OnTick();
         platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
-    if (state_ != State::Running) return;
+        if (state_ != State::Running) return;
+        platform::guarded("the effects", [&] { shownEffects_.Update(delta); });
+        if (state_ != State::Running) return;
+    }
     animations_->GarbageCollection(tick_);
 }
 
@@ -84,6 +89,8 @@ bool Engine::Exit() {
     state_ = State::Stopped;
     if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
     if (files_) files_->Destroy();
+    shownEffects_.Clear();
+    effects_.reset();
     animations_.reset();
     return true;
 }

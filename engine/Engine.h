@@ -7,7 +7,9 @@
 #include "engine/AniManager.h"
 #include "engine/ConfigManager.h"
 #include "engine/CTimerManager.h"
+#include "engine/EffectManager.h"
 #include "engine/EngineBase.h"
+#include "engine/EngineEffects.h"
 #include "engine/EngineLayer.h"
 #include "engine/FileIOManager.h"
 #include "engine/IEngine.h"
@@ -44,7 +46,7 @@ public:
     FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
     ConfigManager* GetConfigManager() override { return &config_; }
     AniManager* GetAniManager() override { return animations_ ? &*animations_ : nullptr; }
-    EffectManager* GetEffectManager() override { return nullptr; }
+    EffectManager* GetEffectManager() override { return effects_ ? &*effects_ : nullptr; }
     astar::AFinder* GetPathFinder() override { return &paths_; }
     uint32_t GetTick() const override { return tick_; }
     bool IsAsyncRead() const override { return asyncRead_; }
@@ -54,12 +56,15 @@ public:
     int CaptureWorld() override { return 0; }
     std::unique_ptr<platform::Picture> CaptureAll() override;
 
-    // No effect and no sprite can be made yet, so every name and id is unknown.
-    IEffect* CreateEffect(const std::wstring&, bool) override { return nullptr; }
-    void DrawEffect(IEffect*) override {}
-    void ReleaseEffect(IEffect*) override {}
-    bool HoldEffect(const std::wstring&) override { return false; }
-    void ReleaseEffect(const std::wstring&) override {}
+    IEffect* CreateEffect(const std::wstring& name, bool async) override {
+        return shownEffects_.Create(name, async);
+    }
+    void DrawEffect(IEffect* effect) override { shownEffects_.Draw(effect); }
+    void ReleaseEffect(IEffect* effect) override { shownEffects_.Release(effect); }
+    bool HoldEffect(const std::wstring& name) override { return shownEffects_.Hold(name); }
+    void ReleaseEffect(const std::wstring& name) override { shownEffects_.Release(name); }
+
+    // No sprite can be made yet, so every id is unknown.
     uint32_t CreateEngineSprite(const std::wstring&) override { return 0; }
     bool SetEngineSpriteModel(uint32_t, const std::wstring&, bool) override { return false; }
     bool ReleaseEngineSprite(uint32_t) override { return false; }
@@ -123,6 +128,8 @@ private:
     std::unique_ptr<Renderer> renderer_;
     std::optional<FileIOManager> files_;
     std::optional<AniManager> animations_;
+    std::optional<EffectManager> effects_;
+    EngineEffects shownEffects_{*this};
 
     std::mutex taskLock_;
     std::vector<std::unique_ptr<IRunnable>> pendingTasks_;
