@@ -123,7 +123,12 @@ protected:
     void fireEvent_impl(const String& name, EventArgs& args);
 
 private:
+    static uint32_t markOf(const String& name) { return 1u << (name.length() & 31); }
+
     EventMap d_events;
+    // The lengths of the names in it: windows fire far more than they are asked about, and this
+    // says mostly at once that nobody listens.
+    uint32_t d_nameLengths = 0;
     bool d_muted = false;
 };
 

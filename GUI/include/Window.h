@@ -531,6 +531,9 @@ protected:
     // Of an edit box that can be written in; the tab key goes through them.
     virtual std::optional<int> getTabOrder() const { return {}; }
 
+    // False for a child that lies where it is neither drawn nor touched.
+    virtual bool isChildInView(const Window&) const { return true; }
+
     virtual void addChild_impl(Window* window);
     virtual void removeChild_impl(Window* window);
     virtual void onZChange_impl();
@@ -570,6 +573,7 @@ private:
     void showQuietly(bool setting);  // or hide, without an event
     Window* findKeyboardTarget();
     bool isOnDisplay() const;
+    bool holds(const Window* window) const;
     void refreshWindowUnderMouse();
     void refreshTargets();  // of the pointer and of the keyboard
     void fire(const String& event, EventArgs& e);

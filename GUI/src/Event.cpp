@@ -46,13 +46,18 @@ void Event::operator()(EventArgs& args) {
 }
 
 void EventSet::addEvent(const String& name) {
+    d_nameLengths |= markOf(name);
     if (!d_events.try_emplace(name, name).second)
         throw AlreadyExistsException("An event named '" + name +
                                      "' already exists in the EventSet.");
 }
 
 Event* EventSet::getEventObject(const String& name, bool autoAdd) {
-    if (autoAdd) return &d_events.try_emplace(name, name).first->second;
+    if (autoAdd) {
+        d_nameLengths |= markOf(name);
+        return &d_events.try_emplace(name, name).first->second;
+    }
+    if (!(d_nameLengths & markOf(name))) return nullptr;
     const auto found = d_events.find(name);
     return found == d_events.end() ? nullptr : &found->second;
 }

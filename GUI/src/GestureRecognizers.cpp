@@ -145,8 +145,10 @@ bool GUIGestureRecognizerManager::onMouseButtonUp(MouseEventArgs& e) {
 bool GUIGestureRecognizerManager::onMouseMove(MouseEventArgs& e) {
     return offer(&GUIGestureRecognizer::onMouseMove, e);
 }
+// Only a long press goes on without a touch. This runs for each window in every frame.
 bool GUIGestureRecognizerManager::update(UpdateEventArgs& e) {
-    return offer(&GUIGestureRecognizer::update, e);
+    const auto& longPress = d_recognizers[LongPressRecognizer];
+    return longPress && longPress->update(e);
 }
 
 }  // namespace GUI::Gesture

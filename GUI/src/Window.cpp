@@ -8,6 +8,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/Logger.h"
+#include "GUI/include/MouseCursor.h"
 #include "GUI/include/RenderedString.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/skin/WidgetLookFeel.h"
@@ -274,7 +275,6 @@ void Window::removeChildWindow(Window* window) {
     WindowEventArgs e(window);
     onChildRemoved(e);
     window->onZChange_impl();
-    refreshTargets();
 }
 
 void Window::removeChildWindow(const String& name) {
@@ -481,15 +481,28 @@ bool Window::isOnDisplay() const {
     return this == sheet || isAncestor(sheet);
 }
 
+bool Window::holds(const Window* window) const {
+    return window && (window == this || window->isAncestor(this));
+}
+
+// This window has changed, come or gone, with all below it. The pointer and the keyboard look for
+// their windows again if it had one of them or may get one: otherwise each row that comes into a
+// list would cost as much as the whole display.
+
 void Window::refreshWindowUnderMouse() {
-    if (isOnDisplay() && !isParentMousePassThroughEnabled())
-        System::getSingleton().updateWindowContainingMouse();
+    System& system = System::getSingleton();
+    const Vector2& pointer = MouseCursor::getSingleton().getPosition();
+    if (holds(system.getWindowContainingMouse()) ||
+        (isOnDisplay() && !isParentMousePassThroughEnabled() &&
+         (isHit(pointer, true) || getTargetChildAtPosition(pointer, true))))
+        system.updateWindowContainingMouse();
 }
 
 void Window::refreshTargets() {
-    if (!isOnDisplay()) return;
     refreshWindowUnderMouse();
-    System::getSingleton().UpdateKeyBoardTargetWnd();
+    System& system = System::getSingleton();
+    if (holds(system.getKeyboardTargetWindow()) || (isOnDisplay() && findKeyboardTarget()))
+        system.UpdateKeyBoardTargetWnd();
 }
 
 // Goes to the front of its new band, and to the end of the children.
@@ -674,16 +687,13 @@ Window* Window::GetKeyBoardTargetWnd() {
     return isVisible() && !isDisabled() ? findKeyboardTarget() : nullptr;
 }
 
-// Below a window that is visible and enabled.
+// Itself or one below it, whatever lies above.
 Window* Window::findKeyboardTarget() {
-    for (auto next = d_drawList.rbegin(); next != d_drawList.rend(); ++next) {
-        Window& child = **next;
-        if (!child.d_visible || !child.d_enabled || child.d_destructionStarted) continue;
-        if (Window* const target = child.findKeyboardTarget()) return target;
-        if (child.getType() == ComboDropListType) return &child;
-        if (child.d_acceptsKeyboardInput && !child.d_mousePassThroughEnabled) return &child;
-    }
-    return nullptr;
+    if (!d_visible || !d_enabled || d_destructionStarted) return nullptr;
+    for (auto next = d_drawList.rbegin(); next != d_drawList.rend(); ++next)
+        if (Window* const target = (*next)->findKeyboardTarget()) return target;
+    const bool takesKeys = d_acceptsKeyboardInput && !d_mousePassThroughEnabled;
+    return takesKeys || getType() == ComboDropListType ? this : nullptr;
 }
 
 Window* Window::geKeyboardTargetChild() {

@@ -308,7 +308,7 @@ Window* Window::getChildAtPosition(const Vector2& position) const {
 Window* Window::getTargetChildAtPosition(const Vector2& position, bool allowDisabled) const {
     for (auto next = d_drawList.rbegin(); next != d_drawList.rend(); ++next) {
         Window* const child = *next;
-        if (!child->d_visible) continue;
+        if (!child->d_visible || !isChildInView(*child)) continue;
         if (Window* const below = child->getTargetChildAtPosition(position, allowDisabled))
             return below;
         if (!child->d_mousePassThroughEnabled && child->isHit(position, allowDisabled))

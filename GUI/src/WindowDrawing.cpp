@@ -40,7 +40,7 @@ void Window::renderTree() {
         platform::guarded("drawing a window", [&] { drawSelf(context); });
         WindowWalk walk(*this, d_drawList);
         while (Window* child = walk.next()) {
-            if (!child->d_drawIt || !child->d_visible) continue;
+            if (!child->d_drawIt || !child->d_visible || !isChildInView(*child)) continue;
             child->markForRedraw();
             child->renderTree();
         }

@@ -22,7 +22,7 @@ public:
     void setContentArea(const Rect& area);  // only while it is not auto-sized
     bool isContentPaneAutoSized() const { return d_autoSizePane; }
     void setContentPaneAutoSized(bool setting);
-    Rect getChildExtentsArea() const;
+    const Rect& getChildExtentsArea() const { return d_extents; }
 
     void onParentSized(WindowEventArgs& e, const Size& previousParentSize) override;
 
@@ -34,6 +34,7 @@ protected:
     void onChildAdded(WindowEventArgs& e) override;
     void onChildRemoved(WindowEventArgs& e) override;
     void drawSelf(const RenderingContext&) override {}
+    bool isChildInView(const Window& child) const override;
     Rect getUnclippedInnerRect_impl() const override;
     Rect getInnerRectClipper_impl() const override;
     Rect getHitTestRect_impl() const override;
@@ -42,10 +43,17 @@ protected:
     }
 
 private:
+    struct Row {
+        Rect area;
+        std::array<Event::ScopedConnection, 4> connections;
+    };
+
     bool handleChildChanged(const EventArgs& e);
+    void setRowArea(Row& row, const Rect& area);
     void contentChanged();
 
-    std::unordered_map<const Window*, std::array<Event::ScopedConnection, 4>> d_childConnections;
+    std::unordered_map<const Window*, Row> d_rows;
+    Rect d_extents;  // of all rows and the origin
     Rect d_contentArea;
     bool d_autoSizePane = true;
 };

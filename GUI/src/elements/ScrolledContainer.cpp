@@ -1,6 +1,7 @@
 #include "GUI/include/elements/ScrolledContainer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/src/elements/RectText.h"
@@ -49,17 +50,6 @@ void ScrolledContainer::setContentPaneAutoSized(bool setting) {
     if (d_autoSizePane) contentChanged();
 }
 
-Rect ScrolledContainer::getChildExtentsArea() const {
-    Rect all;
-    for (const Window* child : getChildren()) {
-        if (!child->isVisible(true)) continue;
-        const Rect area = child->getArea().asAbsolute(getPixelSize());
-        all = {std::min(all.d_left, area.d_left), std::min(all.d_top, area.d_top),
-               std::max(all.d_right, area.d_right), std::max(all.d_bottom, area.d_bottom)};
-    }
-    return all;
-}
-
 void ScrolledContainer::contentChanged() {
     if (isDestructionStarted()) return;
     WindowEventArgs e(this);
@@ -73,23 +63,46 @@ void ScrolledContainer::onContentChanged(WindowEventArgs& e) {
 
 void ScrolledContainer::onChildAdded(WindowEventArgs& e) {
     Window::onChildAdded(e);
-    const SubscriberSlot slot(&ScrolledContainer::handleChildChanged, this);
     Window& child = *e.window;
-    d_childConnections[&child] = {
+    const SubscriberSlot slot(&ScrolledContainer::handleChildChanged, this);
+    Row& row = d_rows[&child];
+    row.connections = {
         child.subscribeEvent(EventSized, slot), child.subscribeEvent(EventMoved, slot),
         child.subscribeEvent(EventShown, slot), child.subscribeEvent(EventHidden, slot)};
-    contentChanged();
+    handleChildChanged(e);
 }
 
 void ScrolledContainer::onChildRemoved(WindowEventArgs& e) {
     Window::onChildRemoved(e);
-    d_childConnections.erase(e.window);
+    if (isDestructionStarted()) return;
+    setRowArea(d_rows[e.window], {});
+    d_rows.erase(e.window);
     contentChanged();
 }
 
-bool ScrolledContainer::handleChildChanged(const EventArgs&) {
+bool ScrolledContainer::handleChildChanged(const EventArgs& e) {
+    const Window& child = *static_cast<const WindowEventArgs&>(e).window;
+    const bool counts = child.isVisible(true);
+    setRowArea(d_rows[&child], counts ? child.getArea().asAbsolute(getPixelSize()) : Rect());
     contentChanged();
     return true;
+}
+
+// The other rows are only asked when this one draws back from the edge of the content.
+void ScrolledContainer::setRowArea(Row& row, const Rect& area) {
+    const Rect former = std::exchange(row.area, area);
+    const auto add = [this](const Rect& more) {
+        d_extents = {std::min(d_extents.d_left, more.d_left), std::min(d_extents.d_top, more.d_top),
+                     std::max(d_extents.d_right, more.d_right),
+                     std::max(d_extents.d_bottom, more.d_bottom)};
+    };
+    const bool drawsBack =
+        former.d_left < 0 || former.d_top < 0 ||
+        (former.d_right == d_extents.d_right && area.d_right < former.d_right) ||
+        (former.d_bottom == d_extents.d_bottom && area.d_bottom < former.d_bottom);
+    if (!drawsBack) return add(area);
+    d_extents = {};
+    for (const auto& [child, other] : d_rows) add(other.area);
 }
 
 void ScrolledContainer::onParentSized(WindowEventArgs& e, const Size& previousParentSize) {
@@ -114,6 +127,16 @@ Rect ScrolledContainer::getInnerRectClipper_impl() const {
 
 Rect ScrolledContainer::getHitTestRect_impl() const {
     return getParent() ? getParent()->getHitTestRect() : Window::getHitTestRect_impl();
+}
+
+// What a row draws beside its own area lies no further away than the row is large.
+bool ScrolledContainer::isChildInView(const Window& child) const {
+    const Rect& row = child.getUnclippedOuterRect();
+    const float width = row.getWidth(), height = row.getHeight();
+    if (!child.isClippedByParent() || width <= 0 || height <= 0) return true;
+    const Rect& view = getInnerRectClipper();
+    return row.d_left - width < view.d_right && row.d_right + width > view.d_left &&
+           row.d_top - height < view.d_bottom && row.d_bottom + height > view.d_top;
 }
 
 }  // namespace GUI
