@@ -1,0 +1,292 @@
+// Scroll bars, sliders, and the panes that scroll by touch.
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/elements/ScrolledContainer.h"
+#include "GUI/include/elements/Slider.h"
+#include "GUI/include/elements/Thumb.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/WindowRendererModule.h"
+#include "tests/GUI/elements/Widgets.h"
+
+namespace GUI {
+namespace {
+
+const URect Everything{{0, 0}, {0, 0}, {1, 0}, {1, 0}};
+
+class ScrollTest : public Widgets {
+protected:
+    // Bars have a button of 20 pixels at each end, and a thumb of 20.
+    ScrollTest() {
+        getWindowRendererModule().registerAllFactories();
+        const Child thumb{"GUI/Thumb", "__auto_thumb__", {{0, 0}, {0, 0}, {1, 0}, {0, 20}}};
+        addType("Test/Scrollbar", "GUI/Scrollbar",
+                {{thumb,
+                  {"GUI/PushButton", "__auto_decbtn__", {{0, 0}, {0, 0}, {1, 0}, {0, 20}}},
+                  {"GUI/PushButton", "__auto_incbtn__", {{0, 0}, {1, -20}, {1, 0}, {1, 0}}}},
+                 {{"ThumbTrackArea", {{0, 0}, {0, 20}, {1, 0}, {1, -20}}}}},
+                "Skin/Scrollbar");
+        addType("Test/Slider", "GUI/Slider", {{thumb}, {{"ThumbTrackArea", Everything}}},
+                "Skin/Slider");
+        addType("Test/Pane", "GUI/ScrollablePane",
+                {{{"Test/Scrollbar", "__auto_vscrollbar__", Everything},
+                  {"Test/Scrollbar", "__auto_hscrollbar__", Everything}},
+                 {{"ViewableArea", Everything}}},
+                "Skin/ScrollablePane");
+    }
+
+    Scrollbar* addBar() {
+        auto* const bar = add<Scrollbar>("bar", Rect(100, 100, 120, 240), "Test/Scrollbar");
+        bar->setProperty("VerticalScrollbar", "True");
+        bar->getThumb()->setVertFree(true);
+        bar->setDocumentSize(500);
+        bar->setPageSize(100);
+        return bar;
+    }
+    // The finger lets go while it moves, after a quarter of a second.
+    void fling(const Vector2& from, const Vector2& speed) {
+        Vector2 at = from;
+        press(at.d_x, at.d_y);
+        for (int i = 0; i < 5; ++i) {
+            clock.advance(0.05);
+            at = at + speed * 0.05f;
+            slide(at.d_x, at.d_y);
+        }
+        release(at.d_x, at.d_y);
+    }
+};
+
+TEST_F(ScrollTest, APositionStaysInsideTheDocument) {
+    Scrollbar* const bar = addBar();
+    log.listen(bar, {"ScrollPosChanged", "ScrollConfigChanged"});
+    const float none = 0, cases[][2] = {{-5, 0}, {50, 50}, {50, 50}, {600, 400}, {none / none, 0}};
+    for (const auto& [set, stored] : cases) {
+        bar->setScrollPosition(set);
+        EXPECT_EQ(bar->getScrollPosition(), stored);
+    }
+    EXPECT_EQ(log.take(), "bar:ScrollPosChanged bar:ScrollPosChanged bar:ScrollPosChanged");
+    bar->setProperty("DocumentSize", "80");
+    bar->setProperty("DocumentSize", "80");
+    bar->setScrollPosition(10);
+    EXPECT_EQ(bar->getProperty("ScrollPosition"), "0.000000") << "all of it is on the page";
+    EXPECT_EQ(log.take(), "bar:ScrollConfigChanged");
+}
+
+TEST_F(ScrollTest, WaysToScrollABar) {
+    Scrollbar* const bar = addBar();
+    bar->setStepSize(10);
+    bar->setOverlapSize(5);
+    bar->setScrollPosition(200);
+    ASSERT_EQ(bar->getThumb()->getUnclippedOuterRect(), Rect(100, 160, 120, 180));
+    const struct {
+        const char* way;
+        std::function<void()> go;
+        float position;
+    } cases[] = {{"decrease button", [] { press(110, 110); }, 190},
+                 {"increase button", [] { press(110, 230); }, 210},
+                 {"right button on it", [] { press(110, 230, RightButton); }, 200},
+                 {"above the thumb", [] { press(110, 130); }, 105},
+                 {"below the thumb", [] { press(110, 210); }, 295},
+                 {"wheel up",
+                  [] {
+                      system().injectMousePosition(110, 130);
+                      system().injectMouseWheelChange(2);
+                  },
+                  180},
+                 {"thumb", [] { press(110, 170), slide(300, 190); }, 300},
+                 {"thumb, past the end", [] { press(110, 170), slide(110, 500); }, 400}};
+    for (const auto& [way, go, position] : cases) {
+        SCOPED_TRACE(way);
+        clock.advance(1);
+        bar->setScrollPosition(200);
+        go();
+        release(110, 130);
+        EXPECT_NEAR(bar->getScrollPosition(), position, 0.01f);
+    }
+}
+
+TEST_F(ScrollTest, ARangeHoldsItsThumb) {
+    Window* const parent = make("parent", sheet, Rect(0, 0, 100, 200));
+    auto* const thumb =
+        static_cast<Thumb*>(make("thumb", parent, Rect(0, 150, 10, 160), "GUI/Thumb"));
+    EXPECT_EQ(thumb->getProperty("VertRange"), "min:0.000000 max:1.000000");
+    thumb->setProperty("VertRange", "min:0.25 max:0.5");
+    EXPECT_EQ(thumb->getYPosition(), UDim(0.5f, 0));
+    thumb->setVertRange(0.8f, 0.2f);
+    EXPECT_EQ(thumb->getVertRange(), Thumb::Range(0.8f, 0.8f));
+    EXPECT_EQ(thumb->getYPosition(), UDim(0.8f, 0));
+}
+
+TEST_F(ScrollTest, ABarWithoutARendererSaysSo) {
+    auto* const bar = add<Scrollbar>("bar", Rect());
+    EXPECT_THROW(bar->setScrollPosition(1), InvalidRequestException);
+    EXPECT_FALSE(bar->isThumbOnEnd());
+}
+
+TEST_F(ScrollTest, SliderValues) {
+    auto* const slider = add<Slider>("slider", Rect(100, 100, 120, 220), "Test/Slider");
+    slider->setProperty("VerticalSlider", "True");
+    slider->getThumb()->setVertFree(true);
+    log.listen(slider, {"ValueChanged", "ThumbTrackStarted", "ThumbTrackEnded"});
+    slider->setCurrentValue(-1);
+    EXPECT_EQ(log.take(), "");
+    slider->setCurrentValue(0.5f);
+    press(110, 110);
+    release(110, 110);
+    EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.51f);
+    system().injectMouseWheelChange(1);
+    EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.52f);
+    log.take();
+    slider->setProperty("MaximumValue", "0.4");
+    EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.4f);
+    EXPECT_EQ(log.take(), "slider:ValueChanged");
+    press(110, 110);
+    slide(110, 160);
+    release(110, 160);
+    EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.2f);
+    EXPECT_EQ(log.take(), "slider:ThumbTrackStarted slider:ValueChanged slider:ThumbTrackEnded");
+}
+
+// --- Panes
+
+class PaneTest : public ScrollTest {
+protected:
+    Window* addRow(float top, float height = 50) {
+        return make("row" + std::to_string(++rowCount), pane, Rect(0, top, 200, top + height));
+    }
+    void addRows(int count) {
+        for (int i = 0; i < count; ++i) addRow(i * 50);
+    }
+    float position() const { return pane->getVertScrollbar()->getScrollPosition(); }
+    float top(const char* row) const { return windows().getWindow(row)->GetScreenPos().d_y; }
+
+    ScrollablePane* pane = add<ScrollablePane>("pane", Rect(0, 0, 200, 200), "Test/Pane");
+    int rowCount = 0;
+};
+
+TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
+    addRows(10);
+    EXPECT_EQ(windows().getWindow("row1")->getParent(), pane->getContentPane());
+    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 500);
+    pane->setProperty("VertScrollPosition", "0.5");
+    EXPECT_EQ(position(), 250);
+    EXPECT_EQ(top("row1"), -250);
+    pane->setVerticalScrollPosition(1);
+    EXPECT_EQ(position(), 300);
+    windows().getWindow("row10")->hide();
+    EXPECT_EQ(position(), 250);
+    windows().getWindow("row10")->show();
+    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 500);
+    windows().getWindow("row9")->setHeight({0, 150});
+    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 550);
+    pane->removeChildWindow(windows().getWindow("row9"));
+    windows().destroyWindow("row10");
+    EXPECT_EQ(pane->getProperty("ContentArea"), "l:0.000000 t:0.000000 r:200.000000 b:400.000000");
+}
+
+TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
+    addRows(10);
+    pane->setVerticalScrollPosition(0.2f);
+    EXPECT_EQ(top("row3"), 0);
+    addRow(-50);
+    EXPECT_EQ(top("row3"), 0);
+    pane->setVerticalScrollPosition(0);
+    EXPECT_EQ(top("row11"), 0);
+}
+
+TEST_F(PaneTest, FollowsAFingerOnAnythingInARow) {
+    Window* const row = make("row", nullptr, Rect(0, 0, 200, 50));
+    Window* const label = make("label", row, Rect(0, 0, 50, 50));
+    pane->addChildWindow(row);
+    for (int i = 1; i < 10; ++i) addRow(i * 50);
+    pane->setVerticalScrollPosition(0.2f);
+
+    const auto scrolledBy = [&](float x) {
+        const float before = position();
+        press(x, 160);
+        slide(x, 120);
+        slide(x, 110);
+        clock.advance(1);
+        release(x, 110);
+        return position() - before;
+    };
+    EXPECT_EQ(scrolledBy(100), 50);
+    pane->setVerticalScrollPosition(0);
+    const Vector2 onLabel = label->GetScreenPos() + Vector2(10, 45);
+    press(onLabel.d_x, onLabel.d_y);
+    slide(onLabel.d_x, onLabel.d_y - 40);
+    EXPECT_EQ(position(), 40);
+    release(onLabel.d_x, onLabel.d_y - 40);
+
+    pane->setVerticalScrollPosition(0);
+    pane->EnableAllChildDrag(pane);
+    EXPECT_EQ(scrolledBy(100), 100) << "each call counts";
+}
+
+TEST_F(PaneTest, SlidesOnUntilItIsTouched) {
+    addRows(200);
+    const auto slidBy = [&](float speed) {
+        pane->setVerticalScrollPosition(0);
+        fling({100, 190}, {0, -speed});
+        const float released = position();
+        wait(3);
+        return position() - released;
+    };
+    EXPECT_EQ(slidBy(59), 0);
+    EXPECT_NEAR(slidBy(300), 300 * 1.75f / 2, 5);
+    EXPECT_NEAR(slidBy(700), 700 * 2.5f / 2, 5);
+
+    fling({100, 190}, {0, -700});
+    wait(0.5f);
+    press(100, 100);
+    const float held = position();
+    wait(0.5f);
+    EXPECT_EQ(position(), held);
+    release(100, 100);
+
+    pane->setVerticalScrollPosition(1);
+    fling({100, 190}, {0, -700});
+    wait(0.1f);
+    EXPECT_EQ(position(), 9800) << "nothing lies behind the end";
+}
+
+TEST_F(PaneTest, MayScrollSideways) {
+    for (int i = 0; i < 10; ++i)
+        make("column" + std::to_string(i), pane, Rect(i * 100, 0, i * 100 + 100, 200));
+    pane->EnableHorzScrollBar(true);
+    fling({100, 190}, {0, -700});
+    EXPECT_EQ(pane->getHorizontalScrollPosition(), 0);
+    fling({190, 100}, {-600, 0});
+    const float released = pane->getHorizontalScrollPosition();
+    EXPECT_FLOAT_EQ(released, 0.15f);
+    wait(0.1f);
+    EXPECT_GT(pane->getHorizontalScrollPosition(), released);
+}
+
+TEST_F(PaneTest, ARowMayOutliveItsPane) {
+    addRows(10);
+    Window* const row = windows().getWindow("row1");
+    sheet->addChildWindow(row);
+    windows().destroyWindow(pane);
+    system().renderGUI();
+    EXPECT_FALSE(windows().isWindowPresent("row2"));
+    fling({100, 10}, {0, 700});
+}
+
+TEST_F(PaneTest, AHandlerMayDestroyThePaneThatItHearsOf) {
+    struct Closer {
+        bool onEvent(const EventArgs&) {
+            WindowManager::getSingleton().destroyWindow("pane");
+            return true;
+        }
+    } closer;
+    addRows(100);
+    fling({100, 190}, {0, -700});
+    pane->subscribeEvent("ContentPaneScrolled", {&Closer::onEvent, &closer});
+    wait(0.1f);
+    system().renderGUI();
+    EXPECT_FALSE(windows().isWindowPresent("pane"));
+}
+
+}  // namespace
+}  // namespace GUI
