@@ -1,0 +1,52 @@
+#include "game/shell/CWaitingState.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/Clock.h"
+
+namespace {
+
+TEST(CWaitingState, EndsWithItsReplyOrARefusal) {
+    constexpr int gameMessages = 0xC0000;
+    const struct {
+        int reply;
+        int message;
+        bool ends;
+    } cases[] = {
+        {1314, gameMessages + 1314, true},
+        {1314, gameMessages + 1, false},
+        {1314, gameMessages + 1201, true},  // a notice of the server
+        {1314, gameMessages + 1012, true},  // not enough gold
+        {CWaitingState::ANY_REPLY, gameMessages + 1, true},
+        {CWaitingState::ANY_REPLY, 100, false},  // a sign of life
+        {CWaitingState::LOGIN_REPLY, 101, false},
+        {CWaitingState::LOGIN_REPLY, 106, false},
+        {CWaitingState::LOGIN_REPLY, 110, false},
+        {CWaitingState::LOGIN_REPLY, gameMessages + 2, true},
+        {CWaitingState::THE_WORLD, gameMessages + 2, false},
+        {CWaitingState::THE_WORLD, CWaitingState::THE_WORLD, true},
+    };
+    for (const auto& [reply, message, ends] : cases) {
+        CWaitingState waiting;
+        ASSERT_TRUE(waiting.Enter(reply, 5));
+        EXPECT_EQ(waiting.IsEndedBy(message), ends) << reply << " " << message;
+    }
+}
+
+TEST(CWaitingState, OneWaitAtATimeUntilItsTimeIsOver) {
+    platform::ManualClock clock;
+    CWaitingState waiting;
+    EXPECT_FALSE(waiting.Enter(-1, 5)) << "a message without a reply";
+    EXPECT_FALSE(waiting.HasTimedOut());
+    EXPECT_TRUE(waiting.Enter(7, 5));
+    clock.advance(4.9);
+    EXPECT_FALSE(waiting.Enter(8, 5));
+    EXPECT_FALSE(waiting.HasTimedOut());
+    clock.advance(0.1);
+    EXPECT_TRUE(waiting.HasTimedOut()) << "the second wait has not made it longer";
+    EXPECT_TRUE(waiting.Leave());
+    EXPECT_FALSE(waiting.Leave());
+    EXPECT_TRUE(waiting.Enter(8, 5));
+}
+
+}  // namespace
