@@ -47,6 +47,7 @@ Program::Program(const Options& options) : java_(options) {
 Program::~Program() {
     Vendrake::GetEngine()->Exit();
     platform::Director::instance().runWithScene(nullptr);
+    platform::Director::instance().setOpenGLView(nullptr);
 }
 
 void Program::run() {

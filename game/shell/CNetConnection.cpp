@@ -1,5 +1,7 @@
 #include "game/shell/CNetConnection.h"
 
+#include <utility>
+
 #include "engine/IEngine.h"
 #include "engine/IRunnable.h"
 #include "game/shell/CGameApplication.h"
@@ -94,11 +96,12 @@ void CNetConnection::onAuthOk(unsigned userId, int, int, int) {
     CLoginManager::GetInstance()->LoginGS();
 }
 
-// The game may end this connection while it hears of the error, so that comes last.
+// The end of the session follows the error that caused it, and says nothing new. The game may
+// delete this connection while it hears of the error, so that comes last.
 void CNetConnection::onAuthError(authc::Action action, int code, const std::string& text) {
     static const char* const causes[] = {"connect",  "server",  "net",
                                          "time-out", "version", "protocol"};
-    if (action == authc::eServerAttributes) return;
+    if (action == authc::eServerAttributes || std::exchange(m_bFailed, true)) return;
     platform::log(platform::LogPriority::Warn, "main", "login failed (%s %d): %s", causes[action],
                   code, text.c_str());
     CGameApplication* application = GetGameApplication();

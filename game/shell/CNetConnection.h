@@ -47,6 +47,7 @@ private:
     const std::shared_ptr<const bool> m_pAlive = std::make_shared<bool>(true);
     authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
     int64_t m_iUserId = 0;
+    bool m_bFailed = false;
     Server m_server;
 };
 

@@ -1,0 +1,179 @@
+// The way from the login screen to a server and back, in the whole program, with servers that do
+// what each test wants.
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <sstream>
+#include <thread>
+
+#include "app/Program.h"
+#include "net/ServerSession.h"
+#include "protocols/Role.h"
+#include "tests/TemporaryFolder.h"
+
+namespace app {
+namespace {
+
+using authc::ServerSession;
+using dravel::gsp::CEnterWorld;
+using dravel::gsp::CRoleList;
+using dravel::gsp::SEnterWorld;
+using dravel::gsp::SRoleList;
+
+constexpr int Version = 115;
+
+// Serves one client after another, each in its own way.
+class Server {
+public:
+    using Client = std::function<void(ServerSession&)>;
+
+    explicit Server(std::vector<Client> clients)
+        : thread_([this, clients = std::move(clients)] {
+              for (const Client& client : clients) {
+                  ServerSession session(listener_.accept());
+                  if (ends_) return;
+                  try {
+                      client(session);
+                  } catch (const std::exception&) {  // it has gone
+                  }
+              }
+          }) {}
+    ~Server() {
+        ends_ = true;
+        connect();  // in the place of the next client
+        thread_.join();
+    }
+
+    uint16_t port() const { return listener_.port(); }
+
+private:
+    void connect() const {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(port());
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        ::connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address);
+        close(client);
+    }
+
+    authc::LoopbackListener listener_;
+    std::atomic<bool> ends_{false};
+    std::thread thread_;
+};
+
+void sendRole(ServerSession& session) {
+    session.logIn(Version, 1);
+    session.expect<CRoleList>();
+    SRoleList list;
+    list.roles.push_back({7, L"Tam", 3});
+    session.send(list);
+}
+
+void letIn(ServerSession& session) {
+    sendRole(session);
+    SEnterWorld world;
+    world.role.roleId = session.expect<CEnterWorld>().roleId;
+    world.role.level = 3;
+    world.role.vipLevel = 1;
+    world.role.camp = 2;
+    session.send(world);
+}
+
+void stay(ServerSession& session) {
+    letIn(session);
+    while (session.receive()) {
+    }
+}
+
+class LoginTest : public testing::Test {
+protected:
+    LoginTest() {
+        namespace fs = std::filesystem;
+        const fs::path demo = BINARY_DIR "/demo";
+        fs::create_directories(folder.path / "artres/cfg");
+        fs::create_symlink(demo / "fonts", folder.path / "fonts");
+        for (const char* part : {"config", "image", "ui.pfs"})
+            fs::create_symlink(demo / "artres" / part, folder.path / "artres" / part);
+        fs::copy_file(demo / "artres/cfg/mount_ios.xml", folder.path / "artres/cfg/mount_ios.xml");
+    }
+
+    void start(std::vector<Server::Client> clients) {
+        server.emplace(std::move(clients));
+        start(server->port());
+    }
+    void start(int port) {
+        std::ofstream(folder.path / "artres/cfg/serverconfig.xml")
+            << R"(<servers><server servername="Here" ip="127.0.0.1" port=")" << port
+            << R"("/></servers>)";
+        Options options;
+        options.resources = folder.path;
+        options.headless = true;
+        program.emplace(options);
+        play("until logindialog/LoginBtn");
+    }
+    void play(const std::string& lines) {
+        std::istringstream script(lines);
+        std::ostringstream output;
+        app::play(script, *program, output);
+    }
+    // Whether the player comes to read it, or no longer can.
+    bool shows(const std::string& text, bool expected = true) {
+        for (int frame = 0; frame < 1000; ++frame, program->frame()) {
+            bool shown = false;
+            for (const auto& window : program->visibleWindows())
+                shown = shown || window.text.find(text) != std::string::npos;
+            if (shown == expected) return true;
+        }
+        return false;
+    }
+
+    const TemporaryFolder folder;
+    std::optional<Server> server;  // ends when its client, the program, has gone
+    std::optional<Program> program;
+};
+
+TEST_F(LoginTest, WhateverFailsThePlayerReadsItAndCanTryAgain) {
+    const struct {
+        const char* what;
+        Server::Client client;
+        const char* text;
+    } cases[] = {
+        {"gone at once", [](ServerSession&) {}, "No answer from the server"},
+        {"another version", [](ServerSession& s) { s.logIn(Version + 1, 1); }, "too old"},
+        {"gone after the login", [](ServerSession& s) { s.logIn(Version, 1); }, "No answer"},
+        {"gone before the world", sendRole, "No answer"},
+    };
+    std::vector<Server::Client> clients;
+    for (const auto& failure : cases) clients.push_back(failure.client);
+    clients.push_back(stay);
+    start(clients);
+    for (const auto& failure : cases) {
+        play("tap logindialog/LoginBtn");
+        EXPECT_TRUE(shows(failure.text)) << failure.what;
+        EXPECT_TRUE(shows(failure.text, false)) << failure.what;
+    }
+    play("tap logindialog/LoginBtn\ngone logindialog");
+}
+
+TEST_F(LoginTest, WithoutAServerThePlayerReadsIt) {
+    const uint16_t nobody = authc::LoopbackListener().port();
+    start(nobody);
+    play("tap logindialog/LoginBtn");
+    EXPECT_TRUE(shows("No answer from the server"));
+}
+
+TEST_F(LoginTest, ALostConnectionComesBackIntoTheWorld) {
+    start({letIn, [](ServerSession&) {}, stay});
+    play("tap logindialog/LoginBtn\nuntil network");
+    play("frames 30\ntap network/image/\nframes 60\ntap network/image/\ngone network");
+}
+
+}  // namespace
+}  // namespace app
