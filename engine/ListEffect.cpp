@@ -84,6 +84,7 @@ bool ListEffect::UpdatePass(unsigned delta) {
 void ListEffect::StartNextPass(unsigned) {
     elapsed_ = 0;
     current_ = 0;
+    UpdatePass(0);
 }
 
 void ListEffect::Render(Canvas* canvas) {

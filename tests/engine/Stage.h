@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/AniManager.h"
+#include "engine/ConfigManager.h"
 #include "engine/EngineBase.h"
 #include "engine/FileIOManager.h"
 #include "engine/Renderer.h"
@@ -19,12 +20,13 @@ class RecordingRenderer : public Renderer {
 public:
     struct Drawn {
         std::string picture;
-        FRECT place;
+        FRECT place;  // where its first and last corner come to lie
         VKCOLOR colour;
         int blend;
     };
     std::vector<Drawn> drawn;
     std::map<int, std::string> pictures;  // in memory
+    IParticleManager* particles = nullptr;
 
     int LoadPictureFromMem(const void* data, int size, PictureInfo*, VKTEXTURE_FORMAT,
                            VKPOOL_TYPE) override {
@@ -33,7 +35,14 @@ public:
     }
     bool FreePicture(int picture) override { return pictures.erase(picture) > 0; }
     bool DrawPicture(const DrawPictureParam& param) override {
-        drawn.push_back({pictures.at(param.picture), *param.destination,
+        FRECT place = *param.destination;
+        if (param.matrix) {
+            const auto [left, top] = VKVec3TransformCoord({place.left, place.top}, *param.matrix);
+            const auto [right, bottom] =
+                VKVec3TransformCoord({place.right, place.bottom}, *param.matrix);
+            place = {left, top, right, bottom};
+        }
+        drawn.push_back({pictures.at(param.picture), place,
                          param.colours ? *param.colours : 0xFFFFFFFF, param.blend});
         return true;
     }
@@ -63,7 +72,7 @@ public:
     bool PushRenderTarget(int) override { return false; }
     bool PopRenderTarget() override { return false; }
     bool OnResetDevice() override { return true; }
-    IParticleManager* GetParticleManager() override { return nullptr; }
+    IParticleManager* GetParticleManager() override { return particles; }
     CFontManager* GetFontManager() override { return nullptr; }
 
 private:
@@ -83,6 +92,7 @@ public:
     Renderer* GetRenderer() override { return &renderer; }
     FileIOManager* GetFileIOManager() override { return &files; }
     AniManager* GetAniManager() override { return &animations; }
+    ConfigManager* GetConfigManager() override { return &config; }
     uint32_t GetTick() const override { return now; }
     CRECT GetViewport() const override { return view; }
     float GetWorldScale() const override { return scale; }
@@ -98,6 +108,7 @@ public:
     RecordingRenderer renderer;
     FileIOManager files;
     AniManager animations{*this};
+    ConfigManager config;
 };
 
 }  // namespace Vendrake
