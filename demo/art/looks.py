@@ -156,6 +156,7 @@ LOOKS = [
     look("Panel", states=in_well("Panel")),
     look("Card", states=in_well("Card")),
     look("Well", states=in_well("Well")),
+    look("Heading", states={"Enabled": (frame("Title"), text("FF132842")), "Disabled": "Enabled"}),
     look("Invisible", states={"Normal": (), "Enabled": ()}),
     # Most texts are short: only the one that scrolls has bars, which are eight windows more.
     look("StaticText", states=STATIC,
@@ -280,6 +281,7 @@ LOOKS = [
 # Window type: widget, renderer, and the look where its name differs.
 TYPES = {
     "Panel": ("DefaultWindow", "Default"), "Card": ("DefaultWindow", "Default"), "Well": ("DefaultWindow", "Default"),
+    "Heading": ("DefaultWindow", "Default"),
     "Pane": ("DefaultWindow", "Default", "Invisible"), "Invisible": ("GUI/PushButton", "Button"),
     "StaticText": ("DefaultWindow", "StaticText"), "ScrolledText": ("DefaultWindow", "StaticText"),
     "StaticImage": ("DefaultWindow", "StaticImage"),

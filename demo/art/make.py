@@ -13,6 +13,7 @@ import icons
 import looks
 import scenes
 import skin
+import story
 
 FONTS = pathlib.Path("/usr/share/fonts")  # of the system's packages
 LATIN = FONTS / "truetype/open-sans/OpenSans-Semibold.ttf"
@@ -25,8 +26,8 @@ def main():
     for name in ("schemes", "imagesets", "fonts", "looknfeel1", "looknfeel2", "looknfeel3", "layouts"):
         (ui / name).mkdir(parents=True, exist_ok=True)
 
-    atlases = skin.atlases()
-    for atlas in atlases + icons.atlases():
+    atlases = skin.atlases() + [story.emblems()]
+    for atlas in atlases + icons.atlases() + story.atlases():
         atlas.write(ui / "imagesets")
     looks.write(ui, atlases)
     (ui / "layouts/gallery.layout").write_text(gallery.layout(looks.TYPES), encoding="utf-8")

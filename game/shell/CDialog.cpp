@@ -9,7 +9,6 @@
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/System.h"
-#include "GUI/include/WindowManager.h"
 #include "platform/Guard.h"
 
 namespace {
@@ -88,7 +87,7 @@ void CDialog::OnClose() {
 
 void CDialog::End() {
     if (m_pWindow)
-        GUI::WindowManager::getSingleton().destroyWindow(GetWindow());
+        Unload();
     else
         DestroyDialog();
 }

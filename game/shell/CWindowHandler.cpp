@@ -1,5 +1,6 @@
 #include "game/shell/CWindowHandler.h"
 
+#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
@@ -21,8 +22,22 @@ void CWindowHandler::Load(const GUI::String& layout, const GUI::String& prefix) 
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
 }
 
+void CWindowHandler::Unload() {
+    if (m_pWindow) GUI::WindowManager::getSingleton().destroyWindow(GetWindow());
+}
+
 GUI::Window* CWindowHandler::Child(const GUI::String& name) const {
     return GUI::WindowManager::getSingleton().getWindow(m_prefix + name);
+}
+
+std::wstring CWindowHandler::Text(const GUI::String& name) const {
+    const GUI::String& text = Child(name)->getText();
+    return {text.begin(), text.end()};
+}
+
+const GUI::String& CWindowHandler::ClickEvent(const GUI::Window& window) {
+    return window.testClassName("PushButton") ? GUI::PushButton::EventClicked
+                                              : GUI::Window::EventMouseClick;
 }
 
 void Retire(std::unique_ptr<CWindowHandler> handler) {

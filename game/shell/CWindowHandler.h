@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "game/shell/CBroadcastEvent.h"
@@ -18,6 +19,7 @@ public:
     virtual ~CWindowHandler() = default;
 
     GUI::Window* GetWindow() const { return m_pWindow.get(); }  // the layout's root
+    void Unload();                                              // destroys it, if it is there
 
 protected:
     // Throws without such a layout. The prefix comes before the names of its windows.
@@ -29,7 +31,14 @@ protected:
         return static_cast<T*>(Child(name));
     }
 
-    // Calls a member function when the event fires.
+    std::wstring Text(const GUI::String& name) const;  // that the window shows
+
+    // Calls a member function when the window is tapped, or when the event fires.
+    template <class T>
+    void OnClick(const GUI::String& name, bool (T::*handler)(const GUI::EventArgs&)) {
+        GUI::Window* const window = Child(name);
+        On(window, ClickEvent(*window), handler);
+    }
     template <class T> void On(GUI::EventSet* source, const GUI::String& event,
                                bool (T::*handler)(const GUI::EventArgs&)) {
         m_connections.emplace_back(
@@ -39,9 +48,18 @@ protected:
         m_observers.push_back(event.Observe(static_cast<T*>(this), handler));
     }
 
+    // For what others call later, such as the answer of a box: nothing once the window has gone.
+    template <class Call> auto WhileOpen(Call call) const {
+        return [window = m_pWindow, call] {
+            if (window) call();
+        };
+    }
+
     GUI::WindowRef<> m_pWindow;  // none once it is destroyed
 
 private:
+    static const GUI::String& ClickEvent(const GUI::Window& window);
+
     friend void Retire(std::unique_ptr<CWindowHandler> handler);
 
     GUI::String m_prefix;

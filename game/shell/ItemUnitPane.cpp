@@ -4,14 +4,9 @@
 
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Window.h"
-#include "GUI/include/WindowManager.h"
 #include "platform/Guard.h"
 
 // --- Rows
-
-void PaneItemUnit::Close() {
-    if (m_pWindow) GUI::WindowManager::getSingleton().destroyWindow(GetWindow());
-}
 
 void PaneItemUnit::InitSelf() {
     Load(m_strLayoutName, std::to_string(static_cast<int32_t>(m_llIndex)));
@@ -49,7 +44,7 @@ void ItemUnitPane::RefreshPane() {
         if (platform::guarded("a row of a list", [&row] { row.InitSelf(); }))
             Place(row);
         else
-            row.Close();
+            row.Unload();
     }
     if (!m_pShowMoreUnit) return;
     m_pShowMoreUnit->GetWindow()->setVisible(m_iPlaced < m_vecUnits.size());
@@ -71,7 +66,7 @@ void ItemUnitPane::ShowNextPage() {
 
 void ItemUnitPane::ClearPane() {
     for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) {
-        row->Close();
+        row->Unload();
         Retire(std::move(row));
     }
     m_vecUnits.clear();

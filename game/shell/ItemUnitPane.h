@@ -14,10 +14,9 @@ class PaneItemUnit : public CWindowHandler {
 public:
     PaneItemUnit(int64_t index, const GUI::String& layout)
         : m_llIndex(index), m_strLayoutName(layout) {}
-    ~PaneItemUnit() override { Close(); }
+    ~PaneItemUnit() override { Unload(); }
 
     virtual void InitSelf();  // loads the window, when the row comes into the page
-    void Close();             // the window goes
     int64_t GetIndex() const { return m_llIndex; }
 
 private:

@@ -1,0 +1,39 @@
+#include "game/shell/CCreateNameDlg.h"
+
+#include "game/shell/CGameUImanager.h"
+#include "game/shell/CInitmilitaryDlg.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/RoleName.h"
+#include "GUI/include/elements/Editbox.h"
+
+namespace {
+
+constexpr const char* NameBox = "randomname/name";
+
+}  // namespace
+
+CCreateNameDlg::CCreateNameDlg() {
+    m_iStyle = 0;
+    m_eBGMusic = MUSIC_NONE;
+}
+
+void CCreateNameDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("randomname/ok", &CCreateNameDlg::HandleRandomname_okBtnClicked);
+    PrepareNameBox(*Child<GUI::Editbox>(NameBox));
+}
+
+// Typing goes on behind the name.
+void CCreateNameDlg::SetCharacterName(const std::wstring& name) {
+    Child(NameBox)->setText(name);
+    Child<GUI::Editbox>(NameBox)->activate();
+}
+
+bool CCreateNameDlg::HandleRandomname_okBtnClicked(const GUI::EventArgs&) {
+    const std::wstring name = Text(NameBox);
+    if (!CheckRoleName(name)) return false;
+    if (auto* creation = CInitmilitaryDlg::m_sSingletonDlg) creation->onSetCharacterName(name);
+    CGameUImanager::GetInstance()->DetachIME();
+    OnClose();
+    return true;
+}
