@@ -24,11 +24,6 @@ public:
     // As much of the text as the length allows.
     static String getWholeChars(const String& str, String::size_type maxLength);
 
-    // Where a line ends that has room up to idx: before the word that it would cut. A word that
-    // starts a line is cut all the same, as is Chinese.
-    static String::size_type getLineEndIdx(const String& str, String::size_type idx,
-                                           bool startsLine);
-
     static void trimLeadingChars(String& str, const String& chars);
     static void trimTrailingChars(String& str, const String& chars);
 };

@@ -7,7 +7,6 @@
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/System.h"
-#include "GUI/include/TextUtils.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 
@@ -86,15 +85,14 @@ RenderedStringComponent::Ptr RenderedStringTextComponent::split(float splitPoint
     if (!font)
         throw InvalidRequestException(
             "RenderedStringTextComponent::split: unable to split with no font set.");
-    size_t index = TextUtils::getLineEndIdx(d_text, font->getCharAtPixel(d_text, 0, splitPoint),
-                                            firstComponent);
+    size_t index = font->getCharAtPixel(d_text, 0, splitPoint);
+    if (index == 0 && firstComponent) index = 1;
     if (index == 0) return nullptr;
 
     auto front = std::make_unique<RenderedStringTextComponent>(*this);
     front->setText(d_text.substr(0, index));
-    if (index < d_text.length() && d_text[index] == ' ') ++index;  // is not seen at a line's start
-    d_extent -= font->getAdvance(d_text.substr(0, index));  // a long text is not measured each time
     d_text.erase(0, index);
+    d_extent -= font->getAdvance(front->d_text);  // a long text is not measured for each line
     return front;
 }
 

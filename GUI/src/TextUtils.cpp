@@ -28,12 +28,6 @@ bool isInsideChar(const String& str, String::size_type idx) {
            (str[idx] & 0xFC00) == 0xDC00;
 }
 
-// Of a script that is written with spaces between its words.
-bool isInWord(utf32 unit) {
-    constexpr utf32 FirstOfEastAsia = 0x2E80;
-    return unit > ' ' && unit < FirstOfEastAsia;
-}
-
 }  // namespace
 
 const String TextUtils::DefaultWhitespace(" \n\t\r");
@@ -82,14 +76,6 @@ String::size_type TextUtils::getNextCharIdx(const String& str, String::size_type
 
 String TextUtils::getWholeChars(const String& str, String::size_type maxLength) {
     return str.substr(0, isInsideChar(str, maxLength) ? maxLength - 1 : maxLength);
-}
-
-String::size_type TextUtils::getLineEndIdx(const String& str, String::size_type idx,
-                                           bool startsLine) {
-    String::size_type end = idx;
-    if (idx < str.length() && isInWord(str[idx]))
-        while (end > 0 && isInWord(str[end - 1])) --end;
-    return end == 0 && startsLine ? std::max(idx, 1u) : end;
 }
 
 void TextUtils::trimLeadingChars(String& str, const String& chars) {

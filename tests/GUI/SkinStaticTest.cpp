@@ -79,7 +79,7 @@ TEST_F(SkinText, LiesWhereItsFormattingSays) {
         {"HorzFormatting", "CentreAligned", "0,0 10,0 "},
         {"Text", "abcdefgh ijkl", "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 "},
         {"HorzFormatting", "WordWrapLeftAligned",
-         "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 0,20 10,20 20,20 30,20 "},
+         "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 0,20 10,20 20,20 "},
         {"Text", "a", "0,0 "},
         {"FrameEnabled", "True", "5,5 "},
     };

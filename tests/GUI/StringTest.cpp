@@ -167,22 +167,6 @@ TEST(TextUtils, StepsOverWords) {
     EXPECT_EQ(TextUtils::getNextWord("one", 1), "ne");
 }
 
-TEST(TextUtils, ALineEndsBetweenWords) {
-    const struct {
-        const wchar_t* text;
-        String::size_type room, end;
-    } cases[] = {
-        {L"the lake stood", 11, 9},   {L"the lake stood", 9, 9},
-        {L"the lake stood", 8, 8},    {L"the lake stood", 99, 99},
-        {L"everlasting", 5, 5},       {L"\u6e56\u6c34\u6e56\u6c34", 3, 3},
-        {L"\u6e56\u6c34 lake", 5, 3}, {L"\u6e56lake", 3, 1},
-    };
-    EXPECT_EQ(TextUtils::getLineEndIdx("everlasting", 5, false), 0u) << "it goes to the next line";
-    for (const auto& c : cases)
-        EXPECT_EQ(TextUtils::getLineEndIdx(c.text, c.room, true), c.end)
-            << String(c.text) << c.room;
-}
-
 TEST(TextUtils, Trims) {
     String text = " \tab c\n";
     TextUtils::trimLeadingChars(text, TextUtils::DefaultWhitespace);

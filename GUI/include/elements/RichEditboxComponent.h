@@ -64,7 +64,7 @@ public:
     virtual Size getDrawPixelSize() const { return getPixelSize(); }
     virtual bool canSplit() const { return false; }
     // Keeps the characters that end before the width, and answers the others.
-    virtual Ptr split(float, bool) { return nullptr; }
+    virtual Ptr split(float) { return nullptr; }
     virtual Ptr clone() const { return nullptr; }
     virtual size_t getSpaceCount() const { return 0; }
     virtual bool isOnlySpace() const { return false; }
@@ -89,6 +89,11 @@ public:
     }
     virtual size_t GetCharCount() const { return 1; }
     virtual size_t GetCharNumByIndex(size_t) const { return 1; }
+    // Where the caret goes when the component is split at a width; true when into the rest.
+    virtual bool GetNewCaratPos(float, size_t index, size_t& newIndex) const {
+        newIndex = index;
+        return false;
+    }
 
     // --- Editing. What has to stand behind the new text or component comes back as the rest.
     virtual bool HandleBackSpace(size_t) { return true; }  // true: all of it goes

@@ -85,7 +85,7 @@ public:
     }
 
     bool canSplit() const override { return true; }
-    Ptr split(float width, bool startsLine) override;
+    Ptr split(float width) override;
     Ptr clone() const override { return std::make_shared<RichEditboxTextComponent>(*this); }
     bool isOnlySpace() const override {
         return !d_text.empty() && getSpaceCount() == d_text.size();
@@ -102,6 +102,7 @@ public:
     size_t GetCharNumByIndex(size_t index) const override { return index; }
     size_t GetIndexByWidth(float x) const override;
     Size GetOffsetOfIndex(size_t index) const override;
+    bool GetNewCaratPos(float width, size_t index, size_t& newIndex) const override;
 
     bool HandleBackSpace(size_t index) override;
     Ptr HandleChar(size_t index, const String& text, const ColourRect& colours) override;
@@ -301,7 +302,7 @@ public:
     void SetScale(float scale) { d_scale = scale; }
 
     Size getPixelSize() const override;
-    Ptr split(float, bool) override;  // throws
+    Ptr split(float) override;  // throws
     Ptr clone() const override { return std::make_shared<RichEditboxImageComponent>(*this); }
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra,
@@ -383,7 +384,7 @@ public:
     void SetScale(const Vector2& scale) { d_scale = scale; }
 
     Size getPixelSize() const override;
-    Ptr split(float, bool) override;  // throws
+    Ptr split(float) override;  // throws
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra,
               bool forceBorder) const override;

@@ -188,8 +188,8 @@ float RichEditboxTextComponent::extentOf(size_t characters) const {
                 : 0;
 }
 
-RichEditboxComponent::Ptr RichEditboxTextComponent::split(float width, bool startsLine) {
-    return cutOff(TextUtils::getLineEndIdx(d_text, charAt(width), startsLine));
+RichEditboxComponent::Ptr RichEditboxTextComponent::split(float width) {
+    return cutOff(charAt(width));
 }
 
 std::shared_ptr<RichEditboxTextComponent> RichEditboxTextComponent::cutOff(size_t index) {
@@ -210,6 +210,13 @@ Size RichEditboxTextComponent::GetOffsetOfIndex(size_t index) const {
     const Font* const font = effectiveFont();
     if (!font || index == 0 || index > d_text.size()) return {};
     return {extentOf(index), font->getFontHeight()};
+}
+
+bool RichEditboxTextComponent::GetNewCaratPos(float width, size_t index, size_t& newIndex) const {
+    const size_t kept = charAt(width);
+    const bool moves = kept == 0 || index > kept;
+    newIndex = moves ? index - kept : index;
+    return moves;
 }
 
 bool RichEditboxTextComponent::HandleBackSpace(size_t index) {
@@ -461,7 +468,7 @@ Size RichEditboxImageComponent::getPixelSize() const {
     return {image.d_right + d_padding.d_right, image.d_bottom + d_padding.d_bottom + d_lineSpace};
 }
 
-RichEditboxComponent::Ptr RichEditboxImageComponent::split(float, bool) {
+RichEditboxComponent::Ptr RichEditboxImageComponent::split(float) {
     throw InvalidRequestException(
         "RenderedStringImageComponent::split: this component does not support being split.");
 }
@@ -607,7 +614,7 @@ Size RichEditboxEmotionComponent::getPixelSize() const {
             (height + d_padding.d_top + d_padding.d_bottom + d_lineSpace) * d_scale.d_y};
 }
 
-RichEditboxComponent::Ptr RichEditboxEmotionComponent::split(float, bool) {
+RichEditboxComponent::Ptr RichEditboxEmotionComponent::split(float) {
     throw InvalidRequestException(
         "RenderedStringImageComponent::split: this component does not support being split.");
 }

@@ -58,14 +58,12 @@ private:
         const bool lineEmpty = d_lineStart == d_box.d_content.size();
         const float room =
             lineEmpty ? std::max(d_room, component->GetOffsetOfIndex(1).d_width) : d_room;
-        ComponentPtr rest = component->split(room, lineEmpty);
-        const size_t kept = component->GetMaxIndex();
         size_t& carat = d_box.d_carat.index;
-        if (component.get() == d_caratComponent && (kept == 0 || carat > kept)) {
-            carat -= kept;
-            d_caratComponent = rest.get();
-        }
-        if (kept > 0) place(component, d_room);
+        const bool caratMoves =
+            component.get() == d_caratComponent && component->GetNewCaratPos(room, carat, carat);
+        ComponentPtr rest = component->split(room);
+        if (caratMoves) d_caratComponent = rest.get();
+        if (component->GetMaxIndex() > 0) place(component, d_room);
         if (rest->GetMaxIndex() == 0) return nullptr;
         closeLine(d_box.d_content.size());
         return rest;

@@ -27,7 +27,7 @@ protected:
 TEST_F(RichComponents, TextIsCutUnderThePixel) {
     RichEditboxTextComponent text("abcdef");
     text.setBorder(true, 0xFF112233);
-    const auto rest = text.split(35, true);
+    const auto rest = text.split(35);
     EXPECT_EQ(text.getText(), "abc");
     EXPECT_EQ(rest->GeneratePureText(0, 3), "def");
     // Both parts are drawn alike.

@@ -25,14 +25,14 @@ TEST_F(RichEditboxTest, WhatIsAppendedFlowsIntoLinesAtTheNextRefresh) {
     EXPECT_EQ(lines(*chat), "");
     chat->Refresh();
     EXPECT_EQ(lines(*chat), "one two ");
-    // The last line goes on; words and links stay whole.
+    // The last line goes on; words are cut, links are not.
     chat->AppendText("three");
     chat->AppendLinkText("four!", White);
     chat->AppendLinkText("five!!", White);
     chat->Refresh();
-    EXPECT_EQ(lines(*chat), "one two /three[four!]/[five!!]");
+    EXPECT_EQ(lines(*chat), "one two th/ree[four!]/[five!!]");
     EXPECT_EQ(chat->GetExtendSize(), Size(100, 3 * LineHeight));
-    EXPECT_EQ(chat->GetCpnScreenPos(chat->GetFirstLinkTextCpn()), Vector2(150, 100 + LineHeight));
+    EXPECT_EQ(chat->GetCpnScreenPos(chat->GetFirstLinkTextCpn()), Vector2(130, 100 + LineHeight));
 }
 
 TEST_F(RichEditboxTest, LineBreaksMakeLines) {
