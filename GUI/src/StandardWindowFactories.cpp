@@ -21,6 +21,7 @@
 #include "GUI/include/elements/Listbox.h"
 #include "GUI/include/elements/Menus.h"
 #include "GUI/include/elements/MessageTip.h"
+#include "GUI/include/elements/MultiColumnList.h"
 #include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/ProgressBar.h"
 #include "GUI/include/elements/ProgressBarTwoValue.h"
@@ -32,6 +33,7 @@
 #include "GUI/include/elements/ScrolledContainer.h"
 #include "GUI/include/elements/SkillBox.h"
 #include "GUI/include/elements/Slider.h"
+#include "GUI/include/elements/Spinner.h"
 #include "GUI/include/elements/Switch.h"
 #include "GUI/include/elements/TabButton.h"
 #include "GUI/include/elements/TabControl.h"
@@ -67,9 +69,12 @@ void addStandardWindowFactories() {
     factories.addFactory<ItemTable>();
     factories.addFactory<LinkText>();
     factories.addFactory<Listbox>();
+    factories.addFactory<ListHeader>();
+    factories.addFactory<ListHeaderSegment>();
     factories.addFactory<Menubar>();
     factories.addFactory<MenuItem>();
     factories.addFactory<MessageTip>();
+    factories.addFactory<MultiColumnList>();
     factories.addFactory<MultiLineEditbox>();
     factories.addFactory<PopupMenu>();
     factories.addFactory<ProgressBar>();
@@ -82,6 +87,7 @@ void addStandardWindowFactories() {
     factories.addFactory<ScrolledContainer>();
     factories.addFactory<SkillBox>();
     factories.addFactory<Slider>();
+    factories.addFactory<Spinner>();
     factories.addFactory<Switch>();
     factories.addFactory<TabButton>();
     factories.addFactory<TabControl>();

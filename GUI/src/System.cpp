@@ -22,7 +22,7 @@
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLIOParser.h"
 #include "GUI/src/Config_xmlHandler.h"
-#include "GUI/src/CreateTip.h"
+#include "GUI/src/CreateWindowOf.h"
 #include "platform/Clock.h"
 #include "platform/Guard.h"
 
@@ -234,7 +234,7 @@ void System::setDefaultTooltip(Tooltip* tooltip) {
 void System::setDefaultTooltip(const String& windowType) {
     setDefaultTooltip(nullptr);
     if (windowType.empty()) return;
-    setDefaultTooltip(createTip<Tooltip>(windowType, "GUI::System::default__auto_tooltip__"));
+    setDefaultTooltip(createWindowOf<Tooltip>(windowType, "GUI::System::default__auto_tooltip__"));
     d_weOwnTooltip = d_defaultTooltip != nullptr;
 }
 
@@ -242,7 +242,7 @@ void System::setDefaultCompnenttip(const String& windowType) {
     d_managers->windows.destroyWindow(d_defaultCompnentTip);
     if (windowType.empty()) return;
     d_defaultCompnentTip =
-        createTip<CompnentTip>(windowType, "GUI::System::default__CompnentTip__");
+        createWindowOf<CompnentTip>(windowType, "GUI::System::default__CompnentTip__");
     if (d_defaultCompnentTip) d_defaultCompnentTip->setWritingXMLAllowed(false);
 }
 

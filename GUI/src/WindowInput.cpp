@@ -5,7 +5,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
-#include "GUI/src/CreateTip.h"
+#include "GUI/src/CreateWindowOf.h"
 
 namespace GUI {
 
@@ -285,7 +285,7 @@ void Window::setTooltip(Tooltip* tooltip) {
 void Window::setTooltipType(const String& type) {
     setTooltip(nullptr);
     if (type.empty()) return;
-    d_customTip = createTip<Tooltip>(type, d_name + TooltipNameSuffix);
+    d_customTip = createWindowOf<Tooltip>(type, d_name + TooltipNameSuffix);
     d_ownsCustomTip = static_cast<bool>(d_customTip);
 }
 

@@ -109,7 +109,7 @@ public:
     static inline const String WidgetTypeName{"GUI/MenuItem"};
     static inline const String EventClicked{"Clicked"};
 
-    MenuItem(const String& type, const String& name);
+    using ItemEntry::ItemEntry;
 
     bool isHovering() const { return d_hovering; }
     bool isPushed() const { return d_pushed; }

@@ -4,6 +4,11 @@
 
 namespace GUI {
 
+void requireBar(const BarImages& names) {
+    const Imageset& images = ImagesetManager::getSingleton().get(names.imageset);
+    for (const char* name : {names.left, names.middle, names.right}) images.getImage(name);
+}
+
 void drawBar(GeometryBuffer& buffer, const BarImages& names, const Rect& place, const Rect* clip,
              const ColourRect& colours) {
     const Imageset* const images = ImagesetManager::getSingleton().find(names.imageset);

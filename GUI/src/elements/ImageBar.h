@@ -17,9 +17,12 @@ struct BarImages {
 };
 void drawBar(GeometryBuffer& buffer, const BarImages& images, const Rect& place, const Rect* clip,
              const ColourRect& colours);
+void requireBar(const BarImages& images);  // throws without one of them
 
-// Behind selected rows.
+// Behind selected rows, and behind the others of a table.
 constexpr BarImages SelectionBrush{"component", "SelectionBrushLeft", "SelectionBrushMiddle",
                                    "SelectionBrushRight"};
+constexpr BarImages NormalBrush{"component", "NormalBrushLeft", "NormalBrushMinddle",
+                                "NormalBrushRight"};
 
 }  // namespace GUI

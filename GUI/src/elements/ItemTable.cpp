@@ -4,7 +4,7 @@
 
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/MemberProperty.h"
-#include "GUI/include/WindowManager.h"
+#include "GUI/src/CreateWindowOf.h"
 
 namespace GUI {
 
@@ -58,14 +58,9 @@ ItemCell* ItemTable::AddCell(uint32_t index) {
     if (d_columnCount == 0) return nullptr;
     DestroyCell(index);
 
-    WindowManager& windows = WindowManager::getSingleton();
-    Window* const window =
-        windows.createWindow("GameLook/ItemCell", getName() + "_ItemCell_" + std::to_string(index));
-    auto* const cell = dynamic_cast<ItemCell*>(window);
-    if (!cell) {
-        windows.destroyWindow(window);
-        return nullptr;
-    }
+    auto* const cell = createWindowOf<ItemCell>("GameLook/ItemCell",
+                                                getName() + "_ItemCell_" + std::to_string(index));
+    if (!cell) return nullptr;
     cell->SetCellIndex(index);
     cell->setArea({{0, Pitch * (index % d_columnCount)}, {0, Pitch * (index / d_columnCount)}},
                   {{0, Side}, {0, Side}});

@@ -1,7 +1,6 @@
 #include "GUI/include/elements/ListboxItem.h"
 
 #include "GUI/include/Font.h"
-#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/src/elements/ImageBar.h"
 
@@ -10,10 +9,7 @@ namespace GUI {
 ListboxTextItem::ListboxTextItem(const String& text, uint32_t itemId, void* itemData,
                                  const colour& textColour, bool disabled, bool autoDelete)
     : ListboxItem(text, itemId, itemData, disabled, autoDelete) {
-    const Imageset& images = ImagesetManager::getSingleton().get(SelectionBrush.imageset);
-    for (const char* image :
-         {SelectionBrush.left, SelectionBrush.middle, SelectionBrush.right, "ListBoxItemMouseOn"})
-        images.getImage(image);
+    requireBar(SelectionBrush);
     setTextColours(textColour);
 }
 

@@ -170,10 +170,6 @@ void PopupMenu::onMouseButtonUp(MouseEventArgs& e) {
 
 // --- Item
 
-MenuItem::MenuItem(const String& type, const String& name) : ItemEntry(type, name) {
-    setWantsMultiClickEvents(false);
-}
-
 MenuBase* MenuItem::getMenu() const {
     return dynamic_cast<MenuBase*>(getOwnerList());
 }

@@ -2,7 +2,9 @@
 // Lists, whose looks say where their rows lie.
 #include "GUI/include/elements/ItemListbox.h"
 #include "GUI/include/elements/Listbox.h"
+#include "GUI/include/elements/MultiColumnList.h"
 #include "GUI/include/elements/WidgetRenderers.h"
+#include "GUI/src/elements/ImageBar.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
 
 namespace GUI {
@@ -28,6 +30,40 @@ public:
     using SkinRenderer::SkinRenderer;
     void render() override;
     Size getItemPixelSize() const override;
+};
+
+class SkinMultiColumnList : public SkinRenderer<MultiColumnList, MultiColumnListWindowRenderer> {
+public:
+    explicit SkinMultiColumnList(const String& name);  // throws without the brushes of the rows
+    void render() override;
+    Rect getListRenderArea() const override;
+
+private:
+    void drawRow(size_t row, const Vector2& position, float height, const Rect& area);
+    void drawBrush(const BarImages& images, float top, const Rect& area);
+
+    bool d_selectionDrawn = false;  // one brush is enough
+};
+
+// The look says which windows the headings are.
+class SkinListHeader : public SkinRenderer<ListHeader, ListHeaderWindowRenderer> {
+public:
+    explicit SkinListHeader(const String& name);
+
+    const String& getSegmentWidgetType() const { return d_segmentWidgetType; }
+    void setSegmentWidgetType(const String& type) { d_segmentWidgetType = type; }
+
+    ListHeaderSegment* createNewSegment(const String& name) const override;
+    void destroyListSegment(ListHeaderSegment* segment) const override;
+
+private:
+    String d_segmentWidgetType;
+};
+
+class SkinListHeaderSegment : public SkinRenderer<ListHeaderSegment> {
+public:
+    using SkinRenderer::SkinRenderer;
+    void render() override { drawState(widget(), {"Normal"}); }
 };
 
 }  // namespace GUI

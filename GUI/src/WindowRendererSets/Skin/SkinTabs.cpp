@@ -1,7 +1,7 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinTabs.h"
 
 #include "GUI/include/Exceptions.h"
-#include "GUI/include/WindowManager.h"
+#include "GUI/src/CreateWindowOf.h"
 
 namespace GUI {
 
@@ -34,9 +34,7 @@ TabButton* SkinTabControl::createTabButton(const String& name) const {
     if (d_tabButtonType.empty())
         throw InvalidRequestException(
             "SkinTabControl::createTabButton - d_tabButtonType has not been set!");
-    Window* const window = WindowManager::getSingleton().createWindow(d_tabButtonType, name);
-    if (auto* const button = dynamic_cast<TabButton*>(window)) return button;
-    WindowManager::getSingleton().destroyWindow(window);
+    if (auto* const button = createWindowOf<TabButton>(d_tabButtonType, name)) return button;
     throw InvalidRequestException("SkinTabControl::createTabButton - '" + d_tabButtonType +
                                   "' is no type of tab buttons.");
 }

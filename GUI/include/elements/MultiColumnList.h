@@ -1,0 +1,238 @@
+#pragma once
+
+#include <vector>
+
+#include "GUI/include/elements/ListboxItem.h"
+#include "GUI/include/elements/ListHeader.h"
+#include "GUI/include/elements/RowView.h"
+
+namespace GUI {
+
+// A cell of a multi-column list. Cells are ordered by rows, then by columns.
+struct MCLGridRef {
+    size_t row = 0;
+    size_t column = 0;
+
+    bool operator==(const MCLGridRef& r) const { return row == r.row && column == r.column; }
+    bool operator!=(const MCLGridRef& r) const { return !(*this == r); }
+    bool operator<(const MCLGridRef& r) const {
+        return row < r.row || (row == r.row && column < r.column);
+    }
+    bool operator>(const MCLGridRef& r) const { return r < *this; }
+    bool operator<=(const MCLGridRef& r) const { return !(r < *this); }
+    bool operator>=(const MCLGridRef& r) const { return !(*this < r); }
+};
+
+// A table: rows of cells below a header, each with an item or with none. What is selected is a
+// cell, a row or a column, one at a time or many. References, IDs and items that the list does not
+// have throw, and change nothing.
+class MultiColumnList : public RowView {
+public:
+    enum SelectionMode {
+        RowSingle,
+        RowMultiple,
+        CellSingle,
+        CellMultiple,
+        NominatedColumnSingle,
+        NominatedColumnMultiple,
+        ColumnSingle,
+        ColumnMultiple,
+        NominatedRowSingle,
+        NominatedRowMultiple,
+        SelectionModeCount
+    };
+    using SortDirection = ListHeaderSegment::SortDirection;
+
+    static inline const String EventNamespace{"MultiColumnList"};
+    static inline const String WidgetTypeName{"GUI/MultiColumnList"};
+    static inline const String ListHeaderNameSuffix{"__auto_listheader__"};
+    static inline const String EventSelectionModeChanged{"SelectModeChanged"};
+    static inline const String EventNominatedSelectColumnChanged{"NomSelColChanged"};
+    static inline const String EventNominatedSelectRowChanged{"NomSelRowChanged"};
+    static inline const String EventVertScrollbarModeChanged{"VertBarModeChanged"};
+    static inline const String EventHorzScrollbarModeChanged{"HorzBarModeChanged"};
+    static inline const String EventSelectionChanged{"SelectionChanged"};
+    static inline const String EventListContentsChanged{"ContentsChanged"};
+    static inline const String EventSortColumnChanged{"SortColChanged"};
+    static inline const String EventSortDirectionChanged{"SortDirChanged"};
+    static inline const String EventListColumnSized{"ColSized"};
+    static inline const String EventListColumnMoved{"ColMoved"};
+    static inline const String EventSelectRowChange{"SelectRowChange"};  // of the pointer's row
+
+    MultiColumnList(const String& type, const String& name);
+    ~MultiColumnList() override;
+
+    ListHeader* getListHeader() const;
+    Rect getListRenderArea() const;  // in the window's pixels
+
+    // --- Columns
+    size_t getColumnCount() const { return getListHeader()->getColumnCount(); }
+    void addColumn(const String& text, uint32_t id, const UDim& width);
+    void insertColumn(const String& text, uint32_t id, const UDim& width, size_t position);
+    void removeColumn(size_t column);
+    void removeColumnWithID(uint32_t id) { removeColumn(getColumnWithID(id)); }
+    void moveColumn(size_t column, size_t position);
+    void moveColumnWithID(uint32_t id, size_t position) {
+        moveColumn(getColumnWithID(id), position);
+    }
+    uint32_t getColumnID(size_t column) const { return getHeaderSegmentForColumn(column)->getID(); }
+    size_t getColumnWithID(uint32_t id) const { return getListHeader()->getColumnFromID(id); }
+    size_t getColumnWithHeaderText(const String& text) const {
+        return getListHeader()->getColumnWithText(text);
+    }
+    ListHeaderSegment* getHeaderSegmentForColumn(size_t column) const {
+        return getListHeader()->getSegmentFromColumn(column);
+    }
+    UDim getColumnHeaderWidth(size_t column) const {
+        return getListHeader()->getColumnWidth(column);
+    }
+    void setColumnHeaderWidth(size_t column, const UDim& width) {
+        getListHeader()->setColumnWidth(column, width);
+    }
+    UDim getTotalColumnHeadersWidth() const;
+    void autoSizeColumnHeader(size_t column);  // as wide as its widest item
+    float getWidestColumnItemWidth(size_t column) const;
+
+    // --- Rows. A list that is sorted puts a new one in its place, and answers that.
+    size_t getRowCount() const { return d_rows.size(); }
+    size_t addRow(uint32_t rowID = 0) { return addRow(nullptr, 0, rowID); }
+    size_t addRow(ListboxItem* item, uint32_t columnID, uint32_t rowID = 0);
+    size_t insertRow(size_t position, uint32_t rowID = 0);
+    size_t insertRow(ListboxItem* item, uint32_t columnID, size_t position, uint32_t rowID = 0);
+    void removeRow(size_t row);
+    void resetList();
+    uint32_t getRowID(size_t row) const;
+    void setRowID(size_t row, uint32_t id);
+    size_t getRowWithID(uint32_t id) const;
+    float getHighestRowItemHeight(size_t row) const;
+    float getTotalRowsHeight() const;
+
+    // --- Cells
+    ListboxItem* getItemAtGridReference(const MCLGridRef& cell) const;  // null in an empty one
+    void setItem(ListboxItem* item, const MCLGridRef& cell);
+    void setItem(ListboxItem* item, uint32_t columnID, size_t row) {
+        setItem(item, {row, getColumnWithID(columnID)});
+    }
+    MCLGridRef getItemGridReference(const ListboxItem* item) const;
+    size_t getItemRowIndex(const ListboxItem* item) const;
+    size_t getItemColumnIndex(const ListboxItem* item) const;
+    bool isListboxItemInList(const ListboxItem* item) const;
+    bool isListboxItemInColumn(const ListboxItem* item, size_t column) const;
+    bool isListboxItemInRow(const ListboxItem* item, size_t row) const;
+    ListboxItem* getItemAtPoint(const Vector2& point) const;  // in the window's pixels
+    void handleUpdatedItemData();                             // after items have changed
+
+    // The next one behind the start, or the first; null when there is none.
+    ListboxItem* findColumnItemWithText(const String& text, size_t column,
+                                        const ListboxItem* start) const;
+    ListboxItem* findRowItemWithText(const String& text, size_t row,
+                                     const ListboxItem* start) const;
+    ListboxItem* findListItemWithText(const String& text, const ListboxItem* start) const;
+    ListboxItem* getFirstSelectedItem() const { return getNextSelected(nullptr); }
+    ListboxItem* getNextSelected(const ListboxItem* start) const;
+
+    // --- Selection
+    SelectionMode getSelectionMode() const { return d_selectMode; }
+    void setSelectionMode(SelectionMode mode);
+    size_t getNominatedSelectionColumn() const { return d_nominatedSelectColumn; }
+    void setNominatedSelectionColumn(size_t column);
+    uint32_t getNominatedSelectionColumnID() const;  // 0 without columns
+    void setNominatedSelectionColumnID(uint32_t id) {
+        setNominatedSelectionColumn(getColumnWithID(id));
+    }
+    size_t getNominatedSelectionRow() const { return d_nominatedSelectRow; }
+    void setNominatedSelectionRow(size_t row);
+    size_t getSelectedCount() const;  // of cells
+    bool isItemSelected(const MCLGridRef& cell) const;
+    void setItemSelectState(const MCLGridRef& cell, bool state);
+    void setItemSelectState(const ListboxItem* item, bool state) {
+        setItemSelectState(getItemGridReference(item), state);
+    }
+    void clearAllSelections();
+
+    // --- Order. Descending, the rows with the lower item IDs in the sort column stand first.
+    SortDirection getSortDirection() const { return getListHeader()->getSortDirection(); }
+    void setSortDirection(SortDirection direction) { getListHeader()->setSortDirection(direction); }
+    size_t getSortColumn() const { return getListHeader()->getSortColumn(); }
+    void setSortColumn(size_t column) { getListHeader()->setSortColumn(column); }
+    uint32_t getSortColumnID() const;  // 0 without columns
+    void setSortColumnByID(uint32_t id) { getListHeader()->setSortColumnFromID(id); }
+
+    bool isUserSortControlEnabled() const { return getListHeader()->isSortingEnabled(); }
+    void setUserSortControlEnabled(bool setting) { getListHeader()->setSortingEnabled(setting); }
+    bool isUserColumnSizingEnabled() const { return getListHeader()->isColumnSizingEnabled(); }
+    void setUserColumnSizingEnabled(bool setting) {
+        getListHeader()->setColumnSizingEnabled(setting);
+    }
+    bool isUserColumnDraggingEnabled() const { return getListHeader()->isColumnDraggingEnabled(); }
+    void setUserColumnDraggingEnabled(bool setting) {
+        getListHeader()->setColumnDraggingEnabled(setting);
+    }
+
+    void initialiseComponents() override;
+    void onFontChanged(WindowEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+
+protected:
+    void onVertScrollbarModeChanged(WindowEventArgs& e) override {
+        fire(EventVertScrollbarModeChanged, e);
+    }
+    void onHorzScrollbarModeChanged(WindowEventArgs& e) override {
+        fire(EventHorzScrollbarModeChanged, e);
+    }
+    void layScrollbars() override;
+    Rect getRowArea() const override { return getListRenderArea(); }
+    RowItem* findRowAt(const Vector2& point) const override { return getItemAtPoint(point); }
+    void markRow(RowItem& item, bool mouseOn) override;
+    void onMouseOnRowChanged(RowItem* former, MouseEventArgs& e) override;
+    void forget(const RowItem& item) override;
+    bool validateWindowRenderer(const String& name) const override {
+        return name == "MultiColumnList";
+    }
+    int writePropertiesXML(XMLSerializer& xml) const override;
+
+private:
+    struct ListRow {
+        std::vector<ListboxItem*> items;  // null in an empty cell
+        uint32_t rowID;
+    };
+    struct RowOrder {
+        size_t column;
+        SortDirection direction;
+
+        bool operator()(const ListRow& a, const ListRow& b) const;
+    };
+
+    void tell(const String& event);
+    void contentsChanged();
+    void checkColumn(size_t column, const char* refusal) const;
+    void checkRow(size_t row, const char* refusal) const;
+    bool find(const ListboxItem* item, MCLGridRef& cell) const;
+    template <class Test> ListboxItem* findBehind(const ListboxItem* start, const Test& test) const;
+
+    RowOrder getRowOrder() const;
+    void resortList();
+    void put(ListboxItem* item, ListboxItem*& cell);
+    void release(ListboxItem* item);
+    void releaseAll();
+
+    bool deselectAll();  // true when something was selected
+    bool select(const MCLGridRef& cell, bool state);
+    void selectRange(const MCLGridRef& a, const MCLGridRef& b);
+
+    bool handleColumnMoved(const EventArgs& e);
+    bool handleColumnSized(const EventArgs& e);
+    bool handleSortColumnChanged(const EventArgs& e);
+    bool handleSortDirectionChanged(const EventArgs& e);
+    bool handleSplitterDoubleClicked(const EventArgs& e);
+    bool handleHeaderScrolled(const EventArgs& e);
+    bool handleBarScrolled(const EventArgs& e);
+
+    std::vector<ListRow> d_rows;
+    SelectionMode d_selectMode = RowSingle;
+    size_t d_nominatedSelectColumn = 0;
+    size_t d_nominatedSelectRow = 0;
+    ListboxItem* d_lastSelected = nullptr;  // where a range begins
+};
+
+}  // namespace GUI

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+class Editbox;
+class PushButton;
+
+// A number to write, or to change by two buttons, which repeat while they are held.
+class Spinner : public Window {
+public:
+    enum TextInputMode { FloatingPoint, Integer, Hexadecimal, Octal };
+
+    static inline const String EventNamespace{"Spinner"};
+    static inline const String WidgetTypeName{"GUI/Spinner"};
+    static inline const String EventValueChanged{"ValueChanged"};
+    static inline const String EventStepChanged{"StepChanged"};
+    static inline const String EventMaximumValueChanged{"MaximumValueChanged"};
+    static inline const String EventMinimumValueChanged{"MinimumValueChanged"};
+    static inline const String EventTextInputModeChanged{"TextInputModeChanged"};
+    static inline const String EditboxNameSuffix{"__auto_editbox__"};
+    static inline const String IncreaseButtonNameSuffix{"__auto_incbtn__"};
+    static inline const String DecreaseButtonNameSuffix{"__auto_decbtn__"};
+
+    Spinner(const String& type, const String& name);
+
+    double getCurrentValue() const { return d_currentValue; }
+    void setCurrentValue(double value);  // kept between the limits
+    double getStepSize() const { return d_stepSize; }
+    void setStepSize(double step);
+    double getMaximumValue() const { return d_maxValue; }
+    void setMaximumValue(double value);
+    double getMinimumValue() const { return d_minValue; }
+    void setMinimumValue(double value);
+    TextInputMode getTextInputMode() const { return d_inputMode; }
+    void setTextInputMode(TextInputMode mode);
+
+    Editbox* getEditbox() const;
+    PushButton* getIncreaseButton() const;
+    PushButton* getDecreaseButton() const;
+
+    void initialiseComponents() override;
+    void onFontChanged(WindowEventArgs& e) override;
+    void onActivated(ActivationEventArgs& e) override;
+
+protected:
+    void onTextChanged(WindowEventArgs& e) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "Spinner" || Window::testClassName_impl(className);
+    }
+
+private:
+    void fire(const String& event);
+    double getValueFromText() const;
+    String getTextFromValue() const;
+    void showValue();
+    bool step(const EventArgs& e, double way);
+    bool handleIncreasePressed(const EventArgs& e) { return step(e, d_stepSize); }
+    bool handleDecreasePressed(const EventArgs& e) { return step(e, -d_stepSize); }
+    bool handleEditTextChange(const EventArgs& e);
+
+    double d_stepSize = 1;
+    double d_currentValue = 0;
+    double d_maxValue = 32767;
+    double d_minValue = -32768;
+    TextInputMode d_inputMode = Integer;
+};
+
+}  // namespace GUI

@@ -1,0 +1,216 @@
+#include "GUI/include/elements/Spinner.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <limits>
+
+#include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/MemberProperty.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/src/elements/WidgetParts.h"
+
+namespace GUI {
+
+namespace {
+
+constexpr const char* InputModes[] = {"FloatingPoint", "Integer", "Hexadecimal", "Octal"};
+constexpr const char* ValidTexts[] = {"-?\\d*\\.?\\d*", "-?\\d*", "[0-9a-fA-F]*", "[0-7]*"};
+
+struct InputModeText : NamedText<Spinner::TextInputMode, InputModes> {
+    static Spinner::TextInputMode read(const String& text) {
+        return text == InputModes[0] ? Spinner::FloatingPoint
+                                     : std::max(NamedText::read(text), Spinner::Integer);
+    }
+};
+
+// Layouts hold floats.
+struct DoubleText {
+    static double read(const String& text) { return SixDecimals::read(text); }
+    static String write(double value) { return SixDecimals::write(static_cast<float>(value)); }
+};
+
+// clang-format off
+MemberProperty<&Spinner::getCurrentValue, &Spinner::setCurrentValue, DoubleText> currentValue("CurrentValue", "0.000000");
+MemberProperty<&Spinner::getStepSize, &Spinner::setStepSize, DoubleText> stepSize("StepSize", "1.000000");
+MemberProperty<&Spinner::getMinimumValue, &Spinner::setMinimumValue, DoubleText> minimumValue("MinimumValue", "-32768.000000");
+MemberProperty<&Spinner::getMaximumValue, &Spinner::setMaximumValue, DoubleText> maximumValue("MaximumValue", "32767.000000");
+MemberProperty<&Spinner::getTextInputMode, &Spinner::setTextInputMode, InputModeText> textInputMode("TextInputMode", "Integer");
+// clang-format on
+
+// The beginning of a number, which is still being typed.
+bool isUnfinished(const String& text) {
+    return text.find_first_not_of("-.") == String::npos;
+}
+
+// Up to nine decimals, and none that are 0. Large values have an exponent.
+String writeDecimal(double value) {
+    constexpr double LargestPlain = 2147483647;
+    char text[32];
+    char* const limit = std::end(text);
+    if (std::fabs(value) > LargestPlain)
+        return std::string(text,
+                           std::to_chars(text, limit, value, std::chars_format::scientific, 6).ptr);
+    char* end = std::to_chars(text, limit, value, std::chars_format::fixed, 9).ptr;
+    while (end[-1] == '0') --end;
+    if (end[-1] == '.') --end;
+    return std::string(text, end);
+}
+
+// More than the type holds is its limit.
+template <class Number, class... Base> double readNumber(const std::string& text, Base... base) {
+    Number value = 0;
+    const char *const start = text.data(), *const end = start + text.size();
+    const auto [behind, error] = std::from_chars(start, end, value, base...);
+    if (behind == start)
+        throw InvalidRequestException("Spinner::getValueFromText - The string '" + String(text) +
+                                      "' can not be converted to numerical representation.");
+    if (error == std::errc()) return value;
+    using Limits = std::numeric_limits<Number>;
+    return text[0] == '-' ? Limits::lowest() : Limits::max();
+}
+
+}  // namespace
+
+Spinner::Spinner(const String& type, const String& name) : Window(type, name) {
+    addProperties({&currentValue, &stepSize, &minimumValue, &maximumValue, &textInputMode});
+}
+
+Editbox* Spinner::getEditbox() const {
+    return getOwnChild<Editbox>(*this, EditboxNameSuffix);
+}
+PushButton* Spinner::getIncreaseButton() const {
+    return getOwnChild<PushButton>(*this, IncreaseButtonNameSuffix);
+}
+PushButton* Spinner::getDecreaseButton() const {
+    return getOwnChild<PushButton>(*this, DecreaseButtonNameSuffix);
+}
+
+void Spinner::initialiseComponents() {
+    for (PushButton* button : {getIncreaseButton(), getDecreaseButton()}) {
+        button->setWantsMultiClickEvents(false);
+        button->setMouseAutoRepeatEnabled(true);
+    }
+    getIncreaseButton()->subscribeEvent(EventMouseButtonDown,
+                                        {&Spinner::handleIncreasePressed, this});
+    getDecreaseButton()->subscribeEvent(EventMouseButtonDown,
+                                        {&Spinner::handleDecreasePressed, this});
+    getEditbox()->subscribeEvent(EventTextChanged, {&Spinner::handleEditTextChange, this});
+    getEditbox()->setValidationString(ValidTexts[d_inputMode]);
+    showValue();
+    performChildWindowLayout();
+}
+
+void Spinner::fire(const String& event) {
+    WindowEventArgs e(this);
+    fireEvent(event, e, EventNamespace);
+}
+
+// --- Value and limits
+
+void Spinner::setCurrentValue(double value) {
+    if (value == d_currentValue) return;
+    d_currentValue = std::max(std::min(value, d_maxValue), d_minValue);
+    if (d_currentValue != 0 || !isUnfinished(getEditbox()->getText())) showValue();
+    fire(EventValueChanged);
+}
+
+void Spinner::setStepSize(double step) {
+    if (step == d_stepSize) return;
+    d_stepSize = step;
+    fire(EventStepChanged);
+}
+
+void Spinner::setMaximumValue(double value) {
+    if (value == d_maxValue) return;
+    d_maxValue = value;
+    fire(EventMaximumValueChanged);
+    if (d_currentValue > value) setCurrentValue(value);
+}
+
+void Spinner::setMinimumValue(double value) {
+    if (value == d_minValue) return;
+    d_minValue = value;
+    fire(EventMinimumValueChanged);
+    if (d_currentValue < value) setCurrentValue(value);
+}
+
+bool Spinner::step(const EventArgs& e, double way) {
+    if (static_cast<const MouseEventArgs&>(e).button != LeftButton) return false;
+    setCurrentValue(d_currentValue + way);
+    return true;
+}
+
+// --- Text
+
+void Spinner::setTextInputMode(TextInputMode mode) {
+    if (mode == d_inputMode) return;
+    if (mode < FloatingPoint || mode > Octal)
+        throw InvalidRequestException(
+            "Spinner::setTextInputMode - An unknown TextInputMode was specified.");
+    d_inputMode = mode;
+    getEditbox()->setValidationString(ValidTexts[mode]);
+    showValue();
+    fire(EventTextInputModeChanged);
+}
+
+void Spinner::showValue() {
+    Editbox* const editbox = getEditbox();
+    editbox->setMutedState(true);
+    editbox->setText(getTextFromValue());
+    editbox->setMutedState(false);
+}
+
+String Spinner::getTextFromValue() const {
+    if (d_inputMode == FloatingPoint) return writeDecimal(d_currentValue);
+    if (d_inputMode == Integer) return std::to_string(toWhole<int32_t>(d_currentValue));
+    char text[16];
+    std::snprintf(text, sizeof text, d_inputMode == Octal ? "%o" : "%X",
+                  static_cast<uint32_t>(toWhole<int64_t>(d_currentValue)));
+    return text;
+}
+
+double Spinner::getValueFromText() const {
+    const String& text = getEditbox()->getText();
+    if (isUnfinished(text)) return 0;
+    switch (d_inputMode) {
+        case FloatingPoint:
+            return readNumber<double>(text.c_str());
+        case Integer:
+            return readNumber<int32_t>(text.c_str(), 10);
+        case Hexadecimal:
+            return readNumber<uint32_t>(text.c_str(), 16);
+        default:
+            return readNumber<uint32_t>(text.c_str(), 8);
+    }
+}
+
+bool Spinner::handleEditTextChange(const EventArgs&) {
+    setText(getEditbox()->getText());
+    setCurrentValue(getValueFromText());
+    return true;
+}
+
+void Spinner::onTextChanged(WindowEventArgs& e) {
+    Editbox* const editbox = getEditbox();
+    if (editbox->getText() == getText()) return;
+    editbox->setText(getText());
+    ++e.handled;
+    Window::onTextChanged(e);
+}
+
+void Spinner::onFontChanged(WindowEventArgs& e) {
+    if (!getLookNFeel().empty()) getEditbox()->setFont(getFont());
+    Window::onFontChanged(e);
+}
+
+void Spinner::onActivated(ActivationEventArgs& e) {
+    if (isActive()) return;
+    Window::onActivated(e);
+    Editbox* const editbox = getEditbox();
+    if (!editbox->isActive()) editbox->activate();
+}
+
+}  // namespace GUI

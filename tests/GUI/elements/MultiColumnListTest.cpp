@@ -1,0 +1,265 @@
+#include "GUI/include/elements/MultiColumnList.h"
+
+#include <sstream>
+
+#include "GUI/include/elements/Scrollbar.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// A header of 300 x 20 pixels over rows of 33 pixels, which begin at 28.
+class TableTest : public Lists {
+protected:
+    TableTest() {
+        addLook("Test/ListHeader",
+                "<Property name='SegmentWidgetType' value='GUI/ListHeaderSegment'/>" +
+                    states("Enabled"));
+        list = show<MultiColumnList>(
+            "GUI/MultiColumnList", "Skin/MultiColumnList",
+            states("Enabled") + area("ItemRenderingArea", 0, 20, 0, 0) + scrollbars() +
+                "<Child type='GUI/ListHeader' renderer='Skin/ListHeader' look='Test/ListHeader' "
+                "nameSuffix='__auto_listheader__'><Area><Dim type='Width'><UnifiedDim scale='1' "
+                "type='Width'/></Dim><Dim type='Height'><AbsoluteDim value='20'/></Dim></Area>"
+                "</Child>");
+        list->setSize({{0, 300}, {0, 200}});
+        header = list->getListHeader();
+        log.listen(list, {"SelectionChanged", "SelectRowChange", "SortColChanged", "SortDirChanged",
+                          "ColMoved", "ColSized"});
+    }
+    // Columns of 100 pixels with the IDs 1, 2 and so on.
+    void addColumns(const char* letters) {
+        for (int id = 1; *letters; ++letters, ++id)
+            list->addColumn(std::string(1, *letters), id, {0, 100});
+        log.take();
+    }
+    // A row of texts, whose items all have the same ID; a space leaves the cell empty.
+    void addRow(const char* letters, uint32_t id = 0) {
+        ListboxItem* const first = *letters == ' ' ? nullptr : makeItem(*letters, id);
+        const size_t row = list->addRow(first, 1);
+        for (size_t column = 1; letters[column]; ++column)
+            if (letters[column] != ' ') list->setItem(makeItem(letters[column], id), {row, column});
+    }
+    static ListboxItem* makeItem(char letter, uint32_t id) {
+        return new ListboxTextItem(std::string(1, letter), id);
+    }
+    // Cells row by row, with a star where they are selected.
+    std::string cells() const {
+        std::string all;
+        for (size_t row = 0; row < list->getRowCount(); ++row, all += "/")
+            for (size_t column = 0; column < list->getColumnCount(); ++column) {
+                const ListboxItem* const item = list->getItemAtGridReference({row, column});
+                all += !item
+                           ? "-"
+                           : (item->isSelected() ? "*" : "") + std::string(item->getText().c_str());
+            }
+        return all;
+    }
+    std::string headings() const {
+        std::ostringstream all;
+        for (const ListHeaderSegment* segment : header->getSegments()) {
+            const float left = segment->getXPosition().d_offset;
+            all << segment->getText() << " " << left << "-"
+                << left + segment->getPixelSize().d_width << " ";
+        }
+        return all.str();
+    }
+    void tapCell(size_t row, size_t column) { tap(100 * column + 50, 33 * row + 40); }
+    void drag(float from, float to) {
+        press(from, 10);
+        slide((from + to) / 2, 10);
+        slide(to, 10);
+        release(to, 10);
+    }
+
+    MultiColumnList* list;
+    ListHeader* header;
+};
+
+TEST_F(TableTest, AFullHeaderPinsItsLastColumns) {
+    for (const char* text : {"a", "b", "c"}) list->addColumn(text, 0, {0.4f, 0});
+    EXPECT_EQ(headings(), "a 0-120 b 120-240 c 240-298 ");
+}
+
+TEST_F(TableTest, ATapOnAHeadingSorts) {
+    addColumns("ab");
+    addRow("x", 7);
+    addRow("y", 3);
+    addRow("z", 5);
+    list->addRow();
+    const auto tapHeading = [this](int column) {
+        tap(100 * column + 50, 10);
+        return cells();
+    };
+    EXPECT_EQ(tapHeading(0), "--/y-/z-/x-/") << "descending: the lowest number first";
+    EXPECT_EQ(tapHeading(0), "x-/z-/y-/--/");
+    addRow("w", 6);
+    EXPECT_EQ(cells(), "x-/w-/z-/y-/--/");
+    EXPECT_EQ(log.take(), "widget:SortDirChanged widget:SortDirChanged");
+    tapHeading(1);
+    EXPECT_EQ(header->getSegments()[0]->getSortDirection(), ListHeaderSegment::None);
+    EXPECT_EQ(header->getSegments()[1]->getSortDirection(), ListHeaderSegment::Descending);
+    EXPECT_EQ(log.take(), "widget:SortColChanged");
+    list->removeColumn(1);
+    EXPECT_EQ(list->getSortColumn(), 0u);
+    EXPECT_EQ(header->getSortDirection(), ListHeaderSegment::None);
+    list->removeColumn(0);
+    list->addColumn("new", 1, {0, 100});
+    EXPECT_EQ(cells(), "-/-/-/-/-/");
+}
+
+TEST_F(TableTest, HeadingsAreDragged) {
+    addColumns("abc");
+    addRow("xyz");
+    drag(50, 58);
+    EXPECT_EQ(headings(), "a 0-100 b 100-200 c 200-300 ") << "a tap that trembles";
+    drag(98, 148);
+    EXPECT_EQ(headings(), "a 0-150 b 150-250 c 250-350 ");
+    drag(148, 5);
+    EXPECT_EQ(headings(), "a 0-20 b 20-120 c 120-220 ");
+    drag(10, 230);
+    EXPECT_EQ(headings(), "b 0-100 c 100-200 a 200-220 ");
+    EXPECT_EQ(cells(), "yzx/");
+    drag(150, 50);
+    EXPECT_EQ(cells(), "zyx/");
+    list->setProperty("ColumnsMovable", "False");
+    drag(150, 50);
+    EXPECT_EQ(cells(), "zyx/");
+}
+
+TEST_F(TableTest, ADragBeyondTheEndScrollsTheHeadings) {
+    addColumns("abcd");
+    press(50, 10);
+    slide(100, 10);
+    slide(305, 10);
+    slide(306, 10);
+    EXPECT_EQ(header->getSegmentOffset(), 16);
+    EXPECT_EQ(list->getHorzScrollbar()->getScrollPosition(), 16);
+    EXPECT_EQ(headings(), "a -16-84 b 84-184 c 184-284 d 284-384 ");
+}
+
+TEST_F(TableTest, WhatATapSelects) {
+    addColumns("abc");
+    addRow("abc");
+    addRow("de ");
+    const struct {
+        const char* mode;
+        const char* afterOne;
+        const char* afterTwo;  // with the control key
+    } cases[] = {
+        {"RowSingle", "*a*b*c/de-/", "abc/*d*e-/"},
+        {"RowMultiple", "*a*b*c/de-/", "*a*b*c/*d*e-/"},
+        {"CellSingle", "a*bc/de-/", "abc/*de-/"},
+        {"CellMultiple", "a*bc/de-/", "a*bc/*de-/"},
+        {"NominatedColumnSingle", "a*bc/de-/", "a*bc/de-/"},
+        {"NominatedColumnMultiple", "a*bc/de-/", "a*bc/de-/"},
+        {"ColumnSingle", "a*bc/d*e-/", "*abc/*de-/"},
+        {"ColumnMultiple", "a*bc/d*e-/", "*a*bc/*d*e-/"},
+        {"NominatedRowSingle", "a*bc/de-/", "a*bc/de-/"},
+        {"NominatedRowMultiple", "a*bc/de-/", "a*bc/de-/"},
+    };
+    list->setNominatedSelectionColumn(1);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.mode);
+        list->setProperty("SelectionMode", c.mode);
+        EXPECT_EQ(list->getProperty("SelectionMode"), c.mode);
+        tapCell(0, 1);
+        EXPECT_EQ(cells(), c.afterOne);
+        hold(Key::LeftControl);
+        tapCell(1, 0);
+        letGo(Key::LeftControl);
+        if (std::string(c.mode).find("Nominated") == std::string::npos ||
+            std::string(c.mode).find("Multiple") != std::string::npos)
+            EXPECT_EQ(cells(), c.afterTwo);
+        else
+            EXPECT_EQ(cells(), "abc/de-/");
+        list->clearAllSelections();
+    }
+}
+
+TEST_F(TableTest, ARangeNeverReachesToACellThatHasGone) {
+    addColumns("ab");
+    for (const char* row : {"ab", "cd", "ef"}) addRow(row);
+    list->setProperty("SelectionMode", "CellMultiple");
+    hold(Key::LeftShift);
+    tapCell(0, 0);
+    tapCell(1, 1);
+    EXPECT_EQ(cells(), "*a*b/*c*d/ef/");
+    list->removeRow(1);
+    tapCell(1, 1);
+    EXPECT_EQ(cells(), "ab/e*f/");
+    list->setNominatedSelectionRow(1);
+    list->removeRow(0);
+    EXPECT_EQ(list->getNominatedSelectionRow(), 0u);
+}
+
+TEST_F(TableTest, ThePointerMarksItsRow) {
+    addColumns("ab");
+    addRow("ab");
+    addRow("cd");
+    const auto at = [this](float x, float y) {
+        slide(x, y);
+        const RowItem* const item = list->getItemAtPoint({x, y});
+        return log.take() + (item ? " " + std::string(item->getText().c_str()) : "");
+    };
+    EXPECT_EQ(at(50, 60), "widget:SelectRowChange a");
+    EXPECT_EQ(at(150, 60), " b");
+    EXPECT_EQ(at(150, 61), "widget:SelectRowChange d");
+    EXPECT_TRUE(list->getItemAtGridReference({1, 0})->isMouseOn());
+    EXPECT_EQ(at(250, 61), "widget:SelectRowChange");
+    EXPECT_FALSE(list->getItemAtGridReference({1, 0})->isMouseOn());
+}
+
+TEST_F(TableTest, SearchesGoRowByRow) {
+    addColumns("ab");
+    addRow("xy");
+    addRow("yx");
+    const auto cell = [this](size_t row, size_t column) {
+        return list->getItemAtGridReference({row, column});
+    };
+    EXPECT_EQ(list->findListItemWithText("x", nullptr), cell(0, 0));
+    EXPECT_EQ(list->findListItemWithText("x", cell(0, 0)), cell(1, 1));
+    EXPECT_EQ(list->findListItemWithText("x", cell(1, 1)), nullptr);
+    EXPECT_EQ(list->findColumnItemWithText("x", 1, nullptr), cell(1, 1));
+    EXPECT_EQ(list->findRowItemWithText("x", 0, cell(0, 0)), nullptr);
+    EXPECT_THROW(list->findColumnItemWithText("x", 2, nullptr), InvalidRequestException);
+    const ListboxTextItem stranger("x");
+    EXPECT_THROW(list->findListItemWithText("x", &stranger), InvalidRequestException);
+    EXPECT_THROW(list->setItem(nullptr, {2, 0}), InvalidRequestException);
+    EXPECT_THROW(list->setSelectionMode(MultiColumnList::SelectionModeCount),
+                 InvalidRequestException);
+}
+
+TEST_F(TableTest, LayoutsHoldTheColumns) {
+    list->setProperty("ColumnHeader", "text:Name width:{0.5,0} id:3");
+    list->setProperty("ColumnHeader", "text:Level");
+    list->setProperty("RowCount", "5");
+    EXPECT_EQ(headings(), "Name 0-150 Level 150-249 ");
+    list->setSortColumnByID(3);
+    std::ostringstream xml;
+    windows().writeWindowLayoutToStream(*list, xml);
+    EXPECT_NE(xml.str().find("Value=\"text:Name width:{0.5,0} id:3\""), std::string::npos);
+    EXPECT_NE(xml.str().find("Name=\"SortColumnID\" Value=\"3\""), std::string::npos);
+    EXPECT_EQ(xml.str().find("RowCount"), std::string::npos);
+}
+
+TEST_F(TableTest, RowsLieOnBrushes) {
+    addColumns("ab");
+    addRow("ab");
+    addRow("c ");
+    list->setProperty("SelectionMode", "CellSingle");
+    list->setItemSelectState({0, 1}, true);
+    EXPECT_EQ(
+        drawn(),
+        "Enabled(0 0 300 200) SelectionBrushLeft(1 20 3 56) SelectionBrushMiddle(3 20 297 56) "
+        "SelectionBrushRight(297 20 299 56) character(45 28 55 48) character(145 28 155 48) "
+        "NormalBrushLeft(1 53 3 89) NormalBrushMinddle(3 53 297 89) "
+        "NormalBrushRight(297 53 299 89) character(45 61 55 81) Enabled(0 0 300 20)");
+    ImagesetManager::getSingleton().get("component").undefineImage("NormalBrushLeft");
+    EXPECT_THROW(make("other", sheet, Rect(), "GUI/MultiColumnList")
+                     ->setWindowRenderer("Skin/MultiColumnList"),
+                 UnknownObjectException);
+}
+
+}  // namespace
+}  // namespace GUI

@@ -1,0 +1,95 @@
+#include "GUI/include/elements/Spinner.h"
+
+#include "GUI/include/elements/Editbox.h"
+#include "GUI/include/Exceptions.h"
+#include "tests/GUI/elements/Widgets.h"
+
+namespace GUI {
+namespace {
+
+// The edit box has 80 pixels, the buttons the last twenty.
+class SpinnerTest : public Widgets {
+protected:
+    SpinnerTest() {
+        addType("Test/Spinner", "GUI/Spinner",
+                {{{"GUI/Editbox", "__auto_editbox__", {{0, 0}, {0, 0}, {0, 80}, {1, 0}}},
+                  {"GUI/PushButton", "__auto_incbtn__", {{0, 80}, {0, 0}, {1, 0}, {0.5f, 0}}},
+                  {"GUI/PushButton", "__auto_decbtn__", {{0, 80}, {0.5f, 0}, {1, 0}, {1, 0}}}}});
+        spinner = add<Spinner>("spinner", Rect(0, 0, 100, 40), "Test/Spinner");
+        log.listen(spinner, {"ValueChanged", "MinimumValueChanged"});
+    }
+    // What the edit box holds after it.
+    std::string typeAnew(const char* text) {
+        spinner->getEditbox()->setText("");
+        spinner->getEditbox()->activate();
+        type(text);
+        return this->text();
+    }
+    std::string text() const { return spinner->getEditbox()->getText().c_str(); }
+
+    Spinner* spinner;
+};
+
+TEST_F(SpinnerTest, NumbersAreWrittenInTheirMode) {
+    const struct {
+        const char* mode;
+        double value;
+        const char* text;
+    } cases[] = {{"FloatingPoint", 2.5, "2.5"},   {"FloatingPoint", 3, "3"},
+                 {"FloatingPoint", -0.1, "-0.1"}, {"FloatingPoint", 1e12, "1.000000e+12"},
+                 {"Integer", -7.9, "-7"},         {"Integer", 1e12, "2147483647"},
+                 {"Hexadecimal", 255, "FF"},      {"Octal", 8, "10"}};
+    spinner->setMaximumValue(1e15);
+    for (const auto& c : cases) {
+        spinner->setProperty("TextInputMode", c.mode);
+        spinner->setCurrentValue(c.value);
+        EXPECT_EQ(text(), c.text);
+    }
+    EXPECT_THROW(spinner->setTextInputMode(static_cast<Spinner::TextInputMode>(4)),
+                 InvalidRequestException);
+}
+
+TEST_F(SpinnerTest, NumbersAreReadWhileTheyAreTyped) {
+    const struct {
+        const char* mode;
+        const char* typed;
+        const char* text;
+        double value;
+    } cases[] = {
+        {"FloatingPoint", "-", "-", 0},        {"FloatingPoint", "-.", "-.", 0},
+        {"FloatingPoint", "-.5", "-0.5", -0.5}, {"FloatingPoint", "2.x5", "2.5", 2.5},
+        {"Integer", "12", "12", 12},           {"Integer", "99999999999999999999", "32767", 32767},
+        {"Hexadecimal", "ff", "FF", 255},      {"Octal", "187", "17", 15}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.typed);
+        spinner->setProperty("TextInputMode", c.mode);
+        spinner->setCurrentValue(1);
+        EXPECT_EQ(typeAnew(c.typed), c.text);
+        EXPECT_EQ(spinner->getCurrentValue(), c.value);
+    }
+}
+
+TEST_F(SpinnerTest, AHeldButtonCountsToTheLimit) {
+    spinner->setMaximumValue(3);
+    press(90, 10);
+    EXPECT_EQ(text(), "1");
+    wait(0.25f);
+    EXPECT_EQ(text(), "1");
+    wait(1);
+    EXPECT_EQ(text(), "3");
+    release(90, 10);
+    spinner->setStepSize(2);
+    tap(90, 30);
+    EXPECT_EQ(spinner->getCurrentValue(), 1);
+}
+
+TEST_F(SpinnerTest, ALimitMovesTheValue) {
+    spinner->setMinimumValue(5);
+    EXPECT_EQ(log.take(), "spinner:MinimumValueChanged spinner:ValueChanged");
+    EXPECT_EQ(text(), "5");
+    spinner->setProperty("CurrentValue", "4");
+    EXPECT_EQ(spinner->getProperty("CurrentValue"), "5.000000");
+}
+
+}  // namespace
+}  // namespace GUI
