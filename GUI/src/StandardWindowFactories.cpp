@@ -9,6 +9,7 @@
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/GroupBox.h"
+#include "GUI/include/elements/GroupBtnTree.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/GUISheet.h"
 #include "GUI/include/elements/IrregularButton.h"
@@ -40,6 +41,7 @@
 #include "GUI/include/elements/Thumb.h"
 #include "GUI/include/elements/Titlebar.h"
 #include "GUI/include/elements/Tooltip.h"
+#include "GUI/include/elements/Tree.h"
 #include "GUI/include/WindowFactoryManager.h"
 
 namespace GUI {
@@ -58,6 +60,7 @@ void addStandardWindowFactories() {
     factories.addFactory<FrameWindow>();
     factories.addFactory<GameBox>();
     factories.addFactory<GroupBox>();
+    factories.addFactory<GroupBtnTree>();
     factories.addFactory<GroupButton>();
     factories.addFactory<GUISheet>();
     factories.addFactory<IrregularButton>();
@@ -94,6 +97,7 @@ void addStandardWindowFactories() {
     factories.addFactory<Thumb>();
     factories.addFactory<Titlebar>();
     factories.addFactory<Tooltip>();
+    factories.addFactory<Tree>();
 }
 
 }  // namespace GUI

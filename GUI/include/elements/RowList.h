@@ -56,6 +56,16 @@ Item* findRowAfter(const std::vector<Item*>& rows, bool all, const Item* start, 
     });
 }
 
+// Takes it from the list, if there is one, with all rows below it.
+template <class Item> void releaseRow(RowView* list, Item& row) {
+    if (list)
+        forEachRow(std::vector<Item*>{&row}, true, [list](const Item& one) { list->forget(one); });
+    row.setOwnerWindow(nullptr);
+    if (row.isAutoDeleted()) delete &row;
+}
+
+template <class Item> class BranchItem;
+
 // A list of rows of one class. Null is no row, and changes nothing.
 template <class Item> class RowList : public RowView {
 public:
@@ -80,7 +90,7 @@ protected:
 
     virtual float getRowHeight(const Item& item) const = 0;
     virtual float getFirstRowOffset() const { return 0; }  // of what touches hit
-    virtual Place findPlace(const Item&, Place wanted) { return wanted; }
+    virtual Place findPlace(std::vector<Item*>&, const Item&, Place wanted) { return wanted; }
     virtual void onListContentsChanged(WindowEventArgs& e);
     RowItem* findRowAt(const Vector2& point) const override { return getItemAtPoint(point); }
 
@@ -89,15 +99,16 @@ protected:
     std::vector<Item*> d_items;
 
 private:
+    friend class BranchItem<Item>;
+
     void insert(Item* item, Place place);
     void contentsChanged();
-    void release(Item& item);
     void releaseAll();
 };
 
 template <class Item> void RowList<Item>::insert(Item* item, Place place) {
     if (!item || item->isTaken()) return;
-    d_items.insert(findPlace(*item, place), item);
+    d_items.insert(findPlace(d_items, *item, place), item);
     item->setOwnerWindow(this);
     contentsChanged();
 }
@@ -116,7 +127,7 @@ template <class Item> void RowList<Item>::removeItem(const Item* item) {
     if (place == d_items.end()) return;
     Item& removed = **place;
     d_items.erase(place);
-    release(removed);
+    releaseRow(this, removed);
     contentsChanged();
 }
 
@@ -129,13 +140,7 @@ template <class Item> void RowList<Item>::resetList() {
 template <class Item> void RowList<Item>::releaseAll() {
     const std::vector<Item*> items = std::move(d_items);
     d_items.clear();
-    for (Item* item : items) release(*item);
-}
-
-template <class Item> void RowList<Item>::release(Item& item) {
-    forEachRow(std::vector<Item*>{&item}, true, [this](const Item& row) { forget(row); });
-    item.setOwnerWindow(nullptr);
-    if (item.isAutoDeleted()) delete &item;
+    for (Item* item : items) releaseRow(this, *item);
 }
 
 template <class Item> void RowList<Item>::contentsChanged() {
@@ -194,7 +199,8 @@ protected:
     virtual void onSelectionChanged(Args& e);
     virtual void onSortModeChanged(WindowEventArgs& e);
     virtual void onMultiselectModeChanged(Args& e) { fire(EventMultiselectModeChanged, e); }
-    typename Base::Place findPlace(const Item& item, typename Base::Place wanted) override;
+    using Place = typename Base::Place;
+    Place findPlace(std::vector<Item*>& rows, const Item& item, Place wanted) override;
     void forget(const RowItem& row) override;
 
     void select(Item& item, bool state);
@@ -236,10 +242,10 @@ template <class Item> void SelectionList<Item>::onSortModeChanged(WindowEventArg
 }
 
 // Behind those that are equal.
-template <class Item> typename SelectionList<Item>::Base::Place SelectionList<Item>::findPlace(
-    const Item& item, typename Base::Place wanted) {
-    return d_sorted ? std::upper_bound(d_items.begin(), d_items.end(), &item, lbi_less<Item>)
-                    : wanted;
+template <class Item>
+typename SelectionList<Item>::Place SelectionList<Item>::findPlace(std::vector<Item*>& rows,
+                                                                   const Item& item, Place wanted) {
+    return d_sorted ? std::upper_bound(rows.begin(), rows.end(), &item, lbi_less<Item>) : wanted;
 }
 
 template <class Item> void SelectionList<Item>::setMultiselectEnabled(bool setting) {

@@ -24,9 +24,15 @@ public:
     void setShowHorzScrollbar(bool setting);
     void configureScrollbars();  // for the rows as they are now
 
+    // For renderers that leave the drawing to the widget: the area in the window's pixels.
+    void drawRows(const Rect& area);
+    const Rect& getTreeRenderArea() const { return d_drawnArea; }
+
     // The window's tooltip is that of the row under the pointer.
     bool isItemTooltipsEnabled() const { return d_itemTooltips; }
     void setItemTooltipsEnabled(bool setting) { d_itemTooltips = setting; }
+
+    virtual void forget(const RowItem& row);  // called for each row that leaves
 
     void initialiseComponents() override;
     bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;
@@ -39,11 +45,10 @@ protected:
     RowView(const String& type, const String& name, const String& className);
 
     virtual void layScrollbars() = 0;
-    virtual Rect getRowArea() const = 0;                         // in the window's pixels
+    virtual Rect getRowArea() const { return d_drawnArea; }      // in the window's pixels
     virtual RowItem* findRowAt(const Vector2& point) const = 0;  // likewise
     virtual void markRow(RowItem& row, bool mouseOn);            // and what goes with it
     virtual void onMouseOnRowChanged(RowItem* /*former*/, MouseEventArgs&) {}
-    virtual void forget(const RowItem& row);  // that leaves the list
     virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
     virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
 
@@ -53,6 +58,8 @@ protected:
     }
 
     void addScrollbarProperties();
+    // Of those that are scrolled by drags alone: hides the vertical bar. False without an area.
+    bool layHiddenBar(float document, float step);
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, d_className); }
     RowItem* getMouseOnRow() const { return d_mouseOnRow; }
 
@@ -65,6 +72,7 @@ private:
     bool d_forceVertScroll = false;
     bool d_forceHorzScroll = false;
     bool d_itemTooltips = false;
+    Rect d_drawnArea;
     RowItem* d_mouseOnRow = nullptr;
 };
 

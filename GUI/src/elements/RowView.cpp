@@ -47,6 +47,14 @@ void RowView::configureScrollbars() {
     if (!getLookNFeel().empty() && !isDestructionStarted()) layScrollbars();
 }
 
+bool RowView::layHiddenBar(float document, float step) {
+    getVertScrollbar()->hide();
+    const Size page = d_drawnArea.getSize();
+    if (page.d_width < 1 || page.d_height < 1) return false;
+    layPage(*getVertScrollbar(), document, page.d_height, step);
+    return true;
+}
+
 bool RowView::handleScrolled(const EventArgs&) {
     invalidate();
     return true;
@@ -91,6 +99,12 @@ void RowView::onMouseWheel(MouseEventArgs& e) {
         return dynamic_cast<Scrollbar*>(findChildWidget(*this, suffix));
     };
     turnWheel({find(VertScrollbarNameSuffix), find(HorzScrollbarNameSuffix)}, e.wheelChange);
+}
+
+void RowView::drawRows(const Rect& area) {
+    d_drawnArea = area;
+    configureScrollbars();
+    populateGeometryBuffer();
 }
 
 // --- The row under the pointer

@@ -10,6 +10,7 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinScrolling.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinStatic.h"
 #include "GUI/src/WindowRendererSets/Skin/SkinTabs.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinTree.h"
 
 namespace GUI {
 
@@ -54,6 +55,9 @@ const WindowRendererModule& getWindowRendererModule() {
         row<SkinTitlebar>("Skin/Titlebar"),
         row<SkinToggleButton>("Skin/ToggleButton"),
         row<SkinTooltip>("Skin/Tooltip"),
+        row<SkinTree>("Skin/Tree"),
+        row<SkinTree>("Skin/GroupBtnTree"),
+        row<SkinTree>("Skin/SpecialTree"),
         row<SkinItemTable>("Skin/ItemTable"),
         row<SkinItemCell>("Skin/ItemCell"),
         row<SkinItemCellGeneral>("Skin/ItemCellGeneral"),

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "GUI/include/elements/BranchItem.h"
+
+namespace GUI {
+
+// A row of a tree: an icon, if it has one, and a text.
+class TreeItem : public BranchItem<TreeItem> {
+public:
+    // Without a sort key, the item's ID is it.
+    explicit TreeItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
+                      bool disabled = false, bool autoDelete = true, int32_t sortKey = 0)
+        : BranchItem(text, itemId, itemData, disabled, autoDelete),
+          d_sortKey(sortKey ? sortKey : static_cast<int32_t>(itemId)) {}
+
+    int64_t getUserID() const { return d_userID; }
+    void setUserID(int64_t id) { d_userID = id; }
+    const Image* getIcon() const { return d_icon; }
+    void setIcon(const Image* icon) { d_icon = icon; }
+    // It has a button even while nothing lies below it.
+    bool isButtonShown() const { return d_showButton || !getChildren().empty(); }
+    void setShowButton(bool setting) { d_showButton = setting; }
+    const Rect& getButtonLocation() const { return d_buttonLocation; }  // in the tree's pixels
+    void setButtonLocation(const Rect& place) { d_buttonLocation = place; }
+
+    void removeItem(const TreeItem* item);  // from right below this one
+    void sortItems();
+    TreeItem* getTreeItemByUserID(int64_t id) const;  // likewise
+
+    virtual Size getPixelSize() const { return getTextSize(); }
+    virtual void draw(GeometryBuffer& buffer, const Rect& target, float alpha,
+                      const Rect* clipper) const;
+    virtual bool operator<(const TreeItem& other) const { return d_sortKey < other.d_sortKey; }
+    virtual bool operator>(const TreeItem& other) const { return d_sortKey > other.d_sortKey; }
+
+private:
+    int32_t d_sortKey;
+    int64_t d_userID = 0;
+    const Image* d_icon = nullptr;
+    bool d_showButton = false;
+    Rect d_buttonLocation;
+};
+
+using TreeEventArgs = RowEventArgs<TreeItem>;
+
+// Rows that open and close: a tap on one with rows below it does that, a tap on another selects it.
+class Tree : public SelectionList<TreeItem> {
+public:
+    static inline const String EventNamespace{"Tree"};
+    static inline const String WidgetTypeName{"GUI/Tree"};
+    static inline const String EventBranchOpened{"BranchOpened"};
+    static inline const String EventBranchClosed{"BranchClosed"};
+
+    Tree(const String& type, const String& name) : SelectionList(type, name, EventNamespace) {}
+
+    bool isTreeItemInList(const TreeItem* item) const;  // at the top
+    // Open or not; the next ones come behind the start, or from the top.
+    TreeItem* findFirstItemWithText(const String& text) const {
+        return findNextItemWithText(text, nullptr);
+    }
+    TreeItem* findNextItemWithText(const String& text, const TreeItem* start) const;
+    TreeItem* findFirstItemWithID(uint32_t id) const { return findNextItemWithID(id, nullptr); }
+    TreeItem* findNextItemWithID(uint32_t id, const TreeItem* start) const;
+    TreeItem* findFirstItemWithUserID(int64_t id) const;
+
+    using SelectionList::setItemSelectState;
+    void setItemSelectState(TreeItem* item, bool state);  // throws for one that is not to be seen
+    void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }  // all taps count
+    float getWidestItemWidth() const;
+    void handleUpdatedItemData();  // after rows have changed
+
+    void onMouseButtonDown(MouseEventArgs& e) override;
+
+protected:
+    virtual void onBranchOpened(TreeEventArgs& e);
+    virtual void onBranchClosed(TreeEventArgs& e);
+    void resortList() override;
+    void layScrollbars() override;
+    float getRowHeight(const TreeItem& item) const override {
+        return item.getPixelSize().d_height + 2;
+    }
+    float getFirstRowOffset() const override { return 1; }
+    void populateGeometryBuffer() override;
+
+private:
+    void toggle(TreeItem& item);
+    void drawItems(const std::vector<TreeItem*>& items, Vector2& pen);
+    void drawItem(TreeItem& item, const Vector2& pen, float height);
+
+    bool d_otherButtons = false;
+};
+
+}  // namespace GUI

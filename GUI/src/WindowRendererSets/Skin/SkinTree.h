@@ -1,0 +1,32 @@
+#pragma once
+
+#include "GUI/include/elements/RowView.h"
+#include "GUI/src/skin/ChildWidget.h"
+#include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
+
+namespace GUI {
+
+// Of all trees, and of the panel box: they draw their rows themselves, in the area that the look
+// gives them.
+class SkinTree : public SkinRenderer<RowView> {
+public:
+    using SkinRenderer::SkinRenderer;
+
+    void render() override {
+        SkinRenderer::render();
+        widget().drawRows(getTreeRenderArea());
+    }
+    Rect getTreeRenderArea() const {
+        const String suffix = getScrollSuffix(isSeen(RowView::HorzScrollbarNameSuffix),
+                                              isSeen(RowView::VertScrollbarNameSuffix));
+        return getLookArea(widget(), {"ItemRenderingArea" + suffix, "ItemRenderingArea"});
+    }
+
+private:
+    bool isSeen(const String& scrollbar) const {
+        const Window* const bar = findChildWidget(widget(), scrollbar);
+        return bar && bar->isVisible(true);
+    }
+};
+
+}  // namespace GUI

@@ -1,0 +1,101 @@
+#include "GUI/include/elements/GroupBtnTree.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// The buttons' picture is 30 x 40 pixels, so their rows are 42 high.
+class GroupBtnTreeTest : public Lists {
+protected:
+    GroupBtnTreeTest() {
+        tree = show<GroupBtnTree>("GUI/GroupBtnTree", "Skin/GroupBtnTree",
+                                  states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        tree->setHeight({0, 300});
+        a = add(tree, "a", 1);
+        add(a, "a1", 2);
+        add(a, "a2", 3);
+        b = add(tree, "b", 4);
+        add(b, "b1", 5);
+        add(tree, "c", 6);
+        system().renderGUI();
+        log.listen(tree, {"ItemSelectionChanged", "BranchOpened", "BranchClosed"});
+    }
+    template <class Parent>
+    static GroupBtnItem* add(Parent* parent, const char* text, uint32_t id) {
+        auto* const item = new GroupBtnItem(text, id);
+        item->seNormalImage("paper", "picture");
+        parent->addItem(item);
+        return item;
+    }
+    // What is seen after it, from top to bottom.
+    std::string tapRow(int row) {
+        tap(50, 42 * row + 10);
+        return rows();
+    }
+    std::string rows() const {
+        std::vector<GroupBtnItem*> seen;
+        forEachRow(tree->getItems(), false, [&](GroupBtnItem& item) { seen.push_back(&item); });
+        return texts(seen);
+    }
+
+    GroupBtnTree* tree;
+    GroupBtnItem *a, *b;
+};
+
+TEST_F(GroupBtnTreeTest, OneBranchIsOpenAndOneLeafIsSelected) {
+    EXPECT_EQ(tapRow(0), "a *a1 a2 b c ");
+    EXPECT_EQ(log.take(), "widget:ItemSelectionChanged widget:BranchOpened");
+    EXPECT_EQ(tapRow(2), "a a1 *a2 b c ");
+    EXPECT_EQ(tapRow(3), "a b *b1 c ");
+    log.take();
+    EXPECT_EQ(tapRow(2), "a b *b1 c ");
+    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(tapRow(3), "a b *c ") << "a leaf at the top closes the branch";
+}
+
+TEST_F(GroupBtnTreeTest, AClosedBranchStandsForItsSelectedLeaf) {
+    tapRow(0);
+    tapRow(2);
+    EXPECT_EQ(tapRow(0), "*a b c ");
+    EXPECT_EQ(tree->getSelectedItem()->getText(), "a2");
+    EXPECT_EQ(tapRow(0), "*a a1 *a2 b c ");
+    EXPECT_EQ(tapRow(1), "a *a1 a2 b c ");
+}
+
+TEST_F(GroupBtnTreeTest, RowsThatLeaveAreForgotten) {
+    tapRow(0);
+    slide(50, 50);
+    tapRow(0);
+    tree->removeItem(a);
+    EXPECT_EQ(tree->getSelectedItem(), nullptr);
+    slide(50, 51);
+    EXPECT_EQ(tapRow(0), "b *b1 c ");
+    b->RemoveChildrenItems();
+    EXPECT_EQ(tree->getSelectedItem(), nullptr);
+    tree->resetList();
+    EXPECT_EQ(tapRow(0), "");
+}
+
+TEST_F(GroupBtnTreeTest, CodeOpensAndSelects) {
+    tree->SetLastOpenItem(a, 1);
+    EXPECT_EQ(rows(), "a a1 *a2 b c ");
+    EXPECT_THROW(tree->setItemSelectState(tree->findFirstItemWithID(5), true),
+                 InvalidRequestException);
+    tree->setItemSelectState(tree->findFirstItemWithID(2), true);
+    EXPECT_EQ(rows(), "a *a1 a2 b c ");
+    EXPECT_EQ(log.take(), "widget:ItemSelectionChanged widget:ItemSelectionChanged");
+}
+
+TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
+    tree->setHeight({0, 100});
+    stateImage("Chosen");
+    b->setSelectionImage("states", "Chosen");
+    b->setSelected(true);
+    EXPECT_EQ(drawn(),
+              "Enabled(0 0 100 100) picture(35 1 65 41) character(45 12 55 32) "
+              "Chosen(46 43 54 51) character(45 54 55 74) picture(35 85 65 100) "
+              "character(45 85 55 100)");
+}
+
+}  // namespace
+}  // namespace GUI

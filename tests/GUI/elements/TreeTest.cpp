@@ -1,0 +1,138 @@
+#include "GUI/include/elements/Tree.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// Rows are 22 pixels high.
+class TreeTest : public Lists {
+protected:
+    TreeTest() {
+        tree = show<Tree>("GUI/Tree", "Skin/Tree",
+                          states("Enabled OpenTreeButton CloseTreeButton") +
+                              area("ItemRenderingArea") + scrollbars());
+        tree->setHeight({0, 200});
+        log.listen(tree, {"ItemSelectionChanged", "BranchOpened", "BranchClosed"});
+    }
+    template <class Parent>
+    static TreeItem* add(Parent* parent, const char* text, uint32_t id = 0) {
+        auto* const item = new TreeItem(text, id);
+        parent->addItem(item);
+        return item;
+    }
+    void tapRow(int row) { tap(50, 22 * row + 5); }
+    // What is seen, from top to bottom.
+    std::string rows() const {
+        std::vector<TreeItem*> seen;
+        forEachRow(tree->getItems(), false, [&](TreeItem& item) { seen.push_back(&item); });
+        return texts(seen);
+    }
+
+    Tree* tree;
+};
+
+TEST_F(TreeTest, ATapOpensABranchAndSelectsALeaf) {
+    TreeItem* const a = add(tree, "a");
+    add(a, "a1");
+    add(add(a, "a2"), "a21");
+    add(tree, "b");
+    system().renderGUI();
+    EXPECT_EQ(rows(), "a b ");
+    tapRow(0);
+    EXPECT_EQ(rows(), "a a1 a2 b ");
+    EXPECT_EQ(log.take(), "widget:BranchOpened");
+    tapRow(2);
+    tapRow(3);
+    EXPECT_EQ(rows(), "a a1 a2 *a21 b ");
+    log.take();
+    tapRow(1);
+    EXPECT_EQ(rows(), "a *a1 a2 a21 b ");
+    tapRow(1);
+    EXPECT_EQ(rows(), "a a1 a2 a21 b ");
+    tapRow(0);
+    EXPECT_EQ(log.take(),
+              "widget:ItemSelectionChanged widget:ItemSelectionChanged widget:BranchClosed");
+    EXPECT_EQ(rows(), "a b ");
+}
+
+TEST_F(TreeTest, ManyRowsCanBeSelected) {
+    for (const char* text : {"a", "b", "c"}) add(tree, text);
+    system().renderGUI();
+    tree->setProperty("MultiSelect", "True");
+    hold(Key::LeftControl);
+    tapRow(0);
+    tapRow(2);
+    tap(50, 190);
+    letGo(Key::LeftControl);
+    EXPECT_EQ(rows(), "*a b *c ");
+    tapRow(1);
+    EXPECT_EQ(rows(), "a *b c ");
+    tap(50, 190);
+    EXPECT_EQ(rows(), "a b c ");
+}
+
+TEST_F(TreeTest, SearchesReachClosedBranches) {
+    TreeItem* const a = add(tree, "a", 1);
+    TreeItem* const inside = add(a, "x", 2);
+    TreeItem* const below = add(tree, "x", 2);
+    inside->setUserID(1LL << 40);
+    EXPECT_EQ(tree->findFirstItemWithText("x"), inside);
+    EXPECT_EQ(tree->findNextItemWithID(2, inside), below);
+    EXPECT_EQ(tree->findNextItemWithID(2, below), nullptr);
+    EXPECT_EQ(tree->findFirstItemWithUserID(1LL << 40), inside);
+    EXPECT_EQ(a->getTreeItemByUserID(1LL << 40), inside);
+    EXPECT_THROW(tree->setItemSelectState(inside, true), InvalidRequestException);
+    a->setOpen(true);
+    tree->setItemSelectState(inside, true);
+    EXPECT_TRUE(inside->isSelected());
+}
+
+TEST_F(TreeTest, TheOrderOfRows) {
+    for (const uint32_t key : {1, 3, 2}) add(tree, std::to_string(key).c_str(), key);
+    tree->setProperty("Sort", "True");
+    EXPECT_EQ(rows(), "3 2 1 ");
+    tree->setSortingEnabled(false);
+    tree->insertItem(new TreeItem("0"), nullptr);
+    EXPECT_EQ(rows(), "0 3 2 1 ");
+    const TreeItem stranger("stranger");
+    const std::unique_ptr<TreeItem> refused(new TreeItem("refused"));
+    EXPECT_THROW(tree->insertItem(refused.get(), &stranger), InvalidRequestException);
+}
+
+TEST_F(TreeTest, ABranchIsBuiltBeforeItIsInTheTree) {
+    TreeItem* const a = new TreeItem("a");
+    TreeItem* const inside = add(a, "inside");
+    tree->addItem(a);
+    EXPECT_EQ(inside->getOwnerWindow(), tree);
+    a->setOpen(true);
+    system().renderGUI();
+    tapRow(1);
+    slide(50, 28);
+    EXPECT_TRUE(inside->isSelected());
+    tree->removeItem(a);
+    slide(50, 29);
+    tapRow(0);
+    EXPECT_EQ(rows(), "");
+
+    TreeItem* const b = add(tree, "b");
+    add(b, "b1");
+    b->removeItem(b->getTreeItemFromIndex(0));
+    add(b, "b2");
+    b->RemoveChildrenItems();
+    EXPECT_EQ(b->getTreeItemFromIndex(0), nullptr);
+}
+
+TEST_F(TreeTest, RowsAreIndented) {
+    TreeItem* const a = add(tree, "a");
+    add(a, "b")->setSelected(true);
+    add(tree, "c")->setIcon(&picture());
+    a->setOpen(true);
+    EXPECT_EQ(drawn(),
+              "Enabled(0 0 100 200) character(18 0 28 20) CloseTreeButton(0 0 15 15) "
+              "SelectionBrushLeft(27 20 29 44) SelectionBrushMiddle(29 20 96 44) "
+              "SelectionBrushRight(96 20 98 44) character(29 22 39 42) picture(0 44 30 66) "
+              "character(30 44 40 64)");
+}
+
+}  // namespace
+}  // namespace GUI
