@@ -12,10 +12,12 @@
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/CLoginDialog.h"
 #include "game/shell/CLoginManager.h"
+#include "game/shell/CMessageManager.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/CNetworkDlg.h"
 #include "game/shell/CResolutionAdapter.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/CWaitingDlg.h"
 #include "GUI/include/ImagesetManager.h"
 #include "net/Login.h"
 #include "platform/Application.h"
@@ -135,9 +137,11 @@ void CGameApplication::StartInterface() {
 void CGameApplication::StartLogin() {
     CSoundManager::NewInstance().Init();
     CLoginManager::NewInstance();
+    CMessageManager::NewInstance();
 }
 
 void CGameApplication::OnExit() {
+    CMessageManager::RemoveInstance();
     CLoginManager::RemoveInstance();
     CGameUImanager::RemoveInstance();
     CSoundManager::RemoveInstance();
@@ -201,7 +205,7 @@ void CGameApplication::ExitGame(enumExitType why) {
     if (why == EXIT_OLD_VERSION) {
         ShowMessageTip(OldVersionMessage);
         if (!CLoginDialog::m_sSingletonDlg) WantExitGame();
-    } else if (m_iGameState != GS_LOGIN) {
+    } else if (m_iGameState != GS_LOGIN || CLoginManager::GetInstance()->IsChoosingRole()) {
         CNetworkDlg::GetSingletonDialogAndShowIt();
     } else {
         ShowMessageTip(NoConnectionMessage);
@@ -210,6 +214,7 @@ void CGameApplication::ExitGame(enumExitType why) {
 
 void CGameApplication::WantExitGame() {
     CLoginManager::GetInstance()->Logout();
+    CMessageManager::RemoveInstance();
     CGameUImanager::GetInstance()->OnExitGameToLogin();
     StartLogin();
     CLoginManager::GetInstance()->ShowLogin();
@@ -218,7 +223,9 @@ void CGameApplication::WantExitGame() {
 // --- The wait for a reply
 
 bool CGameApplication::EnterWaitingState(int reply, int seconds) {
-    return m_waiting.Enter(reply, seconds);
+    if (!m_waiting.Enter(reply, seconds)) return false;
+    CWaitingDlg::GetSingletonDialogAndShowIt();
+    return true;
 }
 
 bool CGameApplication::EndWaitingState(int messageType) {
@@ -232,6 +239,7 @@ bool CGameApplication::CheckWaitingTimeout() {
 }
 
 bool CGameApplication::CancelWaitingState() {
+    CWaitingDlg::CloseDialog();
     return m_waiting.Leave();
 }
 

@@ -4,8 +4,11 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/ChannelPlatformInterface.h"
+#include "game/shell/CInitmilitaryDlg.h"
 #include "game/shell/CLoginDialog.h"
 #include "game/shell/CNetworkDlg.h"
+#include "game/shell/CRoleChooseDlg.h"
+#include "game/shell/CScreenDlg.h"
 #include "game/shell/StoredSecret.h"
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/System.h"
@@ -120,12 +123,19 @@ void CLoginManager::LoginGS() {
 }
 
 void CLoginManager::OnRoleList(const SRoleList& list) {
-    if (!list.roles.empty()) EnterWorldWith(list.roles.front().roleId, 15);
+    if (list.roles.size() == 1) return EnterWorldWith(list.roles.front().roleId, 15);
+    CNetworkDlg::CloseDialog();
+    if (list.roles.empty()) {
+        if (!CInitmilitaryDlg::m_sSingletonDlg) CScreenDlg::GetSingletonDialogAndShowIt();
+    } else if (auto* choice = CRoleChooseDlg::GetSingletonDialogAndShowIt()) {
+        choice->initData(list.roles);
+    }
 }
 
 void CLoginManager::OnCreateRole(const SCreateRole& answer) {
     if (answer.result == 1) return EnterWorldWith(answer.role.roleId, 20);
     CGameUImanager::GetInstance()->AddMessageTip(StringCover::getMessageString(NoSuchNameMessage));
+    CInitmilitaryDlg::GetSingletonDialogAndShowIt();
 }
 
 // The wait for the answer that told of the role gives way to the one for the world.
@@ -160,6 +170,14 @@ void CLoginManager::OnEnterWorld(const SEnterWorld& answer) {
     application->SendReceipts();
 }
 
+bool CLoginManager::IsChoosingRole() const {
+    return CScreenDlg::m_sSingletonDlg || CInitmilitaryDlg::m_sSingletonDlg ||
+           CRoleChooseDlg::m_sSingletonDlg;
+}
+
 void CLoginManager::Draw() {
-    GetGameApplication()->DrawLoginBackgroundPicture();
+    if (CInitmilitaryDlg::m_sSingletonDlg)
+        GetGameApplication()->DrawGameBackgroundPicture();
+    else if (!CScreenDlg::m_sSingletonDlg)
+        GetGameApplication()->DrawLoginBackgroundPicture();
 }

@@ -30,6 +30,8 @@ public:
     void LoginGS();  // asks for the roles, once the server knows the account
     void EnterWorldWith(int64_t roleId, int seconds);
 
+    bool IsChoosingRole() const;
+
     void Draw();  // the background of all screens before the world
 
     KNRP::CNetConnection* GetNetConnection() const { return m_pNetConnection.get(); }

@@ -1,7 +1,6 @@
 #include "game/shell/CRoleChooseDlg.h"
 
 #include "game/shell/CLoginManager.h"
-#include "game/shell/CNetworkDlg.h"
 #include "GUI/include/Window.h"
 #include "util/MessageText.h"
 
@@ -39,7 +38,6 @@ void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
             ->setText(StringCover::getMessageString(NameAndLevelMessage, role.name,
                                                     std::to_wstring(role.level)));
     }
-    CNetworkDlg::CloseDialog();
 }
 
 bool CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked(const GUI::EventArgs& e) {
