@@ -50,9 +50,7 @@ TEST_F(Screen, PicturesComeBackAfterALostContext) {
     const auto isGreen = [](const platform::Picture& now) { return pixel(now, 9, 9) == 0x00FF00; };
     ASSERT_TRUE(framesUntil(isGreen));
     ASSERT_TRUE(window->loseContext());
-    ImagesetManager::getSingleton().CleanUPTextureState();
-    canvas->invalidate();
-    EXPECT_TRUE(framesUntil(isGreen));
+    EXPECT_TRUE(isGreen(frame()));
 }
 
 TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {

@@ -5,7 +5,6 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ImageCodec.h"
 #include "GUI/include/Logger.h"
-#include "GUI/include/ResourceProvider.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
@@ -33,11 +32,8 @@ platform::Picture plainPicture(const uint8_t* data, size_t byteCount, const Size
 }  // namespace
 
 void Engine2DTexture::loadFromFile(const String& name, const String& resourceGroup) {
-    const System& system = System::getSingleton();
-    PFS::CImageData file;
-    system.getResourceProvider()->loadRawDataContainer(name, file, resourceGroup);
-    std::optional<platform::Picture> picture = system.getImageCodec().load(file);
-    if (!picture) throw RendererException(noPicture(system.getImageCodec(), name));
+    std::optional<platform::Picture> picture = readPicture(name, resourceGroup);
+    if (!picture) throw RendererException(noPicture(System::getSingleton().getImageCodec(), name));
     setEngineTexture(platform::Texture::create(std::move(*picture)));
 }
 
@@ -104,12 +100,11 @@ bool Engine2DTexture::finishLoading() {
     if (!d_request->done) return false;
     const std::shared_ptr<PictureRequest> request = std::move(d_request);
     if (const std::optional<platform::Picture>& picture = request->picture) {
-        // The imagesets ask for their files again after a lost context; until then there is nothing
-        // to be seen.
-        const auto nothing = [width = picture->width, height = picture->height] {
-            return platform::Picture{platform::PixelFormat::Rgba8888, width, height, {}, {}};
-        };
-        setEngineTexture(platform::Texture::create(*picture, nothing));
+        // The pixels are not kept: after a lost context the file is read again.
+        setEngineTexture(platform::Texture::create(
+            *picture, [name = request->fileName, group = request->resourceGroup] {
+                return readPicture(name, group);
+            }));
         if (!d_engineTexture)
             logLine(Errors, "Engine2DTexture::loadFromMemory failed: no texture of ",
                     std::to_string(picture->width), " x ", std::to_string(picture->height));

@@ -67,7 +67,7 @@ private:
 
 std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const String& resourceGroup,
                                                float priority, unsigned driverForms) {
-    auto request = std::make_shared<PictureRequest>();
+    auto request = std::make_shared<PictureRequest>(fileName, resourceGroup);
     const System& system = System::getSingleton();
     PictureFile file{
         fileName, resourceGroup, driverForms, *system.getResourceProvider(), system.getImageCodec(),
@@ -75,6 +75,13 @@ std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const Str
     CGUITaskManager::getSingleton().QueueTask(std::make_unique<CLoadFileTask>(std::move(file)),
                                               priority);
     return request;
+}
+
+std::optional<platform::Picture> readPicture(const String& fileName, const String& resourceGroup) {
+    const System& system = System::getSingleton();
+    PFS::CImageData file;
+    system.getResourceProvider()->loadRawDataContainer(fileName, file, resourceGroup);
+    return system.getImageCodec().load(file);
 }
 
 String noPicture(const ImageCodec& codec, const String& fileName) {

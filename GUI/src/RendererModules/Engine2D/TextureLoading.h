@@ -14,6 +14,10 @@ class ImageCodec;
 // A picture on its way from its file. The texture that wants it holds it; once nobody does, the
 // loader thread drops the work.
 struct PictureRequest {
+    PictureRequest(const String& file, const String& group) : fileName(file), resourceGroup(group) {}
+
+    const String fileName;
+    const String resourceGroup;
     std::optional<platform::Picture> picture;  // none when the file holds none
     std::atomic<bool> done{false};             // until then the picture is the loader thread's
 };
@@ -22,6 +26,9 @@ struct PictureRequest {
 // one of the compressed forms that the driver takes, or in none.
 std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const String& resourceGroup,
                                                float priority, unsigned driverForms);
+
+// The same at once, on the calling thread: none when the file holds no picture.
+std::optional<platform::Picture> readPicture(const String& fileName, const String& resourceGroup);
 
 // What the log says of a file that is missing or holds no picture.
 String noPicture(const ImageCodec& codec, const String& fileName);
