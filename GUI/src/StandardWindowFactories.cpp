@@ -34,6 +34,7 @@
 #include "GUI/include/elements/ScrolledContainer.h"
 #include "GUI/include/elements/SkillBox.h"
 #include "GUI/include/elements/Slider.h"
+#include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/elements/Spinner.h"
 #include "GUI/include/elements/Switch.h"
 #include "GUI/include/elements/TabButton.h"
@@ -90,6 +91,7 @@ void addStandardWindowFactories() {
     factories.addFactory<ScrolledContainer>();
     factories.addFactory<SkillBox>();
     factories.addFactory<Slider>();
+    factories.addFactory<SpecialTree>();
     factories.addFactory<Spinner>();
     factories.addFactory<Switch>();
     factories.addFactory<TabButton>();

@@ -61,6 +61,8 @@ protected:
     // Of those that are scrolled by drags alone: hides the vertical bar. False without an area.
     bool layHiddenBar(float document, float step);
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, d_className); }
+    // An imagery section of the look; nothing without it.
+    void drawSection(const char* name, const Rect& place, const Rect& clip);
     RowItem* getMouseOnRow() const { return d_mouseOnRow; }
 
     const String& d_className;

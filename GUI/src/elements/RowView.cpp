@@ -4,6 +4,7 @@
 #include "GUI/include/elements/RowItem.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/include/skin/WidgetLookFeel.h"
 #include "GUI/src/elements/ScrollPages.h"
 #include "GUI/src/elements/WidgetParts.h"
 
@@ -105,6 +106,12 @@ void RowView::drawRows(const Rect& area) {
     d_drawnArea = area;
     configureScrollbars();
     populateGeometryBuffer();
+}
+
+void RowView::drawSection(const char* name, const Rect& place, const Rect& clip) {
+    const WidgetLookFeel* const look = findLook();
+    if (const ImagerySection* const section = look ? look->findImagerySection(name) : nullptr)
+        section->render(*this, place, nullptr, &clip);
 }
 
 // --- The row under the pointer

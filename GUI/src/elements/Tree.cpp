@@ -2,7 +2,6 @@
 
 #include "GUI/include/CoordConverter.h"
 #include "GUI/include/Font.h"
-#include "GUI/include/skin/WidgetLookFeel.h"
 #include "GUI/src/elements/ImageBar.h"
 #include "GUI/src/elements/ScrollPages.h"
 
@@ -177,11 +176,9 @@ void Tree::drawItem(TreeItem& item, const Vector2& pen, float height) {
 
     if (!item.isButtonShown()) return;
     item.setButtonLocation(Rect(pen, {15, 15}));
-    const WidgetLookFeel* const look = findLook();
-    const ImagerySection* const button =
-        look ? look->findImagerySection(item.isOpen() ? "CloseTreeButton" : "OpenTreeButton")
-             : nullptr;
-    if (seen && button) button->render(*this, item.getButtonLocation(), nullptr, &visible);
+    if (seen)
+        drawSection(item.isOpen() ? "CloseTreeButton" : "OpenTreeButton", item.getButtonLocation(),
+                    visible);
 }
 
 }  // namespace GUI

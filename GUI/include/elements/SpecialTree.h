@@ -1,0 +1,107 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "GUI/include/elements/RowItem.h"
+#include "GUI/include/elements/RowList.h"
+
+namespace GUI {
+
+class RichEditboxComponent;
+
+// An entry of a journal: a heading, with a picture or without, and below it, while it is open, a
+// line of rich text.
+class SpecialTreeItem : public RowItem {
+public:
+    using Component = std::shared_ptr<RichEditboxComponent>;
+
+    static constexpr uint32_t DoneTextColour = 0xFF00FF00;
+    static constexpr uint32_t FailTextColour = 0xFFFF0000;
+
+    explicit SpecialTreeItem(const String& text, uint32_t itemId = 0, int64_t time = 0,
+                             Font* font = nullptr, void* itemData = nullptr);
+
+    int64_t getTime() const { return d_time; }  // the newest entry stands first
+    void setTime(int64_t time) { d_time = time; }
+    const Image* getImage() const { return d_image; }
+    void setImage(const Image* image) { d_image = image; }
+    bool isOpen() const { return d_open; }
+    void setOpen(bool setting) { d_open = setting; }
+    const Vector2& getHeadingPosition() const { return d_headingPosition; }  // when drawn last
+    void setHeadingPosition(const Vector2& position) { d_headingPosition = position; }
+
+    const std::vector<Component>& getCompents() const { return d_components; }
+    Component getCompentFromIndex(size_t index) const {  // null when there is none
+        return index < d_components.size() ? d_components[index] : nullptr;
+    }
+    void addChildCompent(const Component& component);     // null is ignored
+    void ParseChildrenCompentText(const String& markup);  // instead of the former ones
+    float getCompentsWidth() const;
+
+    virtual Size getPixelSize() const { return getTextSize(); }
+    virtual void draw(GeometryBuffer& buffer, const Rect& target, float alpha,
+                      const Rect* clipper) const;
+    virtual bool operator<(const SpecialTreeItem& other) const { return d_time < other.d_time; }
+    virtual bool operator>(const SpecialTreeItem& other) const { return d_time > other.d_time; }
+
+private:
+    int64_t d_time;
+    const Image* d_image = nullptr;
+    bool d_open = true;
+    Vector2 d_headingPosition;
+    std::vector<Component> d_components;
+};
+
+using SpecialTreeEventArgs = RowEventArgs<SpecialTreeItem>;
+
+// A journal, the newest entry first. Each heading has a button that opens the entry, and another
+// for whatever the game has to tell about it.
+class SpecialTree : public RowList<SpecialTreeItem> {
+public:
+    static inline const String EventNamespace{"SpecialTree"};
+    static inline const String WidgetTypeName{"GUI/SpecialTree"};
+    static inline const String EventBranchOpened{"BranchOpened"};
+    static inline const String EventBranchClosed{"BranchClosed"};
+    static inline const String EventOpenItemInfo{"OpenInfo"};
+
+    SpecialTree(const String& type, const String& name);
+
+    void addItem(SpecialTreeItem* item);  // one without rich text is ignored
+    SpecialTreeItem* findItemWithIDFromList(uint32_t id) const;
+    bool isTreeItemInList(const SpecialTreeItem* item) const;
+    bool isSortEnabled() const { return d_sorted; }
+    void setSortingEnabled(bool setting);  // without it, each new entry stands first
+    void reSort();
+
+    // Of the open entries; null when there is none.
+    SpecialTreeItem::Component getFirstGoToCompent() const;
+    Rect getFirstGoToCompentPos() const;  // if it is in the first entry
+
+    void forget(const RowItem& row) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseLeaves(MouseEventArgs& e) override;
+
+protected:
+    Place findPlace(std::vector<SpecialTreeItem*>& rows, const SpecialTreeItem& item,
+                    Place wanted) override;
+    float getRowHeight(const SpecialTreeItem& item) const override;
+    void layScrollbars() override;
+    void populateGeometryBuffer() override;
+
+private:
+    static float getHeadingHeight(const SpecialTreeItem& item) {
+        return item.getPixelSize().d_height + 2;
+    }
+    void drawItem(SpecialTreeItem& item, const Vector2& pen, float width);
+    void tapHeading(SpecialTreeItem& item, const Vector2& point);
+    SpecialTreeItem::Component getCompentAtPoint(const SpecialTreeItem& item, float x) const;
+    void hover(const SpecialTreeItem::Component& component);
+    void tell(const String& event, SpecialTreeItem& item);
+
+    bool d_sorted = true;
+    SpecialTreeItem::Component d_hovered;
+};
+
+}  // namespace GUI

@@ -1,0 +1,90 @@
+#include "GUI/include/elements/SpecialTree.h"
+
+#include "GUI/include/elements/RichEditboxComponent.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// Headings are 22 pixels high, the texts below them 20.
+class SpecialTreeTest : public Lists {
+protected:
+    SpecialTreeTest() {
+        tree = show<SpecialTree>("GUI/SpecialTree", "Skin/SpecialTree",
+                                 states("Enabled OpenTreeButton CloseTreeButton OpenInfoButton") +
+                                     area("ItemRenderingArea") + scrollbars());
+        tree->setHeight({0, 100});
+        log.listen(tree, {"ListItemsChanged", "BranchOpened", "BranchClosed", "OpenInfo"});
+    }
+    SpecialTreeItem* add(const char* heading, int64_t time, const char* markup = "<T t=\"a\"/>") {
+        auto* const item = new SpecialTreeItem(heading, 0, time);
+        item->ParseChildrenCompentText(markup);
+        tree->addItem(item);
+        return item;
+    }
+    std::string rows() const { return texts(tree->getItems()); }
+
+    SpecialTree* tree;
+};
+
+TEST_F(SpecialTreeTest, TheNewestEntryStandsFirst) {
+    add("5", 5);
+    add("9", 9);
+    add("7", 7);
+    EXPECT_EQ(rows(), "9 7 5 ");
+    tree->setSortingEnabled(false);
+    add("1", 1);
+    EXPECT_EQ(rows(), "1 9 7 5 ");
+    log.take();
+    const std::unique_ptr<SpecialTreeItem> empty(new SpecialTreeItem("no text"));
+    tree->addItem(empty.get());
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(SpecialTreeTest, AHeadingHasTwoButtons) {
+    SpecialTreeItem* const entry = add("x", 1);
+    const std::string heading = "CloseTreeButton(0 1 14 15) OpenInfoButton(81 1 100 15)";
+    EXPECT_EQ(drawn(),
+              "Enabled(0 0 100 100) character(18 1 28 21) " + heading + " character(18 23 28 43)");
+    log.take();
+    tap(5, 8);
+    EXPECT_FALSE(entry->isOpen());
+    tap(90, 8);
+    tap(50, 8);
+    EXPECT_EQ(log.take(), "widget:BranchClosed widget:OpenInfo");
+    system().renderGUI();
+    EXPECT_EQ(tree->getVertScrollbar()->getDocumentSize(), 22 + 7);
+}
+
+TEST_F(SpecialTreeTest, LinksAreTouched) {
+    SpecialTreeItem* const entry = add("x", 1, "<T t=\"a\"/><G t=\"b\"/>");
+    system().renderGUI();
+    const SpecialTreeItem::Component link = tree->getFirstGoToCompent();
+    EXPECT_EQ(link, entry->getCompentFromIndex(1));
+    EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect(26, 20, 36, 40));
+    log.listen(*link, "link", {"MouseButtonDown"});
+    log.take();
+    slide(20, 30);
+    EXPECT_FALSE(link->isMouseOn());
+    slide(30, 30);
+    EXPECT_TRUE(link->isMouseOn());
+    tap(30, 30);
+    EXPECT_EQ(log.take(), "link:MouseButtonDown");
+    tree->removeItem(entry);
+    EXPECT_FALSE(link->isMouseOn());
+}
+
+TEST_F(SpecialTreeTest, ItFollowsTheFinger) {
+    for (int i = 0; i < 5; ++i) add("x", i);
+    system().renderGUI();
+    press(50, 90);
+    slide(50, 80);
+    slide(50, 50);
+    EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30);
+    system().renderGUI();
+    EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30);
+}
+
+}  // namespace
+}  // namespace GUI
