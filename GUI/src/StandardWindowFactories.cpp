@@ -24,6 +24,7 @@
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/MultiColumnList.h"
 #include "GUI/include/elements/MultiLineEditbox.h"
+#include "GUI/include/elements/Panelbox.h"
 #include "GUI/include/elements/ProgressBar.h"
 #include "GUI/include/elements/ProgressBarTwoValue.h"
 #include "GUI/include/elements/PushButton.h"
@@ -80,6 +81,7 @@ void addStandardWindowFactories() {
     factories.addFactory<MessageTip>();
     factories.addFactory<MultiColumnList>();
     factories.addFactory<MultiLineEditbox>();
+    factories.addFactory<Panelbox>();
     factories.addFactory<PopupMenu>();
     factories.addFactory<ProgressBar>();
     factories.addFactory<ProgressBarTwoValue>();

@@ -55,11 +55,14 @@ TEST_F(SpinnerTest, NumbersAreReadWhileTheyAreTyped) {
         const char* typed;
         const char* text;
         double value;
-    } cases[] = {
-        {"FloatingPoint", "-", "-", 0},        {"FloatingPoint", "-.", "-.", 0},
-        {"FloatingPoint", "-.5", "-0.5", -0.5}, {"FloatingPoint", "2.x5", "2.5", 2.5},
-        {"Integer", "12", "12", 12},           {"Integer", "99999999999999999999", "32767", 32767},
-        {"Hexadecimal", "ff", "FF", 255},      {"Octal", "187", "17", 15}};
+    } cases[] = {{"FloatingPoint", "-", "-", 0},
+                 {"FloatingPoint", "-.", "-.", 0},
+                 {"FloatingPoint", "-.5", "-0.5", -0.5},
+                 {"FloatingPoint", "2.x5", "2.5", 2.5},
+                 {"Integer", "12", "12", 12},
+                 {"Integer", "99999999999999999999", "32767", 32767},
+                 {"Hexadecimal", "ff", "FF", 255},
+                 {"Octal", "187", "17", 15}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.typed);
         spinner->setProperty("TextInputMode", c.mode);

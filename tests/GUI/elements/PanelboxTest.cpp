@@ -1,0 +1,99 @@
+#include "GUI/include/elements/Panelbox.h"
+
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/WindowFactoryManager.h"
+#include "tests/GUI/elements/Lists.h"
+
+namespace GUI {
+namespace {
+
+// Closed rows are 50 pixels high, open ones 100.
+class PanelboxTest : public Lists {
+protected:
+    PanelboxTest() {
+        Imageset& images = ImagesetManager::getSingleton().create(
+            "MainControl15", renderer.createTexture(Size(100, 300)));
+        images.defineImage("AchievementNormalSmall", Rect(0, 0, 100, 50), {});
+        images.defineImage("AchievementDisableSmall", Rect(0, 50, 100, 100), {});
+        images.defineImage("AchievementNormalBig", Rect(0, 100, 100, 200), {});
+        images.defineImage("AchievementDisableBig", Rect(0, 200, 100, 300), {});
+        addLook("GameLook/ProgressBar", states("Bar"));
+        addLook("GameLook/Button", states("Normal"));
+        for (const char* type : {"ProgressBar", "Button"})
+            WindowFactoryManager::getSingleton().addSkinWindowMapping(
+                {String("GameLook/") + type, String("GameLook/") + type,
+                 type == std::string("Button") ? "GUI/PushButton" : "GUI/ProgressBar",
+                 "Skin/Default"});
+        box = show<Panelbox>("GUI/Panelbox", "Skin/GroupBtnTree",
+                             states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        box->setSize({{0, 400}, {0, 200}});
+        log.listen(box, {"ItemSelectionChanged"});
+    }
+    PanelItem& add(std::unique_ptr<PanelItem> item) {
+        box->addItem(item.get());
+        items.push_back(std::move(item));
+        system().renderGUI();
+        return *items.back();
+    }
+    PanelItem& addAchievement(const char* name, int64_t finishTime, bool hidden = false) {
+        return add(std::make_unique<PanelChengJiuItem>(name, "", "", "", true, finishTime, 0,
+                                                       nullptr, hidden));
+    }
+    void tapAt(float y) {
+        tap(50, y);
+        system().renderGUI();
+    }
+
+    Panelbox* box;
+    std::vector<std::unique_ptr<PanelItem>> items;
+};
+
+TEST_F(PanelboxTest, TheLatestAchievementStandsFirst) {
+    addAchievement("5", 5);
+    addAchievement("none", 0);
+    addAchievement("9", 9);
+    EXPECT_EQ(texts(box->getItems()), "9 5 none ");
+}
+
+TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
+    PanelItem& done = addAchievement("done", 1);
+    addAchievement("hidden", 0, true);
+    PanelItem& open = addAchievement("open", 0);
+    tapAt(20);
+    EXPECT_EQ(box->getOpenedItem(), &done);
+    EXPECT_FALSE(box->getProgressBar()->isVisible());
+    tapAt(120);
+    EXPECT_EQ(box->getOpenedItem(), &open);
+    EXPECT_FALSE(done.isOpen());
+    EXPECT_TRUE(box->getProgressBar()->isVisible());
+    EXPECT_EQ(box->getProgressBar()->getUnclippedOuterRect(), Rect(112, 95, 252, 110));
+    box->setPanelType(Panelbox::Choice);
+    box->invalidate();
+    system().renderGUI();
+    EXPECT_FALSE(box->getProgressBar()->isVisible()) << "an achievement has no choice";
+    tapAt(60);
+    EXPECT_EQ(box->getOpenedItem(), nullptr);
+    EXPECT_EQ(log.take(),
+              "widget:ItemSelectionChanged widget:ItemSelectionChanged "
+              "widget:ItemSelectionChanged");
+}
+
+TEST_F(PanelboxTest, RowsOutliveTheBox) {
+    PanelItem& row = add(std::make_unique<PanelChengWeiItem>("title", "", "", "", 7));
+    box->setPanelType(Panelbox::Button);
+    tapAt(20);
+    slide(50, 21);
+    EXPECT_TRUE(box->getButton()->isVisible());
+    EXPECT_EQ(box->findFirstItemWithID(7), &row);
+    box->resetList();
+    EXPECT_FALSE(box->getButton()->isVisible());
+    EXPECT_FALSE(row.isOpen());
+    tapAt(20);
+    box->addItem(&row);
+    windows().destroyWindow(box);
+    system().renderGUI();
+    EXPECT_EQ(row.getOwnerWindow(), nullptr);
+}
+
+}  // namespace
+}  // namespace GUI
