@@ -5,6 +5,7 @@
 #include "GUI/include/elements/ClippedContainer.h"
 #include "GUI/include/elements/Combobox.h"
 #include "GUI/include/elements/CompnentTip.h"
+#include "GUI/include/elements/DragContainer.h"
 #include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/GameBox.h"
@@ -58,6 +59,7 @@ void addStandardWindowFactories() {
     factories.addFactory<Combobox>();
     factories.addFactory<ComboDropList>();
     factories.addFactory<CompnentTip>();
+    factories.addFactory<DragContainer>();
     factories.addFactory<Editbox>();
     factories.addFactory<FrameWindow>();
     factories.addFactory<GameBox>();

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "GUI/include/Window.h"
+
+namespace GUI {
+
+// A window that is dragged onto others, with all that is in it. It follows the pointer in front of
+// everything else, half transparent; the window that it is dropped on is told, and where that does
+// not move it, it springs back. In sticky mode a click picks it up, and the next one drops it.
+class DragContainer : public Window {
+public:
+    static inline const String EventNamespace{"DragContainer"};
+    static inline const String WidgetTypeName{"DragContainer"};
+    static inline const String EventDragStarted{"DragStarted"};
+    static inline const String EventDragEnded{"DragEnded"};
+    static inline const String EventDragPositionChanged{"DragPositionChanged"};
+    static inline const String EventDragEnabledChanged{"DragEnabledChanged"};
+    static inline const String EventDragAlphaChanged{"DragAlphaChanged"};
+    static inline const String EventDragMouseCursorChanged{"DragMouseCursorChanged"};
+    static inline const String EventDragThresholdChanged{"DragThresholdChanged"};
+    static inline const String EventDragDropTargetChanged{"DragDropTargetChanged"};
+
+    DragContainer(const String& type, const String& name);
+
+    bool isDraggingEnabled() const { return d_draggingEnabled; }
+    void setDraggingEnabled(bool setting);
+    float getPixelDragThreshold() const { return d_dragThreshold; }  // that starts a drag
+    void setPixelDragThreshold(float pixels);
+    float getDragAlpha() const { return d_dragAlpha; }
+    void setDragAlpha(float alpha);
+    const Image* getDragCursorImage() const;  // the system's default one unless it has its own
+    void setDragCursorImage(const Image* image);
+    bool isStickyModeEnabled() const { return d_stickyMode; }
+    void setStickyModeEnabled(bool setting) { d_stickyMode = setting; }
+    // The point that stays under the pointer, instead of the one that was pressed.
+    const UVector2& getFixedDragOffset() const { return d_fixedDragOffset; }
+    void setFixedDragOffset(const UVector2& offset) { d_fixedDragOffset = offset; }
+    bool isUsingFixedDragOffset() const { return d_usingFixedDragOffset; }
+    void setUsingFixedDragOffset(bool setting) { d_usingFixedDragOffset = setting; }
+
+    bool isBeingDragged() const { return d_dragging; }
+    Window* getCurrentDropTarget() const { return d_dropTarget.get(); }
+    bool pickUp(bool forceSticky = false);  // true when it hangs on the pointer now
+
+    void getRenderingContext_impl(RenderingContext& context) const override;
+    void onCaptureLost(WindowEventArgs& e) override;
+    void onMouseMove(MouseEventArgs& e) override;
+    void onMouseButtonDown(MouseEventArgs& e) override;
+    void onMouseButtonUp(MouseEventArgs& e) override;
+
+protected:
+    void onMoved(WindowEventArgs& e) override;
+    void onAlphaChanged(WindowEventArgs& e) override;
+    void onClippingChanged(WindowEventArgs& e) override;
+    void updateSelf(float elapsed) override;
+    bool testClassName_impl(const String& className) const override {
+        return className == "DragContainer" || Window::testClassName_impl(className);
+    }
+
+private:
+    void fire(const String& event);
+    bool isDraggingThresholdExceeded(const Vector2& point) const;
+    void initialiseDragging();
+    void doDragging(const Vector2& point);
+    void endDragging();
+    void drop();
+    void updateDropTarget();
+    Window* findWindowBelow(const Window& parent, const Vector2& point) const;
+    void updateActiveMouseCursor() const;
+
+    bool d_draggingEnabled = true;
+    float d_dragThreshold = 8;
+    float d_dragAlpha = 0.5f;
+    const Image* d_dragCursorImage = nullptr;
+    bool d_stickyMode = false;
+    bool d_usingFixedDragOffset = false;
+    UVector2 d_fixedDragOffset;
+
+    bool d_leftMouseDown = false;
+    bool d_dragging = false;
+    bool d_dropping = false;
+    bool d_pickedUp = false;
+    UVector2 d_dragPoint;
+    UVector2 d_startPosition;
+    float d_storedAlpha = 1;        // the window's own settings, while it is dragged
+    bool d_storedClipState = true;
+    WindowRef<> d_dropTarget;
+};
+
+}  // namespace GUI

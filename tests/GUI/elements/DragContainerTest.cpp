@@ -1,0 +1,91 @@
+#include "GUI/include/elements/DragContainer.h"
+
+#include "GUI/include/RenderingSurface.h"
+#include "tests/GUI/elements/Widgets.h"
+
+namespace GUI {
+namespace {
+
+class DragTest : public Widgets {
+protected:
+    DragTest() {
+        make("target", sheet, Rect(200, 0, 300, 100));
+        item = add<DragContainer>("item", Rect(10, 10, 60, 60));
+        make("picture", item, Rect(0, 0, 50, 50))->setMousePassThroughEnabled(true);
+        log.listen(windows().getWindow("target"),
+                   {"DragDropItemEnters", "DragDropItemLeaves", "DragDropItemDropped"});
+        log.listen(item, {"DragStarted", "DragEnded"});
+    }
+    std::string place() const {
+        return PropertyHelper::vector2ToString(item->GetScreenPos()).c_str();
+    }
+
+    DragContainer* item;
+};
+
+TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
+    press(20, 20);
+    slide(28, 20);
+    EXPECT_FALSE(item->isBeingDragged());
+    slide(29, 20);
+    EXPECT_TRUE(item->isBeingDragged());
+    EXPECT_EQ(item->getAlpha(), 0.5f);
+    item->setAlpha(0.8f);
+    EXPECT_EQ(item->getAlpha(), 0.5f);
+    slide(250, 50);
+    EXPECT_EQ(place(), "x:240 y:40");
+    EXPECT_EQ(log.take(), "item:DragStarted target:DragDropItemEnters");
+    slide(150, 50);
+    release(150, 50);
+    EXPECT_EQ(log.take(), "target:DragDropItemLeaves item:DragEnded");
+    EXPECT_EQ(place(), "x:10 y:10");
+    EXPECT_EQ(item->getAlpha(), 0.8f);
+    EXPECT_TRUE(item->isClippedByParent());
+}
+
+TEST_F(DragTest, ItStaysWhereTheTargetPutsIt) {
+    Window* const target = windows().getWindow("target");
+    target->subscribeEvent(
+        "DragDropItemDropped", SubscriberSlot([](const EventArgs& e) {
+            static_cast<const DragDropEventArgs&>(e).dragDropItem->setPosition({{0, 200}, {0, 0}});
+            return true;
+        }));
+    press(20, 20);
+    slide(40, 20);
+    slide(250, 50);
+    release(250, 50);
+    EXPECT_EQ(place(), "x:200 y:0");
+    EXPECT_FALSE(item->isBeingDragged());
+}
+
+TEST_F(DragTest, OneClickPicksItUpAndTheNextDropsIt) {
+    item->setProperty("StickyMode", "True");
+    tap(20, 20);
+    wait(0.01f);
+    slide(250, 50);
+    EXPECT_EQ(place(), "x:240 y:40");
+    log.take();
+    tap(250, 50);
+    EXPECT_EQ(log.take(), "item:DragEnded target:DragDropItemDropped");
+    EXPECT_EQ(place(), "x:10 y:10");
+
+    slide(250, 60);
+    EXPECT_TRUE(item->pickUp());
+    EXPECT_EQ(place(), "x:225 y:35") << "by its middle";
+    item->setDraggingEnabled(false);
+    EXPECT_EQ(place(), "x:10 y:10");
+}
+
+TEST_F(DragTest, WhileDraggedItIsInFront) {
+    press(20, 20);
+    slide(40, 20);
+    make("front", sheet, Rect(0, 0, 500, 500));
+    RenderingContext context;
+    windows().getWindow("picture")->getRenderingContext(context);
+    EXPECT_GT(context.queue, RQ_BASE);
+    windows().destroyWindow(item);
+    system().renderGUI();
+}
+
+}  // namespace
+}  // namespace GUI
