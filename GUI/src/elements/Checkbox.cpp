@@ -24,8 +24,9 @@ void Checkbox::setSelected(bool setting) {
 }
 
 void Checkbox::onMouseButtonUp(MouseEventArgs& e) {
-    if (e.button == LeftButton && isPushed() && isUnderPointer()) setSelected(!d_selected);
+    const bool tapped = e.button == LeftButton && isPushed() && isUnderPointer();
     ButtonBase::onMouseButtonUp(e);
+    if (tapped && !isMouseUpTakenByGesture()) setSelected(!d_selected);
 }
 
 }  // namespace GUI

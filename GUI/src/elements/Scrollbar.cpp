@@ -25,10 +25,8 @@ MemberProperty<&Scrollbar::getScrollPosition, &Scrollbar::setScrollPosition, Six
 
 Scrollbar::Scrollbar(const String& type, const String& name) : Window(type, name) {
     addProperties({&documentSize, &pageSize, &stepSize, &overlapSize, &scrollPosition});
-    if (isAutoWindow())
-        for (const char* property :
-             {"DocumentSize", "PageSize", "StepSize", "OverlapSize", "ScrollPosition", "Visible"})
-            banPropertyFromXML(*findProperty(property));
+    leaveToLook(*this, {"DocumentSize", "PageSize", "StepSize", "OverlapSize", "ScrollPosition",
+                        "Visible"});
     EnableDrag(true);
 }
 

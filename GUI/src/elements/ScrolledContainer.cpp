@@ -51,7 +51,6 @@ void ScrolledContainer::setContentPaneAutoSized(bool setting) {
 }
 
 void ScrolledContainer::contentChanged() {
-    if (isDestructionStarted()) return;
     WindowEventArgs e(this);
     onContentChanged(e);
 }
@@ -62,22 +61,22 @@ void ScrolledContainer::onContentChanged(WindowEventArgs& e) {
 }
 
 void ScrolledContainer::onChildAdded(WindowEventArgs& e) {
-    Window::onChildAdded(e);
     Window& child = *e.window;
     const SubscriberSlot slot(&ScrolledContainer::handleChildChanged, this);
-    Row& row = d_rows[&child];
-    row.connections = {
+    d_rows[&child].connections = {
         child.subscribeEvent(EventSized, slot), child.subscribeEvent(EventMoved, slot),
         child.subscribeEvent(EventShown, slot), child.subscribeEvent(EventHidden, slot)};
     handleChildChanged(e);
+    Window::onChildAdded(e);
 }
 
 void ScrolledContainer::onChildRemoved(WindowEventArgs& e) {
+    auto row = d_rows.extract(e.window);
+    if (row && !isDestructionStarted()) {
+        setRowArea(row.mapped(), {});
+        contentChanged();
+    }
     Window::onChildRemoved(e);
-    if (isDestructionStarted()) return;
-    setRowArea(d_rows[e.window], {});
-    d_rows.erase(e.window);
-    contentChanged();
 }
 
 bool ScrolledContainer::handleChildChanged(const EventArgs& e) {

@@ -4,6 +4,7 @@
 
 #include "GUI/include/CoordConverter.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
 
@@ -50,12 +51,8 @@ void move(UDim& position, float way, float room, const Thumb::Range& range) {
 
 Thumb::Thumb(const String& type, const String& name) : PushButton(type, name) {
     d_leaveCancels = false;
-    addProperty(&hotTracked);
-    for (Property* property :
-         std::initializer_list<Property*>{&vertFree, &horzFree, &vertRange, &horzRange}) {
-        addProperty(property);
-        if (isAutoWindow()) banPropertyFromXML(*property);
-    }
+    addProperties({&hotTracked, &vertFree, &horzFree, &vertRange, &horzRange});
+    leaveToLook(*this, {"VertFree", "HorzFree", "VertRange", "HorzRange"});
 }
 
 void Thumb::setVertRange(const Range& range) {

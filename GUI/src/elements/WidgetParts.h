@@ -1,5 +1,8 @@
 #pragma once
-// What a widget reaches through its look: the renderer that answers for it, and its own children.
+// Between a widget and its look: the renderer that answers for it, and the children that are its
+// parts.
+#include <initializer_list>
+
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/src/skin/ChildWidget.h"
@@ -19,6 +22,12 @@ template <class Child> Child* getOwnChild(const Window& widget, const String& su
     if (auto* const child = dynamic_cast<Child*>(findChildWidget(widget, suffix))) return child;
     throw UnknownObjectException("The window '" + widget.getName() + "' has no child '" + suffix +
                                  "' of the kind that it needs.");
+}
+
+// What the look that made a part decides about it, no layout writes.
+inline void leaveToLook(Window& part, std::initializer_list<const char*> properties) {
+    if (!part.isAutoWindow()) return;
+    for (const char* name : properties) part.banPropertyFromXML(*part.findProperty(name));
 }
 
 }  // namespace GUI

@@ -157,6 +157,12 @@ TEST_F(ButtonTest, ACheckBoxChangesWhenTheFingerLeavesItFromAbove) {
     EXPECT_FALSE(box->isSelected());
     EXPECT_EQ(log.take(), "box:CheckStateChanged box:CheckStateChanged");
 
+    box->EnableDrag(true);
+    press(50, 5);
+    slide(50, 45);
+    release(50, 45);
+    EXPECT_FALSE(box->isSelected()) << "the finger has scrolled";
+
     press(50, 25);
     make("cover", sheet, Rect(40, 0, 60, 50));
     release(50, 25);

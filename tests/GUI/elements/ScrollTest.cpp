@@ -267,7 +267,10 @@ TEST_F(PaneTest, ARowMayOutliveItsPane) {
     addRows(10);
     Window* const row = windows().getWindow("row1");
     sheet->addChildWindow(row);
+    Window* const kept = windows().getWindow("row3");
+    kept->setDestroyedByParent(false);
     windows().destroyWindow(pane);
+    kept->setXPosition({0, 5});
     system().renderGUI();
     EXPECT_FALSE(windows().isWindowPresent("row2"));
     fling({100, 10}, {0, 700});
