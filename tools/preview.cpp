@@ -11,6 +11,10 @@
 #include <string>
 #include <thread>
 
+#include "GUI/include/elements/Listbox.h"
+#include "GUI/include/elements/MultiColumnList.h"
+#include "GUI/include/elements/SpecialTree.h"
+#include "GUI/include/elements/Tree.h"
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/FontManager.h"
@@ -61,6 +65,30 @@ void useResources(GUI::ResourceProvider& provider) {
     GUI::WindowManager::setDefaultResourceGroup("layouts");
 }
 
+// Their rows come from the game: these are to show what they look like.
+void fillLists(GUI::Window& window) {
+    if (auto* const list = dynamic_cast<GUI::Listbox*>(&window)) {
+        for (const char* text : {"First", "Second", "Third"})
+            list->addItem(new GUI::ListboxTextItem(text));
+        list->setItemSelectState(size_t(1), true);
+    } else if (auto* const table = dynamic_cast<GUI::MultiColumnList*>(&window)) {
+        for (const char* text : {"First", "Second"})
+            if (table->getColumnCount() > 0)
+                table->addRow(new GUI::ListboxTextItem(text), table->getColumnID(0));
+    } else if (auto* const tree = dynamic_cast<GUI::Tree*>(&window)) {
+        auto* const branch = new GUI::TreeItem("Branch");
+        branch->addItem(new GUI::TreeItem("Leaf"));
+        branch->setOpen(true);
+        tree->addItem(branch);
+        tree->addItem(new GUI::TreeItem("Another"));
+    } else if (auto* const journal = dynamic_cast<GUI::SpecialTree*>(&window)) {
+        auto* const entry = new GUI::SpecialTreeItem("Entry");
+        entry->ParseChildrenCompentText("<T t=\"What has \"/><G t=\"happened\"/>");
+        journal->addItem(entry);
+    }
+    for (GUI::Window* child : window.getChildren()) fillLists(*child);
+}
+
 void show(const std::string& layout, int texts, char** text) {
     GUI::SchemeManager::getSingleton().create("gamelook.scheme", "schemes");
     GUI::System& system = GUI::System::getSingleton();
@@ -69,6 +97,7 @@ void show(const std::string& layout, int texts, char** text) {
     GUI::Window* root = windows.createWindow("DefaultWindow", "root_wnd");
     system.setGUISheet(root);
     root->addChildWindow(windows.loadWindowLayout(layout));
+    fillLists(*root);
     for (int i = 0; i < texts; ++i) {
         const std::string setting = text[i];
         const size_t equals = setting.find('=');

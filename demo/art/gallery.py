@@ -4,22 +4,24 @@ TEXTS = {"Checkbox": "Remember me", "RadioButton": "Radio", "GroupButton": "Hero
          "TabButton": "Bag", "StaticText": "Plain text", "FrameWindow": "Frame", "GroupBox": "Group",
          "ScrolledText": "A text that is longer than its place and can be scrolled",
          "ProgressBar": "60 / 100", "Titlebar": "Title", "Tooltip": "A tip", "CompnentTip": "A hint",
-         "Editbox": "typed", "LinkText": "A link", "AnimateText": "Appears letter by letter",
+         "Editbox": "typed", "MultiLineEditbox": "Several lines of text, typed", "Combobox": "Chosen", "LinkText": "A link", "AnimateText": "Appears letter by letter",
          "AutoScrollStaticText": "News runs through here", "ItemEntry": "Entry", "MenuItem": "Menu item",
          "ListHeaderSegment": "Level"}
 SETTINGS = {"ScrolledText": {"VertScrollbar": "True", "HorzFormatting": "WordWrapLeftAligned"},
             "ProgressBar": {"CurrentProgress": "0.6"}, "StaticImage": {"Image": "set:newbattle11 image:cardbbblue"},
-            "ImageButton": {"NormalImage": "set:skin image:Close"}}
+            "ImageButton": {"NormalImage": "set:skin image:Close"},
+            "MultiColumnList": {"ColumnHeader": "text:Name width:{0.5,0} id:1"}}
 SIZES = {"FrameWindow": (190, 110), "RichEditbox": (190, 60), "Panel": (190, 60), "TabControl": (190, 100),
          "ItemCell": (84, 84), "SkillBox": (64, 64), "GameBox": (64, 64), "ItemCellGeneral": (64, 64),
          "BufferCell": (64, 64), "StaticImage": (80, 80), "VerticalScrollbar": (14, 80), "Switch": (72, 36),
          "CloseButton": (44, 44), "ImageButton": (44, 44), "ArrowButton": (36, 36), "ArrowUpButton": (36, 36),
-         "GroupBox": (190, 70), "Listbox": (190, 60), "MultiColumnList": (190, 100)}
+         "GroupBox": (190, 70), "Listbox": (190, 110), "MultiColumnList": (190, 110), "ItemListbox": (190, 90),
+         "Combobox": (190, 160), "MultiLineEditbox": (190, 70), "Tree": (190, 100), "SpecialTree": (190, 100),
+         "GroupBtnTree": (190, 100), "Panelbox": (190, 100), "Menubar": (296, 44)}
 HIDDEN = ("Pane", "Invisible", "TipText", "ScrollThumb", "TabContentPane", "TabButtonPane", "MessageTip",
-          # Widgets that are not built yet.
-          "Combobox", "ComboDropList", "Spinner", "Listbox", "ItemListbox", "ItemEntry", "ListHeader",
-          "ListHeaderSegment", "MultiColumnList", "MultiLineEditbox", "Menubar", "PopupMenu", "MenuItem",
-          "Tree", "SpecialTree", "GroupBtnTree", "Panelbox")
+          "ListHeader", "PopupMenu", "ComboDropList")
+# The rows of lists that are windows. Others come from the game, or from the tool that draws the gallery.
+ROWS = {"ItemListbox": ("ItemEntry", "Sword", "Shield"), "Menubar": ("MenuItem", "File", "Edit")}
 
 
 def layout(types):
@@ -39,6 +41,10 @@ def layout(types):
                      % (x, y, x + width, y + height))
         settings = {**({"Text": TEXTS[name]} if name in TEXTS else {}), **SETTINGS.get(name, {})}
         lines += ['<Property Name="%s" Value="%s"/>' % item for item in settings.items()]
+        kind, *rows = ROWS.get(name, ("",))
+        for text in rows:
+            lines.append('<Window Type="GameLook/%s" Name="gallery/%s/%s"><Property Name="Text" Value="%s"/></Window>'
+                         % (kind, name, text, text))
         lines.append("</Window>")
         x, row = x + width + 8, max(row, height)
     return "\n".join(lines + ["</Window>", "</GUILayout>", ""])

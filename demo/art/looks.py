@@ -138,14 +138,20 @@ def caret():
 
 def typed(name, *children, margin=12, states=None):
     states = states or {"Enabled": (frame("Well"),), "ReadOnly": "Enabled", "Disabled": "Enabled"}
-    return look(name, *children, caret(),
+    return look(name, *children, definition("SelectedTextColour", GOLD_TEXT), caret(),
                 states={**states, "ActiveSelection": (image("Selection"),),
                         "InactiveSelection": (image("SelectionPale"),)},
                 areas=dict.fromkeys(("TextArea", "TextAreaVScroll"), area(margin, 4, (1, -2 * margin), (1, -8))))
 
 
-def rows(name, *extra, area_name="ItemRenderingArea", states=None):
-    return look(name, *BARS, *extra, states=states or in_well("Well"), areas={area_name: inset(8)})
+def rows(name, *extra, area_name="ItemRenderingArea", bars=BARS):
+    return look(name, *bars, *extra, states=in_well("Well"), areas={area_name: inset(8)})
+
+
+def tree(name, *bars):
+    buttons = {"OpenTreeButton": "TreeClose", "CloseTreeButton": "TreeOpen", "OpenInfoButton": "Info"}
+    return rows(name, *(section(button, image(picture, imageset="component")) for button, picture in buttons.items()),
+                bars=bars)
 
 
 STATIC = {"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),), "DisabledFrame": "EnabledFrame",
@@ -181,7 +187,9 @@ LOOKS = [
          areas={"TextRenderArea": inset(6, 2)}),
     look("Switch", states={"ONNormal": (image("SwitchOn"),), "OFFNormal": (image("SwitchOff"),)}),
     typed("Editbox"),
-    typed("MultiLineEditbox", *BARS),
+    typed("MultiLineEditbox", *BARS, definition("NormalTextColour", WHITE),
+          definition("ActiveSelectionColour", WHITE), definition("InactiveSelectionColour", PALE),
+          setting("SelectionBrushImage", "set:skin image:Selection")),
     typed("RichEditbox", *BARS, margin=6),
     look("Combobox", child("Editbox", "__auto_editbox__", area(0, 0, (1, -40), 40)),
          child("ComboDropList", "__auto_droplist__", area(0, 42, (1, 0), (1, -42))),
@@ -258,9 +266,7 @@ LOOKS = [
     look("GroupBox", child("Invisible", "__auto_contentpane__", inset(10, 34)),
          states={"Enabled": (frame("Card"), text(GOLD_TEXT, area(12, 4, (1, -24), 26), "LeftAligned")),
                  "Disabled": "Enabled"}),
-    rows("Tree", section("OpenTreeButton", image("TreeOpen", area(0, 0, 24, 24), "component")),
-         section("CloseTreeButton", image("TreeClose", area(0, 0, 24, 24), "component"))),
-    rows("SpecialTree"), rows("GroupBtnTree"), rows("Panelbox"),
+    tree("Tree", *BARS), *(tree(name, VERTICAL_BAR) for name in ("SpecialTree", "GroupBtnTree", "Panelbox")),
     look("ItemTable", states=in_well("Well"), areas={"TableRenderingArea": inset(6)}),
     *(look(name, states={"Enabled": (frame("Well"),), "ItemInCell": "Enabled", "BackGroundDisable": (),
                          "SelectedEnabled": (frame("CellSelected"),), "SelectedBackGround": "SelectedEnabled",

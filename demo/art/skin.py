@@ -123,6 +123,7 @@ def component():
             atlas.add_plain(brush + "Brush" + part, solid(GOLD, alpha))
     for part in ("TreeOpen", "TreeClose"):
         atlas.add(part, arrow(24, GOLD_LIGHT, 2 if part == "TreeOpen" else 1))
+    atlas.add("Info", disc(24, GOLD_LIGHT, GOLD, GOLD_DARK))
     return atlas
 
 
