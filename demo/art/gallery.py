@@ -21,7 +21,8 @@ SIZES = {"FrameWindow": (190, 110), "RichEditbox": (190, 60), "Panel": (190, 60)
 HIDDEN = ("Pane", "Invisible", "TipText", "ScrollThumb", "TabContentPane", "TabButtonPane", "MessageTip",
           "ListHeader", "PopupMenu", "ComboDropList")
 # The rows of lists that are windows. Others come from the game, or from the tool that draws the gallery.
-ROWS = {"ItemListbox": ("ItemEntry", "Sword", "Shield"), "Menubar": ("MenuItem", "File", "Edit")}
+ROWS = {"ItemListbox": ("ItemEntry", "Sword", "Shield"), "Menubar": ("MenuItem", "File", "Edit"),
+        "TabControl": ("Card", "Bag", "Map")}
 
 
 def layout(types):

@@ -213,10 +213,12 @@ LOOKS = [
          states=in_well("Well"), areas={"ItemRenderingArea": area(6, 42, (1, -12), (1, -48))}),
     look("Menubar", states=in_well("Card"), areas={"ItemRenderArea": inset(4)}),
     look("PopupMenu", states=in_well("Card"), areas={"ItemRenderArea": inset(6)}),
-    look("MenuItem", states={prefix + state: ((image("Selection"),) if state in ("Hover", "Pushed", "PopupOpen") else ())
-                             + (text(PALE, inset(8, 0), "LeftAligned"),)
-                             for prefix in ("Enabled", "Disabled")
-                             for state in ("Normal", "Hover", "Pushed", "PopupOpen")},
+    look("MenuItem", states={
+        **{prefix + state: ((image("Selection"),) if state in ("Hover", "Pushed", "PopupOpen") else ())
+           + (text(PALE, inset(8, 0), "LeftAligned"),)
+           for prefix in ("Enabled", "Disabled") for state in ("Normal", "Hover", "Pushed", "PopupOpen")},
+        "PopupClosedIcon": (image("TreeClose", area((1, -24), (0.5, -8), 16, 16), "component"),),
+        "PopupOpenIcon": "PopupClosedIcon"},
          areas={"ContentSize": area(0, 0, 140, 36), "HasPopupContentSize": area(0, 0, 160, 36)}),
     look("ProgressBar", states={"FrameBack": (frame("Bar"),), "Enabled": (frame("BarFill", inset(3)),),
                  "LabelText": (text(WHITE),)},
@@ -237,7 +239,7 @@ LOOKS = [
     look("Spinner", child("Editbox", "__auto_editbox__", area(0, 0, (1, -40), (1, 0))),
          child("ArrowUpButton", "__auto_incbtn__", area((1, -36), 0, 32, (0.5, -1))),
          child("ArrowButton", "__auto_decbtn__", area((1, -36), (0.5, 1), 32, (0.5, -1))), states={"Enabled": ()}),
-    look("TabControl", setting("TabButtonType", "GameLook/TabButton"),
+    look("TabControl", setting("TabButtonType", "GameLook/TabButton"), setting("TabHeight", "{0,44}"),
          child("TabContentPane", "__auto_TabPane__", area(0, 48, (1, 0), (1, -48))),
          child("TabButtonPane", "__auto_TabPane__Buttons", area(0, 0, (1, 0), 48)), states=NOTHING),
     look("TabContentPane", *(definition(name, "0") for name in ("EnableTop", "EnableBottom", "EnableLeft")),
