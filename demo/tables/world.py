@@ -8,27 +8,28 @@ being soldiers. Each river keeps a host against them. Hosts of neighbouring rive
 from collections import namedtuple
 
 # name, what its heroes fight with, what they wear and ride, its three makes of equipment from the
-# plainest to the finest, and what role creation and the camp choice say about it
+# plainest to the finest, and what role creation and the camp choice say about it. The game breaks lines
+# anywhere, as Chinese has it, so texts say themselves where their lines end.
 Camp = namedtuple("Camp", "name element weapon armour mount makes greeting motto")
 
 CAMPS = {
     1: Camp("Ashwater", "ember", "hammer", "plate", "ram", ("Cinder", "Forgefire", "Redriver"),
-            "The smiths of the red river. Slow to march and slower to fall back.",
+            "The smiths of the red river.\\nSlow to march and slower to fall back.",
             "Strong troops and heavy blows. Friend of Briarholt."),
     2: Camp("Briarholt", "thorn", "bow", "leathers", "stag", ("Hazel", "Hollyguard", "Oldoak"),
-            "Wardens of the long wood. They know every path, and every path knows them.",
+            "Wardens of the long wood. They know\\nevery path, and every path knows them.",
             "Sharp eyes and quick feet. Friend of Ashwater."),
     3: Camp("Coldmere", "frost", "staff", "robe", "bear", ("Rime", "Icefall", "Deepwinter"),
-            "Scholars of the mountain lakes. They read the weather, and then they change it.",
+            "Scholars of the mountain lakes. They read\\nthe weather, and then they change it.",
             "Clever plans and cold nerves. Friend of Duskfen."),
     4: Camp("Duskfen", "mist", "sickle", "cloak", "heron", ("Reedcut", "Mudlark", "Nightfen"),
-            "Ferrymen and herb wives of the marsh. Nobody leaves Duskfen without owing a favour.",
+            "Ferrymen and herb wives of the marsh.\\nNobody leaves without owing a favour.",
             "Tough troops and slow poisons. Friend of Coldmere."),
     5: Camp("Eldmoor", "gale", "lance", "coat", "courser", ("Heather", "Longwind", "Thunderhoof"),
-            "Riders of the high moor. They are gone before you have counted them.",
+            "Riders of the high moor.\\nThey are gone before you have counted them.",
             "The fastest host of all. Friend of Fallowport."),
     6: Camp("Fallowport", "tide", "cutlass", "mail", "dray", ("Saltrope", "Harbourlight", "Stormglass"),
-            "Sailors and traders of the river mouth. Everything has a price, and they know it.",
+            "Sailors and traders of the river mouth.\\nEverything has a price, and they know it.",
             "Good at everything, best at a bargain. Friend of Eldmoor."),
 }
 
