@@ -22,7 +22,7 @@ MESSAGES = {
     7: "Free draw!",
     8: "Free today: ",
     # The opening story
-    22: "Six rivers run into one lake.\\nOn the lake stood a city, and the city had a bell.",
+    22: "Six rivers run into one lake.\\nOn the lake stood a city,\\nand the city had a bell.",
     23: "One night the bell called, and the water came.",
     24: "Now the grey tide climbs the rivers,\\nand what walks in it remembers being soldiers.",
     25: "Every river keeps a host.\\nEvery host needs a captain.",
