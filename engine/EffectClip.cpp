@@ -45,7 +45,7 @@ void EffectClip::Load(const XMLIO::CINode& node) {
                                        {L"scale_keys", L"xy", &EffectClip::scales_},
                                        {L"rotation_keys", L"z", &EffectClip::rotations_},
                                        {L"alpha_keys", L"a", &EffectClip::alphas_},
-                                       // "b" stands for red and "r" for blue
+                                       // the renderer draws a VKCOLOR's blue as red; files know it
                                        {L"color_keys", L"bgra", &EffectClip::colours_},
                                        {L"divide_keys", L"d", &EffectClip::divideLayers_}};
 

@@ -7,8 +7,13 @@
 
 namespace Vendrake {
 
+std::unique_ptr<Effect> EngineEffects::Make(const std::wstring& name) const {
+    EffectManager* const manager = engine_.GetEffectManager();
+    return manager ? manager->CreateEffect(name, true) : nullptr;
+}
+
 IEffect* EngineEffects::Create(const std::wstring& name, bool async) {
-    std::unique_ptr<Effect> effect = engine_.GetEffectManager()->CreateEffect(name, true);
+    std::unique_ptr<Effect> effect = Make(name);
     if (!effect || effect->AssureResource(async) == EFFECT_MISSING) return nullptr;
     effect->SetScreenCrood(true);
     if (IParticleEffect* particles = effect->TryConvertToParticle())
@@ -32,7 +37,7 @@ void EngineEffects::Release(IEffect* effect) {
 
 bool EngineEffects::Hold(const std::wstring& name) {
     if (held_.count(name) > 0) return true;
-    std::unique_ptr<Effect> effect = engine_.GetEffectManager()->CreateEffect(name, true);
+    std::unique_ptr<Effect> effect = Make(name);
     if (!effect) return false;
     effect->HoldRes();
     effect->AssureResource(true);

@@ -31,6 +31,8 @@ private:
         bool isReleased = false;
     };
 
+    std::unique_ptr<Effect> Make(const std::wstring& name) const;
+
     EngineBase& engine_;
     std::map<IEffect*, Shown> shown_;
     std::map<std::wstring, std::unique_ptr<Effect>> held_;

@@ -1,13 +1,14 @@
 #!/usr/bin/env python3
 """Draws the demo's pictures and writes the looks, fonts and scheme of its user interface.
 
-    make.py FOLDER    fills FOLDER/artres/ui, FOLDER/artres/image and FOLDER/fonts
+    make.py FOLDER    fills FOLDER/fonts, and ui, image and effect in FOLDER/artres
 """
 
 import pathlib
 import shutil
 import sys
 
+import effects
 import gallery
 import icons
 import looks
@@ -32,6 +33,7 @@ def main():
     looks.write(ui, atlases)
     (ui / "layouts/gallery.layout").write_text(gallery.layout(looks.TYPES), encoding="utf-8")
     scenes.write(folder / "artres/image")
+    effects.write(folder / "artres/effect")
 
     # Fonts are read by themselves, not through the packages.
     (folder / "fonts").mkdir(exist_ok=True)

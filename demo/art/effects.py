@@ -1,0 +1,280 @@
+"""The effects that the tables and the screens name: a few light shapes, which composites move, turn, grow and colour."""
+
+import math
+import pathlib
+import struct
+
+import cairo
+
+from draw import GOLD, GOLD_LIGHT, canvas, label, mix, rgb
+from icons import CAMPS, ELEMENTS, draw_item, hero
+
+ORDINARY, ADDED = 0, 3  # how a picture joins what is on the screen
+FRAMES_PER_SECOND = 20
+
+
+# --- Animations
+
+def write_animation(folder, name, surface, blend=ORDINARY):
+    """One picture about the place where it stands, the same from all sides."""
+    width, height = surface.get_width(), surface.get_height()
+    place = -(width // 2), -(height // 2), width - width // 2, height - height // 2
+    version, argb, one_second, parts, frames, same_from_all_sides = 14, 21, 1000, 1, 1, 1
+    picture = "/0.png"
+    pack = struct.pack("<11i", version, 0, argb, blend, one_second, parts, frames, same_from_all_sides, 0, 0, 0)
+    pack += struct.pack("<10i", -10, 0, 10, 0, 0, 0, *place)
+    pack += struct.pack("<4iI", *place, len(picture)) + picture.encode("utf-16-le")
+    pack += struct.pack("<4fI", 0, 0, 1, 1, 0)
+    path = folder / "ani" / name
+    path.mkdir(parents=True, exist_ok=True)
+    path.with_suffix(".vpk").write_bytes(pack)
+    surface.write_to_png(str(path / "0.png"))
+
+
+def glow():
+    surface, context = canvas(128, 128)
+    light = cairo.RadialGradient(64, 64, 0, 64, 64, 64)
+    for place, alpha in ((0, 1), (0.25, 0.6), (0.6, 0.15), (1, 0)):
+        light.add_color_stop_rgba(place, 1, 1, 1, alpha)
+    context.set_source(light)
+    context.paint()
+    return surface
+
+
+def ring():
+    surface, context = canvas(128, 128)
+    for width, alpha in ((12, 0.2), (7, 0.4), (3, 1)):
+        context.arc(64, 64, 56, 0, 2 * math.pi)
+        context.set_line_width(width)
+        context.set_source_rgba(1, 1, 1, alpha)
+        context.stroke()
+    return surface
+
+
+def rays():
+    surface, context = canvas(256, 256)
+    for i in range(24):
+        length, angle = (124 if i % 2 else 80), i * math.pi / 12
+        light = cairo.RadialGradient(128, 128, 0, 128, 128, length)
+        light.add_color_stop_rgba(0, 1, 1, 1, 0.9)
+        light.add_color_stop_rgba(1, 1, 1, 1, 0)
+        context.move_to(128, 128)
+        for side in (-0.06, 0.06):
+            context.line_to(128 + length * math.cos(angle + side), 128 + length * math.sin(angle + side))
+        context.set_source(light)
+        context.fill()
+    return surface
+
+
+def streak():
+    surface, context = canvas(48, 256)
+    for half, alpha in ((20, 0.15), (10, 0.4), (4, 1)):
+        context.move_to(24, 0)
+        context.curve_to(24 + half, 180, 24 + half, 240, 24, 255)
+        context.curve_to(24 - half, 240, 24 - half, 180, 24, 0)
+        context.set_source_rgba(1, 1, 1, alpha)
+        context.fill()
+    return surface
+
+
+def plus():
+    surface, context = canvas(48, 48)
+    for width, colour in ((14, "#0a0e18"), (9, GOLD_LIGHT)):
+        for line in ((24, 9, 24, 39), (9, 24, 39, 24)):
+            context.move_to(*line[:2])
+            context.line_to(*line[2:])
+        context.set_line_cap(cairo.LINE_CAP_ROUND)
+        context.set_line_width(width)
+        context.set_source_rgba(*rgb(colour))
+        context.stroke()
+    return surface
+
+
+def arrow():
+    surface, context = canvas(64, 64)
+    for point in ((20, 4), (44, 4), (44, 30), (58, 30), (32, 60), (6, 30), (20, 30)):
+        context.line_to(*point)
+    context.close_path()
+    context.set_source_rgba(*rgb(GOLD))
+    context.fill_preserve()
+    context.set_source_rgba(*rgb("#0a0e18"))
+    context.set_line_width(3)
+    context.stroke()
+    return surface
+
+
+def horseshoe():
+    surface, context = canvas(72, 72)
+    draw_item(context, "hoof", GOLD)
+    return surface
+
+
+def curtain():
+    surface, context = canvas(320, 300)
+    for x in range(0, 320, 20):
+        fold = cairo.LinearGradient(x, 0, x + 20, 0)
+        for place, colour in ((0, "#5a1420"), (0.5, "#b03a48"), (1, "#5a1420")):
+            fold.add_color_stop_rgba(place, *rgb(colour))
+        context.rectangle(x, 0, 20, 300)
+        context.set_source(fold)
+        context.fill()
+    return surface
+
+
+def words(text, size, colour):
+    return label(canvas(int(size * 0.75 * len(text)) + 24, size * 2)[0], text, size, colour)
+
+
+SHAPES = {"glow": (glow, ADDED), "ring": (ring, ADDED), "rays": (rays, ADDED), "streak": (streak, ADDED),
+          "plus": (plus, ORDINARY), "arrow": (arrow, ORDINARY), "horseshoe": (horseshoe, ORDINARY),
+          "curtain": (curtain, ORDINARY)}
+
+
+# --- Composites: how many frames they have, and their parts from behind
+
+def part(animation, colour="#ffffff", **keys):
+    """Keys are (frame, number or numbers); without any, the part stands still."""
+    return animation, colour, keys
+
+
+def burst(colour):
+    return 16, [part("rays", mix(colour, "#ffffff", 0.3), scale=[(0, 0.1, 0.1), (5, 1, 1), (16, 1.2, 1.2)],
+                     rotation=[(0, 0), (16, 0.8)], alpha=[(0, 1), (5, 1), (16, 0)]),
+                part("glow", colour, scale=[(0, 0.3, 0.3), (4, 2.2, 2.2)], alpha=[(0, 1), (4, 1), (14, 0)])]
+
+
+def bolt(colour):
+    return 18, [part("streak", mix(colour, "#ffffff", 0.4), pos=[(0, 90, -420), (6, 0, -100), (18, 0, -100)],
+                     rotation=[(0, 0.2)], alpha=[(0, 0.4), (6, 1), (9, 0)]),
+                part("glow", colour, scale=[(5, 0.2, 0.2), (8, 2.4, 2.4)], alpha=[(5, 0), (6, 1), (18, 0)]),
+                part("rays", colour, scale=[(5, 0.2, 0.2), (10, 0.9, 0.9)], alpha=[(5, 0), (6, 1), (16, 0)])]
+
+
+def wave(colour):
+    return 20, [part("ring", colour, scale=[(start, 0.1, 0.05), (start + 12, 2.6, 1.3)],
+                     alpha=[(start, 0), (start + 1, 1), (start + 12, 0)]) for start in (0, 4, 8)]
+
+
+def slash(colour):
+    return 12, [part("streak", colour, pos=[(0, 110, -110), (5, -10, 10), (12, -60, 60)], rotation=[(0, math.pi / 4)],
+                     scale=[(0, 1, 0.4), (5, 1, 1.3), (12, 0.4, 1.3)], alpha=[(0, 0), (2, 1), (6, 1), (12, 0)])]
+
+
+def announcement(animation, colour=GOLD):
+    return 36, [part("rays", colour, scale=[(0, 0.2, 0.2), (6, 1.6, 1.6)], rotation=[(0, 0), (36, 1)],
+                     alpha=[(0, 0), (6, 0.9), (24, 0.7), (36, 0)]),
+                part(animation, scale=[(0, 2.4, 2.4), (5, 0.95, 0.95), (8, 1, 1)], alpha=[(0, 0), (5, 1), (28, 1), (36, 0)])]
+
+
+def entrance(animation, colour):
+    """Somebody steps into the light from the right, and leaves it on the left."""
+    return 32, [part("glow", colour, scale=[(0, 6, 0.1), (5, 6, 3.4)], alpha=[(0, 0), (5, 0.9), (25, 0.9), (32, 0)]),
+                part(animation, pos=[(0, 420, 0), (7, 12, 0), (25, -12, 0), (32, -420, 0)],
+                     alpha=[(0, 0), (5, 1), (27, 1), (32, 0)])]
+
+
+def breathing(animation, least=0.9, most=1.05, colour="#ffffff"):
+    return 24, [part(animation, colour, scale=[(0, least, least), (12, most, most), (24, least, least)],
+                     alpha=[(0, 0.6), (12, 1), (24, 0.6)])]
+
+
+def bobbing(animation):
+    return 16, [part(animation, pos=[(0, 0, 0), (8, 0, 12), (16, 0, 0)])]
+
+
+def waiting():
+    """A horseshoe in a circle of lights."""
+    lights = [part("glow", GOLD_LIGHT, scale=[(0, 0.25, 0.25)],
+                   pos=[(f, 62 * math.cos((f / 24 + i / 8) * 2 * math.pi), 62 * math.sin((f / 24 + i / 8) * 2 * math.pi))
+                        for f in range(25)], alpha=[(0, 0.2 + i / 10)]) for i in range(8)]
+    return 24, [part("horseshoe")] + lights
+
+
+def drawn(animation, begins, ends):
+    """A curtain, whose height goes from one to the other."""
+    return 30, [part(animation, scale=[(0, 1, begins), (30, 1, ends)],
+                     pos=[(0, 0, 150 * (begins - 1)), (30, 0, 150 * (ends - 1))])]
+
+
+def number(animation):
+    return 20, [part(animation, pos=[(0, 0, 0), (4, 0, -26), (8, 0, -14), (20, 0, -60)], alpha=[(0, 1), (12, 1), (20, 0)])]
+
+
+ANNOUNCEMENTS = {"qianghuachenggong": "Enhanced", "qianghuabaoji2": "Enhanced twice", "qianghuabaoji3": "Enhanced thrice",
+                 "qianghuabaoji4": "Enhanced x 4", "qianghuabaoji5": "Enhanced x 5", "chongzhuchenggong": "Recast",
+                 "chongzhubaoji": "A splendid recast", "jinhuachenggong": "Evolved"}
+
+SCREENS = {
+    "ui/additem": breathing("plus"),
+    "ui/arrow": bobbing("arrow"),
+    "ui/choose": breathing("glow", 0.9, 1.3, "#8a6a30"),
+    "ui/horse": waiting(),
+    "ui/newguide/yindao_quan": breathing("ring", 0.7, 1.1, "#ffd24a"),
+    "ui/diaoxue/diaoxue": burst("#e03030"),
+    "ui/chuanglian": drawn("curtain", 0.1, 1),
+    "ui/chuanglianlaikaixunhuan": drawn("curtain", 0.1, 0.1),
+    "ui/chuanglianguanbixunhuan": drawn("curtain", 1, 1),
+    "skill/zhanmochuxian/shandian3": bolt("#b8a0ff"),
+    "skill/orange_particle/orangeparticle": breathing("glow", 2, 2.6, "#f5913a"),
+    "zaxue/lianliankanxuangkuang01kaishi": wave(GOLD_LIGHT),
+    "zaxue/lianliankanxuangkuang01chixu": breathing("ring", 0.55, 0.65, GOLD_LIGHT),
+    "zaxue/lianliankanxuangkuang02chixu": breathing("ring", 0.55, 0.65, "#7cc7f2"),
+    "zaxue/lianliankanxiaoshi": burst(GOLD_LIGHT),
+}
+
+
+def write_composite(folder, name, composite):
+    frames, parts = composite
+    lines = ['<?xml version="1.0" encoding="UTF-8"?>',
+             f'<effect total_frames="{frames}" fps="{FRAMES_PER_SECOND}" hasaudio="0">']
+    names = {"pos": "xy", "scale": "xy", "rotation": "z", "alpha": "a"}
+    for layer, (animation, colour, keys) in enumerate(parts):
+        red, green, blue = (int(colour[i:i + 2], 16) for i in (1, 3, 5))
+        lines.append(f'    <clip res_file="ani/{animation}" start_frame="0" end_frame="{frames}" '
+                     f'layer="{min(layer, 9)}" vertex_color="{0xff000000 | blue << 16 | green << 8 | red}">')
+        for kind, table in keys.items():
+            lines.append(f"        <{kind}_keys>")
+            for frame, *numbers in table:
+                values = "".join(f' {letter}="{value:.4g}"' for letter, value in zip(names[kind], numbers))
+                lines.append(f'            <key frame="{frame}"{values}/>')
+            lines.append(f"        </{kind}_keys>")
+        lines.append("    </clip>")
+    path = folder / (name + ".efct.xml")
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text("\n".join(lines + ["</effect>"]) + "\n", encoding="utf-8")
+
+
+def write_skill(folder, name):
+    """As the tables call it: an element, and what becomes of it."""
+    element = next((key for key in ELEMENTS if name.startswith(key)), None)
+    kind = {"bolt": bolt, "wave": wave, "slash": slash}.get(name[len(element):] or name, burst)
+    write_composite(folder, f"geffect/skill/{name}/{name}", kind(ELEMENTS[element]))
+
+
+def write(folder):
+    for name, (draw, blend) in SHAPES.items():
+        write_animation(folder, name, draw(), blend)
+    for name, composite in SCREENS.items():
+        write_composite(folder, "geffect/" + name, composite)
+    for name, text in ANNOUNCEMENTS.items():
+        write_animation(folder, "words/" + name, words(text, 44, GOLD_LIGHT))
+        write_composite(folder, "geffect/ui/shanguangmingzi/" + name, announcement("words/" + name))
+    for name, text in (("renwushengji", "Level up"), ("wujiangtexiao", "A hero joins")):
+        write_animation(folder, "words/" + name, words(text, 56, GOLD_LIGHT))
+        write_composite(folder, f"geffect/ui/{name}/{name}", announcement("words/" + name, "#7cc7f2"))
+    for digit in range(10):
+        write_animation(folder, f"digit/{digit}", words(str(digit), 36, "#ff6a50"))
+        write_composite(folder, f"geffect/number/subhp/{digit}", number(f"digit/{digit}"))
+
+    listing = pathlib.Path(__file__).parent.parent / "tables/pictures.txt"
+    for path in listing.read_text(encoding="utf-8").splitlines():
+        name = path.rpartition("/")[2]
+        if path.startswith("geffect/cg/"):
+            identifier = 9000 + int(name[2:])
+            write_animation(folder, name, hero(300, 380, identifier, whole=True))
+            write_composite(folder, path, entrance(name, CAMPS[(identifier - 9100) // 100 % len(CAMPS)]))
+        elif path.startswith("geffect/skill/skillname/"):
+            write_animation(folder, "words/" + name, words(name.capitalize(), 48, mix(ELEMENTS[name], "#ffffff", 0.4)))
+            write_composite(folder, path, announcement("words/" + name, ELEMENTS[name]))
+        elif path.startswith("geffect/skill/"):
+            write_skill(folder, name)
