@@ -43,6 +43,7 @@ const GUI::String& CWindowHandler::ClickEvent(const GUI::Window& window) {
 void Retire(std::unique_ptr<CWindowHandler> handler) {
     handler->m_connections.clear();
     handler->m_observers.clear();
+    handler->m_messages.clear();
     retired().push_back(std::move(handler));
 }
 

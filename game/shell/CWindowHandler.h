@@ -8,9 +8,10 @@
 #include "GUI/include/Event.h"
 #include "GUI/include/String.h"
 #include "GUI/include/WindowRef.h"
+#include "protocols/Handlers.h"
 
 // The code behind the windows of one layout, such as a dialog or a row of a list: finds them by
-// their names there, and hears their events and those of the role's data until it is retired.
+// their names there, and hears their events, the role's data and the server until it is retired.
 class CWindowHandler {
 public:
     CWindowHandler() = default;
@@ -47,6 +48,13 @@ protected:
     template <class T> void On(CBroadcastEvent& event, void (T::*handler)()) {
         m_observers.push_back(event.Observe(static_cast<T*>(this), handler));
     }
+    // Calls it with each message of its class that the server sends.
+    template <class T, class Message> void On(void (T::*handler)(const Message&)) {
+        m_messages.push_back(
+            dravel::gsp::onMessage<Message>([this, handler](const Message& message) {
+                (static_cast<T*>(this)->*handler)(message);
+            }));
+    }
 
     // For what others call later, such as the answer of a box: nothing once the window has gone.
     template <class Call> auto WhileOpen(Call call) const {
@@ -65,6 +73,7 @@ private:
     GUI::String m_prefix;
     std::vector<GUI::Event::ScopedConnection> m_connections;
     std::vector<CBroadcastEvent::Observer> m_observers;
+    std::vector<dravel::gsp::MessageBinding> m_messages;
 };
 
 // Lets one go that may be in the middle of a handler: it hears no more, and is deleted before the
