@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -20,6 +21,10 @@ struct AMap {
         UseWholeMap();
     }
     void UseWholeMap() { window = {0, 0, width, height}; }
+    void UseAround(Grid centre, int wide, int high) {
+        window = {std::max(0, centre.x - wide / 2), std::max(0, centre.y - high / 2),
+                  std::min(width, centre.x + wide / 2), std::min(height, centre.y + high / 2)};
+    }
     bool walkable(int x, int y) const {
         return window.Contains({x, y}) && !(cells[x + y * width] & mask);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Directions.h"
 #include "pfs/CFileReader.h"
 #include "util/WholeNumber.h"
 
@@ -132,19 +133,7 @@ bool Effect::IsLastPass() const {
 }
 
 void Effect::SetDirection(const FPOINT& vector) {
-    // Which eighth of the circle: squares of the cosines of 22.5 and 67.5 degrees.
-    const float across = vector.x * vector.x / (vector.x * vector.x + vector.y * vector.y);
-    const bool isRight = vector.x > 0, isDown = vector.y > 0;
-    if (across > 0.8535534f) {
-        direction_ = isRight ? DIR_RIGHT : DIR_LEFT;
-    } else if (across > 0.1464466f) {
-        if (isDown)
-            direction_ = isRight ? DIR_DOWN_RIGHT : DIR_DOWN_LEFT;
-        else
-            direction_ = isRight ? DIR_UP_RIGHT : DIR_UP_LEFT;
-    } else {
-        direction_ = isDown ? DIR_DOWN : DIR_UP;
-    }
+    direction_ = DirectionOf(vector);
 }
 
 void Effect::SetTransparent(float alpha) {

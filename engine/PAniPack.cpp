@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Shapes.h"
+
 namespace Vendrake {
 namespace {
 
@@ -24,19 +26,6 @@ const int8_t (&directionsOf(int layout))[8] {
 template <class Archive, class Info> void numbers(Archive& a, Info& info) {
     a(info.first, info.textureFormat, info.drawMode, info.playTime, info.parts, info.frames,
       info.layout, info.eighth, info.systemLevel, info.effectBindType);
-}
-
-// Files may hold any number; sums of these always fit.
-void limit(int& coordinate) {
-    constexpr int farthest = 1 << 24;
-    coordinate = std::clamp(coordinate, -farthest, farthest);
-}
-void limit(CPOINT& point) {
-    limit(point.x);
-    limit(point.y);
-}
-void limit(CRECT& area) {
-    for (int* side : {&area.left, &area.top, &area.right, &area.bottom}) limit(*side);
 }
 
 std::vector<CPOINT> cornersOf(const CRECT& place) {
@@ -81,8 +70,8 @@ void PAniPack::unmarshal(const XIStream& from) {
         if (version >= 12) from >> origin;
     }
     from >> box;
-    for (CPOINT* point : {&baseLeft, &baseRight, &origin}) limit(*point);
-    limit(box);
+    for (CPOINT* point : {&baseLeft, &baseRight, &origin}) LimitPlace(*point);
+    LimitPlace(box);
 
     sections.assign(countSections(from, version), {});
     if (sections.empty()) parts = frames = 0;
@@ -90,7 +79,7 @@ void PAniPack::unmarshal(const XIStream& from) {
     for (FileSec& section : sections) {
         CRECT& place = section.place;
         from(place, section.picture, section.area);
-        limit(place);
+        LimitPlace(place);
         place = {place.left - shift.x, place.top - shift.y, place.right - shift.x,
                  place.bottom - shift.y};
         if (version >= VersionWithOutlines) {

@@ -12,9 +12,6 @@ namespace {
 constexpr int CellSize = 16;
 constexpr size_t ShortPath = 24;  // cells; smoothed at once
 
-Grid cellAt(float x, float y) {
-    return {toWhole(x) / CellSize, toWhole(y) / CellSize};
-}
 int nearest(float value) {
     return toWhole(value + 0.5f);
 }
@@ -59,10 +56,14 @@ void shorten(std::vector<Grid>& cells, float range, const Point& start) {
         end = before;
         cells.pop_back();
     }
-    if (!cells.empty() || outofrange(end, range, start)) cells.push_back(cellAt(end.x, end.y));
+    if (!cells.empty() || outofrange(end, range, start)) cells.push_back(CellAt(end.x, end.y));
 }
 
 }  // namespace
+
+Grid CellAt(float x, float y) {
+    return {toWhole(x) / CellSize, toWhole(y) / CellSize};
+}
 
 bool Direction::IsLike(const Direction& other) const {
     constexpr double nearlyOne = 0.99999988;
@@ -83,7 +84,7 @@ FindResult AFinder::find(const Point& start, int x, int y, int limit, std::vecto
         return PATH_FOUND;
     }
 
-    if (!star_.find(map, cellAt(start.x, start.y), {x / CellSize, y / CellSize}, cells))
+    if (!star_.find(map, CellAt(start.x, start.y), {x / CellSize, y / CellSize}, cells))
         return NO_PATH;
     points.clear();
     if (cells.size() > ShortPath) {

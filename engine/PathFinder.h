@@ -7,6 +7,8 @@
 // Places here count in the units of the game's logic, of which a cell of the map has 16 x 16.
 namespace astar {
 
+Grid CellAt(float x, float y);
+
 struct Direction {
     float dx = 0;
     float dy = 0;

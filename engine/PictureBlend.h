@@ -9,6 +9,7 @@ enum PictureBlend {
     BLEND_ADD = 1,
     BLEND_COPY = 2,
     BLEND_ADD_ALPHA = 3,  // adds it in proportion to its alpha
+    BLEND_HIGHLIGHT = 4,  // for what is pointed at; nothing of its own in this renderer
     BLEND_MULTIPLY = 6
 };
 

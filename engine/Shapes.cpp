@@ -119,6 +119,18 @@ std::unique_ptr<VKIShape> VKPolygon::Extension(int distance) const {
     return std::make_unique<VKPolygon>(std::move(moved));
 }
 
+void LimitPlace(CPOINT& point) {
+    constexpr int farthest = 1 << 24;
+    point = {std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -farthest, farthest)};
+}
+
+void LimitPlace(CRECT& area) {
+    CPOINT leftTop{area.left, area.top}, rightBottom{area.right, area.bottom};
+    LimitPlace(leftTop);
+    LimitPlace(rightBottom);
+    area = {leftTop.x, leftTop.y, rightBottom.x, rightBottom.y};
+}
+
 CPOINT TransToDiamondRadix(int x, int y) {
     constexpr double sinusOf32Degrees = 0.5299192642332049;
     const int depth = toWhole(y / sinusOf32Degrees);

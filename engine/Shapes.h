@@ -41,6 +41,10 @@ struct VKPolygon : VKIShape {
     std::vector<CPOINT> points;
 };
 
+// Files may hold any number. These are kept so small that sums of them always fit.
+void LimitPlace(CPOINT& point);
+void LimitPlace(CRECT& area);
+
 // Whether they share more than a border.
 inline bool IsRectCross(const CRECT& a, const CRECT& b) {
     return a.left < b.right && a.right > b.left && a.top < b.bottom && a.bottom > b.top;
