@@ -11,14 +11,17 @@ namespace Vendrake {
 // Reads the pack in the background.
 class XAni::PackReader : public FileIOManager::AsyncReadTask {
 public:
-    PackReader(const std::wstring& path, XHardRef<XAni> ani)
-        : AsyncReadTask(path), ani_(std::move(ani)) {}
+    PackReader(const std::wstring& path, XHardRef<XAni> ani, FileIOManager& files)
+        : AsyncReadTask(path), ani_(std::move(ani)), files_(files) {}
 
 private:
-    void OnReady() override {  // unless it was read at once meanwhile
-        if (ani_->state_ == ANI_READING) ani_->ReadPack(m_buffer, m_path);
+    void OnReady() override {
+        if (ani_->state_ != ANI_READING) return;  // it was read at once meanwhile
+        ani_->ReadPack(m_buffer, m_path);
+        if (ani_->isWanted_) ReadPictures(ani_, files_);
     }
     const XHardRef<XAni> ani_;
+    FileIOManager& files_;
 };
 
 // Reads one picture in the background.
@@ -76,6 +79,14 @@ void XAni::ReadPack(const XBuffer& file, const std::wstring& path) {
     }
 }
 
+void XAni::ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files) {
+    if (ani->state_ != ANI_READ) return;
+    ani->awaited_ = ani->pictures_.size();
+    ani->state_ = ani->awaited_ > 0 ? ANI_ARRIVING : ANI_LOADED;
+    for (XBigPic& picture : ani->pictures_)
+        files.AsyncReadFile(std::make_shared<PictureReader>(ani, picture));
+}
+
 // Without the file of one picture, the animation cannot be shown at all.
 void XAni::LoadPicture(XBigPic& picture, const XBuffer& file) {
     if (file.empty()) return FreePictures(ANI_EMPTY);
@@ -98,7 +109,8 @@ XHardRef<XAni> AniManager::GetAni(const std::wstring& path, bool async) {
         FileIOManager::GetFileImage(path, file);
         ani->ReadPack(file, path);
     } else if (isNew) {
-        engine_.GetFileIOManager()->AsyncReadFile(std::make_shared<XAni::PackReader>(path, ani));
+        engine_.GetFileIOManager()->AsyncReadFile(
+            std::make_shared<XAni::PackReader>(path, ani, *engine_.GetFileIOManager()));
     }
     MarkUsed(*ani);
     return ani;
@@ -117,12 +129,8 @@ void AniManager::SyncLoadAni(XAni& ani) {
 }
 
 void AniManager::AsyncLoadAni(const XHardRef<XAni>& ani) {
-    if (ani->state_ != XAni::ANI_READ) return;
-    ani->awaited_ = ani->pictures_.size();
-    ani->state_ = ani->awaited_ > 0 ? XAni::ANI_ARRIVING : XAni::ANI_LOADED;
-    for (XAni::XBigPic& picture : ani->pictures_)
-        engine_.GetFileIOManager()->AsyncReadFile(
-            std::make_shared<XAni::PictureReader>(ani, picture));
+    ani->isWanted_ = true;
+    XAni::ReadPictures(ani, *engine_.GetFileIOManager());
 }
 
 void AniManager::MarkUsed(XAni& ani) const {

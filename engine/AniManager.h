@@ -13,6 +13,7 @@ namespace Vendrake {
 
 class AniManager;
 class EngineBase;
+class FileIOManager;
 class Renderer;
 
 // An animation with its pictures, shared by all who show it.
@@ -55,6 +56,7 @@ private:
         return (size_t(storedDirection) * frames + frame) * parts + part;
     }
     void ReadPack(const XBuffer& file, const std::wstring& path);
+    static void ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files);
     void LoadPicture(XBigPic& picture, const XBuffer& file);
     void FreePictures(State state);
 
@@ -62,6 +64,7 @@ private:
     State state_ = ANI_READING;
     std::deque<XBigPic> pictures_;  // those of the first frames first
     std::vector<XPic> sections_;    // as in the pack
+    bool isWanted_ = false;         // with its pictures
     size_t awaited_ = 0;            // pictures that are still being read
     uint32_t lastUse_ = 0;
 };
@@ -75,7 +78,8 @@ public:
     // Never null. Unless async, it is read at once.
     XHardRef<XAni> GetAni(const std::wstring& path, bool async);
 
-    // Load the pictures of one that is read, now or in the background.
+    // Load its pictures, now or in the background. Only the latter goes for one that is not read
+    // yet.
     void SyncLoadAni(XAni& ani);
     void AsyncLoadAni(const XHardRef<XAni>& ani);
 

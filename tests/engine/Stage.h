@@ -101,6 +101,10 @@ public:
     void Save(const std::string& path, const XBuffer& bytes) const {
         WriteDisk(path, {bytes.constbegin(), bytes.constend()});
     }
+    void Save(const std::string& path, const PObject& record) const {
+        XBuffer bytes;
+        if (record.SaveToMem(bytes)) Save(path, bytes);
+    }
 
     uint32_t now = 1000;
     CRECT view{0, 0, 640, 480};
