@@ -84,6 +84,9 @@ public:
     void loseContext(const Words&) {
         if (!game_.loseContext()) fail("no new GL context");
     }
+    void loseConnection(const Words&) {
+        if (!game_.loseConnection()) fail("there is no connection");
+    }
     void quit(const Words&) { hasQuit_ = true; }
 
     bool hasQuit() const { return hasQuit_; }
@@ -158,6 +161,7 @@ const std::map<std::string, Command> Commands = {
     {"background", {0, 0, &Player::background}},
     {"foreground", {0, 0, &Player::foreground}},
     {"lose-context", {0, 0, &Player::loseContext}},
+    {"lose-connection", {0, 0, &Player::loseConnection}},
     {"quit", {0, 0, &Player::quit}},
 };
 

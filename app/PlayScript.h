@@ -13,6 +13,7 @@
 //     picture FILE.png              saves what is on the screen
 //     background, foreground        leaves the program, and comes back
 //     lose-context                  takes away the GL context, as a phone may at any time
+//     lose-connection               ends the connection to the server, as a network may
 //     quit                          ends the script
 //
 // Points are in logic coordinates, 640 x 960 whatever the screen.
@@ -55,6 +56,7 @@ public:
     virtual void enterBackground() = 0;
     virtual void enterForeground() = 0;
     virtual bool loseContext() = 0;
+    virtual bool loseConnection() = 0;
 };
 
 // Says which line of the script failed, and why.

@@ -4,8 +4,10 @@
 
 #include "engine/IEngine.h"
 #include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
 #include "game/shell/CResolutionAdapter.h"
 #include "game/shell/JavaEntries.h"
+#include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "platform/Application.h"
@@ -24,6 +26,14 @@ void addVisible(const GUI::Window& window, int depth, std::vector<PlayedGame::Wi
     windows.push_back({window.getName().c_str(), window.getType().c_str(), window.getText().c_str(),
                        area.d_left, area.d_top, area.getWidth(), area.getHeight(), depth});
     for (const GUI::Window* child : window.getChildren()) addVisible(*child, depth + 1, windows);
+}
+
+// For its server or for pictures, which take real time.
+bool gameIsWaiting() {
+    const GUI::System* system = GUI::System::getSingletonPtr();
+    const auto* renderer =
+        system ? dynamic_cast<const GUI::Engine2DRenderer*>(&system->getRenderer()) : nullptr;
+    return GetGameApplication()->IsWaiting() || (renderer && renderer->isLoadingSeen());
 }
 
 }  // namespace
@@ -65,8 +75,7 @@ void Program::frame() {
 void Program::waitForNextFrame() {
     const double interval = platform::Director::instance().animationInterval();
     if (clock_) clock_->advance(interval);
-    // Where the game waits for its server, both have the same time.
-    if (clock_ && !GetGameApplication()->IsWaiting()) return;
+    if (clock_ && !gameIsWaiting()) return;
     const auto now = std::chrono::steady_clock::now();
     std::this_thread::sleep_until(nextFrame_);
     nextFrame_ =
@@ -137,6 +146,12 @@ bool Program::loseContext() {
     if (!window_->loseContext()) return false;
     OnContextRestored();
     return true;
+}
+
+bool Program::loseConnection() {
+    KNRP::CNetConnection* connection = GetNetConnection();
+    if (connection) connection->Drop();
+    return connection;
 }
 
 }  // namespace app

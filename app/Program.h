@@ -31,6 +31,7 @@ public:
     void enterBackground() override;
     void enterForeground() override;
     bool loseContext() override;
+    bool loseConnection() override;
 
 private:
     void waitForNextFrame();

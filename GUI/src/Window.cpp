@@ -291,6 +291,7 @@ void Window::addChild_impl(Window* window) {
     window->setParent(this);
     WindowEventArgs e(this);
     window->onParentSized(e, d_pixelSize);
+    window->notifyScreenAreaChanged(true);  // what lies in it comes along
 }
 
 void Window::removeChild_impl(Window* window) {

@@ -26,6 +26,11 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
     EXPECT_EQ(half->getUnclippedOuterRect(), Rect(150, 60, 200, 240));
     dialog->setPosition({{0, 0}, {0, 0}});
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(5, 5, 15, 25));
+
+    // Also into a tree that it joins later.
+    Window* other = make("other", sheet, Rect(200, 300, 600, 700));
+    other->addChildWindow(dialog);
+    EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(205, 305, 215, 325));
 }
 
 TEST_F(WindowAreaTest, TellsOnlyOfChanges) {

@@ -39,6 +39,7 @@ struct FakeGame : PlayedGame {
         done << "lose";
         return true;
     }
+    bool loseConnection() override { return false; }
 
     platform::ManualClock clock;
     int frames = 0;

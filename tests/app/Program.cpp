@@ -1,6 +1,7 @@
 // The program and the library as they are built, each started as its users do.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -70,6 +71,20 @@ TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
                 EndsWith("line 2: no window NoSuchWindow is visible.\nexit 1\n"));
     EXPECT_THAT(play("", "--screen big"), EndsWith("exit 2\n"));
     EXPECT_THAT(play("", "--play missing"), EndsWith("exit 2\n"));
+}
+
+TEST(Demo, ItsPlayScriptsReachTheWorld) {
+    // The server may know the players of other programs.
+    const std::string newcomer = "newcomer" + std::to_string(getpid());
+    const std::pair<std::string, std::string> players[] = {{"login", newcomer},
+                                                           {"reconnect", "veteran"}};
+    const TemporaryFolder pictures;
+    for (const auto& [script, account] : players)
+        EXPECT_THAT(platform::outputOf("cd " + pictures.path.string() +
+                                       " && " BINARY_DIR "/dravel --headless --account " + account +
+                                       " --play " SOURCE_DIR "/demo/scripts/" + script +
+                                       ".play 2>&1; echo exit $?"),
+                    EndsWith("exit 0\n"));
 }
 
 }  // namespace

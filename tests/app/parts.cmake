@@ -1,2 +1,2 @@
 # Tests start the program itself.
-add_dependencies(test_app program)
+add_dependencies(test_app program gameserver demo)
