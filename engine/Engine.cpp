@@ -42,12 +42,18 @@ bool Engine::Run(const EngineParameter& parameter) {
     renderer_ = std::make_unique<Engine2DRenderer>(*adapter_);
     animations_.emplace(*this);
     effects_.emplace(*this);
+    isCatalogueRead_ = !catalogue_.PreInit();
     step_ = 0;
     state_ = State::Starting;
     return true;
 }
 
 void Engine::OnIdle() {
+    constexpr size_t modelsInFrame = 64;
+    if (state_ == State::Starting && !isCatalogueRead_) {
+        isCatalogueRead_ = !catalogue_.Init(modelsInFrame);
+        return;
+    }
     if (state_ == State::Starting && step_ < stepCount_) {
         platform::log(platform::LogPriority::Debug, "main", "enter engine app init \n");
         platform::guarded("a start-up step", [this] { application_->OnInit(step_); });
@@ -70,6 +76,8 @@ void Engine::MainLoop() {
         effects_->OnTick();
         platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
         if (state_ != State::Running) return;
+        platform::guarded("the sprites", [&] { shownSprites_.Update(delta); });
+        if (state_ != State::Running) return;
         platform::guarded("the effects", [&] { shownEffects_.Update(delta); });
         if (state_ != State::Running) return;
     }
@@ -89,6 +97,7 @@ bool Engine::Exit() {
     state_ = State::Stopped;
     if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
     if (files_) files_->Destroy();
+    shownSprites_.Clear();
     shownEffects_.Clear();
     effects_.reset();
     animations_.reset();
@@ -127,6 +136,80 @@ std::unique_ptr<platform::Picture> Engine::CaptureAll() {
     if (!adapter_) return nullptr;
     return std::make_unique<platform::Picture>(
         platform::gl::capture({0, 0, adapter_->get_screen_w(), adapter_->get_screen_h()}));
+}
+
+// Sprites outside the world: an unknown id does nothing and answers false.
+
+template <class Use> bool Engine::WithSprite(uint32_t id, Use use) {
+    Sprite* sprite = shownSprites_.Find(id);
+    if (sprite) use(*sprite);
+    return sprite;
+}
+
+bool Engine::RendererEngineSprite(uint32_t id) {
+    return WithSprite(id, [](Sprite& sprite) { sprite.Render(nullptr); });
+}
+
+bool Engine::SetEngineSpriteModel(uint32_t id, const std::wstring& model) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite && sprite->SetModel(model);
+}
+
+bool Engine::SetEngineSpriteComponent(uint32_t id, int layer, const std::wstring& component,
+                                      VKCOLOR colour) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite && sprite->SetComponent(layer, component, colour);
+}
+
+bool Engine::SetEngineSpriteLoc(uint32_t id, const CPOINT& location) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetLocation(location); });
+}
+
+bool Engine::SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetDirection(direction); });
+}
+
+bool Engine::SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.LookAt(towards); });
+}
+
+bool Engine::SetEngineSpriteScale(uint32_t id, float scale) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetScale(scale); });
+}
+
+// Its pictures stay in memory for as long as it may come back to it.
+bool Engine::SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) {
+    Sprite* sprite = shownSprites_.Find(id);
+    if (!sprite) return false;
+    sprite->ReleaseAction(sprite->GetDefaultAction());
+    sprite->HoldAction(action);
+    return sprite->SetDefaultAction(action, ACTION_LOAD_NOW, 1, false);
+}
+
+bool Engine::SetEngineSpriteAction(uint32_t id, const std::wstring& action) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite && sprite->PlayAction(action, ACTION_LOAD_NOW, 1);
+}
+
+IEffect* Engine::SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
+                                               const CPOINT& offset, unsigned flags) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite ? sprite->SetDurativeEffect(effect, offset, flags) : nullptr;
+}
+
+bool Engine::RemoveEngineSpriteDurativeEffect(uint32_t id, IEffect* effect) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.RemoveDurativeEffect(effect); });
+}
+
+bool Engine::PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect, const CPOINT& offset,
+                                    int loops, unsigned flags, uint8_t soundType) {
+    return WithSprite(
+        id, [&](Sprite& sprite) { sprite.PlayEffect(effect, offset, loops, flags, soundType); });
+}
+
+int Engine::GetEngineSpriteBubbleItemOffset(uint32_t id) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite ? sprite->GetBubbleItemOffset() : 0;
 }
 
 }  // namespace Vendrake

@@ -11,6 +11,7 @@
 #include "engine/EngineBase.h"
 #include "engine/EngineEffects.h"
 #include "engine/EngineLayer.h"
+#include "engine/EngineSprites.h"
 #include "engine/FileIOManager.h"
 #include "engine/IEngine.h"
 #include "engine/IRunnable.h"
@@ -45,6 +46,7 @@ public:
     Renderer* GetRenderer() override { return renderer_.get(); }
     FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
     ConfigManager* GetConfigManager() override { return &config_; }
+    SpriteManager* GetSpriteManager() override { return &catalogue_; }
     AniManager* GetAniManager() override { return animations_ ? &*animations_ : nullptr; }
     EffectManager* GetEffectManager() override { return effects_ ? &*effects_ : nullptr; }
     astar::AFinder* GetPathFinder() override { return &paths_; }
@@ -64,52 +66,33 @@ public:
     bool HoldEffect(const std::wstring& name) override { return shownEffects_.Hold(name); }
     void ReleaseEffect(const std::wstring& name) override { shownEffects_.Release(name); }
 
-    // No sprite can be made yet, so every id is unknown.
-    uint32_t CreateEngineSprite(const std::wstring&) override { return 0; }
-    bool SetEngineSpriteModel(uint32_t, const std::wstring&, bool) override { return false; }
-    bool ReleaseEngineSprite(uint32_t) override { return false; }
-    bool RendererEngineSprite(uint32_t) override { return false; }
-    bool SetEngineSpriteLoc(uint32_t, const CPOINT&) override { return false; }
-    bool SetEngineSpriteDirection(uint32_t, VKDIRECTION) override { return false; }
-    bool SetEngineSpriteDirection(uint32_t, const CPOINT&) override { return false; }
-    bool SetEngineSpriteRotationTimePerPI(uint32_t, float) override { return false; }
-    bool SetEngineSpriteIncline(uint32_t, float) override { return false; }
-    bool SetEngineSpriteDefaultAction(uint32_t, const std::wstring&) override { return false; }
-    bool SetEngineSpriteAction(uint32_t, const std::wstring&) override { return false; }
-    bool SetEngineSpriteComponent(uint32_t, int, const std::wstring&, VKCOLOR) override {
-        return false;
+    uint32_t CreateEngineSprite(const std::wstring& model) override {
+        return shownSprites_.Create(model);
     }
-    bool EnableEngineSpriteShadow(uint32_t, bool) override { return false; }
-    bool SetEngineSpriteScale(uint32_t, float) override { return false; }
-    IEffect* SetEngineSpriteDurativeEffect(uint32_t, const std::wstring&, int, unsigned) override {
-        return nullptr;
-    }
-    IEffect* SetEngineSpriteDurativeEffect(uint32_t, const std::wstring&, const CPOINT&,
-                                           const std::wstring&, bool) override {
-        return nullptr;
-    }
-    bool RemoveEngineSpriteDurativeEffect(uint32_t, IEffect*) override { return false; }
-    bool PlayEngineSpriteEffect(uint32_t, const std::wstring&, int, int, int, unsigned,
-                                uint8_t) override {
-        return false;
-    }
-    bool PlayEngineSpriteEffect(uint32_t, const std::wstring&, const CPOINT&, int,
-                                const std::wstring&, bool) override {
-        return false;
-    }
-    int GetEngineSpriteBubbleItemOffset(uint32_t) override { return 0; }
-    bool GetEngineSpriteSocketPos(uint32_t, const std::wstring&, CPOINT&) override { return false; }
-    bool AttachSprite(uint32_t, uint32_t, const std::wstring&, const std::wstring&,
-                      const VKVECTOR3&, bool) override {
-        return false;
-    }
-    bool DetachSprite(uint32_t, uint32_t) override { return false; }
+    bool ReleaseEngineSprite(uint32_t id) override { return shownSprites_.Release(id); }
+    bool RendererEngineSprite(uint32_t id) override;
+    bool SetEngineSpriteModel(uint32_t id, const std::wstring& model) override;
+    bool SetEngineSpriteComponent(uint32_t id, int layer, const std::wstring& component,
+                                  VKCOLOR colour) override;
+    bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) override;
+    bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) override;
+    bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) override;
+    bool SetEngineSpriteScale(uint32_t id, float scale) override;
+    bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) override;
+    bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) override;
+    IEffect* SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
+                                           const CPOINT& offset, unsigned flags) override;
+    bool RemoveEngineSpriteDurativeEffect(uint32_t id, IEffect* effect) override;
+    bool PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect, const CPOINT& offset,
+                                int loops, unsigned flags, uint8_t soundType) override;
+    int GetEngineSpriteBubbleItemOffset(uint32_t id) override;
 
 private:
     enum class State { Stopped, Starting, Running };
 
     void MainLoop();
     void RunUserTask();
+    template <class Use> bool WithSprite(uint32_t id, Use use);
 
     State state_ = State::Stopped;
     int step_ = 0;  // the next of the application's start-up steps
@@ -130,6 +113,9 @@ private:
     std::optional<AniManager> animations_;
     std::optional<EffectManager> effects_;
     EngineEffects shownEffects_{*this};
+    SpriteManager catalogue_;
+    bool isCatalogueRead_ = false;
+    EngineSprites shownSprites_{*this};
 
     std::mutex taskLock_;
     std::vector<std::unique_ptr<IRunnable>> pendingTasks_;

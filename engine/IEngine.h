@@ -69,40 +69,26 @@ public:
     virtual bool HoldEffect(const std::wstring& name) = 0;  // keeps its files in memory
     virtual void ReleaseEffect(const std::wstring& name) = 0;
 
-    // --- Sprites outside the world, such as heroes in a dialog, by id
+    // --- Sprites outside the world, such as heroes in a dialog, by id. Places are on the screen.
     virtual uint32_t CreateEngineSprite(const std::wstring& model) = 0;
-    virtual bool SetEngineSpriteModel(uint32_t id, const std::wstring& model, bool flag) = 0;
     virtual bool ReleaseEngineSprite(uint32_t id) = 0;
     virtual bool RendererEngineSprite(uint32_t id) = 0;  // draws it now
-    virtual bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) = 0;
-    virtual bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) = 0;
-    virtual bool SetEngineSpriteDirection(uint32_t id, const CPOINT& vector) = 0;
-    virtual bool SetEngineSpriteRotationTimePerPI(uint32_t id, float milliseconds) = 0;
-    virtual bool SetEngineSpriteIncline(uint32_t id, float incline) = 0;
-    virtual bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) = 0;
-    virtual bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) = 0;
+    virtual bool SetEngineSpriteModel(uint32_t id, const std::wstring& model) = 0;
     virtual bool SetEngineSpriteComponent(uint32_t id, int layer, const std::wstring& component,
                                           VKCOLOR colour) = 0;
-    virtual bool EnableEngineSpriteShadow(uint32_t id, bool enable) = 0;
+    virtual bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) = 0;
+    virtual bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) = 0;
+    virtual bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) = 0;
     virtual bool SetEngineSpriteScale(uint32_t id, float scale) = 0;
+    virtual bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) = 0;
+    virtual bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) = 0;
     virtual IEffect* SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
-                                                   int offset, unsigned bind) = 0;
-    virtual IEffect* SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
-                                                   const CPOINT& offset, const std::wstring& socket,
-                                                   bool flag) = 0;
+                                                   const CPOINT& offset, unsigned flags) = 0;
     virtual bool RemoveEngineSpriteDurativeEffect(uint32_t id, IEffect* effect) = 0;
-    virtual bool PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect, int offset,
-                                        int loops, int delay, unsigned bind, uint8_t soundType) = 0;
     virtual bool PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect,
-                                        const CPOINT& offset, int loops, const std::wstring& socket,
-                                        bool flag) = 0;
+                                        const CPOINT& offset, int loops, unsigned flags,
+                                        uint8_t soundType) = 0;
     virtual int GetEngineSpriteBubbleItemOffset(uint32_t id) = 0;
-    virtual bool GetEngineSpriteSocketPos(uint32_t id, const std::wstring& socket,
-                                          CPOINT& position) = 0;
-    virtual bool AttachSprite(uint32_t host, uint32_t guest, const std::wstring& hostSocket,
-                              const std::wstring& guestSocket, const VKVECTOR3& offset,
-                              bool flag) = 0;
-    virtual bool DetachSprite(uint32_t host, uint32_t guest) = 0;
 
     // --- Pictures of what is on the screen
     virtual int CaptureWorld() = 0;  // a picture handle

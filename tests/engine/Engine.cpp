@@ -112,6 +112,21 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_EQ(frame(), "init0 ") << "a new start";
 }
 
+TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
+    resources.write("artres/sprite/hero/layerdef.xml", "<r/>");
+    ASSERT_TRUE(run(1));
+    EXPECT_EQ(frame(), "") << "they take a frame of their own";
+    EXPECT_EQ(frame(), "init0 ");
+    const uint32_t id = engine.CreateEngineSprite(L"");
+    EXPECT_TRUE(engine.SetEngineSpriteModel(id, L"hero"));
+    EXPECT_FALSE(engine.SetEngineSpriteModel(id, L"nobody"));
+    EXPECT_FALSE(engine.SetEngineSpriteLoc(id + 1, {}));
+    engine.Exit();
+}
+
 TEST_F(EngineTest, StandsStillWithoutItsResources) {
     std::filesystem::remove(resources.path / "artres/cfg/mount_ios.xml");
     EXPECT_FALSE(run(1));

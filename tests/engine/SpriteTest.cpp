@@ -1,8 +1,7 @@
 // Sprites that walk, act, are dressed and carry effects.
-#include "engine/Sprite.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/EngineSprites.h"
 #include "tests/engine/SpriteStage.h"
 
 namespace Vendrake {
@@ -374,6 +373,29 @@ TEST_F(SpriteTest, TheGameHearsOnceThatItIsOffTheMap) {
         frame();
     }
     EXPECT_EQ(game.take(), "off off ");
+}
+
+TEST_F(SpriteTest, OutsideTheWorldItLivesUntilItIsReleased) {
+    EngineSprites shown(*this);
+    const uint32_t id = shown.Create(L"hero");
+    ASSERT_EQ(id, 1u);
+    ASSERT_TRUE(shown.Find(id)->SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false));
+    view = {100, 100, 740, 580};
+    shown.Find(id)->SetComponent(0, L"b", 0);
+    shown.Find(id)->SetLocation({50, 60});
+    shown.Find(id)->Render(nullptr);
+    EXPECT_EQ(renderer.drawn.at(0).place.left, 50) << "its places are those of the screen";
+
+    game.then = [&](ISprite*, VKUSA_TYPE) {
+        EXPECT_TRUE(shown.Release(id));
+        EXPECT_FALSE(shown.Release(id));
+    };
+    now += 401;
+    shown.Update(401);
+    EXPECT_EQ(game.take(), "3 ");
+    EXPECT_FALSE(shown.Find(id));
+    shown.Update(1);
+    EXPECT_EQ(shown.Create(L"hero"), 2u);
 }
 
 }  // namespace
