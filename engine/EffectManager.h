@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Effect.h"
+#include "engine/Sebind.h"
 
 namespace Vendrake {
 
@@ -29,12 +29,15 @@ public:
     void DeleteLater(std::unique_ptr<Effect> effect) { deleted_.push_back(std::move(effect)); }
     void OnTick();  // first in every frame
 
+    SebindManager& GetSebindManager() { return bindings_; }
+
 private:
     std::unique_ptr<Effect> CreateComposite(const std::wstring& name);
 
     EngineBase& engine_;
     int depth_ = 0;       // of composites that are being made
     int composites_ = 0;  // in the outermost of them
+    SebindManager bindings_;
     std::vector<std::unique_ptr<Effect>> deleted_;
 };
 

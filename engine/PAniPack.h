@@ -33,6 +33,11 @@ struct AniInfo {
     bool TestDir(int direction) const {
         return StoredDirection(direction) >= 0 && !(layout == 8 && IsMirrored(direction));
     }
+
+    int FrameTime() const { return frames > 0 ? playTime / frames : 0; }  // milliseconds
+    int FrameAt(int64_t time, int frameTime) const {
+        return frameTime > 0 && frames > 0 ? static_cast<int>(time / frameTime % frames) : 0;
+    }
 };
 
 // An animation as a file (".vpk"). Its pictures are files of their own, beside it.

@@ -31,7 +31,7 @@ VKEFFECT_RESOURCE VpkEffect::AssureResource(bool) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
     const XHardRef<XAni> ani = Ani();
     if (ani->frames == 0) return EFFECT_MISSING;
-    if (frameTime_ == 0) frameTime_ = ani->playTime / ani->frames;
+    if (frameTime_ == 0) frameTime_ = ani->FrameTime();
     passTime_ = toWhole(double(frameTime_) * ani->frames);
     box_ = ani->box;
     base_ = {ani->baseLeft.x, ani->baseLeft.y, ani->baseRight.x, ani->baseRight.y};
@@ -60,7 +60,7 @@ void VpkEffect::LoadAttribute(const XMLIO::CINode& node) {
 bool VpkEffect::UpdatePass(unsigned) {
     const XHardRef<XAni> ani = Ani();
     if (!ani->TestDir(GetDirection())) SetDirection(DIR_UP);
-    frame_ = frameTime_ > 0 && ani->frames > 0 ? int(elapsed_ / frameTime_ % ani->frames) : 0;
+    frame_ = ani->FrameAt(elapsed_, frameTime_);
     return elapsed_ < TimeToPlay();
 }
 

@@ -168,6 +168,28 @@ TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
     }
 }
 
+TEST_F(CompositeTest, AnEffectCanFollowWhatASpriteDoes) {
+    WriteDisk("effect/torch.xml",
+              "<bind><dir value=\"2\"><walk><pos_keys><k frame=\"0\" x=\"10\"/><k frame=\"4\" "
+              "x=\"50\"/></pos_keys></walk><walk/></dir><dir value=\"8\"><walk/></dir></bind>");
+    SebindManager& bindings = effects.GetSebindManager();
+    XHardRef<Sebind> torch = bindings.GetSebind(L"/effect/torch.xml");
+    ASSERT_TRUE(torch);
+    const auto effect = PlayClips("<clip res_file='ani/burn'/>");
+    EXPECT_TRUE(torch->Update(DIR_RIGHT, L"walk", 2, {100, 0}, *effect, 0));
+    EXPECT_EQ(Place(*effect).left, 125);
+    EXPECT_FALSE(torch->Update(DIR_RIGHT, L"run", 2, {0, 0}, *effect, 0));
+    EXPECT_FALSE(torch->Update(DIR_UP, L"walk", 2, {0, 0}, *effect, 0));
+
+    EXPECT_FALSE(bindings.GetSebind(L"/effect/missing.xml"));
+    bindings.ClearUnuseSebind();
+    EXPECT_EQ(bindings.GetSebind(L"/effect/torch.xml"), torch) << "in use";
+    const XWeakRef<Sebind> watched = torch;
+    torch.reset();
+    bindings.ClearUnuseSebind();
+    EXPECT_TRUE(watched.expired());
+}
+
 // Every frame takes 100 milliseconds.
 class ListTest : public EffectStage {
 protected:

@@ -1,6 +1,7 @@
 // Effects of every kind: how they pass, where they are drawn, and who hears of it.
 #include <gmock/gmock.h>
 
+#include "engine/VpkBatch.h"
 #include "engine/VpkEffect.h"
 #include "tests/engine/EffectStage.h"
 
@@ -275,6 +276,31 @@ TEST_F(EffectTest, WhatIsHeldStaysInMemory) {
     effect->Release();
     animations.GarbageCollection(now + 400'000);
     EXPECT_EQ(renderer.pictures.size(), 0u);
+}
+
+TEST_F(EffectTest, ABatchDrawsOneAnimationInManyPlaces) {
+    MakeAnimation("water");
+    VpkBatch water(*this);
+    const auto drawn = [&] {
+        renderer.drawn.clear();
+        water.Render();
+        std::string text;
+        for (const auto& [picture, place, colour, blend] : renderer.drawn)
+            text += picture + "@" + std::to_string(int(place.left)) + " ";
+        return text;
+    };
+    EXPECT_EQ(drawn(), "");
+    EXPECT_TRUE(water.SetAni(L"ani/water"));
+    water.PushARect({0, 0, 128, 128});
+    water.PushARect({128, 0, 256, 128});
+    water.Update(250);
+    EXPECT_EQ(drawn(), "water2@0 water2@128 ");
+    EXPECT_FALSE(water.SetAni(L"ani/missing"));
+    EXPECT_TRUE(water.SetAni(L"ani/water"));
+    water.Update(200);
+    EXPECT_EQ(drawn(), "water0@0 water0@128 ") << "it goes on";
+    water.ClearRects();
+    EXPECT_EQ(drawn(), "");
 }
 
 }  // namespace
