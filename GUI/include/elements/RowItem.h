@@ -15,7 +15,7 @@ struct Rect;
 class Window;
 
 // What the rows of all lists and trees have in common. A row is no window: its list draws it, and
-// deletes it when it is auto-deleted.
+// deletes it when it is auto-deleted. Another one leaves its list before it ends.
 class RowItem {
 public:
     static constexpr bool HasChildren = false;

@@ -186,7 +186,10 @@ public:
     Item* getNextSelected(const Item* start) const;  // null when there is none
     void setItemSelectState(size_t index, bool state);
     void clearAllSelections();
-    void selectRange(size_t start, size_t end);  // both included; fires no event
+    void selectRange(size_t start, size_t end);          // both included; fires no event
+    void insertItem(Item* item, const Item* position) {  // a sorted list has its own order
+        d_sorted ? this->addItem(item) : RowList<Item>::insertItem(item, position);
+    }
 
 protected:
     using Args = RowEventArgs<Item>;
@@ -253,10 +256,7 @@ template <class Item> void SelectionList<Item>::setMultiselectEnabled(bool setti
     d_multiselect = setting;
     if (!setting && getSelectedCount() > 1) {
         d_lastSelected = getFirstSelectedItem();
-        findRowAfter(d_items, false, d_lastSelected, [](Item& row) {
-            row.setSelected(false);
-            return false;
-        });
+        while (Item* const next = getNextSelected(d_lastSelected)) next->setSelected(false);
         selectionChanged(nullptr);
     }
     Args e(this, nullptr);

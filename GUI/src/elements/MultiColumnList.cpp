@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "GUI/include/CoordConverter.h"
+#include "GUI/include/elements/RowList.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MemberProperty.h"
@@ -220,8 +221,9 @@ bool MultiColumnList::handleColumnSized(const EventArgs&) {
 }
 
 bool MultiColumnList::handleSplitterDoubleClicked(const EventArgs& e) {
-    const Window* const segment = static_cast<const WindowEventArgs&>(e).window;
-    autoSizeColumnHeader(getColumnWithID(segment->getID()));
+    Window* const segment = static_cast<const WindowEventArgs&>(e).window;
+    autoSizeColumnHeader(
+        getListHeader()->getColumnFromSegment(static_cast<ListHeaderSegment*>(segment)));
     return true;
 }
 
@@ -307,10 +309,7 @@ void MultiColumnList::releaseAll() {
 
 // The item is still in its cell.
 void MultiColumnList::release(ListboxItem* item) {
-    if (!item) return;
-    forget(*item);
-    item->setOwnerWindow(nullptr);
-    if (item->isAutoDeleted()) delete item;
+    if (item) releaseRow(this, *item);
 }
 
 void MultiColumnList::forget(const RowItem& item) {

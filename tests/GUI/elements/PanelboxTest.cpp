@@ -29,6 +29,9 @@ protected:
         box->setSize({{0, 400}, {0, 200}});
         log.listen(box, {"ItemSelectionChanged"});
     }
+    ~PanelboxTest() override {
+        if (windows().isAlive(box)) box->resetList();
+    }
     PanelItem& add(std::unique_ptr<PanelItem> item) {
         box->addItem(item.get());
         items.push_back(std::move(item));
