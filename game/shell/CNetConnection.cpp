@@ -73,6 +73,7 @@ CNetConnection::CNetConnection(const std::string& userId, const std::string& ses
 
 CNetConnection::~CNetConnection() {
     if (m_pLogin) m_pLogin->close();
+    GetGameApplication()->CancelWaitingState();
 }
 
 int CNetConnection::send(const aio::Protocol& message) {

@@ -9,10 +9,12 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <future>
 #include <sstream>
 #include <thread>
 
 #include "app/Program.h"
+#include "game/shell/JavaEntries.h"
 #include "net/ServerSession.h"
 #include "protocols/Role.h"
 #include "tests/TemporaryFolder.h"
@@ -76,14 +78,18 @@ void sendRole(ServerSession& session) {
     session.send(list);
 }
 
-void letIn(ServerSession& session) {
-    sendRole(session);
+void openWorld(ServerSession& session) {
     SEnterWorld world;
     world.role.roleId = session.expect<CEnterWorld>().roleId;
     world.role.level = 3;
     world.role.vipLevel = 1;
     world.role.camp = 2;
     session.send(world);
+}
+
+void letIn(ServerSession& session) {
+    sendRole(session);
+    openWorld(session);
 }
 
 void stay(ServerSession& session) {
@@ -173,6 +179,33 @@ TEST_F(LoginTest, ALostConnectionComesBackIntoTheWorld) {
     start({letIn, [](ServerSession&) {}, stay});
     play("tap logindialog/LoginBtn\nuntil network");
     play("frames 30\ntap network/image/\nframes 60\ntap network/image/\ngone network");
+}
+
+TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
+    start({stay, stay});
+    for (int round = 0; round < 2; ++round) {
+        play("tap logindialog/LoginBtn\ngone logindialog");
+        Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+        play("until logindialog/LoginBtn\nframes 5");
+    }
+}
+
+TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {
+    std::promise<int64_t> entered;
+    start({[&entered](ServerSession& session) {
+        session.logIn(Version, 1);
+        session.expect<CRoleList>();
+        SRoleList list;
+        list.roles = {{7, L"Tam", 3}, {8, L"Ada", 4}};
+        session.send(list);
+        entered.set_value(session.expect<CEnterWorld>().roleId);
+    }});
+    play(
+        "tap logindialog/LoginBtn\nuntil rolechoose\nframes 60\ntap "
+        "rolechoose/case/case4/role2\nframes 20");
+    std::future<int64_t> role = entered.get_future();
+    ASSERT_EQ(role.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    EXPECT_EQ(role.get(), 8);
 }
 
 }  // namespace
