@@ -39,7 +39,7 @@ bool Engine::Run(const EngineParameter& parameter) {
     asyncRead_ = parameter.asyncRead;
     tick_ = GetMilliSeconds();
     if (!platformApplication_.run()) return false;
-    renderer_ = std::make_unique<Engine2DRenderer>(*adapter_);
+    renderer_ = std::make_unique<Engine2DRenderer>(*adapter_, &*files_);
     animations_.emplace(*this);
     effects_.emplace(*this);
     isCatalogueRead_ = !catalogue_.PreInit();

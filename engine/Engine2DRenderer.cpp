@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/FileIOManager.h"
+#include "engine/ParticleManager.h"
 #include "engine/PictureBlend.h"
 #include "engine/PictureFile.h"
 #include "platform/TextureCache.h"
@@ -65,6 +66,23 @@ FRECT placeOfPart(const FRECT& part, const FRECT& source, const FRECT& destinati
 }
 
 }  // namespace
+
+Engine2DRenderer::Engine2DRenderer(iadapter& adapter, FileIOManager* files) : adapter_(adapter) {
+    if (!files) return;
+    particleManager_ = std::make_unique<ParticleManager>(*this, *files);
+    particleManager_->SetParticlePath(L"/effect/particle/");
+}
+
+Engine2DRenderer::~Engine2DRenderer() = default;
+
+IParticleManager* Engine2DRenderer::GetParticleManager() {
+    return particleManager_.get();
+}
+
+bool Engine2DRenderer::OnResetDevice() {
+    if (particleManager_) particleManager_->OnResetDevice();
+    return true;
+}
 
 const Engine2DRenderer::Picture* Engine2DRenderer::find(int picture) const {
     const auto found = pictures_.find(picture);
@@ -226,8 +244,13 @@ bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3
 bool Engine2DRenderer::DrawParticles(int picture, const TCT1VERTEX* vertices, int count) {
     const platform::Texture* texture = findTexture(picture);
     if (!texture || !vertices || count <= 0) return false;
+    platform::Program& program = platform::shader(
+        texture->alphaName() ? "ShaderPositionTextureColorXEtc" : "ShaderPositionTextureColorX");
+    program.set("u_tss_color_op", static_cast<platform::ColorOp>(colourBlend_));
+    platform::pushShader(program);
     bind(*texture);
     drawQuads(vertices, count);
+    platform::popShader();
     return true;
 }
 
@@ -247,14 +270,9 @@ bool Engine2DRenderer::BatchDrawParticles() {
             continue;
         }
         const auto& [picture, colourBlend, source, destination] = look;
-        platform::Program& program =
-            platform::shader(IsTextureEtc(picture) ? "ShaderPositionTextureColorXEtc"
-                                                   : "ShaderPositionTextureColorX");
-        program.set("u_tss_color_op", static_cast<platform::ColorOp>(colourBlend));
-        platform::pushShader(program);
+        SetTextureColorBlendType(colourBlend);
         state_.set(source, destination);
         DrawParticles(picture, vertices.data(), int(vertices.size()));
-        platform::popShader();
         vertices.clear();
         ++batch;
     }

@@ -15,10 +15,15 @@
 
 namespace Vendrake {
 
+class FileIOManager;
+class ParticleManager;
+
 // The renderer, on OpenGL ES 2.
 class Engine2DRenderer final : public Renderer {
 public:
-    explicit Engine2DRenderer(iadapter& adapter) : adapter_(adapter) {}
+    // Without files there are no particles.
+    explicit Engine2DRenderer(iadapter& adapter, FileIOManager* files = nullptr);
+    ~Engine2DRenderer() override;
 
     XDisplayMode GetDisplayMode() const override {
         return {adapter_.get_logic_w(), adapter_.get_logic_h(), 32};
@@ -55,16 +60,16 @@ public:
     VKALPHABLEND_TYPE GetAlphaBlendDstType() const override {
         return state_.GetAlphaBlendDstType();
     }
-    void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE) override {}
-    VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const override { return VKTOP_MODULATE; }
+    void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE type) override { colourBlend_ = type; }
+    VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const override { return colourBlend_; }
 
     bool DrawParticles(int picture, const TCT1VERTEX* vertices, int count) override;
     bool CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend, PSL_RENDSTATE state,
                           const TCT1VERTEX* vertices, int count) override;
     bool BatchDrawParticles() override;
 
-    bool OnResetDevice() override { return true; }
-    IParticleManager* GetParticleManager() override { return nullptr; }
+    bool OnResetDevice() override;
+    IParticleManager* GetParticleManager() override;
     CFontManager* GetFontManager() override { return &fonts_; }
 
 private:
@@ -83,12 +88,14 @@ private:
 
     iadapter& adapter_;
     StateManager state_;
+    VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // of particles that are drawn at once
     QuadBatch quads_;
     std::unordered_map<int, Picture> pictures_;
     int lastPicture_ = 0;                                            // numbers are not used again
     std::vector<std::shared_ptr<platform::RenderTexture>> targets_;  // pushed
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
     CFontManager fonts_{*this};
+    std::unique_ptr<ParticleManager> particleManager_;  // has pictures of the others
 };
 
 }  // namespace Vendrake

@@ -6,7 +6,6 @@
 
 namespace Vendrake {
 
-class IParticleNotify;
 struct PSINFO;
 struct PSModifyParam;
 struct PSParameter;
@@ -16,6 +15,14 @@ class ParticleLoadingNotify {
 public:
     virtual ~ParticleLoadingNotify() = default;
     virtual void OnReady(bool isReady) = 0;
+};
+
+// Told what becomes of a particle system while it is updated.
+class IParticleNotify {
+public:
+    virtual ~IParticleNotify() = default;
+    virtual void OnParticleSystemEnd() = 0;    // its life is over, and its last particle is gone
+    virtual void OnParticleSystemCycle() = 0;  // it has begun anew
 };
 
 // Every particle system, by number; 0 is none. Main thread only.
