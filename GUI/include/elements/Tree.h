@@ -51,7 +51,9 @@ public:
     static inline const String EventBranchOpened{"BranchOpened"};
     static inline const String EventBranchClosed{"BranchClosed"};
 
-    Tree(const String& type, const String& name) : SelectionList(type, name, EventNamespace) {}
+    Tree(const String& type, const String& name) : SelectionList(type, name, EventNamespace) {
+        d_rightButtonCloseAllowed = false;
+    }
 
     bool isTreeItemInList(const TreeItem* item) const;  // at the top
     // Open or not; the next ones come behind the start, or from the top.
