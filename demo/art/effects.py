@@ -2,7 +2,6 @@
 
 import math
 import pathlib
-import struct
 
 import cairo
 
@@ -15,20 +14,15 @@ FRAMES_PER_SECOND = 20
 
 # --- Animations
 
+animations = []  # as the tool that packs them wants to know
+
+
 def write_animation(folder, name, surface, blend=ORDINARY):
     """One picture about the place where it stands, the same from all sides."""
-    width, height = surface.get_width(), surface.get_height()
-    place = -(width // 2), -(height // 2), width - width // 2, height - height // 2
-    version, argb, one_second, parts, frames, same_from_all_sides = 14, 21, 1000, 1, 1, 1
-    picture = "/0.png"
-    pack = struct.pack("<11i", version, 0, argb, blend, one_second, parts, frames, same_from_all_sides, 0, 0, 0)
-    pack += struct.pack("<10i", -10, 0, 10, 0, 0, 0, *place)
-    pack += struct.pack("<4iI", *place, len(picture)) + picture.encode("utf-16-le")
-    pack += struct.pack("<4fI", 0, 0, 1, 1, 0)
     path = folder / "ani" / name
     path.mkdir(parents=True, exist_ok=True)
-    path.with_suffix(".vpk").write_bytes(pack)
-    surface.write_to_png(str(path / "0.png"))
+    surface.write_to_png(str(path / "0_0.png"))
+    animations.append(f'    <animation name="ani/{name}" blend="{blend}"/>\n')
 
 
 def glow():
@@ -278,3 +272,4 @@ def write(folder):
             write_composite(folder, path, announcement("words/" + name, ELEMENTS[name]))
         elif path.startswith("geffect/skill/"):
             write_skill(folder, name)
+    (folder / "animations.xml").write_text("<list>\n" + "".join(animations) + "</list>\n", encoding="utf-8")

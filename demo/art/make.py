@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws the demo's pictures and writes the looks, fonts and scheme of its user interface.
 
-    make.py FOLDER    fills FOLDER/fonts, and ui, image and effect in FOLDER/artres
+    make.py FOLDER    fills FOLDER/fonts, and ui, image, effect and sprite in FOLDER/artres
 """
 
 import pathlib
@@ -9,6 +9,7 @@ import shutil
 import sys
 
 import effects
+import figures
 import gallery
 import icons
 import looks
@@ -34,6 +35,7 @@ def main():
     (ui / "layouts/gallery.layout").write_text(gallery.layout(looks.TYPES), encoding="utf-8")
     scenes.write(folder / "artres/image")
     effects.write(folder / "artres/effect")
+    figures.write(folder / "artres/sprite")
 
     # Fonts are read by themselves, not through the packages.
     (folder / "fonts").mkdir(exist_ok=True)
