@@ -23,8 +23,11 @@ namespace app {
 namespace {
 
 using authc::ServerSession;
+using dravel::gsp::CCreateRole;
 using dravel::gsp::CEnterWorld;
 using dravel::gsp::CRoleList;
+using dravel::gsp::RoleInfo;
+using dravel::gsp::SCreateRole;
 using dravel::gsp::SEnterWorld;
 using dravel::gsp::SRoleList;
 
@@ -70,12 +73,16 @@ private:
     std::thread thread_;
 };
 
-void sendRole(ServerSession& session) {
+void sendRoles(ServerSession& session, const std::list<RoleInfo>& roles) {
     session.logIn(Version, 1);
     session.expect<CRoleList>();
     SRoleList list;
-    list.roles.push_back({7, L"Tam", 3});
+    list.roles = roles;
     session.send(list);
+}
+
+void sendRole(ServerSession& session) {
+    sendRoles(session, {{7, L"Tam", 3}});
 }
 
 void openWorld(ServerSession& session) {
@@ -193,19 +200,39 @@ TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
 TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {
     std::promise<int64_t> entered;
     start({[&entered](ServerSession& session) {
-        session.logIn(Version, 1);
-        session.expect<CRoleList>();
-        SRoleList list;
-        list.roles = {{7, L"Tam", 3}, {8, L"Ada", 4}};
-        session.send(list);
+        sendRoles(session, {{7, L"Tam", 3}, {8, L"[Ada]", 4}});
         entered.set_value(session.expect<CEnterWorld>().roleId);
     }});
-    play(
-        "tap logindialog/LoginBtn\nuntil rolechoose\nframes 60\ntap "
-        "rolechoose/case/case4/role2\nframes 20");
+    play("tap logindialog/LoginBtn\nuntil rolechoose");
+    EXPECT_TRUE(shows("[Ada], level 4"));
+    play("frames 60\ntap rolechoose/case/case4/role3\nframes 30");  // an empty place
+    play("tap rolechoose/case/case4/role2\nframes 30");
     std::future<int64_t> role = entered.get_future();
     ASSERT_EQ(role.wait_for(std::chrono::seconds(10)), std::future_status::ready);
     EXPECT_EQ(role.get(), 8);
+}
+
+TEST_F(LoginTest, AnAccountWithoutARoleHearsTheStoryAndMakesOne) {
+    std::promise<CCreateRole> refused, created;
+    start({[&](ServerSession& session) {
+        sendRoles(session, {});
+        refused.set_value(session.expect<CCreateRole>());
+        session.send(SCreateRole());
+        created.set_value(session.expect<CCreateRole>());
+    }});
+    play("tap logindialog/LoginBtn\nuntil screen\nuntil initmilitary 30\nframes 60");
+    play("tap initmilitary/icon5\nframes 60\ntap initmilitary/createbutton\nframes 30");
+    const CCreateRole first = refused.get_future().get();
+    EXPECT_EQ(first.heroId, 9506);
+    EXPECT_NE(first.name, L"");
+    EXPECT_TRUE(shows("This name cannot be used"));
+
+    // Another name, in the dialog that the soft keyboard does not hide.
+    play("tap initmilitary/nameback/nametext\nuntil randomname\nframes 30");
+    for (size_t i = 0; i < first.name.size(); ++i) play("back");
+    play("type Ada Ann Bo\ntap randomname/ok\ngone randomname");
+    play("tap initmilitary/createbutton\nframes 30");
+    EXPECT_EQ(created.get_future().get().name, L"AdaAnnB") << "seven characters, no spaces";
 }
 
 }  // namespace

@@ -19,6 +19,11 @@ MemberProperty<&Editbox::isTabKeySupported, &Editbox::setTabKeySupported> suppor
 MemberProperty<&Editbox::getTabOrderID, &Editbox::setTabOrderID> tabOrderID("TabOrderID", "0");
 // clang-format on
 
+String withoutSpaces(String text) {
+    for (String::size_type at = 0; (at = text.find(' ', at)) != String::npos;) text.erase(at, 1);
+    return text;
+}
+
 }  // namespace
 
 Editbox::Editbox(const String& type, const String& name) : TextField(type, name) {
@@ -102,7 +107,8 @@ size_t Editbox::getTextIndexFromPosition(const Vector2& screenPoint) const {
         "renderer");
 }
 
-void Editbox::InsertStringInCarat(const String& text) {
+void Editbox::InsertStringInCarat(const String& inserted) {
+    const String text = d_refuseSpaces ? withoutSpaces(inserted) : inserted;
     if (isReadOnly() || text.empty()) return;
     const uint32_t kept = getText().length() - getSelectionLength();
     const uint32_t room = kept < getMaxTextLength() ? getMaxTextLength() - kept : 0;

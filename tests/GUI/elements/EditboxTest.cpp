@@ -119,6 +119,8 @@ TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
     log.listen(box, {"CharacterKey"});
     type(" ");
     EXPECT_EQ(log.take(), "");
+    system().injectChar(" a b ");
+    EXPECT_EQ(state(), "bcab|7");
 }
 
 TEST_F(EditboxTest, ALowerMaximumCutsTheText) {
