@@ -94,12 +94,13 @@ void Camera::Attach(ISprite* sprite) {
     if (sprite) smoother_.SetFocus(toFloat(sprite->GetLocation()));
 }
 
-CPOINT Camera::GetLTPosFromCenterPos(const CPOINT& centre) const {
+CPOINT Camera::GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const {
     const auto start = [](int middle, int size, int world) {
         const int half = size / 2;
         return (world == 0 ? middle : std::max(std::min(middle, world - half), half)) - half;
     };
-    return {start(centre.x, view_.Width(), world_.x), start(centre.y, view_.Height(), world_.y)};
+    return {start(centre.x, view_.Width(), worldSize.x),
+            start(centre.y, view_.Height(), worldSize.y)};
 }
 
 void Camera::Update(int now, int delta, bool follow) {

@@ -30,6 +30,7 @@ class Camera {
 public:
     void SetShakeScreenController(ShakeScreenController* controller);
     ShakeScreenController* GetShakeScreenController() const { return shaker_; }
+    const CPOINT& GetShake() const { return shake_; }  // how far off the view is
     void SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type) { type_ = type; }
     VKCAMERA_UPDATE_TYPE GetCameraUpdateType() const { return type_; }
 
@@ -44,8 +45,11 @@ public:
     void Attach(ISprite* sprite);  // or none
     ISprite* GetSprite() const { return sprite_; }
 
-    // Where a view around a place begins that does not leave the world.
-    CPOINT GetLTPosFromCenterPos(const CPOINT& centre) const;
+    // Where a view around a place begins that does not leave the world, or one of another size.
+    CPOINT GetLTPosFromCenterPos(const CPOINT& centre) const {
+        return GetLTPosFromCenterPos(centre, world_);
+    }
+    CPOINT GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const;
 
     // Once a frame. Without follow, it only shakes.
     void Update(int now, int delta, bool follow);

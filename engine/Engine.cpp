@@ -42,6 +42,7 @@ bool Engine::Run(const EngineParameter& parameter) {
     renderer_ = std::make_unique<Engine2DRenderer>(*adapter_, &*files_);
     animations_.emplace(*this);
     effects_.emplace(*this);
+    world_.emplace(*this);
     isCatalogueRead_ = !catalogue_.PreInit();
     step_ = 0;
     state_ = State::Starting;
@@ -76,11 +77,15 @@ void Engine::MainLoop() {
         effects_->OnTick();
         platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
         if (state_ != State::Running) return;
+        platform::guarded("the world", [&] { world_->OnTick(int(now), delta); });
+        if (state_ != State::Running) return;
         platform::guarded("the sprites", [&] { shownSprites_.Update(delta); });
         if (state_ != State::Running) return;
         platform::guarded("the effects", [&] { shownEffects_.Update(delta); });
         if (state_ != State::Running) return;
     }
+    platform::guarded("the world", [&] { world_->UpdateBeforeRender(delta); });
+    if (state_ != State::Running) return;
     animations_->GarbageCollection(tick_);
 }
 
@@ -90,6 +95,7 @@ void Engine::Draw() {
         platform::guarded("the loading screen", [this] {
             application_->OnRenderInit(int(GetMilliSeconds()), step_, stepCount_);
         });
+    platform::guarded("the world's drawing", [this] { world_->Render(true); });
     platform::guarded("the game's drawing", [this] { application_->OnRenderUI(int(tick_)); });
 }
 
@@ -99,6 +105,7 @@ bool Engine::Exit() {
     if (files_) files_->Destroy();
     shownSprites_.Clear();
     shownEffects_.Clear();
+    world_.reset();
     effects_.reset();
     animations_.reset();
     return true;
@@ -130,6 +137,17 @@ void Engine::RunUserTask() {
         platform::guarded("a task", [&] { task->Run(); });
         task.reset();
     }
+}
+
+int Engine::CaptureWorld() {
+    if (!world_ || !world_->GetMap()) return 0;
+    const XDisplayMode screen = renderer_->GetDisplayMode();
+    const int picture = renderer_->CreateRenderTarget(screen.width, screen.height);
+    if (renderer_->PushRenderTarget(picture)) {
+        platform::guarded("the world's drawing", [this] { world_->Render(false); });
+        renderer_->PopRenderTarget();
+    }
+    return picture;
 }
 
 std::unique_ptr<platform::Picture> Engine::CaptureAll() {

@@ -17,6 +17,7 @@
 #include "engine/IRunnable.h"
 #include "engine/PathFinder.h"
 #include "engine/Renderer.h"
+#include "engine/World.h"
 
 namespace Vendrake {
 
@@ -42,7 +43,7 @@ public:
     int CancelTimer(ITimer* timer) override { return timers_.Cancel(timer); }
 
     IApp* GetApp() override { return application_; }
-    IWorld* GetWorld() override { return nullptr; }
+    IWorld* GetWorld() override { return world_ ? &*world_ : nullptr; }
     Renderer* GetRenderer() override { return renderer_.get(); }
     FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
     ConfigManager* GetConfigManager() override { return &config_; }
@@ -50,12 +51,20 @@ public:
     AniManager* GetAniManager() override { return animations_ ? &*animations_ : nullptr; }
     EffectManager* GetEffectManager() override { return effects_ ? &*effects_ : nullptr; }
     astar::AFinder* GetPathFinder() override { return &paths_; }
+    World* GetVKWorld() override { return world_ ? &*world_ : nullptr; }
+    float GetWorldScale() const override { return world_ ? world_->GetScale() : 1; }
+    CRECT GetViewport() const override { return world_ ? world_->GetViewport() : CRECT{}; }
+    uint32_t GetGameTime() override { return world_ ? world_->GetGameTime() : 0; }
+    bool GetWaterDepth(const CPOINT& place, unsigned& depth) const override {
+        return world_ ? world_->GetWaterDepth(place, depth)
+                      : EngineBase::GetWaterDepth(place, depth);
+    }
     uint32_t GetTick() const override { return tick_; }
     bool IsAsyncRead() const override { return asyncRead_; }
     void SetGameTimeSpeedScale(float scale) override { speed_ = scale; }
     float GetGameTimeSpeedScale() const override { return speed_; }
 
-    int CaptureWorld() override { return 0; }
+    int CaptureWorld() override;
     std::unique_ptr<platform::Picture> CaptureAll() override;
 
     IEffect* CreateEffect(const std::wstring& name, bool async) override {
@@ -112,6 +121,7 @@ private:
     std::optional<FileIOManager> files_;
     std::optional<AniManager> animations_;
     std::optional<EffectManager> effects_;
+    std::optional<World> world_;
     EngineEffects shownEffects_{*this};
     SpriteManager catalogue_;
     bool isCatalogueRead_ = false;

@@ -47,10 +47,13 @@ public:
         return true;
     }
 
-    XDisplayMode GetDisplayMode() const override { return {}; }
+    XDisplayMode GetDisplayMode() const override { return {640, 480, 32}; }
     int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override { return 0; }
     bool SetPictureData(int, const void*, int, const CRECT*) override { return false; }
-    bool GetPictureInfo(int, PictureInfo&) const override { return false; }
+    bool GetPictureInfo(int, PictureInfo& info) const override {
+        info = {320, 120};
+        return true;
+    }
     bool GetPictureInfo(int, int&, int&, int&) const override { return false; }
     void SetAlphaBlendSrcType(VKALPHABLEND_TYPE) override {}
     void SetAlphaBlendDstType(VKALPHABLEND_TYPE) override {}
@@ -64,7 +67,11 @@ public:
         return false;
     }
     bool BatchDrawParticles() override { return false; }
-    int LoadPicture(const std::wstring&) override { return 0; }
+    int LoadPicture(const std::wstring& path) override {
+        XBuffer file;
+        if (!FileIOManager::GetFileImage(path, file)) return 0;
+        return LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr, {}, {});
+    }
     int LoadPictureFromNativePath(const std::string&) override { return 0; }
     bool DrawBox(const FRECT&, VKCOLOR, const VKMATRIX3*) override { return false; }
     int CreateRenderTarget(int, int, VKTEXTURE_FORMAT) override { return 0; }

@@ -1,0 +1,121 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/MapElements.h"
+#include "engine/MapFile.h"
+#include "engine/MapObject.h"
+#include "engine/PicResrc.h"
+#include "engine/VpkBatch.h"
+
+namespace Vendrake {
+
+// A picture of the ground, or a piece of one that stands on it.
+struct PicEle {
+    PicResrc* picture;
+    CRECT place;
+    std::array<VKCOLOR, 4> colours;  // of the corners, row by row
+};
+
+// One that stands among the sprites.
+struct PicEleWithBase {
+    static constexpr uint32_t KeyBit = 0x80000000;  // which no key of an object has
+
+    PicEle element;
+    const SortBaseRectType* base;
+    uint32_t key;
+};
+
+// A picture behind the map, in cells.
+struct MovingBackground {
+    SubMap::PBackGoundInfo info;
+    std::vector<PicResrc*> pictures;  // of the cells; null where there is none
+};
+
+// A map as it is shown: cut into regions, so that a view finds what lies in it.
+class Map {
+public:
+    static constexpr int RegionSize = 256;
+    // The lists of pictures in the order in which they are drawn: those of the ground, and then one
+    // for each layer of objects.
+    static constexpr int GroundLists = 7;
+    static constexpr int ListCount = GroundLists + SubMap::MapObjs::LayerCount;
+    // The layers of objects that stand among the sprites.
+    static constexpr int FirstSortedLayer = 8;
+    static constexpr int SortedLayers = 2;
+
+    struct WaterArea {
+        uint32_t depth;
+        uint32_t edgeWidth;
+        CRECT place;
+    };
+    struct RegionInfo {
+        std::array<std::vector<PicEle>, ListCount> pictures;
+        std::array<std::vector<PicEleWithBase>, SortedLayers> sorted;
+        std::vector<WaterArea> waterAreas;
+    };
+    // Hears how far the loading is, from 6 to 20; false stops it.
+    using Progress = std::function<bool(int)>;
+
+    // Null when there is no such map, or the loading was stopped.
+    static std::unique_ptr<Map> Load(EngineBase& engine, PictureTable& pictures,
+                                     const PPathMap& tiles, const XBuffer& map, const XBuffer& maze,
+                                     const Progress& progress);
+
+    CPOINT GetSize() const { return size_; }
+    uint32_t GetFlags() const { return flags_; }
+    // False outside of the map.
+    bool GetWaterDepth(const CPOINT& place, uint32_t& depth) const;
+
+    // Chooses what is drawn and moves: all that is near the view.
+    void SetView(const CRECT& view);
+    const std::vector<const RegionInfo*>& GetRegions() const { return regionsInView_; }
+    const std::vector<MapObject*>& GetObjects(int layer) const { return objectsInView_[layer]; }
+    const std::vector<MovingBackground>& GetBackgrounds() const { return backgrounds_; }
+    const std::map<int, SubMap::Mask>& GetMasks() const { return masks_; }
+    void Update(unsigned delta);
+    void RenderWater(const CRECT& view, float scale);
+
+    // Keeps the pictures and effects around the view in memory, and drops others.
+    void AssureRegionResource(const CRECT& view, bool async);
+    // The pictures around a view.
+    std::vector<PicResrc*> GetPictures(const CRECT& view) const;
+
+    Maze maze;
+
+private:
+    class Builder;
+
+    explicit Map(EngineBase& engine)
+        : water_{VpkBatch(engine), VpkBatch(engine), VpkBatch(engine)} {}
+
+    CRECT RegionsAround(const CRECT& view, int margin) const;
+    RegionInfo& RegionAt(int x, int y);
+    void AddObject(int layer, std::unique_ptr<MapObject> object);
+
+    CPOINT size_;
+    uint32_t flags_ = 0;
+    CPOINT regionCount_;
+    std::vector<RegionInfo> regions_;  // row by row
+    std::vector<std::unique_ptr<SortBaseRectType>> bases_;
+    std::array<std::vector<std::unique_ptr<MapObject>>, SubMap::MapObjs::LayerCount> objects_;
+    std::vector<MovingBackground> backgrounds_;
+    std::map<int, SubMap::Mask> masks_;  // by time of day
+    std::vector<XHardRef<PicResrc>> pictures_;
+
+    std::array<VpkBatch, 3> water_;
+    std::vector<uint8_t> waterCells_;
+    int waterColumns_ = 0;
+
+    CRECT shownRegions_;
+    std::vector<const RegionInfo*> regionsInView_;
+    std::array<std::vector<MapObject*>, SubMap::MapObjs::LayerCount> objectsInView_;
+    CRECT heldRegions_;
+    PictureHold held_;
+};
+
+}  // namespace Vendrake
