@@ -13,6 +13,7 @@ import figures
 import gallery
 import icons
 import looks
+import particles
 import scenes
 import skin
 import story
@@ -36,6 +37,7 @@ def main():
     scenes.write(folder / "artres/image")
     effects.write(folder / "artres/effect")
     figures.write(folder / "artres/sprite")
+    particles.write(folder / "artres/effect")
 
     # Fonts are read by themselves, not through the packages.
     (folder / "fonts").mkdir(exist_ok=True)
