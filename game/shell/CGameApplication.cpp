@@ -75,6 +75,7 @@ bool RunGameApplication() {
 void OnContextRestored() {
     platform::NotificationCenter::instance().post("event_come_to_foreground");
     platform::Director::instance().setGLDefaults();
+    if (auto* renderer = Vendrake::GetEngine()->GetRenderer()) renderer->OnResetDevice();
 }
 
 // --- Start and end

@@ -3,7 +3,9 @@
 
 #include <functional>
 
+#include "engine/ParticlePictures.h"
 #include "engine/PictureBlend.h"
+#include "engine/PSL.h"
 #include "tests/engine/Screen.h"
 #include "tests/platform/Allocations.h"
 #include "tests/platform/GlTest.h"
@@ -249,6 +251,24 @@ TEST_F(RendererTest, CollectedParticlesAreDrawnByPictureWithTheirBlending) {
     }
     EXPECT_FALSE(renderer.DrawParticles(green, particle(0, 0).data(), 0));
     EXPECT_FALSE(renderer.DrawParticles(renderer.NewPicture(1, 1), particle(0, 0).data(), 4));
+}
+
+TEST_F(RendererTest, SeveralParticlePicturesShareOneAndComeBackWithTheContext) {
+    PSTEXTUREINFOSTRUCT::Pictures pictures;
+    for (const Rgba& colour : {Red, Green, White})
+        pictures.push_back(std::make_shared<PSPICHANDLESTRUCT>(
+            renderer, picture(2, 2, {colour, colour, colour, colour}), 0));
+    const auto layout = PSTEXTUREINFOSTRUCT::Make(renderer, {}, pictures);
+    ASSERT_TRUE(layout);
+    for (int i = 0; i < 2; ++i) {
+        draw(layout->Picture(), All);
+        EXPECT_EQ(at(16, 16), Red);
+        EXPECT_EQ(at(48, 16), Green);
+        EXPECT_EQ(at(16, 48), White);
+        ASSERT_TRUE(window->loseContext());
+        platform::projection().load(platform::Matrix::orthographic(0, 64, 64, 0));
+        layout->DrawAtlas();
+    }
 }
 
 TEST_F(RendererTest, AFrameAllocatesNothingOnceItIsWarm) {
