@@ -1,6 +1,7 @@
 // The files of sprite models: their actions and the catalogue.
 #include <gtest/gtest.h>
 
+#include "engine/PSpriteMaze.h"
 #include "tests/engine/SpriteStage.h"
 
 namespace Vendrake {
@@ -49,6 +50,26 @@ TEST(Action, RefusesWhatTheBytesCannotHold) {
     std::string huge(whole.constbegin(), whole.constend());
     huge.replace(7 * 4, 4, "\xff\xff\xff\x7f", 4);
     EXPECT_FALSE(Action().LoadFromMem(huge.data(), huge.size()));
+}
+
+TEST(PSpriteMaze, ReadsItsCells) {
+    for (const int version : {1, 2}) {
+        XOStream to;
+        to.push_byte("SMAZ", 4);
+        to << version << 3 << 3;
+        if (version == 2) to << CPOINT{-5, 7};
+        to.push_byte("\1\2\3\4\5\6\7\10\11", 9);
+        PSpriteMaze stored;
+        ASSERT_TRUE(stored.LoadFromMem(to.buffer()));
+        XBuffer written;
+        stored.SaveToMem(written);
+        PSpriteMaze maze;
+        ASSERT_TRUE(maze.LoadFromMem(written));
+        EXPECT_EQ(maze.origin, version == 1 ? (CPOINT{36, 24}) : (CPOINT{-5, 7}));
+        EXPECT_EQ(maze.cells, (std::vector<uint8_t>{1, 2, 3, 4, 5, 6, 7, 8, 9}));
+        EXPECT_FALSE(maze.LoadFromMem(written.constbegin(), written.size() - 1));
+        EXPECT_FALSE(maze.LoadFromMem(written.constbegin() + 1, written.size() - 1));
+    }
 }
 
 class CatalogueTest : public SpriteStage {

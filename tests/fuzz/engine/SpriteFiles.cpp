@@ -1,0 +1,21 @@
+// Files of sprites: animation packs, actions and mazes. Whatever is read can be shown.
+#include "engine/Action.h"
+#include "engine/PAniPack.h"
+#include "engine/PSpriteMaze.h"
+
+using namespace Vendrake;
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    PAniPack pack;
+    if (pack.LoadFromMem(data, size) &&
+        pack.sections.size() != size_t(pack.StoredDirections()) * pack.frames * pack.parts)
+        __builtin_trap();
+    Action action;
+    if (action.LoadFromMem(data, size) && !action.links.empty() &&
+        action.links.size() != action.frames.size())
+        __builtin_trap();
+    PSpriteMaze maze;
+    if (maze.LoadFromMem(data, size) && maze.cells.size() != size_t(maze.width) * maze.height)
+        __builtin_trap();
+    return 0;
+}
