@@ -3,6 +3,7 @@
 
 #include "engine/EngineSprites.h"
 #include "tests/engine/SpriteStage.h"
+#include "tests/platform/Allocations.h"
 
 namespace Vendrake {
 namespace {
@@ -373,6 +374,30 @@ TEST_F(SpriteTest, TheGameHearsOnceThatItIsOffTheMap) {
         frame();
     }
     EXPECT_EQ(game.take(), "off off ");
+}
+
+TEST_F(SpriteTest, AFrameAsksForNoMemory) {
+    AddAnimation("effect/ani/aura", 2);
+    sprite.SetDurativeEffect(L"ani/aura", {0, -50}, SPRITE_EFFECT_TURNS);
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_NOW, 1, false);
+    sprite.MoveTo({900, 0}, 0, nullptr);
+    RectTopologyList order;
+    std::vector<TopologySortBase> sorted;
+    const auto step = [&] {
+        now += 16;
+        sprite.Tick(16);
+        sprite.UpdateAction();
+        sorted.assign(20, {1, &sprite, sprite.GetBase()});
+        for (size_t i = 0; i < sorted.size(); ++i) sorted[i].key = uint32_t(i);
+        order.Dump(sorted, true);
+        renderer.drawn.clear();
+        canvas.clear();
+        sprite.Render(&canvas);
+    };
+    for (int i = 0; i < 50; ++i) step();
+    const size_t before = countAllocations();
+    for (int i = 0; i < 50; ++i) step();
+    EXPECT_EQ(countAllocations() - before, 0u);
 }
 
 TEST_F(SpriteTest, OutsideTheWorldItLivesUntilItIsReleased) {
