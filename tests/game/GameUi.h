@@ -1,42 +1,17 @@
 #pragma once
-// The user interface of the game on the demo's resources, without the rest of the game.
-#include <gtest/gtest.h>
-
+// What tests of the game's screens do with its user interface.
 #include <list>
 
 #include "engine/EngineInput.h"
-#include "engine/EngineLayer.h"
-#include "engine/IEngine.h"
-#include "game/shell/CGameUImanager.h"
-#include "game/shell/CResolutionAdapter.h"
-#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
-#include "pfs/CMountManager.h"
-#include "platform/Clock.h"
-#include "platform/DesktopJava.h"
-#include "platform/GlState.h"
-#include "platform/GlWindow.h"
+#include "tests/game/DemoUi.h"
 #include "tests/pfs/Sandbox.h"
-#include "util/StringCover.h"
 
-class GameUi : public PFS::Sandbox {
+class GameUi : public PFS::Sandbox, protected DemoUi {
 protected:
-    GameUi() {
-        java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
-                 [] { return std::string(BINARY_DIR "/demo"); });
-        packages.ParseMountElement(L"/knrp", s2ws(BINARY_DIR "/demo/artres"), L"", 0);
-        packages.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml");
-        platform::gl::setViewport({0, 0, 640, 960});
-        g_adapter.init();
-        CGameUImanager::CreateInstance();
-        EXPECT_TRUE(ui().InitGameUI());
-    }
-    ~GameUi() override { CGameUImanager::RemoveInstance(); }
-
-    static CGameUImanager& ui() { return *CGameUImanager::GetInstance(); }
     // A layout of the test's own, whose XML stands between the layout's tags. From then on, those
     // of the demo are not found.
     void write(const std::string& layout, const std::string& windows) {
@@ -72,22 +47,9 @@ protected:
             ui().OnWindowsMessage(0, message, x, y);
     }
 
-    void frame(double seconds = 0.02) {
-        clock.advance(seconds);
-        ui().Run(0, int(seconds * 1000));
-        ui().Draw();
-        GUI::ImagesetManager::getSingleton().UpdateTextureState();
-    }
-
     struct Counter {
         int* value;
         bool onEvent(const GUI::EventArgs&) { return ++*value; }
     };
     std::list<Counter> counters;
-    platform::ManualClock clock;
-    platform::DesktopJava java;
-    PFSX::CMountManager packages;
-    std::unique_ptr<platform::GlWindow> window =
-        platform::GlWindow::create("test", 640, 960, platform::GlWindow::Hidden);
-    Vendrake::EngineLayer layer{Vendrake::GetEngine()};
 };

@@ -1,0 +1,31 @@
+// Starting the user interface, and opening a dialog up to its first frame.
+#include <benchmark/benchmark.h>
+
+#include "config/XMLCONFIG.h"
+#include "game/shell/CInitmilitaryDlg.h"
+#include "tests/game/DemoUi.h"
+
+namespace {
+
+void start(benchmark::State& state) {
+    for (auto _ : state) DemoUi().frame();
+}
+BENCHMARK(start)->Unit(benchmark::kMillisecond);
+
+// Role creation: 40 windows, pictures and rich looks.
+void openDialog(benchmark::State& state) {
+    DemoUi game;
+    XMLCONFIG::Initialize(L"/config/autoconfig", L"");
+    for (auto _ : state) {
+        CInitmilitaryDlg::GetSingletonDialogAndShowIt();
+        game.frame();
+        state.PauseTiming();
+        CInitmilitaryDlg::CloseDialog();
+        game.frame();
+        state.ResumeTiming();
+    }
+    XMLCONFIG::Uninitialize();
+}
+BENCHMARK(openDialog)->Unit(benchmark::kMillisecond);
+
+}  // namespace
