@@ -289,7 +289,7 @@ XHardRef<PSL> ParticleManager::LoadDescription(const std::wstring& key) {
     XBuffer file;
     if (!FileIOManager::GetFileImage(path_ + L"psl/" + toFileName(key), file) ||
         !LoadPSLFromMem(file, *psl)) {
-        Fail(NO_DESCRIPTION, key);
+        Fail(NO_DESCRIPTION, L"CreateParticleSystem()-- LoadPSLFromFile()", key);
         return nullptr;
     }
     if (psl->positionType == PSL::POS_PATH && !LoadPath(*psl)) return nullptr;
@@ -302,7 +302,7 @@ XHardRef<PSL> ParticleManager::LoadDescription(const std::wstring& key) {
 bool ParticleManager::LoadPath(PSL& psl) {
     CPslPathObject file;
     if (!FileIOManager::LoadPObject(path_ + L"path/" + toFileName(psl.pathFile), file))
-        return Fail(NO_PATH, psl.pathFile);
+        return Fail(NO_PATH, L"CreateParticleSystem()-- LoadPathFromFile()", psl.pathFile);
     const bool isFine = psl.pathPointCount != -1;
     std::vector<CPOINT> points = file.Sample(isFine ? 3 : 8);
     if (file.IsCurve() && psl.pathPointCount > 0) {
@@ -319,14 +319,14 @@ bool ParticleManager::LoadPath(PSL& psl) {
 bool ParticleManager::LoadShapes(PSL& psl) {
     PSVertexsObject file;
     if (!FileIOManager::LoadPObject(path_ + L"vertex/" + toFileName(psl.shapeFile), file))
-        return Fail(NO_SHAPES, psl.shapeFile);
+        return Fail(NO_SHAPES, L"CreateParticleSystem()-- LoadShapeListFromFile()", psl.shapeFile);
     psl.shapes = std::move(file.shapes);
     return true;
 }
 
-bool ParticleManager::Fail(Error error, const std::wstring& file) {
+bool ParticleManager::Fail(Error error, const std::wstring& step, const std::wstring& file) {
     lastError_ = error;
-    Log(L"ParticleManager: error " + std::to_wstring(error) + L", fileName: " + file + L"\n");
+    Log(L"ParticleManager::" + step + L"-FAILED, fileName: " + file + L"\n");
     return false;
 }
 
@@ -358,7 +358,8 @@ std::wstring ParticleManager::PicturePath(const std::wstring& name) const {
 bool ParticleManager::AddPicture(const std::wstring& name, const XBuffer& file) {
     if (pictures_.count(name) > 0) return true;
     const int picture = renderer_.LoadPictureFromMem(file.constbegin(), int(file.size()));
-    if (picture == 0) return Fail(NO_PICTURE, name);
+    if (picture == 0)
+        return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- LoadTextureFromFile()", name);
     pictures_[name] =
         std::make_shared<PSPICHANDLESTRUCT>(renderer_, picture, float(file.size()) / Megabyte);
     return true;
@@ -390,7 +391,9 @@ bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
             pictures.push_back(found->second);
         }
         psl.layout = PSTEXTUREINFOSTRUCT::Make(renderer_, psl, std::move(pictures));
-        if (!psl.layout) return Fail(NO_PICTURE, psl.textures.empty() ? L"" : psl.textures[0]);
+        if (!psl.layout)
+            return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- GenPSTextureInfo()",
+                        psl.textures.empty() ? L"" : psl.textures[0]);
     }
     psl.layout->lastUse = nowInSeconds();
     system.SetParticleSysResouce(psl.layout);

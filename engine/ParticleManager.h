@@ -88,7 +88,7 @@ private:
     XHardRef<PSL> LoadDescription(const std::wstring& key);
     bool LoadPath(PSL& psl);
     bool LoadShapes(PSL& psl);
-    bool Fail(Error error, const std::wstring& file);
+    bool Fail(Error error, const std::wstring& step, const std::wstring& file);
 
     std::wstring PicturePath(const std::wstring& name) const;
     bool AddPicture(const std::wstring& name, const XBuffer& file);

@@ -32,15 +32,21 @@ inline bool IsEqualFloat(float a, float b) {
 // The sines of 0 to 450 degrees, so that the cosines lie 90 further on.
 extern const std::array<float, 451> VK_SIN;
 
+inline int WholeTurn(int degrees) {  // to 0 to 359
+    degrees %= 360;
+    return degrees < 0 ? degrees + 360 : degrees;
+}
+inline float VKSIN(int degrees) {
+    return VK_SIN[WholeTurn(degrees)];
+}
+inline float VKCOS(int degrees) {
+    return VK_SIN[WholeTurn(degrees) + 90];
+}
+
 // Clockwise on the screen.
 struct Turn {
     Turn() = default;
-    explicit Turn(int degrees) {
-        degrees %= 360;
-        if (degrees < 0) degrees += 360;
-        sin = VK_SIN[degrees];
-        cos = VK_SIN[degrees + 90];
-    }
+    explicit Turn(int degrees) : cos(VKCOS(degrees)), sin(VKSIN(degrees)) {}
     // Between whole degrees too.
     static Turn Exact(float degrees) {
         const int whole = toWhole(degrees);
@@ -58,13 +64,6 @@ struct Turn {
 private:
     Turn(float cos, float sin) : cos(cos), sin(sin) {}
 };
-
-inline float VKSIN(int degrees) {
-    return Turn(degrees).sin;
-}
-inline float VKCOS(int degrees) {
-    return Turn(degrees).cos;
-}
 
 // In radians from 0 to a full turn, clockwise from what points up on the screen.
 inline float AngleFromUp(const FPOINT& direction) {

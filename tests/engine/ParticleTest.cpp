@@ -283,8 +283,7 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
         const char* keys;
         bool (*fits)(float x, float y);
     };
-    const auto isNear = [](float a, float b) { return std::abs(a - b) < 0.02f; };
-    static const auto near = isNear;
+    static const auto near = [](float a, float b) { return std::abs(a - b) < 0.02f; };
     for (const auto& [keys, fits] : std::vector<Case>{
              {"nPosType=0", [](float x, float y) { return near(x, 0) && near(y, 0); }},
              {"nPosType=1\nfPointX0=-40\nfPointX1=40",
