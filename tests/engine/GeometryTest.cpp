@@ -1,6 +1,7 @@
 // Shapes, and the order in which what stands on the map is drawn.
 #include <gtest/gtest.h>
 
+#include "engine/Polygons.h"
 #include "engine/RectTopologyList.h"
 #include "engine/Shapes.h"
 
@@ -48,6 +49,33 @@ TEST(Shapes, AreCutIntoPiecesForTextures) {
                                           {512, 256, 640, 300},
                                           {640, 256, 700, 300}}));
     EXPECT_TRUE(PartitionRectToPower2({5, 5, 5, 50}).empty());
+}
+
+TEST(Polygons, AreCutIntoTriangles) {
+    // An arrow that points down: its inner corner must not be cut off.
+    const std::vector<FPOINT> arrow{{0, 0}, {10, 5}, {20, 0}, {10, 20}};
+    float area = 0;
+    std::vector<TRIANGLE> triangles;
+    ASSERT_TRUE(DecomPolygon(arrow, triangles));
+    ASSERT_EQ(triangles.size(), 2u);
+    for (const auto& [corners] : triangles) {
+        EXPECT_FALSE(isInTriangle({10, 2}, {{corners[0], corners[1], corners[2]}}));
+        area += std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
+                         (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x)) /
+                2;
+    }
+    EXPECT_FLOAT_EQ(area, 150);
+    EXPECT_FALSE(DecomPolygon({{0, 0}, {1, 1}}, triangles));
+    EXPECT_FALSE(DecomPolygon({{0, 0}, {5, 0}, {9, 0}, {7, 0}}, triangles)) << "nothing in it";
+}
+
+TEST(Polygons, AreCutAtTheBordersOfAnArea) {
+    const auto cut = ClipPolygon({0, 0, 10, 10}, {{-2, 5}, {5, -2}, {12, 5}, {5, 12}});
+    EXPECT_EQ(cut.size(), 8u) << "it loses its four corners";
+    for (const FPOINT& point : cut) EXPECT_TRUE(point.x >= 0 && point.y >= 0 && point.x <= 10);
+    EXPECT_TRUE(ClipPolygon({0, 0, 10, 10}, {{20, 0}, {30, 0}, {30, 9}}).empty());
+    EXPECT_EQ(GetMaxRect({0, 0, 100, 200}, 0.5f), (CRECT{0, 75, 100, 125}));
+    EXPECT_EQ(GetMaxRect({0, 0, 200, 100}, 1), (CRECT{50, 0, 150, 100}));
 }
 
 TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
