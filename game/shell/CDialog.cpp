@@ -56,7 +56,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     CGameUImanager* const manager = CGameUImanager::GetInstance();
     if (m_iStyle & DS_CLOSE_OTHERS) manager->RemoveAllUIDialog(false);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
-    manager->AddUIDialog(GetWindow(), this);
+    manager->AddUIDialog(*this);
     Appear();
     if (CSoundManager* const sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(m_eBGMusic);
 }
@@ -95,7 +95,7 @@ void CDialog::End() {
 // However its window goes, the dialog goes with it.
 bool CDialog::HandleDestruction(const GUI::EventArgs&) {
     Disappear();
-    CGameUImanager::GetInstance()->RemoveUIDialog(GetWindow(), this);
+    CGameUImanager::GetInstance()->RemoveUIDialog(*this);
     DestroyDialog();
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/EngineInput.h"
 #include "engine/IEngine.h"
@@ -25,6 +26,7 @@
 #include "GUI/include/WindowManager.h"
 #include "platform/TouchDispatcher.h"
 #include "util/CFileUtil.h"
+#include "util/PlatformWeiboAdapter.h"
 
 namespace {
 
@@ -124,10 +126,10 @@ bool CGameUImanager::InitGameUI() {
 }
 
 void CGameUImanager::UnInitGameUI() {
+    OnExitGameToLogin();
+    DeleteRetired();
     m_bGUIInited = false;
     CIconManager::RemoveInstance();
-    m_mapDialogs.clear();
-    DeleteRetired();
     GUI::System::destroy();
     m_pRootWnd = m_pBattleRootWnd = nullptr;
     m_pIMEDelegate.reset();
@@ -158,6 +160,7 @@ void CGameUImanager::Draw() {
     if (!m_bGUIInited) return;
     GUI::System::getSingleton().renderGUI();
     m_pScreenEffect->Draw();
+    if (std::exchange(PlatformWeiboAdapter::screenShot, false)) PlatformWeiboAdapter::cutOutImage();
 }
 
 // While a modal dialog is open, no touch gets past it.
@@ -199,27 +202,20 @@ bool CGameUImanager::SendTouch(unsigned detail, unsigned message, const GUI::Vec
 
 // --- Open dialogs
 
-void CGameUImanager::AddUIDialog(GUI::Window* window, CDialog* dialog) {
-    m_mapDialogs.emplace(window, dialog);
-}
-
-void CGameUImanager::RemoveUIDialog(GUI::Window* window, CDialog*) {
-    m_mapDialogs.erase(window);
+void CGameUImanager::RemoveUIDialog(CDialog& dialog) {
+    m_dialogs.erase(std::remove(m_dialogs.begin(), m_dialogs.end(), &dialog), m_dialogs.end());
 }
 
 // What the step does to one dialog may end others: they are left out.
 template <class Step> void CGameUImanager::ForEachDialog(Step step) {
-    const std::map<GUI::Window*, CDialog*> dialogs = m_mapDialogs;
-    for (const auto& [window, dialog] : dialogs) {
-        const auto open = m_mapDialogs.find(window);
-        if (open != m_mapDialogs.end() && open->second == dialog) step(*dialog);
-    }
+    for (CDialog* dialog : std::vector(m_dialogs))
+        if (std::find(m_dialogs.begin(), m_dialogs.end(), dialog) != m_dialogs.end()) step(*dialog);
 }
 
 std::vector<CDialog*> CGameUImanager::GetCurShowDlgs() const {
     std::vector<CDialog*> shown;
-    for (const auto& [window, dialog] : m_mapDialogs)
-        if (window->isVisible()) shown.push_back(dialog);
+    for (CDialog* dialog : m_dialogs)
+        if (dialog->GetWindow()->isVisible()) shown.push_back(dialog);
     return shown;
 }
 
@@ -230,7 +226,7 @@ void CGameUImanager::RemoveAllUIDialog(bool all) {
 }
 
 void CGameUImanager::ClearAllUIDialogEnterWay() {
-    for (const auto& [window, dialog] : m_mapDialogs)
+    for (CDialog* dialog : m_dialogs)
         if (!(dialog->m_iStyle & DS_PERMANENT)) dialog->m_iEnterWay = 0;
 }
 
@@ -252,24 +248,12 @@ void CGameUImanager::CloseDlgsWhenReconnect() {
     });
 }
 
-void CGameUImanager::EndAllDialogs() {
+void CGameUImanager::OnExitGameToLogin() {
     ForEachDialog([](CDialog& dialog) {
         dialog.GetWindow()->setSoundEnabled(false);
         dialog.End();
     });
     if (m_pRootWnd) m_pRootWnd->cleanupChildren();
-}
-
-void CGameUImanager::OnExitGameToLogin() {
-    EndAllDialogs();
-}
-
-void CGameUImanager::OnExitGameToSelectRole() {
-    EndAllDialogs();
-}
-
-void CGameUImanager::OnExitGameApp() {
-    EndAllDialogs();
 }
 
 // --- Windows
@@ -295,10 +279,6 @@ GUI::Rect CGameUImanager::GetDialogRect() {
             top + std::min(height, m_StandardHeight)};
 }
 
-GUI::Rect CGameUImanager::GetScreenRect() {
-    return GUI::Rect({}, displaySize());
-}
-
 // --- Typed text
 
 void CGameUImanager::AttachIME(const GUI::String& text) {
@@ -317,10 +297,4 @@ void CGameUImanager::InjectChar(const char* utf8) {
 
 void CGameUImanager::OnBackSpace() {
     if (m_bGUIInited) GUI::System::getSingleton().injectKeyDown(GUI::Key::Backspace);
-}
-
-float CGameUImanager::GetCurEditBoxBottom() const {
-    const GUI::Window* const target =
-        m_bGUIInited ? GUI::System::getSingleton().getKeyboardTargetWindow() : nullptr;
-    return target ? target->getUnclippedOuterRect().d_bottom : 0;
 }

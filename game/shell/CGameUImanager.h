@@ -1,7 +1,6 @@
 #pragma once
 
 #include <list>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -48,32 +47,27 @@ public:
     bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);  // true when taken
 
     // --- Open dialogs. Closing one may close others.
-    void AddUIDialog(GUI::Window* window, CDialog* dialog);
-    void RemoveUIDialog(GUI::Window* window, CDialog* dialog);
+    void AddUIDialog(CDialog& dialog) { m_dialogs.push_back(&dialog); }
+    void RemoveUIDialog(CDialog& dialog);
     std::vector<CDialog*> GetCurShowDlgs() const;
     void RemoveAllUIDialog(bool all);
     void ClearAllUIDialogEnterWay();
     bool RefreshDlgsWhenReconnect();  // true when there was one to refresh
     void CloseDlgsWhenReconnect();
-    void OnExitGameToLogin();
-    void OnExitGameToSelectRole();
-    void OnExitGameApp();
+    void OnExitGameToLogin();  // ends them all, without their sounds
 
     // --- Windows
     GUI::Window* GetRootWindow() const { return m_pRootWnd; }
     GUI::Window* GetBattleRootWindow() const { return m_pBattleRootWnd; }
     void AddWndToRootWindow(GUI::Window* window);
     void SetGameUIVisible(bool visible);
-    bool isDrawCommonBackground() const;
-    static GUI::Rect GetDialogRect();  // works without an instance, as the loading screen needs it
-    static GUI::Rect GetScreenRect();
+    static GUI::Rect GetDialogRect();            // the game's area of the display
     static void UpdateResourceGroups(int camp);  // layouts and looks follow the role's camp
 
     // --- Sounds, tips and effects
     static void PlayUISound(const GUI::String& name);
-    void AddMessageTip(const std::wstring& text, bool flag = true, bool enabled = true,
-                       bool once = true);
-    void AddSystemBoard(const std::wstring& text, bool flag = true, bool second = true);
+    void AddMessageTip(const std::wstring& text, bool enabled = true);  // enabled, a tap ends it
+    void AddSystemBoard(const std::wstring& text);
     Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
                                    bool withoutNotifier = true, int dx = 0, int dy = 0,
                                    Vendrake::IEffectNotify* notifier = nullptr, float scaleX = 1,
@@ -87,7 +81,6 @@ public:
     void DetachIME();
     void InjectChar(const char* utf8);
     void OnBackSpace();
-    float GetCurEditBoxBottom() const;
 
 private:
     CGameUImanager();
@@ -95,7 +88,6 @@ private:
 
     bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
     template <class Step> void ForEachDialog(Step step);
-    void EndAllDialogs();
     CUIRenderEffect* FindEffects(GUI::Window* window) const;
     GUI::MessageTip* CreateTip(GUI::TipType type);
     bool HandleMessageTipOut(const GUI::EventArgs& e);
@@ -106,7 +98,7 @@ private:
     std::unique_ptr<GUI::PFSResourceProvider> m_pResourceProvider;
     GUI::Window* m_pRootWnd = nullptr;
     GUI::Window* m_pBattleRootWnd = nullptr;
-    std::map<GUI::Window*, CDialog*> m_mapDialogs;
+    std::vector<CDialog*> m_dialogs;                // as they were opened
     std::list<GUI::MessageTip*> m_listMessageTips;  // oldest first
     GUI::MessageTip* m_pSystemBoard = nullptr;
     std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;

@@ -35,7 +35,7 @@ GUI::MessageTip* CGameUImanager::CreateTip(GUI::TipType type) {
     return tip;
 }
 
-void CGameUImanager::AddMessageTip(const std::wstring& text, bool, bool enabled, bool) {
+void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (text.empty() || !m_pRootWnd) return;
     GUI::MessageTip* const tip = CreateTip(GUI::TIP_FLOATING);
     tip->getRichEditbox()->d_centreVertically = true;
@@ -53,7 +53,7 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool, bool enabled,
     }
 }
 
-void CGameUImanager::AddSystemBoard(const std::wstring& text, bool, bool) {
+void CGameUImanager::AddSystemBoard(const std::wstring& text) {
     if (!m_pRootWnd) return;
     if (m_pSystemBoard)
         m_pSystemBoard->InitSysMsgParamter();
