@@ -21,6 +21,7 @@ VKEFFECT_RESOURCE ListEffect::AssureResource(bool async) {
 
 // A part is still calling its listeners when it reports, so it cannot be deleted here.
 void ListEffect::OnAsyncLoaded(IEffect* reporting, bool isReady) {
+    reporting->RemoveNotify(this);
     for (auto& part : parts_)
         if (part.get() == reporting && !isReady)
             engine_.GetEffectManager()->DeleteLater(std::move(part));

@@ -115,8 +115,8 @@ TEST_F(CompositeTest, SomeLayersAreBehindWhoeverWearsIt) {
                                                  {"11", "", "glow0 burn0 "}}) {
         const auto effect =
             PlayClips(clips, false, "total_frames='10' divide_layer='" + divide + "'");
-        EXPECT_EQ(Shown(*effect, &Effect::RenderBack), back) << divide;
-        EXPECT_EQ(Shown(*effect, &Effect::RenderFront), front) << divide;
+        EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), back) << divide;
+        EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), front) << divide;
     }
 }
 

@@ -55,9 +55,12 @@ public:
     }
 
     // The pictures that an effect shows.
-    std::string Shown(Effect& effect, void (Effect::*render)(Canvas*) = &Effect::Render) {
+    std::string Shown(Effect& effect) {
+        return Drawn([&] { effect.Render(nullptr); });
+    }
+    template <class Draw> std::string Drawn(Draw draw) {
         renderer.drawn.clear();
-        (effect.*render)(nullptr);
+        draw();
         std::string names;
         for (const auto& drawn : renderer.drawn) names += drawn.picture + " ";
         return names;

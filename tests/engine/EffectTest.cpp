@@ -81,8 +81,8 @@ TEST_F(EffectTest, AnAnimationPlaysAsOftenOrLongAsItIsTold) {
 
 TEST_F(EffectTest, StopsPausesAndPlaysAgain) {
     MakeAnimation("burn");
-    const auto effect = effects.CreateEffect(L"ani/burn", true);
     Listener listener;
+    const auto effect = effects.CreateEffect(L"ani/burn", true);
     effect->AddNotify(&listener);
     EXPECT_FALSE(effect->Play()) << "it is not loaded";
     EXPECT_FALSE(effect->Stop());

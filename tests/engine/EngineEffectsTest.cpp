@@ -12,10 +12,8 @@ protected:
         MakeAnimation("burn");
         view = {1000, 1000, 2000, 2000};
     }
-    std::string Drawn(IEffect* effect) {
-        renderer.drawn.clear();
-        shown.Draw(effect);
-        return renderer.drawn.empty() ? "" : renderer.drawn.front().picture;
+    std::string Shown(IEffect* effect) {
+        return Drawn([&] { shown.Draw(effect); });
     }
     EngineEffects shown{*this};
 };
@@ -26,14 +24,14 @@ TEST_F(EngineEffectsTest, PlayUntilTheyAreReleased) {
     effect->AddNotify(&listener);
     shown.Update(0);
     shown.Update(500);
-    EXPECT_EQ(Drawn(effect), "burn1") << "in its second pass";
+    EXPECT_EQ(Shown(effect), "burn1 ") << "in its second pass";
     EXPECT_EQ(renderer.drawn.front().place.left, -5) << "it does not move with the world";
     shown.Release(effect);
     EXPECT_EQ(listener.take(), "end stop ") << "it lives until the next update";
-    EXPECT_EQ(Drawn(effect), "");
+    EXPECT_EQ(Shown(effect), "");
     shown.Update(1);
     EXPECT_EQ(listener.take(), "delete ");
-    EXPECT_EQ(Drawn(effect), "") << "a pointer to what is gone";
+    EXPECT_EQ(Shown(effect), "") << "a pointer to what is gone";
     shown.Release(effect);
     shown.Draw(nullptr);
 }
@@ -58,7 +56,7 @@ TEST_F(EngineEffectsTest, ListenersMayMakeAndReleaseEffects) {
     first->AddNotify(&replacer);
     for (int i = 0; i < 20; ++i) shown.Update(200);
     shown.Update(0);
-    EXPECT_NE(Drawn(replacer.next), "");
+    EXPECT_NE(Shown(replacer.next), "");
     EXPECT_EQ(replacer.take().substr(0, 12), "stop delete ");
     shown.Clear();
 }

@@ -274,6 +274,12 @@ TEST_F(LoadingTest, AListPlaysWhatArrives) {
 
     create();
     EXPECT_TRUE(particles.systems.empty()) << "deleted while its parts load";
+
+    list = create();
+    Report(L"par/smoke", false);
+    list.reset();
+    effects.OnTick();
+    EXPECT_TRUE(particles.systems.empty()) << "deleted before a part that failed";
 }
 
 TEST_F(LoadingTest, AListWithoutAnyPartSaysSo) {
