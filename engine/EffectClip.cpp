@@ -10,22 +10,20 @@ namespace Vendrake {
 
 void CKeyTable::Load(const XMLIO::CINode& node, std::wstring_view names) {
     for (const XMLIO::CINode& element : node.GetElements()) {
-        Key key{float(element.GetFloatAttribute(L"frame")), {}};
+        Key& key = keys_.emplace_back();
+        key.frame = float(element.GetFloatAttribute(L"frame"));
         for (size_t i = 0; i < names.size(); ++i)
             key.value[i] = float(element.GetFloatAttribute(names.substr(i, 1)));
-        keys_.insert(After(key.frame), key);
     }
-}
-
-std::vector<CKeyTable::Key>::const_iterator CKeyTable::After(float frame) const {
-    return std::upper_bound(keys_.begin(), keys_.end(), frame,
-                            [](float time, const Key& key) { return time < key.frame; });
+    std::stable_sort(keys_.begin(), keys_.end(),
+                     [](const Key& a, const Key& b) { return a.frame < b.frame; });
 }
 
 CKeyTable::Value CKeyTable::Interpolation(float frame, const Value& otherwise) const {
     if (keys_.empty()) return otherwise;
     if (frame <= keys_.front().frame) return keys_.front().value;
-    const auto to = After(frame);
+    const auto isBefore = [](float time, const Key& key) { return time < key.frame; };
+    const auto to = std::upper_bound(keys_.begin(), keys_.end(), frame, isBefore);
     if (to == keys_.end()) return keys_.back().value;
     const auto from = to - 1;
     const float part = (frame - from->frame) / (to->frame - from->frame);

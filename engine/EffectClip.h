@@ -17,16 +17,15 @@ public:
     void Load(const XMLIO::CINode& node, std::wstring_view names);
 
     bool IsEmpty() const { return keys_.empty(); }
-    Value Interpolation(float frame, const Value& otherwise) const;  // when it has no keys
+    // The second is the answer of a table without keys.
+    Value Interpolation(float frame, const Value& otherwise) const;
 
 private:
     struct Key {
-        float frame;
-        Value value;
+        float frame = 0;
+        Value value{};
     };
-    std::vector<Key>::const_iterator After(float frame) const;
-
-    std::vector<Key> keys_;  // in order, those of one frame as they came
+    std::vector<Key> keys_;  // by frame
 };
 
 // How a part of a composite effect is shown: from which frame to which, and how it moves, grows,

@@ -48,13 +48,11 @@ void GEffect::LoadEffectClips(const XMLIO::CINode& root) {
         if (!part.effect) continue;
         part.effect->LoadAttribute(node);
         part.clip.Load(node);
-        const auto isBefore = [](int layer, const Part& other) {
-            return layer < other.clip.GetLayer();
-        };
-        parts_.insert(
-            std::upper_bound(parts_.begin(), parts_.end(), part.clip.GetLayer(), isBefore),
-            std::move(part));
+        parts_.push_back(std::move(part));
     }
+    std::stable_sort(parts_.begin(), parts_.end(), [](const Part& a, const Part& b) {
+        return a.clip.GetLayer() < b.clip.GetLayer();
+    });
 }
 
 void GEffect::SetSpeed(const XMLIO::CINode& node) {

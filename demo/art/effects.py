@@ -1,4 +1,4 @@
-"""The effects that the tables and the screens name: a few light shapes, which composites move, turn, grow and colour."""
+"""The effects that tables and screens name: a few light shapes, which composites move, turn, grow and colour."""
 
 import math
 import pathlib
@@ -157,7 +157,8 @@ def slash(colour):
 def announcement(animation, colour=GOLD):
     return 36, [part("rays", colour, scale=[(0, 0.2, 0.2), (6, 1.6, 1.6)], rotation=[(0, 0), (36, 1)],
                      alpha=[(0, 0), (6, 0.9), (24, 0.7), (36, 0)]),
-                part(animation, scale=[(0, 2.4, 2.4), (5, 0.95, 0.95), (8, 1, 1)], alpha=[(0, 0), (5, 1), (28, 1), (36, 0)])]
+                part(animation, scale=[(0, 2.4, 2.4), (5, 0.95, 0.95), (8, 1, 1)],
+                     alpha=[(0, 0), (5, 1), (28, 1), (36, 0)])]
 
 
 def entrance(animation, colour):
@@ -178,9 +179,12 @@ def bobbing(animation):
 
 def waiting():
     """A horseshoe in a circle of lights."""
-    lights = [part("glow", GOLD_LIGHT, scale=[(0, 0.25, 0.25)],
-                   pos=[(f, 62 * math.cos((f / 24 + i / 8) * 2 * math.pi), 62 * math.sin((f / 24 + i / 8) * 2 * math.pi))
-                        for f in range(25)], alpha=[(0, 0.2 + i / 10)]) for i in range(8)]
+    def circle(start):
+        angles = [(frame, (frame / 24 + start) * 2 * math.pi) for frame in range(25)]
+        return [(frame, 62 * math.cos(angle), 62 * math.sin(angle)) for frame, angle in angles]
+
+    lights = [part("glow", GOLD_LIGHT, scale=[(0, 0.25, 0.25)], pos=circle(i / 8), alpha=[(0, 0.2 + i / 10)])
+              for i in range(8)]
     return 24, [part("horseshoe")] + lights
 
 
@@ -191,11 +195,13 @@ def drawn(animation, begins, ends):
 
 
 def number(animation):
-    return 20, [part(animation, pos=[(0, 0, 0), (4, 0, -26), (8, 0, -14), (20, 0, -60)], alpha=[(0, 1), (12, 1), (20, 0)])]
+    return 20, [part(animation, pos=[(0, 0, 0), (4, 0, -26), (8, 0, -14), (20, 0, -60)],
+                     alpha=[(0, 1), (12, 1), (20, 0)])]
 
 
-ANNOUNCEMENTS = {"qianghuachenggong": "Enhanced", "qianghuabaoji2": "Enhanced twice", "qianghuabaoji3": "Enhanced thrice",
-                 "qianghuabaoji4": "Enhanced x 4", "qianghuabaoji5": "Enhanced x 5", "chongzhuchenggong": "Recast",
+ANNOUNCEMENTS = {"qianghuachenggong": "Enhanced", "qianghuabaoji2": "Enhanced twice",
+                 "qianghuabaoji3": "Enhanced thrice", "qianghuabaoji4": "Enhanced x 4",
+                 "qianghuabaoji5": "Enhanced x 5", "chongzhuchenggong": "Recast",
                  "chongzhubaoji": "A splendid recast", "jinhuachenggong": "Evolved"}
 
 SCREENS = {
