@@ -230,8 +230,8 @@ CFileImage::~CFileImage() {
     munmap(m_data, m_size);
 }
 
-void FindFiles(const std::wstring& directory,
-               const std::function<void(const std::wstring&, const std::wstring&)>& found) {
+int FindFiles(const std::wstring& directory,
+              const std::function<void(const std::wstring&, const std::wstring&)>& found) {
     namespace fs = std::filesystem;
     std::error_code error;
     const auto options = fs::directory_options::skip_permission_denied;
@@ -242,6 +242,7 @@ void FindFiles(const std::wstring& directory,
         found(L'/' + PFSX::CStringHelper::String2Wstring(path),
               PFSX::CStringHelper::String2Wstring(entry->path().string()));
     }
+    return error.value();
 }
 
 }  // namespace PFS

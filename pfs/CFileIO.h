@@ -79,9 +79,9 @@ private:
 };
 
 // Calls back for every file below the directory, with its path from there, which begins with "/",
-// and its name on the disk.
-void FindFiles(
-    const std::wstring& directory,
-    const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
+// and its name on the disk. Directories below that cannot be opened are passed over. 0, or the
+// error number of the operating system when the directory itself cannot be read to its end.
+int FindFiles(const std::wstring& directory,
+              const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
 
 }  // namespace PFS

@@ -84,9 +84,10 @@ CProblems CheckPackage(const CImageData& package) {
 CProblems MakePackage(const std::wstring& folder, const std::wstring& package, bool isStored) {
     // In the order of their names, so that the same folder gives the same package.
     std::map<std::wstring, std::wstring> files;
-    FindFiles(folder, [&](const std::wstring& path, const std::wstring& native) {
+    const int error = FindFiles(folder, [&](const std::wstring& path, const std::wstring& native) {
         files.emplace(path.substr(1), native);
     });
+    if (error) return {folder + L": cannot be read"};
     CProblems problems;
     PFSX::CReplacingFile out;
     if (!out.Open(package)) return {package + L": cannot be written"};
@@ -94,12 +95,14 @@ CProblems MakePackage(const std::wstring& folder, const std::wstring& package, b
         ZIPFILE::CFileWriter writer(out, ZIPFILE::ZipSignatures);
         for (const auto& [name, native] : files) {
             PFSX::CNativeFile file;
+            file.Open(native, FILE_OPEN_EXISTING, FILE_ACCESS_READ);
+            const CImageData image = file.GetImage();  // null when anything went wrong
             if (!ZIPFILE::IsEntryName(name))
                 problems.push_back(name + L": the name has characters that packages cannot hold");
-            else if (!file.Open(native, FILE_OPEN_EXISTING, FILE_ACCESS_READ))
+            else if (!image)
                 problems.push_back(name + L": cannot be read");
             else
-                WriteEntry(writer, name, file.GetImage(), isStored);
+                WriteEntry(writer, name, image, isStored);
         }
         writer.WriteEnd();
     } catch (const ZIPFILE::CZipWriteError&) {

@@ -1,6 +1,8 @@
-// pack make FOLDER PACKAGE [--store]   a package of the folder's files, deflated where it is worth
-// it pack list PACKAGE                    sizes and names pack check PACKAGE                   what
-// the game could not read
+// Makes packages of the game's data and looks into them:
+//
+//     pack make FOLDER PACKAGE [--store]   of the folder's files, deflated where it is worth it
+//     pack list PACKAGE                    sizes and names
+//     pack check PACKAGE                   what the game could not read
 #include <cstdio>
 #include <string>
 #include <vector>

@@ -37,6 +37,14 @@ TEST_F(PackerTest, RefusesNamesThatTheGameCannotRead) {
     EXPECT_EQ(ReadDisk("out.pfs"), "old");
 }
 
+TEST_F(PackerTest, LeavesThePackageWhenThereIsNoFolder) {
+    WriteDisk("out.pfs", "old");
+    for (const char* folder : {"mistyped", "out.pfs"})
+        EXPECT_THAT(MakePackage(Native(folder), Native("out.pfs"), false),
+                    ElementsAre(HasSubstr(L"cannot be read")));
+    EXPECT_EQ(ReadDisk("out.pfs"), "old");
+}
+
 TEST_F(PackerTest, FindsEveryDamagedByte) {
     std::string bytes = MakePackage({{L"a", "some text"}}, ZIPFILE::METHOD_STORED);
     const auto problems = [&] {
