@@ -9,14 +9,16 @@ namespace XMLIO {
 
 namespace {
 
-// What is left when spaces and declarations are taken away, and with them the two characters that
-// may be written in either way.
+// What is left when spaces, declarations and comments are taken away, and with them the two
+// characters that may be written in either way.
 std::string Essence(std::string_view text) {
     std::string essence;
     while (!text.empty()) {
         size_t taken = 1;
         if (text.substr(0, 2) == "<?") {
             taken = std::min(text.find('>'), text.size() - 1) + 1;
+        } else if (text.substr(0, 4) == "<!--") {
+            taken = std::min(text.find("-->"), text.size() - 3) + 3;
         } else if (text.substr(0, 4) == "&gt;") {
             essence += '>';
             taken = 4;

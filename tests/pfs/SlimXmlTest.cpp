@@ -73,11 +73,13 @@ TEST(SlimXml, FindsWhatIsReadAsSomethingElse) {
         const char* misread;
     } const cases[] = {
         {"\xEF\xBB\xBF<?xml version='1.0'?>\n<r a=\"it's &gt;\" >\n <b></b> <!-- c -->\n</r>", ""},
+        {"<!-- whose > file -->\n<r><b>t</b></r>\n<!-- end -->", ""},
+        {"<r><b>t<!-- c --></b></r>", "t</b></r>"},
         {"<r a='1'></r>", "a='1'></r>"},
         {"<r a=\"1\"\n b=\"2\"/>", "b=\"2\"/>"},
         {"<r a=\"1\"\nb=\"2\"/>", "\nb"},
         {"<r>text<b/></r>", "text<b/></r>"},
-        {"<r><![CDATA[x]]></r>", "[CDATA[x]]></r>"},
+        {"<r><![CDATA[x]]></r>", "![CDATA[x]]></r>"},
         {"<r a=\"&#65;\"/>", "#65;\"/>"},
     };
     for (const auto& [source, misread] : cases) {
