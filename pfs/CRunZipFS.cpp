@@ -63,8 +63,8 @@ void CRunZipFS::ReadEntries() {
 }
 
 const CRunZipFS::Entry* CRunZipFS::FindEntry(std::wstring_view path) const {
-    if (path.empty()) return nullptr;
-    const ZIPFILE::CNameHashes name(path.substr(1));
+    path.remove_prefix(std::min(path.find_first_not_of(L'/'), path.size()));
+    const ZIPFILE::CNameHashes name(path);
     const auto found = std::lower_bound(
         m_entries.begin(), m_entries.end(), name,
         [](const Entry& entry, const ZIPFILE::CNameHashes& wanted) { return entry.name < wanted; });

@@ -60,7 +60,6 @@ private:
     void ReadEntries();
     const Entry* FindEntry(std::wstring_view path) const;
 
-    std::wstring m_subPath;  // of the package in its parent
     CImageData m_package;
     std::vector<Entry> m_entries;  // by name
 };

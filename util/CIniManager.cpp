@@ -33,7 +33,7 @@ bool ReadLines(Lines& lines) {
     if (!file) return false;
     for (std::string line; std::getline(file, line);)
         if (!line.empty()) lines.push_back(line);
-    return true;
+    return !file.bad();
 }
 
 // The lines of a section, without the one that names it.

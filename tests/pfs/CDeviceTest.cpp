@@ -24,6 +24,7 @@ TEST_F(Device, IsWhatItsNameStandsFor) {
         CDeviceFile file;
         ASSERT_TRUE(file.Open(&device, L"/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
         EXPECT_EQ(Text(file.GetImage()), content);
+        EXPECT_TRUE(device.IsFileExisting(L"a"));
     }
 }
 

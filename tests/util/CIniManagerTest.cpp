@@ -86,4 +86,10 @@ TEST_F(IniManager, AFailedWriteIsReportedAndLeavesTheFile) {
     EXPECT_EQ(Read("A", "x"), "1");
 }
 
+TEST_F(IniManager, AFileThatCannotBeReadIsNotReplaced) {
+    std::filesystem::create_symlink("/proc/self/mem", file_);
+    EXPECT_FALSE(ini_.WriteValueByName("A", "x", "1"));
+    EXPECT_TRUE(std::filesystem::is_symlink(file_));
+}
+
 }  // namespace
