@@ -119,6 +119,25 @@ def words(text, size, colour):
     return label(canvas(int(size * 0.75 * len(text)) + 24, size * 2)[0], text, size, colour)
 
 
+def write_water(folder, frames=12):
+    """Waves that go on from one tile to the next, and from the last picture to the first."""
+    (folder / "ani/water").mkdir(parents=True)
+    for frame in range(frames):
+        surface, context = canvas(128, 128)
+        context.set_source_rgba(*rgb("#2f79a8"))
+        context.paint()
+        for row in range(-1, 9):
+            phase = 2 * math.pi * (frame / frames + row * 3 / 8)
+            for shift, colour, width in ((0, "#5aa6cf", 3), (5, "#1f5f8f", 4)):
+                for x in range(-4, 136, 4):
+                    context.line_to(x, row * 16 + shift + 4 * math.sin(2 * math.pi * x / 128 + phase))
+                context.set_line_width(width)
+                context.set_source_rgba(*rgb(colour, 0.45))
+                context.stroke()
+        surface.write_to_png(str(folder / f"ani/water/0_{frame}.png"))
+    animations.append(f'    <animation name="ani/water" frames="{frames}" time="1800"/>\n')
+
+
 SHAPES = {"glow": (glow, ADDED), "ring": (ring, ADDED), "rays": (rays, ADDED), "streak": (streak, ADDED),
           "plus": (plus, ORDINARY), "arrow": (arrow, ORDINARY), "horseshoe": (horseshoe, ORDINARY),
           "curtain": (curtain, ORDINARY)}
@@ -252,6 +271,7 @@ def write_skill(folder, name):
 
 
 def write(folder):
+    write_water(folder)
     for name, (draw, blend) in SHAPES.items():
         write_animation(folder, name, draw(), blend)
     for name, composite in SCREENS.items():

@@ -13,6 +13,7 @@ import figures
 import gallery
 import icons
 import looks
+import maps
 import particles
 import scenes
 import skin
@@ -38,6 +39,7 @@ def main():
     effects.write(folder / "artres/effect")
     figures.write(folder / "artres/sprite")
     particles.write(folder / "artres/effect")
+    maps.write(folder / "artres/map")
 
     # Fonts are read by themselves, not through the packages.
     (folder / "fonts").mkdir(exist_ok=True)

@@ -1,0 +1,130 @@
+// Draws a map as the game would, for those who build maps:
+//
+//     worldview RESOURCES MAP PICTURE.png [X,Y [HOUR [SECONDS]]]
+//
+// RESOURCES is a resource root such as build/release/demo. X,Y is the middle of the view; a hero
+// walks there from its left side. HOUR is one of 24.
+#include <GLES2/gl2.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+#include <thread>
+
+#include "engine/EngineInput.h"
+#include "engine/IApp.h"
+#include "engine/IEngine.h"
+#include "engine/ISprite.h"
+#include "engine/IWorld.h"
+#include "engine/MapLoader.h"
+#include "platform/Clock.h"
+#include "platform/DesktopJava.h"
+#include "platform/Director.h"
+#include "platform/GlState.h"
+#include "platform/GlWindow.h"
+#include "platform/Picture.h"
+#include "util/StringCover.h"
+
+namespace {
+
+using namespace Vendrake;
+
+constexpr int Width = 1280;
+constexpr int Height = 768;
+
+// The whole screen is the game's area, a unit a pixel.
+struct Screen : iadapter {
+    bool init() override { return true; }
+    int get_screen_w() override { return Width; }
+    int get_screen_h() override { return Height; }
+    int get_logic_w() override { return Width; }
+    int get_logic_h() override { return Height; }
+    int get_display_x() override { return 0; }
+    int get_display_y() override { return 0; }
+    int get_display_w() override { return Width; }
+    int get_display_h() override { return Height; }
+    int GetScreenType() override { return 0; }
+};
+
+struct Visitor : IApp {
+    int OnInit(int) override { return 0; }
+    void OnExit() override {}
+    void OnTick(int, int) override {}
+    void OnRenderUI(int) override {}
+    void OnRenderInit(int, int, int) override {}
+    void applicationEnterForeground() override {}
+    void applicationDidEnterBackground() override {}
+};
+
+void addHero(IWorld& world, const CPOINT& target) {
+    ISprite* hero = world.NewSprite(VKSPRITE_LAYER(1), L"hero");
+    hero->SetComponent(0, L"red", 0xFFFFFFFF);
+    hero->SetComponent(1, L"sword", 0xFFFFFFFF);
+    hero->SetDefaultAction(L"walk", ACTION_LOAD_NOW, 1, false);
+    hero->SetMoveMask(1);
+    hero->SetLocation({target.x - Width / 3, target.y});
+    hero->MoveTo(target, 0, nullptr);
+}
+
+// Real time passes too, for what is read in the background.
+void runFrames(platform::ManualClock& clock, double seconds) {
+    constexpr double frame = 1.0 / 30;
+    for (double time = 0; time < seconds; time += frame) {
+        clock.advance(frame);
+        platform::Director::instance().drawFrame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count < 4) {
+        std::fputs("worldview RESOURCES MAP PICTURE.png [X,Y [HOUR [SECONDS]]]\n", stderr);
+        return 2;
+    }
+    VKLoadmapParam start;
+    start.centre = {Width / 2, Height / 2};
+    if (count > 4) std::sscanf(words[4], "%d,%d", &start.centre.x, &start.centre.y);
+    const float hour = count > 5 ? std::strtof(words[5], nullptr) : 12;
+    const double seconds = count > 6 ? std::strtod(words[6], nullptr) : 2;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+
+    platform::DesktopJava java;
+    const std::string root = words[1];
+    java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
+             [&root] { return root; });
+    platform::ManualClock clock;
+    const auto window =
+        platform::GlWindow::create("worldview", Width, Height, platform::GlWindow::Hidden);
+    if (!window) return 1;
+    platform::GlView::shared()->setFrameSize(Width, Height);
+
+    Screen screen;
+    Visitor visitor;
+    IEngine& engine = *GetEngine();
+    engine.SetAdapter(&screen);
+    EngineParameter parameter;
+    parameter.application = &visitor;
+    int result = 1;
+    if (engine.Run(parameter)) {
+        runFrames(clock, 0.5);
+        IWorld& world = *engine.GetWorld();
+        const std::wstring map = s2ws(words[2]);
+        if (world.LoadMap(map, map + L"/maze", &start, false)) {
+            world.SetGameTime(hour / 24);
+            addHero(world, start.centre);
+            runFrames(clock, seconds);
+            platform::Picture picture = platform::gl::capture({0, 0, Width, Height});
+            for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+            if (platform::savePng(picture, words[3])) result = 0;
+        } else {
+            std::fprintf(stderr, "There is no map %s.\n", words[2]);
+        }
+    }
+    engine.Exit();
+    platform::Director::instance().runWithScene(nullptr);
+    platform::Director::instance().setOpenGLView(nullptr);
+    return result;
+}
