@@ -53,14 +53,31 @@ bool Map::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
     return true;
 }
 
+template <class Use> void Map::ForEachRegion(const CRECT& regions, Use use) const {
+    for (int row = regions.top; row < regions.bottom; ++row)
+        for (int column = regions.left; column < regions.right; ++column)
+            use(regions_[size_t(row) * regionCount_.x + column]);
+}
+
+// Tiles of the ground do not overlap, and those with the same picture are drawn fastest together.
 void Map::SetView(const CRECT& view) {
     const CRECT regions = RegionsAround(view, 1);
     if (regions == shownRegions_) return;
     shownRegions_ = regions;
-    regionsInView_.clear();
-    for (int row = regions.top; row < regions.bottom; ++row)
-        for (int column = regions.left; column < regions.right; ++column)
-            regionsInView_.push_back(&regions_[size_t(row) * regionCount_.x + column]);
+    for (auto& list : elementsInView_) list.clear();
+    for (auto& layer : sortedInView_) layer.clear();
+    ForEachRegion(regions, [this](const RegionInfo& region) {
+        for (int list = 0; list < ListCount; ++list)
+            for (const PicEle& element : region.pictures[list])
+                elementsInView_[list].push_back(&element);
+        for (int layer = 0; layer < SortedLayers; ++layer)
+            for (const PicEleWithBase& element : region.sorted[layer])
+                sortedInView_[layer].push_back(&element);
+    });
+    for (int list = 0; list < GroundLists; ++list)
+        std::sort(elementsInView_[list].begin(), elementsInView_[list].end(),
+                  [](const PicEle* a, const PicEle* b) { return a->picture < b->picture; });
+
     const CRECT area = toPixels(regions);
     for (size_t layer = 0; layer < objects_.size(); ++layer) {
         objectsInView_[layer].clear();
@@ -96,15 +113,12 @@ void Map::RenderWater(const CRECT& view, float scale) {
 std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
     std::vector<PicResrc*> pictures;
     const CRECT regions = RegionsAround(view, 2);
-    for (int row = regions.top; row < regions.bottom; ++row) {
-        for (int column = regions.left; column < regions.right; ++column) {
-            const RegionInfo& region = regions_[size_t(row) * regionCount_.x + column];
-            for (const auto& list : region.pictures)
-                for (const PicEle& element : list) pictures.push_back(element.picture);
-            for (const auto& list : region.sorted)
-                for (const PicEleWithBase& one : list) pictures.push_back(one.element.picture);
-        }
-    }
+    ForEachRegion(regions, [&pictures](const RegionInfo& region) {
+        for (const auto& list : region.pictures)
+            for (const PicEle& element : list) pictures.push_back(element.picture);
+        for (const auto& layer : region.sorted)
+            for (const PicEleWithBase& one : layer) pictures.push_back(one.element.picture);
+    });
     const CRECT area = toPixels(regions);
     for (const auto& layer : objects_)
         for (const auto& object : layer)

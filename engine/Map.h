@@ -48,16 +48,6 @@ public:
     static constexpr int FirstSortedLayer = 8;
     static constexpr int SortedLayers = 2;
 
-    struct WaterArea {
-        uint32_t depth;
-        uint32_t edgeWidth;
-        CRECT place;
-    };
-    struct RegionInfo {
-        std::array<std::vector<PicEle>, ListCount> pictures;
-        std::array<std::vector<PicEleWithBase>, SortedLayers> sorted;
-        std::vector<WaterArea> waterAreas;
-    };
     // Hears how far the loading is, from 6 to 20; false stops it.
     using Progress = std::function<bool(int)>;
 
@@ -73,7 +63,10 @@ public:
 
     // Chooses what is drawn and moves: all that is near the view.
     void SetView(const CRECT& view);
-    const std::vector<const RegionInfo*>& GetRegions() const { return regionsInView_; }
+    const std::vector<const PicEle*>& GetElements(int list) const { return elementsInView_[list]; }
+    const std::vector<const PicEleWithBase*>& GetSorted(int layer) const {
+        return sortedInView_[layer];
+    }
     const std::vector<MapObject*>& GetObjects(int layer) const { return objectsInView_[layer]; }
     const std::vector<MovingBackground>& GetBackgrounds() const { return backgrounds_; }
     const std::map<int, SubMap::Mask>& GetMasks() const { return masks_; }
@@ -90,12 +83,23 @@ public:
 private:
     class Builder;
 
+    struct WaterArea {
+        uint32_t depth;
+        uint32_t edgeWidth;
+        CRECT place;
+    };
+    struct RegionInfo {
+        std::array<std::vector<PicEle>, ListCount> pictures;
+        std::array<std::vector<PicEleWithBase>, SortedLayers> sorted;
+        std::vector<WaterArea> waterAreas;
+    };
+
     explicit Map(EngineBase& engine)
         : water_{VpkBatch(engine), VpkBatch(engine), VpkBatch(engine)} {}
 
     CRECT RegionsAround(const CRECT& view, int margin) const;
     RegionInfo& RegionAt(int x, int y);
-    void AddObject(int layer, std::unique_ptr<MapObject> object);
+    template <class Use> void ForEachRegion(const CRECT& regions, Use use) const;
 
     CPOINT size_;
     uint32_t flags_ = 0;
@@ -112,7 +116,8 @@ private:
     int waterColumns_ = 0;
 
     CRECT shownRegions_;
-    std::vector<const RegionInfo*> regionsInView_;
+    std::array<std::vector<const PicEle*>, ListCount> elementsInView_;
+    std::array<std::vector<const PicEleWithBase*>, SortedLayers> sortedInView_;
     std::array<std::vector<MapObject*>, SubMap::MapObjs::LayerCount> objectsInView_;
     CRECT heldRegions_;
     PictureHold held_;

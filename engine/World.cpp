@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/EntitativeObj.h"
+#include "engine/IParticleManager.h"
 
 namespace Vendrake {
 
@@ -46,6 +47,11 @@ void World::UpdateBeforeRender(unsigned delta) {
     if (loader_.IsAwaited()) return;
     delta = std::min(delta, longest);
     gameTime_ = (gameTime_ + toWhole<uint32_t>(float(delta) * gameSpeed_) % Day) % Day;
+    if (camera_.IsChanged()) {
+        IParticleManager* particles = engine_.GetRenderer()->GetParticleManager();
+        if (particles) particles->OnViewportUpdate(camera_.GetView());
+        camera_.SetKnown();
+    }
     if (map_) {
         if (IsWar()) objects_.UpdateEffects(5, 7, delta);
         if (mode_ != WORLD_WAR_ONLY) {

@@ -35,11 +35,10 @@ void WorldPainter::Add(SortedLayer& layer, Renderable& object, const SortBaseRec
 void WorldPainter::AddMapObjects(const Map& map, int sorted) {
     SortedLayer& layer = middle_[sorted];
     const CRECT view = engine_.GetViewport();
-    for (const Map::RegionInfo* region : map.GetRegions())
-        for (const PicEleWithBase& picture : region->sorted[sorted])
-            if (IsRectCross(picture.element.place, view))
-                layer.objects.push_back(
-                    {picture.key, const_cast<PicEleWithBase*>(&picture), *picture.base});
+    for (const PicEleWithBase* picture : map.GetSorted(sorted))
+        if (IsRectCross(picture->element.place, view))
+            layer.objects.push_back(
+                {picture->key, const_cast<PicEleWithBase*>(picture), *picture->base});
     for (MapObject* object : map.GetObjects(Map::FirstSortedLayer + sorted))
         Add(layer, *object, object->GetBase());
 }
@@ -88,8 +87,7 @@ void WorldPainter::Draw(const PicEle& element, float alpha) const {
 }
 
 void WorldPainter::RenderPictures(const Map& map, int list) const {
-    for (const Map::RegionInfo* region : map.GetRegions())
-        for (const PicEle& element : region->pictures[list]) Draw(element);
+    for (const PicEle* element : map.GetElements(list)) Draw(*element);
 }
 
 void WorldPainter::RenderGround(Map& map) const {

@@ -58,7 +58,7 @@ struct Visitor : IApp {
 };
 
 void addHero(IWorld& world, const CPOINT& target) {
-    ISprite* hero = world.NewSprite(VKSPRITE_LAYER(1), L"hero");
+    ISprite* hero = world.NewSprite(VKSPRITE_LAYER(0), L"hero");
     hero->SetComponent(0, L"red", 0xFFFFFFFF);
     hero->SetComponent(1, L"sword", 0xFFFFFFFF);
     hero->SetDefaultAction(L"walk", ACTION_LOAD_NOW, 1, false);
