@@ -3,6 +3,7 @@
 
 #include <clocale>
 
+#include "GUI/include/AnimationManager.h"
 #include "GUI/include/CGUITaskManager.h"
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/Tooltip.h"
@@ -53,6 +54,7 @@ struct System::Managers {
     WidgetLookManager looks;
     SchemeManager schemes;
     WindowManager windows;
+    AnimationManager animations;
     CGUILoadResThread loader;
 };
 
@@ -115,7 +117,8 @@ double System::currentTime() {
 
 bool System::injectTimePulse(float seconds) {
     if (!d_activeSheet || !d_activeSheet->isVisible()) return false;
-    d_activeSheet->update(seconds);
+    d_managers->animations.stepInstances(seconds);
+    if (d_activeSheet) d_activeSheet->update(seconds);
     return true;
 }
 

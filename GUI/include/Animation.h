@@ -1,0 +1,139 @@
+#pragma once
+// What an animation does: its affectors change a property each, from key frame to key frame. An
+// AnimationInstance plays it.
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "GUI/include/String.h"
+
+namespace GUI {
+
+class Affector;
+class Animation;
+class AnimationInstance;
+class Interpolator;
+
+// The value that a property has at one moment of the time line.
+class KeyFrame {
+public:
+    // How the value comes about from that of the key frame before.
+    enum Progression { Linear, QuadraticAccelerating, QuadraticDecelerating, Discrete };
+
+    KeyFrame(Affector* parent, float position) : d_parent(parent), d_position(position) {}
+
+    Affector* getParent() const { return d_parent; }
+    float getPosition() const { return d_position; }
+    void moveToPosition(float position);
+    void notifyPositionChanged(float position) { d_position = position; }
+
+    const String& getValue() const { return d_value; }
+    void setValue(const String& value) { d_value = value; }
+    // When it has one, the value is what the target had in that property as the animation started.
+    const String& getSourceProperty() const { return d_sourceProperty; }
+    void setSourceProperty(const String& name) { d_sourceProperty = name; }
+    Progression getProgression() const { return d_progression; }
+    void setProgression(Progression progression) { d_progression = progression; }
+
+    const String& getValueForAnimation(AnimationInstance& instance) const;
+    void savePropertyValue(AnimationInstance& instance) const;
+    float alterInterpolationPosition(float position) const;
+
+private:
+    Affector* d_parent;
+    float d_position;
+    String d_value;
+    String d_sourceProperty;
+    Progression d_progression = Linear;
+};
+
+// Changes one property of the target along its key frames, of which each has a moment to itself.
+class Affector {
+public:
+    // The relative methods start from the value that the target had as the animation started.
+    enum ApplicationMethod { Absolute, Relative, RelativeMultiply };
+
+    explicit Affector(Animation* parent) : d_parent(parent) {}
+
+    Animation* getParent() const { return d_parent; }
+    ApplicationMethod getApplicationMethod() const { return d_applicationMethod; }
+    void setApplicationMethod(ApplicationMethod method) { d_applicationMethod = method; }
+    const String& getTargetProperty() const { return d_targetProperty; }
+    void setTargetProperty(const String& name) { d_targetProperty = name; }
+    const Interpolator* getInterpolator() const { return d_interpolator; }
+    void setInterpolator(const Interpolator* interpolator) { d_interpolator = interpolator; }
+    void setInterpolator(const String& type);
+
+    KeyFrame* createKeyFrame(float position);
+    KeyFrame* createKeyFrame(float position, const String& value,
+                             KeyFrame::Progression progression = KeyFrame::Linear,
+                             const String& sourceProperty = String());
+    void destroyKeyFrame(KeyFrame* keyFrame);
+    KeyFrame* getKeyFrameAtPosition(float position) const;
+    KeyFrame* getKeyFrameAtIdx(size_t index) const;
+    size_t getNumKeyFrames() const { return d_keyFrames.size(); }
+    void moveKeyFrameToPosition(KeyFrame* keyFrame, float position);
+    void moveKeyFrameToPosition(float oldPosition, float newPosition);
+
+    void savePropertyValues(AnimationInstance& instance) const;
+    void apply(AnimationInstance& instance) const;
+
+private:
+    void requireFree(float position, const char* operation) const;
+    String valueAt(float position, AnimationInstance& instance) const;
+
+    Animation* d_parent;
+    ApplicationMethod d_applicationMethod = Absolute;
+    String d_targetProperty;
+    const Interpolator* d_interpolator = nullptr;
+    std::map<float, std::unique_ptr<KeyFrame>> d_keyFrames;
+};
+
+// A named animation. The AnimationManager makes and destroys it.
+class Animation : public std::enable_shared_from_this<Animation> {
+public:
+    enum ReplayMode { Once, Loop, Bounce };
+
+    explicit Animation(const String& name) : d_name(name) {}
+
+    const String& getName() const { return d_name; }
+    ReplayMode getReplayMode() const { return d_replayMode; }
+    void setReplayMode(ReplayMode mode) { d_replayMode = mode; }
+    float getDuration() const { return d_duration; }
+    void setDuration(float seconds) { d_duration = seconds; }
+    // Whether an instance starts as soon as it gets a target.
+    bool getAutoStart() const { return d_autoStart; }
+    void setAutoStart(bool setting) { d_autoStart = setting; }
+
+    Affector* createAffector();
+    Affector* createAffector(const String& targetProperty, const String& interpolator);
+    void destroyAffector(Affector* affector);
+    Affector* getAffectorAtIdx(size_t index) const;
+    size_t getNumAffectors() const { return d_affectors.size(); }
+
+    // Lets an event of the sender "Start", "Stop", "Pause", "Unpause" or "TogglePause" the
+    // instance.
+    void defineAutoSubscription(const String& eventName, const String& action);
+    void undefineAutoSubscription(const String& eventName, const String& action);
+    void undefineAllAutoSubscriptions() { d_autoSubscriptions.clear(); }
+    void autoSubscribe(AnimationInstance& instance) const;
+    void autoUnsubscribe(AnimationInstance& instance) const;
+
+    void savePropertyValues(AnimationInstance& instance) const;
+    void apply(AnimationInstance& instance) const;
+
+private:
+    using Subscriptions = std::multimap<String, String>;  // actions by event
+
+    Subscriptions::const_iterator findAutoSubscription(const String& eventName,
+                                                       const String& action) const;
+
+    const String d_name;
+    ReplayMode d_replayMode = Loop;
+    float d_duration = 0;  // seconds
+    bool d_autoStart = false;
+    std::vector<std::unique_ptr<Affector>> d_affectors;
+    Subscriptions d_autoSubscriptions;
+};
+
+}  // namespace GUI
