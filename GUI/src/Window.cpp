@@ -16,6 +16,7 @@
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/src/WindowWalk.h"
+#include "platform/Guard.h"
 
 namespace GUI {
 
@@ -201,8 +202,11 @@ void Window::destroy() {
     setTooltip(nullptr);
     if (d_windowRenderer) d_windowRenderer->onDetach();  // it may be what calls: it dies with this
 
-    WindowEventArgs e(this);
-    onDestructionStarted(e);
+    // Whoever hears of it may fail: the window goes all the same.
+    platform::guarded("destroying a window", [this] {
+        WindowEventArgs e(this);
+        onDestructionStarted(e);
+    });
     if (d_reference) *d_reference = nullptr;
 
     if (d_parent) d_parent->removeChildWindow(this);
@@ -648,7 +652,8 @@ void Window::onShown(WindowEventArgs& e) {
 
 void Window::onHidden(WindowEventArgs& e) {
     if (isActive()) deactivate();
-    setModalState(false);
+    System& system = System::getSingleton();
+    if (holds(system.getModalTarget())) system.setModalTarget(nullptr);
     fire(EventHidden, e);
 }
 

@@ -134,6 +134,7 @@ void Window::onSized(WindowEventArgs& e) {
 
 void Window::onParentSized(WindowEventArgs& e, const Size&) {
     const Size innerSize = d_innerRect.area.getSize();
+    const Vector2 corner = d_outerRect.area.getPosition();
     setArea_impl(getPosition(), getSize(), false, false);
 
     const auto isRelative = [](const UVector2& corner) {
@@ -147,7 +148,11 @@ void Window::onParentSized(WindowEventArgs& e, const Size&) {
     own.handled = 0;
     if (sized) onSized(own);
     if (!moved && !sized) {
-        notifyClippingChanged();
+        // An aligned parent takes its children along as it grows.
+        if (getUnclippedOuterRect().getPosition() != corner)
+            notifyScreenAreaChanged(true);
+        else
+            notifyClippingChanged();
         performChildWindowLayout();
     }
     fire(EventParentSized, e);

@@ -8,6 +8,7 @@
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/src/WindowWalk.h"
+#include "platform/Guard.h"
 
 namespace GUI {
 
@@ -31,13 +32,15 @@ float easeOut(float part) {
 void Window::update(float elapsed) {
     d_age += elapsed;
     if (d_autoDestroy && d_age >= d_lifetime) return destroy();
-    updateSelf(elapsed);
-    if (d_destructionStarted) return;
-    if (d_dying && d_dieTime > 0) setDieTime(d_dieTime - elapsed);
-    if (RenderingWindow* const surface = getRenderingWindow()) surface->update(elapsed);
+    platform::guarded("updating a window", [&] {
+        updateSelf(elapsed);
+        if (d_destructionStarted) return;
+        if (d_dying && d_dieTime > 0) setDieTime(d_dieTime - elapsed);
+        if (RenderingWindow* const surface = getRenderingWindow()) surface->update(elapsed);
 
-    UpdateEventArgs e(this, elapsed);
-    if (!d_gestures->update(e)) fire(EventWindowUpdated, e);
+        UpdateEventArgs e(this, elapsed);
+        if (!d_gestures->update(e)) fire(EventWindowUpdated, e);
+    });
     WindowWalk walk(*this, d_children);
     while (Window* child = walk.next()) child->update(elapsed);
 }
@@ -257,10 +260,15 @@ bool Window::isAllowModalState(bool) const {
 
 void Window::SetAllChildAlphaButModal(float alpha) {
     const bool all = alpha > 0.95f;
+    const Window* const modal = System::getSingleton().getModalTarget();
     WindowWalk walk(*this, d_children);
-    while (Window* child = walk.next())
-        if (all || !(child->getModalState() || child->isAllowModalState() || child->d_topMost))
+    while (Window* child = walk.next()) {
+        const bool isModal = child->holds(modal);
+        if (all || !(isModal || child->isAllowModalState() || child->d_topMost))
             child->setAlpha(alpha);
+        else if (isModal && child->d_alpha == 0 && child->d_effectState == NoEffect)
+            child->setAlpha(1);  // the modal window before it has hidden it
+    }
 }
 
 }  // namespace GUI

@@ -241,6 +241,21 @@ TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
     EXPECT_EQ(system().getModalTarget(), nullptr);
 }
 
+TEST_F(InputTest, AModalWindowIsAlwaysThereToBeSeen) {
+    Window* box = make("box", sheet, Dialog);
+    Window* page = make("page", sheet, Dialog);
+    Window* list = make("list", page, Dialog);
+    dialog->setModalState(true);
+    EXPECT_EQ(box->getAlpha(), 0);
+    box->setModalState(true);
+    EXPECT_EQ(box->getAlpha(), 1);
+    EXPECT_EQ(dialog->getAlpha(), 0);
+    list->setModalState(true);
+    EXPECT_EQ(list->getEffectiveAlpha(), 1);
+    page->hide();
+    EXPECT_EQ(system().getModalTarget(), box);
+}
+
 TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     EXPECT_FALSE(system().injectChar('a'));
     Window* box = make("box", dialog, Rect(0, 0, 100, 20), "Box");

@@ -33,6 +33,16 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(205, 305, 215, 325));
 }
 
+TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    dialog->setHorizontalAlignment(HA_CENTRE);
+    Window* page = make("page", dialog, Rect(10, 10, 200, 100));
+    Window* row = make("row", page, Rect(5, 5, 50, 20));
+    EXPECT_EQ(row->getUnclippedOuterRect().d_left, 362 + 15);
+    dialog->setWidth({0, 200});
+    EXPECT_EQ(row->getUnclippedOuterRect().d_left, 412 + 15);
+}
+
 TEST_F(WindowAreaTest, TellsOnlyOfChanges) {
     Window* dialog = make("dialog", sheet, Dialog);
     log.listen(dialog, {"Moved", "Sized"});

@@ -89,6 +89,20 @@ TEST_F(WindowTreeTest, HandlersMayDestroySiblingsParentsAndThemselves) {
     }
 }
 
+TEST_F(WindowTreeTest, AHandlerThatFailsStopsNobodyElse) {
+    Window* dialog = make("dialog", sheet, Somewhere);
+    make("button", dialog, Somewhere);
+    log.listen(make("next", sheet, Somewhere), {"WindowUpdate"});
+    for (const String event : {"WindowUpdate", "DestructStart"})
+        dialog->subscribeEvent(
+            event, +[](const EventArgs&) -> bool { throw std::runtime_error("a faulty dialog"); });
+    system().injectTimePulse(0.1f);
+    EXPECT_EQ(log.take(), "next:WindowUpdate");
+    windows().destroyWindow(dialog);
+    EXPECT_EQ(sheet->getChildCount(), 1u);
+    EXPECT_FALSE(windows().isWindowPresent("button"));
+}
+
 TEST_F(WindowTreeTest, FindsByNameAndNumber) {
     Window* dialog = make("dialog", sheet, Somewhere);
     Window* button = make("button", dialog, Somewhere);
