@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "platform/Clock.h"
-#include "platform/Log.h"
+#include "platform/Guard.h"
 
 namespace ZERU {
 
@@ -21,7 +21,8 @@ void Timer::Update() {
         }
         observers_.assign(present.begin(), present.end());
     }
-    for (const auto& observer : present) observer->Update();
+    for (const auto& observer : present)
+        platform::guarded("a network timer", [&] { observer->Update(); });
 }
 
 uint32_t Timer::GetSystemTick() {
@@ -43,7 +44,7 @@ std::vector<TaskQueue::Task> TaskQueue::takeAll() {
 }
 
 void TaskQueue::runTasks() {
-    for (const Task& task : takeAll()) task();
+    for (const Task& task : takeAll()) platform::guarded("a network task", task);
 }
 
 void TaskQueue::clear() {
@@ -71,12 +72,8 @@ void Engine::run(TaskQueue::Task task) {
 void Engine::loop() {
     while (running_) {
         poller_.Poll(1000);
-        try {
-            timer_.Update();
-            tasks_.runTasks();
-        } catch (const std::exception& e) {
-            platform::log(platform::LogPriority::Error, "net", "network thread: %s", e.what());
-        }
+        timer_.Update();
+        tasks_.runTasks();
     }
 }
 

@@ -3,10 +3,9 @@
 #include <sys/eventfd.h>
 #include <unistd.h>
 
-#include <exception>
 #include <utility>
 
-#include "platform/Log.h"
+#include "platform/Guard.h"
 
 namespace ZERU {
 
@@ -101,14 +100,12 @@ int PollIO::release() {
 }
 
 void PollIO::handle(uint32_t events) {
-    try {
+    const bool works = platform::guarded("a socket", [&] {
         if (events & (EPOLLIN | EPOLLERR | EPOLLHUP)) PollIn();
         if (events & EPOLLOUT) PollOut();
         PollClose();
-    } catch (const std::exception& e) {
-        platform::log(platform::LogPriority::Error, "net", "closing a socket: %s", e.what());
-        Close();
-    }
+    });
+    if (!works) Close();
 }
 
 }  // namespace ZERU
