@@ -3,6 +3,8 @@
 //     pack make FOLDER PACKAGE [--store]   of the folder's files, deflated where it is worth it
 //     pack list PACKAGE                    sizes and names
 //     pack check PACKAGE                   what the game could not read
+#include <sys/stat.h>
+
 #include <cstdio>
 #include <string>
 #include <vector>
@@ -20,6 +22,14 @@ int Report(const CProblems& problems) {
     for (const std::wstring& problem : problems)
         std::fprintf(stderr, "%s\n", PFSX::CStringHelper::Wstring2String(problem).c_str());
     return problems.empty() ? 0 : 1;
+}
+
+// The game keeps its files to itself; a package is there for everybody, like what a compiler makes.
+int Make(const std::wstring& folder, const std::wstring& package, bool isStored) {
+    const int result = Report(MakePackage(folder, package, isStored));
+    const mode_t masked = umask(0);
+    if (result == 0) chmod(PFSX::CStringHelper::Wstring2String(package).c_str(), 0666 & ~masked);
+    return result;
 }
 
 int List(const CImageData& package) try {
@@ -41,7 +51,7 @@ int main(int count, char** values) {
     const std::wstring command = words.empty() ? L"" : words[0];
     const bool isStored = words.size() == 4 && words[3] == L"--store";
     if (command == L"make" && (words.size() == 3 || isStored))
-        return Report(MakePackage(words[1], words[2], isStored));
+        return Make(words[1], words[2], isStored);
     if ((command == L"list" || command == L"check") && words.size() == 2) {
         PFSX::CNativeFile file;
         if (!file.Open(words[1], FILE_OPEN_EXISTING, FILE_ACCESS_READ))
