@@ -75,8 +75,11 @@ int main(int count, char** arguments) {
     ProtocolDef::RegisterProtocols();
     tables = std::async(std::launch::async, loadTables);
     for (;;) {
-        const int socket = listener->accept();
-        ++clients;
-        std::thread(serve, socket).detach();
+        const bool accepted = platform::guarded("a connection", [&] {
+            const int socket = listener->accept();
+            ++clients;
+            std::thread(serve, socket).detach();
+        });
+        if (!accepted) std::this_thread::sleep_for(std::chrono::milliseconds(100));  // too many
     }
 }
