@@ -135,7 +135,8 @@ struct Maze {
 };
 
 // How steps sound: a byte for each 64 x 64 map pixels.
-struct PStepSoundMap : PObject {
+class PStepSoundMap : public PObject {
+public:
     static constexpr int CellSize = 64;
 
     void marshal(XOStream& to) const override;
