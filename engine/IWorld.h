@@ -59,7 +59,7 @@ public:
     virtual void SetShakeScreenController(ShakeScreenController* controller) = 0;
     virtual ShakeScreenController* GetShakeScreenController() const = 0;
 
-    // --- Where sprites can walk
+    // --- Where sprites can walk, in the units of the game's logic
     virtual bool SetMapMaze(const void* data, int length) = 0;
     virtual bool SetMazeMask(const uint8_t* mask, const CRECT& cells) = 0;
     virtual int GetMazeMask(int x, int y) const = 0;

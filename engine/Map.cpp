@@ -12,11 +12,6 @@ CRECT toPixels(const CRECT& regions) {
             regions.right * Map::RegionSize, regions.bottom * Map::RegionSize};
 }
 
-// The area behind which the background can be seen.
-bool isSeen(const MovingBackground& background, const CRECT& area) {
-    return IsRectCross(background.info.area, area);
-}
-
 }  // namespace
 
 Map::RegionInfo& Map::RegionAt(int x, int y) {
@@ -40,7 +35,7 @@ CRECT Map::RegionsAround(const CRECT& area, int margin) const {
 bool Map::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
     depth = 0;
     if (!CRECT{0, 0, size_.x, size_.y}.Contains(place)) return false;
-    for (const WaterArea& area : const_cast<Map*>(this)->RegionAt(place.x, place.y).waterAreas) {
+    for (const WaterArea& area : waterAreas_) {
         const CRECT& water = area.place;
         if (area.depth <= depth || !water.Contains(place)) continue;
         const uint32_t toBorder = std::min({place.x - water.left, water.right - place.x,
@@ -124,7 +119,7 @@ std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
         for (const auto& object : layer)
             if (IsRectCross(object->place, area)) object->AddPictures(pictures);
     for (const MovingBackground& background : backgrounds_)
-        if (isSeen(background, area))
+        if (IsRectCross(background.info.area, area))
             std::copy_if(background.pictures.begin(), background.pictures.end(),
                          std::back_inserter(pictures), [](PicResrc* picture) { return picture; });
     return pictures;
@@ -135,8 +130,13 @@ void Map::AssureRegionResource(const CRECT& view, bool async) {
     if (regions == heldRegions_) return;
     heldRegions_ = regions;
     held_.Set(GetPictures(view));
-    for (const XHardRef<PicResrc>& picture : held_.Get())
-        async ? void(picture->LoadLater({})) : picture->Load();
+    for (const XHardRef<PicResrc>& picture : held_.Get()) {
+        if (!async) {
+            picture->Load();
+        } else {
+            picture->LoadLater({});
+        }
+    }
     const CRECT area = toPixels(regions);
     for (const auto& layer : objects_)
         for (const auto& object : layer) object->SetNear(IsRectCross(object->place, area), async);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -91,7 +92,6 @@ private:
     struct RegionInfo {
         std::array<std::vector<PicEle>, ListCount> pictures;
         std::array<std::vector<PicEleWithBase>, SortedLayers> sorted;
-        std::vector<WaterArea> waterAreas;
     };
 
     explicit Map(EngineBase& engine)
@@ -104,12 +104,13 @@ private:
     CPOINT size_;
     uint32_t flags_ = 0;
     CPOINT regionCount_;
-    std::vector<RegionInfo> regions_;  // row by row
-    std::vector<std::unique_ptr<SortBaseRectType>> bases_;
+    std::vector<RegionInfo> regions_;     // row by row
+    std::deque<SortBaseRectType> bases_;  // of what is sorted
     std::array<std::vector<std::unique_ptr<MapObject>>, SubMap::MapObjs::LayerCount> objects_;
     std::vector<MovingBackground> backgrounds_;
     std::map<int, SubMap::Mask> masks_;  // by time of day
     std::vector<XHardRef<PicResrc>> pictures_;
+    std::vector<WaterArea> waterAreas_;
 
     std::array<VpkBatch, 3> water_;
     std::vector<uint8_t> waterCells_;

@@ -60,22 +60,15 @@ private:
         const PGround& ground = file_.ground;
         int list = 0;
         for (int height = 0; height < 4 && list < GroundLists; ++height) {
-            switch (ground.LayerAt(height)) {
-                case GROUND_BIG:
-                    LoadBiggerGround(ground.big, BigTile, &PPathMap::GetBigTile, list++);
-                    break;
-                case GROUND_MIDDLE_A:
-                    LoadBiggerGround(ground.middle[0], MiddleTile, &PPathMap::GetMiddleTile,
-                                     list++);
-                    break;
-                case GROUND_MIDDLE_B:
-                    LoadBiggerGround(ground.middle[1], MiddleTile, &PPathMap::GetMiddleTile,
-                                     list++);
-                    break;
-                case GROUND_SMALL:
-                    for (const auto& layer : ground.small)
-                        if (list < GroundLists) LoadSmlGround(layer, list++);
-                    break;
+            const GroundLayers layer = ground.LayerAt(height);
+            if (layer == GROUND_SMALL) {
+                for (const auto& tiles : ground.small)
+                    if (list < GroundLists) LoadSmlGround(tiles, list++);
+            } else if (layer == GROUND_BIG) {
+                LoadBiggerGround(ground.big, BigTile, &PPathMap::GetBigTile, list++);
+            } else {
+                LoadBiggerGround(ground.middle[layer - GROUND_MIDDLE_A], MiddleTile,
+                                 &PPathMap::GetMiddleTile, list++);
             }
         }
     }
@@ -131,15 +124,9 @@ private:
             if (!ground.waterNames[i].empty()) map_.water_[i].SetAni(ground.waterNames[i]);
         map_.waterCells_ = ground.water;
         map_.waterColumns_ = (file_.width + WaterCell - 1) / WaterCell;
-        for (const WaterAreaInfo& area : file_.waterAreas) {
-            for (const CRECT& place : area.places) {
-                const CRECT regions = map_.RegionsAround(place, 0);
-                for (int row = regions.top; row < regions.bottom; ++row)
-                    for (int column = regions.left; column < regions.right; ++column)
-                        map_.regions_[row * map_.regionCount_.x + column].waterAreas.push_back(
-                            {area.depth, area.edgeWidth, place});
-            }
-        }
+        for (const WaterAreaInfo& area : file_.waterAreas)
+            for (const CRECT& place : area.places)
+                map_.waterAreas_.push_back({area.depth, area.edgeWidth, place});
     }
 
     // --- Pictures that stand on the ground
@@ -207,8 +194,8 @@ private:
             const auto& points = image.form.basePoints;
             const CPOINT left = scaled(points[1].x, points[1].y);
             const CPOINT right = scaled(points[3].x, points[3].y);
-            map_.bases_.push_back(std::make_unique<SortBaseRectType>(
-                CPOINT{rect.left, rect.top}, VKBase{left.x, left.y, right.x, right.y}, rect));
+            map_.bases_.emplace_back(CPOINT{rect.left, rect.top},
+                                     VKBase{left.x, left.y, right.x, right.y}, rect);
         }
         for (size_t i = 0; i < image.pictures.size(); ++i) {
             const CRECT& piece = image.form.pieces[i];
@@ -219,7 +206,7 @@ private:
             if (isSorted) {
                 RegionOf(place).sorted[sorted].push_back(
                     {{image.pictures[i], place, {colour, colour, colour, colour}},
-                     map_.bases_.back().get(),
+                     &map_.bases_.back(),
                      PicEleWithBase::KeyBit | ++lastKey_});
             } else {
                 // The lowest two layers are one.

@@ -122,7 +122,7 @@ private:
     std::array<std::map<int, std::wstring>, 3> sets_;
 };
 
-// Where one can walk: a byte for each 16 x 16 map pixels, as astar::AMap takes it.
+// Where one can walk: a byte for each 16 x 16 units of the game's logic, as astar::AMap takes it.
 struct Maze {
     static constexpr int CellSize = 16;
 

@@ -105,15 +105,20 @@ bool MapLoader::PrefetchMapRes(const std::wstring& name, const std::wstring& maz
                                const CPOINT& centre, bool show) {
     const bool isComing = coming_ && !name.empty() && coming_->name == name;
     if (isComing && !coming_->map) return false;  // its files are still being read
-    const Map* map = isComing ? coming_->map.get() : world_.GetMap();
-    if (!isComing) coming_ = std::make_shared<Coming>();
+    // Some of the last pictures may be needed again.
+    const std::shared_ptr<Coming> last = std::exchange(coming_, std::make_shared<Coming>());
     coming_->centre = centre;
     coming_->isShownThen = show;
-    if (!isComing && !name.empty() && name != world_.GetMapName()) {
+    if (isComing) {
+        coming_->name = name;
+        coming_->isAwaited = last->isAwaited;
+        coming_->map = std::move(last->map);
+    } else if (!name.empty() && name != world_.GetMapName()) {
         coming_->name = name;
         return engine_.GetFileIOManager()->AddTask(
             std::make_shared<ReadMapTask>(*this, coming_, maze));
     }
+    const Map* map = isComing ? coming_->map.get() : world_.GetMap();
     if (map) {
         AskForPictures(*map, 0);
     } else {
@@ -158,7 +163,7 @@ void MapLoader::Finish() {
     if (coming_->map) {
         Show(std::move(coming_->map), coming_->name, coming_->centre, PicturesLoaded);
     } else {
-        world_.SetViewport(coming_->centre, false);
+        world_.SetViewport(coming_->centre, true);
         CancelPrefetch();
     }
 }

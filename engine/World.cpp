@@ -16,6 +16,7 @@ World::World(EngineBase& engine)
       painter_(engine),
       warBackgrounds_(*engine.GetRenderer()) {
     tiles_.Load();
+    FitView();
 }
 
 World::~World() {
@@ -34,8 +35,7 @@ void World::OnTick(int now, int delta) {
         pictures_.DropUnused();
     }
 
-    const XDisplayMode screen = engine_.GetRenderer()->GetDisplayMode();
-    camera_.SetSize(screen.width, screen.height);
+    FitView();
     objects_.Tick(delta);
     camera_.Update(now, delta, !IsWar());
     if (map_) map_->AssureRegionResource(camera_.GetView(), engine_.IsAsyncRead());
@@ -143,6 +143,11 @@ bool World::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
 }
 
 // --- The view
+
+void World::FitView() {
+    const XDisplayMode screen = engine_.GetRenderer()->GetDisplayMode();
+    camera_.SetSize(screen.width, screen.height);
+}
 
 CRECT World::GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const {
     const CRECT& view = camera_.GetView();

@@ -146,6 +146,7 @@ public:
 
 private:
     bool IsWar() const { return mode_ == WORLD_WAR_ONLY || mode_ == WORLD_WAR; }
+    void FitView();  // to the screen
     void UseMapMaze();
 
     EngineBase& engine_;

@@ -185,6 +185,38 @@ TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {
         EXPECT_EQ(pixel(seen, x, y), black) << x << ',' << y;
 }
 
+TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/map\" device=\"/knrp/map\" mt=\"2\"/></mounts>");
+    resources.write("artres/map/tiles/pro.xml", "<r><big><item key=\"1\" name=\"red\"/></big></r>");
+    const std::vector<uint8_t> tile =
+        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
+    resources.write("artres/map/tiles/bigtile/red/0.png", {tile.begin(), tile.end()});
+    PMap map;
+    map.Init(1024, 1024);
+    map.ground.big[0] = 1 << 5;
+    XBuffer file;
+    map.SaveToMem(file);
+    resources.write("artres/map/field/map.rmp", {file.constbegin(), file.constend()});
+
+    ASSERT_TRUE(run(0));
+    frame();
+    EXPECT_EQ(engine.CaptureWorld(), 0) << "without a map";
+    VKLoadmapParam start;
+    ASSERT_TRUE(engine.GetWorld()->LoadMap(L"field", L"", &start, false));
+    frame();
+    const platform::Rgba red{255, 0, 0, 255};
+    EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), red);
+
+    const int world = engine.CaptureWorld();
+    engine.GetWorld()->UnloadMap();
+    game.draw = [&] { engine.GetRenderer()->DrawPicture(world, {0, 0, 640, 960}); };
+    frame();
+    EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), red);
+    EXPECT_NE(pixel(*engine.CaptureAll(), 39, 60), red) << "beyond the tile";
+    engine.Exit();
+}
+
 TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
     run(0);
     platform::GlView& view = *platform::GlView::shared();

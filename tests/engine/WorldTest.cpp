@@ -206,6 +206,18 @@ TEST_F(WorldTest, loadsInTheBackground) {
     EXPECT_EQ(world->GetViewport(), (CRECT{2048 - 640, 1024 - 480, 2048, 1024}));
 }
 
+TEST_F(WorldTest, bringsPicturesOfAnotherPlace) {
+    isAsync = true;
+    PutImage(2, "far", {1900, 0, 1964, 64});
+    EXPECT_FALSE(world->PrefetchMapRes(L"", L"", {}, true)) << "without a map";
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_TRUE(world->PrefetchMapRes(L"", L"", {1900, 0}, false));
+    FramesUntil([this] { return renderer.pictures.size() == 1; });
+    EXPECT_EQ(Frame(), "");
+    EXPECT_TRUE(world->PrefetchMapRes(L"field", L"", {1900, 0}, true));
+    EXPECT_EQ(Frame(), "far ") << "it is there already";
+}
+
 TEST_F(WorldTest, mayBeToldOtherwiseWhileItLoads) {
     map.ground.small[0][0] = 0x102;
     ASSERT_TRUE(SaveAndLoad());
