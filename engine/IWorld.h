@@ -17,7 +17,7 @@ class IEffect;
 class IImmovableObj;
 class ISelectableObj;
 class ISprite;
-class PStepSoundMap;
+struct PStepSoundMap;
 class ShakeScreenController;
 struct VKLoadmapParam;
 
