@@ -11,6 +11,7 @@ public class GameApp {
         JniProxy.nativeOnLogined(0);
         JniProxy.nativeOnGuestRegistered(0);
         JniProxy.nativeOnLogout();
+        JniProxy.nativeOnPurchaseSuccess("order", "package", "product", "token");
         System.out.print("every entry is there");
     }
 }
@@ -20,4 +21,5 @@ class JniProxy {
     static native void nativeOnGuestRegistered(int code);
     static native void nativeOnLogout();
     static native void nativeSetMAC(String address);
+    static native void nativeOnPurchaseSuccess(String order, String packageName, String product, String token);
 }
