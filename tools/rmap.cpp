@@ -14,6 +14,7 @@
 //         <map name="meadow" width="2560" height="1536" tiles="1" water="ani/water">
 //             <water x="0" y="0" width="256" height="128"/>
 //             <wall x="0" y="0" width="256" height="128"/>
+//             <mask hour="20" picture="ele/night" opacity="110"/>
 //             <element name="ele/oak" layer="8" x="100" y="100" width="200" height="260"/>
 //             <plant .../> <flag .../> <effect name="particle/psl/snow" .../>
 //         </map>
@@ -21,7 +22,7 @@
 //
 // The picture of an image is "NAME_0"; it stands on a line so far below its top, its foot. The
 // ground is made of all big tiles of a set, in their order. A map "meadow" comes with a maze
-// "meadow/maze".
+// "meadow/maze". A mask lies over all of it, and gets its opacity until that hour of 24.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -142,6 +143,15 @@ void addWater(PMap& map, const CRECT& place) {
             map.ground.water.at(y * columns + x) = 0x10;
 }
 
+void addMask(PMap& map, const CINode& node) {
+    constexpr int hour = 300'000;
+    SubMap::Mask mask;
+    mask.time = node.GetIntAttribute(L"hour") * hour;
+    mask.picture = L"/map/" + node.GetAttribute(L"picture");
+    mask.opacityIn = mask.opacityOut = uint8_t(node.GetIntAttribute(L"opacity"));
+    map.masks.push_back(mask);
+}
+
 // Cells of the maze are squares in the units of the game's logic.
 struct Walls {
     Walls(int width, int height)
@@ -184,6 +194,7 @@ bool makeMap(const fs::path& folder, const CINode& node) {
     for (const CINode& part : node.GetElements()) {
         if (part.Name() == L"water") addWater(map, placeOf(part));
         if (part.Name() == L"wall") walls.add(placeOf(part));
+        if (part.Name() == L"mask") addMask(map, part);
         for (const Kind& kind : Kinds)
             if (part.Name() == kind.element)
                 addObject(map.objects[kind.type],

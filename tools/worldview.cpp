@@ -12,12 +12,8 @@
 #include <string>
 #include <thread>
 
-#include "engine/EngineInput.h"
+#include "engine/Engine.h"
 #include "engine/IApp.h"
-#include "engine/IEngine.h"
-#include "engine/ISprite.h"
-#include "engine/IWorld.h"
-#include "engine/MapLoader.h"
 #include "platform/Clock.h"
 #include "platform/DesktopJava.h"
 #include "platform/Director.h"
@@ -92,7 +88,7 @@ int main(int count, char** words) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
 
     platform::DesktopJava java;
-    const std::string root = words[1];
+    std::string root = words[1];
     java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
              [&root] { return root; });
     platform::ManualClock clock;
@@ -103,8 +99,9 @@ int main(int count, char** words) {
 
     Screen screen;
     Visitor visitor;
-    IEngine& engine = *GetEngine();
+    auto& engine = static_cast<Engine&>(*GetEngine());
     engine.SetAdapter(&screen);
+    engine.GetConfigManager()->SetEnableMaskPic(true);
     EngineParameter parameter;
     parameter.application = &visitor;
     int result = 1;

@@ -190,6 +190,13 @@ def glow(colour):
     return surface
 
 
+def night():
+    surface, context = canvas(16, 16)
+    context.set_source_rgba(*rgb("#0a1440"))
+    context.paint()
+    return surface
+
+
 def cloth():
     surface, context = canvas(128, 64)
     context.rectangle(2, 4, 122, 56)
@@ -200,7 +207,8 @@ def cloth():
 
 
 PICTURES = {"trunk": trunk(), "crown0": crown("#4f8a34", 1), "crown1": crown("#6a9a2f", 2), "cottage": cottage(),
-            "rock": rock(), "post": post(170, "#8a5a2b"), "lantern": lantern(), "light": glow("#ffd98a"), "cloth": cloth()}
+            "rock": rock(), "post": post(170, "#8a5a2b"), "lantern": lantern(), "light": glow("#ffd98a"), "cloth": cloth(),
+            "night": night()}
 
 
 def tag(kind, content="", **values):
@@ -244,6 +252,7 @@ def meadow():
              tag("wall", x=left + 40, y=top + 30, width=width - 80, height=height - 60),
              tag("element", name="ele/bank", layer=2, x=left, y=top, width=width, height=height),
              put("effect", "particle/psl/fountain", 8, (left + width // 2, top + height // 2, 300), 200, 300),
+             *(tag("mask", hour=hour, picture="ele/night_0", opacity=dark) for hour, dark in ((4, 130), (7, 0), (18, 0), (21, 130))),
              put("effect", "geffect/ui/newguide/yindao_quan", 3, (1100, 960, 64), 128, 128)]
     for x, y in ((500, 780), (1000, 420), (2140, 640)):
         lines += [put("element", "ele/cottage", 8, (x, y, 236), 300, 260),
