@@ -3,13 +3,13 @@
 #include <array>
 #include <deque>
 #include <functional>
-#include <map>
 #include <memory>
 #include <vector>
 
 #include "engine/MapElements.h"
 #include "engine/MapFile.h"
 #include "engine/MapObject.h"
+#include "engine/MaskOverlay.h"
 #include "engine/PicResrc.h"
 #include "engine/VpkBatch.h"
 
@@ -70,7 +70,7 @@ public:
     }
     const std::vector<MapObject*>& GetObjects(int layer) const { return objectsInView_[layer]; }
     const std::vector<MovingBackground>& GetBackgrounds() const { return backgrounds_; }
-    const std::map<int, SubMap::Mask>& GetMasks() const { return masks_; }
+    const MaskOverlay::Masks& GetMasks() const { return masks_; }
     void Update(unsigned delta);
     void RenderWater(const CRECT& view, float scale);
 
@@ -108,7 +108,7 @@ private:
     std::deque<SortBaseRectType> bases_;  // of what is sorted
     std::array<std::vector<std::unique_ptr<MapObject>>, SubMap::MapObjs::LayerCount> objects_;
     std::vector<MovingBackground> backgrounds_;
-    std::map<int, SubMap::Mask> masks_;  // by time of day
+    MaskOverlay::Masks masks_;
     std::vector<XHardRef<PicResrc>> pictures_;
     std::vector<WaterArea> waterAreas_;
 

@@ -126,21 +126,20 @@ void WorldPainter::RenderMovingBackground(const MovingBackground& background,
                      std::max({first.y, view.top, info.area.top}),
                      std::min({end.x, view.right, info.area.right}),
                      std::min({end.y, view.bottom, info.area.bottom})};
+    if (seen.left >= seen.right || seen.top >= seen.bottom) return;
 
+    constexpr VKCOLOR white = 0xFFFFFFFF;
     const auto wrapped = [](int cell, int count) { return (cell % count + count) % count; };
     for (int row = divideDown(seen.top - start.y, info.cell.y);
          start.y + row * info.cell.y < seen.bottom; ++row) {
         for (int column = divideDown(seen.left - start.x, info.cell.x);
              start.x + column * info.cell.x < seen.right; ++column) {
-            const PicResrc* picture =
+            PicResrc* picture =
                 background.pictures[size_t(wrapped(row, info.size.y)) * info.size.x +
                                     wrapped(column, info.size.x)];
             const CPOINT at = start + CPOINT{column * info.cell.x, row * info.cell.y};
-            if (picture && picture->GetHandle())
-                engine_.GetRenderer()->DrawPicture(
-                    picture->GetHandle(),
-                    toScreen({at.x, at.y, at.x + info.cell.x, at.y + info.cell.y}, view,
-                             engine_.GetWorldScale()));
+            const CRECT place{at.x, at.y, at.x + info.cell.x, at.y + info.cell.y};
+            if (picture) Draw({picture, place, {white, white, white, white}});
         }
     }
 }
@@ -190,57 +189,14 @@ void WorldPainter::RenderOnTop(const WorldObjects& objects, int spriteLayer, Can
 
 // --- What lies over the map
 
-void WorldPainter::SetMaskPicture(const std::wstring& name) {
-    if (name == maskName_) return;
-    if (maskPicture_) engine_.GetRenderer()->FreePicture(maskPicture_);
-    maskPicture_ = name.empty() ? 0 : engine_.GetRenderer()->LoadPicture(name);
-    maskName_ = name;
-}
-
-// The opacity changes from one mask to the next; after the last of the day comes the first.
 void WorldPainter::RenderMask(const Map& map) {
-    constexpr int day = 7'200'000;
-    constexpr uint32_t blendAll = 7;
-    const auto& masks = map.GetMasks();
-    if (masks.empty() || !engine_.GetConfigManager()->IsEnableMaskPic()) return;
-    const auto before = [&masks](auto mask) {
-        return std::prev(mask == masks.begin() ? masks.end() : mask);
-    };
-    const int time = int(engine_.GetGameTime());
-    auto next = masks.lower_bound(time);
-    if (next == masks.end()) next = masks.begin();
-    const bool isBetween = masks.size() > 1 && next->first != time;
-    auto current = isBetween ? before(next) : next;
-
-    int opacity = current->second.opacityOut;
-    if (isBetween) {
-        const auto since = [&](int64_t then) { return (then - current->first + day) % day; };
-        const int64_t span = std::max<int64_t>(since(next->first), 1);
-        opacity += int(since(time) * (next->second.opacityIn - opacity) / span);
-        opacity = std::clamp(opacity, 0, 255);
-    }
-    const uint32_t blend = current->second.blend;
-    for (size_t i = 0; i < masks.size() && current->second.picture.empty(); ++i)
-        current = before(current);
-    SetMaskPicture(current->second.picture);
-    if (!maskPicture_) return;
-
+    if (!engine_.GetConfigManager()->IsEnableMaskPic()) return;
     const CRECT view = engine_.GetViewport();
     const auto width = float(map.GetSize().x), height = float(map.GetSize().y);
-    const FRECT source{float(view.left) / width, float(view.top) / height,
-                       float(view.right) / width, float(view.bottom) / height};
-    const FRECT place = toScreen(view, view, engine_.GetWorldScale());
-    VKCOLOR colour = 0xFFFFFFFF;
-    if (blend == 0 || blend == 3 || blend == 4) colour = uint32_t(opacity) << 24 | 0xFFFFFF;
-    if (blend == blendAll) colour = uint32_t(opacity) * 0x01010101;
-    DrawPictureParam param;
-    param.picture = maskPicture_;
-    param.destination = &place;
-    param.source = &source;
-    param.colours = &colour;
-    param.colourCount = 1;
-    param.blend = int(blend);
-    engine_.GetRenderer()->DrawPicture(param);
+    mask_.Render(map.GetMasks(), int(engine_.GetGameTime()),
+                 {float(view.left) / width, float(view.top) / height, float(view.right) / width,
+                  float(view.bottom) / height},
+                 toScreen(view, view, engine_.GetWorldScale()));
 }
 
 // Outlines the cells with the bits that a colour stands for.

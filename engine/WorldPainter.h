@@ -14,8 +14,7 @@ namespace Vendrake {
 // battles, are sorted anew in each frame, so that what stands in front hides what is behind it.
 class WorldPainter {
 public:
-    explicit WorldPainter(EngineBase& engine) : engine_(engine) {}
-    ~WorldPainter() { SetMaskPicture({}); }
+    explicit WorldPainter(EngineBase& engine) : engine_(engine), mask_(*engine.GetRenderer()) {}
 
     // Forgets the objects of the last frame, as some of them are about to die.
     void Clear();
@@ -48,14 +47,11 @@ private:
     void RenderMovingBackground(const MovingBackground& background, const CPOINT& mapSize) const;
     void RenderPictures(const Map& map, int list) const;
     void Draw(const PicEle& element, float alpha = 1) const;
-    void Draw(PicResrc* picture, const CRECT& place, const std::array<VKCOLOR, 4>& colours) const;
-    void SetMaskPicture(const std::wstring& name);
 
     EngineBase& engine_;
     std::array<SortedLayer, Map::SortedLayers> middle_;
     SortedLayer war_;
-    std::wstring maskName_;
-    int maskPicture_ = 0;
+    MaskOverlay mask_;
 };
 
 }  // namespace Vendrake
