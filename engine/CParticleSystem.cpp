@@ -175,7 +175,7 @@ FPOINT CParticleSystem::RectScale() const {
 }
 
 void CParticleSystem::InitParticleLife(CParticle& particle) const {
-    particle.age = 0;
+    particle.age = particle.ageOffset = 0;
     particle.life = RandomNumber(psl_->particleLife.min, psl_->particleLife.max);
     particle.sizeCurve = psl_->sizeCurve;
 

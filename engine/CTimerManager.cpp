@@ -2,6 +2,7 @@
 
 #include "engine/IRunnable.h"
 #include "platform/Clock.h"
+#include "platform/Guard.h"
 
 namespace Vendrake {
 namespace {
@@ -30,7 +31,7 @@ void CTimerManager::Tick() {
         due_.erase(due_.begin());
         auto found = timers_.find(id);
         if (found == timers_.end()) continue;
-        found->second.timer->OnTimer();
+        platform::guarded("a timer", [&] { found->second.timer->OnTimer(); });
         found = timers_.find(id);  // it may have been cancelled
         if (found != timers_.end()) due_.emplace(now + found->second.period, id);
     }

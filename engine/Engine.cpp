@@ -91,10 +91,11 @@ void Engine::MainLoop() {
 
 void Engine::Draw() {
     if (!renderer_ || state_ == State::Stopped) return;
-    if (state_ == State::Starting)
-        platform::guarded("the loading screen", [this] {
-            application_->OnRenderInit(int(GetMilliSeconds()), step_, stepCount_);
-        });
+    if (state_ == State::Starting) {
+        tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
+        platform::guarded("the loading screen",
+                          [this] { application_->OnRenderInit(int(tick_), step_, stepCount_); });
+    }
     platform::guarded("the world's drawing", [this] { world_->Render(true); });
     platform::guarded("the game's drawing", [this] { application_->OnRenderUI(int(tick_)); });
 }

@@ -87,6 +87,7 @@ void PAniPack::unmarshal(const XIStream& from) {
         } else {
             section.outline = cornersOf(place);
         }
+        for (CPOINT& point : section.outline) LimitPlace(point);
     }
 }
 

@@ -98,7 +98,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_EQ(frame(), "init0 ");
     EXPECT_EQ(frame(), "init1 ");
     EXPECT_EQ(frame(), "init2 ") << "although the step before failed";
-    EXPECT_EQ(frame(), "tick80 ");
+    EXPECT_EQ(frame(), "tick20 ") << "the start takes none of the game's time";
     engine.SetGameTimeSpeedScale(0.5f);
     EXPECT_EQ(frame(), "tick10 ");
     EXPECT_EQ(frame(0), "");
@@ -258,15 +258,18 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
         void OnTimer() override {
             ++fired;
             if (cancels) timers->Cancel(cancels);
+            if (fails) throw std::runtime_error("expected by the test");
         }
         int fired = 0;
         ITimer* cancels = nullptr;
         CTimerManager* timers = nullptr;
+        bool fails = false;
     };
     platform::ManualClock clock;
     CTimerManager timers;
     Timer steady, once, victim;
     once.timers = &timers;
+    steady.fails = true;  // and yet it goes on, like the others
     EXPECT_FALSE(timers.Schedule(nullptr, 100));
     EXPECT_FALSE(timers.Schedule(&steady, 49));
     EXPECT_FALSE(timers.Schedule(&steady, 3'600'001));
