@@ -2,40 +2,38 @@
 #pragma once
 
 #include "engine/ConfigManager.h"
-#include "engine/EffectManager.h"
 #include "engine/IApp.h"
 #include "engine/PathFinder.h"
 #include "engine/SpriteManager.h"
-#include "tests/engine/Stage.h"
+#include "tests/engine/EffectStage.h"
 
 namespace Vendrake {
 
-struct Listener : IApp {
-    void OnUpdateSpriteAction(ISprite* sprite, VKUSA_TYPE what) override {
-        heard += std::to_string(what) + ' ';
-        if (then) then(sprite, what);
-    }
-    void OnSpriteLocationError(ISprite*) override { heard += "off "; }
-    std::string take() { return std::exchange(heard, {}); }
-
-    int OnInit(int) override { return 0; }
-    void OnExit() override {}
-    void OnTick(int, int) override {}
-    void OnRenderUI(int) override {}
-    void OnRenderInit(int, int, int) override {}
-    void applicationEnterForeground() override {}
-    void applicationDidEnterBackground() override {}
-
-    std::string heard;
-    std::function<void(ISprite*, VKUSA_TYPE)> then;
-};
-
-class SpriteStage : public Stage {
+class SpriteStage : public EffectStage {
 public:
+    struct Game : IApp {
+        void OnUpdateSpriteAction(ISprite* sprite, VKUSA_TYPE what) override {
+            heard += std::to_string(what) + ' ';
+            if (then) then(sprite, what);
+        }
+        void OnSpriteLocationError(ISprite*) override { heard += "off "; }
+        std::string take() { return std::exchange(heard, {}); }
+
+        int OnInit(int) override { return 0; }
+        void OnExit() override {}
+        void OnTick(int, int) override {}
+        void OnRenderUI(int) override {}
+        void OnRenderInit(int, int, int) override {}
+        void applicationEnterForeground() override {}
+        void applicationDidEnterBackground() override {}
+
+        std::string heard;
+        std::function<void(ISprite*, VKUSA_TYPE)> then;
+    };
+
     IApp* GetApp() override { return &game; }
     ConfigManager* GetConfigManager() override { return &config; }
     SpriteManager* GetSpriteManager() override { return &sprites; }
-    EffectManager* GetEffectManager() override { return &effects; }
     astar::AFinder* GetPathFinder() override { return &paths; }
     bool GetWaterDepth(const CPOINT&, unsigned&) const override { return isOnMap; }
 
@@ -58,10 +56,9 @@ public:
     }
 
     bool isOnMap = true;
-    Listener game;
+    Game game;
     ConfigManager config;
     SpriteManager sprites;
-    EffectManager effects{*this};
     astar::AFinder paths;
 };
 
