@@ -52,7 +52,8 @@ bool Engine::Run(const EngineParameter& parameter) {
 void Engine::OnIdle() {
     constexpr size_t modelsInFrame = 64;
     if (state_ == State::Starting && !isCatalogueRead_) {
-        isCatalogueRead_ = !catalogue_.Init(modelsInFrame);
+        platform::guarded("a sprite model",
+                          [&] { isCatalogueRead_ = !catalogue_.Init(modelsInFrame); });
         return;
     }
     if (state_ == State::Starting && step_ < stepCount_) {

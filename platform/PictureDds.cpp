@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "platform/BlockDecoders.h"
@@ -61,10 +62,11 @@ bool readPixels(const uint8_t* header, const uint8_t* end, Picture& picture) {
                                           Channel(word(header + 100)), Channel(alphaMask)};
 
     const size_t row = picture.width * pixelBytes;
-    const size_t pitch = word(header + 8) & HasPitch ? word(header + 20) : row;
+    // Some programs write none, or too small a one.
+    const size_t pitch = std::max<size_t>(row, word(header + 8) & HasPitch ? word(header + 20) : 0);
     const uint8_t* from = header + headerSize;
     const size_t available = end - from;
-    if (pitch < row || available < row || (available - row) / pitch < size_t(picture.height) - 1) {
+    if (available < row || (available - row) / pitch < size_t(picture.height) - 1) {
         return false;
     }
 

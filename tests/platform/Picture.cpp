@@ -160,6 +160,11 @@ TEST(Picture, DecodesDds) {
     putWord(padded, 8, 0x8);
     putWord(padded, 20, 8);
     EXPECT_EQ(decode(padded)->pixels, rgb);
+    Bytes withoutPitch = cases[1].file;
+    putWord(withoutPitch, 8, 0x8);
+    const auto picture = decode(withoutPitch);
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->pixels, rgb);
 }
 
 TEST(Picture, ReadsBlocksAsTheyLieInTheirFile) {
