@@ -27,8 +27,9 @@ uint32_t GetMilliSeconds() {
 }
 
 IEngine* GetEngine() {
-    static Engine engine;
-    return &engine;
+    // Never deleted: the scene and the game may still call it while the process ends.
+    static Engine* const engine = new Engine;
+    return engine;
 }
 
 bool Engine::Run(const EngineParameter& parameter) {

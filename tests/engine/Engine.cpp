@@ -135,6 +135,19 @@ TEST_F(EngineTest, StandsStillWithoutItsResources) {
     EXPECT_TRUE(run(1)) << "the failed start has left nothing behind";
 }
 
+TEST_F(EngineTest, TheProcessMayEndWithoutAnyWarning) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto playAndLeave = [this] {
+        EngineParameter parameter;
+        parameter.application = &game;
+        GetEngine()->SetAdapter(&adapter);
+        if (!GetEngine()->Run(parameter)) std::exit(1);
+        frame();
+        std::exit(0);
+    };
+    EXPECT_EXIT(playAndLeave(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(EngineTest, StandsStillInTheBackground) {
     run(0);
     auto& application = *platform::Application::current();
