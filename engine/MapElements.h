@@ -135,8 +135,7 @@ struct Maze {
 };
 
 // How steps sound: a byte for each 64 x 64 map pixels.
-class PStepSoundMap : public PObject {
-public:
+struct PStepSoundMap : PObject {
     static constexpr int CellSize = 64;
 
     void marshal(XOStream& to) const override;
