@@ -618,6 +618,7 @@ private:
     void endZoom();
 
     static Window* d_captureWindow;
+    static inline uint32_t d_releasedSurfaces = 0;  // whoever draws compares: its own may be gone
 
     std::shared_ptr<Window*> d_reference;
     String d_type;

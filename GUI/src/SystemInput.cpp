@@ -318,6 +318,7 @@ bool System::injectChar(const String& text) {
 // --- Modal target
 
 void System::setModalTarget(Window* window) {
+    if (window && window->isDestructionStarted()) return;
     Window* const former = d_modalTarget;
     d_modalTarget = window;
     if (window) {

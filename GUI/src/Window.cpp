@@ -290,6 +290,10 @@ void Window::removeChildWindow(uint32_t ID) {
 
 void Window::addChild_impl(Window* window) {
     if (Window* const formerParent = window->d_parent) formerParent->removeChildWindow(window);
+    // Who heard of that may have destroyed one of them or put them elsewhere.
+    if (d_destructionStarted || window->d_destructionStarted || window->d_parent ||
+        isAncestor(window))
+        return;
     addWindowToDrawList(*window);
     d_children.push_back(window);
     window->setParent(this);

@@ -45,7 +45,8 @@ void Window::renderTree() {
             child->renderTree();
         }
     }
-    if (ownsSurface) context.surface->draw();
+    // A handler may have taken the surface away.
+    if (ownsSurface && d_surface == context.surface) d_surface->draw();
     platform::guarded("drawing a window", [&] {
         WindowEventArgs e(this);
         onRenderingEnded(e);
@@ -53,8 +54,12 @@ void Window::renderTree() {
 }
 
 void Window::drawSelf(const RenderingContext& context) {
+    const uint32_t released = d_releasedSurfaces;
     bufferGeometry(context);
-    queueGeometry(context);
+    if (released == d_releasedSurfaces) return queueGeometry(context);
+    RenderingContext current;
+    getRenderingContext(current);
+    queueGeometry(current);
 }
 
 void Window::bufferGeometry(const RenderingContext& context) {
@@ -186,6 +191,7 @@ void Window::releaseRenderingWindow() {
     TextureTarget& target = surface.getTextureTarget();
     d_autoRenderingWindow = false;
     d_surface = nullptr;
+    ++d_releasedSurfaces;
     transferChildSurfaces();
     surface.getOwner().destroyRenderingWindow(surface);
     renderer().destroyTextureTarget(&target);

@@ -136,6 +136,25 @@ TEST_F(WindowDrawingTest, ScaledWindowsAreDrawnThroughATexture) {
     EXPECT_EQ(draw(), Areas{});
 }
 
+TEST_F(WindowDrawingTest, AWindowMayLoseItsTextureWhileItIsDrawn) {
+    for (const String event : {"StartRender", "EndRender"}) {
+        Window* dialog = make("dialog", sheet, Dialog, "Picture");
+        Window* button = make("button", dialog, Rect(10, 10, 20, 20), "Picture");
+        dialog->setUsingAutoRenderingSurface(true);
+        button->subscribeEvent(
+            event, +[](const EventArgs& e) {
+                static_cast<const WindowEventArgs&>(e)
+                    .window->getParent()
+                    ->setUsingAutoRenderingSurface(false);
+                return true;
+            });
+        draw();
+        EXPECT_EQ(draw(), (Areas{Dialog, Rect(110, 60, 120, 70)})) << event;
+        windows().destroyWindow(dialog);
+        draw();
+    }
+}
+
 TEST_F(WindowDrawingTest, WithoutTexturesAWindowIsDrawnAsItIsAndMayAskAgain) {
     Window* dialog = make("dialog", sheet, Dialog, "Picture");
     renderer.hasTargets = false;

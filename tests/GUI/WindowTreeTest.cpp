@@ -89,6 +89,40 @@ TEST_F(WindowTreeTest, HandlersMayDestroySiblingsParentsAndThemselves) {
     }
 }
 
+// Who hears that a window leaves its parent may change where it was to go.
+TEST_F(WindowTreeTest, HandlersMayRebuildTheTreeWhileAWindowMoves) {
+    Window* from = make("from", sheet, Somewhere);
+    Window* to = make("to", sheet, Somewhere);
+    Window* moving = make("moving", from, Somewhere);
+    struct Mover {
+        Window *to, *moving;
+        bool onEvent(const EventArgs&) {
+            moving->addChildWindow(to);
+            return true;
+        }
+    } mover{to, moving};
+    auto connection = from->subscribeEvent("RemovedChild", {&Mover::onEvent, &mover});
+    to->addChildWindow(moving);
+    EXPECT_EQ(to->getParent(), moving);
+    EXPECT_EQ(moving->getParent(), nullptr);
+    connection->disconnect();
+
+    from->addChildWindow(moving);
+    Window* last = make("last", sheet, Somewhere);
+    Wrecker wrecker{{"last"}};
+    from->subscribeEvent("RemovedChild", {&Wrecker::onEvent, &wrecker});
+    last->addChildWindow(moving);
+    EXPECT_EQ(moving->getParent(), nullptr);
+}
+
+TEST_F(WindowTreeTest, AWindowThatDiesAsItIsActivatedIsNotModal) {
+    Window* dialog = make("dialog", sheet, Somewhere);
+    Wrecker wrecker{{"dialog"}};
+    dialog->subscribeEvent("Activated", {&Wrecker::onEvent, &wrecker});
+    dialog->setModalState(true);
+    EXPECT_EQ(system().getModalTarget(), nullptr);
+}
+
 TEST_F(WindowTreeTest, AHandlerThatFailsStopsNobodyElse) {
     Window* dialog = make("dialog", sheet, Somewhere);
     make("button", dialog, Somewhere);
