@@ -35,10 +35,11 @@ LkoTree::LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinke
                  const std::vector<const MapImage*>& images)
     : PictureObject(engine, record.rect, record.colour, baseOf(record, object)) {
     const CPOINT trunk = object.pieces[object.main].position;
+    nodes_.resize(1);
     for (size_t i = 0; i < object.pieces.size(); ++i) {
         if (!images[i]) continue;
         const PLANTPICINFO& piece = object.pieces[i];
-        LkoTreeNode node;
+        LkoTreeNode& node = i == object.main ? nodes_.front() : nodes_.emplace_back();
         node.sway = piece.sway;
         node.size = {std::max(piece.width, 1), std::max(piece.height, 1)};
         const CPOINT centre = piece.position + CPOINT{piece.width / 2, piece.height / 2};
@@ -49,19 +50,18 @@ LkoTree::LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinke
         node.offset = {float(offset.x), float(offset.y)};
         for (size_t part = 0; part < images[i]->pictures.size(); ++part) {
             const CRECT& area = images[i]->form.pieces[part];
-            node.elements.push_back(
+            elements_.push_back(
                 {images[i]->pictures[part],
-                 {float(area.left), float(area.top), float(area.right), float(area.bottom)}});
+                 {float(area.left), float(area.top), float(area.right), float(area.bottom)},
+                 size_t(&node - nodes_.data())});
         }
-        nodes_.insert(i == object.main ? nodes_.begin() : nodes_.end(), std::move(node));
     }
     RandomBrightTime();
     Update(0);
 }
 
 void LkoTree::AddPictures(std::vector<PicResrc*>& pictures) const {
-    for (const LkoTreeNode& node : nodes_)
-        for (const LkoEle& element : node.elements) pictures.push_back(element.picture);
+    for (const LkoEle& element : elements_) pictures.push_back(element.picture);
 }
 
 // Lanterns are not lit all at once.
@@ -133,19 +133,18 @@ void LkoTree::Draw(VKCOLOR colour) {
     const VKMATRIX3 toScreen = VKMATRIX3::Translation(float(-view.left), float(-view.top)) *
                                VKMATRIX3::Scaling(scale, scale);
     const uint32_t time = engine_.GetGameTime();
-    for (const LkoTreeNode& node : nodes_) {
-        if (!node.IsShown(time)) continue;
+    DrawPictureParam param;
+    param.colours = &colour;
+    param.colourCount = 1;
+    for (const LkoEle& element : elements_) {
+        const LkoTreeNode& node = nodes_[element.node];
+        param.picture = element.picture->GetHandle();
+        if (!param.picture || !node.IsShown(time)) continue;
         const VKMATRIX3 matrix =
             VKMATRIX3::Translation(-node.centre.x, -node.centre.y) * node.moved * toScreen;
-        DrawPictureParam param;
         param.matrix = &matrix;
-        param.colours = &colour;
-        param.colourCount = 1;
-        for (const LkoEle& element : node.elements) {
-            param.picture = element.picture->GetHandle();
-            param.destination = &element.place;
-            if (param.picture) engine_.GetRenderer()->DrawPicture(param);
-        }
+        param.destination = &element.place;
+        engine_.GetRenderer()->DrawPicture(param);
     }
 }
 

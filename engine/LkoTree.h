@@ -19,6 +19,7 @@ private:
     struct LkoEle {
         PicResrc* picture;
         FRECT place;  // within the object
+        size_t node;
     };
     struct LkoTreeNode {
         VKMATRIX3 Move(float seconds);
@@ -28,7 +29,6 @@ private:
         CPOINT size;
         FPOINT centre;  // within the object, about which it moves
         FPOINT offset;  // of the trunk on the map, or of a piece that hangs from the trunk
-        std::vector<LkoEle> elements;
 
         float angle = 0;
         float stretch = 0;
@@ -44,6 +44,7 @@ private:
     void Draw(VKCOLOR colour) override;
 
     std::vector<LkoTreeNode> nodes_;  // the trunk first
+    std::vector<LkoEle> elements_;    // from behind
     bool isDay_ = false;
 };
 

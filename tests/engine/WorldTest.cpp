@@ -143,7 +143,7 @@ TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
     EXPECT_NEAR(leftAfter(5), 101, 0.01);
     EXPECT_NEAR(leftAfter(10), 101, 0.2);  // at 102 it turned back
     world->SetGameTime(0.01f);
-    EXPECT_EQ(Frame(0), "trunk lamp ");
+    EXPECT_EQ(Frame(0), "lamp trunk ");
     EXPECT_EQ(renderer.drawn[1].place.left, renderer.drawn[0].place.left);
 }
 
@@ -253,6 +253,19 @@ TEST_F(WorldTest, keepsOnlyPicturesAroundTheViewInMemory) {
     world->UnloadMap();
     Frame();
     EXPECT_EQ(held(), "");
+}
+
+TEST_F(WorldTest, dropsPicturesThatArriveTooLate) {
+    isAsync = true;
+    map.Init(8192, 1024);
+    PutImage(2, "passed", {4000, 0, 4064, 64});
+    PutImage(2, "reached", {7000, 0, 7064, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    world->SetViewport({4000, 0}, true);  // it is asked for, and not awaited
+    world->SetViewport({7000, 0}, true);
+    FramesUntil([this] { return !renderer.pictures.empty(); });
+    EXPECT_EQ(renderer.pictures.size(), 1u);
+    EXPECT_EQ(Frame(), "reached ");
 }
 
 // --- What the game puts on the map
