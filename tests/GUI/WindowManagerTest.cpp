@@ -59,6 +59,9 @@ TEST_F(WindowManagerTest, TheSystemForgetsTooltipsThatAreDestroyed) {
     EXPECT_EQ(system().getDefaultTooltip(), nullptr);
     system().setDefaultTooltip("DefaultWindow");
     EXPECT_EQ(system().getDefaultTooltip(), nullptr);
+    factories.addSkinWindowMapping({"Broken", "Look", Tooltip::WidgetTypeName, "Missing"});
+    system().setDefaultTooltip("Broken");
+    EXPECT_EQ(system().getDefaultTooltip(), nullptr);
     system().setDefaultTooltip(Tooltip::WidgetTypeName);
     Window* button = make("button", sheet, Rect(0, 0, 100, 100));
     button->setTooltipText("Press");

@@ -44,8 +44,8 @@ void walk(const XMLIO::CINode& element, XMLHandler& handler) {
 void XMLIOParser::parseXMLFile(XMLHandler& handler, const String& fileName, const String&,
                                const String& resourceGroup) {
     PFS::CImageData data;
-    System::getSingleton().getResourceProvider()->loadRawDataContainer(fileName, data,
-                                                                       resourceGroup);
+    if (ResourceProvider* const provider = System::getSingleton().getResourceProvider())
+        provider->loadRawDataContainer(fileName, data, resourceGroup);
     PFS::CImageFile file(data);
     XMLIO::CFileReader reader;
     if (reader.OpenFile(file) != 0) throwDamaged("opening", fileName);
