@@ -149,8 +149,7 @@ template <class Item> void RowList<Item>::contentsChanged() {
 }
 
 template <class Item> void RowList<Item>::onListContentsChanged(WindowEventArgs& e) {
-    configureScrollbars();
-    invalidate();
+    rowsChanged();
     fire(EventListContentsChanged, e);
 }
 

@@ -16,13 +16,14 @@ public:
     static inline const String EventVertScrollbarModeChanged{"VertScrollModeChanged"};
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollModeChanged"};
 
+    // They fit the rows as they are now.
     Scrollbar* getVertScrollbar() const;
     Scrollbar* getHorzScrollbar() const;
     bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
     bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
     void setShowVertScrollbar(bool setting);
     void setShowHorzScrollbar(bool setting);
-    void configureScrollbars();  // for the rows as they are now
+    void configureScrollbars();  // after rows have changed
 
     // For renderers that leave the drawing to the widget: the area in the window's pixels.
     void drawRows(const Rect& area);
@@ -52,7 +53,12 @@ protected:
     virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
     virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
 
+    // For rows that come and go, often many in a row: the scroll bars are laid out when somebody
+    // asks for them, in the next frame at the latest.
+    void rowsChanged();
+
     void onSized(WindowEventArgs& e) override;
+    void updateSelf(float elapsed) override;
     bool testClassName_impl(const String& className) const override {
         return className == d_className || Window::testClassName_impl(className);
     }
@@ -69,11 +75,13 @@ protected:
 
 private:
     void setMouseOnRow(RowItem* row, MouseEventArgs& e);
+    Scrollbar* getScrollbar(const String& suffix) const;
     bool handleScrolled(const EventArgs& e);
 
     bool d_forceVertScroll = false;
     bool d_forceHorzScroll = false;
     bool d_itemTooltips = false;
+    bool d_scrollbarsOutdated = false;
     Rect d_drawnArea;
     RowItem* d_mouseOnRow = nullptr;
 };

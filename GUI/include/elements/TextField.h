@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "GUI/include/Window.h"
 
 namespace GUI {
@@ -18,11 +20,14 @@ public:
 
     virtual bool isStringValid(const String&) const { return true; }
 
-    uint32_t getCaratIndex() const { return d_caratPos; }
+    // These stay inside the text, even when it was changed without an event.
+    uint32_t getCaratIndex() const { return inside(d_caratPos); }
     void setCaratIndex(uint32_t index);
     uint32_t getSelectionStartIndex() const;  // the carat's index when nothing is selected
     uint32_t getSelectionEndIndex() const;
-    uint32_t getSelectionLength() const { return d_selectionEnd - d_selectionStart; }
+    uint32_t getSelectionLength() const {
+        return inside(d_selectionEnd) - inside(d_selectionStart);
+    }
     void setSelection(uint32_t start, uint32_t end);
     void setSelectionStart(uint32_t index);
     void setSelectionLength(uint32_t length);
@@ -68,6 +73,7 @@ protected:
     }
 
 private:
+    uint32_t inside(uint32_t index) const { return std::min(index, getLastIndex()); }
     void erase(uint32_t start, uint32_t end);
 
     bool d_readOnly = false;

@@ -61,7 +61,7 @@ void Listbox::handleUpdatedItemData() {
 }
 
 void Listbox::updateSelf(float elapsed) {
-    Window::updateSelf(elapsed);
+    SelectionList::updateSelf(elapsed);
     bool flashing = false;
     for (ListboxItem* item : d_items) flashing |= item->Updata(elapsed);
     if (flashing) invalidate();

@@ -144,7 +144,7 @@ void MultiColumnList::tell(const String& event) {
 }
 
 void MultiColumnList::contentsChanged() {
-    configureScrollbars();
+    rowsChanged();
     tell(EventListContentsChanged);
 }
 

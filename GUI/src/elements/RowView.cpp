@@ -28,11 +28,15 @@ void RowView::addScrollbarProperties() {
 
 // --- Scrolling
 
+Scrollbar* RowView::getScrollbar(const String& suffix) const {
+    if (d_scrollbarsOutdated) const_cast<RowView*>(this)->configureScrollbars();
+    return getOwnChild<Scrollbar>(*this, suffix);
+}
 Scrollbar* RowView::getVertScrollbar() const {
-    return getOwnChild<Scrollbar>(*this, VertScrollbarNameSuffix);
+    return getScrollbar(VertScrollbarNameSuffix);
 }
 Scrollbar* RowView::getHorzScrollbar() const {
-    return getOwnChild<Scrollbar>(*this, HorzScrollbarNameSuffix);
+    return getScrollbar(HorzScrollbarNameSuffix);
 }
 
 void RowView::initialiseComponents() {
@@ -45,7 +49,18 @@ void RowView::initialiseComponents() {
 }
 
 void RowView::configureScrollbars() {
+    d_scrollbarsOutdated = false;
     if (!getLookNFeel().empty() && !isDestructionStarted()) layScrollbars();
+}
+
+void RowView::rowsChanged() {
+    d_scrollbarsOutdated = true;
+    invalidate();
+}
+
+void RowView::updateSelf(float elapsed) {
+    Window::updateSelf(elapsed);
+    if (d_scrollbarsOutdated) configureScrollbars();
 }
 
 bool RowView::layHiddenBar(float document, float step) {

@@ -46,23 +46,22 @@ void TextField::setMaxTextLength(uint32_t length) {
 // --- Carat and selection
 
 void TextField::setCaratIndex(uint32_t index) {
-    index = std::min(index, getLastIndex());
+    index = inside(index);
     if (index == d_caratPos) return;
     d_caratPos = index;
     tell(&TextField::onCaratMoved);
 }
 
 uint32_t TextField::getSelectionStartIndex() const {
-    return getSelectionLength() == 0 ? d_caratPos : d_selectionStart;
+    return getSelectionLength() == 0 ? getCaratIndex() : d_selectionStart;
 }
 
 uint32_t TextField::getSelectionEndIndex() const {
-    return getSelectionLength() == 0 ? d_caratPos : d_selectionEnd;
+    return getSelectionLength() == 0 ? getCaratIndex() : inside(d_selectionEnd);
 }
 
 void TextField::setSelection(uint32_t start, uint32_t end) {
-    const uint32_t limit = getLastIndex();
-    const auto [first, last] = std::minmax({std::min(start, limit), std::min(end, limit)});
+    const auto [first, last] = std::minmax({inside(start), inside(end)});
     if (first == d_selectionStart && last == d_selectionEnd) return;
     d_selectionStart = first;
     d_selectionEnd = last;
@@ -70,7 +69,7 @@ void TextField::setSelection(uint32_t start, uint32_t end) {
 }
 
 void TextField::setSelectionStart(uint32_t index) {
-    index = std::min(index, getLastIndex());
+    index = inside(index);
     setSelection(index, index + getSelectionLength());
 }
 
@@ -80,7 +79,7 @@ void TextField::setSelectionLength(uint32_t length) {
 }
 
 void TextField::clearSelection() {
-    if (getSelectionLength() != 0) setSelection(0, 0);
+    if (d_selectionStart != d_selectionEnd) setSelection(0, 0);
 }
 
 void TextField::select(uint32_t anchor, uint32_t carat) {
@@ -140,27 +139,27 @@ void TextField::onKeyDown(KeyEventArgs& e) {
 
 bool TextField::handleKey(const KeyEventArgs& e) {
     const String& text = getText();
+    const uint32_t carat = getCaratIndex();
     const bool words = e.sysKeys & Control;
     switch (e.scancode) {
         case Key::Backspace:
-            erase(TextUtils::getPreviousCharIdx(text, d_caratPos), d_caratPos);
+            erase(TextUtils::getPreviousCharIdx(text, carat), carat);
             return true;
         case Key::Delete:
-            erase(d_caratPos,
-                  std::min(TextUtils::getNextCharIdx(text, d_caratPos), getLastIndex()));
+            erase(carat, std::min(TextUtils::getNextCharIdx(text, carat), getLastIndex()));
             return true;
         case Key::LeftShift:
         case Key::RightShift:
-            if (getSelectionLength() == 0) d_dragAnchorIdx = d_caratPos;
+            if (getSelectionLength() == 0) d_dragAnchorIdx = carat;
             return true;
         case Key::ArrowLeft:
-            moveCarat(words ? TextUtils::getWordStartIdx(text, d_caratPos)
-                            : TextUtils::getPreviousCharIdx(text, d_caratPos),
+            moveCarat(words ? TextUtils::getWordStartIdx(text, carat)
+                            : TextUtils::getPreviousCharIdx(text, carat),
                       e.sysKeys);
             return true;
         case Key::ArrowRight:
-            moveCarat(words ? TextUtils::getNextWordStartIdx(text, d_caratPos)
-                            : TextUtils::getNextCharIdx(text, d_caratPos),
+            moveCarat(words ? TextUtils::getNextWordStartIdx(text, carat)
+                            : TextUtils::getNextCharIdx(text, carat),
                       e.sysKeys);
             return true;
         default:
@@ -227,9 +226,9 @@ void TextField::onMouseTripleClicked(MouseEventArgs& e) {
 
 void TextField::selectWord() {
     const String& text = getText();
-    const uint32_t inside = std::min(d_caratPos + 1, text.length());
-    select(TextUtils::getWordStartIdx(text, inside),
-           TextUtils::getNextWordStartIdx(text, d_caratPos));
+    const uint32_t carat = getCaratIndex();
+    select(TextUtils::getWordStartIdx(text, std::min(carat + 1, text.length())),
+           TextUtils::getNextWordStartIdx(text, carat));
 }
 
 }  // namespace GUI

@@ -180,6 +180,19 @@ TEST_F(EditboxTest, MarkupThatIsTypedIsTakenOut) {
     EXPECT_EQ(state(), "ab|");
 }
 
+TEST_F(EditboxTest, ATextThatIsChangedSilentlyKeepsTheCaratInside) {
+    type("abcd");
+    box->setSelection(1, 4);
+    box->setText("ab", 0, false);
+    EXPECT_EQ(state(), "ab| [b]");
+    key(Key::Backspace);
+    EXPECT_EQ(state(), "a|");
+    box->setText({}, 0, false);
+    key(Key::Backspace);
+    type("c");
+    EXPECT_EQ(state(), "c|");
+}
+
 TEST_F(EditboxTest, AReadOnlyBoxTakesNothing) {
     type("abc");
     box->setReadOnly(true);

@@ -65,6 +65,17 @@ TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
     EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
 }
 
+TEST_F(ListboxTest, RowsThatComeTogetherAreLaidOutOnce) {
+    EventLog bar;
+    bar.listen(*list->getVertScrollbar(), "bar", {"ScrollConfigChanged"});
+    for (const char* text : {"a", "b", "c", "d"}) add(text);
+    EXPECT_EQ(bar.take(), "");
+    system().injectTimePulse(0.01f);
+    EXPECT_EQ(bar.take(), "bar:ScrollConfigChanged");
+    add("e");
+    EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 5 * 33);
+}
+
 TEST_F(ListboxTest, ATapSelects) {
     add("a");
     add("b");
