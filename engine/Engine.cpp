@@ -95,8 +95,9 @@ void Engine::Draw() {
     if (!renderer_ || state_ == State::Stopped) return;
     if (state_ == State::Starting) {
         tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
-        platform::guarded("the loading screen",
-                          [this] { application_->OnRenderInit(int(tick_), step_, stepCount_); });
+        platform::guarded("the loading screen", [this] {
+            application_->OnRenderInit(int(tick_), step_, isCatalogueRead_ ? stepCount_ : -1);
+        });
     }
     platform::guarded("the world's drawing", [this] { world_->Render(true); });
     platform::guarded("the game's drawing", [this] { application_->OnRenderUI(int(tick_)); });

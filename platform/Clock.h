@@ -3,9 +3,9 @@
 #pragma once
 
 #include <atomic>
-#include <chrono>
 #include <cmath>
 #include <cstdint>
+#include <ctime>
 
 namespace platform {
 
@@ -22,10 +22,11 @@ public:
 private:
     friend class ManualClock;
 
+    // Other clocks stand still while the phone sleeps, and the game's time with them.
     static int64_t real() {
-        return std::chrono::duration_cast<std::chrono::microseconds>(
-                   std::chrono::steady_clock::now().time_since_epoch())
-            .count();
+        std::timespec now{};
+        clock_gettime(CLOCK_BOOTTIME, &now);
+        return int64_t{now.tv_sec} * 1'000'000 + now.tv_nsec / 1000;
     }
 
     static inline std::atomic<int64_t> held_{-1};
