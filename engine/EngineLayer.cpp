@@ -9,6 +9,7 @@
 #include "platform/GlState.h"
 #include "platform/Matrix.h"
 #include "platform/Shaders.h"
+#include "util/WholeNumber.h"
 
 namespace Vendrake {
 namespace {
@@ -99,8 +100,8 @@ void EngineLayer::send(unsigned detail, EngineInput code, float x, float y, cons
     if (!adapter || adapter->get_display_w() <= 0 || adapter->get_display_h() <= 0) return;
     const float scale = platform::Director::instance().contentScaleFactor();
     const auto logic = [scale](float point, int start, int logicSize, int size) {
-        return static_cast<int>((point * scale - static_cast<float>(start)) *
-                                (static_cast<float>(logicSize) / static_cast<float>(size)));
+        return toWhole((point * scale - static_cast<float>(start)) *
+                       (static_cast<float>(logicSize) / static_cast<float>(size)));
     };
     const int logicX =
         logic(x, adapter->get_display_x(), adapter->get_logic_w(), adapter->get_display_w());

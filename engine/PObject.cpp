@@ -1,5 +1,6 @@
 #include "engine/PObject.h"
 
+#include <array>
 #include <memory>
 
 #include "pfs/CBaseFile.h"
@@ -17,12 +18,13 @@ bool PObject::Load(PFS::CBaseFile* file) {
 }
 
 bool PObject::Load(std::FILE* file) {
-    if (!file || std::fseek(file, 0, SEEK_END) != 0) return false;
-    const long size = std::ftell(file);
-    if (size < 0 || std::fseek(file, 0, SEEK_SET) != 0) return false;
-    std::vector<uint8_t> bytes(size);
-    return std::fread(bytes.data(), 1, bytes.size(), file) == bytes.size() &&
-           LoadFromMem(bytes.data(), bytes.size());
+    if (!file) return false;
+    std::rewind(file);
+    std::vector<uint8_t> bytes;
+    std::array<uint8_t, 8192> part;
+    while (const size_t count = std::fread(part.data(), 1, part.size(), file))
+        bytes.insert(bytes.end(), part.begin(), part.begin() + count);
+    return !std::ferror(file) && LoadFromMem(bytes.data(), bytes.size());
 }
 
 bool PObject::LoadFromNativePath(const std::wstring& path) {

@@ -6,6 +6,7 @@
 #include "engine/FileIOManager.h"
 #include "engine/PObject.h"
 #include "engine/Types.h"
+#include "tests/engine/ResourceRoot.h"
 #include "tests/pfs/Sandbox.h"
 
 namespace Vendrake {
@@ -62,6 +63,16 @@ TEST(PObject, RefusesWhatTheBytesCannotHold) {
         broken.replace(at, 4, count, 4);
         EXPECT_FALSE(Route().LoadFromMem(broken.data(), broken.size())) << at;
     }
+}
+
+TEST(PObject, IsReadFromTheDocumentDirectory) {
+    const ResourceRoot root;
+    root.write("saved/route", RouteFile);
+    Route read;
+    EXPECT_TRUE(read.LoadFromNativePath(L"saved/route"));
+    EXPECT_EQ(read.stops.size(), 1u);
+    EXPECT_FALSE(read.LoadFromNativePath(L"saved/none"));
+    EXPECT_FALSE(read.LoadFromNativePath(L"saved")) << "a directory";
 }
 
 class FileIOTest : public PFS::Sandbox {
