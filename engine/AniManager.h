@@ -78,15 +78,17 @@ public:
     // Never null. Unless async, it is read at once.
     XHardRef<XAni> GetAni(const std::wstring& path, bool async);
 
-    // Load its pictures, now or in the background. Only the latter goes for one that is not read
-    // yet.
+    // Load its pictures, now or in the background. Only the latter may be asked for one that is
+    // still being read.
     void SyncLoadAni(XAni& ani);
     void AsyncLoadAni(const XHardRef<XAni>& ani);
 
-    void MarkUsed(XAni& ani) const;
     void GarbageCollection(uint32_t now);  // once a frame
 
 private:
+    friend class AniRef;
+    void MarkUsed(XAni& ani) const;
+
     EngineBase& engine_;
     std::unordered_map<std::wstring, XHardRef<XAni>> cache_;
 };

@@ -79,10 +79,13 @@ bool ComponentSprite::PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_
         const int missing = PrefetchAction(name.empty() ? actions_.GetDefault().name : name);
         if (missing == 2 || (missing == 1 && type == ACTION_LOAD_FIRST)) return false;
     }
+    if (name.empty()) {
+        actions_.StopPlaying();
+        return true;
+    }
     const SpriteActions::Playing action = Prepare(name, type, speed);
-    if (!action.action && !name.empty()) return false;
-    actions_.Play(action);
-    return true;
+    if (action.action) actions_.Play(action);
+    return action.action;
 }
 
 SpriteActions::Playing ComponentSprite::Prepare(const std::wstring& name,
@@ -162,19 +165,16 @@ bool ComponentSprite::IsDrawn(size_t layer, const Action& action) const {
 
 void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alpha) {
     const SpriteActions::Playing& playing = actions_.GetCurrent();
-    const Action& action = playing.action->second;
-    std::pair<const std::wstring*, int> shown(&playing.action->first, actions_.GetFrame());
-    if (!action.links.empty()) {
-        const Action::Link& link = action.links[actions_.GetFrame()];
-        if (!link.name.empty()) shown.first = &link.name;
-        shown.second = link.frame;
-    }
+    const auto& [name, action] = *playing.action;
+    int frame = actions_.GetFrame();
+    const Action::Link* link = action.links.empty() ? nullptr : &action.links[frame];
+    const std::wstring& animation = link && !link->name.empty() ? link->name : name;
+    if (link) frame = link->frame;
 
     AniManager& manager = *engine_.GetAniManager();
-    const XHardRef<XAni> ani = layers_[index].GetAni(*shown.first).Get(manager, playing.isAsync);
+    const XHardRef<XAni> ani = layers_[index].GetAni(animation).Get(manager, playing.isAsync);
     playing.isAsync ? manager.AsyncLoadAni(ani) : manager.SyncLoadAni(*ani);
-    // The pictures of the first frame arrive first.
-    if (ani->GetState() != XAni::ANI_LOADED) shown.second = 0;
+    if (ani->GetState() != XAni::ANI_LOADED) frame = 0;  // whose pictures arrive first
 
     const SpriteModel::Layer& layer = model_->layers[index];
     if (layer.isEffect) {
@@ -188,7 +188,7 @@ void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alp
     const VKCOLOR opacity = VKCOLOR{alpha} << 24;
     drawing.colour = opacity | 0xFFFFFF;
     drawing.frontColour = opacity | (layers_[index].colour & 0xFFFFFF);
-    drawing.Draw(*engine_.GetRenderer(), *ani, owner_.GetDirection(), shown.second);
+    drawing.Draw(*engine_.GetRenderer(), *ani, owner_.GetDirection(), frame);
 }
 
 }  // namespace Vendrake

@@ -28,7 +28,6 @@ public:
     SETTING(bool, false, IsSyncBeforeWater, SetSyncBeforeWater)
     SETTING(bool, false, IsRenderNightEffectByShader, SetRenderNightEffectByShader)
     SETTING(bool, false, IsRenderNightEffectWithRenderTarget, SetRenderNightEffectWithRenderTarget)
-    SETTING(bool, true, IsBlurForTeleport, SetBlurForTeleport)
     SETTING(int, 0, GetSpriteMoveSmoothLimit, SetSpriteMoveSmoothLimit)
 
     // What stands before a sprite lets it show through.
@@ -40,8 +39,6 @@ public:
     SETTING(int, 2, GetSystemLevel, SetSystemLevel)
 
     // Marks for those who build maps.
-    SETTING(bool, true, IsShowSpritePath, SetShowSpritePath)
-    SETTING(bool, true, IsShowSpriteTrail, SetShowSpriteTrail)
     SETTING(bool, false, IsShowMazeGrid, SetShowMazeGrid)
     SETTING(uint32_t, 0, GetMazeMask, SetMazeMask)
 };

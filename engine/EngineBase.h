@@ -49,7 +49,6 @@ public:
         depth = 0;
         return true;
     }
-    virtual int GetSpritePictureHandle() const { return 0; }
 };
 
 }  // namespace Vendrake

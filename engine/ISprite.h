@@ -100,6 +100,7 @@ public:
     virtual void SetOnly4Dir(bool enable) = 0;  // the diagonal ones
     virtual bool IsOnly4Dir() const = 0;
     virtual bool InAttackRange(const CPOINT& target, float range, uint32_t mask) const = 0;
+    // Slides there, and reports it when the second time has passed too.
     virtual void TeleportWithBlur(const CPOINT& target, int duration, int blurTime) = 0;
 
     // --- Effects. Those that are set stay until they are removed; places are relative to it.

@@ -12,11 +12,15 @@ constexpr int32_t VersionWithOutlines = 14;
 
 // For each layout, which of the stored directions stands for the eight directions.
 constexpr int8_t Directions[][8] = {
-    {-1, -1, -1, -1, -1, -1, -1, -1}, {0, 0, 0, 0, 0, 0, 0, 0},
-    {0, 1, 2, 3, 4, 5, 6, 7},         {-1, 0, -1, 1, -1, 2, -1, 3},
-    {-1, -1, -1, 0, 1, 2, -1, -1},    {0, 1, 2, 3, 4, 3, 2, 1},  // the last three mirrored
-    {0, 0, 0, 0, 0, 0, 0, 0},  // a picture that looks to the right
-    {-1, -1, -1, 0, -1, -1, -1, 1},   {-1, -1, -1, 0, -1, 0, -1, -1}  // the second mirrored
+    {-1, -1, -1, -1, -1, -1, -1, -1},  // an unknown one
+    {0, 0, 0, 0, 0, 0, 0, 0},          // 1: the same from all sides
+    {0, 1, 2, 3, 4, 5, 6, 7},          // 2
+    {-1, 0, -1, 1, -1, 2, -1, 3},      // 3: the diagonal ones
+    {-1, -1, -1, 0, 1, 2, -1, -1},     // 4: seen from the front
+    {0, 1, 2, 3, 4, 3, 2, 1},          // 5: those to the left are mirrored
+    {0, 0, 0, 0, 0, 0, 0, 0},          // 6: it looks to the right, and effects turn it
+    {-1, -1, -1, 0, -1, -1, -1, 1},    // 7
+    {-1, -1, -1, 0, -1, 0, -1, -1},    // 8: the second is mirrored
 };
 
 const int8_t (&directionsOf(int layout))[8] {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/Types.h"
 
@@ -134,11 +133,6 @@ public:
     bool ClearZ() { return true; }
     bool JustBegin() { return true; }
     bool JustEnd() { return true; }
-
-    // Marks of paths, areas and outlines, which the game never shows.
-    bool DrawLine(const FRECT&, VKCOLOR) { return true; }
-    bool DrawCircle(float, float, float, VKCOLOR) { return true; }
-    bool DrawPolygon(const std::vector<CPOINT>&, VKCOLOR) { return true; }
 };
 
 }  // namespace Vendrake

@@ -41,7 +41,7 @@ void SpriteActions::Restart() {
 }
 
 void SpriteActions::Update() {
-    if (!default_.action) return;
+    if (!GetCurrent().action) return;
     const auto elapsed = [this] { return engine_.GetTick() - start_; };
     const bool isHeld = holdsAtEnd_ && !played_.action;
     if (!isHeld && elapsed() > GetCurrent().duration) EndCycle();
