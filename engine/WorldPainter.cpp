@@ -40,7 +40,7 @@ void WorldPainter::AddMapObjects(const Map& map, int sorted) {
             layer.objects.push_back(
                 {picture->key, const_cast<PicEleWithBase*>(picture), *picture->base});
     for (MapObject* object : map.GetObjects(Map::FirstSortedLayer + sorted))
-        Add(layer, *object, object->GetBase());
+        if (IsRectCross(object->place, view)) Add(layer, *object, object->GetBase());
 }
 
 void WorldPainter::AddObjects(SortedLayer& layer, const WorldObjects& objects, int sprites,
@@ -101,7 +101,9 @@ void WorldPainter::RenderGround(Map& map) const {
 
 void WorldPainter::RenderStaticLayer(const Map& map, int layer) const {
     RenderPictures(map, Map::GroundLists + layer);
-    for (MapObject* object : map.GetObjects(layer)) object->Render(nullptr);
+    const CRECT view = engine_.GetViewport();
+    for (MapObject* object : map.GetObjects(layer))
+        if (IsRectCross(object->place, view)) object->Render(nullptr);
 }
 
 void WorldPainter::RenderEffects(const WorldObjects& objects, int layer) const {

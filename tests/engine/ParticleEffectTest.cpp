@@ -4,6 +4,7 @@
 #include "engine/IParticleManager.h"
 #include "engine/PSParameter.h"
 #include "tests/engine/EffectStage.h"
+#include "tests/engine/ParticleStage.h"
 
 namespace Vendrake {
 namespace {
@@ -288,6 +289,33 @@ TEST_F(LoadingTest, AListWithoutAnyPartSaysSo) {
     Report(L"par/smoke", false);
     EXPECT_EQ(listener.take(), "failed ");
     list->ClearNotify();
+}
+
+// With the particle manager of the game.
+class ParticlesInGameTest : public ParticleStage {
+protected:
+    ParticlesInGameTest() { renderer.particles = &manager; }
+    EffectManager* GetEffectManager() override { return &effects; }
+    bool IsAsyncRead() const override { return true; }
+
+    EffectManager effects{*this};
+};
+
+TEST_F(ParticlesInGameTest, FlyWhereTheirCompositeIs) {
+    Describe("smoke", "nEmissionRate=10\nfSpeedMax=0\nfParticleLifeMin=10\nfParticleLifeMax=10");
+    WriteDisk("effect/geffect/fire.efct.xml",
+              "<effect total_frames=\"80\"><clip res_file=\"particle/psl/smoke\" rel_x=\"30\" "
+              "vertex_color=\"4278190081\"/></effect>");
+    const auto effect = effects.CreateEffect(L"geffect/fire", true);
+    effect->SetLocation({100, 50});
+    ASSERT_EQ(effect->AssureResource(true), EFFECT_LOADING);
+    while (effect->GetPlayState() != EFFECT_PLAYING) files.OnUpdate();
+    for (int i = 0; i < 4; ++i) effect->Update(100);
+    effect->Render(nullptr);
+    ASSERT_FALSE(particleRenderer.particles.empty());
+    EXPECT_NEAR(particleRenderer.particles[0].place.x, 130, 1);
+    EXPECT_NEAR(particleRenderer.particles[0].place.y, 50, 1);
+    EXPECT_EQ(particleRenderer.particles[0].colour >> 24, 0xFFu);
 }
 
 }  // namespace

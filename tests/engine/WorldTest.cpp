@@ -145,6 +145,8 @@ TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
     world->SetGameTime(0.01f);
     EXPECT_EQ(Frame(0), "lamp trunk ");
     EXPECT_EQ(renderer.drawn[1].place.left, renderer.drawn[0].place.left);
+    world->SetViewportLT(130, 0);
+    EXPECT_EQ(Frame(), "") << "out of sight";
 }
 
 TEST_F(WorldTest, sendsWavesThroughFlags) {
