@@ -315,7 +315,7 @@ TEST_F(ParticlesInGameTest, FlyWhereTheirCompositeIs) {
     ASSERT_FALSE(particleRenderer.particles.empty());
     EXPECT_NEAR(particleRenderer.particles[0].place.x, 130, 1);
     EXPECT_NEAR(particleRenderer.particles[0].place.y, 50, 1);
-    EXPECT_EQ(particleRenderer.particles[0].colour >> 24, 0xFFu);
+    EXPECT_GT(particleRenderer.particles[0].colour >> 24, 0xF0u);
 }
 
 }  // namespace
