@@ -439,12 +439,14 @@ TEST_F(Looks, AWrittenLookReadsBack) {
 TEST_F(Looks, WhatIsWrongInAFileIsLeftOut) {
     // An element outside its own place, or unknown, costs a line of the log.
     read(R"(<Text string="x"/><Area/><Child/><Layer/><Colour colour="FF000000"/><Ghost/>
+        <WidgetLook name="Test/Outer"><WidgetLook name="Test/Inner"/></WidgetLook>
+        <NamedArea name="x"><Area><Area/></Area></NamedArea>
         <WidgetLook name="Test/Good"><VertAlignment type="TopAligned"/><Section section="x"/>
         <FrameComponent/><Property name="A" value="B"/></WidgetLook>)");
     EXPECT_EQ(
         looks().getWidgetLook("Test/Good").findPropertyInitialiser("A")->getInitialiserValue(),
         "B");
-    EXPECT_EQ(log.countOf("stands outside the element"), 8u);
+    EXPECT_EQ(log.countOf("stands outside the element"), 11u);
     EXPECT_EQ(log.countOf("The unknown XML element 'Ghost'"), 1u);
 
     for (const char* bad :

@@ -53,6 +53,29 @@ TEST_F(Screen, PicturesComeBackAfterALostContext) {
     EXPECT_TRUE(isGreen(frame()));
 }
 
+// The sheet goes while a picture of it is on its way, or with the graphics processor's memory.
+TEST_F(Screen, NothingIsLeftOfASheetThatIsGone) {
+    WriteDisk("late.tga", tga(1, 1, {Green}));
+    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
+    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Texture& texture = renderer->createTexture();
+    texture.loadFromMemory(&Red, sizeof(Red), Size(1, 1), Texture::PF_RGBA);
+    Imageset& ready = ImagesetManager::getSingleton().create("ready", texture);
+    ready.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    for (const bool contextLost : {false, true}) {
+        canvas->paint = [&](GeometryBuffer& buffer) {
+            ready.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+            if (!contextLost)
+                late.getImage("all").draw(buffer, Rect(0, 0, 9, 9), nullptr, ColourRect(White));
+        };
+        System::getSingleton().setGUISheet(canvas);
+        EXPECT_NE(pixel(frame(), 20, 20), 0u);
+        ASSERT_TRUE(!contextLost || window->loseContext());
+        System::getSingleton().setGUISheet(nullptr);
+        EXPECT_EQ(pixel(frame(), 20, 20), 0u);
+    }
+}
+
 TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     WriteDisk("good.tga", tga(1, 1, {Green}));
     WriteDisk("broken.tga", "no picture at all, but long enough for a header");

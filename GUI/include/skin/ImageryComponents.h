@@ -16,7 +16,7 @@ class Image;
 struct ColourSource {
     ColourRect colours{colour(0xFFFFFFFF)};
     String property;
-    bool propertyIsRect = false;  // for the look's file; either text is understood
+    bool propertyIsRect = false;  // or else it is one colour, though four are understood too
 
     ColourRect get(const Window& window) const;
     void writeXMLToStream(XMLSerializer& xml) const;

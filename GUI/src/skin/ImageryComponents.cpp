@@ -70,8 +70,11 @@ void placeImage(GeometryBuffer& buffer, const Image& image, const Rect& area,
 // --- What all components have
 
 ColourRect ColourSource::get(const Window& window) const {
-    return property.empty() ? colours
-                            : PropertyHelper::stringToColourRect(window.getProperty(property));
+    if (property.empty()) return colours;
+    const String text = window.getProperty(property);
+    if (propertyIsRect || text.find("tl") != String::npos)
+        return PropertyHelper::stringToColourRect(text);
+    return PropertyHelper::stringToColour(text);
 }
 
 ColourRect SkinComponentBase::coloursFor(const Window& window, const ColourRect* modColours) const {

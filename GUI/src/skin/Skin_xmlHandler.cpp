@@ -65,7 +65,7 @@ const Skin_xmlHandler::Element Skin_xmlHandler::elements[] = {
      },
      [](Handler& h) {
          const std::unique_ptr<WidgetLookFeel> look = std::move(h.d_look);
-         logLine(Informative, "---< End of definition for widget look '", look->getName(), "'.");
+         logLine(Informative, "---< End of definition for widget look '", need(look).getName(), "'.");
          h.d_manager.addWidgetLook(std::move(*look));
      }},
     {"PropertyDefinition",
@@ -257,13 +257,14 @@ SkinComponentBase& Skin_xmlHandler::openComponent() const {
 }
 
 void Skin_xmlHandler::assignArea() {
-    const std::unique_ptr<ComponentArea> area = std::move(d_area);
+    const std::unique_ptr<ComponentArea> finished = std::move(d_area);
+    const ComponentArea& area = need(finished);
     if (d_child)
-        d_child->setComponentArea(*area);
+        d_child->setComponentArea(area);
     else if (d_frame || d_image || d_text)
-        openComponent().setComponentArea(*area);
+        openComponent().setComponentArea(area);
     else
-        need(d_namedArea).setArea(*area);
+        need(d_namedArea).setArea(area);
 }
 
 void Skin_xmlHandler::assignColours(const ColourRect& colours) {

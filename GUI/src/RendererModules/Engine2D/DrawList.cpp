@@ -68,7 +68,7 @@ DrawList::~DrawList() {
 
 void DrawList::restore() {
     d_vertexBuffer = 0;
-    d_versions.clear();
+    d_complete = false;
 }
 
 void DrawList::draw(Engine2DRenderTarget& target, const std::vector<GeometryBuffer*>& buffers) {
@@ -86,7 +86,8 @@ void DrawList::draw(Engine2DRenderTarget& target, const std::vector<GeometryBuff
 }
 
 bool DrawList::isUpToDate(const std::vector<GeometryBuffer*>& buffers) const {
-    return std::equal(buffers.begin(), buffers.end(), d_versions.begin(), d_versions.end(),
+    return d_complete &&
+           std::equal(buffers.begin(), buffers.end(), d_versions.begin(), d_versions.end(),
                       [](const GeometryBuffer* buffer, uint64_t version) {
                           return own(buffer).getVersion() == version;
                       });
@@ -108,7 +109,7 @@ void DrawList::build(const Rect& area, const std::vector<GeometryBuffer*>& buffe
         addBuffer(static_cast<Engine2DGeometryBuffer&>(*buffer));
     }
     // A picture that is still on its way comes without a change of the buffers.
-    if (d_renderer.isLoadingSeen()) d_versions.clear();
+    d_complete = !d_renderer.isLoadingSeen();
     upload();
 }
 

@@ -58,6 +58,7 @@ private:
 
     Engine2DRenderer& d_renderer;
     std::vector<uint64_t> d_versions;  // of the buffers that the list is made of
+    bool d_complete = false;           // or else it is made anew for the next frame
     std::vector<Group> d_groups;
     std::vector<Piece> d_pieces;
     std::vector<Effect> d_effects;

@@ -28,11 +28,14 @@ public:
     void setBlinkTimeout(float seconds) { d_timeout = seconds; }
 
     void update(float elapsed) override {
-        if (!d_blinks || this->widget().isReadOnly()) return;
+        Box& box = this->widget();
+        if (!d_blinks || box.isReadOnly()) return;
         d_elapsed += elapsed;
         if (d_elapsed <= d_timeout) return;
         d_elapsed = 0;
-        this->change(d_visible, !d_visible);
+        d_visible = !d_visible;
+        // A box that is not written in shows none, and needs no new picture for it.
+        if (box.isInputFocus() || box.isActive()) box.invalidate();
     }
 
 protected:
