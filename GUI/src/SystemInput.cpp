@@ -354,8 +354,11 @@ Window* System::getKeyboardTargetWindow() const {
 }
 
 void System::UpdateKeyBoardTargetWnd() {
-    Window* const candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
-    SetKeyBordTagetWnd(candidate && takesModalInput(*candidate) ? candidate : nullptr);
+    Window* candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
+    // A modal window can be written in, whatever lies in front of it.
+    if (candidate && !takesModalInput(*candidate))
+        candidate = d_modalTarget->GetKeyBoardTargetWnd();
+    SetKeyBordTagetWnd(candidate);
 }
 
 void System::SetKeyBordTagetWnd(Window* window) {

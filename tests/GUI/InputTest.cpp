@@ -267,10 +267,29 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
 
     Window* upper = make("upper", dialog, Rect(0, 0, 100, 20), "Box");
     EXPECT_TRUE(upper->isInputFocus());
+    Window* panel = make("panel", dialog, Rect(0, 50, 100, 100));
+    Window* inside = make("inside", panel, Rect(0, 0, 100, 20), "Box");
+    EXPECT_TRUE(inside->isInputFocus());
+    tap(110, 110);
+    EXPECT_TRUE(upper->isInputFocus());
+    tap(110, 160);
+    EXPECT_TRUE(inside->isInputFocus());
+    windows().destroyWindow(panel);
+    EXPECT_TRUE(upper->isInputFocus());
     upper->disable();
     EXPECT_TRUE(box->isInputFocus());
     dialog->hide();
     EXPECT_FALSE(system().injectChar('a'));
+}
+
+TEST_F(InputTest, TypedTextGoesIntoTheModalWindow) {
+    Window* box = make("box", dialog, Rect(0, 0, 100, 20), "Box");
+    make("chat", sheet, Rect(0, 0, 100, 20), "Box")->setAlwaysOnTop(true);
+    EXPECT_FALSE(box->isInputFocus());
+    dialog->setModalState(true);
+    EXPECT_TRUE(box->isInputFocus());
+    dialog->setModalState(false);
+    EXPECT_FALSE(box->isInputFocus());
 }
 
 TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
