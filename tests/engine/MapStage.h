@@ -95,6 +95,9 @@ public:
         files.OnUpdate();
         world->OnTick(int(now), delta);
         world->UpdateBeforeRender(delta);
+        return Drawn();
+    }
+    std::string Drawn() {
         renderer.drawn.clear();
         world->Render(true);
         std::string names;

@@ -188,7 +188,7 @@ TEST_F(WorldTest, keepsTheMapWhenAnotherCannotBeLoaded) {
 
     game.heard.clear();
     EXPECT_TRUE(Load("broken", {}, true));
-    EXPECT_EQ(Frame(), "");  // the game waits for the new one
+    EXPECT_EQ(Drawn(), "");  // the game waits for the new one
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == -1; });
     EXPECT_EQ(Frame(), "grass ");
 }
