@@ -558,6 +558,23 @@ TEST_F(LookTest, APictureStandsAndThenBreaks) {
     EXPECT_NEAR(after[1].place.x - before[1].place.x, 1, 0.01);
 }
 
+TEST_F(LookTest, PiecesThatBeginAnewLiveAsLongAsTheFirst) {
+    Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));
+    const int system = Make(
+        "nAbsrtactPsl=1\nstrVtxsObjectPath=halves.vtx\nnMoveType=2\nfGravity=140\n"
+        "fParticleLifeMin=1\nfParticleLifeMax=1");
+    manager.SetSpecialPsTexture(
+        system, particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {}), 1, 1);
+    const auto fall = [&] {
+        for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
+        return Draw(system)[0].place.y;
+    };
+    const float first = fall();
+    EXPECT_LT(first, 100) << "out at the bottom, and in again at the top";
+    manager.ResetParticleSystem(system);
+    EXPECT_EQ(fall(), first);
+}
+
 // The manager.
 
 class ManagerTest : public ParticleStage {
