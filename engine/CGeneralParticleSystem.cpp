@@ -156,8 +156,7 @@ bool CGeneralParticleSystem::MoveOnPath(CParticle& particle) const {
 void CGeneralParticleSystem::MoveByType(CParticle& particle) const {
     FPOINT& place = particle.position;
     if (psl_->moveType == PSL::MOVE_FREELY && parameter_.screenVertices) {
-        const float scale = parameter_.positionScaleMode != 0 ? parameter_.positionScales[1] : 1;
-        place -= viewportShift_ * scale;
+        place -= viewportShift_ * PositionScale();
     } else if (psl_->moveType == PSL::MOVE_WITH_EMITTER) {
         place += emitterMove_;
         if (emitterTurn_ <= 0.00001f) return;

@@ -35,8 +35,10 @@ Turn CGeneralParticleSystem::DrawnTurn() const {
 }
 
 bool CGeneralParticleSystem::IsSeen(const FPOINT& place) const {
-    if (place.x < -cullMargin_ || place.x > float(viewport_.Width()) + cullMargin_ ||
-        place.y < -cullMargin_ || place.y > float(viewport_.Height()) + cullMargin_)
+    const float width = float(viewport_.Width()) * PositionScale();
+    const float height = float(viewport_.Height()) * PositionScale();
+    if (place.x < -cullMargin_ || place.x > width + cullMargin_ || place.y < -cullMargin_ ||
+        place.y > height + cullMargin_)
         return false;
     if (parameter_.blindAreas.empty()) return true;
     const FPOINT way = place - parameter_.emitter;

@@ -48,6 +48,10 @@ protected:
     Step Advance(float seconds);
     float Age() const { return age_; }
     float Zoom() const { return psl_->zoom * parameter_.scale; }
+    // Of places on the screen against those in the world.
+    float PositionScale() const {
+        return parameter_.positionScaleMode != 0 ? parameter_.positionScales[1] : 1;
+    }
     FPOINT RectScale() const;
     // Whether a particle that has died begins anew at once.
     bool IsReused() const {

@@ -307,14 +307,17 @@ TEST_F(ParticlesInGameTest, FlyWhereTheirCompositeIs) {
               "<effect total_frames=\"80\"><clip res_file=\"particle/psl/smoke\" rel_x=\"30\" "
               "vertex_color=\"4278190081\"/></effect>");
     const auto effect = effects.CreateEffect(L"geffect/fire", true);
-    effect->SetLocation({100, 50});
+    effect->SetLocation({250, 50});
+    effect->SetScaleType(EFFECT_SCALE_ALL);
+    scale = 2;
+    manager.OnViewportUpdate({0, 0, 320, 240});
     ASSERT_EQ(effect->AssureResource(true), EFFECT_LOADING);
     while (effect->GetPlayState() != EFFECT_PLAYING) files.OnUpdate();
     for (int i = 0; i < 4; ++i) effect->Update(100);
     effect->Render(nullptr);
     ASSERT_FALSE(particleRenderer.particles.empty());
-    EXPECT_NEAR(particleRenderer.particles[0].place.x, 130, 1);
-    EXPECT_NEAR(particleRenderer.particles[0].place.y, 50, 1);
+    EXPECT_NEAR(particleRenderer.particles[0].place.x, 560, 1);
+    EXPECT_NEAR(particleRenderer.particles[0].place.y, 100, 1);
     EXPECT_GT(particleRenderer.particles[0].colour >> 24, 0xF0u);
 }
 
