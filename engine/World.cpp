@@ -52,13 +52,12 @@ void World::UpdateBeforeRender(unsigned delta) {
         if (particles) particles->OnViewportUpdate(camera_.GetView());
         camera_.SetKnown();
     }
-    if (map_) {
-        if (IsWar()) objects_.UpdateEffects(5, 7, delta);
-        if (mode_ != WORLD_WAR_ONLY) {
-            map_->SetView(camera_.GetView());
-            map_->Update(delta);
-            objects_.UpdateEffects(0, 4, delta);
-        }
+    // Whoever hears of an effect may unload the map.
+    if (map_ && IsWar()) objects_.UpdateEffects(5, 7, delta);
+    if (map_ && mode_ != WORLD_WAR_ONLY) {
+        map_->SetView(camera_.GetView());
+        map_->Update(delta);
+        objects_.UpdateEffects(0, 4, delta);
     }
     if (IsWar()) {
         painter_.SortWar(objects_);

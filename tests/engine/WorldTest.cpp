@@ -110,6 +110,21 @@ TEST_F(WorldTest, showsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "hit0 ");
 }
 
+TEST_F(WorldTest, mayLoseItsMapWhenAnEffectOfABattleEnds) {
+    MakeAnimation("hit", 2, 40);
+    ASSERT_TRUE(SaveAndLoad());
+    struct Leaver : IEffectNotify {
+        void OnEnd(IEffect*) override { world->UnloadMap(); }
+        World* world;
+    } leaver;
+    leaver.world = &*world;
+    world->SetWorldMode(WORLD_WAR);
+    world->SetEffect(L"ani/hit", VKEFFECT_LAYER(5), 0, 0, false)->AddNotify(&leaver);
+    EXPECT_EQ(Frame(), "hit0 ");
+    EXPECT_EQ(Frame(50), "");
+    world->OnTick(int(now), 0);  // while the listener lives
+}
+
 // --- Plants and flags
 
 TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
