@@ -125,11 +125,17 @@ std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
     return pictures;
 }
 
-void Map::AssureRegionResource(const CRECT& view, bool async) {
+void Map::AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst) {
     const CRECT regions = RegionsAround(view, 2);
     if (regions == heldRegions_) return;
     heldRegions_ = regions;
     held_.Set(GetPictures(view));
+    if (isGroundFirst) {
+        ForEachRegion(regions, [](const RegionInfo& region) {
+            for (int list = 0; list < ListsBelowWater; ++list)
+                for (const PicEle& element : region.pictures[list]) element.picture->Load();
+        });
+    }
     for (const XHardRef<PicResrc>& picture : held_.Get()) {
         if (!async) {
             picture->Load();

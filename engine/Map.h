@@ -45,6 +45,7 @@ public:
     // for each layer of objects.
     static constexpr int GroundLists = 7;
     static constexpr int ListCount = GroundLists + SubMap::MapObjs::LayerCount;
+    static constexpr int ListsBelowWater = GroundLists + 2;
     // The layers of objects that stand among the sprites.
     static constexpr int FirstSortedLayer = 8;
     static constexpr int SortedLayers = 2;
@@ -74,8 +75,9 @@ public:
     void Update(unsigned delta);
     void RenderWater(const CRECT& view, float scale);
 
-    // Keeps the pictures and effects around the view in memory, and drops others.
-    void AssureRegionResource(const CRECT& view, bool async);
+    // Keeps the pictures and effects around the view in memory, and drops others. The ground need
+    // not wait for what is loaded in the background.
+    void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
     // The pictures around a view.
     std::vector<PicResrc*> GetPictures(const CRECT& view) const;
 

@@ -38,7 +38,7 @@ void World::OnTick(int now, int delta) {
     FitView();
     objects_.Tick(delta);
     camera_.Update(now, delta, !IsWar());
-    if (map_) map_->AssureRegionResource(camera_.GetView(), engine_.IsAsyncRead());
+    if (map_) HoldRegions();
     objects_.UpdateSpriteAction();
 }
 
@@ -143,6 +143,11 @@ bool World::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
 
 // --- The view
 
+void World::HoldRegions() {
+    map_->AssureRegionResource(camera_.GetView(), engine_.IsAsyncRead(),
+                               engine_.GetConfigManager()->IsSyncBeforeWater());
+}
+
 void World::FitView() {
     const XDisplayMode screen = engine_.GetRenderer()->GetDisplayMode();
     camera_.SetSize(screen.width, screen.height);
@@ -157,7 +162,7 @@ CRECT World::GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const {
 void World::SetViewport(const CPOINT& centre, bool assure) {
     if (!map_) return;
     camera_.SetPosition(camera_.GetLTPosFromCenterPos(centre));
-    if (assure) map_->AssureRegionResource(camera_.GetView(), engine_.IsAsyncRead());
+    if (assure) HoldRegions();
     if (ISprite* sprite = camera_.GetSprite()) sprite->SetLocation(centre);
 }
 

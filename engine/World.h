@@ -146,7 +146,8 @@ public:
 
 private:
     bool IsWar() const { return mode_ == WORLD_WAR_ONLY || mode_ == WORLD_WAR; }
-    void FitView();  // to the screen
+    void FitView();      // to the screen
+    void HoldRegions();  // around the view, in memory
     void UseMapMaze();
 
     EngineBase& engine_;

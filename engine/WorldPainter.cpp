@@ -91,7 +91,8 @@ void WorldPainter::RenderPictures(const Map& map, int list) const {
 }
 
 void WorldPainter::RenderGround(Map& map) const {
-    constexpr int water = Map::GroundLists + 2, end = Map::GroundLists + Map::FirstSortedLayer;
+    constexpr int water = Map::ListsBelowWater;
+    constexpr int end = Map::GroundLists + Map::FirstSortedLayer;
     for (const MovingBackground& background : map.GetBackgrounds())
         RenderMovingBackground(background, map.GetSize());
     for (int list = 0; list < water; ++list) RenderPictures(map, list);

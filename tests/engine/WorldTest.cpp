@@ -272,6 +272,19 @@ TEST_F(WorldTest, keepsOnlyPicturesAroundTheViewInMemory) {
     EXPECT_EQ(held(), "");
 }
 
+TEST_F(WorldTest, mayLoadTheGroundAtOnce) {
+    isAsync = true;
+    config.SetSyncBeforeWater(true);
+    map.ground.small[0][15] = 0x102;  // the last of its row
+    PutImage(2, "later", {1900, 0, 1964, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_TRUE(renderer.pictures.empty());
+    world->SetViewport({2000, 0}, true);
+    ASSERT_EQ(renderer.pictures.size(), 1u);
+    EXPECT_EQ(renderer.pictures.begin()->second, "grass");
+    FramesUntil([this] { return renderer.pictures.size() == 2; });
+}
+
 TEST_F(WorldTest, dropsPicturesThatArriveTooLate) {
     isAsync = true;
     map.Init(8192, 1024);
