@@ -5,6 +5,7 @@
 
 #include "engine/IApp.h"
 #include "game/shell/Backgrounds.h"
+#include "game/shell/CBroadcastEvent.h"
 #include "game/shell/CWaitingState.h"
 #include "protocols/Exchange.h"
 
@@ -56,8 +57,12 @@ public:
                    const std::string& productId, const std::string& purchaseToken);
     void SendReceipts();
 
+    // --- What the player shares: a picture of the game, then a post with it
+    void sendWeibo();                   // what the share dialog has prepared
+    CBroadcastEvent m_eventScreenShot;  // the picture is there: time for the share dialog
+    CBroadcastEvent m_eventShared;      // the post is there, which may earn a reward
+
     void SetFps(int fps);
-    void sendWeibo();  // what the share dialog has prepared
 
 private:
     class CLoadXmlBeansTask;

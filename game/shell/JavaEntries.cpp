@@ -49,8 +49,23 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* envi
                                                                     jstring packageName,
                                                                     jstring productId,
                                                                     jstring purchaseToken) {
-    GetGameApplication()->FinishBuy(js2c(environment, orderId), js2c(environment, packageName),
-                                    js2c(environment, productId), js2c(environment, purchaseToken));
+    const std::string order = js2c(environment, orderId);
+    const std::string package = js2c(environment, packageName);
+    const std::string product = js2c(environment, productId);
+    platform::log(platform::LogPriority::Debug, "main", "order id is %s", order.c_str());
+    platform::log(platform::LogPriority::Debug, "main", "PackageName is %s", package.c_str());
+    platform::log(platform::LogPriority::Debug, "main", "ProductID is %s", product.c_str());
+    GetGameApplication()->FinishBuy(order, package, product, js2c(environment, purchaseToken));
+}
+
+void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass) {
+    platform::log(platform::LogPriority::Debug, "main", "nativeSetPostWeiboSuccess");
+    GetGameApplication()->m_eventShared();
+}
+
+void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass) {
+    platform::log(platform::LogPriority::Debug, "main", "nativeSetScreenShotCompleted");
+    GetGameApplication()->m_eventScreenShot();
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,

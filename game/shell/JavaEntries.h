@@ -20,6 +20,10 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
     JNIEnv*, jclass, jstring orderId, jstring packageName, jstring productId,
     jstring purchaseToken);
 
+// What the player shares has been posted; the picture for it has been taken.
+JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass);
+JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass);
+
 // The first call starts the game; a later one says that the GL context was lost and made anew.
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
                                                                      jint height);

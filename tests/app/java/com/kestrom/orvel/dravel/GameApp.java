@@ -12,6 +12,8 @@ public class GameApp {
         JniProxy.nativeOnGuestRegistered(0);
         JniProxy.nativeOnLogout();
         JniProxy.nativeOnPurchaseSuccess("order", "package", "product", "token");
+        JniProxy.nativeSetPostWeiboSuccess();
+        JniProxy.nativeSetScreenShotCompleted();
         System.out.print("every entry is there");
     }
 }
@@ -21,5 +23,7 @@ class JniProxy {
     static native void nativeOnGuestRegistered(int code);
     static native void nativeOnLogout();
     static native void nativeSetMAC(String address);
+    static native void nativeSetPostWeiboSuccess();
+    static native void nativeSetScreenShotCompleted();
     static native void nativeOnPurchaseSuccess(String order, String packageName, String product, String token);
 }
