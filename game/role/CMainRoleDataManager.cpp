@@ -12,7 +12,6 @@
 #include "game/shell/CGameUImanager.h"
 #include "game/shell/CIconManager.h"
 #include "game/shell/CNetConnection.h"
-#include "platform/Guard.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;
@@ -101,11 +100,11 @@ void CMainRoleDataManager::RefreshRoleExData() {
 // The server's clock goes on with the role. A long frame may have stopped ours.
 void CMainRoleDataManager::Run(int, int delta) {
     constexpr unsigned longFrame = 10000;
-    if (static_cast<unsigned>(delta) > longFrame) SendToServer(CGameTime());
     m_nFrameTime = delta;
-    platform::guarded("a dialog's frame", m_eventFrame);
+    m_eventFrame();
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
 
+    if (static_cast<unsigned>(delta) > longFrame) SendToServer(CGameTime());
     const int64_t now = m_roleDetail.serverTime += delta;
     if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, now, m_roleDetail.dayHourOffset)) return;
     m_nLastDayTime = now;

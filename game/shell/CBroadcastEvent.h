@@ -4,11 +4,14 @@
 #include <memory>
 #include <vector>
 
+#include "platform/Guard.h"
+
 // Tells open dialogs that something of the role's data has changed. They read there what it is.
 //
 //     On(data.m_eventAttrChange, &CShopDlg::RefreshMoney);  // in OnCreate, until the dialog ends
 //
-// Observers may leave, and come, while it tells. Main thread only.
+// Observers may leave, and come, while it tells; one that fails keeps nothing from the others. Main
+// thread only.
 class CBroadcastEvent {
 public:
     using Observer = std::shared_ptr<const std::function<void()>>;
@@ -28,7 +31,7 @@ public:
     void operator()() const {
         const auto observers = m_observers;
         for (const auto& observer : *observers)
-            if (const Observer held = observer.lock()) (*held)();
+            if (const Observer held = observer.lock()) platform::guarded("an observer", *held);
     }
 
 private:

@@ -126,4 +126,17 @@ TEST(BroadcastEvent, ObserversComeAndGoWhileItTells) {
     EXPECT_EQ(third.heard, 1);
 }
 
+TEST(BroadcastEvent, AFailingObserverKeepsNothingFromTheOthers) {
+    CBroadcastEvent event;
+    struct Window {
+        void Fail() { throw std::runtime_error("a window is missing"); }
+        void Hear() { ++heard; }
+        int heard = 0;
+    } window;
+    const auto first = event.Observe(&window, &Window::Fail);
+    const auto second = event.Observe(&window, &Window::Hear);
+    event();
+    EXPECT_EQ(window.heard, 1);
+}
+
 }  // namespace
