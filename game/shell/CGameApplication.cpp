@@ -151,6 +151,7 @@ void CGameApplication::OnExit() {
     authc::cleanup();
     platform::Audio::instance().end();
     *this = CGameApplication();
+    countryInd = 1;
 }
 
 // --- Each frame

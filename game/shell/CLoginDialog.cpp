@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CLogininfoDlg.h"
 #include "game/shell/CLoginManager.h"
@@ -31,6 +32,12 @@ void ShowUpdateNotesOnce() {
     const std::vector<std::wstring> notes = ReadUpdateNotes();
     if (notes.size() < 2) return;
     if (auto* dialog = CLogininfoDlg::GetSingletonDialogAndShowIt()) dialog->SetText(notes);
+}
+
+// Without a list of servers there is none to log in to, and none to choose.
+bool TellThatThereIsNoServer() {
+    GetGameApplication()->ExitGame(CGameApplication::EXIT_NO_CONNECTION);
+    return true;
 }
 
 }  // namespace
@@ -82,7 +89,7 @@ void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& serve
 }
 
 bool CLoginDialog::HandleLoginBtnClick(const GUI::EventArgs&) {
-    if (m_server.host.empty()) return true;
+    if (m_server.host.empty()) return TellThatThereIsNoServer();
     CLoginManager* login = CLoginManager::GetInstance();
     login->SetServerInfo(m_server);
     login->SetAutoLogin(true);
@@ -91,6 +98,7 @@ bool CLoginDialog::HandleLoginBtnClick(const GUI::EventArgs&) {
 }
 
 bool CLoginDialog::HandleSelectServersBtnClick(const GUI::EventArgs&) {
+    if (m_server.name.empty()) return TellThatThereIsNoServer();
     if (auto* dialog = CSelectServers::GetSingletonDialogAndShowIt()) {
         dialog->SetLastSelectServer(m_server.name);
         SetVisible(false);

@@ -152,13 +152,14 @@ void CLoginManager::OnEnterWorld(const SEnterWorld& answer) {
     CGameApplication* application = GetGameApplication();
     CGameUImanager* ui = CGameUImanager::GetInstance();
     CMainRoleDataManager* role = CMainRoleDataManager::GetInstance();
-    const bool returns = CNetworkDlg::m_sSingletonDlg;
+    const bool returns =
+        CNetworkDlg::m_sSingletonDlg && answer.role.roleId == role->GetRoleDetail().roleId;
 
     application->EndWaitingState(CWaitingState::THE_WORLD);
     application->SetGameState(CGameApplication::GS_WORLD);
     role->SetRoleDetail(answer.role);
+    CNetworkDlg::CloseDialog();
     if (returns) {
-        CNetworkDlg::m_sSingletonDlg->OnClose();
         ui->CloseDlgsWhenReconnect();
         role->InitRoleDetail();
         ui->RefreshDlgsWhenReconnect();

@@ -76,11 +76,11 @@ CNetConnection::~CNetConnection() {
     GetGameApplication()->CancelWaitingState();
 }
 
+// There is no reply to wait for when the request does not leave.
 int CNetConnection::send(const aio::Protocol& message) {
-    if (!m_pLogin) return 0;
-    const int reply = message.WaitingProtocol();
-    if (reply >= 0) GetGameApplication()->EnterWaitingState(reply, 5);
-    return m_pLogin->send(message);
+    if (!m_pLogin || !m_pLogin->send(message)) return 0;
+    GetGameApplication()->EnterWaitingState(message.WaitingProtocol(), 5);
+    return 1;
 }
 
 void CNetConnection::Drop() {

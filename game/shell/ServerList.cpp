@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "pfs/CFileReader.h"
+#include "platform/Log.h"
 #include "util/StringCover.h"
 
 std::vector<ServerUnit> ReadServerList() {
     XMLIO::CFileReader reader;
-    if (reader.OpenFile(L"/cfg/serverconfig.xml") != 0) return {};
+    if (reader.OpenFile(L"/cfg/serverconfig.xml") != 0) {
+        platform::log(platform::LogPriority::Error, "main", "there is no list of servers");
+        return {};
+    }
     std::vector<ServerUnit> servers;
     for (const XMLIO::CINode& node : reader.GetRootNode().GetChildren())
         if (node.GetType() == XMLIO::NODE_ELEMENT)

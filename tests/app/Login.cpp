@@ -14,6 +14,8 @@
 #include <thread>
 
 #include "app/Program.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
 #include "game/shell/JavaEntries.h"
 #include "net/ServerSession.h"
 #include "protocols/Role.h"
@@ -122,9 +124,12 @@ protected:
         start(server->port());
     }
     void start(int port) {
+        startWithList(R"(<server servername="Here" ip="127.0.0.1" port=")" + std::to_string(port) +
+                      R"("/>)");
+    }
+    void startWithList(const std::string& list) {
         std::ofstream(folder.path / "artres/cfg/serverconfig.xml")
-            << R"(<servers><server servername="Here" ip="127.0.0.1" port=")" << port
-            << R"("/></servers>)";
+            << "<servers>" << list << "</servers>";
         Options options;
         options.resources = folder.path;
         options.headless = true;
@@ -182,9 +187,20 @@ TEST_F(LoginTest, WithoutAServerThePlayerReadsIt) {
     EXPECT_TRUE(shows("No answer from the server"));
 }
 
+TEST_F(LoginTest, WithoutAListOfServersThePlayerReadsItAndIsNotStuck) {
+    startWithList("");
+    for (const std::string button : {"servername", "LoginBtn"}) {
+        play("tap logindialog/" + button);
+        EXPECT_TRUE(shows("No answer from the server")) << button;
+        EXPECT_TRUE(shows("No answer from the server", false)) << button;
+    }
+}
+
 TEST_F(LoginTest, ALostConnectionComesBackIntoTheWorld) {
     start({letIn, [](ServerSession&) {}, stay});
     play("tap logindialog/LoginBtn\nuntil network");
+    EXPECT_FALSE(SendToServer(CRoleList()));
+    EXPECT_FALSE(GetGameApplication()->IsWaiting()) << "for a reply to what was not sent";
     play("frames 30\ntap network/image/\nframes 60\ntap network/image/\ngone network");
 }
 
@@ -233,6 +249,20 @@ TEST_F(LoginTest, AnAccountWithoutARoleHearsTheStoryAndMakesOne) {
     play("type Ada Ann Bo\ntap randomname/ok\ngone randomname");
     play("tap initmilitary/createbutton\nframes 30");
     EXPECT_EQ(created.get_future().get().name, L"AdaAnnB") << "seven characters, no spaces";
+}
+
+// The server has made the role, but could not say so.
+TEST_F(LoginTest, ARoleMadeBeforeTheConnectionBrokeEntersForTheFirstTime) {
+    const auto makeAndBreak = [](ServerSession& session) {
+        sendRoles(session, {});
+        session.expect<CCreateRole>();
+    };
+    start({makeAndBreak, stay});
+    play("tap logindialog/LoginBtn\nuntil screen\nuntil initmilitary 30\nframes 60");
+    play("tap initmilitary/createbutton\nuntil network\nframes 30");
+    ASSERT_EQ(countryInd, 1);
+    play("tap network/image/\ngone network\ngone initmilitary");
+    EXPECT_EQ(countryInd, 2) << "the looks are those of its camp";
 }
 
 }  // namespace
