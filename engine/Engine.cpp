@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/Engine2DRenderer.h"
 #include "engine/IApp.h"
@@ -27,8 +28,14 @@ uint32_t GetMilliSeconds() {
 }
 
 IEngine* GetEngine() {
-    // Never deleted: the scene and the game may still call it while the process ends.
-    static Engine* const engine = new Engine;
+    // Never deleted: the scene and the game may still call it while the process ends. Only its
+    // background work must be over by then.
+    static Engine* const engine = [] {
+        std::atexit([] {
+            if (FileIOManager* files = GetEngine()->GetFileIOManager()) files->Finish();
+        });
+        return new Engine;
+    }();
     return engine;
 }
 

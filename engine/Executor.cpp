@@ -63,13 +63,17 @@ void Executor::CompleteTasks(int milliseconds) {
     } while (platform::Clock::milliseconds() < end);
 }
 
-void Executor::Stop() {
+void Executor::Finish() {
     {
         const std::lock_guard lock(lock_);
         stopped_ = true;
     }
     wake_.notify_one();
     if (thread_.joinable()) thread_.join();
+}
+
+void Executor::Stop() {
+    Finish();
     for (auto& tasks : waiting_) tasks.clear();
     done_.clear();
 }

@@ -46,7 +46,9 @@ public:
     // Hands back what is done, on the main thread, until so much time has passed.
     void CompleteTasks(int milliseconds);
 
-    // Waits for the task in hand, and drops the others.
+    // Waits for the task in hand; no other is begun.
+    void Finish();
+    // The same, and drops the others.
     void Stop();
 
 private:

@@ -33,8 +33,10 @@ public:
     // Once a frame: hands back the finished tasks, for about the time that a frame has.
     void OnUpdate() { executor_.CompleteTasks(16); }
 
-    // Ends the background work for good.
+    // Ends the background work for good, and drops what is left of it.
     void Destroy() { executor_.Stop(); }
+    // Only ends it: for any thread, when the process ends.
+    void Finish() { executor_.Finish(); }
 
 private:
     PFSX::CMountManager mounts_;

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
@@ -137,15 +138,29 @@ TEST_F(EngineTest, StandsStillWithoutItsResources) {
 
 TEST_F(EngineTest, TheProcessMayEndWithoutAnyWarning) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
+    struct Reader : Executor::Task {
+        void Execute() override {
+            hasBegun = true;
+            XBuffer file;
+            for (int i = 0; i < 2000; ++i)
+                FileIOManager::GetFileImage(L"/knrp/cfg/mount_ios.xml", file);
+            std::fputs("the task in hand is done", stderr);
+        }
+        void OnReady() override {}
+        std::atomic<bool> hasBegun{false};
+    };
     const auto playAndLeave = [this] {
         EngineParameter parameter;
         parameter.application = &game;
         GetEngine()->SetAdapter(&adapter);
         if (!GetEngine()->Run(parameter)) std::exit(1);
         frame();
+        const auto reader = std::make_shared<Reader>();
+        GetEngine()->GetFileIOManager()->AddTask(reader);
+        while (!reader->hasBegun) std::this_thread::yield();
         std::exit(0);
     };
-    EXPECT_EXIT(playAndLeave(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(playAndLeave(), testing::ExitedWithCode(0), "the task in hand is done");
 }
 
 TEST_F(EngineTest, StandsStillInTheBackground) {
