@@ -3,6 +3,7 @@
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "protocols/Attr.h"
+#include "protocols/Exchange.h"
 #include "protocols/Stage.h"
 #include "util/StringCover.h"
 
@@ -84,6 +85,9 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
                                 {"accessToken", message.accessToken},
                                 {"callbackURL", message.callbackURL}})
                     .c_str());
+        }),
+        onMessage<exchange::SReplyGooglePlayRceipt>([](const auto& message) {
+            GetChannelPlatformInterface().OnReceiptSended(ws2s(message.orderId).c_str());
         }),
 
         // --- What it did today

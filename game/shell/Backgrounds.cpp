@@ -10,15 +10,31 @@ namespace {
 constexpr float Width = 640;
 constexpr float Height = 960;
 
-// Two camps share their pictures.
-std::wstring PictureOf(const wchar_t* name, int camp) {
-    const int pair = camp == 1 || camp == 2 ? 1 : camp == 5 || camp == 6 ? 3 : 2;
-    return L"/image/" + (name + std::to_wstring(pair)) + L".jpg";
+struct CampPictures {
+    const wchar_t* top;
+    const wchar_t* bottom;
+    const wchar_t* left;
+    const wchar_t* right;
+    const wchar_t* behind;
+};
+
+constexpr CampPictures Pictures[] = {
+    {L"/image/top1.jpg", L"/image/bottom1.jpg", L"/image/left1.jpg", L"/image/right1.jpg",
+     L"/image/ui1.jpg"},
+    {L"/image/top2.jpg", L"/image/bottom2.jpg", L"/image/left2.jpg", L"/image/right2.jpg",
+     L"/image/ui2.jpg"},
+    {L"/image/top3.jpg", L"/image/bottom3.jpg", L"/image/left3.jpg", L"/image/right3.jpg",
+     L"/image/ui3.jpg"},
+};
+
+// Two camps share them.
+const CampPictures& PicturesOf(int camp) {
+    return Pictures[camp == 1 || camp == 2 ? 0 : camp == 5 || camp == 6 ? 2 : 1];
 }
 
 }  // namespace
 
-void Backgrounds::Picture::Draw(const std::wstring& file, float left, float top, float right,
+void Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, float right,
                                 float bottom) {
     Vendrake::Renderer& renderer = *Vendrake::GetEngine()->GetRenderer();
     if (file_ != file) {
@@ -36,14 +52,15 @@ void Backgrounds::DrawBorder(int camp) {
 
     const platform::gl::Rect gameArea = platform::gl::viewport();
     platform::gl::setViewport({0, 0, g_adapter.GetScreenWidth(), g_adapter.GetScreenHeight()});
+    const CampPictures& pictures = PicturesOf(camp);
     if (screenHeight * Width > screenWidth * Height) {
         const float margin = (screenHeight * Width / screenWidth - Height) / 2;
-        border_[0].Draw(PictureOf(L"top", camp), 0, 0, Width, margin);
-        border_[1].Draw(PictureOf(L"bottom", camp), 0, Height - margin, Width, Height);
+        border_[0].Draw(pictures.top, 0, 0, Width, margin);
+        border_[1].Draw(pictures.bottom, 0, Height - margin, Width, Height);
     } else {
         const float margin = (screenWidth * Height / screenHeight - Width) / 2;
-        border_[0].Draw(PictureOf(L"left", camp), 0, 0, margin, Height);
-        border_[1].Draw(PictureOf(L"right", camp), Width - margin, 0, Width, Height);
+        border_[0].Draw(pictures.left, 0, 0, margin, Height);
+        border_[1].Draw(pictures.right, Width - margin, 0, Width, Height);
     }
     platform::gl::setViewport(gameArea);
 }
@@ -53,5 +70,5 @@ void Backgrounds::DrawLogin() {
 }
 
 void Backgrounds::DrawCamp(int camp) {
-    camp_.Draw(PictureOf(L"ui", camp), 0, 0, Width, Height);
+    camp_.Draw(PicturesOf(camp).behind, 0, 0, Width, Height);
 }

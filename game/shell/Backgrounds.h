@@ -12,7 +12,7 @@ public:
 private:
     class Picture {
     public:
-        void Draw(const std::wstring& file, float left, float top, float right, float bottom);
+        void Draw(const wchar_t* file, float left, float top, float right, float bottom);
 
     private:
         std::wstring file_;

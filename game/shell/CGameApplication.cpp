@@ -258,10 +258,9 @@ void CGameApplication::FinishBuy(const std::string& orderId, const std::string& 
     SendReceipts();
 }
 
+// One that cannot be sent keeps none of the others back.
 void CGameApplication::SendReceipts() {
-    while (m_iGameState != GS_LOGIN && !m_listReceipts.empty() &&
-           SendToServer(m_listReceipts.front()))
-        m_listReceipts.pop_front();
+    if (m_iGameState != GS_LOGIN) m_listReceipts.remove_if(SendToServer);
 }
 
 void CGameApplication::sendWeibo() {

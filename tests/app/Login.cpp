@@ -18,6 +18,7 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/JavaEntries.h"
 #include "net/ServerSession.h"
+#include "protocols/Exchange.h"
 #include "protocols/Role.h"
 #include "tests/TemporaryFolder.h"
 
@@ -211,6 +212,22 @@ TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
         Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
         play("until logindialog/LoginBtn\nframes 5");
     }
+}
+
+TEST_F(LoginTest, WhatWasPaidForReachesTheServerWithTheRole) {
+    using dravel::gsp::exchange::CSendGooglePlayRceipt;
+    std::promise<std::wstring> order;
+    start({[&order](ServerSession& session) {
+        letIn(session);
+        order.set_value(session.expect<CSendGooglePlayRceipt>().orderId);
+    }});
+    const std::string tooLong(400000, 'x');
+    GetGameApplication()->FinishBuy(tooLong, "package", "product", "token");
+    GetGameApplication()->FinishBuy("order 1", "package", "product", "token");
+    play("tap logindialog/LoginBtn\ngone logindialog\nframes 30");
+    std::future<std::wstring> received = order.get_future();
+    ASSERT_EQ(received.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    EXPECT_EQ(received.get(), L"order 1");
 }
 
 TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {

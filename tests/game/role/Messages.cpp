@@ -2,6 +2,7 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "platform/DesktopJava.h"
 #include "protocols/Attr.h"
+#include "protocols/Exchange.h"
 #include "tests/game/role/RoleData.h"
 
 using namespace dravel::gsp;
@@ -106,6 +107,18 @@ TEST_F(Messages, ChangeHeroes) {
     EXPECT_EQ(data.GetHeroColumn().GetHeroByKey(1)->m_nColor, 3);
     Arrive(hero::SRemoveHero());
     EXPECT_EQ(changes.count, 4);
+}
+
+TEST_F(Messages, CompleteAPurchase) {
+    platform::DesktopJava java;
+    std::string completed;
+    java.add("com/kestrom/orvel/dravel/JniProxy", "onReceiptSended",
+             [&](const std::string& order) { completed = order; });
+    Enter();
+    exchange::SReplyGooglePlayRceipt message;
+    message.orderId = L"order 1";
+    Arrive(message);
+    EXPECT_EQ(completed, "order 1");
 }
 
 TEST_F(Messages, HandTheChannelsAccountOn) {
