@@ -37,6 +37,19 @@ private:
     T* d_object;
 };
 
+// Always takes the event.
+template <class Call> class CallSlot : public SlotFunctorBase {
+public:
+    explicit CallSlot(Call call) : d_call(call) {}
+    bool operator()(const EventArgs& args) override {
+        d_call(args);
+        return true;
+    }
+
+private:
+    Call d_call;
+};
+
 // Of a window that may die before the one it listens to: it then hears no more.
 template <class T> class WindowFunctionSlot : public SlotFunctorBase {
 public:
@@ -63,6 +76,15 @@ public:
     template <class T, class Object>
     SubscriberSlot(bool (T::*function)(const EventArgs&), Object* object)
         : SubscriberSlot(new MemberFunctionSlot<T>(function, object)) {}
+    // Without a result, a handler takes the event. It may name the arguments that the event has.
+    template <class T, class Object> SubscriberSlot(void (T::*function)(), Object* object)
+        : SubscriberSlot(
+              new CallSlot([function, object](const EventArgs&) { (object->*function)(); })) {}
+    template <class T, class Args, class Object>
+    SubscriberSlot(void (T::*function)(const Args&), Object* object)
+        : SubscriberSlot(new CallSlot([function, object](const EventArgs& args) {
+              (object->*function)(static_cast<const Args&>(args));
+          })) {}
     template <class T>
     SubscriberSlot(bool (T::*function)(const EventArgs&), const WindowRef<T>& window)
         : SubscriberSlot(new WindowFunctionSlot<T>(function, window)) {}

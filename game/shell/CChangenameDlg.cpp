@@ -29,21 +29,20 @@ void CChangenameDlg::OnCreate() {
     CDialog::OnCreate();
     On(&CChangenameDlg::OnAnswer);
     OnClick("randomname2/ok", &CChangenameDlg::HandleChangename_okBtnClicked);
-    OnClick("randomname2/quxiao", &CChangenameDlg::HandleCloseBtnClick);
+    OnClick("randomname2/quxiao", &CChangenameDlg::OnClose);
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
     Child(NameBox)->setText(currentName());
 }
 
-bool CChangenameDlg::HandleChangename_okBtnClicked(const GUI::EventArgs&) {
+void CChangenameDlg::HandleChangename_okBtnClicked() {
     dravel::gsp::CChangeName request;
     request.name = Text(NameBox);
-    if (!CheckRoleName(request.name)) return true;
+    if (!CheckRoleName(request.name)) return;
     if (request.name == currentName())
         showTip(SameNameMessage);
     else
         SendToServer(request);
     CGameUImanager::GetInstance()->DetachIME();
-    return true;
 }
 
 void CChangenameDlg::OnAnswer(const dravel::gsp::SChangeName& answer) {

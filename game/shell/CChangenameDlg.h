@@ -16,5 +16,5 @@ protected:
 
 private:
     void OnAnswer(const dravel::gsp::SChangeName& answer);
-    bool HandleChangename_okBtnClicked(const GUI::EventArgs& e);
+    void HandleChangename_okBtnClicked();
 };

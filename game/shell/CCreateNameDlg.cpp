@@ -29,11 +29,10 @@ void CCreateNameDlg::SetCharacterName(const std::wstring& name) {
     Child<GUI::Editbox>(NameBox)->activate();
 }
 
-bool CCreateNameDlg::HandleRandomname_okBtnClicked(const GUI::EventArgs&) {
+void CCreateNameDlg::HandleRandomname_okBtnClicked() {
     const std::wstring name = Text(NameBox);
-    if (!CheckRoleName(name)) return false;
+    if (!CheckRoleName(name)) return;
     if (auto* creation = CInitmilitaryDlg::m_sSingletonDlg) creation->onSetCharacterName(name);
     CGameUImanager::GetInstance()->DetachIME();
     OnClose();
-    return true;
 }

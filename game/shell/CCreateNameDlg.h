@@ -13,5 +13,5 @@ protected:
     void OnCreate() override;
 
 private:
-    bool HandleRandomname_okBtnClicked(const GUI::EventArgs& e);
+    void HandleRandomname_okBtnClicked();
 };

@@ -63,7 +63,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
 
 void CDialog::Subscribe() {
     if (GUI::PushButton* const button = GetCloseBtn())
-        On(button, GUI::PushButton::EventClicked, &CDialog::HandleCloseBtnClick);
+        On(button, GUI::PushButton::EventClicked, &CDialog::OnClose);
     if (m_iStyle & DS_RIGHT_CLOSE) {
         On(GetWindow(), GUI::Window::EventMouseButtonDown, &CDialog::HandleRightButtonDown);
         m_pWindow->setDragMoveEnabled(true);
@@ -72,10 +72,10 @@ void CDialog::Subscribe() {
         m_iOpenTime = Vendrake::GetMilliSeconds();
         On(GetWindow(), GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
     }
-    On(GetWindow(), GUI::Window::EventShown, &CDialog::HandleDialogOpen);
-    On(GetWindow(), GUI::Window::EventHidden, &CDialog::HandleDialogClose);
+    On(GetWindow(), GUI::Window::EventShown, &CDialog::Appear);
+    On(GetWindow(), GUI::Window::EventHidden, &CDialog::Disappear);
     if (m_pWindow->getCloseEffectType() != 0)
-        On(GetWindow(), GUI::Window::EventCloseWndEffectEnd, &CDialog::HandleCloseEffectEnd);
+        On(GetWindow(), GUI::Window::EventCloseWndEffectEnd, &CDialog::OnClose);
 }
 
 void CDialog::OnClose() {
@@ -93,11 +93,10 @@ void CDialog::End() {
 }
 
 // However its window goes, the dialog goes with it.
-bool CDialog::HandleDestruction(const GUI::EventArgs&) {
+void CDialog::HandleDestruction() {
     Disappear();
     CGameUImanager::GetInstance()->RemoveUIDialog(*this);
     DestroyDialog();
-    return true;
 }
 
 // --- Shown and hidden
@@ -135,34 +134,10 @@ GUI::PushButton* CDialog::GetCloseBtn() const {
 
 // --- Events
 
-bool CDialog::HandleCloseBtnClick(const GUI::EventArgs&) {
-    OnClose();
-    return true;
+void CDialog::HandleRightButtonDown(const GUI::MouseEventArgs& e) {
+    if (e.button == GUI::RightButton && !m_pWindow->getModalState()) OnClose();
 }
 
-bool CDialog::HandleRightButtonDown(const GUI::EventArgs& e) {
-    if (m_pWindow->getModalState()) return true;
-    if (static_cast<const GUI::MouseEventArgs&>(e).button != GUI::RightButton) return false;
-    OnClose();
-    return true;
-}
-
-bool CDialog::HandleTimePast(const GUI::EventArgs&) {
+void CDialog::HandleTimePast() {
     if (Vendrake::GetMilliSeconds() - m_iOpenTime > m_iAutoCloseTime) OnClose();
-    return true;
-}
-
-bool CDialog::HandleCloseEffectEnd(const GUI::EventArgs&) {
-    OnClose();
-    return true;
-}
-
-bool CDialog::HandleDialogOpen(const GUI::EventArgs&) {
-    Appear();
-    return true;
-}
-
-bool CDialog::HandleDialogClose(const GUI::EventArgs&) {
-    Disappear();
-    return true;
 }

@@ -57,18 +57,13 @@ protected:
     // Runs OnCreate(). Without success the log says why, and the dialog has gone.
     bool Open();
 
-    virtual bool HandleCloseBtnClick(const GUI::EventArgs& e);
-    virtual bool HandleRightButtonDown(const GUI::EventArgs& e);
-    virtual bool HandleTimePast(const GUI::EventArgs& e);
-    virtual bool HandleCloseEffectEnd(const GUI::EventArgs& e);
-
 private:
     void Subscribe();
     void Appear();
     void Disappear();
-    bool HandleDestruction(const GUI::EventArgs& e);
-    bool HandleDialogOpen(const GUI::EventArgs& e);
-    bool HandleDialogClose(const GUI::EventArgs& e);
+    void HandleDestruction();
+    void HandleRightButtonDown(const GUI::MouseEventArgs& e);
+    void HandleTimePast();
 
     uint32_t m_iOpenTime = 0;
 };

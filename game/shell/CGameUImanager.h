@@ -90,7 +90,7 @@ private:
     template <class Step> void ForEachDialog(Step step);
     CUIRenderEffect* FindEffects(GUI::Window* window) const;
     GUI::MessageTip* CreateTip(GUI::TipType type);
-    bool HandleMessageTipOut(const GUI::EventArgs& e);
+    void HandleMessageTipOut(const GUI::WindowEventArgs& e);
 
     static CGameUImanager* m_pInstance;
 

@@ -63,28 +63,26 @@ void CInitmilitaryDlg::SelectCamp(size_t camp) {
     Child("initmilitary/platform/description")->setText(m_vecCamps[camp]->describe);
 }
 
-bool CInitmilitaryDlg::HandleCountrySelClicked(const GUI::EventArgs& e) {
-    const size_t camp = static_cast<const GUI::WindowEventArgs&>(e).window->getID();
-    if (camp == m_iCamp || camp >= m_vecCamps.size()) return true;
+void CInitmilitaryDlg::HandleCountrySelClicked(const GUI::WindowEventArgs& e) {
+    const size_t camp = e.window->getID();
+    if (camp == m_iCamp || camp >= m_vecCamps.size()) return;
     SelectCamp(camp);
     m_bMoving = true;
     m_bSwapped = false;
     m_fMoveTime = 0;
-    return true;
 }
 
 // The hero of the former camp fades out, that of the new one in.
-bool CInitmilitaryDlg::HandleUpdate(const GUI::EventArgs& e) {
+void CInitmilitaryDlg::HandleUpdate(const GUI::UpdateEventArgs& e) {
     constexpr float HalfTime = 0.25f;
-    if (!m_bMoving) return true;
-    m_fMoveTime += static_cast<const GUI::UpdateEventArgs&>(e).d_timeSinceLastFrame;
+    if (!m_bMoving) return;
+    m_fMoveTime += e.d_timeSinceLastFrame;
     Child(Picture)->setAlpha(std::fabs(m_fMoveTime / HalfTime - 1) + 0.2f);
     if (m_fMoveTime >= HalfTime && !m_bSwapped) {
         m_bSwapped = true;
         SetPicture();
     }
     m_bMoving = m_fMoveTime < 2 * HalfTime;
-    return true;
 }
 
 void CInitmilitaryDlg::SetPicture() {
@@ -99,25 +97,22 @@ void CInitmilitaryDlg::onSetCharacterName(const std::wstring& name) {
     Child(NameBox)->setText(name);
 }
 
-bool CInitmilitaryDlg::HandleRandNameBtnClicked(const GUI::EventArgs&) {
+void CInitmilitaryDlg::HandleRandNameBtnClicked() {
     SetRandomName(*Child<GUI::Editbox>(NameBox));
-    return true;
 }
 
-bool CInitmilitaryDlg::HandleEnterNameClicked(const GUI::EventArgs&) {
+void CInitmilitaryDlg::HandleEnterNameClicked() {
     const std::wstring name = Text(NameBox);
-    if (!CheckRoleName(name)) return true;
+    if (!CheckRoleName(name)) return;
     if (auto* dialog = CCreateNameDlg::GetSingletonDialogAndShowIt())
         dialog->SetCharacterName(name);
-    return true;
 }
 
-bool CInitmilitaryDlg::HandleEnterGameClicked(const GUI::EventArgs&) {
+void CInitmilitaryDlg::HandleEnterGameClicked() {
     dravel::gsp::CCreateRole request;
     request.name = Text(NameBox);
     request.heroId = m_vecCamps[m_iCamp]->heroid;
-    if (!CheckRoleName(request.name)) return true;
+    if (!CheckRoleName(request.name)) return;
     SendToServer(request);
     CGameUImanager::GetInstance()->DetachIME();
-    return true;
 }

@@ -20,11 +20,11 @@ protected:
 private:
     void SelectCamp(size_t camp);
     void SetPicture();
-    bool HandleUpdate(const GUI::EventArgs& e);
-    bool HandleCountrySelClicked(const GUI::EventArgs& e);
-    bool HandleRandNameBtnClicked(const GUI::EventArgs& e);
-    bool HandleEnterNameClicked(const GUI::EventArgs& e);
-    bool HandleEnterGameClicked(const GUI::EventArgs& e);
+    void HandleUpdate(const GUI::UpdateEventArgs& e);
+    void HandleCountrySelClicked(const GUI::WindowEventArgs& e);
+    void HandleRandNameBtnClicked();
+    void HandleEnterNameClicked();
+    void HandleEnterGameClicked();
 
     std::vector<const dravel::gsp::game::cstarthero*> m_vecCamps;
     size_t m_iCamp = 0;      // the one that is selected

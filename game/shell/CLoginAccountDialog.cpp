@@ -6,7 +6,6 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/StoredSecret.h"
 #include "GUI/include/elements/Editbox.h"
-#include "GUI/include/elements/PushButton.h"
 #include "util/CIniManager.h"
 
 namespace {
@@ -28,30 +27,26 @@ CLoginAccountDialog::CLoginAccountDialog() {
 
 void CLoginAccountDialog::OnCreate() {
     CDialog::OnCreate();
-    On(Child("loginname/back/mid/login"), GUI::PushButton::EventClicked,
-       &CLoginAccountDialog::HandleLogin);
-    On(Child("loginname/back/mid/cansel"), GUI::PushButton::EventClicked,
-       &CLoginAccountDialog::HandleCancel);
+    OnClick("loginname/back/mid/login", &CLoginAccountDialog::HandleLogin);
+    OnClick("loginname/back/mid/cansel", &CLoginAccountDialog::HandleCancel);
     Child<GUI::Editbox>(PasswordBox)->setTextMasked(true);
     Child(AccountBox)->setText(GUI::fromUtf8(StoredValue("LastAccount")));
     Child(PasswordBox)->setText(GUI::fromUtf8(DecryptSecret(StoredValue("LastPassword"))));
 }
 
-bool CLoginAccountDialog::HandleLogin(const GUI::EventArgs&) {
+void CLoginAccountDialog::HandleLogin() {
     const std::string account = Child(AccountBox)->getText().c_str();
     const std::string password = Child(PasswordBox)->getText().c_str();
-    if (account.empty() || password.empty() || m_server.host.empty()) return true;
+    if (account.empty() || password.empty() || m_server.host.empty()) return;
     CGameUImanager::GetInstance()->DetachIME();
     CLoginManager* login = CLoginManager::GetInstance();
     login->SetServerInfo(m_server);
     login->SetAccount(account, password);
     login->SetAutoLogin(true);
     login->Login();
-    return true;
 }
 
-bool CLoginAccountDialog::HandleCancel(const GUI::EventArgs&) {
+void CLoginAccountDialog::HandleCancel() {
     CLoginDialog::GetSingletonDialogAndShowIt();
     OnClose();
-    return true;
 }

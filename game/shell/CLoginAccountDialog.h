@@ -15,8 +15,8 @@ protected:
     void OnCreate() override;
 
 private:
-    bool HandleLogin(const GUI::EventArgs& e);
-    bool HandleCancel(const GUI::EventArgs& e);
+    void HandleLogin();
+    void HandleCancel();
 
     KNRP::CNetConnection::Server m_server;
 };

@@ -9,7 +9,6 @@
 #include "game/shell/CSelectServers.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ServerList.h"
-#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Window.h"
 #include "util/CFileUtil.h"
 #include "util/CIniManager.h"
@@ -35,9 +34,8 @@ void ShowUpdateNotesOnce() {
 }
 
 // Without a list of servers there is none to log in to, and none to choose.
-bool TellThatThereIsNoServer() {
+void TellThatThereIsNoServer() {
     GetGameApplication()->ExitGame(CGameApplication::EXIT_NO_CONNECTION);
-    return true;
 }
 
 }  // namespace
@@ -49,12 +47,9 @@ CLoginDialog::CLoginDialog() {
 
 void CLoginDialog::OnCreate() {
     CDialog::OnCreate();
-    On(Child("logindialog/LoginBtn"), GUI::PushButton::EventClicked,
-       &CLoginDialog::HandleLoginBtnClick);
-    On(Child("logindialog/servername"), GUI::PushButton::EventClicked,
-       &CLoginDialog::HandleSelectServersBtnClick);
-    On(Child("logindialog/nameback"), GUI::Window::EventMouseClick,
-       &CLoginDialog::HandleChangeAccountBtnClick);
+    OnClick("logindialog/LoginBtn", &CLoginDialog::HandleLoginBtnClick);
+    OnClick("logindialog/servername", &CLoginDialog::HandleSelectServersBtnClick);
+    OnClick("logindialog/nameback", &CLoginDialog::HandleChangeAccountBtnClick);
     Child("logindialog/back/ver")->setText(L"Ver:" + SystemUIUtil::getVersionStr());
     CLoginManager::GetInstance()->SetAutoLogin(false);
     InitServerInfo();
@@ -88,28 +83,25 @@ void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& serve
     Child("logindialog/servername/Text")->setText(server.name);
 }
 
-bool CLoginDialog::HandleLoginBtnClick(const GUI::EventArgs&) {
+void CLoginDialog::HandleLoginBtnClick() {
     if (m_server.host.empty()) return TellThatThereIsNoServer();
     CLoginManager* login = CLoginManager::GetInstance();
     login->SetServerInfo(m_server);
     login->SetAutoLogin(true);
     login->Login();
-    return true;
 }
 
-bool CLoginDialog::HandleSelectServersBtnClick(const GUI::EventArgs&) {
+void CLoginDialog::HandleSelectServersBtnClick() {
     if (m_server.name.empty()) return TellThatThereIsNoServer();
     if (auto* dialog = CSelectServers::GetSingletonDialogAndShowIt()) {
         dialog->SetLastSelectServer(m_server.name);
         SetVisible(false);
     }
-    return true;
 }
 
 // Neither way goes on into the game.
-bool CLoginDialog::HandleChangeAccountBtnClick(const GUI::EventArgs&) {
+void CLoginDialog::HandleChangeAccountBtnClick() {
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
     CLoginManager::GetInstance()->SetAutoLogin(false);
     (channel.IsLogined() ? channel.ChangeAccount : channel.Login)(androidOnLogin);
-    return true;
 }

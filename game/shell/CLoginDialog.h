@@ -25,9 +25,9 @@ private:
     void InitServerInfo();
     void InitAccount();
 
-    bool HandleLoginBtnClick(const GUI::EventArgs& e);
-    bool HandleSelectServersBtnClick(const GUI::EventArgs& e);
-    bool HandleChangeAccountBtnClick(const GUI::EventArgs& e);
+    void HandleLoginBtnClick();
+    void HandleSelectServersBtnClick();
+    void HandleChangeAccountBtnClick();
 
     KNRP::CNetConnection::Server m_server;
 };

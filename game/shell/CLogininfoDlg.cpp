@@ -1,7 +1,6 @@
 #include "game/shell/CLogininfoDlg.h"
 
 #include "game/shell/CSoundManager.h"
-#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/MessageText.h"
 
@@ -12,8 +11,7 @@ CLogininfoDlg::CLogininfoDlg() {
 
 void CLogininfoDlg::OnCreate() {
     CDialog::OnCreate();
-    On(Child("baseinfomation/sure"), GUI::PushButton::EventClicked,
-       &CLogininfoDlg::HandleCloseBtnClick);
+    OnClick("baseinfomation/sure", &CLogininfoDlg::OnClose);
 }
 
 void CLogininfoDlg::SetText(const std::wstring& text) {

@@ -50,19 +50,16 @@ void CBoxInfo::SetButtons(GUI::Window* okButton, const std::wstring& okCaption,
     if (hideButton) On(hideButton, GUI::PushButton::EventClicked, &CBoxInfo::HandleHide);
 }
 
-bool CBoxInfo::HandleOk(const GUI::EventArgs&) {
+void CBoxInfo::HandleOk() {
     CMessageManager::GetInstance()->Close(*this, ok);
-    return true;
 }
 
-bool CBoxInfo::HandleCancel(const GUI::EventArgs&) {
+void CBoxInfo::HandleCancel() {
     CMessageManager::GetInstance()->Close(*this, cancel);
-    return true;
 }
 
-bool CBoxInfo::HandleHide(const GUI::EventArgs&) {
+void CBoxInfo::HandleHide() {
     CMessageManager::GetInstance()->ChangeCurrentShowMessageBox(nullptr);
-    return true;
 }
 
 // --- Confirm boxes

@@ -30,9 +30,9 @@ public:
     const BoxAnswer cancel;
 
 private:
-    bool HandleOk(const GUI::EventArgs& e);
-    bool HandleCancel(const GUI::EventArgs& e);
-    bool HandleHide(const GUI::EventArgs& e);
+    void HandleOk();
+    void HandleCancel();
+    void HandleHide();
 };
 
 // Asks the player: in confirm boxes, several of which may be open, and in message boxes with a

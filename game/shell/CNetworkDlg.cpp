@@ -3,7 +3,6 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CLoginManager.h"
 #include "game/shell/CSoundManager.h"
-#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Window.h"
 
 CNetworkDlg::CNetworkDlg() {
@@ -13,13 +12,12 @@ CNetworkDlg::CNetworkDlg() {
 
 void CNetworkDlg::OnCreate() {
     CDialog::OnCreate();
-    On(Child("network/image/"), GUI::PushButton::EventClicked, &CNetworkDlg::HandleReconnect);
+    OnClick("network/image/", &CNetworkDlg::HandleReconnect);
     m_pWindow->setAlwaysOnTop(true);
 }
 
-bool CNetworkDlg::HandleReconnect(const GUI::EventArgs&) {
+void CNetworkDlg::HandleReconnect() {
     GetChannelPlatformInterface().LogoutPlatform();
     CLoginManager::GetInstance()->SetAutoLogin(true);
     CLoginManager::GetInstance()->Login();
-    return true;
 }

@@ -12,5 +12,5 @@ protected:
     void OnCreate() override;
 
 private:
-    bool HandleReconnect(const GUI::EventArgs& e);
+    void HandleReconnect();
 };

@@ -40,9 +40,8 @@ void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
     }
 }
 
-bool CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked(const GUI::EventArgs& e) {
-    const uint32_t place = static_cast<const GUI::WindowEventArgs&>(e).window->getID();
+void CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked(const GUI::WindowEventArgs& e) {
+    const uint32_t place = e.window->getID();
     if (place < m_vecRoleIds.size())
         CLoginManager::GetInstance()->EnterWorldWith(m_vecRoleIds[place], EnterSeconds);
-    return true;
 }

@@ -16,7 +16,7 @@ protected:
     void OnCreate() override;
 
 private:
-    bool HandleRoleChoose_chooseBtnClicked(const GUI::EventArgs& e);
+    void HandleRoleChoose_chooseBtnClicked(const GUI::WindowEventArgs& e);
 
     std::vector<int64_t> m_vecRoleIds;
 };

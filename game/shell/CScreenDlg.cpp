@@ -41,14 +41,13 @@ void CScreenDlg::RefreshMsg() {
                      CIconManager::GetInstance()->GetImageByPath(page.imageset, page.image)));
 }
 
-bool CScreenDlg::HandleUpdate(const GUI::EventArgs& e) {
-    m_fStepTime += static_cast<const GUI::UpdateEventArgs&>(e).d_timeSinceLastFrame;
+void CScreenDlg::HandleUpdate(const GUI::UpdateEventArgs& e) {
+    m_fStepTime += e.d_timeSinceLastFrame;
     if (m_fStepTime > PageTime)
         NextStep();
     else
         Child("screen")->setAlpha(
             std::min({m_fStepTime / FadeTime, 1.f, (PageTime - m_fStepTime) / FadeTime}));
-    return true;
 }
 
 void CScreenDlg::NextStep() {

@@ -28,7 +28,7 @@ private:
         On(window, GUI::GroupButton::EventSelectStateChanged,
            &ServerSelectItemUnit::HandleSelected);
     }
-    bool HandleSelected(const GUI::EventArgs& e) { return m_sSingletonDlg->HandleSelectServers(e); }
+    void HandleSelected(const GUI::WindowEventArgs& e) { m_sSingletonDlg->HandleSelectServers(e); }
 
     std::wstring m_left;
     std::wstring m_right;
@@ -57,13 +57,11 @@ void CSelectServers::SetLastSelectServer(const std::wstring& name) {
     Child("selectserver/imageback/new")->setText(name);
 }
 
-bool CSelectServers::HandleSelectServers(const GUI::EventArgs& e) {
-    const GUI::Window* button = static_cast<const GUI::WindowEventArgs&>(e).window;
+void CSelectServers::HandleSelectServers(const GUI::WindowEventArgs& e) {
     const ServerUnit* server =
-        FindServer(m_vecServers, GUI::PFSResourceProvider::GUIStringToWString(button->getText()));
-    if (!server) return true;
+        FindServer(m_vecServers, GUI::PFSResourceProvider::GUIStringToWString(e.window->getText()));
+    if (!server) return;
     if (auto* login = CLoginDialog::GetSingletonDialogAndShowIt())
         login->SetSelectServerInfo(server->AtPort(0));
     OnClose();
-    return true;
 }

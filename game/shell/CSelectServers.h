@@ -18,7 +18,7 @@ protected:
 private:
     class ServerSelectItemUnit;
 
-    bool HandleSelectServers(const GUI::EventArgs& e);
+    void HandleSelectServers(const GUI::WindowEventArgs& e);
 
     std::vector<ServerUnit> m_vecServers;
     ItemUnitPane m_pane;

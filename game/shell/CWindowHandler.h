@@ -34,14 +34,14 @@ protected:
 
     std::wstring Text(const GUI::String& name) const;  // that the window shows
 
-    // Calls a member function when the window is tapped, or when the event fires.
-    template <class T>
-    void OnClick(const GUI::String& name, bool (T::*handler)(const GUI::EventArgs&)) {
+    // Calls a member function when the window is tapped, or when the event fires: a void handler(),
+    // or one that takes the event's arguments, such as const GUI::WindowEventArgs&.
+    template <class Handler> void OnClick(const GUI::String& name, Handler handler) {
         GUI::Window* const window = Child(name);
         On(window, ClickEvent(*window), handler);
     }
-    template <class T> void On(GUI::EventSet* source, const GUI::String& event,
-                               bool (T::*handler)(const GUI::EventArgs&)) {
+    template <class T, class Result, class... Arguments>
+    void On(GUI::EventSet* source, const GUI::String& event, Result (T::*handler)(Arguments...)) {
         m_connections.emplace_back(
             source->subscribeEvent(event, GUI::SubscriberSlot(handler, static_cast<T*>(this))));
     }

@@ -18,9 +18,8 @@ PaneShowMoreUnit::PaneShowMoreUnit(int64_t index, ItemUnitPane& owner)
     On(Child("Button"), GUI::PushButton::EventClicked, &PaneShowMoreUnit::HandleButtonBtnClicked);
 }
 
-bool PaneShowMoreUnit::HandleButtonBtnClicked(const GUI::EventArgs&) {
+void PaneShowMoreUnit::HandleButtonBtnClicked() {
     m_owner.ShowNextPage();
-    return true;
 }
 
 // --- The list

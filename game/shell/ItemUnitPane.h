@@ -30,7 +30,7 @@ public:
     PaneShowMoreUnit(int64_t index, ItemUnitPane& owner);
 
 private:
-    bool HandleButtonBtnClicked(const GUI::EventArgs& e);
+    void HandleButtonBtnClicked();
 
     ItemUnitPane& m_owner;
 };

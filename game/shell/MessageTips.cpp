@@ -66,10 +66,7 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
     m_pSystemBoard->SetTargetHeight(height < 0.08f ? 0.15f : 0.135f);
 }
 
-bool CGameUImanager::HandleMessageTipOut(const GUI::EventArgs& e) {
-    auto* const tip =
-        static_cast<GUI::MessageTip*>(static_cast<const GUI::WindowEventArgs&>(e).window);
-    m_listMessageTips.remove(tip);
-    if (m_pSystemBoard == tip) m_pSystemBoard = nullptr;
-    return true;
+void CGameUImanager::HandleMessageTipOut(const GUI::WindowEventArgs& e) {
+    m_listMessageTips.remove(static_cast<GUI::MessageTip*>(e.window));
+    if (m_pSystemBoard == e.window) m_pSystemBoard = nullptr;
 }
