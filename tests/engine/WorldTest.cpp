@@ -214,9 +214,10 @@ TEST_F(WorldTest, loadsInTheBackground) {
     ASSERT_TRUE(SaveAndLoad());
     PutImage(2, "stone", {1900, 900, 1964, 964});
     Save("map/other/map.rmp", map);
+    EXPECT_EQ(Frame(), "grass ");
     game.heard.clear();
     ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {2000, 1000}, true));
-    EXPECT_EQ(Frame(), "grass ");  // meanwhile
+    EXPECT_EQ(Drawn(), "grass ");  // meanwhile
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
     EXPECT_TRUE(std::is_sorted(game.heard.begin(), game.heard.end()));
     EXPECT_EQ(Frame(), "stone ");
