@@ -14,6 +14,11 @@ template <class List, class Set> void eraseAll(List& list, const Set& deleted) {
         list.remove_if([&](const auto& object) { return deleted.count(object.get()) > 0; });
 }
 
+template <class List, class Object> bool has(const List& list, const Object* object) {
+    return std::any_of(list.begin(), list.end(),
+                       [object](const auto& other) { return other.get() == object; });
+}
+
 }  // namespace
 
 // --- Sprites
@@ -22,8 +27,12 @@ ISprite* WorldObjects::NewSprite(VKSPRITE_LAYER layer, const std::wstring& model
     return sprites_[layer].emplace_back(std::make_unique<Sprite>(engine_, model)).get();
 }
 
+void WorldObjects::DeleteSprite(const ISprite* sprite) {
+    if (HasSprite(sprite)) deletedSprites_.insert(sprite);
+}
+
 void WorldObjects::DeleteAllSprite(VKSPRITE_LAYER layer, const ISprite* kept) {
-    for (const auto& sprite : sprites_[layer]) DeleteSprite(sprite.get());
+    for (const auto& sprite : sprites_[layer]) deletedSprites_.insert(sprite.get());
     deletedSprites_.erase(kept);
 }
 
@@ -32,10 +41,8 @@ void WorldObjects::MoveSpriteLayer(const ISprite* sprite, VKSPRITE_LAYER from, V
 }
 
 bool WorldObjects::HasSprite(const ISprite* sprite) const {
-    return std::any_of(sprites_.begin(), sprites_.end(), [sprite](const Sprites& layer) {
-        return std::any_of(layer.begin(), layer.end(),
-                           [sprite](const auto& other) { return other.get() == sprite; });
-    });
+    return std::any_of(sprites_.begin(), sprites_.end(),
+                       [sprite](const Sprites& layer) { return has(layer, sprite); });
 }
 
 void WorldObjects::Tick(int delta) {
@@ -133,8 +140,12 @@ IImmovableObj* WorldObjects::NewImmovableObj(const std::wstring& name, VKCOLOR c
         .get();
 }
 
+void WorldObjects::DeleteImmovableObj(const IImmovableObj* object) {
+    if (has(immovables_, object)) deletedImmovables_.insert(object);
+}
+
 void WorldObjects::DeleteAllImmovableObj() {
-    for (const auto& object : immovables_) DeleteImmovableObj(object.get());
+    for (const auto& object : immovables_) deletedImmovables_.insert(object.get());
 }
 
 // --- All

@@ -16,12 +16,13 @@ namespace Vendrake {
 
 // What the game has put into the world, in layers. IWorld.h says what the operations do. Whatever
 // is removed lives until DeleteRemoved, so that it may be removed while the lists are walked.
+// Pointers to what is gone are ignored, as something new may lie there.
 class WorldObjects : IEffectNotify {
 public:
     explicit WorldObjects(EngineBase& engine) : engine_(engine) {}
 
     ISprite* NewSprite(VKSPRITE_LAYER layer, const std::wstring& model);
-    void DeleteSprite(const ISprite* sprite) { deletedSprites_.insert(sprite); }
+    void DeleteSprite(const ISprite* sprite);
     void DeleteAllSprite(VKSPRITE_LAYER layer, const ISprite* kept);  // which may be null
     void MoveSpriteLayer(const ISprite* sprite, VKSPRITE_LAYER from, VKSPRITE_LAYER to);
     bool HasSprite(const ISprite* sprite) const;
@@ -39,7 +40,7 @@ public:
     void RemoveEffect(IEffect* effect);
 
     IImmovableObj* NewImmovableObj(const std::wstring& name, VKCOLOR colour, float scale);
-    void DeleteImmovableObj(const IImmovableObj* object) { deletedImmovables_.insert(object); }
+    void DeleteImmovableObj(const IImmovableObj* object);
     void DeleteAllImmovableObj();
 
     void DeleteRemoved();  // first in every frame

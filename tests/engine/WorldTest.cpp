@@ -321,6 +321,13 @@ TEST_F(WorldTest, deletesWithTheNextFrame) {
     Frame();
     Frame();
     EXPECT_EQ(world->GetViewport().left, 680);
+    // Who deletes it once more does not hit another one that took its place in memory.
+    world->DeleteSprite(hero);
+    ISprite* next = world->NewSprite(low, L"hero");
+    next->SetLocation({400, 240});
+    world->AttachCameraTo(next);
+    Frame();
+    EXPECT_EQ(world->GetViewport().left, 400 - 320);
 }
 
 TEST_F(WorldTest, keepsEffectsThatAreSetUntilTheyAreRemoved) {
