@@ -12,7 +12,7 @@ public:
     static constexpr const char* TypeName = "TreeItem";
 
     using RowItem::RowItem;
-    ~BranchItem() override { releaseAll(); }
+    ~BranchItem() override;
 
     bool isOpen() const { return d_open; }
     void setOpen(bool setting) { d_open = setting; }
@@ -43,6 +43,13 @@ private:
     Item* d_parent = nullptr;
     bool d_open = false;
 };
+
+template <class Item> BranchItem<Item>::~BranchItem() {
+    releaseAll();
+    if (!d_parent) return;
+    std::vector<Item*>& siblings = d_parent->d_children;
+    siblings.erase(std::remove(siblings.begin(), siblings.end(), this), siblings.end());
+}
 
 template <class Item> void BranchItem<Item>::setOwnerWindow(Window* owner) {
     RowItem::setOwnerWindow(owner);

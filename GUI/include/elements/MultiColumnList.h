@@ -169,6 +169,7 @@ public:
         getListHeader()->setColumnDraggingEnabled(setting);
     }
 
+    void drop(const RowItem& item) override;
     void initialiseComponents() override;
     void onFontChanged(WindowEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;

@@ -15,7 +15,7 @@ struct Rect;
 class Window;
 
 // What the rows of all lists and trees have in common. A row is no window: its list draws it, and
-// deletes it when it is auto-deleted. Another one leaves its list before it ends.
+// deletes it when it is auto-deleted. A row that ends leaves its list.
 class RowItem {
 public:
     static constexpr bool HasChildren = false;
@@ -29,7 +29,7 @@ public:
           d_itemData(itemData),
           d_disabled(disabled),
           d_autoDelete(autoDelete) {}
-    virtual ~RowItem() = default;
+    virtual ~RowItem();
     RowItem(const RowItem&) = delete;
     RowItem& operator=(const RowItem&) = delete;
 

@@ -82,6 +82,7 @@ public:
     void resetList();
     Item* getItemAtPoint(const Vector2& point) const;  // in the window's pixels
     float getTotalItemsHeight() const;
+    void drop(const RowItem& row) override;
 
 protected:
     using Place = typename std::vector<Item*>::iterator;
@@ -129,6 +130,12 @@ template <class Item> void RowList<Item>::removeItem(const Item* item) {
     d_items.erase(place);
     releaseRow(this, removed);
     contentsChanged();
+}
+
+template <class Item> void RowList<Item>::drop(const RowItem& row) {
+    d_items.erase(std::remove(d_items.begin(), d_items.end(), &row), d_items.end());
+    forget(row);
+    rowsChanged();
 }
 
 template <class Item> void RowList<Item>::resetList() {

@@ -33,7 +33,8 @@ public:
     bool isItemTooltipsEnabled() const { return d_itemTooltips; }
     void setItemTooltipsEnabled(bool setting) { d_itemTooltips = setting; }
 
-    virtual void forget(const RowItem& row);  // called for each row that leaves
+    virtual void forget(const RowItem& row);    // called for each row that leaves
+    virtual void drop(const RowItem& row) = 0;  // called by one that ends
 
     void initialiseComponents() override;
     bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;

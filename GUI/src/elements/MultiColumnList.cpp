@@ -312,6 +312,14 @@ void MultiColumnList::release(ListboxItem* item) {
     if (item) releaseRow(this, *item);
 }
 
+void MultiColumnList::drop(const RowItem& item) {
+    for (ListRow& row : d_rows)
+        for (ListboxItem*& cell : row.items)
+            if (cell == &item) cell = nullptr;
+    forget(item);
+    rowsChanged();
+}
+
 void MultiColumnList::forget(const RowItem& item) {
     if (d_lastSelected == &item) d_lastSelected = nullptr;
     RowView::forget(item);

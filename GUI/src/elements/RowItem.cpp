@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "GUI/include/elements/RowView.h"
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/RenderedStringParser.h"
@@ -9,6 +10,10 @@
 #include "GUI/include/Window.h"
 
 namespace GUI {
+
+RowItem::~RowItem() {
+    if (d_owner) static_cast<RowView*>(d_owner)->drop(*this);
+}
 
 void RowItem::textChanged() {
     d_renderedFont = nullptr;

@@ -29,9 +29,6 @@ protected:
         box->setSize({{0, 400}, {0, 200}});
         log.listen(box, {"ItemSelectionChanged"});
     }
-    ~PanelboxTest() override {
-        if (windows().isAlive(box)) box->resetList();
-    }
     PanelItem& add(std::unique_ptr<PanelItem> item) {
         box->addItem(item.get());
         items.push_back(std::move(item));
@@ -79,6 +76,17 @@ TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
     EXPECT_EQ(log.take(),
               "widget:ItemSelectionChanged widget:ItemSelectionChanged "
               "widget:ItemSelectionChanged");
+}
+
+TEST_F(PanelboxTest, ARowThatEndsLeavesTheBox) {
+    addAchievement("1", 1);
+    addAchievement("2", 2);
+    tapAt(60);
+    items.erase(items.begin());
+    EXPECT_EQ(texts(box->getItems()), "2 ");
+    EXPECT_EQ(box->getOpenedItem(), nullptr);
+    EXPECT_FALSE(box->getProgressBar()->isVisible());
+    system().renderGUI();
 }
 
 TEST_F(PanelboxTest, RowsOutliveTheBox) {
