@@ -73,6 +73,9 @@ protected:
         return name == "ItemListBase";
     }
 
+    // To go over when the events of the rows may change the list.
+    std::vector<ItemEntry*> getSnapshot() const { return d_listItems; }
+
     std::vector<ItemEntry*> d_listItems;
     Window* d_pane = nullptr;  // that the rows are children of
 

@@ -55,7 +55,7 @@ protected:
     virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
 
     // For rows that come and go, often many in a row: the scroll bars are laid out when somebody
-    // asks for them, in the next frame at the latest.
+    // asks for them, in the next frame at the latest. This calls nobody.
     void rowsChanged();
 
     void onSized(WindowEventArgs& e) override;

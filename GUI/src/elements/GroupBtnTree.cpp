@@ -138,8 +138,7 @@ void GroupBtnTree::open(GroupBtnItem& branch, size_t childIndex) {
     if (d_lastOpened) d_lastOpened->setOpen(false);
     d_lastOpened = &branch;
     branch.setOpen(true);
-    configureScrollbars();
-    invalidate();
+    rowsChanged();
     GroupBtnItem* const child = branch.getTreeItemFromIndex(childIndex);
     if (child && &branch != d_remembered) select(*child);
 }
@@ -151,7 +150,7 @@ void GroupBtnTree::close(GroupBtnItem& branch) {
         branch.setSelected(true);
         d_remembered = &branch;
     }
-    configureScrollbars();
+    rowsChanged();
     GroupBtnTreeEventArgs e(this, &branch);
     onBranchClosed(e);
 }

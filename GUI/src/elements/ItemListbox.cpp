@@ -24,7 +24,7 @@ ItemListbox::ItemListbox(const String& type, const String& name)
 
 void ItemListbox::layoutItemWidgets() {
     Size content;
-    for (ItemEntry* item : d_listItems) {
+    for (ItemEntry* item : getSnapshot()) {
         const Size size = item->getItemPixelSize();
         const float top = content.d_height;
         content.d_width = std::max(content.d_width, size.d_width);
@@ -88,12 +88,12 @@ void ItemListbox::select(ItemEntry& item, bool state) {
 }
 
 void ItemListbox::deselectAllBut(const ItemEntry* kept) {
-    for (ItemEntry* item : d_listItems)
+    for (ItemEntry* item : getSnapshot())
         if (item != kept) select(*item, false);
 }
 
 void ItemListbox::selectRows(size_t first, size_t last) {
-    for (size_t i = first; i <= last; ++i) select(*d_listItems[i], true);
+    for (size_t i = first; i <= last && i < d_listItems.size(); ++i) select(*d_listItems[i], true);
 }
 
 void ItemListbox::clearAllSelections() {

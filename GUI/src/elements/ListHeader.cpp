@@ -183,7 +183,7 @@ void ListHeader::setSegmentOffset(float offset) {
 void ListHeader::layoutSegments() {
     constexpr float AllOfIt = 0.99f;
     float x = 0 - d_segmentOffset, scale = 0;
-    for (Segment* segment : d_segments) {
+    for (Segment* segment : std::vector(d_segments)) {  // the events may change them
         segment->setPosition({{0, x}, {0, 0}});
         x += segment->getPixelSize().d_width;
         scale += segment->getWidth().d_scale;

@@ -70,7 +70,7 @@ Size Menubar::getContentSize() const {
 
 void Menubar::layoutItemWidgets() {
     float x = pixelAligned(getItemRenderArea().d_left);
-    for (ItemEntry* item : d_listItems) {
+    for (ItemEntry* item : getSnapshot()) {
         const Size size = item->getItemPixelSize();
         item->setVerticalAlignment(VA_CENTRE);
         item->setArea({{0, x}, {0, 0}}, toPixels(size.d_width, size.d_height));
@@ -100,7 +100,7 @@ Size PopupMenu::getContentSize() const {
 void PopupMenu::layoutItemWidgets() {
     const Rect area = getItemRenderArea();
     float y = area.d_top;
-    for (ItemEntry* item : d_listItems) {
+    for (ItemEntry* item : getSnapshot()) {
         const float height = item->getItemPixelSize().d_height;
         item->setArea(toPixels(area.d_left, y), toPixels(area.getWidth(), height));
         y = pixelAligned(y) + pixelAligned(height + getItemSpacing());

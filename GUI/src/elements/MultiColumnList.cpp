@@ -150,7 +150,7 @@ void MultiColumnList::contentsChanged() {
 
 void MultiColumnList::onFontChanged(WindowEventArgs& e) {
     if (!getLookNFeel().empty())
-        for (ListHeaderSegment* segment : getListHeader()->getSegments())
+        for (ListHeaderSegment* segment : std::vector(getListHeader()->getSegments()))
             segment->setFont(getFont());
     RowView::onFontChanged(e);
 }

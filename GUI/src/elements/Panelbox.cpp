@@ -164,8 +164,7 @@ void Panelbox::tap(PanelItem& item) {
     item.toggleIsOpen();
     d_opened = item.isOpen() ? &item : nullptr;
     hideControls();
-    configureScrollbars();
-    invalidate();
+    rowsChanged();
     PanelboxEventArgs e(this, d_opened);
     fire(EventSelectionChanged, e);
 }

@@ -143,7 +143,7 @@ void SpecialTree::tapHeading(SpecialTreeItem& item, const Vector2& point) {
         tell(EventOpenItemInfo, item);
     } else if (point.d_x < heading.d_x + ButtonSide) {
         item.setOpen(!item.isOpen());
-        configureScrollbars();
+        rowsChanged();
         tell(item.isOpen() ? EventBranchOpened : EventBranchClosed, item);
     }
 }

@@ -165,7 +165,8 @@ void TabControl::selectTab(const Window* window) {
     if (!window) return;
     getButtonForTabContents(window);
     bool changed = false;
-    for (const Tab& tab : d_tabs) {
+    for (size_t i = 0; i < d_tabs.size(); ++i) {  // what is shown and hidden may add tabs
+        const Tab& tab = d_tabs[i];
         const bool selected = tab.window == window;
         changed |= selected != tab.button->isSelected();
         tab.button->setSelected(selected);
@@ -218,7 +219,7 @@ void TabControl::setTabPanePosition(TabPanePosition position) {
 }
 
 void TabControl::onFontChanged(WindowEventArgs&) {
-    for (const Tab& tab : d_tabs) tab.button->setFont(getFont());
+    for (size_t i = 0; i < d_tabs.size(); ++i) d_tabs[i].button->setFont(getFont());
 }
 
 // The look places the panes by what it is told here.

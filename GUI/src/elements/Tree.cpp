@@ -102,7 +102,7 @@ void Tree::onMouseButtonDown(MouseEventArgs& e) {
 
 void Tree::toggle(TreeItem& item) {
     item.setOpen(!item.isOpen());
-    configureScrollbars();
+    rowsChanged();
     TreeEventArgs e(this, &item);
     if (item.isOpen())
         onBranchOpened(e);

@@ -247,14 +247,15 @@ void SkinStaticText::configureScrollbars() {
         d_vertScrollbar->setVisible(d_vertScrolling && document.d_height > page.d_height);
         d_horzScrollbar->setVisible(d_horzScrolling && document.d_width > page.d_width);
     }
-    const auto configure = [](Scrollbar& scrollbar, float document, float page) {
-        scrollbar.setDocumentSize(document);
-        scrollbar.setPageSize(page);
-        scrollbar.setStepSize(std::max(page / 10, 1.0f));
+    const auto configure = [](Scrollbar* scrollbar, float document, float page) {
+        if (!scrollbar) return;  // a handler's doing
+        scrollbar->setDocumentSize(document);
+        scrollbar->setPageSize(page);
+        scrollbar->setStepSize(std::max(page / 10, 1.0f));
     };
     const Size document = getDocumentSize(), page = getTextRenderArea().getSize();
-    configure(*d_vertScrollbar.get(), document.d_height, page.d_height);
-    configure(*d_horzScrollbar.get(), document.d_width, page.d_width);
+    configure(d_vertScrollbar.get(), document.d_height, page.d_height);
+    configure(d_horzScrollbar.get(), document.d_width, page.d_width);
 }
 
 bool SkinStaticText::handleTextChanged(const EventArgs&) {
