@@ -50,6 +50,12 @@ protected:
     }
 
     TabControl* tabs = nullptr;
+
+public:
+    bool addMany(const EventArgs&) {
+        for (int i = 0; i < 20; ++i) addTab(std::to_string(i));
+        return true;
+    }
 };
 
 TEST_F(TabControlTest, OneTabIsShown) {
@@ -68,6 +74,16 @@ TEST_F(TabControlTest, OneTabIsShown) {
     EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
     tabs->setSelectedTab("dialog/b");
     EXPECT_EQ(log.take(), "tabs:TabSelectionChanged");
+}
+
+TEST_F(TabControlTest, AHandlerMayAddTabsWhileOneIsChosen) {
+    Window *const a = addTab("a"), *const b = addTab("b");
+    a->subscribeEvent("Hidden", {&TabControlTest::addMany, this});
+    tabs->setSelectedTab("dialog/b");
+    EXPECT_EQ(tabs->getTabCount(), 22u);
+    EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
+    EXPECT_TRUE(b->isVisible());
+    EXPECT_FALSE(tabs->getTabContentsAtIndex(21)->isVisible());
 }
 
 TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
