@@ -55,6 +55,14 @@ TEST_F(PanelboxTest, TheLatestAchievementStandsFirst) {
     EXPECT_EQ(texts(box->getItems()), "9 5 none ");
 }
 
+TEST_F(PanelboxTest, TheRowsLeaveRoomForTheirScrollBar) {
+    addLook("Test/Narrow", states("Enabled") + area("ItemRenderingArea") +
+                               area("ItemRenderingAreaVScroll", 0, 0, 20, 0) + scrollbars());
+    box->setLookNFeel("Test/Narrow");
+    system().renderGUI();
+    EXPECT_EQ(box->getTreeRenderArea(), Rect(0, 0, 380, 200));
+}
+
 TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
     PanelItem& done = addAchievement("done", 1);
     addAchievement("hidden", 0, true);

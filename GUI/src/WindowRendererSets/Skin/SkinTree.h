@@ -17,9 +17,12 @@ public:
         widget().drawRows(getTreeRenderArea());
     }
     Rect getTreeRenderArea() const {
-        const String suffix = getScrollSuffix(isSeen(RowView::HorzScrollbarNameSuffix),
-                                              isSeen(RowView::VertScrollbarNameSuffix));
-        return getLookArea(widget(), {"ItemRenderingArea" + suffix, "ItemRenderingArea"});
+        const String area("ItemRenderingArea");
+        const bool horizontal = isSeen(RowView::HorzScrollbarNameSuffix);
+        const bool vertical = isSeen(RowView::VertScrollbarNameSuffix);
+        // Most of them scroll only up and down, whatever bars their look has.
+        return getLookArea(widget(), {area + getScrollSuffix(horizontal, vertical),
+                                      area + getScrollSuffix(false, vertical), area});
     }
 
 private:
