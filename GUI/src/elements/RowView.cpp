@@ -111,6 +111,7 @@ bool RowView::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
 
 void RowView::onMouseWheel(MouseEventArgs& e) {
     Window::onMouseWheel(e);
+    if (d_scrollbarsOutdated) configureScrollbars();
     const auto find = [this](const String& suffix) {
         return dynamic_cast<Scrollbar*>(findChildWidget(*this, suffix));
     };

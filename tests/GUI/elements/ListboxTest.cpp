@@ -74,6 +74,13 @@ TEST_F(ListboxTest, RowsThatComeTogetherAreLaidOutOnce) {
     EXPECT_EQ(bar.take(), "bar:ScrollConfigChanged");
     add("e");
     EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 5 * 33);
+
+    list->setShowVertScrollbar(true);
+    slide(50, 50);
+    list->resetList();
+    for (const char* text : {"a", "b", "c", "d"}) add(text);
+    system().injectMouseWheelChange(-1);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 10) << "a tenth of the page";
 }
 
 TEST_F(ListboxTest, ATapSelects) {
