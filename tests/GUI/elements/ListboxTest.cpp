@@ -78,6 +78,7 @@ TEST_F(ListboxTest, RowsThatComeTogetherAreLaidOutOnce) {
     list->setShowVertScrollbar(true);
     slide(50, 50);
     list->resetList();
+    EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 0);
     for (const char* text : {"a", "b", "c", "d"}) add(text);
     system().injectMouseWheelChange(-1);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 10) << "a tenth of the page";
