@@ -19,6 +19,10 @@ public:
 class RandomWindowsTest : public UserInterface {
 protected:
     RandomWindowsTest() { WindowFactoryManager::getSingleton().addFactory<Writable>("Writable"); }
+    ~RandomWindowsTest() override {
+        depth = 2;  // the handlers change nothing more
+        windows().destroyAllWindows();
+    }
 
     int upTo(int limit) { return static_cast<int>(random() % (limit + 1u)); }
     UDim length() { return {upTo(2) / 2.0f, static_cast<float>(upTo(200))}; }
