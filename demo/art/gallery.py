@@ -1,4 +1,4 @@
-"""A layout that shows every widget type of the scheme, to look at and to try."""
+"""Layouts that show every widget type of the scheme, to look at and to try: at work, and disabled."""
 
 TEXTS = {"Checkbox": "Remember me", "RadioButton": "Radio", "GroupButton": "Heroes", "Button": "Enter",
          "TabButton": "Bag", "StaticText": "Plain text", "FrameWindow": "Frame", "GroupBox": "Group",
@@ -25,11 +25,12 @@ ROWS = {"ItemListbox": ("ItemEntry", "Sword", "Shield"), "Menubar": ("MenuItem",
         "TabControl": ("Card", "Bag", "Map")}
 
 
-def layout(types):
+def layout(types, disabled=False):
     lines = ['<?xml version="1.0" encoding="UTF-8"?>', "<GUILayout>",
              '<Window Type="GameLook/Pane" Name="gallery">',
              '<Property Name="UnifiedAreaRect" Value="{{0,0},{0,0},{1,0},{1,0}}"/>',
-             '<Property Name="DisplaySizeChangePosEnabled" Value="False"/>']
+             '<Property Name="DisplaySizeChangePosEnabled" Value="False"/>',
+             '<Property Name="Disabled" Value="%s"/>' % disabled]
     x, y, row = 10, 10, 0
     for name in types:
         if name in HIDDEN:

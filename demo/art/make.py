@@ -35,6 +35,7 @@ def main():
         atlas.write(ui / "imagesets")
     looks.write(ui, atlases)
     (ui / "layouts/gallery.layout").write_text(gallery.layout(looks.TYPES), encoding="utf-8")
+    (ui / "layouts/gallerydisabled.layout").write_text(gallery.layout(looks.TYPES, disabled=True), encoding="utf-8")
     scenes.write(folder / "artres/image")
     effects.write(folder / "artres/effect")
     figures.write(folder / "artres/sprite")
