@@ -27,6 +27,7 @@ bool isEffectBehind(int direction) {
 bool ComponentSprite::SetModel(const std::wstring& name) {
     const SpriteModel* model = engine_.GetSpriteManager()->GetModel(name);
     if (!model && !name.empty()) return false;
+    if (model == model_) return true;  // it goes on as it is
     model_ = model;
     held_.clear();
     actions_.Clear();

@@ -140,6 +140,7 @@ void MovableSpriteImp::PassWaypoint() {
     if (points_.empty()) {
         astar::AFinder& finder = *engine_.GetPathFinder();
         finder.map.mask = mask;
+        finder.map.UseWholeMap();
         finder.smoothness2(GetLocationDirection(), cells_,
                            engine_.GetConfigManager()->GetSpriteMoveSmoothLimit(), points_);
     }
@@ -149,8 +150,8 @@ void MovableSpriteImp::PassWaypoint() {
 void MovableSpriteImp::GetPath(std::vector<Point>& path) const {
     path.clear();
     if (points_.empty()) return;
-    const FPOINT here = toLogic(location_);
-    path.push_back({std::trunc(here.x), std::trunc(here.y), {}});
+    const CPOINT here = owner_.GetLogicLocation();
+    path.push_back({float(here.x), float(here.y), {}});
     path.insert(path.end(), points_.begin(), points_.end());
 }
 

@@ -137,6 +137,16 @@ TEST_F(SpriteTest, WearsOnlyWhatItsModelHas) {
     EXPECT_EQ(frame(10), "");
 }
 
+TEST_F(SpriteTest, KeepsAllThatItHasWhenItGetsItsModelAgain) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    EXPECT_EQ(frame(150), "stand1 stand1 ");
+    EXPECT_TRUE(sprite.SetModel(L"hero"));
+    EXPECT_EQ(frame(), "stand1 stand1 ");
+    EXPECT_TRUE(sprite.SetModel(L"imp"));
+    EXPECT_TRUE(sprite.SetModel(L"hero"));
+    EXPECT_EQ(frame(), "");
+}
+
 TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 2, false);
     EXPECT_EQ(frame(201), "stand1 stand1 ") << "at half the speed";
@@ -242,6 +252,12 @@ TEST_F(SpriteTest, WalksItsWay) {
     EXPECT_EQ(game.take(), "");
     frame(80);
     EXPECT_EQ(game.take(), "0 ");
+
+    sprite.SetLocation({12, 8});
+    sprite.MoveTo({int(scale * 88), 8}, 0, nullptr);
+    frame(19);
+    sprite.GetPath(path);
+    EXPECT_EQ(int(path[0].x), sprite.GetLogicLocation().x) << "the path begins where it says it is";
 }
 
 TEST_F(SpriteTest, ReportsOnlyStopsThatLast) {
@@ -277,6 +293,26 @@ TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
     sprite.MoveTo({600, 0}, 0, &extent);
     frame(2000);
     EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0})) << "too far off";
+}
+
+// Its long way is made straight bit by bit, while others look for theirs.
+TEST_F(SpriteTest, WalksStraightWhateverAreaOthersKeepTo) {
+    std::fill_n(maze.begin() + 40, 39, 1);
+    sprite.SetMoveMask(1);
+    config.SetSpriteMoveSmoothLimit(8);
+    const auto countPoints = [&](const CPOINT* extentOfOther) {
+        sprite.SetLocation({12, 8});
+        sprite.MoveTo({12, 40}, 0, nullptr);
+        Sprite other(*this, L"");
+        other.SetLocation({12, 400});
+        other.MoveTo({36, 400}, 0, extentOfOther);
+        game.take();
+        frame(10'000);
+        EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{8, 40}));
+        return game.take();
+    };
+    const CPOINT extent{240, 160};
+    EXPECT_EQ(countPoints(&extent), countPoints(nullptr));
 }
 
 TEST_F(SpriteTest, GoesOnWhenTheMapIsUnloaded) {
