@@ -22,13 +22,16 @@ void CRoleChooseDlg::OnCreate() {
     CDialog::OnCreate();
     for (size_t i = 0; i < std::size(buttons); ++i) {
         Child(buttons[i])->setID(i);
-        Child(buttons[i])->disable();
         OnClick(buttons[i], &CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked);
     }
 }
 
 void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
     m_vecRoleIds.clear();
+    for (size_t i = 0; i < std::size(buttons); ++i) {  // there may be those of another account
+        Child(buttons[i])->disable();
+        Child(texts[i])->setText("");
+    }
     for (const dravel::gsp::RoleInfo& role : roles) {
         const size_t place = m_vecRoleIds.size();
         if (place == std::size(buttons)) break;
