@@ -53,9 +53,10 @@ IEffect* SpriteEffects::Add(Worn worn) {
     return effect;
 }
 
-// It is still telling its listeners, so it dies later.
+// It is still telling its listeners, so it dies later. One that the game knows stays until it is
+// removed.
 void SpriteEffects::OnAsyncLoaded(IEffect* effect, bool isReady) {
-    if (Worn* worn = Find(effect)) worn->isRemoved = !isReady;
+    if (Worn* worn = Find(effect)) worn->isRemoved = !isReady && !worn->isLasting;
 }
 
 SpriteEffects::Worn* SpriteEffects::Find(const IEffect* effect) {

@@ -223,8 +223,10 @@ bool World::GetAStartPath(std::list<CPOINT>& path, const CPOINT& start, const CP
     std::vector<astar::Grid> cells;
     std::vector<astar::Point> points;
     const int limit = engine_.GetConfigManager()->GetSpriteMoveSmoothLimit();
-    if (engine_.GetPathFinder()->find({float(start.x), float(start.y), {}}, target.x, target.y,
-                                      limit, cells, points, 0) == astar::NO_PATH)
+    astar::AFinder& finder = *engine_.GetPathFinder();
+    finder.map.UseWholeMap();
+    if (finder.find({float(start.x), float(start.y), {}}, target.x, target.y, limit, cells, points,
+                    0) == astar::NO_PATH)
         return false;
     path = {start};
     for (const astar::Point& point : points) path.push_back({toWhole(point.x), toWhole(point.y)});

@@ -3,6 +3,7 @@
 #include "engine/IParticleEffect.h"
 #include "engine/IParticleManager.h"
 #include "engine/PSParameter.h"
+#include "engine/SpriteEffects.h"
 #include "tests/engine/EffectStage.h"
 #include "tests/engine/ParticleStage.h"
 
@@ -289,6 +290,19 @@ TEST_F(LoadingTest, AListWithoutAnyPartSaysSo) {
     Report(L"par/smoke", false);
     EXPECT_EQ(listener.take(), "failed ");
     list->ClearNotify();
+}
+
+TEST_F(LoadingTest, ASpriteKeepsWhatTheGameKnowsUntilItIsRemoved) {
+    SpriteEffects worn(*this);
+    const SpriteEffects::Wearer wearer{{}, DIR_DOWN, 0, 0};
+    IEffect* smoke = worn.Set(L"par/smoke", {}, SPRITE_EFFECT_ASYNC);
+    ASSERT_TRUE(smoke);
+    Report(L"par/smoke", false);
+    worn.Update(wearer, 10);
+    EXPECT_TRUE(worn.ChangeOffset(smoke, {1, 1})) << "though its files are missing";
+    worn.Remove(smoke);
+    worn.Update(wearer, 10);
+    EXPECT_FALSE(worn.ChangeOffset(smoke, {}));
 }
 
 // With the particle manager of the game.
