@@ -37,6 +37,7 @@ template <size_t Count> bool isOneOf(const int (&types)[Count], int type) {
 CBoxInfo::CBoxInfo(const GUI::String& layout, int type, BoxAnswer okAnswer, BoxAnswer cancelAnswer)
     : eType(type), ok(std::move(okAnswer)), cancel(std::move(cancelAnswer)) {
     Load(layout, GUI::WindowManager::getSingleton().generateUniqueWindowName());
+    On(GetWindow(), GUI::Window::EventDestructionStarted, &CBoxInfo::HandleDestruction);
     GUI::System::getSingleton().getGUISheet()->addChildWindow(GetWindow());
 }
 
@@ -60,6 +61,11 @@ void CBoxInfo::HandleCancel() {
 
 void CBoxInfo::HandleHide() {
     CMessageManager::GetInstance()->ChangeCurrentShowMessageBox(nullptr);
+}
+
+// However its window goes, the box goes with it.
+void CBoxInfo::HandleDestruction() {
+    if (CMessageManager* const boxes = CMessageManager::GetInstance()) boxes->Close(*this);
 }
 
 // --- Confirm boxes

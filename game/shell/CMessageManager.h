@@ -33,6 +33,7 @@ private:
     void HandleOk();
     void HandleCancel();
     void HandleHide();
+    void HandleDestruction();
 };
 
 // Asks the player: in confirm boxes, several of which may be open, and in message boxes with a

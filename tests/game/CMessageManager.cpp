@@ -68,4 +68,14 @@ TEST_F(CMessageManagerTest, OneMessageIsShownWhileOthersWait) {
     EXPECT_EQ(said, "");
 }
 
+TEST_F(CMessageManagerTest, BoxesGoWithTheInterfaceTheyLieOn) {
+    ask(0);
+    boxes().AddMessageBox(L"First", L"Read me", say("first"));
+    ui().OnExitGameToLogin();
+    EXPECT_FALSE(boxes().GetCurMessageBox());
+    EXPECT_TRUE(ask(0)) << "nothing is in its way";
+    frame();
+    EXPECT_EQ(said, "");
+}
+
 }  // namespace
