@@ -137,7 +137,8 @@ bool XmlDocument::loadFromFile(const std::string& path) {
 bool XmlDocument::loadFromStream(std::istream& stream) {
     std::ostringstream bytes;
     bytes << stream.rdbuf();
-    return loadFromMemory(bytes.str().data(), bytes.str().size());
+    const std::string text = bytes.str();
+    return loadFromMemory(text.data(), text.size());
 }
 
 bool XmlDocument::save(PFS::CDataBlock& out) const {
