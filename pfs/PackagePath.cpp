@@ -4,6 +4,7 @@
 #include <cwctype>
 
 #include "pfs/CEnv.h"
+#include "util/WideText.h"
 
 namespace PFS {
 
@@ -14,8 +15,7 @@ bool IsSeparator(wchar_t character) {
 }
 
 wchar_t Lower(wchar_t character) {
-    if (character < 0x80)
-        return character >= L'A' && character <= L'Z' ? character + (L'a' - L'A') : character;
+    if (character < 0x80) return tolower_x(character);
     return static_cast<wchar_t>(std::towlower(static_cast<wint_t>(character)));
 }
 
