@@ -235,10 +235,11 @@ int FindFiles(const std::wstring& directory,
     namespace fs = std::filesystem;
     std::error_code error;
     const auto options = fs::directory_options::skip_permission_denied;
-    fs::recursive_directory_iterator entry(NativeName(directory), options, error);
+    const fs::path root = NativeName(directory);
+    fs::recursive_directory_iterator entry(root, options, error);
     for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
         if (entry->is_directory(error)) continue;
-        const std::string path = entry->path().lexically_relative(NativeName(directory)).string();
+        const std::string path = entry->path().lexically_relative(root).string();
         found(L'/' + PFSX::CStringHelper::String2Wstring(path),
               PFSX::CStringHelper::String2Wstring(entry->path().string()));
     }
