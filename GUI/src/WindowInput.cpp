@@ -22,17 +22,14 @@ void Window::onMouseEnters(MouseEventArgs& e) {
 void Window::onMouseLeaves(MouseEventArgs& e) {
     const Window* const entered = System::getSingleton().getWindowContainingMouse();
     Tooltip* const tip = getTooltip();
-    if (tip && entered != tip && !(entered && entered->isAncestor(tip)))
-        tip->setTargetWindow(nullptr);
+    if (tip && !tip->holds(entered)) tip->setTargetWindow(nullptr);
     fire(EventMouseLeaves, e);
     releaseInput();
 }
 
 void Window::onMouseMove(MouseEventArgs& e) {
     if (Tooltip* const tip = getTooltip()) tip->resetTimer();
-    const bool pressed =
-        d_captureWindow && (d_captureWindow == this || d_captureWindow->isAncestor(this));
-    if (!pressed || !d_gestures->onMouseMove(e)) fire(EventMouseMove, e);
+    if (!holds(d_captureWindow) || !d_gestures->onMouseMove(e)) fire(EventMouseMove, e);
     ++e.handled;
 }
 
