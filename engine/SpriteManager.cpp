@@ -13,11 +13,6 @@ using XMLIO::CINode;
 
 const std::wstring Root = L"/sprite/";
 
-template <class Take> void forEachElement(const CINode& node, Take take) {
-    for (const CINode& child : node.GetChildren())
-        if (child.GetType() == XMLIO::NODE_ELEMENT) take(child);
-}
-
 enum XmlResult { XML_READ, XML_MISSING, XML_BROKEN };
 
 template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot) {
@@ -32,7 +27,9 @@ template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot)
 }
 
 template <class Take> XmlResult readElements(const std::wstring& path, Take take) {
-    return readXml(path, [&](const CINode& root) { forEachElement(root, take); });
+    return readXml(path, [&](const CINode& root) {
+        for (const CINode& element : root.GetElements()) take(element);
+    });
 }
 
 bool loadActions(SpriteModel& model) {
@@ -99,14 +96,15 @@ bool loadSounds(SpriteModel& model) {
     const auto takeComponent = [&](const CINode& node) {
         std::wstring name;
         if (!node.GetAttribute(L"name", name)) return;
-        forEachElement(node, [&, &actions = sounds.components[name]](const CINode& action) {
+        auto& actions = sounds.components[name];
+        for (const CINode& action : node.GetElements()) {
             std::vector<SpriteSoundParam> list = soundsOf(action);
             if (!list.empty()) actions[action.GetAttribute(L"an")] = std::move(list);
-        });
+        }
     };
     return readXml(Root + model.name + L"/sound.xml", [&](const CINode& root) {
                sounds.keyLayer = root.GetAttributeInteger(L"key");
-               forEachElement(root, takeComponent);
+               for (const CINode& component : root.GetElements()) takeComponent(component);
            }) != XML_BROKEN;
 }
 
@@ -166,10 +164,10 @@ void SpriteManager::LoadActionTypes() {
     readElements(Root + L"acttype.xml", [this](const CINode& type) {
         const int id = type.GetAttributeInteger(L"id");
         if (id < 1 || id > 16) return;
-        forEachElement(type, [&](const CINode& action) {
+        for (const CINode& action : type.GetElements()) {
             const std::wstring name = action.GetAttribute(L"name");
             if (!name.empty()) actionTypes_[name] |= uint16_t(1 << (id - 1));
-        });
+        }
     });
 }
 
