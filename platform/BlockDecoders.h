@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "platform/Picture.h"
@@ -29,6 +30,17 @@ void decodeDxt1Block(const uint8_t* bytes, Block& texels);
 void decodeDxtColors(const uint8_t* bytes, Block& texels);
 void decodeExplicitAlpha(const uint8_t* bytes, Block& texels);
 void decodeInterpolatedAlpha(const uint8_t* bytes, Block& texels);
+
+// Four bytes of a file as a number, the lowest first, and the number that four letters are there.
+inline uint32_t littleWord(const uint8_t* bytes) {
+    return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | uint32_t(bytes[3]) << 24;
+}
+constexpr uint32_t fourLetters(const char (&text)[5]) {
+    return text[0] | text[1] << 8 | text[2] << 16 | text[3] << 24;
+}
+
+// The form that a DDS file names by these letters.
+std::optional<PixelFormat> ddsFormat(uint32_t letters);
 
 // decodeBlocks() for the two PVRTC forms.
 void decodePvrtc(PixelFormat format, int width, int height, const uint8_t* blocks, uint8_t* rgba);

@@ -1,14 +1,11 @@
 #include <algorithm>
 
+#include "platform/BlockDecoders.h"
 #include "platform/Picture.h"
 
 namespace platform {
 
 namespace {
-
-constexpr uint32_t code(const char (&text)[5]) {
-    return text[0] | text[1] << 8 | text[2] << 16 | text[3] << 24;
-}
 
 // A file whose end stops every reading.
 struct File {
@@ -16,8 +13,7 @@ struct File {
     uint64_t size;
 
     uint32_t word(uint64_t at) const {  // 0 behind the end
-        if (size < 4 || at > size - 4) return 0;
-        return data[at] | data[at + 1] << 8 | data[at + 2] << 16 | uint32_t{data[at + 3]} << 24;
+        return size < 4 || at > size - 4 ? 0 : littleWord(data + at);
     }
     std::vector<uint8_t> bytes(uint64_t from, uint64_t to) const {
         if (from > to || to > size) return {};
@@ -44,7 +40,7 @@ Picture blocks(const File& file, const Layout& layout, PixelFormat format, uint3
 Picture readContainer(const File& file) {
     constexpr uint8_t etc = 0x36;
     const uint32_t bits = file.word(24);
-    if (file.word(44) == code("PVR!") && (bits == 2 || bits == 4)) {
+    if (file.word(44) == fourLetters("PVR!") && (bits == 2 || bits == 4)) {
         // The alpha of an ETC1 picture follows its colours.
         if ((file.word(16) & 0xFF) == etc)
             return blocks(file, PvrLayout, PixelFormat::Etc1, file.word(28));
@@ -53,17 +49,10 @@ Picture readContainer(const File& file) {
     if (file.word(0) == 0x11111111) return blocks(file, AtcLayout, PixelFormat::Atc);
 
     constexpr uint32_t hasFourCC = 0x4;
-    if (file.word(0) != code("DDS ") || !(file.word(80) & hasFourCC)) return {};
-    switch (file.word(84)) {
-        case code("DXT2"):
-        case code("DXT3"):
-            return blocks(file, DdsLayout, PixelFormat::Dxt3);
-        case code("DXT4"):
-        case code("DXT5"):
-            return blocks(file, DdsLayout, PixelFormat::Dxt5);
-        default:
-            return {};
-    }
+    if (file.word(0) != fourLetters("DDS ") || !(file.word(80) & hasFourCC)) return {};
+    const std::optional<PixelFormat> format = ddsFormat(file.word(84));
+    if (!format || format == PixelFormat::Dxt1) return {};
+    return blocks(file, DdsLayout, *format);
 }
 
 }  // namespace

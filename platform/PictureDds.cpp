@@ -10,29 +10,6 @@ namespace {
 
 constexpr size_t headerSize = 128;
 
-uint32_t word(const uint8_t* bytes) {
-    return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | uint32_t(bytes[3]) << 24;
-}
-
-constexpr uint32_t code(const char (&text)[5]) {
-    return text[0] | text[1] << 8 | text[2] << 16 | text[3] << 24;
-}
-
-std::optional<PixelFormat> blockFormat(uint32_t fourCC) {
-    switch (fourCC) {
-        case code("DXT1"):
-            return PixelFormat::Dxt1;
-        case code("DXT2"):
-        case code("DXT3"):
-            return PixelFormat::Dxt3;
-        case code("DXT4"):
-        case code("DXT5"):
-            return PixelFormat::Dxt5;
-        default:
-            return std::nullopt;
-    }
-}
-
 // A channel of an uncompressed pixel: where it lies and how it becomes 8 bits. What a narrow
 // channel lacks in bits stays 0.
 class Channel {
@@ -54,16 +31,18 @@ private:
 
 bool readPixels(const uint8_t* header, const uint8_t* end, Picture& picture) {
     enum : uint32_t { HasPitch = 0x8, HasAlpha = 0x1 };
-    const uint32_t bits = word(header + 88);
+    const uint32_t bits = littleWord(header + 88);
     if (bits != 16 && bits != 24 && bits != 32) return false;
     const size_t pixelBytes = bits / 8;
-    const uint32_t alphaMask = word(header + 80) & HasAlpha ? word(header + 104) : 0;
-    const std::array<Channel, 4> channels{Channel(word(header + 92)), Channel(word(header + 96)),
-                                          Channel(word(header + 100)), Channel(alphaMask)};
+    const uint32_t alphaMask = littleWord(header + 80) & HasAlpha ? littleWord(header + 104) : 0;
+    const std::array<Channel, 4> channels{Channel(littleWord(header + 92)),
+                                          Channel(littleWord(header + 96)),
+                                          Channel(littleWord(header + 100)), Channel(alphaMask)};
 
     const size_t row = picture.width * pixelBytes;
     // Some programs write none, or too small a one.
-    const size_t pitch = std::max<size_t>(row, word(header + 8) & HasPitch ? word(header + 20) : 0);
+    const size_t pitch =
+        std::max<size_t>(row, littleWord(header + 8) & HasPitch ? littleWord(header + 20) : 0);
     const uint8_t* from = header + headerSize;
     const size_t available = end - from;
     if (available < row || (available - row) / pitch < size_t(picture.height) - 1) {
@@ -86,22 +65,38 @@ bool readPixels(const uint8_t* header, const uint8_t* end, Picture& picture) {
 
 }  // namespace
 
+std::optional<PixelFormat> ddsFormat(uint32_t letters) {
+    switch (letters) {
+        case fourLetters("DXT1"):
+            return PixelFormat::Dxt1;
+        case fourLetters("DXT2"):
+        case fourLetters("DXT3"):
+            return PixelFormat::Dxt3;
+        case fourLetters("DXT4"):
+        case fourLetters("DXT5"):
+            return PixelFormat::Dxt5;
+        default:
+            return std::nullopt;
+    }
+}
+
 std::optional<Picture> decodeDds(const void* data, size_t size) {
     constexpr uint32_t hasFourCC = 0x4;
     const auto* header = static_cast<const uint8_t*>(data);
-    if (size < headerSize || word(header) != code("DDS ") || word(header + 4) != 124) {
+    if (size < headerSize || littleWord(header) != fourLetters("DDS ") ||
+        littleWord(header + 4) != 124) {
         return std::nullopt;
     }
     Picture picture;
-    picture.height = static_cast<int>(word(header + 12));
-    picture.width = static_cast<int>(word(header + 16));
+    picture.height = static_cast<int>(littleWord(header + 12));
+    picture.width = static_cast<int>(littleWord(header + 16));
     if (pictureSize(picture.format, picture.width, picture.height) == 0) return std::nullopt;
 
-    if (!(word(header + 80) & hasFourCC)) {
+    if (!(littleWord(header + 80) & hasFourCC)) {
         if (!readPixels(header, header + size, picture)) return std::nullopt;
         return picture;
     }
-    const std::optional<PixelFormat> format = blockFormat(word(header + 84));
+    const std::optional<PixelFormat> format = ddsFormat(littleWord(header + 84));
     if (!format || pictureSize(*format, picture.width, picture.height) > size - headerSize) {
         return std::nullopt;
     }

@@ -10,10 +10,6 @@ namespace platform {
 
 namespace {
 
-uint32_t little(const uint8_t* bytes) {
-    return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | uint32_t(bytes[3]) << 24;
-}
-
 // Red, green, blue and alpha of the first colour, then of the second, all below 32. A vector, so
 // that one instruction works on all eight.
 using ColorPair [[gnu::vector_size(16)]] = int16_t;
@@ -152,10 +148,10 @@ template <int BlockWidth> void decode(int width, int height, const uint8_t* byte
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < columns; ++column) {
             const uint8_t* block = bytes + 8 * mortonIndex(column, row, columns, rows);
-            const uint32_t word = little(block + 4);
+            const uint32_t word = littleWord(block + 4);
             colors[size_t(row) * columns + column] = pvrtcColors(word);
             const auto read = BlockWidth == 4 ? &PvrtcWeights::read4 : &PvrtcWeights::read2;
-            (weights.*read)(column * BlockWidth, row * 4, little(block), word & 1);
+            (weights.*read)(column * BlockWidth, row * 4, littleWord(block), word & 1);
         }
     }
     if (BlockWidth == 8) weights.fillGaps();
