@@ -6,18 +6,12 @@
 #include "game/shell/RoleName.h"
 #include "GUI/include/elements/Editbox.h"
 #include "protocols/Role.h"
-#include "util/MessageText.h"
 
 namespace {
 
 constexpr const char* NameBox = "randomname2/name";
 constexpr int ChangedMessage = 388;
 constexpr int SameNameMessage = 391;
-constexpr int BadNameMessage = 145;
-
-void showTip(int message) {
-    CGameUImanager::GetInstance()->AddMessageTip(StringCover::getMessageString(message));
-}
 
 const std::wstring& currentName() {
     return CMainRoleDataManager::GetInstance()->GetRoleDetail().roleName;
@@ -39,13 +33,14 @@ void CChangenameDlg::HandleChangename_okBtnClicked() {
     request.name = Text(NameBox);
     if (!CheckRoleName(request.name)) return;
     if (request.name == currentName())
-        showTip(SameNameMessage);
+        CGameUImanager::GetInstance()->AddMessageTip(SameNameMessage);
     else
         SendToServer(request);
     CGameUImanager::GetInstance()->DetachIME();
 }
 
 void CChangenameDlg::OnAnswer(const dravel::gsp::SChangeName& answer) {
-    showTip(answer.result == 1 ? ChangedMessage : BadNameMessage);
+    CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage
+                                                                    : BadNameMessage);
     OnClose();
 }

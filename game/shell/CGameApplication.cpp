@@ -44,10 +44,6 @@ const std::wstring* FindMessage(int id) {
     return message.id == -1 ? nullptr : &message.msg;
 }
 
-void ShowMessageTip(int id) {
-    CGameUImanager::GetInstance()->AddMessageTip(StringCover::getMessageString(id));
-}
-
 }  // namespace
 
 int countryInd = 1;
@@ -205,12 +201,12 @@ void CGameApplication::SetFps(int fps) {
 
 void CGameApplication::ExitGame(enumExitType why) {
     if (why == EXIT_OLD_VERSION) {
-        ShowMessageTip(OldVersionMessage);
+        CGameUImanager::GetInstance()->AddMessageTip(OldVersionMessage);
         if (!CLoginDialog::m_sSingletonDlg) WantExitGame();
     } else if (m_iGameState != GS_LOGIN || CLoginManager::GetInstance()->IsChoosingRole()) {
         CNetworkDlg::GetSingletonDialogAndShowIt();
     } else {
-        ShowMessageTip(NoConnectionMessage);
+        CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
     }
 }
 

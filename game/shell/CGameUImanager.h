@@ -67,6 +67,7 @@ public:
     // --- Sounds, tips and effects
     static void PlayUISound(const GUI::String& name);
     void AddMessageTip(const std::wstring& text, bool enabled = true);  // enabled, a tap ends it
+    void AddMessageTip(int message);  // by its number in the table of messages
     void AddSystemBoard(const std::wstring& text);
     Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
                                    bool withoutNotifier = true, int dx = 0, int dy = 0,

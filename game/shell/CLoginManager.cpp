@@ -9,18 +9,18 @@
 #include "game/shell/CNetworkDlg.h"
 #include "game/shell/CRoleChooseDlg.h"
 #include "game/shell/CScreenDlg.h"
+#include "game/shell/RoleName.h"
 #include "game/shell/StoredSecret.h"
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/System.h"
 #include "util/CIniManager.h"
-#include "util/MessageText.h"
+#include "util/StringCover.h"
 #include "util/SystemUIUtil.h"
 
 namespace {
 
 using namespace dravel::gsp;
 
-constexpr int NoSuchNameMessage = 145;
 constexpr size_t LongestDeviceId = 23;  // that fits into the request
 
 void androidOnLogout(void*) {
@@ -134,7 +134,7 @@ void CLoginManager::OnRoleList(const SRoleList& list) {
 
 void CLoginManager::OnCreateRole(const SCreateRole& answer) {
     if (answer.result == 1) return EnterWorldWith(answer.role.roleId, 20);
-    CGameUImanager::GetInstance()->AddMessageTip(StringCover::getMessageString(NoSuchNameMessage));
+    CGameUImanager::GetInstance()->AddMessageTip(BadNameMessage);
     CInitmilitaryDlg::GetSingletonDialogAndShowIt();
 }
 

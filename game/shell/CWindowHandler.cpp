@@ -2,6 +2,7 @@
 
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/ResourceProvider.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 
@@ -31,8 +32,7 @@ GUI::Window* CWindowHandler::Child(const GUI::String& name) const {
 }
 
 std::wstring CWindowHandler::Text(const GUI::String& name) const {
-    const GUI::String& text = Child(name)->getText();
-    return {text.begin(), text.end()};
+    return GUI::PFSResourceProvider::GUIStringToWString(Child(name)->getText());
 }
 
 const GUI::String& CWindowHandler::ClickEvent(const GUI::Window& window) {

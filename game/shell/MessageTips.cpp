@@ -6,6 +6,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/include/WindowManager.h"
+#include "util/MessageText.h"
 
 namespace {
 
@@ -51,6 +52,10 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
         height -= 0.8f * each.getPixelSize().d_height / each.getParentPixelHeight();
         each.SetTargetHeight(std::min(each.GetTargetHeight(), height));
     }
+}
+
+void CGameUImanager::AddMessageTip(int message) {
+    AddMessageTip(StringCover::getMessageString(message));
 }
 
 void CGameUImanager::AddSystemBoard(const std::wstring& text) {

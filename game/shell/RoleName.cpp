@@ -11,7 +11,6 @@
 namespace {
 
 constexpr uint32_t LongestName = 7;
-constexpr int BadNameMessage = 145;
 
 // The parts of names are the records from 1 on; record 0 holds how many there are.
 int drawPart(const std::wstring& count) {
@@ -37,6 +36,6 @@ void SetRandomName(GUI::Editbox& box) {
 
 bool CheckRoleName(const std::wstring& name) {
     if (!name.empty()) return true;
-    CGameUImanager::GetInstance()->AddMessageTip(StringCover::getMessageString(BadNameMessage));
+    CGameUImanager::GetInstance()->AddMessageTip(BadNameMessage);
     return false;
 }

@@ -8,6 +8,9 @@ class Editbox;
 
 // What all screens share in which a role is given its name.
 
+// The message that a name is taken, or cannot be one.
+constexpr int BadNameMessage = 145;
+
 // Lets the box take what can be a name.
 void PrepareNameBox(GUI::Editbox& box);
 
