@@ -457,10 +457,7 @@ bool MultiColumnList::isListboxItemInRow(const ListboxItem* item, size_t row) co
 }
 
 size_t MultiColumnList::getItemRowIndex(const ListboxItem* item) const {
-    MCLGridRef cell;
-    if (!find(item, cell))
-        refuse("getItemRowIndex - the given ListboxItem is not attached to this MultiColumnList.");
-    return cell.row;
+    return getItemGridReference(item).row;
 }
 
 size_t MultiColumnList::getItemColumnIndex(const ListboxItem* item) const {
@@ -473,7 +470,10 @@ size_t MultiColumnList::getItemColumnIndex(const ListboxItem* item) const {
 }
 
 MCLGridRef MultiColumnList::getItemGridReference(const ListboxItem* item) const {
-    return {getItemRowIndex(item), getItemColumnIndex(item)};
+    MCLGridRef cell;
+    if (!find(item, cell))
+        refuse("getItemRowIndex - the given ListboxItem is not attached to this MultiColumnList.");
+    return cell;
 }
 
 // Row by row, from the cell behind the start.
