@@ -9,6 +9,7 @@
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/src/elements/RectText.h"
+#include "GUI/src/elements/ScrollPages.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -36,11 +37,8 @@ float fractionOf(const Scrollbar& bar) {
 
 void configureBar(Scrollbar& bar, float document, float page, float step, float overlap) {
     bar.hide();
-    bar.setDocumentSize(std::fabs(document));
-    bar.setPageSize(page);
-    bar.setStepSize(std::max(1.0f, page * step));
     bar.setOverlapSize(std::max(1.0f, page * overlap));
-    bar.setScrollPosition(bar.getScrollPosition());
+    layPage(bar, std::fabs(document), page, page * step);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "GUI/include/elements/AutoScrollStaticText.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/FontManager.h"
+#include "GUI/src/elements/ScrollPages.h"
 #include "GUI/src/skin/ChildWidget.h"
 
 namespace GUI {
@@ -270,13 +271,8 @@ bool SkinStaticText::handleLayoutChanged(const EventArgs&) {
 }
 
 bool SkinStaticText::handleMouseWheel(const EventArgs& e) {
-    const float turn = static_cast<const MouseEventArgs&>(e).wheelChange;
-    for (const auto& scrollbar : {d_vertScrollbar, d_horzScrollbar})
-        if (isShown(scrollbar) && scrollbar->getDocumentSize() > scrollbar->getPageSize()) {
-            scrollbar->setScrollPosition(scrollbar->getScrollPosition() -
-                                         turn * scrollbar->getStepSize());
-            break;
-        }
+    turnWheel({d_vertScrollbar.get(), d_horzScrollbar.get()},
+              static_cast<const MouseEventArgs&>(e).wheelChange);
     return true;
 }
 
