@@ -37,6 +37,9 @@ public:
                                   const String& resourceGroup = String(),
                                   XMLResourceExistsAction action = ExistsActionReturn);
 
+    // Null without the imageset or the image.
+    const Image* findImage(const String& imageset, const String& image) const;
+
     void notifyDisplaySizeChanged(const Size& size);
     void writeImagesetToStream(const String& name, std::ostream& stream) const;
 

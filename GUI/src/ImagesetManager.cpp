@@ -84,6 +84,11 @@ Imageset& ImagesetManager::createFromImageFile(const String& name, const String&
                                   action);
 }
 
+const Image* ImagesetManager::findImage(const String& imageset, const String& image) const {
+    const Imageset* const found = find(imageset);
+    return found ? found->findImage(image) : nullptr;
+}
+
 // Those that have been replaced are drawn until their windows are gone.
 template <class Function> void ImagesetManager::forEachImageset(Function function) const {
     for (const auto& [name, imageset] : d_objects) function(*imageset);

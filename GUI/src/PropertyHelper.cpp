@@ -195,8 +195,7 @@ String Helper::imageToString(const Image* image) {
 const Image* Helper::stringToImage(const String& text) {
     String imageset, image;
     if (!readImageNames(text, imageset, image)) return nullptr;
-    const Imageset* found = ImagesetManager::getSingleton().find(imageset);
-    return found ? found->findImage(image) : nullptr;
+    return ImagesetManager::getSingleton().findImage(imageset, image);
 }
 
 bool Helper::readImageNames(const String& text, String& imageset, String& image) {

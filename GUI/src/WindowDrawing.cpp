@@ -84,8 +84,8 @@ void Window::queueGeometry(const RenderingContext& context) {
 // Covers the whole display behind a modal window.
 void Window::DrawModalStateEffect(float x, float y) {
     if (System::getSingleton().getModalTarget() != this) return;
-    const Imageset* const images = ImagesetManager::getSingleton().find("component");
-    const Image* const backdrop = images ? images->findImage("CommonBack") : nullptr;
+    const Image* const backdrop =
+        ImagesetManager::getSingleton().findImage("component", "CommonBack");
     if (!backdrop) return;
     const Rect area(Vector2(x, y) - GetScreenPos(), renderer().getDisplaySize());
     backdrop->draw(*d_geometry, area, nullptr, ColourRect(0xFFFFFFFF));

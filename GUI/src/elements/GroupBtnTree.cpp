@@ -11,8 +11,7 @@ namespace GUI {
 namespace {
 
 const Image* findButton(const char* name) {
-    const Imageset* const images = ImagesetManager::getSingleton().find("MainControl3");
-    return images ? images->findImage(name) : nullptr;
+    return ImagesetManager::getSingleton().findImage("MainControl3", name);
 }
 
 const Image* getImage(const String& imageset, const String& image) {

@@ -12,8 +12,7 @@ namespace GUI {
 namespace {
 
 const Image* findPicture(const char* name) {
-    const Imageset* const images = ImagesetManager::getSingleton().find("MainControl15");
-    return images ? images->findImage(name) : nullptr;
+    return ImagesetManager::getSingleton().findImage("MainControl15", name);
 }
 
 }  // namespace

@@ -127,8 +127,7 @@ float UnifiedDim::getValue_impl(const Window& window, const Rect* container) con
 }
 
 float ImageDim::getValue_impl(const Window&, const Rect*) const {
-    const Imageset* const imageset = ImagesetManager::getSingleton().find(d_imageset);
-    const Image* const found = imageset ? imageset->findImage(d_image) : nullptr;
+    const Image* const found = ImagesetManager::getSingleton().findImage(d_imageset, d_image);
     if (!found) {
         logOnce(Errors, "ImageDim::getValue - There is no image '", d_image, "' in imageset '",
                 d_imageset, "'.");

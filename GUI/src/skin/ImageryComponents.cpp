@@ -10,11 +10,6 @@ namespace GUI {
 
 namespace {
 
-const Image* findImage(const String& imageset, const String& image) {
-    const Imageset* const images = ImagesetManager::getSingleton().find(imageset);
-    return images ? images->findImage(image) : nullptr;
-}
-
 // How often an image stands beside or below itself, and where the first one begins.
 struct Run {
     float start;
@@ -100,7 +95,7 @@ void SkinComponentBase::renderIn(Rect area, Window& window, const ColourRect* mo
 
 void FrameComponent::setImage(FrameImageComponent part, const String& imageset,
                               const String& image) {
-    d_frameImages[part] = findImage(imageset, image);
+    d_frameImages[part] = ImagesetManager::getSingleton().findImage(imageset, image);
 }
 
 namespace {
@@ -181,7 +176,7 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
 // --- Image
 
 void ImageryComponent::setImage(const String& imageset, const String& image) {
-    d_image = findImage(imageset, image);
+    d_image = ImagesetManager::getSingleton().findImage(imageset, image);
 }
 
 void ImageryComponent::render_impl(Window& window, Rect& area, const ColourRect* modColours,

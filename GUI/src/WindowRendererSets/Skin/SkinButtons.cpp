@@ -68,14 +68,12 @@ void SkinSwitch::render() {
 
 void SkinAnimationButton::render() {
     AnimationButton& button = widget();
-    const Image* image = button.GetFirstFrame();
-    if (!button.isHovering()) {
-        const Imageset* const frames =
-            ImagesetManager::getSingleton().find(button.GetImageSetName());
-        image = frames ? frames->findImage(button.GetImageName() +
-                                           PropertyHelper::intToString(button.GetCurFrame()))
-                       : nullptr;
-    }
+    const Image* const image =
+        button.isHovering()
+            ? button.GetFirstFrame()
+            : ImagesetManager::getSingleton().findImage(
+                  button.GetImageSetName(),
+                  button.GetImageName() + PropertyHelper::intToString(button.GetCurFrame()));
     if (image)
         image->draw(button.getGeometryBuffer(),
                     getLookArea(button, {"AniBtnRenderingArea"}).getPosition(), nullptr);
