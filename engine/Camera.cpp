@@ -14,9 +14,6 @@ constexpr CPOINT DeadZone{128, 64};
 int64_t squareOf(const CPOINT& way) {
     return int64_t{way.x} * way.x + int64_t{way.y} * way.y;
 }
-FPOINT toFloat(const CPOINT& point) {
-    return {float(point.x), float(point.y)};
-}
 
 int withinWorld(int start, int size, int world) {
     return std::min(std::max(start, 0), world - size);

@@ -27,10 +27,6 @@ uint32_t nextOf31Bits() {
     return uint32_t(chance >> 33);
 }
 
-FPOINT toFloat(const CPOINT& point) {
-    return {float(point.x), float(point.y)};
-}
-
 }  // namespace
 
 const std::array<float, 451> VK_SIN = makeSines();

@@ -15,13 +15,6 @@ constexpr float DegreesOfRadian = 57.2958f;
 constexpr float RadiansOfDegree = 0.0174533f;
 constexpr float FullTurn = 6.2831853f;
 
-// clang-format off
-inline FPOINT operator+(const FPOINT& a, const FPOINT& b) { return {a.x + b.x, a.y + b.y}; }
-inline FPOINT operator-(const FPOINT& a, const FPOINT& b) { return {a.x - b.x, a.y - b.y}; }
-inline FPOINT operator*(const FPOINT& a, float factor) { return {a.x * factor, a.y * factor}; }
-inline FPOINT& operator+=(FPOINT& a, const FPOINT& b) { return a = a + b; }
-inline FPOINT& operator-=(FPOINT& a, const FPOINT& b) { return a = a - b; }
-// clang-format on
 inline float VectorLength(const FPOINT& vector) {
     return std::hypot(vector.x, vector.y);
 }

@@ -9,17 +9,11 @@
 namespace Vendrake {
 namespace {
 
-FPOINT operator-(const FPOINT& a, const FPOINT& b) {
-    return {a.x - b.x, a.y - b.y};
-}
 float dot(const FPOINT& a, const FPOINT& b) {
     return a.x * b.x + a.y * b.y;
 }
 float cross(const FPOINT& a, const FPOINT& b) {
     return a.x * b.y - a.y * b.x;
-}
-FPOINT toFloat(const CPOINT& point) {
-    return {float(point.x), float(point.y)};
 }
 FPOINT directionOf(const CPOINT& from, const CPOINT& to) {
     const FPOINT way = toFloat(to) - toFloat(from);

@@ -22,6 +22,17 @@ struct FPOINT {
     template <class Archive> void fields(Archive& a) { a(x, y); }
 };
 
+// clang-format off
+inline FPOINT operator+(const FPOINT& a, const FPOINT& b) { return {a.x + b.x, a.y + b.y}; }
+inline FPOINT operator-(const FPOINT& a, const FPOINT& b) { return {a.x - b.x, a.y - b.y}; }
+inline FPOINT operator*(const FPOINT& a, float factor) { return {a.x * factor, a.y * factor}; }
+inline FPOINT& operator+=(FPOINT& a, const FPOINT& b) { return a = a + b; }
+inline FPOINT& operator-=(FPOINT& a, const FPOINT& b) { return a = a - b; }
+// clang-format on
+inline FPOINT toFloat(const CPOINT& point) {
+    return {float(point.x), float(point.y)};
+}
+
 // A point lies inside when left <= x < right and top <= y < bottom.
 struct CRECT {
     int left = 0;
