@@ -197,7 +197,7 @@ void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
 void CGeneralParticleSystem::Aim(CParticle& particle) const {
     const CPOINT way = target_ - toWholePoint(particle.position);
     if (way == CPOINT{}) return;
-    const float angle = AngleFromUp({float(way.x), float(way.y)});
+    const float angle = AngleFromUp(toFloat(way));
     const float spin = angle * DegreesOfRadian;
     particle.spinChange = {spin, spin, 0};
     particle.emissionAngle = angle + Pi * 3 / 2;
@@ -218,8 +218,7 @@ bool CGeneralParticleSystem::HitLines(CParticle& particle) const {
         if (!PtInLine(place, line)) continue;
         const CPOINT direction = line.from - line.to;
         const float side = place.x > place.y ? -1 : 1;
-        const float angle = Computer2VectorAngle({float(direction.x), float(direction.y)},
-                                                 FPOINT{float(place.x), float(place.y)} * side);
+        const float angle = Computer2VectorAngle(toFloat(direction), toFloat(place) * side);
         Launch(particle, particle.emissionAngle + 2 * angle, particle.speed);
         break;
     }

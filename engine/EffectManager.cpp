@@ -62,8 +62,8 @@ std::unique_ptr<Effect> EffectManager::CreateLinkedEffect(const std::wstring& na
     if (!beginsWith(name, L"par")) return nullptr;
     PSParameter parameter;
     parameter.linked = true;
-    parameter.createdLink[0] = parameter.link[0] = {float(from.x), float(from.y)};
-    parameter.createdLink[1] = parameter.link[1] = {float(to.x), float(to.y)};
+    parameter.createdLink[0] = parameter.link[0] = toFloat(from);
+    parameter.createdLink[1] = parameter.link[1] = toFloat(to);
     auto effect = createParticles(engine_, name, parameter);
     if (effect) effect->SetCycleMode(life < 0 ? CYCLE_LIFE : CYCLE_ENDLESS);
     return effect;

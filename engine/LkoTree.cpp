@@ -46,8 +46,8 @@ LkoTree::LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinke
         const CPOINT offset = i == object.main
                                   ? CPOINT{place.left, place.top} + centre - object.anchor
                                   : piece.pivot - trunk;
-        node.centre = {float(centre.x), float(centre.y)};
-        node.offset = {float(offset.x), float(offset.y)};
+        node.centre = toFloat(centre);
+        node.offset = toFloat(offset);
         for (size_t part = 0; part < images[i]->pictures.size(); ++part) {
             const CRECT& area = images[i]->form.pieces[part];
             elements_.push_back(

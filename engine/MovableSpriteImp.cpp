@@ -21,7 +21,7 @@ FPOINT toLogic(const FPOINT& world) {
     return {world.x / WorldLogicCoord::N, world.y};
 }
 FPOINT toLogic(const CPOINT& world) {
-    return toLogic(FPOINT{float(world.x), float(world.y)});
+    return toLogic(toFloat(world));
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ std::tm localTime() {
 
 std::vector<PSL::PathPoint> withAngles(const std::vector<CPOINT>& points) {
     std::vector<PSL::PathPoint> path;
-    for (const CPOINT& point : points) path.push_back({{float(point.x), float(point.y)}, 0});
+    for (const CPOINT& point : points) path.push_back({toFloat(point), 0});
     if (path.size() < 3) return path;
     for (size_t i = 1; i + 1 < path.size(); ++i) {
         const FPOINT way = path[i + 1].place - path[i].place;

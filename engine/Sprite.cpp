@@ -23,7 +23,7 @@ const std::wstring& Sprite::GetModelName() const {
 }
 
 void Sprite::SetLocation(const CPOINT& location) {
-    movement_.SetLocation({float(location.x), float(location.y)});
+    movement_.SetLocation(toFloat(location));
 }
 CPOINT Sprite::GetLocation() const {
     return {toWhole(movement_.GetLocation().x), toWhole(movement_.GetLocation().y)};
