@@ -50,7 +50,6 @@ public:
 
 private:
     void doPostObjectAdditionAction(Font& font) override;
-    template <class Function> void forEachFont(Function function) const;
 };
 
 }  // namespace GUI

@@ -50,7 +50,6 @@ public:
     void CleanUPTextureState();
 
 private:
-    template <class Function> void forEachImageset(Function function) const;
     void endFrame();
 };
 

@@ -84,6 +84,11 @@ protected:
     // A new object is in its place, and nobody has been told yet.
     virtual void doPostObjectAdditionAction(T&) {}
 
+    // Those that have left their names too: windows may still draw with them.
+    template <class Function> void forEach(Function function) const {
+        for (const auto& [name, object] : d_objects) function(*object);
+        for (const auto& object : d_retired) function(*object);
+    }
     void destroyAll() {
         while (!d_objects.empty()) destroy(d_objects.begin()->first);
         d_retired.clear();

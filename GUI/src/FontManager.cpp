@@ -129,18 +129,12 @@ void FontManager::doPostObjectAdditionAction(Font& font) {
     if (d_objects.size() == 1) System::getSingleton().setDefaultFont(&font);
 }
 
-// Windows may still write in those that have been replaced.
-template <class Function> void FontManager::forEachFont(Function function) const {
-    for (const auto& [name, font] : d_objects) function(*font);
-    for (const auto& font : d_retired) function(*font);
-}
-
 void FontManager::notifyDisplaySizeChanged(const Size& size) {
-    forEachFont([&size](Font& font) { font.notifyDisplaySizeChanged(size); });
+    forEach([&size](Font& font) { font.notifyDisplaySizeChanged(size); });
 }
 
 void FontManager::updateAllFont() {
-    forEachFont([](Font& font) { font.updateFont(); });
+    forEach([](Font& font) { font.updateFont(); });
 }
 
 void FontManager::writeFontToStream(const String& name, std::ostream& stream) const {

@@ -89,14 +89,8 @@ const Image* ImagesetManager::findImage(const String& imageset, const String& im
     return found ? found->findImage(image) : nullptr;
 }
 
-// Those that have been replaced are drawn until their windows are gone.
-template <class Function> void ImagesetManager::forEachImageset(Function function) const {
-    for (const auto& [name, imageset] : d_objects) function(*imageset);
-    for (const auto& imageset : d_retired) function(*imageset);
-}
-
 void ImagesetManager::notifyDisplaySizeChanged(const Size& size) {
-    forEachImageset([&size](Imageset& imageset) { imageset.notifyDisplaySizeChanged(size); });
+    forEach([&size](Imageset& imageset) { imageset.notifyDisplaySizeChanged(size); });
 }
 
 void ImagesetManager::writeImagesetToStream(const String& name, std::ostream& stream) const {
@@ -105,12 +99,12 @@ void ImagesetManager::writeImagesetToStream(const String& name, std::ostream& st
 }
 
 void ImagesetManager::UpdateTextureState() {
-    forEachImageset([](Imageset& imageset) { imageset.UpdateTextureState(); });
+    forEach([](Imageset& imageset) { imageset.UpdateTextureState(); });
     endFrame();
 }
 
 void ImagesetManager::CleanUPTextureState() {
-    forEachImageset([](Imageset& imageset) { imageset.cleanUpTextureState(); });
+    forEach([](Imageset& imageset) { imageset.cleanUpTextureState(); });
     endFrame();
 }
 
