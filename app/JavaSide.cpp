@@ -6,7 +6,7 @@
 #include <charconv>
 #include <ctime>
 
-#include "game/shell/JavaEntries.h"
+#include "game/JavaEntries.h"
 #include "platform/Log.h"
 
 namespace app {

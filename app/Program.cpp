@@ -2,11 +2,11 @@
 
 #include <thread>
 
-#include "engine/IEngine.h"
+#include "engine/core/IEngine.h"
+#include "game/JavaEntries.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/CResolutionAdapter.h"
-#include "game/shell/JavaEntries.h"
+#include "game/shell/ui/CResolutionAdapter.h"
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"

@@ -6,7 +6,7 @@
 
 #include "config/CBeanCache.h"
 #include "config/Table.h"
-#include "pfs/CFileReader.h"
+#include "pfs/xml/CFileReader.h"
 
 namespace XMLCONFIG {
 

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "pfs/CBaseFile.h"
-#include "pfs/CMetaInfo.h"
 #include "pfs/CPFSBase.h"
+#include "pfs/meta/CMetaInfo.h"
 
 namespace PFS {
 

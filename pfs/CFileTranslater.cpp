@@ -1,11 +1,11 @@
 #include "pfs/CFileTranslater.h"
 
 #include "pfs/CEnv.h"
-#include "pfs/CFileMetaInfo.h"
-#include "pfs/CFileReader.h"
-#include "pfs/CMetaFile.h"
 #include "pfs/CNativeFile.h"
-#include "pfs/CZipFile.h"
+#include "pfs/meta/CFileMetaInfo.h"
+#include "pfs/meta/CMetaFile.h"
+#include "pfs/xml/CFileReader.h"
+#include "pfs/zip/CZipFile.h"
 
 namespace PFSX {
 

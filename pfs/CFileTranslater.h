@@ -6,7 +6,7 @@
 #include <map>
 
 #include "pfs/CBaseFile.h"
-#include "pfs/CMetaInfo.h"
+#include "pfs/meta/CMetaInfo.h"
 
 namespace PFSX {
 

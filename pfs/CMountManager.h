@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "pfs/CFileReader.h"
+#include "pfs/xml/CFileReader.h"
 
 namespace PFSX {
 

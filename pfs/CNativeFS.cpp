@@ -3,9 +3,9 @@
 #include <cerrno>
 
 #include "pfs/CEnv.h"
-#include "pfs/CFileMetaInfo.h"
 #include "pfs/CNativeFile.h"
 #include "pfs/CPacketFileSystem.h"
+#include "pfs/meta/CFileMetaInfo.h"
 #include "pfs/PackagePath.h"
 
 namespace PFS {

@@ -1,14 +1,14 @@
 #include "pfs/CPFSBase.h"
 
 #include "pfs/CEnv.h"
-#include "pfs/CFileMetaInfo.h"
-#include "pfs/CMetaFile.h"
 #include "pfs/CNativeFile.h"
 #include "pfs/CNativeFS.h"
 #include "pfs/CPacketFileSystem.h"
-#include "pfs/CRunZipFS.h"
-#include "pfs/CZipFS.h"
+#include "pfs/meta/CFileMetaInfo.h"
+#include "pfs/meta/CMetaFile.h"
 #include "pfs/PackagePath.h"
+#include "pfs/zip/CRunZipFS.h"
+#include "pfs/zip/CZipFS.h"
 
 namespace PFS {
 

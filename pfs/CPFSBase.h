@@ -7,7 +7,7 @@
 #include <string>
 
 #include "pfs/CBaseFile.h"
-#include "pfs/CMetaInfo.h"
+#include "pfs/meta/CMetaInfo.h"
 
 namespace PFS {
 

@@ -11,8 +11,8 @@
 
 #include "pfs/CNativeFile.h"
 #include "pfs/CStringHelper.h"
-#include "pfs/Packer.h"
-#include "pfs/ZipRecords.h"
+#include "pfs/zip/Packer.h"
+#include "pfs/zip/ZipRecords.h"
 
 namespace {
 

@@ -29,10 +29,10 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/ConfigManager.h"
-#include "engine/MapElements.h"
-#include "engine/MapFile.h"
-#include "pfs/CFileReader.h"
+#include "engine/core/ConfigManager.h"
+#include "engine/world/MapElements.h"
+#include "engine/world/MapFile.h"
+#include "pfs/xml/CFileReader.h"
 #include "util/StringCover.h"
 
 namespace {

@@ -20,9 +20,9 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/Action.h"
-#include "engine/PAniPack.h"
-#include "pfs/CFileReader.h"
+#include "engine/sprites/Action.h"
+#include "engine/sprites/PAniPack.h"
+#include "pfs/xml/CFileReader.h"
 #include "platform/Picture.h"
 #include "util/StringCover.h"
 

@@ -12,8 +12,8 @@
 #include <string>
 #include <thread>
 
-#include "engine/Engine.h"
-#include "engine/IApp.h"
+#include "engine/core/Engine.h"
+#include "engine/core/IApp.h"
 #include "platform/Clock.h"
 #include "platform/DesktopJava.h"
 #include "platform/Director.h"

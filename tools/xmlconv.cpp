@@ -5,9 +5,9 @@
 #include <sstream>
 #include <string>
 
-#include "pfs/CFileReader.h"
-#include "pfs/OctetsWriter.h"
-#include "pfs/XmlText.h"
+#include "pfs/xml/CFileReader.h"
+#include "pfs/xml/OctetsWriter.h"
+#include "pfs/xml/XmlText.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "config/item.h"
 #include "config/XMLCONFIG.h"
 #include "pfs/CEnv.h"
-#include "pfs/CFileReader.h"
 #include "pfs/CStringHelper.h"
-#include "pfs/OctetsWriter.h"
+#include "pfs/xml/CFileReader.h"
+#include "pfs/xml/OctetsWriter.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 
 #include <fstream>
 
-#include "engine/AniManager.h"
-#include "engine/EffectManager.h"
-#include "engine/Engine2DRenderer.h"
+#include "engine/effects/EffectManager.h"
+#include "engine/render/Engine2DRenderer.h"
+#include "engine/sprites/AniManager.h"
 #include "pfs/CEnv.h"
 #include "platform/GlState.h"
 #include "platform/GlWindow.h"

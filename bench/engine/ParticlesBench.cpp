@@ -1,8 +1,8 @@
 // A frame of 20,000 live particles in ten systems, which die and come as they go.
 #include <benchmark/benchmark.h>
 
-#include "engine/CGeneralParticleSystem.h"
-#include "engine/Engine2DRenderer.h"
+#include "engine/particles/CGeneralParticleSystem.h"
+#include "engine/render/Engine2DRenderer.h"
 #include "platform/GlWindow.h"
 #include "platform/Matrix.h"
 #include "tests/engine/Screen.h"

@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "engine/PathFinder.h"
+#include "engine/sprites/PathFinder.h"
 
 namespace astar {
 namespace {

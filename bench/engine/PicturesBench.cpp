@@ -1,7 +1,7 @@
 // A frame of 2,000 pictures, beside a plain loop that makes the same GL calls for each of them.
 #include <benchmark/benchmark.h>
 
-#include "engine/Engine2DRenderer.h"
+#include "engine/render/Engine2DRenderer.h"
 #include "platform/GlWindow.h"
 #include "platform/Matrix.h"
 #include "tests/engine/Screen.h"

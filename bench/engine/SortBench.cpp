@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "engine/RectTopologyList.h"
+#include "engine/world/RectTopologyList.h"
 
 namespace Vendrake {
 namespace {

@@ -5,9 +5,9 @@
 #include <fstream>
 #include <random>
 
-#include "engine/EffectManager.h"
-#include "engine/Engine2DRenderer.h"
-#include "engine/World.h"
+#include "engine/effects/EffectManager.h"
+#include "engine/render/Engine2DRenderer.h"
+#include "engine/world/World.h"
 #include "pfs/CEnv.h"
 #include "platform/GlState.h"
 #include "platform/GlWindow.h"

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "config/XMLCONFIG.h"
-#include "game/shell/CInitmilitaryDlg.h"
+#include "game/shell/login/CInitmilitaryDlg.h"
 #include "tests/game/DemoUi.h"
 
 namespace {

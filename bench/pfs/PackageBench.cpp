@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "pfs/CEnv.h"
-#include "pfs/CFileWriter.h"
 #include "pfs/CNativeFile.h"
 #include "pfs/CStringHelper.h"
+#include "pfs/zip/CFileWriter.h"
 #ifdef HAS_LIBZIP
 #include <zip.h>
 #endif

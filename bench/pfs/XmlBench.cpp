@@ -4,8 +4,8 @@
 #include <cstring>
 #include <string>
 
-#include "pfs/CFileReader.h"
-#include "pfs/OctetsWriter.h"
+#include "pfs/xml/CFileReader.h"
+#include "pfs/xml/OctetsWriter.h"
 #ifdef HAS_PUGIXML
 #include <pugixml.hpp>
 #endif

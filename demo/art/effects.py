@@ -1,7 +1,6 @@
 """The effects that tables and screens name: a few light shapes, which composites move, turn, grow and colour."""
 
 import math
-import pathlib
 
 import cairo
 
@@ -270,7 +269,7 @@ def write_skill(folder, name):
     write_composite(folder, f"geffect/skill/{name}/{name}", kind(ELEMENTS[element]))
 
 
-def write(folder):
+def write(folder, wanted):
     write_water(folder)
     for name, (draw, blend) in SHAPES.items():
         write_animation(folder, name, draw(), blend)
@@ -286,8 +285,7 @@ def write(folder):
         write_animation(folder, f"digit/{digit}", words(str(digit), 36, "#ff6a50"))
         write_composite(folder, f"geffect/number/subhp/{digit}", number(f"digit/{digit}"))
 
-    listing = pathlib.Path(__file__).parent.parent / "tables/pictures.txt"
-    for path in listing.read_text(encoding="utf-8").splitlines():
+    for path in wanted:
         name = path.rpartition("/")[2]
         if path.startswith("geffect/cg/"):
             identifier = 9000 + int(name[2:])

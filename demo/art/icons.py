@@ -1,7 +1,6 @@
-"""Icons of items and skills, and the portraits of heroes, all that tables/pictures.txt lists."""
+"""Icons of items and skills, and the portraits of heroes, all that the tables name."""
 
 import math
-import pathlib
 import random
 
 import cairo
@@ -200,11 +199,10 @@ def hero(width, height, identifier, whole=False):
     return surface
 
 
-def atlases():
+def atlases(wanted):
     """An imageset for each name in the list."""
     sets = {}
-    listing = pathlib.Path(__file__).parent.parent / "tables/pictures.txt"
-    for line in listing.read_text(encoding="utf-8").splitlines():
+    for line in wanted:
         if line.count("\t") != 2 or "/" in line.split("\t")[0]:
             continue  # effects and sounds are made elsewhere
         name, image, shown = line.split("\t")

@@ -1,7 +1,9 @@
 #!/usr/bin/env python3
 """Draws the demo's pictures and writes the looks, fonts and scheme of its user interface.
 
-    make.py FOLDER    fills FOLDER/fonts, and ui, image, effect and sprite in FOLDER/artres
+    make.py FOLDER LIST    fills FOLDER/fonts, and ui, image, effect and sprite in FOLDER/artres
+
+The list is that of the tables: all that they want to see drawn.
 """
 
 import pathlib
@@ -26,18 +28,19 @@ FALLBACK = FONTS / "truetype/droid/DroidSansFallbackFull.ttf"
 
 def main():
     folder = pathlib.Path(sys.argv[1])
+    wanted = pathlib.Path(sys.argv[2]).read_text(encoding="utf-8").splitlines()
     ui = folder / "artres/ui"
     for name in ("schemes", "imagesets", "fonts", "looknfeel1", "looknfeel2", "looknfeel3", "layouts"):
         (ui / name).mkdir(parents=True, exist_ok=True)
 
     atlases = skin.atlases() + [story.emblems()]
-    for atlas in atlases + icons.atlases() + story.atlases():
+    for atlas in atlases + icons.atlases(wanted) + story.atlases():
         atlas.write(ui / "imagesets")
     looks.write(ui, atlases)
     (ui / "layouts/gallery.layout").write_text(gallery.layout(looks.TYPES), encoding="utf-8")
     (ui / "layouts/gallerydisabled.layout").write_text(gallery.layout(looks.TYPES, disabled=True), encoding="utf-8")
     scenes.write(folder / "artres/image")
-    effects.write(folder / "artres/effect")
+    effects.write(folder / "artres/effect", wanted)
     figures.write(folder / "artres/sprite")
     particles.write(folder / "artres/effect")
     maps.write(folder / "artres/map")

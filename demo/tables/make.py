@@ -1,12 +1,13 @@
 #!/usr/bin/env python3
 """Writes the game tables of the demo, and pictures.txt, the list of all that they want to see drawn.
 
-    demo/tables/make.py
+    make.py FOLDER    fills FOLDER/config/autoconfig, and writes FOLDER/pictures.txt
 
 The data lies in the modules beside this file; the fields of each record are those of config/*.def.
 """
 
 import re
+import sys
 from pathlib import Path
 
 import heroes
@@ -18,9 +19,7 @@ import progress
 import rewards
 import stages
 
-HERE = Path(__file__).resolve().parent
-FIELD_LISTS = HERE.parents[1] / "config"
-OUTPUT = HERE.parent / "resources" / "config" / "autoconfig"
+FIELD_LISTS = Path(__file__).resolve().parents[2] / "config"
 
 
 class Tables:
@@ -52,7 +51,7 @@ def read_field_lists():
     return tables
 
 
-def write_table(table, fields, records):
+def write_table(folder, table, fields, records):
     lines = ['<?xml version="1.0" encoding="utf-8"?>', "<table>"]
     for record in sorted(records, key=lambda record: record["id"]):
         attributes, lists = "", ""
@@ -66,7 +65,7 @@ def write_table(table, fields, records):
                 attributes += f" {name}={quote(value)}"
         lines.append(f"<record{attributes}>{lists}</record>" if lists else f"<record{attributes}/>")
     lines.append("</table>\n")
-    (OUTPUT / f"dravel.gsp.{table}.xml".lower()).write_text("\n".join(lines), encoding="utf-8")
+    (folder / f"dravel.gsp.{table}.xml".lower()).write_text("\n".join(lines), encoding="utf-8")
 
 
 def escape(value):
@@ -82,11 +81,13 @@ def main():
     tables = Tables()
     for module in (items, heroes, stages, progress, rewards, modes, messages):
         module.build(tables)
-    OUTPUT.mkdir(parents=True, exist_ok=True)
+    output = Path(sys.argv[1])
+    folder = output / "config/autoconfig"
+    folder.mkdir(parents=True, exist_ok=True)
     for table, fields in tables.fields.items():
         assert tables.records[table], f"{table} is empty"
-        write_table(table, fields, tables.records[table].values())
-    pictures.write_list(tables.records, HERE / "pictures.txt")
+        write_table(folder, table, fields, tables.records[table].values())
+    pictures.write_list(tables.records, output / "pictures.txt")
 
 
 if __name__ == "__main__":

@@ -9,9 +9,9 @@
 #include "config/task.h"
 #include "game/role/RoleMessages.h"
 #include "game/shell/CGameApplication.h"
-#include "game/shell/CGameUImanager.h"
-#include "game/shell/CIconManager.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CIconManager.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;

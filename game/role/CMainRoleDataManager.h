@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/IEffect.h"
+#include "engine/effects/IEffect.h"
 #include "game/role/CHero.h"
 #include "game/role/CStages.h"
 #include "game/role/ItemColumn.h"

@@ -4,7 +4,7 @@
 
 #include "config/item.h"
 #include "game/role/CHero.h"
-#include "game/shell/CIconManager.h"
+#include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
 

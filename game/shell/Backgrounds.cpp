@@ -1,8 +1,8 @@
 #include "game/shell/Backgrounds.h"
 
-#include "engine/IEngine.h"
-#include "engine/Renderer.h"
-#include "game/shell/CResolutionAdapter.h"
+#include "engine/core/IEngine.h"
+#include "engine/render/Renderer.h"
+#include "game/shell/ui/CResolutionAdapter.h"
 #include "platform/GlState.h"
 
 namespace {

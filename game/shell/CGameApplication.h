@@ -3,7 +3,7 @@
 #include <list>
 #include <string>
 
-#include "engine/IApp.h"
+#include "engine/core/IApp.h"
 #include "game/shell/Backgrounds.h"
 #include "game/shell/CBroadcastEvent.h"
 #include "game/shell/CWaitingState.h"

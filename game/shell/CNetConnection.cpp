@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "engine/IEngine.h"
-#include "engine/IRunnable.h"
+#include "engine/core/IEngine.h"
+#include "engine/core/IRunnable.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
-#include "game/shell/CLoginManager.h"
+#include "game/shell/login/CLoginManager.h"
 #include "net/LoginManager.h"
 #include "platform/Guard.h"
 #include "platform/Log.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/FileIOManager.h"
+#include "engine/core/FileIOManager.h"
 #include "platform/Audio.h"
 #include "util/CIniManager.h"
 #include "util/StringCover.h"

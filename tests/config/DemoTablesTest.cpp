@@ -14,7 +14,7 @@
 #include "config/message.h"
 #include "config/task.h"
 #include "config/XMLCONFIG.h"
-#include "pfs/CFileReader.h"
+#include "pfs/xml/CFileReader.h"
 #include "tests/pfs/Sandbox.h"
 #include "util/ScanNumber.h"
 
@@ -27,7 +27,7 @@ const std::wstring directory = L"/config/autoconfig";
 class DemoTables : public PFS::Sandbox {
 protected:
     DemoTables() {
-        Mount(L"/config", PFSX::CStringHelper::String2Wstring(SOURCE_DIR "/demo/resources/config"));
+        Mount(L"/config", PFSX::CStringHelper::String2Wstring(BINARY_DIR "/demo/artres/config"));
         XMLCONFIG::Initialize(directory, L"");
         XMLCONFIG::InitialAsync();
     }

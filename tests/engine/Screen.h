@@ -1,7 +1,7 @@
 // A screen whose pixels are the units of the logic space.
 #pragma once
 
-#include "engine/EngineInput.h"
+#include "engine/core/EngineInput.h"
 
 namespace Vendrake {
 

@@ -7,11 +7,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/AniManager.h"
-#include "engine/ConfigManager.h"
-#include "engine/EngineBase.h"
-#include "engine/FileIOManager.h"
-#include "engine/Renderer.h"
+#include "engine/core/ConfigManager.h"
+#include "engine/core/EngineBase.h"
+#include "engine/core/FileIOManager.h"
+#include "engine/render/Renderer.h"
+#include "engine/sprites/AniManager.h"
 #include "tests/pfs/Sandbox.h"
 
 namespace Vendrake {

@@ -2,7 +2,7 @@
 // What tests of the game's screens do with its user interface.
 #include <list>
 
-#include "engine/EngineInput.h"
+#include "engine/core/EngineInput.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"

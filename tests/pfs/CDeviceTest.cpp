@@ -1,7 +1,7 @@
 #include "pfs/CDevice.h"
 
-#include "Package.h"
-#include "Sandbox.h"
+#include "tests/pfs/Package.h"
+#include "tests/pfs/Sandbox.h"
 
 namespace PFS {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Sandbox.h"
+#include "tests/pfs/Sandbox.h"
 #include "util/StringCover.h"
 
 namespace PFS {

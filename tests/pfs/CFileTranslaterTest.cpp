@@ -1,8 +1,8 @@
 #include "pfs/CFileTranslater.h"
 
-#include "pfs/CFileMetaInfo.h"
-#include "pfs/CMetaFile.h"
-#include "Sandbox.h"
+#include "pfs/meta/CFileMetaInfo.h"
+#include "pfs/meta/CMetaFile.h"
+#include "tests/pfs/Sandbox.h"
 
 namespace PFS {
 namespace {

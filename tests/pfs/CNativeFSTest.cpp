@@ -1,9 +1,9 @@
 #include "pfs/CNativeFS.h"
 
-#include "Interruption.h"
-#include "pfs/CMetaFile.h"
 #include "pfs/CNativeFile.h"
-#include "Sandbox.h"
+#include "pfs/meta/CMetaFile.h"
+#include "tests/pfs/Interruption.h"
+#include "tests/pfs/Sandbox.h"
 
 namespace PFS {
 namespace {

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "pfs/CFileWriter.h"
+#include "pfs/zip/CFileWriter.h"
 
 namespace PFS {
 

@@ -1,6 +1,6 @@
 // Parts of composite effects: whatever their files say, they can be moved through any frame.
-#include "engine/EffectClip.h"
-#include "pfs/CFileReader.h"
+#include "engine/effects/EffectClip.h"
+#include "pfs/xml/CFileReader.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // Maps and what stands on them: whatever their files say, they can be shown from any place.
-#include "engine/Distort.h"
-#include "engine/EffectManager.h"
-#include "engine/LkoTree.h"
-#include "engine/WorldPainter.h"
+#include "engine/effects/EffectManager.h"
+#include "engine/world/Distort.h"
+#include "engine/world/LkoTree.h"
+#include "engine/world/WorldPainter.h"
 #include "tests/engine/Stage.h"
 #include "tests/TemporaryFolder.h"
 

@@ -1,5 +1,5 @@
 // Particle descriptions with any values: the systems made from them run. And the files beside them.
-#include "tests/engine/ParticleStage.h"
+#include "tests/engine/particles/ParticleStage.h"
 
 namespace {
 

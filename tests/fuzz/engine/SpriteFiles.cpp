@@ -1,7 +1,7 @@
 // Files of sprites: animation packs, actions and mazes. Whatever is read can be shown.
-#include "engine/Action.h"
-#include "engine/PAniPack.h"
-#include "engine/PSpriteMaze.h"
+#include "engine/sprites/Action.h"
+#include "engine/sprites/PAniPack.h"
+#include "engine/sprites/PSpriteMaze.h"
 
 using namespace Vendrake;
 

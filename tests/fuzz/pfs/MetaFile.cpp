@@ -1,5 +1,5 @@
 // files.meta: whatever is read must be the same after it was written.
-#include "pfs/CMetaFile.h"
+#include "pfs/meta/CMetaFile.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     PFS::CMetaInfoMap infos, again;

@@ -1,5 +1,5 @@
 // Packages: the directory, every entry, and the package as a writable mount would read it.
-#include "pfs/Packer.h"
+#include "pfs/zip/Packer.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     PFS::CheckPackage(PFS::CImageData(PFS::CDataBlock(data, size)));

@@ -1,6 +1,6 @@
 // XML of either form: everything in it can be read, and a text document has a binary form.
-#include "pfs/OctetsWriter.h"
-#include "tests/pfs/XmlDump.h"
+#include "pfs/xml/OctetsWriter.h"
+#include "tests/pfs/xml/XmlDump.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     XMLIO::CFileReader reader, binary;

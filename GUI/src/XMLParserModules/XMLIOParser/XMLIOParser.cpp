@@ -5,7 +5,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
-#include "pfs/CFileReader.h"
+#include "pfs/xml/CFileReader.h"
 
 namespace GUI {
 

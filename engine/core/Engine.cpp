@@ -1,0 +1,244 @@
+#include "engine/core/Engine.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/core/IApp.h"
+#include "engine/render/Engine2DRenderer.h"
+#include "platform/Clock.h"
+#include "platform/GlState.h"
+#include "platform/Guard.h"
+#include "platform/Log.h"
+#include "platform/Picture.h"
+
+namespace Vendrake {
+namespace {
+
+// Milliseconds since the last frame at the speed of the game's time.
+int scaledTime(uint32_t passed, float speed) {
+    constexpr float longest = 1e9f;
+    const float scaled = static_cast<float>(passed) * speed;
+    return scaled > 0 ? static_cast<int>(std::min(scaled, longest)) : 0;
+}
+
+}  // namespace
+
+uint32_t GetMilliSeconds() {
+    return static_cast<uint32_t>(platform::Clock::milliseconds());
+}
+
+IEngine* GetEngine() {
+    // Never deleted: the scene and the game may still call it while the process ends. Only its
+    // background work must be over by then.
+    static Engine* const engine = [] {
+        std::atexit([] {
+            if (FileIOManager* files = GetEngine()->GetFileIOManager()) files->Finish();
+        });
+        return new Engine;
+    }();
+    return engine;
+}
+
+bool Engine::Run(const EngineParameter& parameter) {
+    if (state_ != State::Stopped || !parameter.application || !adapter_) return false;
+    if (!files_.emplace().Init()) return false;
+    application_ = parameter.application;
+    stepCount_ = parameter.applicationStepCount;
+    asyncRead_ = parameter.asyncRead;
+    tick_ = GetMilliSeconds();
+    if (!platformApplication_.run()) return false;
+    renderer_ = std::make_unique<Engine2DRenderer>(*adapter_, &*files_);
+    animations_.emplace(*this);
+    effects_.emplace(*this);
+    world_.emplace(*this);
+    isCatalogueRead_ = !catalogue_.PreInit();
+    step_ = 0;
+    state_ = State::Starting;
+    return true;
+}
+
+void Engine::OnIdle() {
+    constexpr size_t modelsInFrame = 64;
+    if (state_ == State::Starting && !isCatalogueRead_) {
+        platform::guarded("a sprite model",
+                          [&] { isCatalogueRead_ = !catalogue_.Init(modelsInFrame); });
+        return;
+    }
+    if (state_ == State::Starting && step_ < stepCount_) {
+        platform::log(platform::LogPriority::Debug, "main", "enter engine app init \n");
+        platform::guarded("a start-up step", [this] { application_->OnInit(step_); });
+        ++step_;
+        return;
+    }
+    if (state_ == State::Starting) state_ = State::Running;
+    if (state_ == State::Running) MainLoop();
+}
+
+void Engine::MainLoop() {
+    timers_.Tick();
+    const uint32_t now = GetMilliSeconds();
+    const int delta = scaledTime(now - tick_, speed_);
+    tick_ = now;
+    RunUserTask();
+    files_->OnUpdate();
+    if (state_ != State::Running) return;  // the game has ended meanwhile
+    if (delta != 0) {
+        effects_->OnTick();
+        platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
+        if (state_ != State::Running) return;
+        platform::guarded("the world", [&] { world_->OnTick(int(now), delta); });
+        if (state_ != State::Running) return;
+        platform::guarded("the sprites", [&] { shownSprites_.Update(delta); });
+        if (state_ != State::Running) return;
+        platform::guarded("the effects", [&] { shownEffects_.Update(delta); });
+        if (state_ != State::Running) return;
+    }
+    platform::guarded("the world", [&] { world_->UpdateBeforeRender(delta); });
+    if (state_ != State::Running) return;
+    animations_->GarbageCollection(tick_);
+}
+
+void Engine::Draw() {
+    if (!renderer_ || state_ == State::Stopped) return;
+    if (state_ == State::Starting) {
+        tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
+        platform::guarded("the loading screen", [this] {
+            application_->OnRenderInit(int(tick_), step_, isCatalogueRead_ ? stepCount_ : -1);
+        });
+    }
+    platform::guarded("the world's drawing", [this] { world_->Render(true); });
+    platform::guarded("the game's drawing", [this] { application_->OnRenderUI(int(tick_)); });
+}
+
+bool Engine::Exit() {
+    state_ = State::Stopped;
+    if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
+    if (files_) files_->Destroy();
+    shownSprites_.Clear();
+    shownEffects_.Clear();
+    world_.reset();
+    effects_.reset();
+    animations_.reset();
+    return true;
+}
+
+int Engine::OnWindowsMessage(unsigned id, unsigned code, int x, int y) {
+    constexpr int taken = 2;
+    int answer = 0;
+    if (application_)
+        platform::guarded("an input message",
+                          [&] { answer = application_->OnWindowsMessage(id, code, x, y); });
+    return answer & taken ? 1 : 0;
+}
+
+void Engine::PutTask(std::unique_ptr<IRunnable> task) {
+    if (!task) return;
+    const std::lock_guard lock(taskLock_);
+    pendingTasks_.push_back(std::move(task));
+}
+
+// Tasks that are put meanwhile wait for the next frame.
+void Engine::RunUserTask() {
+    std::vector<std::unique_ptr<IRunnable>> tasks;
+    {
+        const std::lock_guard lock(taskLock_);
+        tasks.swap(pendingTasks_);
+    }
+    for (auto& task : tasks) {
+        platform::guarded("a task", [&] { task->Run(); });
+        task.reset();
+    }
+}
+
+int Engine::CaptureWorld() {
+    if (!world_ || !world_->GetMap()) return 0;
+    const XDisplayMode screen = renderer_->GetDisplayMode();
+    const int picture = renderer_->CreateRenderTarget(screen.width, screen.height);
+    if (renderer_->PushRenderTarget(picture)) {
+        platform::guarded("the world's drawing", [this] { world_->Render(false); });
+        renderer_->PopRenderTarget();
+    }
+    return picture;
+}
+
+std::unique_ptr<platform::Picture> Engine::CaptureAll() {
+    if (!adapter_) return nullptr;
+    return std::make_unique<platform::Picture>(
+        platform::gl::capture({0, 0, adapter_->get_screen_w(), adapter_->get_screen_h()}));
+}
+
+// Sprites outside the world: an unknown id does nothing and answers false.
+
+template <class Use> bool Engine::WithSprite(uint32_t id, Use use) {
+    Sprite* sprite = shownSprites_.Find(id);
+    if (sprite) use(*sprite);
+    return sprite;
+}
+
+bool Engine::RendererEngineSprite(uint32_t id) {
+    return WithSprite(id, [](Sprite& sprite) { sprite.Render(nullptr); });
+}
+
+bool Engine::SetEngineSpriteModel(uint32_t id, const std::wstring& model) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite && sprite->SetModel(model);
+}
+
+bool Engine::SetEngineSpriteComponent(uint32_t id, int layer, const std::wstring& component,
+                                      VKCOLOR colour) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite && sprite->SetComponent(layer, component, colour);
+}
+
+bool Engine::SetEngineSpriteLoc(uint32_t id, const CPOINT& location) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetLocation(location); });
+}
+
+bool Engine::SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetDirection(direction); });
+}
+
+bool Engine::SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.LookAt(towards); });
+}
+
+bool Engine::SetEngineSpriteScale(uint32_t id, float scale) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetScale(scale); });
+}
+
+// Its pictures stay in memory for as long as it may come back to it.
+bool Engine::SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) {
+    Sprite* sprite = shownSprites_.Find(id);
+    if (!sprite) return false;
+    sprite->ReleaseAction(sprite->GetDefaultAction());
+    sprite->HoldAction(action);
+    return sprite->SetDefaultAction(action, ACTION_LOAD_NOW, 1, false);
+}
+
+bool Engine::SetEngineSpriteAction(uint32_t id, const std::wstring& action) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite && sprite->PlayAction(action, ACTION_LOAD_NOW, 1);
+}
+
+IEffect* Engine::SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
+                                               const CPOINT& offset, unsigned flags) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite ? sprite->SetDurativeEffect(effect, offset, flags) : nullptr;
+}
+
+bool Engine::RemoveEngineSpriteDurativeEffect(uint32_t id, IEffect* effect) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.RemoveDurativeEffect(effect); });
+}
+
+bool Engine::PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect, const CPOINT& offset,
+                                    int loops, unsigned flags, uint8_t soundType) {
+    return WithSprite(
+        id, [&](Sprite& sprite) { sprite.PlayEffect(effect, offset, loops, flags, soundType); });
+}
+
+int Engine::GetEngineSpriteBubbleItemOffset(uint32_t id) {
+    Sprite* sprite = shownSprites_.Find(id);
+    return sprite ? sprite->GetBubbleItemOffset() : 0;
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <mutex>
+#include <optional>
+#include <vector>
+
+#include "engine/core/ConfigManager.h"
+#include "engine/core/CTimerManager.h"
+#include "engine/core/EngineBase.h"
+#include "engine/core/EngineLayer.h"
+#include "engine/core/FileIOManager.h"
+#include "engine/core/IEngine.h"
+#include "engine/core/IRunnable.h"
+#include "engine/effects/EffectManager.h"
+#include "engine/effects/EngineEffects.h"
+#include "engine/render/Renderer.h"
+#include "engine/sprites/AniManager.h"
+#include "engine/sprites/EngineSprites.h"
+#include "engine/sprites/PathFinder.h"
+#include "engine/world/World.h"
+
+namespace Vendrake {
+
+// The engine: starts the game one step a frame, so that a loading screen can be seen meanwhile, and
+// then runs the frame loop. It owns all its parts.
+class Engine : public IEngine, public EngineBase {
+public:
+    void SetAdapter(iadapter* adapter) override { adapter_ = adapter; }
+    iadapter* GetAdapter() const override { return adapter_; }
+    void SetEngineLayer(EngineLayer* layer) override { layer_ = layer; }
+    EngineLayer* GetEngineLayer() const override { return layer_; }
+
+    bool Run(const EngineParameter& parameter) override;
+    void OnIdle() override;
+    void Draw() override;
+    bool Exit() override;
+    int OnWindowsMessage(unsigned id, unsigned code, int x, int y) override;
+
+    void PutTask(std::unique_ptr<IRunnable> task) override;
+    int ScheduleTimer(ITimer* timer, int period) override {
+        return timers_.Schedule(timer, period);
+    }
+    int CancelTimer(ITimer* timer) override { return timers_.Cancel(timer); }
+
+    IApp* GetApp() override { return application_; }
+    IWorld* GetWorld() override { return world_ ? &*world_ : nullptr; }
+    Renderer* GetRenderer() override { return renderer_.get(); }
+    FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
+    ConfigManager* GetConfigManager() override { return &config_; }
+    SpriteManager* GetSpriteManager() override { return &catalogue_; }
+    AniManager* GetAniManager() override { return animations_ ? &*animations_ : nullptr; }
+    EffectManager* GetEffectManager() override { return effects_ ? &*effects_ : nullptr; }
+    astar::AFinder* GetPathFinder() override { return &paths_; }
+    World* GetVKWorld() override { return world_ ? &*world_ : nullptr; }
+    float GetWorldScale() const override { return world_ ? world_->GetScale() : 1; }
+    CRECT GetViewport() const override { return world_ ? world_->GetViewport() : CRECT{}; }
+    uint32_t GetGameTime() override { return world_ ? world_->GetGameTime() : 0; }
+    bool GetWaterDepth(const CPOINT& place, unsigned& depth) const override {
+        return world_ ? world_->GetWaterDepth(place, depth)
+                      : EngineBase::GetWaterDepth(place, depth);
+    }
+    uint32_t GetTick() const override { return tick_; }
+    bool IsAsyncRead() const override { return asyncRead_; }
+    void SetGameTimeSpeedScale(float scale) override { speed_ = scale; }
+    float GetGameTimeSpeedScale() const override { return speed_; }
+
+    int CaptureWorld() override;
+    std::unique_ptr<platform::Picture> CaptureAll() override;
+
+    IEffect* CreateEffect(const std::wstring& name, bool async) override {
+        return shownEffects_.Create(name, async);
+    }
+    void DrawEffect(IEffect* effect) override { shownEffects_.Draw(effect); }
+    void ReleaseEffect(IEffect* effect) override { shownEffects_.Release(effect); }
+    bool HoldEffect(const std::wstring& name) override { return shownEffects_.Hold(name); }
+    void ReleaseEffect(const std::wstring& name) override { shownEffects_.Release(name); }
+
+    uint32_t CreateEngineSprite(const std::wstring& model) override {
+        return shownSprites_.Create(model);
+    }
+    bool ReleaseEngineSprite(uint32_t id) override { return shownSprites_.Release(id); }
+    bool RendererEngineSprite(uint32_t id) override;
+    bool SetEngineSpriteModel(uint32_t id, const std::wstring& model) override;
+    bool SetEngineSpriteComponent(uint32_t id, int layer, const std::wstring& component,
+                                  VKCOLOR colour) override;
+    bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) override;
+    bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) override;
+    bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) override;
+    bool SetEngineSpriteScale(uint32_t id, float scale) override;
+    bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) override;
+    bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) override;
+    IEffect* SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
+                                           const CPOINT& offset, unsigned flags) override;
+    bool RemoveEngineSpriteDurativeEffect(uint32_t id, IEffect* effect) override;
+    bool PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect, const CPOINT& offset,
+                                int loops, unsigned flags, uint8_t soundType) override;
+    int GetEngineSpriteBubbleItemOffset(uint32_t id) override;
+
+private:
+    enum class State { Stopped, Starting, Running };
+
+    void MainLoop();
+    void RunUserTask();
+    template <class Use> bool WithSprite(uint32_t id, Use use);
+
+    State state_ = State::Stopped;
+    int step_ = 0;  // the next of the application's start-up steps
+    int stepCount_ = 0;
+    bool asyncRead_ = false;
+    uint32_t tick_ = 0;
+    float speed_ = 1;
+
+    EngineApp platformApplication_{this};
+    iadapter* adapter_ = nullptr;
+    EngineLayer* layer_ = nullptr;
+    IApp* application_ = nullptr;
+    CTimerManager timers_;
+    ConfigManager config_;
+    astar::AFinder paths_;
+    std::unique_ptr<Renderer> renderer_;
+    std::optional<FileIOManager> files_;
+    std::optional<AniManager> animations_;
+    std::optional<EffectManager> effects_;
+    std::optional<World> world_;
+    EngineEffects shownEffects_{*this};
+    SpriteManager catalogue_;
+    bool isCatalogueRead_ = false;
+    EngineSprites shownSprites_{*this};
+
+    std::mutex taskLock_;
+    std::vector<std::unique_ptr<IRunnable>> pendingTasks_;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,148 @@
+#include "engine/core/EngineLayer.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "engine/core/IApp.h"
+#include "engine/core/IEngine.h"
+#include "platform/Director.h"
+#include "platform/GlState.h"
+#include "platform/Matrix.h"
+#include "platform/Shaders.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr double FrameInterval = 1.0 / 45;
+
+// Lets the engine work once a frame, for ever.
+class EngineTicker : public platform::Action {
+public:
+    explicit EngineTicker(IEngine* engine) : engine_(engine) {}
+    void step(float) override { engine_->OnIdle(); }
+    bool isDone() const override { return false; }
+
+private:
+    IEngine* engine_;
+};
+
+}  // namespace
+
+bool EngineApp::applicationDidFinishLaunching() {
+    platform::Director& director = platform::Director::instance();
+    director.setOpenGLView(platform::GlView::shared());
+    director.setDisplayStats(false);
+    setAnimationInterval(FrameInterval);
+
+    const auto layer = std::make_shared<EngineLayer>(engine_);
+    if (!layer->init()) return false;
+    const auto scene = std::make_shared<platform::Scene>();
+    scene->addChild(layer);
+    director.runWithScene(scene);
+    return true;
+}
+
+void EngineApp::applicationDidEnterBackground() {
+    platform::Director::instance().stopAnimation();
+    if (IApp* application = engine_->GetApp()) application->applicationDidEnterBackground();
+    platform::Director::instance().pause();
+}
+
+void EngineApp::applicationWillEnterForeground() {
+    if (IApp* application = engine_->GetApp()) application->applicationEnterForeground();
+    platform::Director::instance().startAnimation();
+    platform::Director::instance().resume();
+}
+
+EngineLayer::EngineLayer(IEngine* engine) : engine_(engine) {
+    engine_->SetEngineLayer(this);
+}
+
+EngineLayer::~EngineLayer() {
+    engine_->SetEngineLayer(nullptr);
+}
+
+bool EngineLayer::init() {
+    platform::Director::instance().touchDispatcher().addTargetedDelegate(
+        std::static_pointer_cast<EngineLayer>(shared_from_this()), 0, true);
+    return true;
+}
+
+void EngineLayer::onEnter() {
+    runAction(std::make_shared<EngineTicker>(engine_));
+}
+
+// The logic space fills the display rectangle, with (0, 0) at its top left.
+void EngineLayer::draw() {
+    iadapter* adapter = engine_->GetAdapter();
+    if (!adapter || adapter->get_logic_h() <= 0) return;
+    const auto width = static_cast<float>(adapter->get_logic_w());
+    const auto height = static_cast<float>(adapter->get_logic_h());
+    constexpr float fieldOfView = 60;
+    const float distance = height / 2 / std::tan(fieldOfView / 2 * float(M_PI) / 180);
+
+    platform::gl::setViewport({adapter->get_display_x(), adapter->get_display_y(),
+                               adapter->get_display_w(), adapter->get_display_h()});
+    platform::projection().load(
+        platform::Matrix::perspective(fieldOfView, width / height, 0.1f, distance * 2));
+    platform::modelView().load(platform::Matrix::lookAt({width / 2, height / 2, -distance},
+                                                        {width / 2, height / 2, 0}, {0, -1, 0}));
+
+    platform::pushShader("ShaderPositionTextureColor");
+    engine_->Draw();
+    platform::popShader();
+    platform::Director::instance().setDefaultProjection();
+}
+
+void EngineLayer::send(unsigned detail, EngineInput code, float x, float y, const char* name) {
+    iadapter* adapter = engine_->GetAdapter();
+    if (!adapter || adapter->get_display_w() <= 0 || adapter->get_display_h() <= 0) return;
+    const float scale = platform::Director::instance().contentScaleFactor();
+    const auto logic = [scale](float point, int start, int logicSize, int size) {
+        return toWhole((point * scale - static_cast<float>(start)) *
+                       (static_cast<float>(logicSize) / static_cast<float>(size)));
+    };
+    const int logicX =
+        logic(x, adapter->get_display_x(), adapter->get_logic_w(), adapter->get_display_w());
+    const int logicY =
+        logic(y, adapter->get_display_y(), adapter->get_logic_h(), adapter->get_display_h());
+    if (name) std::printf("%s pos %d,%d \n", name, logicX, logicY);
+    engine_->OnWindowsMessage(detail, code, logicX, logicY);
+}
+
+bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
+    send(0, INPUT_TOUCH_BEGAN, touch.x, touch.y);
+    return true;
+}
+
+void EngineLayer::onTouchMoved(const platform::Touch& touch) {
+    send(0, INPUT_TOUCH_MOVED, touch.x, touch.y);
+}
+
+void EngineLayer::onTouchEnded(const platform::Touch& touch) {
+    send(0, INPUT_TOUCH_ENDED, touch.x, touch.y);
+}
+
+void EngineLayer::onClick(float x, float y, double) {
+    send(0, INPUT_CLICK, x, y, "click");
+}
+
+void EngineLayer::onDoubleClick(float x, float y, double) {
+    send(0, INPUT_DOUBLE_CLICK, x, y, "doubleclick");
+}
+
+void EngineLayer::onSlide(int direction, float x, float y, float, double) {
+    send(direction, INPUT_SLIDE, x, y, "slide");
+}
+
+void EngineLayer::onDrag(int state, float x, float y, float dx, float dy, double) {
+    const bool ended = state == platform::DragEnd;
+    send(state, INPUT_DRAG, ended ? dx : x, ended ? dy : y, "drag");
+}
+
+void EngineLayer::onLongPress(int count, const float* xs, const float* ys, int id, double) {
+    if (count > 0) send(id, INPUT_LONG_PRESS, xs[0], ys[0]);
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/core/Types.h"
+
+namespace platform {
+struct Picture;
+}
+
+namespace Vendrake {
+
+class EffectManager;
+class EngineLayer;
+class FileIOManager;
+class iadapter;
+class IApp;
+class IEffect;
+class IRunnable;
+class ITimer;
+class IWorld;
+class Renderer;
+
+// How the game starts the engine.
+struct EngineParameter {
+    int width = 0;
+    int height = 0;
+    bool asyncRead = false;
+    int applicationStepCount = 0;
+    IApp* application = nullptr;
+};
+
+// The engine, as the game calls it: on the main thread, but for PutTask.
+class IEngine {
+public:
+    virtual ~IEngine() = default;
+
+    // --- Life. The adapter is set before Run; the platform then drives OnIdle and Draw each frame.
+    virtual void SetAdapter(iadapter* adapter) = 0;
+    virtual iadapter* GetAdapter() const = 0;
+    virtual bool Run(const EngineParameter& parameter) = 0;
+    virtual void OnIdle() = 0;
+    virtual void Draw() = 0;
+    virtual bool Exit() = 0;
+    virtual int OnWindowsMessage(unsigned id, unsigned code, int x, int y) = 0;  // 1 when taken
+    virtual void SetEngineLayer(EngineLayer* layer) = 0;
+    virtual EngineLayer* GetEngineLayer() const = 0;
+
+    virtual void PutTask(std::unique_ptr<IRunnable> task) = 0;  // runs once on the main thread
+    virtual int ScheduleTimer(ITimer* timer, int milliseconds) = 0;
+    virtual int CancelTimer(ITimer* timer) = 0;
+
+    // --- Its parts; null until start-up has made them
+    virtual IApp* GetApp() = 0;
+    virtual IWorld* GetWorld() = 0;
+    virtual Renderer* GetRenderer() = 0;
+    virtual FileIOManager* GetFileIOManager() = 0;
+    virtual EffectManager* GetEffectManager() = 0;
+    virtual uint32_t GetTick() const = 0;
+    virtual void SetGameTimeSpeedScale(float scale) = 0;
+    virtual float GetGameTimeSpeedScale() const = 0;
+
+    // --- Effects outside the world, such as on the user interface
+    virtual IEffect* CreateEffect(const std::wstring& name, bool async) = 0;
+    virtual void DrawEffect(IEffect* effect) = 0;
+    virtual void ReleaseEffect(IEffect* effect) = 0;
+    virtual bool HoldEffect(const std::wstring& name) = 0;  // keeps its files in memory
+    virtual void ReleaseEffect(const std::wstring& name) = 0;
+
+    // --- Sprites outside the world, such as heroes in a dialog, by id. Places are on the screen.
+    virtual uint32_t CreateEngineSprite(const std::wstring& model) = 0;
+    virtual bool ReleaseEngineSprite(uint32_t id) = 0;
+    virtual bool RendererEngineSprite(uint32_t id) = 0;  // draws it now
+    virtual bool SetEngineSpriteModel(uint32_t id, const std::wstring& model) = 0;
+    virtual bool SetEngineSpriteComponent(uint32_t id, int layer, const std::wstring& component,
+                                          VKCOLOR colour) = 0;
+    virtual bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) = 0;
+    virtual bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) = 0;
+    virtual bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) = 0;
+    virtual bool SetEngineSpriteScale(uint32_t id, float scale) = 0;
+    virtual bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) = 0;
+    virtual bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) = 0;
+    virtual IEffect* SetEngineSpriteDurativeEffect(uint32_t id, const std::wstring& effect,
+                                                   const CPOINT& offset, unsigned flags) = 0;
+    virtual bool RemoveEngineSpriteDurativeEffect(uint32_t id, IEffect* effect) = 0;
+    virtual bool PlayEngineSpriteEffect(uint32_t id, const std::wstring& effect,
+                                        const CPOINT& offset, int loops, unsigned flags,
+                                        uint8_t soundType) = 0;
+    virtual int GetEngineSpriteBubbleItemOffset(uint32_t id) = 0;
+
+    // --- Pictures of what is on the screen
+    virtual int CaptureWorld() = 0;  // a picture handle
+    virtual std::unique_ptr<platform::Picture> CaptureAll() = 0;
+};
+
+// The one engine.
+IEngine* GetEngine();
+
+}  // namespace Vendrake

@@ -1,0 +1,149 @@
+#include "engine/core/Shapes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+float dot(const FPOINT& a, const FPOINT& b) {
+    return a.x * b.x + a.y * b.y;
+}
+float cross(const FPOINT& a, const FPOINT& b) {
+    return a.x * b.y - a.y * b.x;
+}
+FPOINT directionOf(const CPOINT& from, const CPOINT& to) {
+    const FPOINT way = toFloat(to) - toFloat(from);
+    const float length = std::hypot(way.x, way.y);
+    return {way.x / length, way.y / length};
+}
+
+float distanceToEdge(const FPOINT& point, const FPOINT& from, const FPOINT& to) {
+    const FPOINT edge = to - from;
+    const float length = dot(edge, edge);
+    const float part = length > 0 ? std::clamp(dot(edge, point - from) / length, 0.f, 1.f) : 0;
+    return std::hypot(from.x + edge.x * part - point.x, from.y + edge.y * part - point.y);
+}
+
+// Positive when the points run clockwise on the screen.
+float turnOf(const std::vector<CPOINT>& points) {
+    float area = 0;
+    const CPOINT* last = &points.back();
+    for (const CPOINT& point : points) {
+        area += cross(toFloat(*last), toFloat(point));
+        last = &point;
+    }
+    return area;
+}
+
+std::vector<int> splitLength(int length) {
+    constexpr int longest = 512;
+    constexpr int greatestWaste = 64;
+    std::vector<int> pieces;
+    while (length > 0) {
+        int power = 1;
+        while (power < length && power < longest) power *= 2;
+        int piece = std::min(length, longest);
+        if (power - length > greatestWaste) piece = power / 2;
+        pieces.push_back(piece);
+        length -= piece;
+    }
+    return pieces;
+}
+
+}  // namespace
+
+float VKCircle::DistanceTo(int x, int y) const {
+    return std::hypot(float(x) - float(centre.x), float(y) - float(centre.y)) - float(radius);
+}
+
+std::unique_ptr<VKIShape> VKCircle::Extension(int distance) const {
+    return std::make_unique<VKCircle>(centre, radius + distance);
+}
+
+// Counts the edges that a line from the point crosses.
+bool VKPolygon::IsPointIn(int x, int y) const {
+    if (points.size() < 2) return false;
+    bool inside = false;
+    const CPOINT* p = &points.back();
+    for (const CPOINT& q : points) {
+        const bool crossed = (int64_t{q.x} - p->x) * (int64_t{y} - p->y) <
+                             (int64_t{q.y} - p->y) * (int64_t{x} - p->x);
+        if ((p->x >= x) != (q.x >= x) && (p->x >= q.x) != crossed) inside = !inside;
+        p = &q;
+    }
+    return inside;
+}
+
+float VKPolygon::DistanceTo(int x, int y) const {
+    if (points.empty()) return 0;
+    const FPOINT point = toFloat({x, y});
+    float least = std::numeric_limits<float>::max();
+    const CPOINT* last = &points.back();
+    for (const CPOINT& next : points) {
+        least = std::min(least, distanceToEdge(point, toFloat(*last), toFloat(next)));
+        last = &next;
+    }
+    return least;
+}
+
+std::unique_ptr<VKIShape> VKPolygon::Extension(int distance) const {
+    std::vector<CPOINT> corners;
+    for (const CPOINT& point : points)
+        if (corners.empty() || point != corners.back()) corners.push_back(point);
+    while (corners.size() > 1 && corners.front() == corners.back()) corners.pop_back();
+    const size_t count = corners.size();
+    if (count < 3) return nullptr;
+
+    const float outwards = turnOf(corners) > 0 ? float(-distance) : float(distance);
+    std::vector<CPOINT> moved(count);
+    for (size_t i = 0; i < count; ++i) {
+        const FPOINT before = directionOf(corners[(i + count - 1) % count], corners[i]);
+        const FPOINT after = directionOf(corners[i], corners[(i + 1) % count]);
+        const float turn = cross(before, after);
+        FPOINT shift{-before.y, before.x};  // where the edges go straight on
+        if (std::abs(turn) > 1e-4f)
+            shift = {(after.x - before.x) / turn, (after.y - before.y) / turn};
+        moved[i] = {toWhole(corners[i].x + std::trunc(double{shift.x} * outwards)),
+                    toWhole(corners[i].y + std::trunc(double{shift.y} * outwards))};
+    }
+    return std::make_unique<VKPolygon>(std::move(moved));
+}
+
+void LimitPlace(CPOINT& point) {
+    constexpr int farthest = 1 << 24;
+    point = {std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -farthest, farthest)};
+}
+
+void LimitPlace(CRECT& area) {
+    CPOINT leftTop{area.left, area.top}, rightBottom{area.right, area.bottom};
+    LimitPlace(leftTop);
+    LimitPlace(rightBottom);
+    area = {leftTop.x, leftTop.y, rightBottom.x, rightBottom.y};
+}
+
+CPOINT TransToDiamondRadix(int x, int y) {
+    constexpr double sinusOf32Degrees = 0.5299192642332049;
+    const int depth = toWhole(y / sinusOf32Degrees);
+    return {(x + depth) / 2, (depth - x) / 2};
+}
+
+std::vector<CRECT> PartitionRectToPower2(const CRECT& area) {
+    const std::vector<int> widths = splitLength(area.Width());
+    std::vector<CRECT> pieces;
+    int top = 0;
+    for (int height : splitLength(area.Height())) {
+        int left = 0;
+        for (int width : widths) {
+            pieces.push_back({left, top, left + width, top + height});
+            left += width;
+        }
+        top += height;
+    }
+    return pieces;
+}
+
+}  // namespace Vendrake

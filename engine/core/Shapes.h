@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Types.h"
+
+namespace Vendrake {
+
+// An area of the map or of a picture.
+class VKIShape {
+public:
+    virtual ~VKIShape() = default;
+    virtual bool IsVaild() const = 0;  // it covers something
+    virtual bool IsPointIn(int x, int y) const = 0;
+    virtual float DistanceTo(int x, int y) const = 0;  // to its border
+    // The shape with its border moved outwards; null when it covers nothing.
+    virtual std::unique_ptr<VKIShape> Extension(int distance) const = 0;
+};
+
+struct VKCircle : VKIShape {
+    VKCircle(CPOINT centre, int radius) : centre(centre), radius(radius) {}
+    bool IsVaild() const override { return radius >= 1; }
+    bool IsPointIn(int x, int y) const override { return DistanceTo(x, y) < 0; }
+    float DistanceTo(int x, int y) const override;  // negative inside
+    std::unique_ptr<VKIShape> Extension(int distance) const override;
+
+    CPOINT centre;
+    int radius;
+};
+
+// The last point is joined with the first.
+struct VKPolygon : VKIShape {
+    VKPolygon() = default;
+    explicit VKPolygon(std::vector<CPOINT> points) : points(std::move(points)) {}
+    bool IsVaild() const override { return points.size() >= 3; }
+    bool IsPointIn(int x, int y) const override;
+    float DistanceTo(int x, int y) const override;
+    std::unique_ptr<VKIShape> Extension(int distance) const override;
+
+    std::vector<CPOINT> points;
+};
+
+// Files may hold any number. These are kept so small that sums of them always fit.
+void LimitPlace(CPOINT& point);
+void LimitPlace(CRECT& area);
+
+// Whether they share more than a border.
+inline bool IsRectCross(const CRECT& a, const CRECT& b) {
+    return a.left < b.right && a.right > b.left && a.top < b.bottom && a.bottom > b.top;
+}
+
+// A place on the map in the grid of the ground, whose lines run diagonally on the screen.
+CPOINT TransToDiamondRadix(int x, int y);
+
+// Cuts an area into pieces of which textures can be made, row by row and from (0, 0) on.
+std::vector<CRECT> PartitionRectToPower2(const CRECT& area);
+
+}  // namespace Vendrake

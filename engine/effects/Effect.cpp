@@ -1,0 +1,151 @@
+#include "engine/effects/Effect.h"
+
+#include <algorithm>
+
+#include "engine/sprites/Directions.h"
+#include "pfs/xml/CFileReader.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+
+// A listener that is called may leave, take others along, or die: of the set, only the next one
+// after it is asked for.
+template <class Call> void Effect::Notify(Call call) {
+    for (auto next = listeners_.begin(); next != listeners_.end();) {
+        IEffectNotify* const listener = *next;
+        call(*listener);
+        next = listeners_.upper_bound(listener);
+    }
+}
+
+Effect::~Effect() {
+    Notify([this](IEffectNotify& listener) { listener.OnDelete(this); });
+}
+
+void Effect::NotifyAsyncLoadResult(bool isReady) {
+    Notify([&](IEffectNotify& listener) { listener.OnAsyncLoaded(this, isReady); });
+}
+
+bool Effect::Play() {
+    if (state_ != EFFECT_STOPPED) return false;
+    state_ = EFFECT_PLAYING;
+    passes_ = 0;
+    elapsed_ = -1;
+    return true;
+}
+
+bool Effect::Stop() {
+    if (state_ != EFFECT_PLAYING && state_ != EFFECT_PAUSED) return false;
+    state_ = EFFECT_STOPPED;
+    passes_ = 0;
+    elapsed_ = -1;
+    Notify([this](IEffectNotify& listener) { listener.OnStop(this); });
+    return true;
+}
+
+bool Effect::Pause() {
+    if (state_ != EFFECT_PLAYING) return false;
+    state_ = EFFECT_PAUSED;
+    return true;
+}
+
+bool Effect::Resume() {
+    if (state_ != EFFECT_PAUSED) return false;
+    state_ = EFFECT_PLAYING;
+    return true;
+}
+
+// The first step after Play only shows where it starts.
+bool Effect::Update(unsigned delta) {
+    if (state_ != EFFECT_PLAYING) return true;
+    if (elapsed_ < 0) elapsed_ = delta = 0;
+    elapsed_ += delta;
+    if (UpdatePass(delta)) return true;
+
+    Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
+    if (state_ != EFFECT_PLAYING) return true;  // a listener has stopped it
+    ++passes_;
+    if (IsLastPass()) {
+        Stop();
+        return false;
+    }
+    StartNextPass(delta);
+    return true;
+}
+
+VKEFFECT_RESOURCE Effect::PlayLoaded() {
+    state_ = EFFECT_STOPPED;
+    Play();
+    return EFFECT_READY;
+}
+
+void Effect::Release() {
+    if (state_ == EFFECT_STOPPED) state_ = EFFECT_NOT_LOADED;
+}
+
+void Effect::LoadAttribute(const XMLIO::CINode& node) {
+    SetLocation({node.GetIntAttribute(L"rel_x"), node.GetIntAttribute(L"rel_y")});
+    SetVertexColor(node.GetUIntAttribute(L"vertex_color", 0xFFFFFFFF));
+    switch (node.GetIntAttribute(L"play_mode")) {
+        case PLAY_PASSES:
+            return SetLoopNum(node.GetIntAttribute(L"loop_num"));
+        case PLAY_TIME:
+            return SetPlayTime(node.GetIntAttribute(L"play_time"));
+        default:
+            return SetLoopNum(-1);
+    }
+}
+
+void Effect::SetLoopNum(int passes) {
+    mode_ = passes < 0 ? PLAY_ENDLESS : PLAY_PASSES;
+    modeValue_ = passes;
+}
+
+void Effect::SetPlayTime(int milliseconds) {
+    mode_ = PLAY_TIME;
+    modeValue_ = milliseconds;
+}
+
+int Effect::GetLoopNum() const {
+    switch (mode_) {
+        case PLAY_ENDLESS:
+            return -1;
+        case PLAY_PASSES:
+            return modeValue_;
+        default:
+            return 0;
+    }
+}
+
+int Effect::GetPlayTime() const {
+    switch (mode_) {
+        case PLAY_ENDLESS:
+            return -1;
+        case PLAY_PASSES:
+            return toWhole(double(GetPlayOnceTime()) * modeValue_);
+        default:
+            return modeValue_;
+    }
+}
+
+bool Effect::IsLastPass() const {
+    return mode_ == PLAY_TIME || (mode_ == PLAY_PASSES && passes_ >= modeValue_);
+}
+
+void Effect::SetDirection(const FPOINT& vector) {
+    direction_ = DirectionOf(vector);
+}
+
+void Effect::SetTransparent(float alpha) {
+    colour_ = (colour_ & 0x00FFFFFF) | uint32_t(toWhole<uint8_t>(alpha * 255)) << 24;
+}
+
+VKCOLOR Effect::DrawnColour() const {
+    const auto channel = [this](int shift, float factor) {
+        return uint32_t(toWhole<uint8_t>((colour_ >> shift & 0xFF) * factor)) << shift;
+    };
+    return channel(16, factors_.x) | channel(8, factors_.y) | channel(0, factors_.z) |
+           channel(24, factors_.w);
+}
+
+}  // namespace Vendrake

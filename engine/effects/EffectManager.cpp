@@ -1,0 +1,91 @@
+#include "engine/effects/EffectManager.h"
+
+#include <utility>
+
+#include "engine/effects/GEffect.h"
+#include "engine/effects/ListEffect.h"
+#include "engine/effects/ParticleEffect.h"
+#include "engine/effects/VpkEffect.h"
+#include "engine/render/Renderer.h"
+
+namespace Vendrake {
+namespace {
+
+bool beginsWith(const std::wstring& name, std::wstring_view beginning) {
+    return name.compare(0, beginning.size(), beginning) == 0;
+}
+
+// Null when there are no such particles.
+std::unique_ptr<ParticleEffect> createParticles(EngineBase& engine, const std::wstring& name,
+                                                const PSParameter& parameter) {
+    constexpr std::wstring_view folder = L"particle/psl/";  // the manager's own
+    IParticleManager* particles = engine.GetRenderer()->GetParticleManager();
+    if (!particles) return nullptr;
+    const bool isWithFolder = name.find(folder) != std::wstring::npos;
+    auto effect = std::make_unique<ParticleEffect>(
+        engine, *particles, isWithFolder ? name.substr(folder.size()) : name, parameter);
+    return effect->IsValid() ? std::move(effect) : nullptr;
+}
+
+}  // namespace
+
+std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bool loop) {
+    std::unique_ptr<Effect> effect;
+    if (beginsWith(name, L"ani")) {
+        effect = std::make_unique<VpkEffect>(engine_, name);
+    } else if (beginsWith(name, L"par")) {
+        effect = createParticles(engine_, name, {});
+    } else if (beginsWith(name, L"geffect") || beginsWith(name, L"character")) {
+        effect = CreateComposite(name);
+    }
+    if (effect) effect->SetLoopNum(loop ? -1 : 1);
+    return effect;
+}
+
+// The files of composites name others, and might name each other in a ring.
+std::unique_ptr<Effect> EffectManager::CreateComposite(const std::wstring& name) {
+    constexpr int deepest = 16;
+    constexpr int most = 1000;
+    if (depth_ == 0) composites_ = 0;
+    if (depth_ == deepest || composites_ == most) return nullptr;
+    ++depth_;
+    ++composites_;
+    auto effect = std::make_unique<GEffect>(engine_);
+    const bool isLoaded = effect->LoadEffect(name);
+    --depth_;
+    return isLoaded ? std::move(effect) : nullptr;
+}
+
+std::unique_ptr<Effect> EffectManager::CreateLinkedEffect(const std::wstring& name,
+                                                          const CPOINT& from, const CPOINT& to,
+                                                          float life) {
+    if (!beginsWith(name, L"par")) return nullptr;
+    PSParameter parameter;
+    parameter.linked = true;
+    parameter.createdLink[0] = parameter.link[0] = toFloat(from);
+    parameter.createdLink[1] = parameter.link[1] = toFloat(to);
+    auto effect = createParticles(engine_, name, parameter);
+    if (effect) effect->SetCycleMode(life < 0 ? CYCLE_LIFE : CYCLE_ENDLESS);
+    return effect;
+}
+
+std::unique_ptr<Effect> EffectManager::CreateListEffect(const std::wstring& first,
+                                                        const std::wstring& middle,
+                                                        const std::wstring& last,
+                                                        int totalMilliseconds, bool loop,
+                                                        bool async) {
+    auto list = std::make_unique<ListEffect>(
+        engine_,
+        ListEffect::Parts{CreateEffect(first, false), CreateEffect(middle, false),
+                          CreateEffect(last, false)},
+        totalMilliseconds);
+    list->SetLoopNum(loop ? -1 : 1);
+    return list->AssureResource(async) == EFFECT_MISSING ? nullptr : std::move(list);
+}
+
+// Their listeners may hand over others, which wait for the next frame.
+void EffectManager::OnTick() {
+    const auto deleted = std::exchange(deleted_, {});
+}
+
+}  // namespace Vendrake

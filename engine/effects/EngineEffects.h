@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/effects/Effect.h"
+
+namespace Vendrake {
+
+// The effects that the game shows outside the world, such as on the user interface, and those whose
+// files it wants to have at hand. Main thread only.
+class EngineEffects {
+public:
+    explicit EngineEffects(EngineBase& engine) : engine_(engine) {}
+
+    IEffect* Create(const std::wstring& name, bool async);  // null when it cannot be shown
+    // Pointers that are not from here, or no longer, are ignored.
+    void Draw(IEffect* effect);
+    void Release(IEffect* effect);  // it stops now and dies with the next update
+
+    bool Hold(const std::wstring& name);
+    void Release(const std::wstring& name) { held_.erase(name); }
+
+    void Update(unsigned delta);
+    void Clear();
+
+private:
+    struct Shown {
+        std::unique_ptr<Effect> effect;
+        bool isReleased = false;
+    };
+
+    std::unique_ptr<Effect> Make(const std::wstring& name) const;
+
+    EngineBase& engine_;
+    std::map<IEffect*, Shown> shown_;
+    std::map<std::wstring, std::unique_ptr<Effect>> held_;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,110 @@
+#include "engine/effects/VpkEffect.h"
+
+#include "engine/core/ConfigManager.h"
+#include "engine/render/Renderer.h"
+#include "pfs/xml/CFileReader.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+// How the one picture of layout 6, which looks to the right, is bent to look elsewhere.
+struct Bend {
+    float x, y, radian;
+};
+constexpr Bend Bends[] = {{0.8f, 1.3f, -1.5708f}, {0.9f, 1.1f, -0.5061f}, {1, 1, 0},
+                          {0.9f, 1.1f, 0.5061f},  {0.8f, 1.3f, 1.5708f},  {0.9f, 1.1f, 2.631f},
+                          {1, 1, 3.1416f},        {0.9f, 1.1f, -2.631f}};
+
+VKMATRIX3 facing(const AniInfo& info, VKDIRECTION direction) {
+    if (info.IsMirrored(direction)) return VKMATRIX3::Scaling(-1, 1);
+    if (info.layout != 6) return {};
+    const Bend& bend = Bends[direction];
+    return VKMATRIX3::Scaling(bend.x, bend.y) * VKMATRIX3::Rotation(bend.radian);
+}
+
+}  // namespace
+
+// Packs are small: they are read at once. One whose pictures cannot be had plays unseen, so that
+// whoever waits for its end does not wait for ever.
+VKEFFECT_RESOURCE VpkEffect::AssureResource(bool) {
+    if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
+    const XHardRef<XAni> ani = Ani();
+    if (ani->frames == 0) return EFFECT_MISSING;
+    if (frameTime_ == 0) frameTime_ = ani->FrameTime();
+    passTime_ = toWhole(double(frameTime_) * ani->frames);
+    box_ = ani->box;
+    base_ = {ani->baseLeft.x, ani->baseLeft.y, ani->baseRight.x, ani->baseRight.y};
+    bindType_ = ani->effectBindType;
+    if (isHeld_) held_ = ani;
+    engine_.GetAniManager()->SyncLoadAni(*ani);
+    return PlayLoaded();
+}
+
+void VpkEffect::HoldRes() {
+    isHeld_ = true;
+    if (state_ != EFFECT_NOT_LOADED) held_ = Ani();
+}
+
+void VpkEffect::Release() {
+    Effect::Release();
+    if (state_ == EFFECT_NOT_LOADED) held_.reset();
+}
+
+void VpkEffect::LoadAttribute(const XMLIO::CINode& node) {
+    Effect::LoadAttribute(node);
+    const double framesPerSecond = node.GetFloatAttribute(L"fps");
+    if (framesPerSecond > 0) frameTime_ = toWhole(1000 / framesPerSecond);
+}
+
+bool VpkEffect::UpdatePass(unsigned) {
+    const XHardRef<XAni> ani = Ani();
+    if (!ani->TestDir(GetDirection())) SetDirection(DIR_UP);
+    frame_ = ani->FrameAt(elapsed_, frameTime_);
+    return elapsed_ < TimeToPlay();
+}
+
+void VpkEffect::StartNextPass(unsigned delta) {
+    elapsed_ -= passTime_;
+    UpdatePass(delta);
+}
+
+VKMATRIX3 VpkEffect::Placement(const XAni& ani) const {
+    const float worldScale = engine_.GetWorldScale();
+    const float size = GetScaleType() == EFFECT_SCALE_ALL ? worldScale : 1;
+    const float distance = GetScaleType() == EFFECT_SCALE_NONE ? 1 : worldScale;
+    const CRECT view = IsScreenCrood() ? CRECT{} : engine_.GetViewport();
+    return facing(ani, GetDirection()) *
+           VKMATRIX3::Scaling(GetScale().x * size, GetScale().y * size) *
+           VKMATRIX3::Rotation(GetRotationRadian()) *
+           VKMATRIX3::Translation((GetLocation().x + GetOffset().x - view.left) * distance,
+                                  (GetLocation().y + GetOffset().y - view.top) * distance);
+}
+
+void VpkEffect::Render(Canvas*) {
+    if (elapsed_ < 0) return;
+    const XHardRef<XAni> ani = Ani();
+    ConfigManager* config = engine_.GetConfigManager();
+    if (config && config->GetSystemLevel() < ani->systemLevel) return;
+    engine_.GetAniManager()->SyncLoadAni(*ani);
+
+    const VKMATRIX3 placement = Placement(*ani);
+    const VKCOLOR colour = DrawnColour();
+    DrawPictureParam param;
+    param.matrix = &placement;
+    param.colours = &colour;
+    param.colourCount = 1;
+    param.blend = ani->drawMode;
+    for (int part = 0; part < ani->parts; ++part) {
+        const XAni::XPic* picture = ani->GetPic(GetDirection(), frame_, part);
+        if (!picture || picture->picture->handle == 0) continue;
+        const CRECT& place = picture->place;
+        const FRECT destination{float(place.left), float(place.top), float(place.right),
+                                float(place.bottom)};
+        param.picture = picture->picture->handle;
+        param.destination = &destination;
+        engine_.GetRenderer()->DrawPicture(param);
+    }
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "engine/effects/Effect.h"
+#include "engine/sprites/AniManager.h"
+
+namespace Vendrake {
+
+// An effect that plays one animation.
+class VpkEffect : public Effect {
+public:
+    VpkEffect(EngineBase& engine, const std::wstring& name)
+        : Effect(engine), animation_(L"/effect/" + name + L".vpk") {}
+
+    VKEFFECT_TYPE GetType() const override { return EFFECT_ANIMATION; }
+    VKEFFECT_RESOURCE AssureResource(bool async) override;
+    void Release() override;
+    void HoldRes() override;
+    void LoadAttribute(const XMLIO::CINode& node) override;
+
+    void SetFps(float framesPerSecond);           // in place of the speed that the animation names
+    void SetFrame(int frame) { frame_ = frame; }  // until the next update
+    void Render(Canvas* canvas) override;
+
+private:
+    bool UpdatePass(unsigned delta) override;
+    void StartNextPass(unsigned delta) override;
+    int TimeToPlay() const { return GetPlayMode() == PLAY_TIME ? GetPlayTime() : passTime_; }
+    XHardRef<XAni> Ani() { return animation_.Get(*engine_.GetAniManager()); }
+    VKMATRIX3 Placement(const XAni& ani) const;
+
+    AniRef animation_;
+    XHardRef<XAni> held_;
+    bool isHeld_ = false;
+    int frameTime_ = 0;  // milliseconds; 0 until it is known
+    int frame_ = 0;
+};
+
+}  // namespace Vendrake

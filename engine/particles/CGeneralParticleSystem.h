@@ -1,0 +1,78 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/particles/CParticleSystem.h"
+#include "engine/particles/ParticlePictures.h"
+
+namespace Vendrake {
+
+// Particles that are pictures: emitted from a point, a line, an ellipse, a rectangle or a path.
+class CGeneralParticleSystem final : public CParticleSystem {
+public:
+    CGeneralParticleSystem(XHardRef<PSL> psl, const PSParameter& parameter, const CRECT& viewport,
+                           IBaseRenderer& renderer);
+
+    bool Render(bool drawNow) override;
+    void Reset() override;
+
+    // Until it has its pictures, nothing is emitted.
+    void SetParticleSysResouce(XHardRef<PSTEXTUREINFOSTRUCT> layout);
+    void ReleaseResource();
+    bool IsLoaded() const { return layout_ != nullptr; }
+
+    void ResizeParticleArry(int count, int rate) override;
+    // Uses the path only up to this point, with as many particles fewer.
+    bool SetKeyPointIndex(int index);
+
+private:
+    bool UpdateParticles(float seconds) override;
+    void PlaceEmitter();
+    void Move(CParticle& particle, float seconds);
+    void MoveByType(CParticle& particle) const;
+    bool MoveOnPath(CParticle& particle) const;
+    void MoveOnRectangle(CParticle& particle);
+    void Aim(CParticle& particle) const;
+    bool HitLines(CParticle& particle) const;
+    void Die(CParticle& particle);
+
+    bool CreateNewParticles(float seconds);
+    int CountNewParticles(float seconds);
+    void InitParticleFrame(CParticle& particle) const;
+    int StartOnPath(const CParticle& particle);
+    void InitParticlePos(CParticle& particle);
+    FPOINT PlaceOnLine();
+    FPOINT PlaceOnEllipse() const;
+    FPOINT PlaceOnRectangle() const;
+    FPOINT PlaceOnPath();
+    void InitParticleSpeed(CParticle& particle) const;
+
+    bool Aims() const { return psl_->aimsAtTrack || psl_->aimsAtHole; }
+    FPOINT TurnAboutCentre(const FPOINT& point) const {
+        return turnCentre_ + turn_(point - turnCentre_);
+    }
+    float PlacementZoom() const { return parameter_.linked ? psl_->zoom : Zoom(); }
+    int PathLength() const;
+    int WrapOnPath(double index) const;
+
+    Turn DrawnTurn() const;
+    bool IsSeen(const FPOINT& place) const;
+
+    XHardRef<PSTEXTUREINFOSTRUCT> layout_;
+    float cullMargin_ = 50;  // half of the greatest particle
+
+    int emissionRate_;
+    float emissionRemainder_ = 0;
+    int recycled_ = 0;  // particles that began anew, each in place of one that is to come
+
+    Turn turn_;  // the emitter's, in this update
+    FPOINT turnCentre_;
+    CPOINT target_;  // what particles aim at
+
+    int lineIndex_ = -1;
+    int pathIndex_ = 0;
+    int keyPointIndex_ = -1;          // -1 for the whole path
+    std::deque<int> leftPathPlaces_;  // where particles have died
+};
+
+}  // namespace Vendrake

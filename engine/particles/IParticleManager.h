@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Types.h"
+
+namespace Vendrake {
+
+struct PSINFO;
+struct PSModifyParam;
+struct PSParameter;
+
+// Told when the pictures that a particle system waited for are there, or cannot be had.
+class ParticleLoadingNotify {
+public:
+    virtual ~ParticleLoadingNotify() = default;
+    virtual void OnReady(bool isReady) = 0;
+};
+
+// Told what becomes of a particle system while it is updated.
+class IParticleNotify {
+public:
+    virtual ~IParticleNotify() = default;
+    virtual void OnParticleSystemEnd() = 0;    // its life is over, and its last particle is gone
+    virtual void OnParticleSystemCycle() = 0;  // it has begun anew
+};
+
+// Every particle system, by number; 0 is none. Main thread only.
+class IParticleManager {
+public:
+    virtual ~IParticleManager() = default;
+
+    // From a description "<name>.psl" below the particle path. Without ensureNow its pictures are
+    // loaded when EnsureParticleSystemResouce asks for them.
+    virtual int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
+                                     bool ensureNow, bool segmented = false) = 0;
+    virtual bool DeleteParticleSystem(int system) = 0;
+    virtual bool ResetParticleSystem(int system) = 0;
+    virtual bool ReleaseParticleSystemRes(int system) = 0;
+    // 0 when ready, 1 while loading, 2 when they cannot be had.
+    virtual int EnsureParticleSystemResouce(int system, bool async,
+                                            ParticleLoadingNotify* notify) = 0;
+
+    virtual bool UpdateParticleSystem(int system, float seconds) = 0;  // false when it has ended
+    virtual bool RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) = 0;
+    virtual void RenderParticleSystemByLayer(int layer) = 0;
+    virtual bool ModifyParticleSystem(int system, const PSParameter& parameter) = 0;
+    virtual bool ModifyParticleSystem(int system, const PSModifyParam& parameter) = 0;
+    virtual void SetStopFlag(int system, bool stop) = 0;
+    virtual bool SetKeyPointIndex(int system, int index) = 0;
+    virtual bool InsertParticleNotify(int system, IParticleNotify* notify) = 0;
+    virtual bool RemoveParticleNotify(int system, IParticleNotify* notify) = 0;
+
+    virtual int GetParticleSystemCount() const = 0;
+    virtual int GetTotalNumActiveParticles() const = 0;
+    virtual int GetNumActiveParticles(int system) const = 0;
+    virtual PSINFO GetParticleSystemInfo(int system) const = 0;
+    virtual PSModifyParam* GetParticleSystemParameter(int system) = 0;
+    virtual float GetSysLife(int system) const = 0;
+    virtual float GetParticleMaxLife(int system) const = 0;
+    virtual int GetEffectBindType(int system) const = 0;
+
+    virtual bool SetSpecialPsTexture(int system, int picture, float uExtent, float vExtent) = 0;
+    virtual int GetSpecialPSTextureHandle(int system) const = 0;
+    virtual bool SetSpecialPsScale(int system, float x, float y) = 0;
+    virtual bool SetSilentTime(int system, float seconds) = 0;
+
+    virtual void OnViewportUpdate(const CRECT& viewport) = 0;
+    virtual void SetParticlePath(const std::wstring& path) = 0;
+    virtual void SetLogPath(const std::wstring& folder) = 0;  // empty: no log
+    virtual void SetSystemConfig(int level) = 0;
+    virtual int GetLastError() const = 0;
+
+    virtual void GarbageCollect() = 0;
+    virtual void SetGCParam(float megabytes, float minutes) = 0;
+    virtual void OnResetDevice() = 0;
+    virtual void ClearAllResouce() = 0;
+};
+
+}  // namespace Vendrake

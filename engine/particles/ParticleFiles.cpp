@@ -1,0 +1,95 @@
+#include "engine/particles/ParticleFiles.h"
+
+#include <algorithm>
+
+#include "engine/particles/ParticleMath.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr int32_t PathVersion = 3;
+constexpr int32_t ShapeVersion = 4;
+constexpr int32_t VersionWithoutSecondPlaces = 3;  // of the shapes
+constexpr int MaxPoints = 1 << 16;                 // of a curve, however far it goes
+
+}  // namespace
+
+void CPslPathObject::marshal(XOStream& to) const {
+    to(PathVersion, int32_t{isFull}, int32_t{isStraight});
+    if (isFull) {
+        to << points;
+        return;
+    }
+    to << uint32_t(keyPoints.size());
+    for (const PATHPOINT& point : keyPoints) to << point << int32_t{0};
+}
+
+void CPslPathObject::unmarshal(const XIStream& from) {
+    int32_t version = 0, full = 0, straight = 0, tag = 0;
+    from(version, full);
+    if (version > 1) from >> straight;
+    isFull = full != 0;
+    isStraight = straight != 0;
+    if (isFull) {
+        from >> points;
+        return;
+    }
+    const bool hasThirdTag = version >= 3;
+    keyPoints.resize(from.readCount(smallestSize<PATHPOINT>() + (hasThirdTag ? sizeof tag : 0)));
+    for (PATHPOINT& point : keyPoints) {
+        from >> point;
+        if (hasThirdTag) from >> tag;
+    }
+}
+
+std::vector<CPOINT> CPslPathObject::Sample(float distance) const {
+    if (isFull) return points;
+    std::vector<CPOINT> path;
+    if (isStraight || keyPoints.size() == 1) {
+        for (const PATHPOINT& point : keyPoints) path.push_back(point.position);
+        return path;
+    }
+    for (size_t i = 1; i < keyPoints.size(); ++i) {
+        const PATHPOINT &from = keyPoints[i - 1], &to = keyPoints[i];
+        const float length = ComputerDistance(from.position, to.position);
+        const float step = distance / length;
+        const int count = std::min(toWhole(length / distance), MaxPoints - int(path.size()));
+        for (int j = 0; j < count; ++j)
+            path.push_back(Computer3BezierCurvePoint(
+                float(j) * step, {from.position, from.outgoing, to.incoming, to.position}));
+        if (float(count) * step < 1) path.push_back(to.position);
+    }
+    return path;
+}
+
+void PSVertexsObject::marshal(XOStream& to) const {
+    to(ShapeVersion, int32_t{0}, int32_t{0}, int32_t{0}, int32_t{0});
+    to << uint32_t(shapes.size());
+    for (const SHAPE& shape : shapes) {
+        to(uint32_t(shape.vertices.size()), shape.centre);
+        for (const FPOINT& vertex : shape.vertices) to << vertex;
+    }
+}
+
+void PSVertexsObject::unmarshal(const XIStream& from) {
+    int32_t version = 0;
+    from >> version;
+    from.skip((version > 3 ? 4 : version > 1 ? 3 : 0) * sizeof(int32_t));
+    const size_t skipped = version < VersionWithoutSecondPlaces ? sizeof(FPOINT) : 0;
+    const size_t placeSize = sizeof(FPOINT) + skipped;
+    const auto readPlace = [&](FPOINT& place) {
+        from.skip(skipped);
+        from >> place;
+    };
+    shapes.resize(from.readCount(sizeof(uint32_t) + placeSize));
+    for (SHAPE& shape : shapes) {
+        uint32_t count = 0;
+        from >> count;
+        readPlace(shape.centre);
+        if (count > from.left() / placeSize) throw Exception("more vertices than bytes");
+        shape.vertices.resize(count);
+        for (FPOINT& vertex : shape.vertices) readPlace(vertex);
+    }
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,495 @@
+#include "engine/particles/ParticleManager.h"
+
+#include <algorithm>
+#include <ctime>
+#include <fstream>
+#include <iomanip>
+#include <sstream>
+
+#include "engine/core/FileIOManager.h"
+#include "platform/Clock.h"
+#include "util/StringCover.h"
+#include "util/WideText.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr std::wstring_view Extension = L".psl";
+constexpr float Megabyte = 1 << 20;
+
+std::wstring toFileName(std::wstring name) {
+    for (wchar_t& unit : name) unit = unit == L'\\' ? L'/' : tolower_x(unit);
+    return name;
+}
+
+std::wstring toKey(const std::wstring& name) {
+    const bool hasExtension =
+        name.size() > Extension.size() &&
+        name.compare(name.size() - Extension.size(), Extension.npos, Extension) == 0;
+    return hasExtension ? name : name + std::wstring(Extension);
+}
+
+uint32_t nowInSeconds() {
+    return uint32_t(platform::Clock::seconds());
+}
+
+std::tm localTime() {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    return local;
+}
+
+std::vector<PSL::PathPoint> withAngles(const std::vector<CPOINT>& points) {
+    std::vector<PSL::PathPoint> path;
+    for (const CPOINT& point : points) path.push_back({toFloat(point), 0});
+    if (path.size() < 3) return path;
+    for (size_t i = 1; i + 1 < path.size(); ++i) {
+        const FPOINT way = path[i + 1].place - path[i].place;
+        path[i].angle = path[i - 1].angle;
+        if (VectorLength(way) >= 0.00001f)
+            path[i].angle = AngleFromUp({-way.x, way.y}) * DegreesOfRadian;
+    }
+    path.front().angle = path[1].angle;
+    path.back().angle = path[path.size() - 2].angle;
+    return path;
+}
+
+}  // namespace
+
+class ParticleManager::PictureReader : public FileIOManager::AsyncReadTask {
+public:
+    PictureReader(ParticleManager& manager, const std::wstring& name)
+        : AsyncReadTask(manager.PicturePath(name)), manager_(manager), name_(name) {}
+
+private:
+    void OnReady() override { manager_.OnPictureRead(name_, m_buffer); }
+
+    ParticleManager& manager_;
+    const std::wstring name_;
+};
+
+ParticleManager::ParticleManager(Renderer& renderer, FileIOManager& files)
+    : renderer_(renderer), files_(files) {
+    const XDisplayMode mode = renderer.GetDisplayMode();
+    viewport_ = {0, 0, mode.width, mode.height};
+}
+
+void ParticleManager::SetParticlePath(const std::wstring& path) {
+    path_ = path;
+    if (path_.empty() || path_.back() != L'/') path_ += L'/';
+}
+
+// Systems.
+
+int ParticleManager::CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
+                                          bool ensureNow, bool) {
+    const XHardRef<PSL> psl = LoadDescription(toKey(name));
+    if (!psl) return 0;
+    std::unique_ptr<CParticleSystem> particles;
+    if (psl->kind == PSL::KIND_SHAPES)
+        particles = std::make_unique<CSpecialParticleSystem>(psl, parameter, viewport_, renderer_);
+    else
+        particles = std::make_unique<CGeneralParticleSystem>(psl, parameter, viewport_, renderer_);
+    const int system = nextSystem_;
+    systems_[system].particles = std::move(particles);
+    if (ensureNow && EnsureParticleSystemResouce(system, false, nullptr) != 0) {
+        systems_.erase(system);
+        return 0;
+    }
+    return nextSystem_++;
+}
+
+CParticleSystem* ParticleManager::Find(int system, const char* caller) const {
+    const auto found = systems_.find(system);
+    if (found != systems_.end()) return found->second.particles.get();
+    if (caller)
+        Log(L"ParticleManager::" + s2ws(caller) + L"(" + std::to_wstring(system) + L")--Failed\n");
+    return nullptr;
+}
+
+bool ParticleManager::DeleteParticleSystem(int system) {
+    StopWaiting(system);
+    return systems_.erase(system) > 0;
+}
+
+bool ParticleManager::ResetParticleSystem(int system) {
+    CParticleSystem* found = Find(system);
+    if (found) found->Reset();
+    return found;
+}
+
+bool ParticleManager::ReleaseParticleSystemRes(int system) {
+    auto* found = Find<CGeneralParticleSystem>(system);
+    if (found) found->ReleaseResource();
+    return found;
+}
+
+bool ParticleManager::UpdateParticleSystem(int system, float seconds) {
+    CParticleSystem* found = Find(system, "UpdateParticleSystem");
+    if (!found || !IsShown(*found)) return false;
+    constexpr float betweenCollections = 600;
+    sinceCollection_ += seconds;
+    if (sinceCollection_ > betweenCollections) {
+        sinceCollection_ = 0;
+        GarbageCollect();
+    }
+    const bool goesOn = found->Update(seconds, viewport_);
+    TellEvent(system);
+    return goesOn;
+}
+
+bool ParticleManager::RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) {
+    CParticleSystem* found = Find(system);
+    if (!found || !IsShown(*found)) return false;
+    if (!alreadyUpdated) {
+        const bool goesOn = found->UpdateByClock(viewport_);
+        TellEvent(system);
+        if (!goesOn) return false;
+        found = Find(system);
+    }
+    return found && found->Render(drawNow);
+}
+
+void ParticleManager::RenderParticleSystemByLayer(int layer) {
+    std::vector<int> drawn;
+    for (const auto& [number, system] : systems_) {
+        const PSParameter& parameter = system.particles->Parameter();
+        if (parameter.drawnByLayer && parameter.layer == layer) drawn.push_back(number);
+    }
+    for (int system : drawn) RenderParticleSystem(system, false, true);
+}
+
+// Those who are told may delete the system, or one another.
+void ParticleManager::TellEvent(int system) {
+    const CParticleSystem::Event event = systems_.at(system).particles->TakeEvent();
+    if (event == CParticleSystem::NO_EVENT) return;
+    const std::vector<IParticleNotify*> told = systems_.at(system).notifies;
+    for (IParticleNotify* notify : told) {
+        const auto found = systems_.find(system);
+        if (found == systems_.end()) return;
+        const auto& left = found->second.notifies;
+        if (std::find(left.begin(), left.end(), notify) == left.end()) continue;
+        if (event == CParticleSystem::ENDED)
+            notify->OnParticleSystemEnd();
+        else
+            notify->OnParticleSystemCycle();
+    }
+}
+
+bool ParticleManager::ModifyParticleSystem(int system, const PSParameter& parameter) {
+    CParticleSystem* found = Find(system, "ModifyParticleSystem");
+    if (found) found->Modify(parameter, viewport_);
+    return found;
+}
+
+bool ParticleManager::ModifyParticleSystem(int system, const PSModifyParam& parameter) {
+    CParticleSystem* found = Find(system, "ModifyParticleSystem");
+    if (found) found->Modify(parameter, viewport_);
+    return found;
+}
+
+void ParticleManager::SetStopFlag(int system, bool stop) {
+    if (CParticleSystem* found = Find(system, "SetStopFlag")) found->SetStopFlag(stop);
+}
+
+bool ParticleManager::SetKeyPointIndex(int system, int index) {
+    auto* found = Find<CGeneralParticleSystem>(system, "SetKeyPointIndex");
+    return found && found->SetKeyPointIndex(index);
+}
+
+bool ParticleManager::InsertParticleNotify(int system, IParticleNotify* notify) {
+    if (!Find(system, "InsertParticleNotify")) return false;
+    systems_[system].notifies.push_back(notify);
+    return true;
+}
+
+bool ParticleManager::RemoveParticleNotify(int system, IParticleNotify* notify) {
+    if (!Find(system, "RemoveParticleNotify")) return false;
+    std::vector<IParticleNotify*>& notifies = systems_[system].notifies;
+    const auto found = std::find(notifies.begin(), notifies.end(), notify);
+    if (found != notifies.end()) notifies.erase(found);
+    return true;
+}
+
+int ParticleManager::GetTotalNumActiveParticles() const {
+    int total = 0;
+    for (const auto& [number, system] : systems_)
+        total += system.particles->GetNumActiveParticles();
+    return total;
+}
+
+int ParticleManager::GetNumActiveParticles(int system) const {
+    const CParticleSystem* found = Find(system, "GetNumActiveParticles");
+    return found ? found->GetNumActiveParticles() : -1;
+}
+
+PSINFO ParticleManager::GetParticleSystemInfo(int system) const {
+    CParticleSystem* found = Find(system, "GetParticleSystemInfo");
+    if (!found) return {};
+    constexpr CRECT everywhere{-1000, -1000, 1000, 1000};
+    const PSL& psl = found->Description();
+    return {psl.moveType == PSL::MOVE_OVER_SCREEN ? everywhere : psl.box,
+            found->Parameter().emitter,
+            psl.moveType,
+            psl.positionType,
+            psl.systemLevel,
+            found->Parameter().cycle};
+}
+
+PSModifyParam* ParticleManager::GetParticleSystemParameter(int system) {
+    CParticleSystem* found = Find(system, "GetParticleSystemParameter");
+    return found ? &found->Parameter() : nullptr;
+}
+
+float ParticleManager::GetSysLife(int system) const {
+    const CParticleSystem* found = Find(system, "GetSysLife");
+    return found ? found->Life() : 0;
+}
+
+float ParticleManager::GetParticleMaxLife(int system) const {
+    const CParticleSystem* found = Find(system, "GetParticleMaxLife");
+    return found ? found->Description().particleLife.max : 0;
+}
+
+int ParticleManager::GetEffectBindType(int system) const {
+    const CParticleSystem* found = Find(system, "GetEffectBindType");
+    return found ? found->Description().effectBindType : 0;
+}
+
+bool ParticleManager::SetSpecialPsTexture(int system, int picture, float uExtent, float vExtent) {
+    auto* found = Find<CSpecialParticleSystem>(system, "SetShapePsTexture");
+    return found && found->SetShapePsTexture(picture, uExtent, vExtent);
+}
+
+int ParticleManager::GetSpecialPSTextureHandle(int system) const {
+    const auto* found = Find<CSpecialParticleSystem>(system, "GetShapePSTextureHandle");
+    return found ? found->GetSpecialPSTextureHandle() : 0;
+}
+
+bool ParticleManager::SetSpecialPsScale(int system, float x, float y) {
+    auto* found = Find<CSpecialParticleSystem>(system, "SetShapeScale");
+    if (found) found->SetShapePsScale(x, y);
+    return found;
+}
+
+bool ParticleManager::SetSilentTime(int system, float seconds) {
+    auto* found = Find<CSpecialParticleSystem>(system, "SetSilentTime");
+    if (found) found->SetSilentTime(seconds);
+    return found;
+}
+
+// Descriptions.
+
+XHardRef<PSL> ParticleManager::LoadDescription(const std::wstring& key) {
+    const auto known = descriptions_.find(key);
+    if (known != descriptions_.end()) return known->second;
+
+    const auto psl = std::make_shared<PSL>();
+    XBuffer file;
+    if (!FileIOManager::GetFileImage(path_ + L"psl/" + toFileName(key), file) ||
+        !LoadPSLFromMem(file, *psl)) {
+        Fail(NO_DESCRIPTION, L"CreateParticleSystem()-- LoadPSLFromFile()", key);
+        return nullptr;
+    }
+    if (psl->positionType == PSL::POS_PATH && !LoadPath(*psl)) return nullptr;
+    if (psl->kind == PSL::KIND_SHAPES && !LoadShapes(*psl)) return nullptr;
+    return descriptions_[key] = psl;
+}
+
+// With a number of points given, the curve is as fine as it can be, and what was meant for that
+// number is brought to the real one.
+bool ParticleManager::LoadPath(PSL& psl) {
+    CPslPathObject file;
+    if (!FileIOManager::LoadPObject(path_ + L"path/" + toFileName(psl.pathFile), file))
+        return Fail(NO_PATH, L"CreateParticleSystem()-- LoadPathFromFile()", psl.pathFile);
+    const bool isFine = psl.pathPointCount != -1;
+    std::vector<CPOINT> points = file.Sample(isFine ? 3 : 8);
+    if (file.IsCurve() && psl.pathPointCount > 0) {
+        const float growth = float(points.size()) / float(psl.pathPointCount);
+        psl.emitterSpeed = toWhole(float(psl.emitterSpeed) * growth);
+        if (psl.movesOnPath) psl.speed = {psl.speed.min * growth, psl.speed.max * growth};
+        psl.pathPointCount = int(points.size());
+    }
+    TransformPoint(points, psl.pathZoom, psl.pathSpin, psl.pathMirror);
+    psl.path = withAngles(points);
+    return true;
+}
+
+bool ParticleManager::LoadShapes(PSL& psl) {
+    PSVertexsObject file;
+    if (!FileIOManager::LoadPObject(path_ + L"vertex/" + toFileName(psl.shapeFile), file))
+        return Fail(NO_SHAPES, L"CreateParticleSystem()-- LoadShapeListFromFile()", psl.shapeFile);
+    psl.shapes = std::move(file.shapes);
+    return true;
+}
+
+bool ParticleManager::Fail(Error error, const std::wstring& step, const std::wstring& file) {
+    lastError_ = error;
+    Log(L"ParticleManager::" + step + L"-FAILED, fileName: " + file + L"\n");
+    return false;
+}
+
+// Pictures.
+
+int ParticleManager::EnsureParticleSystemResouce(int system, bool async,
+                                                 ParticleLoadingNotify* notify) {
+    enum { READY, LOADING, FAILED };
+    CParticleSystem* found = Find(system, "EnsureParticleSystemResouce");
+    if (!found) return FAILED;
+    auto* general = dynamic_cast<CGeneralParticleSystem*>(found);
+    if (!general || general->IsLoaded()) return READY;
+
+    const PSL& psl = general->Description();
+    if (!async) return ReadPictures(psl) && AttachLayout(*general) ? READY : FAILED;
+    for (const std::wstring& name : psl.textures)
+        if (pictures_.count(name) == 0 && reading_.insert(name).second)
+            files_.AsyncReadFile(std::make_shared<PictureReader>(*this, name));
+    if (!IsReading(psl)) return AttachLayout(*general) ? READY : FAILED;
+    StopWaiting(system);
+    waiting_.push_back({system, notify});
+    return LOADING;
+}
+
+std::wstring ParticleManager::PicturePath(const std::wstring& name) const {
+    return path_ + L"texture/" + toFileName(name);
+}
+
+bool ParticleManager::AddPicture(const std::wstring& name, const XBuffer& file) {
+    if (pictures_.count(name) > 0) return true;
+    const int picture = renderer_.LoadPictureFromMem(file.constbegin(), int(file.size()));
+    if (picture == 0)
+        return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- LoadTextureFromFile()", name);
+    pictures_[name] =
+        std::make_shared<PSPICHANDLESTRUCT>(renderer_, picture, float(file.size()) / Megabyte);
+    return true;
+}
+
+bool ParticleManager::ReadPictures(const PSL& psl) {
+    for (const std::wstring& name : psl.textures) {
+        XBuffer file;
+        if (pictures_.count(name) == 0) FileIOManager::GetFileImage(PicturePath(name), file);
+        if (!AddPicture(name, file)) return false;
+    }
+    return true;
+}
+
+bool ParticleManager::IsReading(const PSL& psl) const {
+    return std::any_of(psl.textures.begin(), psl.textures.end(),
+                       [this](const std::wstring& name) { return reading_.count(name) > 0; });
+}
+
+// False when a picture is missing, or they do not fit together.
+bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
+    PSL& psl = system.Description();
+    if (!psl.layout) {
+        PSTEXTUREINFOSTRUCT::Pictures pictures;
+        for (const std::wstring& name : psl.textures) {
+            const auto found = pictures_.find(name);
+            if (found == pictures_.end()) return false;
+            found->second->lastUse = nowInSeconds();
+            pictures.push_back(found->second);
+        }
+        psl.layout = PSTEXTUREINFOSTRUCT::Make(renderer_, psl, std::move(pictures));
+        if (!psl.layout)
+            return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- GenPSTextureInfo()",
+                        psl.textures.empty() ? L"" : psl.textures[0]);
+    }
+    psl.layout->lastUse = nowInSeconds();
+    system.SetParticleSysResouce(psl.layout);
+    return true;
+}
+
+void ParticleManager::OnPictureRead(const std::wstring& name, const XBuffer& file) {
+    reading_.erase(name);
+    AddPicture(name, file);
+    const auto isDone = [this](const Waiting& waiting) {
+        return !IsReading(Find(waiting.system)->Description());
+    };
+    // Those who are told may delete systems, and ask for more.
+    for (;;) {
+        const auto done = std::find_if(waiting_.begin(), waiting_.end(), isDone);
+        if (done == waiting_.end()) return;
+        const auto [system, notify] = *done;
+        waiting_.erase(done);
+        const bool isReady = AttachLayout(*Find<CGeneralParticleSystem>(system));
+        if (notify) notify->OnReady(isReady);
+    }
+}
+
+void ParticleManager::StopWaiting(int system) {
+    waiting_.erase(std::remove_if(waiting_.begin(), waiting_.end(),
+                                  [=](const Waiting& one) { return one.system == system; }),
+                   waiting_.end());
+}
+
+void ParticleManager::OnResetDevice() {
+    for (const auto& [key, psl] : descriptions_)
+        if (psl->layout) psl->layout->DrawAtlas();
+}
+
+void ParticleManager::ClearAllResouce() {
+    systems_.clear();
+    waiting_.clear();
+    descriptions_.clear();
+    pictures_.clear();
+    nextSystem_ = 1;
+}
+
+// What nobody uses.
+
+void ParticleManager::SetGCParam(float megabytes, float minutes) {
+    collectionMegabytes_ = megabytes;
+    collectionMinutes_ = minutes;
+}
+
+float ParticleManager::MemoryInUse() const {
+    float megabytes = 0;
+    for (const auto& [key, psl] : descriptions_) {
+        megabytes += float(sizeof(PSL) + psl->path.size() * sizeof(PSL::PathPoint) +
+                           psl->shapes.size() * sizeof(SHAPE)) /
+                     Megabyte;
+        if (psl->layout) megabytes += psl->layout->size;
+    }
+    for (const auto& [name, picture] : pictures_) megabytes += picture->size;
+    return megabytes;
+}
+
+void ParticleManager::GarbageCollect() {
+    if (MemoryInUse() < collectionMegabytes_) return;
+    Log(L"ParticleManager::GarbageCollect()\n");
+    const auto isLeft = [&](const auto& shared) {
+        const float age = float(nowInSeconds() - shared->lastUse);
+        return shared.use_count() == 1 && age > collectionMinutes_ * 60;
+    };
+    for (auto entry = descriptions_.begin(); entry != descriptions_.end();) {
+        const XHardRef<PSL>& psl = entry->second;
+        if (psl->layout && isLeft(psl->layout)) psl->layout = nullptr;
+        const bool isUsed = psl.use_count() > 1 || psl->layout;
+        entry = isUsed ? std::next(entry) : descriptions_.erase(entry);
+    }
+    for (auto entry = pictures_.begin(); entry != pictures_.end();)
+        entry = isLeft(entry->second) ? pictures_.erase(entry) : std::next(entry);
+}
+
+// The log.
+
+// A backslash stands before the name whatever the folder ends with, unless it is one.
+void ParticleManager::SetLogPath(const std::wstring& folder) {
+    log_.clear();
+    if (folder.empty()) return;
+    const std::tm now = localTime();
+    std::ostringstream name;
+    name << ws2s(folder) << (folder.back() == L'\\' ? "" : "\\")
+         << std::put_time(&now, "psParamInfo_%Y-%m-%d.log");
+    log_ = name.str();
+}
+
+void ParticleManager::Log(const std::wstring& text) const {
+    if (log_.empty()) return;
+    const std::tm now = localTime();
+    std::ofstream(log_, std::ios::app)
+        << std::put_time(&now, "0, %Y-%m-%d %H:%M:%S:\t") << ws2s(text);
+}
+
+}  // namespace Vendrake

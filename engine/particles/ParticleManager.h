@@ -1,0 +1,122 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/particles/CGeneralParticleSystem.h"
+#include "engine/particles/CSpecialParticleSystem.h"
+#include "engine/particles/IParticleManager.h"
+#include "engine/particles/ParticlePictures.h"
+
+namespace Vendrake {
+
+class FileIOManager;
+
+// Owns all particle systems, and keeps what they share: descriptions and pictures.
+class ParticleManager final : public IParticleManager {
+public:
+    enum Error { NO_ERROR = 100, NO_DESCRIPTION = 5, NO_PICTURE = 6, NO_PATH = 7, NO_SHAPES = 8 };
+
+    ParticleManager(Renderer& renderer, FileIOManager& files);
+
+    int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter, bool ensureNow,
+                             bool segmented) override;
+    bool DeleteParticleSystem(int system) override;
+    bool ResetParticleSystem(int system) override;
+    bool ReleaseParticleSystemRes(int system) override;
+    int EnsureParticleSystemResouce(int system, bool async, ParticleLoadingNotify* notify) override;
+
+    bool UpdateParticleSystem(int system, float seconds) override;
+    bool RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) override;
+    void RenderParticleSystemByLayer(int layer) override;
+    bool ModifyParticleSystem(int system, const PSParameter& parameter) override;
+    bool ModifyParticleSystem(int system, const PSModifyParam& parameter) override;
+    void SetStopFlag(int system, bool stop) override;
+    bool SetKeyPointIndex(int system, int index) override;
+    bool InsertParticleNotify(int system, IParticleNotify* notify) override;
+    bool RemoveParticleNotify(int system, IParticleNotify* notify) override;
+
+    int GetParticleSystemCount() const override { return int(systems_.size()); }
+    int GetTotalNumActiveParticles() const override;
+    int GetNumActiveParticles(int system) const override;
+    PSINFO GetParticleSystemInfo(int system) const override;
+    PSModifyParam* GetParticleSystemParameter(int system) override;
+    float GetSysLife(int system) const override;
+    float GetParticleMaxLife(int system) const override;
+    int GetEffectBindType(int system) const override;
+
+    bool SetSpecialPsTexture(int system, int picture, float uExtent, float vExtent) override;
+    int GetSpecialPSTextureHandle(int system) const override;
+    bool SetSpecialPsScale(int system, float x, float y) override;
+    bool SetSilentTime(int system, float seconds) override;
+
+    void OnViewportUpdate(const CRECT& viewport) override { viewport_ = viewport; }
+    void SetParticlePath(const std::wstring& path) override;
+    void SetLogPath(const std::wstring& folder) override;
+    void SetSystemConfig(int level) override { systemLevel_ = level; }
+    int GetLastError() const override { return lastError_; }
+
+    void GarbageCollect() override;
+    void SetGCParam(float megabytes, float minutes) override;
+    void OnResetDevice() override;
+    void ClearAllResouce() override;
+
+private:
+    class PictureReader;
+    struct System {
+        std::unique_ptr<CParticleSystem> particles;
+        std::vector<IParticleNotify*> notifies;
+    };
+    struct Waiting {
+        int system;
+        ParticleLoadingNotify* notify;
+    };
+
+    // Null when there is none, or none of that kind; a caller with a name has that logged.
+    CParticleSystem* Find(int system, const char* caller = nullptr) const;
+    template <class Kind> Kind* Find(int system, const char* caller = nullptr) const {
+        return dynamic_cast<Kind*>(Find(system, caller));
+    }
+    bool IsShown(const CParticleSystem& system) const {
+        return systemLevel_ >= system.Description().systemLevel;
+    }
+    void TellEvent(int system);
+
+    XHardRef<PSL> LoadDescription(const std::wstring& key);
+    bool LoadPath(PSL& psl);
+    bool LoadShapes(PSL& psl);
+    bool Fail(Error error, const std::wstring& step, const std::wstring& file);
+
+    std::wstring PicturePath(const std::wstring& name) const;
+    bool AddPicture(const std::wstring& name, const XBuffer& file);
+    bool ReadPictures(const PSL& psl);
+    bool IsReading(const PSL& psl) const;
+    bool AttachLayout(CGeneralParticleSystem& system);
+    void OnPictureRead(const std::wstring& name, const XBuffer& file);
+    void StopWaiting(int system);
+    float MemoryInUse() const;
+    void Log(const std::wstring& text) const;
+
+    Renderer& renderer_;
+    FileIOManager& files_;
+    std::map<int, System> systems_;
+    int nextSystem_ = 1;
+    std::map<std::wstring, XHardRef<PSL>> descriptions_;
+    std::map<std::wstring, XHardRef<PSPICHANDLESTRUCT>> pictures_;
+    std::set<std::wstring> reading_;  // pictures, in the background
+    std::vector<Waiting> waiting_;    // for some of them
+
+    std::wstring path_;
+    std::string log_;  // file; empty for none
+    CRECT viewport_;
+    int systemLevel_ = 2;
+    int lastError_ = NO_ERROR;
+    float collectionMegabytes_ = 10;
+    float collectionMinutes_ = 3;
+    float sinceCollection_ = 0;  // seconds
+};
+
+}  // namespace Vendrake

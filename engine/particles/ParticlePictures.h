@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Types.h"
+#include "engine/render/Renderer.h"
+
+namespace Vendrake {
+
+struct PSL;
+
+// A picture that particle descriptions share.
+struct PSPICHANDLESTRUCT {
+    PSPICHANDLESTRUCT(Renderer& renderer, int picture, float size)
+        : renderer(renderer), picture(picture), size(size) {}
+    ~PSPICHANDLESTRUCT() { renderer.FreePicture(picture); }
+    PSPICHANDLESTRUCT(const PSPICHANDLESTRUCT&) = delete;
+    PSPICHANDLESTRUCT& operator=(const PSPICHANDLESTRUCT&) = delete;
+
+    Renderer& renderer;
+    const int picture;
+    const float size;  // in megabytes
+    uint32_t lastUse = 0;
+};
+
+// The frames of a description: a grid in one picture. Several pictures are drawn into one first.
+struct PSTEXTUREINFOSTRUCT {
+    using Pictures = std::vector<XHardRef<PSPICHANDLESTRUCT>>;
+
+    // Null when the pictures cannot be laid out like that.
+    static XHardRef<PSTEXTUREINFOSTRUCT> Make(Renderer& renderer, const PSL& psl,
+                                              Pictures pictures);
+    ~PSTEXTUREINFOSTRUCT() {
+        if (atlas != 0) renderer.FreeRenderTarget(atlas);
+    }
+    PSTEXTUREINFOSTRUCT(const PSTEXTUREINFOSTRUCT&) = delete;
+    PSTEXTUREINFOSTRUCT& operator=(const PSTEXTUREINFOSTRUCT&) = delete;
+
+    int Picture() const { return atlas != 0 ? atlas : pictures.front()->picture; }
+    void DrawAtlas() const;  // anew, after its content was lost
+
+    Renderer& renderer;
+    const Pictures pictures;
+    int atlas = 0;
+    int frameWidth = 0;
+    int frameHeight = 0;
+    int rows = 1;
+    int columns = 1;
+    int frames = 1;
+    float size = 0;  // in megabytes, beside its pictures
+    uint32_t lastUse = 0;
+
+private:
+    PSTEXTUREINFOSTRUCT(Renderer& renderer, Pictures pictures)
+        : renderer(renderer), pictures(std::move(pictures)) {}
+    bool DivideIntoFrames(const PSL& psl);
+    bool MakeAtlas();
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,56 @@
+#include "engine/render/CBitmapCache.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace Vendrake {
+
+CBitmapCache::CBitmapCache(FT_Face face, int pixelSize) : face_(face) {
+    if (!FT_IS_SCALABLE(face) || FT_New_Size(face, &size_) != 0 || FT_Activate_Size(size_) != 0 ||
+        FT_Set_Pixel_Sizes(face, 0, pixelSize) != 0)
+        throw std::invalid_argument("the font does not come in this size");
+
+    const auto pixels = [this](int units) {
+        const float exact =
+            float(size_->metrics.y_ppem) * float(units) / float(face_->units_per_EM);
+        return int(std::trunc(exact + 0.5f));
+    };
+    height_ = pixels(face->height);
+    ascender_ = pixels(face->ascender);
+    underlinePosition_ = ascender_ - pixels(face->underline_position);
+    underlineThickness_ = std::max(1, pixels(face->underline_thickness));
+}
+
+const CBitmapCache::Glyph& CBitmapCache::GetBitmap(wchar_t character) {
+    const auto known = glyphs_.find(character);
+    return known != glyphs_.end() ? known->second
+                                  : glyphs_.emplace(character, draw(character)).first->second;
+}
+
+CBitmapCache::Glyph CBitmapCache::draw(wchar_t character) const {
+    FT_Activate_Size(size_);
+    if (FT_Load_Char(face_, character, FT_LOAD_RENDER) != 0) return {};
+    const FT_GlyphSlotRec& slot = *face_->glyph;
+    const FT_Bitmap& bitmap = slot.bitmap;
+    const bool isMono = bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
+
+    Glyph glyph;
+    glyph.width = std::max(0, int(slot.advance.x >> 6));
+    glyph.coverage.resize(size_t(glyph.width) * height_);
+    const int left = std::max(0, slot.bitmap_left);
+    const int top = std::max(0, ascender_ - slot.bitmap_top);
+    const int right = std::min(glyph.width, left + int(bitmap.width));
+    const int bottom = std::min(height_, top + int(bitmap.rows));
+    for (int y = top; y < bottom; ++y) {
+        const uint8_t* row = bitmap.buffer + (y - top) * bitmap.pitch;
+        for (int x = left; x < right; ++x) {
+            const int column = x - left;
+            const bool bit = row[column / 8] << column % 8 & 0x80;
+            glyph.coverage[y * glyph.width + x] = !isMono ? row[column] : bit ? 255 : 0;
+        }
+    }
+    return glyph;
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,106 @@
+#include "engine/render/CFontTexPool.h"
+
+#include <algorithm>
+
+namespace Vendrake {
+namespace {
+
+constexpr int RENDER_TEX_SIZE[] = {32, 64, 128, 256};
+constexpr int LargestSide = 256;
+constexpr int BandHeight = 16;
+
+constexpr int divideUp(int number, int by) {
+    return (number + by - 1) / by;
+}
+
+// The smallest one that holds the line, or the largest one several times.
+int sideFor(int width, int height) {
+    for (int side : RENDER_TEX_SIZE)
+        if (width < side && height <= side) return side;
+    return LargestSide;
+}
+
+constexpr uint32_t bandMask(int first, int count) {
+    return ((1u << count) - 1) << first;
+}
+
+}  // namespace
+
+// Its bands are filled whole, so that nothing of an older line shines through at the edges.
+void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels) {
+    const int rows = divideUp(height_, BandHeight) * BandHeight;
+    std::vector<uint32_t> part;
+    int left = 0;
+    for (const Piece& piece : pieces_) {
+        const int width = std::min(piece.side, width_ - left);
+        part.assign(size_t(piece.side) * rows, 0);
+        for (int y = 0; y < height_; ++y)
+            std::copy_n(pixels.begin() + y * width_ + left, width, part.begin() + y * piece.side);
+        const CRECT area{0, piece.top, piece.side, piece.top + rows};
+        renderer.SetPictureData(piece.picture, part.data(), int(part.size() * sizeof part[0]),
+                                &area);
+        left += piece.side;
+    }
+}
+
+int CFontTexPool::Request(int height, int width) {
+    if (height < 1 || height > LargestSide || width < 1) return 0;
+    const int side = sideFor(width, height);
+    CFontTexture line;
+    line.width_ = width;
+    line.height_ = height;
+    for (int left = 0; left < width; left += side) {
+        if (addPiece(line, side, divideUp(height, BandHeight))) continue;
+        giveBack(line);
+        return 0;
+    }
+    lines_[++lastLine_] = std::move(line);
+    return lastLine_;
+}
+
+// Takes the first bands that are free side by side, in the oldest picture that has them.
+bool CFontTexPool::addPiece(CFontTexture& line, int side, int bands) {
+    const auto take = [&](TextureRes& picture) {
+        for (int first = 0; first + bands <= side / BandHeight; ++first) {
+            if (picture.used & bandMask(first, bands)) continue;
+            picture.used |= bandMask(first, bands);
+            line.pieces_.push_back({picture.picture, side, first * BandHeight});
+            return true;
+        }
+        return false;
+    };
+    for (TextureRes& picture : pictures_)
+        if (picture.side == side && take(picture)) return true;
+    const int picture = renderer_.NewPicture(side, side);
+    if (picture == 0) return false;
+    pictures_.push_back({picture, side, 0});
+    return take(pictures_.back());
+}
+
+CFontTexture* CFontTexPool::GetFontTexture(int line) {
+    const auto found = lines_.find(line);
+    return found == lines_.end() ? nullptr : &found->second;
+}
+
+void CFontTexPool::giveBack(const CFontTexture& line) {
+    const int bands = divideUp(line.height_, BandHeight);
+    for (const CFontTexture::Piece& piece : line.pieces_)
+        for (TextureRes& picture : pictures_)
+            if (picture.picture == piece.picture)
+                picture.used &= ~bandMask(piece.top / BandHeight, bands);
+}
+
+void CFontTexPool::Release(int line) {
+    const auto found = lines_.find(line);
+    if (found == lines_.end()) return;
+    giveBack(found->second);
+    lines_.erase(found);
+}
+
+void CFontTexPool::Release() {
+    lines_.clear();
+    for (const TextureRes& picture : pictures_) renderer_.FreePicture(picture.picture);
+    pictures_.clear();
+}
+
+}  // namespace Vendrake

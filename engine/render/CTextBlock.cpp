@@ -1,0 +1,88 @@
+#include "engine/render/CTextBlock.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/render/CFontManager.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr bool isVisible(VKCOLOR colour) {
+    return colour >> 24;
+}
+
+}  // namespace
+
+CTextBlock::~CTextBlock() {
+    fonts_.GetFontTexturePool()->Release(line_);
+}
+
+bool CTextBlock::SetText(const std::wstring& text) {
+    text_ = text;
+    width_ = fonts_.GetStringWidth(text, fontType_);
+    height_ = fonts_.GetFontTypeHeight(fontType_);
+    fonts_.GetFontTexturePool()->Release(line_);
+    line_ = fonts_.MakeLine(text_, fontType_, underline_);
+    return line_ != 0;
+}
+
+bool CTextBlock::SetUnderline(bool underline) {
+    if (std::exchange(underline_, underline) == underline || text_.empty()) return true;
+    return SetText(text_);
+}
+
+void CTextBlock::Render(Renderer& renderer, float x, float y, const FRECT* clip) const {
+    if (!fonts_.GetFontTexturePool()->GetFontTexture(line_)) return;
+    if (isVisible(backgroundColour_)) {
+        const FRECT part = seenPart(clip);
+        renderer.DrawBox({x, y, x + part.Width(), y + part.Height()}, backgroundColour_);
+    }
+    if (isVisible(shadowColour_))
+        draw(renderer, {x + 1, y + 1}, {1, 1}, clip, shadowColour_, shadowColour_);
+    draw(renderer, {x, y}, {1, 1}, clip, colour_, gradualColour_);
+}
+
+void CTextBlock::Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
+                        const FRECT* clip) const {
+    const FPOINT at{middle.x - float(width_) * scale.x / 2,
+                    middle.y - float(height_) * scale.y / 2};
+    draw(renderer, at, scale, clip, colour_, gradualColour_);
+}
+
+FRECT CTextBlock::seenPart(const FRECT* clip) const {
+    const FRECT whole{0, 0, float(width_), float(height_)};
+    if (!clip) return whole;
+    return {std::max(clip->left, 0.f), std::max(clip->top, 0.f), std::min(clip->right, whole.right),
+            std::min(clip->bottom, whole.bottom)};
+}
+
+void CTextBlock::draw(Renderer& renderer, const FPOINT& at, const FPOINT& scale, const FRECT* clip,
+                      VKCOLOR top, VKCOLOR bottom) const {
+    const CFontTexture* line = fonts_.GetFontTexturePool()->GetFontTexture(line_);
+    const FRECT seen = seenPart(clip);
+    if (!line || seen.top >= seen.bottom) return;
+    const VKCOLOR colours[] = {top, top, bottom, bottom};
+
+    float start = 0;  // of the piece in the line
+    for (const CFontTexture::Piece& piece : line->GetPieces()) {
+        const auto side = float(piece.side);
+        const float left = std::max(seen.left, start), right = std::min(seen.right, start + side);
+        if (left < right) {
+            const FRECT place{at.x + (left - seen.left) * scale.x, at.y,
+                              at.x + (right - seen.left) * scale.x, at.y + seen.Height() * scale.y};
+            const FRECT source{(left - start) / side, (float(piece.top) + seen.top) / side,
+                               (right - start) / side, (float(piece.top) + seen.bottom) / side};
+            DrawPictureParam param;
+            param.picture = piece.picture;
+            param.destination = &place;
+            param.source = &source;
+            param.colours = colours;
+            param.colourCount = 4;
+            renderer.DrawPicture(param);
+        }
+        start += side;
+    }
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,177 @@
+#include "engine/render/Camera.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/ConfigManager.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr CPOINT DeadZone{128, 64};
+
+int64_t squareOf(const CPOINT& way) {
+    return int64_t{way.x} * way.x + int64_t{way.y} * way.y;
+}
+
+int withinWorld(int start, int size, int world) {
+    return std::min(std::max(start, 0), world - size);
+}
+
+// Each on one axis of the view.
+int keepInMiddle(int place, int start, int size, int zone) {
+    const int edge = (size - zone) / 2;
+    if (place < start + edge) return place - edge;
+    if (place > start + size - edge) return place + edge - size;
+    return start;
+}
+bool isNearEnd(int place, int size, int world) {
+    return place < size / 2 || place > world - size / 2;
+}
+
+}  // namespace
+
+void Camera::SetShakeScreenController(ShakeScreenController* controller) {
+    shaker_ = controller;
+    shake_ = {};
+}
+
+void Camera::SetSize(int width, int height) {
+    if (size_ == CPOINT{width, height}) return;
+    size_ = {width, height};
+    view_.right = view_.left + toWhole(float(width) / scale_);
+    view_.bottom = view_.top + toWhole(float(height) / scale_);
+    isChanged_ = true;
+    SizeSmoother();
+}
+
+// The middle stays.
+void Camera::SetScale(float scale) {
+    if (!(scale > 0)) return;
+    scale_ = scale;
+    const CPOINT middle = Middle();
+    const int width = toWhole(float(size_.x) / scale), height = toWhole(float(size_.y) / scale);
+    view_ = {middle.x - width / 2, middle.y - height / 2, 0, 0};
+    view_.right = view_.left + width;
+    view_.bottom = view_.top + height;
+    isChanged_ = true;
+    SizeSmoother();
+}
+
+void Camera::SizeSmoother() {
+    smoother_.SetSize({float(view_.Width()), float(view_.Height())}, toFloat(world_));
+}
+
+void Camera::Shift(const CPOINT& way) {
+    view_ = {view_.left + way.x, view_.top + way.y, view_.right + way.x, view_.bottom + way.y};
+    isChanged_ = true;
+}
+
+void Camera::SetPosition(const CPOINT& leftTop) {
+    Shift(leftTop - CPOINT{view_.left, view_.top});
+}
+
+CPOINT Camera::Middle() const {
+    return {(view_.left + view_.right) / 2, (view_.top + view_.bottom) / 2};
+}
+
+void Camera::Reset(const CPOINT& centre, const CPOINT& worldSize) {
+    world_ = worldSize;
+    isEasing_ = false;
+    const CPOINT place{std::clamp(centre.x, 0, world_.x), std::clamp(centre.y, 0, world_.y)};
+    if (sprite_) sprite_->SetLocation(place);
+    SetPosition(GetLTPosFromCenterPos(place));
+    SizeSmoother();
+    smoother_.SetFocus(toFloat(place));
+}
+
+void Camera::Attach(ISprite* sprite) {
+    sprite_ = sprite;
+    if (sprite) smoother_.SetFocus(toFloat(sprite->GetLocation()));
+}
+
+CPOINT Camera::GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const {
+    const auto start = [](int middle, int size, int world) {
+        const int half = size / 2;
+        return (world == 0 ? middle : std::max(std::min(middle, world - half), half)) - half;
+    };
+    return {start(centre.x, view_.Width(), worldSize.x),
+            start(centre.y, view_.Height(), worldSize.y)};
+}
+
+void Camera::Update(int now, int delta, bool follow) {
+    if (shake_ != CPOINT{}) Shift(CPOINT{} - shake_);
+    shake_ = {};
+    if (sprite_ && follow) {
+        const CPOINT leftTop = Follow(now, delta);
+        if (leftTop != CPOINT{view_.left, view_.top}) SetPosition(leftTop);
+    }
+    if (shaker_) Shift(shake_ = shaker_->Shake(now, delta));
+}
+
+CPOINT Camera::Follow(int now, int delta) {
+    const CPOINT sprite = sprite_->GetLocation();
+    switch (type_) {
+        case CAMERA_EASED:
+            return Ease(sprite, now);
+        case CAMERA_DEAD_ZONE:
+            return KeepInMiddle(sprite);
+        case CAMERA_BOX:
+            return MoveWith(sprite);
+        case CAMERA_SMOOTH:
+            return Glide(sprite, delta);
+        default:
+            return GetLTPosFromCenterPos(sprite);
+    }
+}
+
+CPOINT Camera::Ease(const CPOINT& sprite, int now) {
+    constexpr int near = 16, far = 2048;
+    const CPOINT current{view_.left, view_.top};
+    const CPOINT aim = GetLTPosFromCenterPos(sprite);
+    const CPOINT last = std::exchange(lastAim_, aim);
+    const int64_t distance = squareOf(last - current);
+    if (distance < near * near || distance > far * far) {
+        isEasing_ = false;
+        return distance < near * near ? current : aim;
+    }
+    if (!std::exchange(isEasing_, true)) easeStart_ = now;
+    const float duration = aim == last ? 10'000 : 5'000;
+    const float part = std::min(1.f, float(now - easeStart_) / duration);
+    return current + CPOINT{toWhole(float(aim.x - current.x) * part),
+                            toWhole(float(aim.y - current.y) * part)};
+}
+
+CPOINT Camera::KeepInMiddle(const CPOINT& sprite) const {
+    const int width = view_.Width(), height = view_.Height();
+    return {withinWorld(keepInMiddle(sprite.x, view_.left, width, DeadZone.x), width, world_.x),
+            withinWorld(keepInMiddle(sprite.y, view_.top, height, DeadZone.y), height, world_.y)};
+}
+
+// Goes as far as the sprite goes while that is outside of the middle.
+CPOINT Camera::MoveWith(const CPOINT& sprite) {
+    const CPOINT last = std::exchange(lastLocation_, sprite).value_or(sprite);
+    const int width = view_.Width(), height = view_.Height();
+    for (const CPOINT& place : {sprite, last})
+        if (isNearEnd(place.x, width, world_.x) || isNearEnd(place.y, height, world_.y))
+            return KeepInMiddle(sprite);
+    const CPOINT current{view_.left, view_.top};
+    const CPOINT off = sprite - Middle();
+    if (std::abs(off.x) <= DeadZone.x / 2 && std::abs(off.y) <= DeadZone.y / 2) return current;
+    const CPOINT moved = current + sprite - last;
+    return {withinWorld(moved.x, width, world_.x), withinWorld(moved.y, height, world_.y)};
+}
+
+CPOINT Camera::Glide(const CPOINT& sprite, int delta) {
+    smoother_.Update(float(delta) / 1000);
+    sprite_->GetPath(path_);
+    if (!path_.empty()) {
+        const astar::Point& next = path_[std::min<size_t>(2, path_.size() - 1)];
+        smoother_.FocusTo(toFloat(sprite), {next.x * WorldLogicCoord::N, next.y});
+    }
+    const FPOINT middle = smoother_.GetFocus();
+    return {toWhole(middle.x) - view_.Width() / 2, toWhole(middle.y) - view_.Height() / 2};
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <tuple>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/EngineInput.h"
+#include "engine/render/CFontManager.h"
+#include "engine/render/QuadBatch.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/StateManager.h"
+#include "platform/RenderTexture.h"
+
+namespace Vendrake {
+
+class FileIOManager;
+class ParticleManager;
+
+// The renderer, on OpenGL ES 2.
+class Engine2DRenderer final : public Renderer {
+public:
+    // Without files there are no particles.
+    explicit Engine2DRenderer(iadapter& adapter, FileIOManager* files = nullptr);
+    ~Engine2DRenderer() override;
+
+    XDisplayMode GetDisplayMode() const override {
+        return {adapter_.get_logic_w(), adapter_.get_logic_h(), 32};
+    }
+
+    int LoadPicture(const std::wstring& path) override;
+    int LoadPictureFromNativePath(const std::string& path) override;
+    int LoadPictureFromMem(const void* data, int size, PictureInfo* info, VKTEXTURE_FORMAT format,
+                           VKPOOL_TYPE pool) override;
+    int NewPicture(int width, int height, PictureInfo* info, VKTEXTURE_FORMAT format) override;
+    bool SetPictureData(int picture, const void* data, int size, const CRECT* area) override;
+    bool FreePicture(int picture) override;
+    bool GetPictureInfo(int picture, PictureInfo& info) const override;
+    bool GetPictureInfo(int picture, int& pitch, int& width, int& height) const override;
+    bool IsTextureEtc(int picture) const override;
+
+    int CreateRenderTarget(int width, int height, VKTEXTURE_FORMAT format) override;
+    bool FreeRenderTarget(int picture) override;
+    bool PushRenderTarget(int picture) override;
+    bool PopRenderTarget() override;
+
+    bool DrawPicture(const DrawPictureParam& param) override;
+    bool DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3* matrix) override;
+
+    void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) override {
+        state_.SetAlphaBlendSrcType(type);
+    }
+    void SetAlphaBlendDstType(VKALPHABLEND_TYPE type) override {
+        state_.SetAlphaBlendDstType(type);
+    }
+    VKALPHABLEND_TYPE GetAlphaBlendSrcType() const override {
+        return state_.GetAlphaBlendSrcType();
+    }
+    VKALPHABLEND_TYPE GetAlphaBlendDstType() const override {
+        return state_.GetAlphaBlendDstType();
+    }
+    void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE type) override { colourBlend_ = type; }
+    VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const override { return colourBlend_; }
+
+    bool DrawParticles(int picture, const TCT1VERTEX* vertices, int count) override;
+    bool CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend, PSL_RENDSTATE state,
+                          const TCT1VERTEX* vertices, int count) override;
+    bool BatchDrawParticles() override;
+
+    bool OnResetDevice() override;
+    IParticleManager* GetParticleManager() override;
+    CFontManager* GetFontManager() override { return &fonts_; }
+
+private:
+    struct Picture {
+        PictureInfo info;
+        std::shared_ptr<platform::Texture> texture;  // null until it gets its first pixels
+        std::shared_ptr<platform::RenderTexture> target;
+    };
+    // Particles are collected by picture, and by how they are joined with it and with the screen.
+    using ParticleLook =
+        std::tuple<int, VKTEXCOLORBLEND_TYPE, VKALPHABLEND_TYPE, VKALPHABLEND_TYPE>;
+
+    const Picture* find(int picture) const;
+    const platform::Texture* findTexture(int picture) const;
+    int add(Picture picture, PictureInfo* info = nullptr);
+
+    iadapter& adapter_;
+    StateManager state_;
+    VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // of particles that are drawn at once
+    QuadBatch quads_;
+    std::unordered_map<int, Picture> pictures_;
+    int lastPicture_ = 0;                                            // numbers are not used again
+    std::vector<std::shared_ptr<platform::RenderTexture>> targets_;  // pushed
+    std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
+    CFontManager fonts_{*this};
+    std::unique_ptr<ParticleManager> particleManager_;  // has pictures of the others
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,195 @@
+#include "engine/sprites/ComponentSprite.h"
+
+#include <algorithm>
+
+#include "engine/render/PictureBlend.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+// Effect layers glow: up and down again.
+float effectAlpha(uint32_t now) {
+    constexpr uint32_t period = 800;
+    constexpr float lowest = 0.1f, highest = 0.5f;
+    const uint32_t time = now % period;
+    const float part = float(std::min(time, period - time)) / (period / 2);
+    return lowest + (highest - lowest) * part;
+}
+
+// They are behind a sprite that looks away.
+bool isEffectBehind(int direction) {
+    return direction == DIR_UP || direction > DIR_DOWN;
+}
+
+}  // namespace
+
+bool ComponentSprite::SetModel(const std::wstring& name) {
+    const SpriteModel* model = engine_.GetSpriteManager()->GetModel(name);
+    if (!model && !name.empty()) return false;
+    if (model == model_) return true;  // it goes on as it is
+    model_ = model;
+    held_.clear();
+    actions_.Clear();
+    layers_.clear();
+    if (model) layers_.resize(model->layers.size());
+    SetRideName(rideName_);
+    return true;
+}
+
+void ComponentSprite::SetRideName(const std::wstring& name) {
+    rideName_ = name;
+    rideHeight_ = model_ ? model_->GetHorseHeight(name) : 0;
+}
+
+bool ComponentSprite::SetComponent(int layer, const std::wstring& name, VKCOLOR colour) {
+    if (layer < 0 || layer >= int(layers_.size())) return false;
+    const auto& components = model_->layers[layer].components;
+    const auto component = components.find(name);
+    if (component == components.end() && !name.empty()) return false;
+    layers_[layer] = {};
+    if (!name.empty()) layers_[layer].component = &*component;
+    layers_[layer].colour = colour | 0xFF000000;
+    for (auto& [action, animations] : held_) animations = LoadAnimations(action);
+    return true;
+}
+
+bool ComponentSprite::GetComponent(int layer, std::wstring& name) const {
+    if (layer < 0 || layer >= int(layers_.size()) || !layers_[layer].component) return false;
+    name = layers_[layer].component->first;
+    return true;
+}
+
+bool ComponentSprite::GetComponentColor(int layer, VKCOLOR& colour) const {
+    std::wstring name;
+    if (!GetComponent(layer, name)) return false;
+    colour = layers_[layer].colour;
+    return true;
+}
+
+bool ComponentSprite::SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
+                                       float speed, bool holdAtEnd) {
+    const SpriteActions::Playing action = Prepare(name, type, speed);
+    if (action.action) actions_.SetDefault(action, holdAtEnd);
+    return action.action;
+}
+
+bool ComponentSprite::PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
+                                 float speed) {
+    if (type != ACTION_LOAD_NOW) {
+        const int missing = PrefetchAction(name.empty() ? actions_.GetDefault().name : name);
+        if (missing == 2 || (missing == 1 && type == ACTION_LOAD_FIRST)) return false;
+    }
+    if (name.empty()) {
+        actions_.StopPlaying();
+        return true;
+    }
+    const SpriteActions::Playing action = Prepare(name, type, speed);
+    if (action.action) actions_.Play(action);
+    return action.action;
+}
+
+SpriteActions::Playing ComponentSprite::Prepare(const std::wstring& name,
+                                                VKSPRITE_ACTION_LOAD_TYPE type, float speed) const {
+    const SpriteModel::NamedAction* action = GetAction(name);
+    if (!action) return {};
+    return {name, action, toWhole<uint32_t>(float(action->second.duration) * speed),
+            type != ACTION_LOAD_NOW};
+}
+
+int ComponentSprite::PrefetchAction(const std::wstring& name) {
+    if (!GetAction(name)) return 2;
+    int missing = 0;
+    for (const XHardRef<XAni>& ani : LoadAnimations(name)) {
+        if (ani->GetState() == XAni::ANI_ARRIVING) missing = std::max(missing, 1);
+        if (ani->GetState() == XAni::ANI_READING) missing = 2;
+    }
+    return missing;
+}
+
+bool ComponentSprite::GetActionTimeByName(const std::wstring& name, float& seconds) const {
+    const SpriteModel::NamedAction* action = GetAction(name);
+    if (action) seconds = float(action->second.duration) / 1000;
+    return action;
+}
+
+// All that an action shows, which is loaded in the background from now on.
+std::vector<XHardRef<XAni>> ComponentSprite::LoadAnimations(const std::wstring& name) {
+    std::vector<XHardRef<XAni>> animations;
+    const SpriteModel::NamedAction* action = GetAction(name);
+    if (!action) return animations;
+    AniManager& manager = *engine_.GetAniManager();
+    const auto load = [&](Layer& layer, const std::wstring& animation) {
+        animations.push_back(layer.GetAni(animation).Get(manager, true));
+        manager.AsyncLoadAni(animations.back());
+    };
+    for (size_t i = 0; i < layers_.size(); ++i) {
+        if (!IsDrawn(i, action->second)) continue;
+        if (action->second.links.empty()) load(layers_[i], action->first);
+        for (const Action::Link& link : action->second.links)
+            load(layers_[i], link.name.empty() ? action->first : link.name);
+    }
+    return animations;
+}
+
+AniRef& ComponentSprite::Layer::GetAni(const std::wstring& animation) {
+    const auto known = animations.find(animation);
+    if (known != animations.end()) return known->second;
+    return animations.emplace(animation, AniRef(component->second + animation + L".vpk"))
+        .first->second;
+}
+
+CRECT ComponentSprite::GetBox() const {
+    const SpriteModel::NamedAction* action = actions_.GetCurrent().action;
+    return action ? action->second.boxes[owner_.GetDirection()] : CRECT{};
+}
+
+void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
+    const SpriteModel::NamedAction* named = actions_.GetCurrent().action;
+    const int direction = owner_.GetDirection();
+    if (!named || named->second.frames.empty() || !(named->second.directions >> direction & 1))
+        return;
+    const Action::Frame& frame = named->second.frames[actions_.GetFrame()];
+    const bool effectsFirst = isEffectBehind(direction);
+    for (const bool isEffect : {effectsFirst, !effectsFirst}) {
+        for (size_t position = 0; position < layers_.size(); ++position) {
+            const size_t layer = frame.GetLayer(direction, int(position));
+            if (IsDrawn(layer, named->second) && model_->layers[layer].isEffect == isEffect)
+                RenderALayer(layer, drawing, alpha);
+        }
+    }
+}
+
+bool ComponentSprite::IsDrawn(size_t layer, const Action& action) const {
+    return layer < layers_.size() && layers_[layer].component && (action.layers >> layer & 1);
+}
+
+void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alpha) {
+    const SpriteActions::Playing& playing = actions_.GetCurrent();
+    const auto& [name, action] = *playing.action;
+    int frame = actions_.GetFrame();
+    const Action::Link* link = action.links.empty() ? nullptr : &action.links[frame];
+    const std::wstring& animation = link && !link->name.empty() ? link->name : name;
+    if (link) frame = link->frame;
+
+    AniManager& manager = *engine_.GetAniManager();
+    const XHardRef<XAni> ani = layers_[index].GetAni(animation).Get(manager, playing.isAsync);
+    playing.isAsync ? manager.AsyncLoadAni(ani) : manager.SyncLoadAni(*ani);
+    if (ani->GetState() != XAni::ANI_LOADED) frame = 0;  // whose pictures arrive first
+
+    const SpriteModel::Layer& layer = model_->layers[index];
+    if (layer.isEffect) {
+        drawing.scale *= 2;
+        drawing.blend = BLEND_ADD_ALPHA;
+        alpha = uint8_t(float(alpha) * effectAlpha(engine_.GetTick()));
+    } else if (owner_.IsHighlight()) {
+        drawing.blend = BLEND_HIGHLIGHT;
+    }
+    if (!layer.isRide) drawing.lift = float(rideHeight_) * drawing.worldScale;
+    const VKCOLOR opacity = VKCOLOR{alpha} << 24;
+    drawing.colour = opacity | 0xFFFFFF;
+    drawing.frontColour = opacity | (layers_[index].colour & 0xFFFFFF);
+    drawing.Draw(*engine_.GetRenderer(), *ani, owner_.GetDirection(), frame);
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/sprites/AniDrawing.h"
+#include "engine/sprites/SpriteActions.h"
+#include "engine/world/RectTopologyList.h"
+
+namespace Vendrake {
+
+// The body of a sprite: its model with the components that it wears, drawn as its actions say.
+// ISprite.h says what the operations do.
+class ComponentSprite {
+public:
+    ComponentSprite(ISprite& owner, EngineBase& engine)
+        : owner_(owner), engine_(engine), actions_(owner, engine) {}
+
+    bool SetModel(const std::wstring& name);
+    const SpriteModel* GetModel() const { return model_; }
+    bool SetComponent(int layer, const std::wstring& name, VKCOLOR colour);
+    bool GetComponent(int layer, std::wstring& name) const;
+    bool GetComponentColor(int layer, VKCOLOR& colour) const;
+    void SetRideName(const std::wstring& name);
+    int GetRideHeight() const { return rideHeight_; }
+
+    bool SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type, float speed,
+                          bool holdAtEnd);
+    bool PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type, float speed);
+    int PrefetchAction(const std::wstring& name);
+    void HoldAction(const std::wstring& name) { held_[name] = LoadAnimations(name); }
+    void ReleaseAction(const std::wstring& name) { held_.erase(name); }
+    bool GetActionTimeByName(const std::wstring& name, float& seconds) const;
+    SpriteActions& GetActions() { return actions_; }
+    const SpriteActions& GetActions() const { return actions_; }
+
+    // The drawing says where, how large and for whom.
+    void RenderSprite(const AniDrawing& drawing, uint8_t alpha);
+    CRECT GetBox() const;  // around what it does, from where it stands
+
+private:
+    struct Layer {
+        const std::pair<const std::wstring, std::wstring>* component = nullptr;  // of the model
+        VKCOLOR colour = 0xFFFFFFFF;
+        std::map<std::wstring, AniRef> animations;
+
+        AniRef& GetAni(const std::wstring& animation);
+    };
+
+    const SpriteModel::NamedAction* GetAction(const std::wstring& name) const {
+        return model_ ? model_->GetAction(name) : nullptr;
+    }
+    SpriteActions::Playing Prepare(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
+                                   float speed) const;
+    std::vector<XHardRef<XAni>> LoadAnimations(const std::wstring& action);
+    bool IsDrawn(size_t layer, const Action& action) const;
+    void RenderALayer(size_t layer, AniDrawing drawing, uint8_t alpha);
+
+    ISprite& owner_;
+    EngineBase& engine_;
+    SpriteActions actions_;
+    const SpriteModel* model_ = nullptr;
+    std::vector<Layer> layers_;
+    std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;  // by their actions
+    std::wstring rideName_;
+    int rideHeight_ = 0;
+};
+
+}  // namespace Vendrake

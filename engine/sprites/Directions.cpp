@@ -1,0 +1,21 @@
+#include "engine/sprites/Directions.h"
+
+namespace Vendrake {
+
+VKDIRECTION DirectionOf(const FPOINT& vector) {
+    // Which eighth of the circle: squares of the cosines of 22.5 and 67.5 degrees.
+    const float across = vector.x * vector.x / (vector.x * vector.x + vector.y * vector.y);
+    const bool isRight = vector.x > 0, isDown = vector.y > 0;
+    if (across > 0.8535534f) return isRight ? DIR_RIGHT : DIR_LEFT;
+    if (!(across > 0.1464466f)) return isDown ? DIR_DOWN : DIR_UP;
+    if (isDown) return isRight ? DIR_DOWN_RIGHT : DIR_DOWN_LEFT;
+    return isRight ? DIR_UP_RIGHT : DIR_UP_LEFT;
+}
+
+FPOINT VectorOf(VKDIRECTION direction) {
+    constexpr FPOINT vectors[] = {{0, -1}, {1, -1}, {1, 0},  {1, 1},
+                                  {0, 1},  {-1, 1}, {-1, 0}, {-1, -1}};
+    return direction >= DIR_UP && direction <= DIR_UP_LEFT ? vectors[direction] : FPOINT{};
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/sprites/Sprite.h"
+
+namespace Vendrake {
+
+// The sprites that the game shows outside the world, such as heroes in a dialog. Main thread only.
+class EngineSprites {
+public:
+    explicit EngineSprites(EngineBase& engine) : engine_(engine) {}
+
+    uint32_t Create(const std::wstring& model);  // ids are not used again
+    Sprite* Find(uint32_t id);                   // null when there is none, or no longer
+    bool Release(uint32_t id);                   // it dies with the next update
+
+    void Update(int delta);
+    void Clear() { sprites_.clear(); }
+
+private:
+    struct Shown {
+        explicit Shown(EngineBase& engine, const std::wstring& model) : sprite(engine, model) {}
+        Sprite sprite;
+        bool isReleased = false;
+    };
+
+    EngineBase& engine_;
+    std::map<uint32_t, Shown> sprites_;
+    uint32_t lastId_ = 0;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/Types.h"
+
+namespace Vendrake {
+
+// When a point counts as on an object.
+enum VKMOUSE_TEST_MODE {
+    MOUSE_TEST_NONE = 0,     // always
+    MOUSE_TEST_OUTLINE = 1,  // within the outlines that its animation names
+    MOUSE_TEST_ALPHA = 2     // on its pixels; the renderer gives none back, so never
+};
+
+enum VKTITLE_ALIGN { TITLE_ABOVE = 0, TITLE_BELOW = 1 };
+
+// What the game puts on the map and a player can point at. Places are in map pixels.
+class ISelectableObj {
+public:
+    virtual ~ISelectableObj() = default;
+
+    virtual void SetLocation(const CPOINT& location) = 0;
+    virtual CPOINT GetLocation() const = 0;
+    virtual void SetDirection(VKDIRECTION direction) = 0;
+    virtual VKDIRECTION GetDirection() const = 0;
+
+    virtual void SetVisible(bool visible) = 0;
+    virtual bool IsVisiable() const = 0;
+    virtual void SetEntityVisible(bool visible) = 0;
+    virtual bool IsEntityVisible() const = 0;
+    virtual void SetHighlight(bool highlight) = 0;
+    virtual bool IsHighlight() const = 0;
+
+    virtual void SetMouseTestMode(VKMOUSE_TEST_MODE mode) = 0;
+    virtual VKMOUSE_TEST_MODE GetMouseTestMode() const = 0;
+    virtual bool TestPoint(const CPOINT& point) const = 0;
+
+    // Its name plate, by a number of the game's, which draws it. Its size is that on the screen.
+    virtual void SetTitle(unsigned title, VKTITLE_ALIGN alignment) = 0;
+    virtual unsigned GetTitle() const = 0;
+    virtual unsigned UnsetTitle() = 0;  // the one that it had
+    virtual void SetTitleSize(int width, int height) = 0;
+    virtual int GetTitleWidth() const = 0;
+    virtual int GetTitleHeight() const = 0;
+    virtual CPOINT GetTitleLocation() const = 0;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,159 @@
+#include "engine/sprites/PathFinder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "util/WholeNumber.h"
+
+namespace astar {
+namespace {
+
+constexpr int CellSize = 16;
+constexpr size_t ShortPath = 24;  // cells; smoothed at once
+
+int nearest(float value) {
+    return toWhole(value + 0.5f);
+}
+Direction between(const Point& from, const Point& to) {
+    return {to.x - from.x, to.y - from.y};
+}
+Point centreOf(Grid cell) {
+    return {float(cell.x * CellSize + CellSize / 2), float(cell.y * CellSize + CellSize / 2), {}};
+}
+
+// Shortens the last piece of a way by what is left of the range. False when it is not needed at
+// all.
+bool outofrange(Point& end, float& range, const Point& before) {
+    if (range <= 0) return true;
+    const Direction way = between(before, end);
+    const float whole = std::hypot(way.dx, way.dy);
+    const float walked = whole - range;
+    range = -walked;
+    if (range > 0) return false;
+    end.x = before.x + way.dx * walked / whole;
+    end.y = before.y + way.dy * walked / whole;
+    return true;
+}
+
+void shorten(std::vector<Point>& points, float range, const Point& start) {
+    if (points.empty() || range < 1) return;
+    const Point& before = points.size() > 1 ? points[points.size() - 2] : start;
+    if (!outofrange(points.back(), range, before)) points.pop_back();
+}
+
+// Goes back from the end as long as the way is straight.
+void shorten(std::vector<Grid>& cells, float range, const Point& start) {
+    if (cells.empty() || range < 1) return;
+    Point end = centreOf(cells.back());
+    cells.pop_back();
+    std::optional<Direction> straight;
+    while (!cells.empty()) {
+        const Point before = centreOf(cells.back());
+        const Direction way = between(before, end);
+        if (!straight) straight = way;
+        if (!way.IsLike(*straight) || outofrange(end, range, before)) break;
+        end = before;
+        cells.pop_back();
+    }
+    if (!cells.empty() || outofrange(end, range, start)) cells.push_back(CellAt(end.x, end.y));
+}
+
+}  // namespace
+
+Grid CellAt(float x, float y) {
+    return {toWhole(x) / CellSize, toWhole(y) / CellSize};
+}
+
+bool Direction::IsLike(const Direction& other) const {
+    constexpr double nearlyOne = 0.99999988;
+    return double{dx} * other.dx + double{dy} * other.dy >
+           nearlyOne * std::hypot(double{dx}, dy) * std::hypot(double{other.dx}, other.dy);
+}
+
+FindResult AFinder::find(const Point& start, int x, int y, int limit, std::vector<Grid>& cells,
+                         std::vector<Point>& points, float range) {
+    const LineResult line = limit == 1 ? LINE_BLOCKED : LineTo(start, x, y);
+    if (line != LINE_BLOCKED) {
+        cells.clear();
+        points.clear();
+        if (line == NO_LINE) return ALREADY_THERE;
+        Point target{float(x), float(y), {float(x) - start.x, float(y) - start.y}};
+        if (!outofrange(target, range, start)) return WITHIN_RANGE;
+        points.push_back(target);
+        return PATH_FOUND;
+    }
+
+    if (!star_.find(map, CellAt(start.x, start.y), {x / CellSize, y / CellSize}, cells))
+        return NO_PATH;
+    points.clear();
+    if (cells.size() > ShortPath) {
+        shorten(cells, range, start);
+        smoothness2(start, cells, limit, points);
+    } else {
+        smoothness2(start, cells, 0, points);
+        shorten(points, range, start);
+    }
+    return points.empty() ? WITHIN_RANGE : PATH_FOUND;
+}
+
+void AFinder::smoothness2(const Point& start, std::vector<Grid>& cells, int limit,
+                          std::vector<Point>& points) const {
+    while (!cells.empty() && points.empty()) {
+        const size_t count = limit < 1 ? cells.size() : std::min(cells.size(), size_t(limit));
+        smoothness(start, cells.data(), cells.data() + count, points);
+        cells.erase(cells.begin(), cells.begin() + count);
+    }
+}
+
+// Goes on in a straight line for as long as nothing is in the way.
+void AFinder::smoothness(const Point& start, const Grid* cell, const Grid* end,
+                         std::vector<Point>& points) const {
+    Point from = start;
+    Point to = centreOf(*cell);
+    const auto isAway = [&] { return from.x != to.x || from.y != to.y; };
+    const auto turnHere = [&] {
+        to.direction = between(from, to);
+        points.push_back(to);
+        from = to;
+    };
+    while (++cell != end) {
+        const Point next = centreOf(*cell);
+        if (isAway() && LineTo(from, nearest(next.x), nearest(next.y)) == LINE_BLOCKED) turnHere();
+        to = next;
+    }
+    if (isAway()) turnHere();
+}
+
+LineResult AFinder::LineTo(const Point& from, int x, int y) const {
+    return linePixel(nearest(from.x), nearest(from.y), x, y);
+}
+
+// Steps along the longer axis, with the other one in 65536ths. All steps through one row or column
+// of cells lie in the cells of the first and the last of them.
+LineResult AFinder::linePixel(int x0, int y0, int x1, int y1) const {
+    const int64_t dx = int64_t{x1} - x0, dy = int64_t{y1} - y0;
+    if (dx == 0 && dy == 0) return NO_LINE;
+    const bool isFlat = std::abs(dx) >= std::abs(dy);
+    const int64_t way = isFlat ? dx : dy;
+    const int direction = way > 0 ? 1 : -1;
+    int64_t slope = (isFlat ? dy : dx) * 65536 / way;
+    if (slope < 0) --slope;
+    const int64_t start = isFlat ? x0 : y0;
+    const int64_t startAcross = int64_t{isFlat ? y0 : x0} * 65536 + (way > 0 ? 0x7FFF : 0x8000);
+    const auto isFree = [&](int64_t step) {
+        const int along = int(start + direction * step) / CellSize;
+        const int across = int((startAcross + direction * step * slope) >> 16) / CellSize;
+        return isFlat ? map.walkable(along, across) : map.walkable(across, along);
+    };
+
+    const int64_t count = std::abs(way);
+    for (int64_t first = 1, last; first <= count; first = last + 1) {
+        const int64_t inCell = (start + direction * first) & (CellSize - 1);
+        last = std::min(count, first + (direction > 0 ? CellSize - 1 - inCell : inCell));
+        if (!isFree(first) || !isFree(last)) return LINE_BLOCKED;
+    }
+    return LINE_FREE;
+}
+
+}  // namespace astar

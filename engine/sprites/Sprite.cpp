@@ -1,0 +1,148 @@
+#include "engine/sprites/Sprite.h"
+
+#include <cmath>
+
+#include "engine/core/ConfigManager.h"
+#include "engine/sprites/Directions.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+
+Sprite::Sprite(EngineBase& engine, const std::wstring& model)
+    : EntitativeObj(engine), movement_(*this, engine), body_(*this, engine), effects_(engine) {
+    SetModel(model);
+}
+
+void Sprite::SetScreenCoord(bool onScreen) {
+    effects_.isOnScreen = onScreen;
+}
+
+const std::wstring& Sprite::GetModelName() const {
+    static const std::wstring none;
+    return body_.GetModel() ? body_.GetModel()->name : none;
+}
+
+void Sprite::SetLocation(const CPOINT& location) {
+    movement_.SetLocation(toFloat(location));
+}
+CPOINT Sprite::GetLocation() const {
+    return {toWhole(movement_.GetLocation().x), toWhole(movement_.GetLocation().y)};
+}
+void Sprite::SetDirection(VKDIRECTION direction) {
+    movement_.SetDirection(VectorOf(direction));
+}
+void Sprite::LookAt(const CPOINT& place) {
+    const FPOINT& here = movement_.GetLocation();
+    movement_.SetDirection({float(place.x) - here.x, float(place.y) - here.y});
+}
+CPOINT Sprite::GetLogicLocation() const {
+    const CPOINT here = GetLocation();
+    return {toWhole(float(here.x) / WorldLogicCoord::N), here.y};
+}
+
+void Sprite::Tick(int delta) {
+    TickTeleport();
+    effects_.Update({GetLocation(), GetDirection(), GetCurrentFrame(), body_.GetRideHeight()},
+                    delta);
+    movement_.Tick(delta);
+}
+
+void Sprite::TeleportWithBlur(const CPOINT& target, int duration, int blurTime) {
+    StopMove();
+    teleport_ = {GetLocation(), target, engine_.GetTick(), duration, blurTime};
+}
+
+void Sprite::TickTeleport() {
+    if (!teleport_) return;
+    const auto [from, to, start, duration, rest] = *teleport_;
+    const int64_t elapsed = engine_.GetTick() - start;
+    if (elapsed < duration) {
+        const float part = float(elapsed) / float(duration);
+        const CPOINT way = to - from;
+        return SetLocation(from +
+                           CPOINT{toWhole(float(way.x) * part), toWhole(float(way.y) * part)});
+    }
+    SetLocation(to);
+    if (elapsed <= int64_t{duration} + rest) return;
+    teleport_.reset();
+    if (IApp* game = engine_.GetApp()) game->OnUpdateSpriteAction(this, USA_TELEPORT_END);
+}
+
+int Sprite::GetBubbleItemOffset() const {
+    const int title = IsTitleAbove() ? GetTitleHeight() : 0;
+    return GetLocation().y - GetTitleLocation().y + title;
+}
+
+CPOINT Sprite::GetTitleLocation() const {
+    const int height = body_.GetModel() ? body_.GetModel()->titlePos : 0;
+    return GetLocation() - CPOINT{0, height + body_.GetRideHeight()};
+}
+
+void Sprite::DumpAllActionNames(std::vector<std::wstring>& names) const {
+    names.clear();
+    if (!body_.GetModel()) return;
+    for (const auto& [name, action] : body_.GetModel()->actions) names.push_back(name);
+}
+
+int Sprite::GetTotalFrame() const {
+    const SpriteModel::NamedAction* action = actions().GetCurrent().action;
+    return action ? int(action->second.frames.size()) : 0;
+}
+
+bool Sprite::TestViewport(const CRECT& view) const {
+    const CPOINT here = GetLocation();
+    const CRECT box = body_.GetBox();
+    return view.Contains(here) || IsRectCross(view, TitleArea()) ||
+           IsRectCross(view, {here.x + box.left, here.y + box.top, here.x + box.right,
+                              here.y + box.bottom});
+}
+
+SortBaseRectType Sprite::GetBase() const {
+    constexpr int above = 500, below = 100;
+    const CPOINT here = GetLocation();
+    const VKBase line = body_.GetModel() ? body_.GetModel()->base : VKBase{-10, 0, 10, 0};
+    return {here,
+            line,
+            {here.x + 2 * line.left, here.y - above, here.x + 2 * line.right, here.y + below}};
+}
+
+void Sprite::RenderBeforeMid() {
+    if (IsVisiable() && IsEntityVisible()) Draw(nullptr, false);
+}
+void Sprite::RenderSpriteOnly() {
+    if (IsVisiable() && IsEntityVisible()) DrawBody(nullptr, false);
+}
+
+void Sprite::Draw(Canvas* canvas, bool isSolid) {
+    CheckLocation();
+    effects_.RenderBack(canvas);
+    DrawBody(canvas, isSolid);
+    effects_.RenderFront(canvas);
+}
+
+void Sprite::DrawBody(Canvas* canvas, bool isSolid) {
+    const bool isOnScreen = effects_.isOnScreen;
+    const CRECT view = isOnScreen ? CRECT{} : engine_.GetViewport();
+    const FPOINT& here = movement_.GetLocation();
+    AniDrawing drawing;
+    drawing.object = this;
+    drawing.canvas = canvas;
+    drawing.location = GetLocation();
+    drawing.worldScale = isOnScreen ? 1 : engine_.GetWorldScale();
+    drawing.scale = GetScale();
+    drawing.place = {std::floor((here.x - float(view.left)) * drawing.worldScale + 0.5f),
+                     std::floor((here.y - float(view.top)) * drawing.worldScale + 0.5f)};
+    const float opacity = isSolid ? engine_.GetConfigManager()->GetMaskAlpha() : 1;
+    body_.RenderSprite(drawing, toWhole<uint8_t>(float(alpha_) * opacity));
+}
+
+// The game hears once that a sprite has left the map.
+void Sprite::CheckLocation() {
+    if (effects_.isOnScreen || !body_.GetModel()) return;
+    unsigned depth = 0;
+    const bool isOffMap = !engine_.GetWaterDepth(GetLocation(), depth);
+    if (std::exchange(isOffMap_, isOffMap) || !isOffMap) return;
+    if (IApp* game = engine_.GetApp()) game->OnSpriteLocationError(this);
+}
+
+}  // namespace Vendrake

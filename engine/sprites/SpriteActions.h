@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/EngineBase.h"
+#include "engine/core/IApp.h"
+#include "engine/sprites/ISprite.h"
+#include "engine/sprites/SpriteManager.h"
+
+namespace Vendrake {
+
+// The clock of a sprite's actions: one that goes on for ever, and one that is played in its place.
+class SpriteActions {
+public:
+    struct Playing {
+        std::wstring name;  // as the game calls it
+        const SpriteModel::NamedAction* action = nullptr;
+        uint32_t duration = 0;  // milliseconds
+        bool isAsync = false;
+    };
+
+    SpriteActions(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
+
+    void Clear();
+    void SetDefault(Playing action, bool holdAtEnd);
+    void Play(Playing action);
+    void StopPlaying();
+
+    const Playing& GetDefault() const { return default_; }
+    const Playing& GetPlayed() const { return played_; }
+    const Playing& GetCurrent() const { return played_.action ? played_ : default_; }
+    int GetFrame() const { return frame_; }
+
+    void Update();  // once a frame
+
+    void RegisterFrameNotify(SpriteNotify* notify, const std::wstring& action, int frame);
+    void DeregisterFrameNotify(SpriteNotify* notify, const std::wstring& action, int frame);
+    void ClearAllNotify() { notifies_.clear(); }
+
+private:
+    struct FrameNotify {
+        std::wstring action;
+        int frame;
+        SpriteNotify* notify;
+        bool operator==(const FrameNotify& o) const {
+            return notify == o.notify && frame == o.frame && action == o.action;
+        }
+    };
+
+    void Restart();
+    void EndCycle();
+    void NotifyFrame();
+
+    ISprite& owner_;
+    EngineBase& engine_;
+    Playing default_;
+    Playing played_;
+    bool holdsAtEnd_ = false;  // the default one
+    uint32_t start_ = 0;
+    int frame_ = 0;
+    int notifiedFrame_ = -1;
+    std::vector<FrameNotify> notifies_;
+};
+
+}  // namespace Vendrake

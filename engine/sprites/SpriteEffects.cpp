@@ -1,0 +1,122 @@
+#include "engine/sprites/SpriteEffects.h"
+
+#include <algorithm>
+
+#include "engine/effects/EffectManager.h"
+#include "engine/effects/VpkEffect.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+// Places are given for a sprite that looks down.
+CPOINT turned(const CPOINT& offset, VKDIRECTION direction) {
+    constexpr float cosines[] = {-1, -0.7071f, 0, 0.7071f, 1, 0.7071f, 0, -0.7071f};
+    const float cosine = cosines[direction], sine = cosines[(direction + 6) % 8];
+    return {toWhole(float(offset.x) * cosine - float(offset.y) * sine),
+            toWhole(float(offset.x) * sine + float(offset.y) * cosine)};
+}
+
+}  // namespace
+
+void SpriteEffects::Play(const std::wstring& name, const CPOINT& offset, int loops, unsigned flags,
+                         uint8_t soundType) {
+    std::unique_ptr<Effect> effect = engine_.GetEffectManager()->CreateEffect(name, false);
+    if (!effect) return;
+    effect->SetSoundType(soundType);
+    effect->SetLoopNum(loops);
+    Add({std::move(effect), offset, flags, false, false});
+}
+
+IEffect* SpriteEffects::Set(const std::wstring& name, const CPOINT& offset, unsigned flags) {
+    return Add({engine_.GetEffectManager()->CreateEffect(name, true), offset, flags, true, false});
+}
+
+IEffect* SpriteEffects::SetContinue(const std::wstring& first, const std::wstring& middle,
+                                    const std::wstring& last, int time, const CPOINT& offset,
+                                    unsigned flags) {
+    return Add({engine_.GetEffectManager()->CreateListEffect(first, middle, last, time, true,
+                                                             flags & SPRITE_EFFECT_ASYNC),
+                offset, flags, true, false});
+}
+
+IEffect* SpriteEffects::Add(Worn worn) {
+    Effect* const effect = worn.effect.get();
+    if (!effect) return nullptr;
+    const VKEFFECT_RESOURCE files = effect->AssureResource(worn.flags & SPRITE_EFFECT_ASYNC);
+    if (files == EFFECT_MISSING) return nullptr;
+    if (files == EFFECT_LOADING) effect->AddNotify(this);
+    if (!(worn.flags & SPRITE_EFFECT_OWN_SCALE)) effect->SetScale(scale, scale);
+    effect->SetScaleType(EFFECT_SCALE_POSITION);
+    effect->SetScreenCrood(isOnScreen);
+    worn_.push_back(std::move(worn));
+    return effect;
+}
+
+// It is still telling its listeners, so it dies later. One that the game knows stays until it is
+// removed.
+void SpriteEffects::OnAsyncLoaded(IEffect* effect, bool isReady) {
+    if (Worn* worn = Find(effect)) worn->isRemoved = !isReady && !worn->isLasting;
+}
+
+SpriteEffects::Worn* SpriteEffects::Find(const IEffect* effect) {
+    const auto found = std::find_if(worn_.begin(), worn_.end(),
+                                    [&](const Worn& worn) { return worn.effect.get() == effect; });
+    return found == worn_.end() ? nullptr : &*found;
+}
+
+void SpriteEffects::Remove(IEffect* effect) {
+    Worn* worn = Find(effect);
+    if (!worn) return;
+    worn->isRemoved = true;
+    effect->ClearNotify();
+    effect->Stop();
+}
+
+bool SpriteEffects::ChangeOffset(IEffect* effect, const CPOINT& offset) {
+    Worn* worn = Find(effect);
+    if (worn) worn->offset = offset;
+    return worn;
+}
+
+// Listeners of the effects may add others meanwhile.
+void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
+    for (size_t i = 0; i < worn_.size(); ++i) {
+        const unsigned flags = worn_[i].flags;
+        Effect& effect = *worn_[i].effect;
+        CPOINT place = worn_[i].offset;
+        if (flags & SPRITE_EFFECT_TURNS) place = turned(place, wearer.direction);
+        const bool isBound = flags & SPRITE_EFFECT_BY_BIND && effect.GetEffectBindType() == 1;
+        if (flags & SPRITE_EFFECT_RAISED || isBound) place.y -= wearer.height;
+        effect.SetLocation(wearer.location + place);
+        effect.SetDirection(wearer.direction);
+        const bool goesOn = effect.Update(delta);
+        if (!goesOn && !worn_[i].isLasting) worn_[i].isRemoved = true;
+        if (flags & SPRITE_EFFECT_FRAME && effect.GetType() == EFFECT_ANIMATION)
+            static_cast<VpkEffect&>(effect).SetFrame(wearer.frame);
+    }
+    worn_.erase(
+        std::remove_if(worn_.begin(), worn_.end(), [](const Worn& worn) { return worn.isRemoved; }),
+        worn_.end());
+}
+
+void SpriteEffects::RenderBack(Canvas* canvas) {
+    for (const Worn& worn : worn_) {
+        if (worn.flags & SPRITE_EFFECT_ON_TOP) continue;
+        worn.flags& SPRITE_EFFECT_BEHIND ? worn.effect->Render(canvas)
+                                         : worn.effect->RenderBack(canvas);
+    }
+}
+
+void SpriteEffects::RenderFront(Canvas* canvas) {
+    for (const Worn& worn : worn_)
+        if (!(worn.flags & (SPRITE_EFFECT_ON_TOP | SPRITE_EFFECT_BEHIND)))
+            worn.effect->RenderFront(canvas);
+}
+
+void SpriteEffects::RenderOnTop(Canvas* canvas) {
+    for (const Worn& worn : worn_)
+        if (worn.flags & SPRITE_EFFECT_ON_TOP) worn.effect->Render(canvas);
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/effects/Effect.h"
+#include "engine/sprites/ISprite.h"
+
+namespace Vendrake {
+
+// The effects that go with a sprite. ISprite.h says what the operations do.
+class SpriteEffects : IEffectNotify {
+public:
+    // How the sprite stands in this frame.
+    struct Wearer {
+        CPOINT location;
+        VKDIRECTION direction;
+        int frame;
+        int height;  // of a rider above the ground
+    };
+
+    explicit SpriteEffects(EngineBase& engine) : engine_(engine) {}
+
+    void Play(const std::wstring& name, const CPOINT& offset, int loops, unsigned flags,
+              uint8_t soundType);
+    IEffect* Set(const std::wstring& name, const CPOINT& offset, unsigned flags);
+    IEffect* SetContinue(const std::wstring& first, const std::wstring& middle,
+                         const std::wstring& last, int time, const CPOINT& offset, unsigned flags);
+    void Remove(IEffect* effect);
+    bool ChangeOffset(IEffect* effect, const CPOINT& offset);
+
+    void Update(const Wearer& wearer, unsigned delta);
+    void RenderBack(Canvas* canvas);
+    void RenderFront(Canvas* canvas);
+    void RenderOnTop(Canvas* canvas);  // of the whole world
+
+    // For those that are added from now on.
+    float scale = 1;
+    bool isOnScreen = false;
+
+private:
+    struct Worn {
+        std::unique_ptr<Effect> effect;
+        CPOINT offset;
+        unsigned flags = 0;
+        bool isLasting = false;  // until it is removed
+        bool isRemoved = false;  // dies with the next update
+    };
+
+    IEffect* Add(Worn worn);
+    Worn* Find(const IEffect* effect);
+    void OnAsyncLoaded(IEffect* effect, bool isReady) override;
+
+    EngineBase& engine_;
+    std::vector<Worn> worn_;
+};
+
+}  // namespace Vendrake

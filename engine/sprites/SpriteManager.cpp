@@ -1,0 +1,184 @@
+#include "engine/sprites/SpriteManager.h"
+
+#include <algorithm>
+
+#include "engine/core/FileIOManager.h"
+#include "pfs/xml/CFileReader.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+namespace {
+
+using XMLIO::CINode;
+
+const std::wstring Root = L"/sprite/";
+
+enum XmlResult { XML_READ, XML_MISSING, XML_BROKEN };
+
+template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot) {
+    XBuffer file;
+    if (!FileIOManager::GetFileImage(path, file)) return XML_MISSING;
+    XMLIO::CFileReader reader;
+    if (reader.OpenData(file.constbegin(), file.size()) != 0) return XML_BROKEN;
+    const CINode root = reader.GetRootNode();
+    if (!root) return XML_BROKEN;
+    takeRoot(root);
+    return XML_READ;
+}
+
+template <class Take> XmlResult readElements(const std::wstring& path, Take take) {
+    return readXml(path, [&](const CINode& root) {
+        for (const CINode& element : root.GetElements()) take(element);
+    });
+}
+
+bool loadActions(SpriteModel& model) {
+    const std::wstring folder = Root + model.name + L"/action/";
+    return readElements(folder + L"action.xml", [&](const CINode& node) {
+               const std::wstring name = node.GetAttribute(L"name");
+               if (node.Name() != L"action" || name.empty()) return;
+               const std::wstring ref = node.GetAttribute(L"ref");
+               if (!ref.empty()) {
+                   model.actionRefs[name] = ref;
+               } else if (Action action;
+                          FileIOManager::LoadPObject(folder + name + L".act", action)) {
+                   model.actions.emplace(name, std::move(action));
+               }
+           }) != XML_BROKEN;
+}
+
+// The layers have the numbers from 1 on.
+bool loadLayers(SpriteModel& model) {
+    constexpr int mostLayers = 7;
+    enum { Ride = 1, Effect = 2 };
+    std::map<int, SpriteModel::Layer> layers;
+    const auto result = readElements(Root + model.name + L"/layerdef.xml", [&](const CINode& node) {
+        const int id = node.GetAttributeInteger(L"id");
+        if (node.Name() != L"layer" || id < 1 || id > mostLayers) return;
+        const int type = node.GetAttributeInteger(L"type");
+        layers[id] = {node.GetAttribute(L"name"),
+                      node.GetAttribute(L"des"),
+                      (type & Ride) != 0 || node.Attribute(L"ride") == L"true",
+                      (type & Effect) != 0,
+                      {}};
+    });
+    if (result != XML_READ || (!layers.empty() && layers.rbegin()->first != int(layers.size())))
+        return false;
+    for (auto& [id, layer] : layers) model.layers.push_back(std::move(layer));
+    return true;
+}
+
+bool loadComponents(const std::wstring& model, SpriteModel::Layer& layer) {
+    const std::wstring folder = Root + model + L"/" + layer.name + L"/";
+    return readElements(folder + layer.name + L".xml", [&](const CINode& node) {
+               const std::wstring name = node.GetAttribute(L"name");
+               if (node.Name() != layer.name || name.empty()) return;
+               const std::wstring link = node.GetAttribute(L"linkname");
+               layer.components.emplace(name, folder + (link.empty() ? name : link) + L"/");
+           }) == XML_READ;
+}
+
+std::vector<SpriteSoundParam> soundsOf(const CINode& action) {
+    constexpr int mostSounds = 10;
+    const int count = action.GetAttributeInteger(L"count");
+    std::vector<SpriteSoundParam> sounds(std::clamp(count, 0, mostSounds));
+    for (size_t i = 0; i < sounds.size(); ++i) {
+        const std::wstring number = std::to_wstring(i);
+        if (!action.GetAttribute(L"su" + number, sounds[i].name)) continue;
+        sounds[i].volume = toWhole<uint8_t>(action.GetAttributeInteger(L"vo" + number));
+        sounds[i].frequency = toWhole<uint8_t>(action.GetAttributeInteger(L"fr" + number));
+    }
+    return sounds;
+}
+
+bool loadSounds(SpriteModel& model) {
+    ModelSoundParam& sounds = model.sounds;
+    const auto takeComponent = [&](const CINode& node) {
+        std::wstring name;
+        if (!node.GetAttribute(L"name", name)) return;
+        auto& actions = sounds.components[name];
+        for (const CINode& action : node.GetElements()) {
+            std::vector<SpriteSoundParam> list = soundsOf(action);
+            if (!list.empty()) actions[action.GetAttribute(L"an")] = std::move(list);
+        }
+    };
+    return readXml(Root + model.name + L"/sound.xml", [&](const CINode& root) {
+               sounds.keyLayer = root.GetAttributeInteger(L"key");
+               for (const CINode& component : root.GetElements()) takeComponent(component);
+           }) != XML_BROKEN;
+}
+
+bool load(SpriteModel& model) {
+    if (!loadActions(model) || !loadLayers(model) || !loadSounds(model)) return false;
+    readElements(Root + model.name + L"/horseheight.xml", [&](const CINode& node) {
+        const std::wstring ride = node.GetAttribute(L"name");
+        if (!ride.empty()) model.horseHeights[ride] = node.GetAttributeInteger(L"height");
+    });
+    return std::all_of(model.layers.begin(), model.layers.end(),
+                       [&](auto& layer) { return loadComponents(model.name, layer); });
+}
+
+}  // namespace
+
+const SpriteModel::NamedAction* SpriteModel::GetAction(const std::wstring& action) const {
+    const auto ref = actionRefs.find(action);
+    const auto found = actions.find(ref == actionRefs.end() ? action : ref->second);
+    return found == actions.end() ? nullptr : &*found;
+}
+
+int SpriteModel::GetHorseHeight(const std::wstring& ride) const {
+    const auto found = horseHeights.find(ride);
+    return found == horseHeights.end() ? 0 : found->second;
+}
+
+bool SpriteManager::PreInit() {
+    const auto result = readElements(Root + L"models.xml", [this](const CINode& node) {
+        SpriteModel model;
+        model.name = node.GetAttribute(L"name");
+        model.description = node.GetAttribute(L"des");
+        if (node.Name() != L"model" || model.name.empty() || model.description.empty()) return;
+        const auto number = [&](const wchar_t* name, int otherwise = 0) {
+            return node.GetAttributeInteger(name, otherwise);
+        };
+        model.titlePos = number(L"titlepos");
+        model.effectPos = {number(L"efctPosX"), number(L"efctPosY")};
+        model.waterSurfaceType = number(L"surfacetype");
+        model.base = {number(L"blx", -10), number(L"bly"), number(L"brx", 10), number(L"bry")};
+        pending_.push_back(std::move(model));
+    });
+    std::reverse(pending_.begin(), pending_.end());
+    LoadActionTypes();
+    return result == XML_READ;
+}
+
+bool SpriteManager::Init(size_t count) {
+    for (; count > 0 && !pending_.empty(); --count) {
+        SpriteModel model = std::move(pending_.back());
+        pending_.pop_back();
+        if (load(model)) models_.insert_or_assign(model.name, std::move(model));
+    }
+    return !pending_.empty();
+}
+
+void SpriteManager::LoadActionTypes() {
+    readElements(Root + L"acttype.xml", [this](const CINode& type) {
+        const int id = type.GetAttributeInteger(L"id");
+        if (id < 1 || id > 16) return;
+        for (const CINode& action : type.GetElements()) {
+            const std::wstring name = action.GetAttribute(L"name");
+            if (!name.empty()) actionTypes_[name] |= uint16_t(1 << (id - 1));
+        }
+    });
+}
+
+const SpriteModel* SpriteManager::GetModel(const std::wstring& name) const {
+    const auto found = models_.find(name);
+    return found == models_.end() ? nullptr : &found->second;
+}
+
+uint16_t SpriteManager::GetActionType(const std::wstring& action) const {
+    const auto found = actionTypes_.find(action);
+    return found == actionTypes_.end() ? 0 : found->second;
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+#include "engine/world/MapFile.h"
+#include "engine/world/MapObject.h"
+
+namespace Vendrake {
+
+// A picture through which waves go, such as a flag.
+class Distort final : public PictureObject {
+public:
+    Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
+            const MapImage& image);
+
+    void Update(unsigned delta) override;
+    void AddPictures(std::vector<PicResrc*>& pictures) const override;
+
+private:
+    struct Part {
+        PicResrc* picture;
+        CRECT place;  // within the whole
+    };
+    // How far the waves move the corners of the cells, from one side of the picture to the other.
+    using Wave = std::vector<float>;
+
+    void SetWave(Wave& wave) const;
+    float HeightAt(float part) const;
+    FPOINT CornerAt(int column, int row) const;  // how far it is moved
+    void Draw(VKCOLOR colour) override;
+    void DrawMesh(DrawPictureParam param, const FRECT& place, const Part& part) const;
+
+    std::vector<Part> parts_;
+    const uint32_t meshType_;
+    const float waveNumber_;
+    const std::vector<FPOINT> curve_;
+    const float period_;
+    float phase_ = 0;
+    Wave alongWidth_;  // both are empty when there are no waves
+    Wave alongHeight_;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,151 @@
+#include "engine/world/Map.h"
+
+#include <algorithm>
+
+#include "engine/core/Shapes.h"
+
+namespace Vendrake {
+namespace {
+
+CRECT toPixels(const CRECT& regions) {
+    return {regions.left * Map::RegionSize, regions.top * Map::RegionSize,
+            regions.right * Map::RegionSize, regions.bottom * Map::RegionSize};
+}
+
+}  // namespace
+
+Map::RegionInfo& Map::RegionAt(int x, int y) {
+    const int column = std::clamp(x / RegionSize, 0, regionCount_.x - 1);
+    const int row = std::clamp(y / RegionSize, 0, regionCount_.y - 1);
+    return regions_[size_t(row) * regionCount_.x + column];
+}
+
+// The columns and rows of the regions that an area touches, with some more on each side.
+CRECT Map::RegionsAround(const CRECT& area, int margin) const {
+    const auto first = [&](int start, int count) {
+        return std::clamp(start / RegionSize - margin, 0, count - 1);
+    };
+    const auto end = [&](int last, int count) {
+        return std::clamp((last - 1) / RegionSize + margin, 0, count - 1) + 1;
+    };
+    return {first(area.left, regionCount_.x), first(area.top, regionCount_.y),
+            end(area.right, regionCount_.x), end(area.bottom, regionCount_.y)};
+}
+
+bool Map::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
+    depth = 0;
+    if (!CRECT{0, 0, size_.x, size_.y}.Contains(place)) return false;
+    for (const WaterArea& area : waterAreas_) {
+        const CRECT& water = area.place;
+        if (area.depth <= depth || !water.Contains(place)) continue;
+        const uint32_t toBorder = std::min({place.x - water.left, water.right - place.x,
+                                            place.y - water.top, water.bottom - place.y});
+        const uint64_t here = toBorder >= area.edgeWidth
+                                  ? area.depth
+                                  : uint64_t{area.depth} * toBorder / area.edgeWidth;
+        depth = std::max(depth, uint32_t(here));
+    }
+    return true;
+}
+
+template <class Use> void Map::ForEachRegion(const CRECT& regions, Use use) const {
+    for (int row = regions.top; row < regions.bottom; ++row)
+        for (int column = regions.left; column < regions.right; ++column)
+            use(regions_[size_t(row) * regionCount_.x + column]);
+}
+
+// Tiles of the ground do not overlap, and those with the same picture are drawn fastest together.
+void Map::SetView(const CRECT& view) {
+    const CRECT regions = RegionsAround(view, 1);
+    if (regions == shownRegions_) return;
+    shownRegions_ = regions;
+    for (auto& list : elementsInView_) list.clear();
+    for (auto& layer : sortedInView_) layer.clear();
+    ForEachRegion(regions, [this](const RegionInfo& region) {
+        for (int list = 0; list < ListCount; ++list)
+            for (const PicEle& element : region.pictures[list])
+                elementsInView_[list].push_back(&element);
+        for (int layer = 0; layer < SortedLayers; ++layer)
+            for (const PicEleWithBase& element : region.sorted[layer])
+                sortedInView_[layer].push_back(&element);
+    });
+    for (int list = 0; list < GroundLists; ++list)
+        std::sort(elementsInView_[list].begin(), elementsInView_[list].end(),
+                  [](const PicEle* a, const PicEle* b) { return a->picture < b->picture; });
+
+    const CRECT area = toPixels(regions);
+    for (size_t layer = 0; layer < objects_.size(); ++layer) {
+        objectsInView_[layer].clear();
+        for (const auto& object : objects_[layer])
+            if (IsRectCross(object->place, area)) objectsInView_[layer].push_back(object.get());
+    }
+}
+
+void Map::Update(unsigned delta) {
+    for (const auto& layer : objectsInView_)
+        for (MapObject* object : layer) object->Update(delta);
+    for (VpkBatch& water : water_) water.Update(delta);
+}
+
+void Map::RenderWater(const CRECT& view, float scale) {
+    constexpr int cell = SubMap::WaterCell;
+    for (VpkBatch& water : water_) water.ClearRects();
+    const int rows = int(waterCells_.size()) / waterColumns_;
+    for (int row = std::max(view.top / cell, 0); row < std::min(view.bottom / cell + 1, rows);
+         ++row) {
+        for (int column = std::max(view.left / cell, 0);
+             column < std::min(view.right / cell + 1, waterColumns_); ++column) {
+            const int animation = waterCells_[row * waterColumns_ + column] >> 4;
+            if (animation < 1 || animation > int(water_.size())) continue;
+            const float left = float(column * cell - view.left) * scale;
+            const float top = float(row * cell - view.top) * scale;
+            water_[animation - 1].PushARect({left, top, left + cell * scale, top + cell * scale});
+        }
+    }
+    for (VpkBatch& water : water_) water.Render();
+}
+
+std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
+    std::vector<PicResrc*> pictures;
+    const CRECT regions = RegionsAround(view, 2);
+    ForEachRegion(regions, [&pictures](const RegionInfo& region) {
+        for (const auto& list : region.pictures)
+            for (const PicEle& element : list) pictures.push_back(element.picture);
+        for (const auto& layer : region.sorted)
+            for (const PicEleWithBase& one : layer) pictures.push_back(one.element.picture);
+    });
+    const CRECT area = toPixels(regions);
+    for (const auto& layer : objects_)
+        for (const auto& object : layer)
+            if (IsRectCross(object->place, area)) object->AddPictures(pictures);
+    for (const MovingBackground& background : backgrounds_)
+        if (IsRectCross(background.info.area, area))
+            std::copy_if(background.pictures.begin(), background.pictures.end(),
+                         std::back_inserter(pictures), [](PicResrc* picture) { return picture; });
+    return pictures;
+}
+
+void Map::AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst) {
+    const CRECT regions = RegionsAround(view, 2);
+    if (regions == heldRegions_) return;
+    heldRegions_ = regions;
+    held_.Set(GetPictures(view));
+    if (isGroundFirst) {
+        ForEachRegion(regions, [](const RegionInfo& region) {
+            for (int list = 0; list < ListsBelowWater; ++list)
+                for (const PicEle& element : region.pictures[list]) element.picture->Load();
+        });
+    }
+    for (const XHardRef<PicResrc>& picture : held_.Get()) {
+        if (!async) {
+            picture->Load();
+        } else {
+            picture->LoadLater({});
+        }
+    }
+    const CRECT area = toPixels(regions);
+    for (const auto& layer : objects_)
+        for (const auto& object : layer) object->SetNear(IsRectCross(object->place, area), async);
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,346 @@
+// How a Map is made of its files.
+#include <algorithm>
+#include <optional>
+
+#include "engine/effects/EffectManager.h"
+#include "engine/world/Distort.h"
+#include "engine/world/LkoTree.h"
+#include "engine/world/Map.h"
+#include "engine/world/MapEffect.h"
+
+namespace Vendrake {
+
+using namespace SubMap;
+
+class Map::Builder {
+public:
+    Builder(Map& map, EngineBase& engine, PictureTable& pictures, const PPathMap& tiles)
+        : map_(map), engine_(engine), pictures_(pictures), tiles_(tiles) {}
+
+    bool Build(const XBuffer& file, const XBuffer& maze, const Progress& progress) {
+        if (!progress(6) || !file_.LoadFromMem(file)) return false;
+        LoadBaseInfo();
+        LoadGround();
+        if (!progress(8)) return false;
+        LoadWater();
+        if (!progress(10) || !LoadElementPicMap()) return false;
+        if (!progress(14)) return false;
+        LoadElements();
+        LoadEffects();
+        if (!progress(16)) return false;
+        LoadLinkedObjs();
+        LoadDistortObjs();
+        LoadBackGround();
+        if (!progress(18)) return false;
+        if (!map_.maze.Load(maze))
+            map_.maze.reset(file_.width / Maze::CellSize, file_.height / Maze::CellSize);
+        return progress(20);
+    }
+
+private:
+    // The lowest layers of objects hold nothing but pictures.
+    static constexpr int FirstObjectLayer = 2;
+
+    void LoadBaseInfo() {
+        map_.size_ = {file_.width, file_.height};
+        map_.flags_ = file_.flags;
+        map_.regionCount_ = {file_.width / RegionSize + 1, file_.height / RegionSize + 1};
+        map_.regions_.resize(size_t(map_.regionCount_.x) * map_.regionCount_.y);
+        for (const Mask& mask : file_.masks) map_.masks_[mask.time] = mask;
+    }
+
+    PicResrc* GetPicture(const std::wstring& path) {
+        map_.pictures_.push_back(pictures_.Get(path));
+        return map_.pictures_.back().get();
+    }
+
+    // --- The ground
+
+    void LoadGround() {
+        const PGround& ground = file_.ground;
+        int list = 0;
+        for (int height = 0; height < 4 && list < GroundLists; ++height) {
+            const GroundLayers layer = ground.LayerAt(height);
+            if (layer == GROUND_SMALL) {
+                for (const auto& tiles : ground.small)
+                    if (list < GroundLists) LoadSmlGround(tiles, list++);
+            } else if (layer == GROUND_BIG) {
+                LoadBiggerGround(ground.big, BigTile, &PPathMap::GetBigTile, list++);
+            } else {
+                LoadBiggerGround(ground.middle[layer - GROUND_MIDDLE_A], MiddleTile,
+                                 &PPathMap::GetMiddleTile, list++);
+            }
+        }
+    }
+
+    using GetTile = std::wstring (PPathMap::*)(uint16_t) const;
+
+    // Null when there is no such tile.
+    PicResrc* GetTilePicture(std::map<uint16_t, PicResrc*>& known, uint16_t tile, GetTile path) {
+        const auto [entry, isNew] = known.try_emplace(tile);
+        if (isNew) {
+            const std::wstring name = (tiles_.*path)(tile);
+            if (!name.empty()) entry->second = GetPicture(name);
+        }
+        return entry->second;
+    }
+
+    void LoadBiggerGround(const std::vector<uint16_t>& layer, int cell, GetTile path, int list) {
+        constexpr int tilesInSet = 32;
+        std::map<uint16_t, PicResrc*> known;
+        const int columns = (file_.width + cell - 1) / cell;
+        for (int i = 0; i < int(layer.size()); ++i) {
+            if (layer[i] < tilesInSet) continue;
+            PicResrc* picture = GetTilePicture(known, layer[i], path);
+            const CPOINT at{i % columns * cell, i / columns * cell};
+            if (picture)
+                AddPicture(list, picture, {at.x, at.y, at.x + cell, at.y + cell}, 0xFFFFFFFF);
+        }
+    }
+
+    void LoadSmlGround(const std::vector<uint16_t>& layer, int list) {
+        constexpr int tilesInSet = 256;
+        std::map<uint16_t, PicResrc*> known;
+        const int columns = file_.width / SmallTile.x;
+        for (int i = 0; i < int(layer.size()); ++i) {
+            if (layer[i] < tilesInSet) continue;
+            PicResrc* picture = GetTilePicture(known, layer[i], &PPathMap::GetSmallTile);
+            if (!picture) continue;
+            const int column = i % columns, row = i / columns;
+            const CPOINT at{column * SmallTile.x, row * SmallTile.y};
+            const VKCOLOR* above = &file_.ground.colours[row * (columns + 1) + column];
+            const VKCOLOR* below = above + columns + 1;
+            map_.RegionAt(at.x, at.y)
+                .pictures[list]
+                .push_back({picture,
+                            {at.x, at.y, at.x + SmallTile.x, at.y + SmallTile.y},
+                            {above[0], above[1], below[0], below[1]}});
+        }
+    }
+
+    void LoadWater() {
+        const PGround& ground = file_.ground;
+        for (size_t i = 0; i < ground.waterNames.size(); ++i)
+            if (!ground.waterNames[i].empty()) map_.water_[i].SetAni(ground.waterNames[i]);
+        map_.waterCells_ = ground.water;
+        map_.waterColumns_ = (file_.width + WaterCell - 1) / WaterCell;
+        for (const WaterAreaInfo& area : file_.waterAreas)
+            for (const CRECT& place : area.places)
+                map_.waterAreas_.push_back({area.depth, area.edgeWidth, place});
+    }
+
+    // --- Pictures that stand on the ground
+
+    // Null when there is no such image.
+    const MapImage* LoadImg(const std::wstring& path) {
+        const auto [entry, isNew] = images_.try_emplace(path);
+        std::optional<MapImage>& image = entry->second;
+        PImg form;
+        if (isNew && FileIOManager::LoadPObject(path, form)) {
+            image = {std::move(form), {}};
+            const std::wstring base = path.substr(0, path.rfind(L'.')) + L"_";
+            for (size_t i = 0; i < image->form.pieces.size(); ++i)
+                image->pictures.push_back(GetPicture(base + std::to_wstring(i)));
+        }
+        return image ? &*image : nullptr;
+    }
+
+    // A map without one of its images is no map. One that is named twice counts for the first id.
+    bool LoadElementPicMap() {
+        for (const auto& [id, name] : file_.objects[PMap::ELEMENTS].names) {
+            const std::wstring path = name + L".img";
+            if (images_.count(path) > 0) continue;
+            elements_[id] = LoadImg(path);
+            if (!elements_[id]) return false;
+        }
+        return true;
+    }
+
+    void AddPicture(int list, PicResrc* picture, const CRECT& place, VKCOLOR colour) {
+        RegionOf(place).pictures[list].push_back(
+            {picture, place, {colour, colour, colour, colour}});
+    }
+    RegionInfo& RegionOf(const CRECT& place) {
+        return map_.RegionAt((place.left + place.right) / 2, (place.top + place.bottom) / 2);
+    }
+
+    template <class Add> void ForEach(PMap::MAP_OBJ_TYPE kind, int firstLayer, Add add) {
+        for (int layer = firstLayer; layer < MapObjs::LayerCount; ++layer)
+            for (const ObjInfo& record : file_.objects[kind].layers[layer]) add(layer, record);
+    }
+
+    void LoadElements() {
+        ForEach(PMap::ELEMENTS, 0, [this](int layer, const ObjInfo& record) {
+            const auto element = elements_.find(record.id);
+            if (element == elements_.end()) return;
+            const PImg& form = element->second->form;
+            if (form.width > 0 && form.height > 0) LoadElement(layer, record, *element->second);
+        });
+    }
+
+    void LoadElement(int layer, const ObjInfo& record, const MapImage& image) {
+        const CRECT& rect = record.rect;
+        const double scaleX = double(rect.Width()) / image.form.width;
+        const double scaleY = double(rect.Height()) / image.form.height;
+        const auto scaled = [&](int x, int y) {
+            CPOINT point{toWhole(x * scaleX), toWhole(y * scaleY)};
+            LimitPlace(point);
+            return point;
+        };
+
+        const int sorted = layer - FirstSortedLayer;
+        const bool isSorted = sorted >= 0 && sorted < SortedLayers;
+        if (isSorted) {
+            const auto& points = image.form.basePoints;
+            const CPOINT left = scaled(points[1].x, points[1].y);
+            const CPOINT right = scaled(points[3].x, points[3].y);
+            map_.bases_.emplace_back(CPOINT{rect.left, rect.top},
+                                     VKBase{left.x, left.y, right.x, right.y}, rect);
+        }
+        for (size_t i = 0; i < image.pictures.size(); ++i) {
+            const CRECT& piece = image.form.pieces[i];
+            const CPOINT start = CPOINT{rect.left, rect.top} + scaled(piece.left, piece.top);
+            const CPOINT end = CPOINT{rect.left, rect.top} + scaled(piece.right, piece.bottom);
+            const CRECT place{start.x, start.y, end.x, end.y};
+            const VKCOLOR colour = record.colour;
+            if (isSorted) {
+                RegionOf(place).sorted[sorted].push_back(
+                    {{image.pictures[i], place, {colour, colour, colour, colour}},
+                     &map_.bases_.back(),
+                     PicEleWithBase::KeyBit | ++lastKey_});
+            } else {
+                // The lowest two layers are one.
+                AddPicture(GroundLists + (layer == 1 ? 0 : layer), image.pictures[i], place,
+                           colour);
+            }
+        }
+    }
+
+    // --- What moves
+
+    void LoadEffects() {
+        const auto& names = file_.objects[PMap::EFFECTS].names;
+        ForEach(PMap::EFFECTS, FirstObjectLayer, [&](int layer, const ObjInfo& record) {
+            const auto name = names.find(record.id);
+            if (name == names.end()) return;
+            std::unique_ptr<Effect> effect =
+                engine_.GetEffectManager()->CreateEffect(name->second, true);
+            if (!effect) return;
+            effect->SetLocation(record.point);
+            effect->SetScaleType(EFFECT_SCALE_ALL);
+            effect->SetScale(record.scale);
+            effect->SetRotationRadian(record.rotation);
+            effect->SetVertexColor(record.colour);
+            map_.objects_[layer].push_back(
+                std::make_unique<MapEffect>(std::move(effect), record.rect));
+        });
+    }
+
+    // The files of objects, by id; those that cannot be read are left out.
+    template <class File> std::map<uint32_t, File> LoadFiles(PMap::MAP_OBJ_TYPE kind) {
+        std::map<uint32_t, File> files;
+        for (const auto& [id, name] : file_.objects[kind].names) {
+            File file;
+            if (FileIOManager::LoadPObject(name, file)) files.emplace(id, std::move(file));
+        }
+        return files;
+    }
+
+    void LoadLinkedObjs() {
+        const auto files = LoadFiles<PLinkedObject>(PMap::LINKED_OBJECTS);
+        ForEach(PMap::LINKED_OBJECTS, FirstObjectLayer, [&](int layer, const ObjInfo& record) {
+            const auto file = files.find(record.id);
+            if (file == files.end()) return;
+            const PLinkedObject& object = file->second;
+            std::vector<const MapImage*> images;
+            for (const PLANTPICINFO& piece : object.pieces)
+                images.push_back(LoadImg(piece.picture));
+            if (object.main < images.size() && images[object.main])
+                map_.objects_[layer].push_back(
+                    std::make_unique<LkoTree>(engine_, record, object, images));
+        });
+    }
+
+    void LoadDistortObjs() {
+        const auto files = LoadFiles<PDistortionObject>(PMap::DISTORTION_OBJECTS);
+        ForEach(PMap::DISTORTION_OBJECTS, FirstObjectLayer, [&](int layer, const ObjInfo& record) {
+            const auto file = files.find(record.id);
+            if (file == files.end()) return;
+            const MapImage* image = LoadImg(file->second.picture);
+            if (image)
+                map_.objects_[layer].push_back(
+                    std::make_unique<Distort>(engine_, record, file->second, *image));
+        });
+    }
+
+    // --- Moving backgrounds
+
+    void LoadBackGround() {
+        for (PBackGoundInfo& info : file_.backgrounds) {
+            MovingBackground background{info, {}};
+            if (LoadCells(background)) map_.backgrounds_.push_back(std::move(background));
+        }
+    }
+
+    // Each cell of the file is an image, whose pieces are the cells that are drawn. All images are
+    // cut like the first. False when there is none.
+    bool LoadCells(MovingBackground& background) {
+        constexpr int64_t mostCells = 1 << 20, largestSide = 1 << 24;
+        const PBackGoundInfo& file = background.info;
+        CPOINT pieces;
+        PBackGoundInfo shown = file;
+        for (size_t i = 0; i < file.cells.size(); ++i) {
+            const auto element = elements_.find(file.cells[i]);
+            if (file.cells[i] == 0 || element == elements_.end()) continue;
+            const MapImage& image = *element->second;
+            if (background.pictures.empty()) {
+                pieces = {image.form.columns, image.form.rows};
+                if (image.pictures.empty() || pieces.x <= 0 || pieces.y <= 0) continue;
+                const CRECT& first = image.form.pieces[0];
+                shown.cell = {first.Width(), first.Height()};
+                const int64_t columns = int64_t{file.size.x} * pieces.x;
+                const int64_t rows = int64_t{file.size.y} * pieces.y;
+                if (shown.cell.x <= 0 || shown.cell.y <= 0 || columns > mostCells ||
+                    rows > mostCells / columns || columns * shown.cell.x > largestSide ||
+                    rows * shown.cell.y > largestSide)
+                    return false;
+                shown.size = {int(columns), int(rows)};
+                background.pictures.resize(columns * rows);
+            }
+            const CPOINT at{int(i) % file.size.x * pieces.x, int(i) / file.size.x * pieces.y};
+            PlacePieces(image, {at.x, at.y, at.x + pieces.x, at.y + pieces.y}, shown.size.x,
+                        background.pictures);
+        }
+        background.info = std::move(shown);
+        return !background.pictures.empty();
+    }
+
+    // Row by row; a piece at the left side begins the next one. What does not fit is left out.
+    static void PlacePieces(const MapImage& image, const CRECT& cells, int columns,
+                            std::vector<PicResrc*>& pictures) {
+        CPOINT at{cells.left, cells.top - 1};
+        for (size_t i = 0; i < image.pictures.size(); ++i) {
+            if (image.form.pieces[i].left == 0) at = {cells.left, at.y + 1};
+            if (cells.Contains(at)) pictures[size_t(at.y) * columns + at.x] = image.pictures[i];
+            ++at.x;
+        }
+    }
+
+    Map& map_;
+    EngineBase& engine_;
+    PictureTable& pictures_;
+    const PPathMap& tiles_;
+    PMap file_;
+    std::map<std::wstring, std::optional<MapImage>> images_;  // by path; none when it is missing
+    std::map<uint32_t, const MapImage*> elements_;            // by id
+    static inline uint32_t lastKey_ = 0;
+};
+
+std::unique_ptr<Map> Map::Load(EngineBase& engine, PictureTable& pictures, const PPathMap& tiles,
+                               const XBuffer& file, const XBuffer& maze, const Progress& progress) {
+    std::unique_ptr<Map> map(new Map(engine));
+    return Builder(*map, engine, pictures, tiles).Build(file, maze, progress) ? std::move(map)
+                                                                              : nullptr;
+}
+
+}  // namespace Vendrake

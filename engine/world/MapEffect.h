@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/effects/Effect.h"
+#include "engine/world/MapObject.h"
+
+namespace Vendrake {
+
+// How an effect stands among sprites.
+inline SortBaseRectType BaseOf(const Effect& effect) {
+    constexpr int reach = 20;
+    const CPOINT at = effect.GetLocation();
+    const CRECT box = effect.GetRelBouningBox();
+    return {at,
+            effect.GetBase(),
+            {at.x + box.left - reach, at.y + box.top - reach, at.x + box.right + reach,
+             at.y + box.bottom + reach}};
+}
+
+// An effect that belongs to a map. It plays for as long as it is near the view.
+class MapEffect final : public MapObject {
+public:
+    MapEffect(std::unique_ptr<Effect> effect, const CRECT& place)
+        : MapObject(place), effect_(std::move(effect)) {}
+
+    SortBaseRectType GetBase() const override { return BaseOf(*effect_); }
+    void Update(unsigned delta) override { effect_->Update(delta); }
+    void Render(Canvas* canvas) override { effect_->Render(canvas); }
+    void SetNear(bool isNear, bool async) override {
+        if (isNear) {
+            effect_->AssureResource(async);
+        } else {
+            effect_->Stop();
+            effect_->Release();
+        }
+    }
+
+private:
+    const std::unique_ptr<Effect> effect_;
+};
+
+}  // namespace Vendrake

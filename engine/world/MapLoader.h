@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/world/Map.h"
+
+namespace Vendrake {
+
+class World;
+
+// Where a new map is shown first.
+struct VKLoadmapParam {
+    CPOINT centre;
+};
+
+// Brings maps into the world, at once or while the game goes on, and tells the game from 0 to 100
+// how far it is. When that fails, the world stays as it is.
+class MapLoader {
+public:
+    MapLoader(EngineBase& engine, World& world) : engine_(engine), world_(world) {}
+
+    bool LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
+                 bool async);
+    // Without a name, or with that of the map that is shown, another place of that map.
+    bool PrefetchMapRes(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
+                        bool show);
+    void CancelPrefetch() { coming_.reset(); }
+
+    // Nothing is to be seen while a map is loaded in the background that the game waits for.
+    bool IsAwaited() const { return coming_ && coming_->isAwaited; }
+
+private:
+    // What is being brought in the background.
+    struct Coming {
+        std::wstring name;
+        CPOINT centre;
+        bool isShownThen = false;
+        bool isAwaited = false;
+        std::unique_ptr<Map> map;  // null while its files are read, or for a place of the old one
+        PictureHold pictures;
+        int asked = 0;
+        int arrived = 0;
+    };
+    class ReadMapTask;
+
+    bool Notify(int percent) const;
+    std::unique_ptr<Map> Build(const XBuffer& map, const XBuffer& maze, int from) const;
+    void LoadPictures(const Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
+    bool Show(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre, int from);
+
+    void OnFilesRead(const std::weak_ptr<Coming>& coming, const XBuffer& map, const XBuffer& maze);
+    void AskForPictures(const Map& map, int from);
+    void OnPictureArrived(const std::weak_ptr<Coming>& coming, int from);
+    void Finish();
+
+    EngineBase& engine_;
+    World& world_;
+    std::shared_ptr<Coming> coming_;  // null when nothing is
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/ConfigManager.h"
+#include "engine/core/EngineBase.h"
+#include "engine/sprites/Renderable.h"
+#include "engine/world/MapElements.h"
+#include "engine/world/PicResrc.h"
+#include "engine/world/RectTopologyList.h"
+#include "util/WholeNumber.h"
+
+namespace Vendrake {
+
+// A picture in pieces, with the file of each.
+struct MapImage {
+    PImg form;
+    std::vector<PicResrc*> pictures;
+};
+
+// A colour as it is where things show through what stands before them.
+inline VKCOLOR Translucent(VKCOLOR colour, float alpha) {
+    return (colour & 0xFFFFFF) | uint32_t(toWhole<uint8_t>(float(colour >> 24) * alpha)) << 24;
+}
+
+// What belongs to a map and moves: a plant, a flag, an effect. The map owns it.
+class MapObject : public Renderable {
+public:
+    explicit MapObject(const CRECT& place) : place(place) {}
+
+    // How it stands among the others of its layer.
+    virtual SortBaseRectType GetBase() const = 0;
+    // The next two are called only while it is near the view.
+    virtual void Update(unsigned delta) = 0;
+    virtual void SetNear(bool /*isNear*/, bool /*async*/) {}
+    virtual void AddPictures(std::vector<PicResrc*>&) const {}
+
+    const CRECT place;  // on the map
+};
+
+// One that is made of the map's own pictures.
+class PictureObject : public MapObject {
+public:
+    PictureObject(EngineBase& engine, const CRECT& place, VKCOLOR colour,
+                  const SortBaseRectType& base)
+        : MapObject(place), engine_(engine), colour_(colour), base_(base) {}
+
+    SortBaseRectType GetBase() const final { return base_; }
+    void Render(Canvas*) final { Draw(colour_); }
+    void RenderBeforeMid() final { Draw(colour_); }
+    void RenderMid(Canvas*) final {
+        Draw(Translucent(colour_, engine_.GetConfigManager()->GetMaskAlpha()));
+    }
+
+protected:
+    virtual void Draw(VKCOLOR colour) = 0;
+
+    EngineBase& engine_;
+
+private:
+    const VKCOLOR colour_;
+    const SortBaseRectType base_;
+};
+
+}  // namespace Vendrake

@@ -1,0 +1,78 @@
+#include "engine/world/PicResrc.h"
+
+#include <algorithm>
+
+#include "engine/core/EngineBase.h"
+#include "engine/render/Renderer.h"
+
+namespace Vendrake {
+
+class PicResrc::ReadTask : public FileIOManager::AsyncReadTask {
+public:
+    ReadTask(XHardRef<PicResrc> picture, std::function<void()> done)
+        : AsyncReadTask(picture->path_), picture_(std::move(picture)), done_(std::move(done)) {}
+
+private:
+    void OnReady() override {
+        picture_->Take(m_buffer);
+        if (done_) done_();
+    }
+
+    const XHardRef<PicResrc> picture_;
+    const std::function<void()> done_;
+};
+
+void PicResrc::Load() {
+    if (isRead_) return;
+    XBuffer file;
+    FileIOManager::GetFileImage(path_, file);
+    Take(file);
+}
+
+bool PicResrc::LoadLater(std::function<void()> done) {
+    if (isRead_ || isAsked_) return false;
+    isAsked_ = engine_.GetFileIOManager()->AsyncReadFile(
+        std::make_shared<ReadTask>(shared_from_this(), std::move(done)));
+    return isAsked_;
+}
+
+// Nobody may need it any more, or it may have been read twice.
+void PicResrc::Take(const XBuffer& file) {
+    if (isRead_ || users_ == 0) return;
+    isRead_ = true;
+    if (!file.empty())
+        handle_ = engine_.GetRenderer()->LoadPictureFromMem(file.constbegin(), int(file.size()));
+}
+
+void PicResrc::Free() {
+    if (handle_) engine_.GetRenderer()->FreePicture(handle_);
+    handle_ = 0;
+    isRead_ = isAsked_ = false;
+}
+
+XHardRef<PicResrc> PictureTable::Get(const std::wstring& path) {
+    XHardRef<PicResrc>& picture = pictures_[path];
+    if (!picture) picture = std::make_shared<PicResrc>(engine_, path);
+    return picture;
+}
+
+void PictureTable::DropUnused() {
+    for (auto entry = pictures_.begin(); entry != pictures_.end();)
+        entry = entry->second.use_count() == 1 ? pictures_.erase(entry) : std::next(entry);
+}
+
+// Those that stay are not loaded anew.
+void PictureHold::Set(std::vector<PicResrc*> pictures) {
+    std::sort(pictures.begin(), pictures.end());
+    pictures.erase(std::unique(pictures.begin(), pictures.end()), pictures.end());
+    std::vector<XHardRef<PicResrc>> held;
+    held.reserve(pictures.size());
+    for (PicResrc* picture : pictures) {
+        picture->AddUser();
+        held.push_back(picture->shared_from_this());
+    }
+    held.swap(pictures_);
+    for (const XHardRef<PicResrc>& picture : held) picture->RemoveUser();
+}
+
+}  // namespace Vendrake

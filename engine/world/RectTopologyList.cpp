@@ -1,0 +1,137 @@
+#include "engine/world/RectTopologyList.h"
+
+#include <algorithm>
+#include <limits>
+#include <numeric>
+
+#include "engine/core/Shapes.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr uint32_t None = ~0u;
+
+// On one of the two axes, for areas that lie one after the other on the other axis.
+bool reachesBehind(int start, int end, int otherStart, int otherEnd) {
+    return start < otherStart || start <= otherEnd || end <= otherEnd;
+}
+
+int compare(int a, int b) {
+    return (a > b) - (a < b);
+}
+
+}  // namespace
+
+SortBaseRectType::SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds)
+    : bounds(bounds), baseY(location.y + (line.top + line.bottom) / 2) {
+    const CPOINT left = TransToDiamondRadix(location.x + line.left, location.y + line.top);
+    const CPOINT right = TransToDiamondRadix(location.x + line.right, location.y + line.bottom);
+    foot = {left.x, right.y, right.x, left.y};
+}
+
+bool SortBaseRectType::IsBehind(const SortBaseRectType& other) const {
+    const CRECT& a = foot;
+    const CRECT& b = other.foot;
+    if (!IsRectCross(bounds, other.bounds) || a == b) return false;
+    if (a.bottom <= b.top && reachesBehind(a.left, a.right, b.left, b.right)) return true;
+    if (a.right <= b.left && reachesBehind(a.top, a.bottom, b.top, b.bottom)) return true;
+    if (!IsRectCross(a, b)) return false;
+
+    // They stand into one another.
+    const int top = compare(a.top, b.top);
+    const int bottom = compare(a.bottom, b.bottom);
+    const bool isNested = a.left < b.left ? a.right > b.right : a.right <= b.right;
+    if (isNested && top != 0 && top == bottom) return top < 0;
+
+    constexpr bool isBySides[3][3] = {
+        {false, false, true}, {true, true, false}, {true, true, false}};
+    if (isBySides[top + 1][bottom + 1]) {
+        if (a.left < b.left && a.right < b.right) return true;
+        if (a.left > b.left && a.right > b.right) return false;
+    }
+    return baseY < other.baseY;
+}
+
+bool RectTopologyList::Dump(std::vector<TopologySortBase>& objects, bool sort) {
+    RestoreOrder(objects);
+    const bool isSorted = !sort || RectTopologySort(objects);
+    lastFrame_.clear();
+    for (const TopologySortBase& object : objects)
+        lastFrame_.push_back({object.key, int(lastFrame_.size()), object.base});
+    std::sort(lastFrame_.begin(), lastFrame_.end(),
+              [](const Known& a, const Known& b) { return a.key < b.key; });
+    return isSorted;
+}
+
+// As in the last frame, and then what is new. An object whose foot has not moved is where it was.
+void RectTopologyList::RestoreOrder(std::vector<TopologySortBase>& objects) {
+    ranks_.clear();
+    for (TopologySortBase& object : objects) {
+        const auto known =
+            std::lower_bound(lastFrame_.begin(), lastFrame_.end(), object.key,
+                             [](const Known& entry, uint32_t key) { return entry.key < key; });
+        const bool isKnown = known != lastFrame_.end() && known->key == object.key;
+        if (isKnown && known->base.foot == object.base.foot) object.base = known->base;
+        ranks_.emplace_back(isKnown ? known->place : std::numeric_limits<int>::max(),
+                            ranks_.size());
+    }
+    std::sort(ranks_.begin(), ranks_.end());
+    order_.clear();
+    for (const auto& [place, object] : ranks_) order_.push_back(object);
+    Rearrange(objects);
+}
+
+void RectTopologyList::Rearrange(std::vector<TopologySortBase>& objects) {
+    rearranged_.clear();
+    for (uint32_t object : order_) rearranged_.push_back(objects[object]);
+    objects.swap(rearranged_);
+}
+
+// Draws again and again the first object that has nothing left behind it.
+bool RectTopologyList::RectTopologySort(std::vector<TopologySortBase>& objects) {
+    FindLinks(objects);
+    order_.resize(objects.size());
+    std::iota(order_.begin(), order_.end(), 0);
+    bool isSorted = true;
+    for (auto next = order_.begin(); next != order_.end(); ++next) {
+        auto chosen = next;
+        for (auto other = next; behind_[*chosen] > 0 && other != order_.end(); ++other)
+            if (behind_[*other] < behind_[*chosen]) chosen = other;
+        if (behind_[*chosen] > 0) isSorted = false;
+        std::rotate(next, chosen, chosen + 1);
+        for (uint32_t link = firstLink_[*next]; link != None; link = links_[link].next)
+            --behind_[links_[link].front];
+    }
+    Rearrange(objects);
+    return isSorted;
+}
+
+// Compares only those that overlap, from left to right.
+void RectTopologyList::FindLinks(const std::vector<TopologySortBase>& objects) {
+    links_.clear();
+    firstLink_.assign(objects.size(), None);
+    behind_.assign(objects.size(), 0);
+    ranks_.clear();
+    for (const TopologySortBase& object : objects)
+        ranks_.emplace_back(object.base.bounds.left, ranks_.size());
+    std::sort(ranks_.begin(), ranks_.end());
+    for (auto one = ranks_.begin(); one != ranks_.end(); ++one) {
+        const int right = objects[one->second].base.bounds.right;
+        for (auto other = one + 1; other != ranks_.end() && other->first < right; ++other) {
+            const auto [first, second] = std::minmax(one->second, other->second);
+            if (objects[first].base.IsBehind(objects[second].base)) {
+                AddLink(first, second);
+            } else if (objects[second].base.IsBehind(objects[first].base)) {
+                AddLink(second, first);
+            }
+        }
+    }
+}
+
+void RectTopologyList::AddLink(uint32_t back, uint32_t front) {
+    links_.push_back({front, firstLink_[back]});
+    firstLink_[back] = uint32_t(links_.size() - 1);
+    ++behind_[front];
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/core/Types.h"
+
+namespace Vendrake {
+
+// Where an object stands, as far as it matters for the order of drawing.
+struct SortBaseRectType {
+    SortBaseRectType() = default;
+    // It stands on a line on the ground, which is relative to its location.
+    SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds);
+
+    // To be drawn before the other, as far as the two of them go.
+    bool IsBehind(const SortBaseRectType& other) const;
+
+    CRECT foot;    // the line's ends in the grid of the ground: see TransToDiamondRadix
+    CRECT bounds;  // on the map; objects apart from one another have no order
+    int baseY = 0;
+};
+
+struct TopologySortBase {
+    uint32_t key = 0;      // that no other object of the list has
+    void* user = nullptr;  // the caller's
+    SortBaseRectType base;
+};
+
+// Sorts objects from the back to the front. Where nothing speaks against it, they keep the order of
+// the last frame.
+class RectTopologyList {
+public:
+    // Without sort, new objects only follow those of the last frame. False when some stand behind
+    // one another in a circle, which is then cut somewhere.
+    bool Dump(std::vector<TopologySortBase>& objects, bool sort);
+
+private:
+    struct Known {
+        uint32_t key;
+        int place;
+        SortBaseRectType base;
+    };
+    struct Link {
+        uint32_t front;  // the object that is drawn later
+        uint32_t next;   // of the same object behind
+    };
+
+    void RestoreOrder(std::vector<TopologySortBase>& objects);
+    bool RectTopologySort(std::vector<TopologySortBase>& objects);
+    void FindLinks(const std::vector<TopologySortBase>& objects);
+    void AddLink(uint32_t back, uint32_t front);
+    void Rearrange(std::vector<TopologySortBase>& objects);
+
+    std::vector<Known> lastFrame_;  // by key
+
+    // Kept from frame to frame only for their memory.
+    std::vector<std::pair<int, uint32_t>> ranks_;  // of the objects, for sorting them
+    std::vector<uint32_t> order_;
+    std::vector<TopologySortBase> rearranged_;
+    std::vector<Link> links_;
+    std::vector<uint32_t> firstLink_;  // of each object behind others
+    std::vector<uint32_t> behind_;     // how many are behind each object and not yet drawn
+};
+
+}  // namespace Vendrake

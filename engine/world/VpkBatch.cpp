@@ -1,0 +1,36 @@
+#include "engine/world/VpkBatch.h"
+
+#include "engine/core/EngineBase.h"
+#include "engine/render/Renderer.h"
+
+namespace Vendrake {
+
+bool VpkBatch::SetAni(const std::wstring& name) {
+    if (name == name_) return true;
+    AniRef animation(L"/effect/" + name + L".vpk");
+    if (animation.Get(*engine_->GetAniManager())->GetState() == XAni::ANI_EMPTY) return false;
+    name_ = name;
+    animation_ = std::move(animation);
+    elapsed_ = 0;
+    return true;
+}
+
+void VpkBatch::Render() {
+    if (name_.empty() || places_.empty()) return;
+    const XHardRef<XAni> ani = animation_.Get(*engine_->GetAniManager());
+    engine_->GetAniManager()->SyncLoadAni(*ani);
+    const int frame = ani->FrameAt(elapsed_, ani->FrameTime());
+    DrawPictureParam param;
+    param.blend = ani->drawMode;
+    for (int part = 0; part < ani->parts; ++part) {
+        const XAni::XPic* picture = ani->GetPic(DIR_UP, frame, part);
+        if (!picture || picture->picture->handle == 0) continue;
+        param.picture = picture->picture->handle;
+        for (const FRECT& place : places_) {
+            param.destination = &place;
+            engine_->GetRenderer()->DrawPicture(param);
+        }
+    }
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,62 @@
+#include "engine/world/WarBackgrounds.h"
+
+#include <algorithm>
+
+#include "engine/render/Renderer.h"
+
+namespace Vendrake {
+
+uint32_t WarBackgrounds::Load(const std::wstring& name) {
+    for (const auto& [id, background] : backgrounds_)
+        if (background.name == name) return id;
+    const int picture = renderer_.LoadPicture(name);
+    if (!picture) return 0;
+    PictureInfo info;
+    if (!renderer_.GetPictureInfo(picture, info) || info.width <= 0 || info.height <= 0) {
+        renderer_.FreePicture(picture);
+        return 0;
+    }
+    backgrounds_[++lastId_] = {name, picture, float(info.width), float(info.height)};
+    return lastId_;
+}
+
+void WarBackgrounds::Free(uint32_t id) {
+    const auto found = backgrounds_.find(id);
+    if (found == backgrounds_.end()) return;
+    renderer_.FreePicture(found->second.picture);
+    backgrounds_.erase(found);
+}
+
+void WarBackgrounds::FreeAll() {
+    while (!backgrounds_.empty()) Free(backgrounds_.begin()->first);
+}
+
+bool WarBackgrounds::Set(uint32_t id, VKWAR_BACKGROUND_TYPE type) {
+    const bool isKnown = backgrounds_.count(id) > 0;
+    current_ = isKnown ? id : 0;
+    if (isKnown) type_ = type;
+    return isKnown;
+}
+
+FRECT WarBackgrounds::PlaceOf(const Background& background) const {
+    const XDisplayMode screen = renderer_.GetDisplayMode();
+    const auto width = float(screen.width), height = float(screen.height);
+    float scale = 1;
+    if (type_ == WAR_BACKGROUND_COVER)
+        scale = std::max((width + 2 * edge) / background.width,
+                         (height + 2 * edge) / background.height);
+    const float left = (width - background.width * scale) / 2;
+    const float top = (height - background.height * scale) / 2;
+    return {left, top, left + background.width * scale, top + background.height * scale};
+}
+
+void WarBackgrounds::Render(const CPOINT& shake) const {
+    const auto found = backgrounds_.find(current_);
+    if (found == backgrounds_.end()) return;
+    const FRECT place = PlaceOf(found->second);
+    const auto x = float(shake.x), y = float(shake.y);
+    renderer_.DrawPicture(found->second.picture,
+                          {place.left - x, place.top - y, place.right - x, place.bottom - y});
+}
+
+}  // namespace Vendrake

@@ -1,0 +1,253 @@
+#include "engine/world/World.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/particles/IParticleManager.h"
+#include "engine/sprites/EntitativeObj.h"
+
+namespace Vendrake {
+
+World::World(EngineBase& engine)
+    : engine_(engine),
+      pictures_(engine),
+      loader_(engine, *this),
+      objects_(engine),
+      painter_(engine),
+      warBackgrounds_(*engine.GetRenderer()) {
+    tiles_.Load();
+    FitView();
+}
+
+World::~World() {
+    UnloadMap();
+}
+
+// --- Frames
+
+void World::OnTick(int now, int delta) {
+    canvas_.clear();
+    painter_.Clear();
+    if (objects_.IsDeleted(camera_.GetSprite())) camera_.Attach(nullptr);
+    objects_.DeleteRemoved();
+    if (!oldMaps_.empty()) {
+        oldMaps_.clear();
+        pictures_.DropUnused();
+    }
+
+    FitView();
+    objects_.Tick(delta);
+    camera_.Update(now, delta, !IsWar());
+    if (map_) HoldRegions();
+    objects_.UpdateSpriteAction();
+}
+
+void World::UpdateBeforeRender(unsigned delta) {
+    constexpr unsigned longest = 200;
+    if (loader_.IsAwaited()) return;
+    delta = std::min(delta, longest);
+    gameTime_ = (gameTime_ + toWhole<uint32_t>(float(delta) * gameSpeed_) % Day) % Day;
+    if (camera_.IsChanged()) {
+        IParticleManager* particles = engine_.GetRenderer()->GetParticleManager();
+        if (particles) particles->OnViewportUpdate(camera_.GetView());
+        camera_.SetKnown();
+    }
+    // Whoever hears of an effect may unload the map.
+    if (map_ && IsWar()) objects_.UpdateEffects(5, 7, delta);
+    if (map_ && mode_ != WORLD_WAR_ONLY) {
+        map_->SetView(camera_.GetView());
+        map_->Update(delta);
+        objects_.UpdateEffects(0, 4, delta);
+    }
+    if (IsWar()) {
+        painter_.SortWar(objects_);
+    } else if (map_) {
+        painter_.SortMid(*map_, objects_);
+    }
+}
+
+void World::Render(bool isHitTested) {
+    if (loader_.IsAwaited()) return;
+    Canvas* canvas = isHitTested ? &canvas_ : nullptr;
+    const bool hasGround = map_ && mode_ != WORLD_WAR_ONLY;
+    if (hasGround) painter_.RenderGround(*map_);
+    if (!IsWar()) {
+        for (const auto& object : objects_.GetImmovables()) object->Render(canvas);
+        engine_.GetRenderer()->BatchDrawParticles();
+    }
+    if (!map_) return;
+
+    if (!IsWar()) painter_.RenderMiddle(objects_, canvas);
+    if (hasGround)
+        for (int layer = IsWar() ? 9 : 10; layer < SubMap::MapObjs::LayerCount; ++layer)
+            painter_.RenderStaticLayer(*map_, layer);
+    if (IsWar()) {
+        warBackgrounds_.Render(camera_.GetShake());
+        painter_.RenderEffects(objects_, 5);
+        painter_.RenderWar(canvas);
+        painter_.RenderEffects(objects_, 7);
+        painter_.RenderOnTop(objects_, 3, canvas);
+    } else {
+        painter_.RenderEffects(objects_, 4);
+        for (int layer = 0; layer < Map::SortedLayers; ++layer)
+            painter_.RenderOnTop(objects_, layer, canvas);
+    }
+    painter_.RenderMask(*map_);
+    painter_.RenderMaze(map_->maze, mazeColours_);
+}
+
+// The last drawn is the topmost.
+bool World::SelectObjs(const CPOINT& point, std::vector<ISelectableObj*>& objects) {
+    objects.clear();
+    std::vector<const Renderable*> tested;
+    for (auto drawn = canvas_.rbegin(); drawn != canvas_.rend(); ++drawn) {
+        if (!drawn->place.Contains(point) ||
+            std::find(tested.begin(), tested.end(), drawn->object) != tested.end())
+            continue;
+        tested.push_back(drawn->object);
+        auto* object = dynamic_cast<EntitativeObj*>(drawn->object);
+        if (object && object->TestPoint(point)) objects.push_back(object);
+    }
+    return !objects.empty();
+}
+
+// --- The map
+
+void World::SetMap(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre) {
+    UnloadMap();
+    map_ = std::move(map);
+    mapName_ = name;
+    UseMapMaze();
+    camera_.Reset(centre, map_->GetSize());
+    map_->AssureRegionResource(camera_.GetView(), false);
+}
+
+bool World::UnloadMap() {
+    if (!map_) return true;
+    oldMaps_.push_back(std::move(map_));
+    mapName_.clear();
+    objects_.LeaveMap();
+    UseMapMaze();
+    return true;
+}
+
+bool World::GetMapSize(CPOINT& size) const {
+    if (map_) size = map_->GetSize();
+    return map_ != nullptr;
+}
+
+bool World::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
+    depth = 0;
+    return !map_ || map_->GetWaterDepth(place, depth);
+}
+
+// --- The view
+
+void World::HoldRegions() {
+    map_->AssureRegionResource(camera_.GetView(), engine_.IsAsyncRead(),
+                               engine_.GetConfigManager()->IsSyncBeforeWater());
+}
+
+void World::FitView() {
+    const XDisplayMode screen = engine_.GetRenderer()->GetDisplayMode();
+    camera_.SetSize(screen.width, screen.height);
+}
+
+CRECT World::GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const {
+    const CRECT& view = camera_.GetView();
+    const CPOINT start = camera_.GetLTPosFromCenterPos(centre, mapSize);
+    return {start.x, start.y, start.x + view.Width(), start.y + view.Height()};
+}
+
+void World::SetViewport(const CPOINT& centre, bool assure) {
+    if (!map_) return;
+    camera_.SetPosition(camera_.GetLTPosFromCenterPos(centre));
+    if (assure) HoldRegions();
+    if (ISprite* sprite = camera_.GetSprite()) sprite->SetLocation(centre);
+}
+
+void World::SetViewportLT(int x, int y) {
+    const CRECT& view = camera_.GetView();
+    if (map_) {
+        x = std::min(std::max(x, 0), map_->GetSize().x - view.Width());
+        y = std::min(std::max(y, 0), map_->GetSize().y - view.Height());
+    }
+    camera_.SetPosition({x, y});
+}
+
+void World::AttachCameraTo(ISprite* sprite) {
+    if (!sprite || objects_.HasSprite(sprite)) camera_.Attach(sprite);
+}
+
+// --- Where sprites can walk
+
+void World::UseMapMaze() {
+    astar::AFinder* finder = engine_.GetPathFinder();
+    if (!finder) return;
+    finder->map = map_ ? astar::AMap(map_->maze.width, map_->maze.height, map_->maze.cells.data())
+                       : astar::AMap();
+}
+
+bool World::SetMapMaze(const void* data, int length) {
+    if (!map_ || !data || length < 0 || !map_->maze.Load(XBuffer(data, length))) return false;
+    UseMapMaze();
+    return true;
+}
+
+bool World::SetMazeMask(const uint8_t* mask, const CRECT& cells) {
+    if (!map_ || !mask) return false;
+    Maze& maze = map_->maze;
+    const CRECT inside{std::max(cells.left, 0), std::max(cells.top, 0),
+                       std::min(cells.right, maze.width), std::min(cells.bottom, maze.height)};
+    if (inside.left >= inside.right || inside.top >= inside.bottom) return false;
+    for (int row = inside.top; row < inside.bottom; ++row) {
+        const uint8_t* from =
+            mask + ptrdiff_t(row - cells.top) * cells.Width() + (inside.left - cells.left);
+        std::copy_n(from, inside.Width(),
+                    maze.cells.begin() + ptrdiff_t(row) * maze.width + inside.left);
+    }
+    return true;
+}
+
+int World::GetMazeMask(int x, int y) const {
+    constexpr int outside = -1;
+    if (!map_) return outside;
+    const Maze& maze = map_->maze;
+    const CPOINT cell{x / Maze::CellSize, y / Maze::CellSize};
+    return CRECT{0, 0, maze.width, maze.height}.Contains(cell)
+               ? maze.cells[size_t(cell.y) * maze.width + cell.x]
+               : outside;
+}
+
+bool World::GetAStartPath(std::list<CPOINT>& path, const CPOINT& start, const CPOINT& target) {
+    std::vector<astar::Grid> cells;
+    std::vector<astar::Point> points;
+    const int limit = engine_.GetConfigManager()->GetSpriteMoveSmoothLimit();
+    astar::AFinder& finder = *engine_.GetPathFinder();
+    finder.map.UseWholeMap();
+    if (finder.find({float(start.x), float(start.y), {}}, target.x, target.y, limit, cells, points,
+                    0) == astar::NO_PATH)
+        return false;
+    path = {start};
+    for (const astar::Point& point : points) path.push_back({toWhole(point.x), toWhole(point.y)});
+    return true;
+}
+
+// --- The time of day
+
+void World::SetGameTime(float time) {
+    gameTime_ = toWhole<uint32_t>((time - std::floor(time)) * double{Day}) % Day;
+}
+
+void World::SetGameTimeCycle(int milliseconds) {
+    if (milliseconds > 0) gameSpeed_ = float(Day) / float(milliseconds);
+}
+
+uint32_t World::GetGameTime() const {
+    constexpr uint32_t noonFlag = 2, nightFlag = 4, noon = 3'750'000, night = 150'000;
+    const uint32_t flags = map_ ? map_->GetFlags() : 0;
+    if (flags & noonFlag) return noon;
+    return flags & nightFlag ? night : gameTime_;
+}
+
+}  // namespace Vendrake

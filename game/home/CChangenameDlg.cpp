@@ -1,0 +1,46 @@
+#include "game/home/CChangenameDlg.h"
+
+#include "game/role/CMainRoleDataManager.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/login/RoleName.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/Editbox.h"
+#include "protocols/Role.h"
+
+namespace {
+
+constexpr const char* NameBox = "randomname2/name";
+constexpr int ChangedMessage = 388;
+constexpr int SameNameMessage = 391;
+
+const std::wstring& currentName() {
+    return CMainRoleDataManager::GetInstance()->GetRoleDetail().roleName;
+}
+
+}  // namespace
+
+void CChangenameDlg::OnCreate() {
+    CDialog::OnCreate();
+    On(&CChangenameDlg::OnAnswer);
+    OnClick("randomname2/ok", &CChangenameDlg::HandleChangename_okBtnClicked);
+    OnClick("randomname2/quxiao", &CChangenameDlg::OnClose);
+    PrepareNameBox(*Child<GUI::Editbox>(NameBox));
+    Child(NameBox)->setText(currentName());
+}
+
+void CChangenameDlg::HandleChangename_okBtnClicked() {
+    dravel::gsp::CChangeName request;
+    request.name = Text(NameBox);
+    if (!CheckRoleName(request.name)) return;
+    if (request.name == currentName())
+        CGameUImanager::GetInstance()->AddMessageTip(SameNameMessage);
+    else
+        SendToServer(request);
+    CGameUImanager::GetInstance()->DetachIME();
+}
+
+void CChangenameDlg::OnAnswer(const dravel::gsp::SChangeName& answer) {
+    CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage
+                                                                    : BadNameMessage);
+    OnClose();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+namespace dravel::gsp {
+struct RoleDetail;
+}
+
+// All that the shell needs of the floors above it: the role, the battle and the screens.
+// game/Game.cpp implements it. Main thread only.
+class IGame {
+public:
+    virtual ~IGame() = default;
+
+    virtual void
+    Start() = 0;             // makes the managers that are missing, and binds what needs no dialog
+    virtual void End() = 0;  // while the user interface is still there
+    virtual void Tick(int now, int delta) = 0;
+    virtual void ContextRestored() = 0;
+
+    virtual void DrawBattle(int now) = 0;
+    virtual bool TouchBattle(int x, int y) = 0;  // a finger comes down; true when it is taken
+    virtual bool DrawsOwnBackground() const = 0;
+
+    // Before the windows hear of an input message; true when they shall not.
+    virtual bool FilterTouch(unsigned message, int x, int y) = 0;
+    virtual bool ReturnKey() = 0;  // of the soft keyboard; true when it is taken
+
+    virtual void ChooseRole() = 0;  // the story or the list of roles is about to be shown
+    // A role enters: for the first time, or, while reconnecting, perhaps the same one again.
+    virtual void EnterWorld(const dravel::gsp::RoleDetail& role, bool reconnecting) = 0;
+    virtual void ConnectionLost() = 0;
+    virtual void LeaveWorld() = 0;
+};

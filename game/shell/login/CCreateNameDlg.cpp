@@ -1,0 +1,38 @@
+#include "game/shell/login/CCreateNameDlg.h"
+
+#include "game/shell/CSoundManager.h"
+#include "game/shell/login/CInitmilitaryDlg.h"
+#include "game/shell/login/RoleName.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/Editbox.h"
+
+namespace {
+
+constexpr const char* NameBox = "randomname/name";
+
+}  // namespace
+
+CCreateNameDlg::CCreateNameDlg() {
+    m_iStyle = 0;
+    m_eBGMusic = MUSIC_NONE;
+}
+
+void CCreateNameDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("randomname/ok", &CCreateNameDlg::HandleRandomname_okBtnClicked);
+    PrepareNameBox(*Child<GUI::Editbox>(NameBox));
+}
+
+// Typing goes on behind the name.
+void CCreateNameDlg::SetCharacterName(const std::wstring& name) {
+    Child(NameBox)->setText(name);
+    Child<GUI::Editbox>(NameBox)->activate();
+}
+
+void CCreateNameDlg::HandleRandomname_okBtnClicked() {
+    const std::wstring name = Text(NameBox);
+    if (!CheckRoleName(name)) return;
+    if (auto* creation = CInitmilitaryDlg::m_sSingletonDlg) creation->onSetCharacterName(name);
+    CGameUImanager::GetInstance()->DetachIME();
+    OnClose();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+namespace dravel::gsp::game {
+struct cstarthero;
+}
+
+// A new role: the player chooses one of six camps, each with the hero that it brings, and a name.
+class CInitmilitaryDlg : public CSingletonDialog<CInitmilitaryDlg> {
+public:
+    GUI::String GetLayoutFileName() const override { return "initmilitary.layout"; }
+    void onSetCharacterName(const std::wstring& name);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void SelectCamp(size_t camp);
+    void SetPicture();
+    void HandleUpdate(const GUI::UpdateEventArgs& e);
+    void HandleCountrySelClicked(const GUI::WindowEventArgs& e);
+    void HandleRandNameBtnClicked();
+    void HandleEnterNameClicked();
+    void HandleEnterGameClicked();
+
+    std::vector<const dravel::gsp::game::cstarthero*> m_vecCamps;
+    size_t m_iCamp = 0;      // the one that is selected
+    bool m_bMoving = false;  // one picture gives way to another
+    bool m_bSwapped = false;
+    float m_fMoveTime = 0;  // seconds
+};

@@ -1,0 +1,107 @@
+#include "game/shell/login/CLoginDialog.h"
+
+#include <fstream>
+
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ChannelPlatformInterface.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLogininfoDlg.h"
+#include "game/shell/login/CLoginManager.h"
+#include "game/shell/login/CSelectServers.h"
+#include "game/shell/login/ServerList.h"
+#include "GUI/include/Window.h"
+#include "util/CFileUtil.h"
+#include "util/CIniManager.h"
+#include "util/SystemUIUtil.h"
+
+namespace {
+
+// What is new in this version, a line each.
+std::vector<std::wstring> ReadUpdateNotes() {
+    std::ifstream file(CFileUtil::GetDocDir() + "/artres/cfg/logininfo.txt");
+    std::vector<std::wstring> lines;
+    for (std::string line; std::getline(file, line);)
+        if (!line.empty()) lines.push_back(s2ws(line));
+    return lines;
+}
+
+void ShowUpdateNotesOnce() {
+    static bool shown = false;
+    if (std::exchange(shown, true)) return;
+    const std::vector<std::wstring> notes = ReadUpdateNotes();
+    if (notes.size() < 2) return;
+    if (auto* dialog = CLogininfoDlg::GetSingletonDialogAndShowIt()) dialog->SetText(notes);
+}
+
+// Without a list of servers there is none to log in to, and none to choose.
+void TellThatThereIsNoServer() {
+    GetGameApplication()->ExitGame(CGameApplication::EXIT_NO_CONNECTION);
+}
+
+}  // namespace
+
+CLoginDialog::CLoginDialog() {
+    m_iStyle = 0;
+    m_eBGMusic = MUSIC_LOGIN;
+}
+
+void CLoginDialog::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("logindialog/LoginBtn", &CLoginDialog::HandleLoginBtnClick);
+    OnClick("logindialog/servername", &CLoginDialog::HandleSelectServersBtnClick);
+    OnClick("logindialog/nameback", &CLoginDialog::HandleChangeAccountBtnClick);
+    Child("logindialog/back/ver")->setText(L"Ver:" + SystemUIUtil::getVersionStr());
+    CLoginManager::GetInstance()->SetAutoLogin(false);
+    InitServerInfo();
+    InitAccount();
+    ShowUpdateNotesOnce();
+}
+
+// The last server, in the middle of its ports; or else the newest one.
+void CLoginDialog::InitServerInfo() {
+    std::wstring name;
+    CIniManager().GetValueByName(L"Server", L"server", name);
+    const std::vector<ServerUnit> servers = ReadServerList();
+    if (const ServerUnit* last = FindServer(servers, name))
+        SetSelectServerInfo(last->AtPort(last->MiddlePort()));
+    else if (!servers.empty())
+        SetSelectServerInfo(servers.front().AtPort(0));
+}
+
+void CLoginDialog::InitAccount() {
+    std::wstring name = s2ws(GetChannelText(GetChannelPlatformInterface().GetUserName));
+    if (name.empty()) CIniManager().GetValueByName(L"Account", L"LastAccount", name);
+    SetLoginAccount(name);
+}
+
+void CLoginDialog::SetLoginAccount(const std::wstring& name) {
+    Child("logindialog/nameEdit")->setText(name);
+}
+
+void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& server) {
+    m_server = server;
+    Child("logindialog/servername/Text")->setText(server.name);
+}
+
+void CLoginDialog::HandleLoginBtnClick() {
+    if (m_server.host.empty()) return TellThatThereIsNoServer();
+    CLoginManager* login = CLoginManager::GetInstance();
+    login->SetServerInfo(m_server);
+    login->SetAutoLogin(true);
+    login->Login();
+}
+
+void CLoginDialog::HandleSelectServersBtnClick() {
+    if (m_server.name.empty()) return TellThatThereIsNoServer();
+    if (auto* dialog = CSelectServers::GetSingletonDialogAndShowIt()) {
+        dialog->SetLastSelectServer(m_server.name);
+        SetVisible(false);
+    }
+}
+
+// Neither way goes on into the game.
+void CLoginDialog::HandleChangeAccountBtnClick() {
+    const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
+    CLoginManager::GetInstance()->SetAutoLogin(false);
+    (channel.IsLogined() ? channel.ChangeAccount : channel.Login)(androidOnLogin);
+}

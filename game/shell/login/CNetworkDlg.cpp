@@ -1,0 +1,23 @@
+#include "game/shell/login/CNetworkDlg.h"
+
+#include "game/shell/ChannelPlatformInterface.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLoginManager.h"
+#include "GUI/include/Window.h"
+
+CNetworkDlg::CNetworkDlg() {
+    m_iStyle = DS_PERMANENT;
+    m_eBGMusic = MUSIC_NONE;
+}
+
+void CNetworkDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("network/image/", &CNetworkDlg::HandleReconnect);
+    m_pWindow->setAlwaysOnTop(true);
+}
+
+void CNetworkDlg::HandleReconnect() {
+    GetChannelPlatformInterface().LogoutPlatform();
+    CLoginManager::GetInstance()->SetAutoLogin(true);
+    CLoginManager::GetInstance()->Login();
+}

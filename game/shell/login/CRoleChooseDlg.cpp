@@ -1,0 +1,50 @@
+#include "game/shell/login/CRoleChooseDlg.h"
+
+#include "game/shell/login/CLoginManager.h"
+#include "GUI/include/Window.h"
+#include "util/MessageText.h"
+
+namespace {
+
+constexpr int NameAndLevelMessage = 390;
+constexpr int EnterSeconds = 15;
+
+// Each button with the text that tells of its role, which lies in the first one.
+const char* const buttons[] = {"rolechoose/case/case4/role1", "rolechoose/case/case4/role2",
+                               "rolechoose/case/case4/role3", "rolechoose/case/case4/role4"};
+const char* const texts[] = {
+    "rolechoose/case/case4/role1/text", "rolechoose/case/case4/role1/text1",
+    "rolechoose/case/case4/role1/text2", "rolechoose/case/case4/role1/text3"};
+
+}  // namespace
+
+void CRoleChooseDlg::OnCreate() {
+    CDialog::OnCreate();
+    for (size_t i = 0; i < std::size(buttons); ++i) {
+        Child(buttons[i])->setID(i);
+        OnClick(buttons[i], &CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked);
+    }
+}
+
+void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
+    m_vecRoleIds.clear();
+    for (size_t i = 0; i < std::size(buttons); ++i) {  // there may be those of another account
+        Child(buttons[i])->disable();
+        Child(texts[i])->setText("");
+    }
+    for (const dravel::gsp::RoleInfo& role : roles) {
+        const size_t place = m_vecRoleIds.size();
+        if (place == std::size(buttons)) break;
+        m_vecRoleIds.push_back(role.roleId);
+        Child(buttons[place])->enable();
+        Child(texts[place])
+            ->setText(StringCover::getMessageString(NameAndLevelMessage, role.name,
+                                                    std::to_wstring(role.level)));
+    }
+}
+
+void CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked(const GUI::WindowEventArgs& e) {
+    const uint32_t place = e.window->getID();
+    if (place < m_vecRoleIds.size())
+        CLoginManager::GetInstance()->EnterWorldWith(m_vecRoleIds[place], EnterSeconds);
+}

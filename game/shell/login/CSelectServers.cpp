@@ -1,0 +1,67 @@
+#include "game/shell/login/CSelectServers.h"
+
+#include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLoginDialog.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/EventArgs.h"
+#include "GUI/include/ResourceProvider.h"
+
+// A row of two servers. Without a name there is no button.
+class CSelectServers::ServerSelectItemUnit : public PaneItemUnit {
+public:
+    ServerSelectItemUnit(int row, std::wstring left, std::wstring right)
+        : PaneItemUnit(row, "selectserveritem.layout"),
+          m_left(std::move(left)),
+          m_right(std::move(right)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        Show("selectserveritem/num1", m_left);
+        Show("selectserveritem/num2", m_right);
+    }
+
+private:
+    void Show(const GUI::String& button, const std::wstring& name) {
+        GUI::Window* window = Child(button);
+        window->setText(name);
+        window->setVisible(!name.empty());
+        On(window, GUI::GroupButton::EventSelectStateChanged,
+           &ServerSelectItemUnit::HandleSelected);
+    }
+    void HandleSelected(const GUI::WindowEventArgs& e) { m_sSingletonDlg->HandleSelectServers(e); }
+
+    std::wstring m_left;
+    std::wstring m_right;
+};
+
+CSelectServers::CSelectServers() {
+    m_iStyle = 0;
+    m_eBGMusic = MUSIC_NONE;
+}
+
+void CSelectServers::OnCreate() {
+    CDialog::OnCreate();
+    On(Child("selectserver/imageback/new"), GUI::GroupButton::EventSelectStateChanged,
+       &CSelectServers::HandleSelectServers);
+    m_vecServers = ReadServerList();
+    m_pane.SetPane(Child("selectserver/imageback/total"));
+    for (size_t i = 0; i < m_vecServers.size(); i += 2) {
+        const bool hasRight = i + 1 < m_vecServers.size();
+        m_pane.AddItemUnit(std::make_unique<ServerSelectItemUnit>(
+            static_cast<int>(i / 2), m_vecServers[i].name,
+            hasRight ? m_vecServers[i + 1].name : std::wstring()));
+    }
+}
+
+void CSelectServers::SetLastSelectServer(const std::wstring& name) {
+    Child("selectserver/imageback/new")->setText(name);
+}
+
+void CSelectServers::HandleSelectServers(const GUI::WindowEventArgs& e) {
+    const ServerUnit* server =
+        FindServer(m_vecServers, GUI::PFSResourceProvider::GUIStringToWString(e.window->getText()));
+    if (!server) return;
+    if (auto* login = CLoginDialog::GetSingletonDialogAndShowIt())
+        login->SetSelectServerInfo(server->AtPort(0));
+    OnClose();
+}

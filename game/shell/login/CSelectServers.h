@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/shell/login/ServerList.h"
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+
+// The list of servers, two in a row. A choice leads back to the login dialog.
+class CSelectServers : public CSingletonDialog<CSelectServers> {
+public:
+    CSelectServers();
+    GUI::String GetLayoutFileName() const override { return "selectserver.layout"; }
+
+    void SetLastSelectServer(const std::wstring& name);  // offered above the list
+
+protected:
+    void OnCreate() override;
+
+private:
+    class ServerSelectItemUnit;
+
+    void HandleSelectServers(const GUI::WindowEventArgs& e);
+
+    std::vector<ServerUnit> m_vecServers;
+    ItemUnitPane m_pane;
+};

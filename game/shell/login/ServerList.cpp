@@ -1,0 +1,28 @@
+#include "game/shell/login/ServerList.h"
+
+#include <algorithm>
+
+#include "pfs/xml/CFileReader.h"
+#include "platform/Log.h"
+#include "util/StringCover.h"
+
+std::vector<ServerUnit> ReadServerList() {
+    XMLIO::CFileReader reader;
+    if (reader.OpenFile(L"/cfg/serverconfig.xml") != 0) {
+        platform::log(platform::LogPriority::Error, "main", "there is no list of servers");
+        return {};
+    }
+    std::vector<ServerUnit> servers;
+    for (const XMLIO::CINode& node : reader.GetRootNode().GetChildren())
+        if (node.GetType() == XMLIO::NODE_ELEMENT)
+            servers.push_back({node.GetAttribute(L"servername"), ws2s(node.Attribute(L"ip")),
+                               node.GetAttributeInteger(L"port"),
+                               node.GetAttributeInteger(L"portnumber")});
+    return servers;
+}
+
+const ServerUnit* FindServer(const std::vector<ServerUnit>& servers, const std::wstring& name) {
+    const auto server = std::find_if(servers.begin(), servers.end(),
+                                     [&](const ServerUnit& unit) { return unit.name == name; });
+    return server == servers.end() ? nullptr : &*server;
+}

@@ -1,0 +1,143 @@
+#include "game/shell/ui/CDialog.h"
+
+#include <algorithm>
+
+#include "engine/core/IRunnable.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/FrameWindow.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/System.h"
+#include "platform/Guard.h"
+
+namespace {
+
+constexpr int DropEffect = 2;
+
+// Those that are always there, or come up while another waits, simply appear.
+bool appearsAtOnce(const GUI::String& layout) {
+    static const char* const layouts[] = {"topcontrol.layout",   "wait.layout",
+                                          "LoginDialog.layout",  "loginname.layout",
+                                          "logininfo.layout",    "MainControl.layout",
+                                          "selectserver.layout", "messagetips.layout",
+                                          "showitems.layout",    "militaryinformation.layout"};
+    return std::find(std::begin(layouts), std::end(layouts), layout) != std::end(layouts);
+}
+
+}  // namespace
+
+// --- Life
+
+bool CDialog::Open() {
+    const GUI::String layout = GetLayoutFileName();
+    if (platform::guarded(layout.c_str(), [this] { OnCreate(); })) return true;
+    End();
+    return false;
+}
+
+void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
+    const GUI::String layout = GetLayoutFileName();
+    Load(layout, prefix);
+    On(GetWindow(), GUI::Window::EventDestructionStarted, &CDialog::HandleDestruction);
+    m_pWindow->setEscClose(m_bEscClose);
+
+    if (!(m_iStyle & DS_FREE)) {
+        if (!parent) parent = GUI::System::getSingleton().getGUISheet();
+        if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
+        parent->addChildWindow(GetWindow());
+        if (m_bShowDropEffect && m_iStyle != 0 && !appearsAtOnce(layout))
+            m_pWindow->setCreateEffectType(DropEffect);
+    }
+    if (m_iStyle & DS_CENTRED) m_pWindow->CenterInParent();
+    if (m_pWindow->getCreateEffectType() != 0) m_pWindow->BeginCreateEffect();
+
+    Subscribe();
+    CGameUImanager* const manager = CGameUImanager::GetInstance();
+    if (m_iStyle & DS_CLOSE_OTHERS) manager->RemoveAllUIDialog(false);
+    if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
+    manager->AddUIDialog(*this);
+    Appear();
+    if (CSoundManager* const sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(m_eBGMusic);
+}
+
+void CDialog::Subscribe() {
+    if (GUI::PushButton* const button = GetCloseBtn())
+        On(button, GUI::PushButton::EventClicked, &CDialog::OnClose);
+    if (m_iStyle & DS_RIGHT_CLOSE) {
+        On(GetWindow(), GUI::Window::EventMouseButtonDown, &CDialog::HandleRightButtonDown);
+        m_pWindow->setDragMoveEnabled(true);
+    }
+    if (m_iStyle & DS_AUTO_CLOSE) {
+        m_iOpenTime = Vendrake::GetMilliSeconds();
+        On(GetWindow(), GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
+    }
+    On(GetWindow(), GUI::Window::EventShown, &CDialog::Appear);
+    On(GetWindow(), GUI::Window::EventHidden, &CDialog::Disappear);
+    if (m_pWindow->getCloseEffectType() != 0)
+        On(GetWindow(), GUI::Window::EventCloseWndEffectEnd, &CDialog::OnClose);
+}
+
+void CDialog::OnClose() {
+    if (m_bHideOnClose)
+        SetVisible(false);
+    else
+        End();
+}
+
+void CDialog::End() {
+    if (m_pWindow)
+        Unload();
+    else
+        DestroyDialog();
+}
+
+// However its window goes, the dialog goes with it.
+void CDialog::HandleDestruction() {
+    Disappear();
+    CGameUImanager::GetInstance()->RemoveUIDialog(*this);
+    DestroyDialog();
+}
+
+// --- Shown and hidden
+
+void CDialog::Appear() {
+    if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
+    if (m_pWindow->isSoundEnabled()) CGameUImanager::PlayUISound(m_pWindow->getSoundResource());
+}
+
+void CDialog::Disappear() {
+    if (m_pWindow->isSoundEnabled())
+        CGameUImanager::PlayUISound(m_pWindow->getCloseSoundResource());
+}
+
+bool CDialog::IsVisible() const {
+    return m_pWindow && m_pWindow->isVisible(true);
+}
+
+void CDialog::SetVisible(bool show) {
+    if (!m_pWindow) return;
+    if (show && !IsVisible() && m_pWindow->getCreateEffectType() != 0)
+        m_pWindow->BeginCreateEffect();
+    m_pWindow->setVisible(show);
+    if (!show) return;
+    m_pWindow->activate();
+    if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
+}
+
+// --- Its window
+
+GUI::PushButton* CDialog::GetCloseBtn() const {
+    const auto* const frame = dynamic_cast<GUI::FrameWindow*>(GetWindow());
+    return frame ? frame->getCloseButton() : nullptr;
+}
+
+// --- Events
+
+void CDialog::HandleRightButtonDown(const GUI::MouseEventArgs& e) {
+    if (e.button == GUI::RightButton && !m_pWindow->getModalState()) OnClose();
+}
+
+void CDialog::HandleTimePast() {
+    if (Vendrake::GetMilliSeconds() - m_iOpenTime > m_iAutoCloseTime) OnClose();
+}

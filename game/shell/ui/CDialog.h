@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+
+#include "game/shell/ui/CWindowHandler.h"
+
+namespace GUI {
+class PushButton;
+}
+
+enum DialogStyle : uint32_t {
+    DS_AUTO_CLOSE = 0x01,   // closes itself after m_iAutoCloseTime
+    DS_RIGHT_CLOSE = 0x08,  // the right button closes it; it can be dragged
+    DS_FREE = 0x20,         // attaches itself
+    DS_CENTRED = 0x80,
+    DS_CLOSE_OTHERS = 0x100,
+    DS_PERMANENT = 0x200,  // stays when others are closed
+};
+
+// The base of every screen: one layout, loaded under the root window, which opens and closes with
+// its sounds and effects and is known to the user-interface manager.
+//
+// A dialog derives from CSingletonDialog and names its layout; see there how it is declared and
+// shown. It ends with its window: it leaves its singleton, the registry and all events at once, its
+// memory goes at the end of the frame. So a handler may close its own dialog, but starts nothing
+// new on it afterwards.
+class CDialog : public CWindowHandler {
+public:
+    virtual GUI::String GetLayoutFileName() const = 0;
+    virtual void OnClose();                 // ends it, or hides it
+    virtual void RefreshWhenReconnect() {}  // asks for its data anew
+    void End();                             // whatever OnClose() would do
+
+    bool IsVisible() const;
+    void SetVisible(bool show);
+    GUI::PushButton* GetCloseBtn() const;  // of a frame window
+
+    // Set in constructors.
+    uint32_t m_iStyle = DS_RIGHT_CLOSE | DS_CLOSE_OTHERS;
+    uint32_t m_iAutoCloseTime = 0;  // milliseconds
+    int m_eBGMusic = 1;             // started when it opens
+    bool m_bEscClose = true;
+    bool m_bRefreshWhenReconnect = false;  // instead of closing
+    bool m_bHideOnClose = false;
+    bool m_bShowDropEffect = true;
+    int m_iEnterWay = 0;  // how the dialog was reached
+
+protected:
+    // Loads the layout, attaches and registers it. Dialogs override it, call it first, and then
+    // find their windows and subscribe to them. Whatever it throws ends the dialog.
+    virtual void OnCreate() { OnCreate(nullptr, GUI::String()); }
+    void OnCreate(GUI::Window* parent, const GUI::String& prefix);
+
+    // Leaves the singleton. Dialogs override it to clear what they share, and call it last.
+    virtual void DestroyDialog() = 0;
+
+    // Runs OnCreate(). Without success the log says why, and the dialog has gone.
+    bool Open();
+
+private:
+    void Subscribe();
+    void Appear();
+    void Disappear();
+    void HandleDestruction();
+    void HandleRightButtonDown(const GUI::MouseEventArgs& e);
+    void HandleTimePast();
+
+    uint32_t m_iOpenTime = 0;
+};

@@ -1,0 +1,300 @@
+#include "game/shell/ui/CGameUImanager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/core/EngineInput.h"
+#include "engine/core/IEngine.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/ui/CDialog.h"
+#include "game/shell/ui/CGUIIMEDelegate.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/shell/ui/CResolutionAdapter.h"
+#include "game/shell/ui/CUIRenderEffect.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/Engine2DRenderer.h"
+#include "GUI/include/FontManager.h"
+#include "GUI/include/ImagesetManager.h"
+#include "GUI/include/Logger.h"
+#include "GUI/include/MouseCursor.h"
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/SchemeManager.h"
+#include "GUI/include/skin/WidgetLookManager.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "platform/TouchDispatcher.h"
+#include "util/CFileUtil.h"
+#include "util/PlatformWeiboAdapter.h"
+
+namespace {
+
+constexpr int MaxEmotionID = 49;
+
+GUI::Size displaySize() {
+    if (const GUI::System* system = GUI::System::getSingletonPtr())
+        return system->getRenderer().getDisplaySize();
+    return {float(g_adapter.GetLogicWidth()), float(g_adapter.GetLogicHeight())};
+}
+
+void setResourceGroups(GUI::ResourceProvider& provider) {
+    provider.setResourceGroupDirectory("schemes", "/ui/schemes/");
+    provider.setResourceGroupDirectory("imagesets", "/ui/imagesets/");
+    provider.setResourceGroupDirectory("fonts", "/ui/fonts/");
+    provider.setResourceGroupDirectory("lua_scripts", "/lua_scripts/");
+    CGameUImanager::UpdateResourceGroups(1);
+    GUI::Imageset::setDefaultResourceGroup("imagesets");
+    GUI::Font::setDefaultResourceGroup("fonts");
+    GUI::Scheme::setDefaultResourceGroup("schemes");
+    GUI::WidgetLookManager::setDefaultResourceGroup("looknfeel");
+    GUI::WindowManager::setDefaultResourceGroup("layouts");
+}
+
+void setDefaults(GUI::System& system) {
+    system.setDefaultMouseCursor("component", "Mouse");
+    system.setDefaultTooltip("GameLook/Tooltip");
+    system.setDefaultCompnenttip("GameLook/CompnentTip");
+    const GUI::Imageset& images = GUI::ImagesetManager::getSingleton().get("component");
+    GUI::FontManager::getSingleton().d_underlineImage = &images.getImage("UnderLine");
+    system.setMouseOnFlagImage(&images.getImage("TextBrush"));
+    system.setDefaultFont("simhei-12");
+    system.setMaxEmotionID(MaxEmotionID);
+}
+
+GUI::Window* createRoot(const GUI::String& name) {
+    GUI::Window* const root =
+        GUI::WindowManager::getSingleton().createWindow("DefaultWindow", name);
+    const GUI::Rect area = CGameUImanager::GetDialogRect();
+    root->setArea({0, area.d_left}, {0, area.d_top}, {0, area.getWidth()}, {0, area.getHeight()});
+    root->setMousePassThroughEnabled(true);
+    root->setDistributesCapturedInputs(true);
+    return root;
+}
+
+}  // namespace
+
+CGameUImanager* CGameUImanager::m_pInstance = nullptr;
+
+CGameUImanager::CGameUImanager() = default;
+CGameUImanager::~CGameUImanager() {
+    UnInitGameUI();
+}
+
+CGameUImanager* CGameUImanager::GetInstance() {
+    return m_pInstance;
+}
+
+void CGameUImanager::CreateInstance() {
+    if (!m_pInstance) m_pInstance = new CGameUImanager;
+}
+
+void CGameUImanager::RemoveInstance() {
+    delete m_pInstance;
+    m_pInstance = nullptr;
+}
+
+// --- Start and end
+
+bool CGameUImanager::InitGameUI() {
+    if (!Vendrake::GetEngine()->GetEngineLayer()) return false;
+    m_pRenderer = GUI::Engine2DRenderer::bootstrapSystem();
+    m_pResourceProvider = std::make_unique<GUI::PFSResourceProvider>();
+    const std::string log = CFileUtil::MakePath(CFileUtil::GetRootDir().c_str(), "GUI.log");
+    GUI::System& system = GUI::System::create(*m_pRenderer, m_pResourceProvider.get(), nullptr,
+                                              nullptr, "", GUI::fromUtf8(log));
+    system.setAdapter(&g_adapter);
+    m_pRenderer->setDisplaySize(
+        {float(g_adapter.GetLogicWidth()), float(g_adapter.GetLogicHeight())});
+    GUI::Logger::getSingleton().setLoggingLevel(GUI::Errors);
+
+    setResourceGroups(*m_pResourceProvider);
+    GUI::SchemeManager::getSingleton().create("GameLook.scheme");
+    setDefaults(system);
+    m_pIMEDelegate = std::make_unique<CGUIIMEDelegate>();
+    m_pScreenEffect = std::make_unique<CUIRenderEffect>();
+    system.hooks.playUISound = PlayUISound;
+    system.hooks.clickEditArea = [](const GUI::String& text) {
+        if (m_pInstance) m_pInstance->AttachIME(text);
+    };
+    m_pRootWnd = createRoot("root_wnd");
+    system.setGUISheet(m_pRootWnd);
+    m_pBattleRootWnd = createRoot("root_wnd_battle");
+    CIconManager::NewInstance();
+    m_bGUIInited = true;
+    return true;
+}
+
+void CGameUImanager::UnInitGameUI() {
+    OnExitGameToLogin();
+    DeleteRetired();
+    m_bGUIInited = false;
+    CIconManager::RemoveInstance();
+    GUI::System::destroy();
+    m_pRootWnd = m_pBattleRootWnd = nullptr;
+    m_pIMEDelegate.reset();
+    m_pScreenEffect.reset();
+    m_pResourceProvider.reset();
+    m_pRenderer.reset();
+}
+
+// Two camps share their looks.
+void CGameUImanager::UpdateResourceGroups(int camp) {
+    if (camp < 1 || camp > 6) return;
+    const std::string variant = std::to_string((camp + 1) / 2) + "/";
+    GUI::ResourceProvider& provider = *GUI::System::getSingleton().getResourceProvider();
+    provider.setResourceGroupDirectory("layouts", "/ui/layouts" + variant);
+    provider.setResourceGroupDirectory("looknfeel", "/ui/looknfeel" + variant);
+    GUI::ItemCell::SetCountry(camp);
+}
+
+// --- Each frame
+
+void CGameUImanager::Run(int, int delta) {
+    constexpr float Millisecond = 0.001f;
+    if (m_bGUIInited) GUI::System::getSingleton().injectTimePulse(float(delta) * Millisecond);
+}
+
+void CGameUImanager::Draw() {
+    DeleteRetired();  // before the windows that they may point to
+    if (!m_bGUIInited) return;
+    GUI::System::getSingleton().renderGUI();
+    m_pScreenEffect->Draw();
+    if (std::exchange(PlatformWeiboAdapter::screenShot, false)) PlatformWeiboAdapter::cutOutImage();
+}
+
+// While a modal dialog is open, no touch gets past it.
+bool CGameUImanager::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
+    if (!m_bGUIInited) return false;
+    GUI::System& system = GUI::System::getSingleton();
+    const GUI::Vector2 point{float(x), float(y)};
+    if (message == Vendrake::INPUT_TOUCH_MOVED) {
+        const GUI::Vector2 moved = point - GUI::MouseCursor::getSingleton().getPosition();
+        return system.injectMouseMove(moved.d_x, moved.d_y);
+    }
+    return SendTouch(detail, message, point) || system.getModalTarget();
+}
+
+bool CGameUImanager::SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point) {
+    GUI::System& system = GUI::System::getSingleton();
+    const auto [x, y] = point;
+    switch (message) {
+        case Vendrake::INPUT_TOUCH_BEGAN:
+            system.injectMousePosition(x, y);
+            return system.injectMouseButtonDown(GUI::LeftButton);
+        case Vendrake::INPUT_TOUCH_ENDED:
+            system.injectMousePosition(x, y);
+            return system.injectMouseButtonUp(GUI::LeftButton);
+        case Vendrake::INPUT_LONG_PRESS:
+            system.injectMousePosition(x, y);
+            return system.injectLongPress(GUI::LeftButton, int(detail));
+        case Vendrake::INPUT_CLICK:  // of a touch whose end the windows have heard of
+        case Vendrake::INPUT_DOUBLE_CLICK:
+            return system.getTargetWindow(point, false) != m_pRootWnd;
+        case Vendrake::INPUT_SLIDE:
+            return system.injectMouseSlide(int(detail), x, y, 30);
+        case Vendrake::INPUT_DRAG:
+            return detail != platform::DragEnd && system.injectMouseDrag(int(detail), x, y, 0);
+        default:
+            return false;
+    }
+}
+
+// --- Open dialogs
+
+void CGameUImanager::RemoveUIDialog(CDialog& dialog) {
+    m_dialogs.erase(std::remove(m_dialogs.begin(), m_dialogs.end(), &dialog), m_dialogs.end());
+}
+
+// What the step does to one dialog may end others: they are left out.
+template <class Step> void CGameUImanager::ForEachDialog(Step step) {
+    for (CDialog* dialog : std::vector(m_dialogs))
+        if (std::find(m_dialogs.begin(), m_dialogs.end(), dialog) != m_dialogs.end()) step(*dialog);
+}
+
+std::vector<CDialog*> CGameUImanager::GetCurShowDlgs() const {
+    std::vector<CDialog*> shown;
+    for (CDialog* dialog : m_dialogs)
+        if (dialog->GetWindow()->isVisible()) shown.push_back(dialog);
+    return shown;
+}
+
+void CGameUImanager::RemoveAllUIDialog(bool all) {
+    ForEachDialog([all](CDialog& dialog) {
+        if (all || !(dialog.m_iStyle & DS_PERMANENT)) dialog.OnClose();
+    });
+}
+
+void CGameUImanager::ClearAllUIDialogEnterWay() {
+    for (CDialog* dialog : m_dialogs)
+        if (!(dialog->m_iStyle & DS_PERMANENT)) dialog->m_iEnterWay = 0;
+}
+
+bool CGameUImanager::RefreshDlgsWhenReconnect() {
+    bool refreshed = false;
+    ForEachDialog([&refreshed](CDialog& dialog) {
+        if (!dialog.m_bRefreshWhenReconnect) return;
+        dialog.RefreshWhenReconnect();
+        refreshed = true;
+    });
+    return refreshed;
+}
+
+void CGameUImanager::CloseDlgsWhenReconnect() {
+    ForEachDialog([](CDialog& dialog) {
+        if (dialog.m_bRefreshWhenReconnect || dialog.m_iStyle & DS_PERMANENT) return;
+        dialog.m_iEnterWay = 0;
+        dialog.OnClose();
+    });
+}
+
+void CGameUImanager::OnExitGameToLogin() {
+    ForEachDialog([](CDialog& dialog) {
+        dialog.GetWindow()->setSoundEnabled(false);
+        dialog.End();
+    });
+    if (m_pRootWnd) m_pRootWnd->cleanupChildren();
+}
+
+// --- Windows
+
+void CGameUImanager::AddWndToRootWindow(GUI::Window* window) {
+    if (m_pRootWnd) m_pRootWnd->addChildWindow(window);
+}
+
+void CGameUImanager::PlayUISound(const GUI::String& name) {
+    CSoundManager* const sounds = CSoundManager::GetInstance();
+    if (sounds && !name.empty()) sounds->PlayEffect(std::string("sound/ui/") + name.c_str());
+}
+
+void CGameUImanager::SetGameUIVisible(bool visible) {
+    if (m_pRootWnd) m_pRootWnd->setVisible(visible);
+}
+
+GUI::Rect CGameUImanager::GetDialogRect() {
+    const auto [width, height] = displaySize();
+    const float left = std::max(0.f, std::floor((width - m_StandardWidth) / 2));
+    const float top = std::max(0.f, std::floor((height - m_StandardHeight) / 2));
+    return {left, top, left + std::min(width, m_StandardWidth),
+            top + std::min(height, m_StandardHeight)};
+}
+
+// --- Typed text
+
+void CGameUImanager::AttachIME(const GUI::String& text) {
+    if (!m_pIMEDelegate) return;
+    m_pIMEDelegate->setInputText(text.c_str());
+    m_pIMEDelegate->attachWithIME();
+}
+
+void CGameUImanager::DetachIME() {
+    if (m_pIMEDelegate && m_pIMEDelegate->detachWithIME()) m_pIMEDelegate->setInputText(nullptr);
+}
+
+void CGameUImanager::InjectChar(const char* utf8) {
+    if (m_bGUIInited && utf8) GUI::System::getSingleton().injectChar(GUI::fromUtf8(utf8));
+}
+
+void CGameUImanager::OnBackSpace() {
+    if (m_bGUIInited) GUI::System::getSingleton().injectKeyDown(GUI::Key::Backspace);
+}

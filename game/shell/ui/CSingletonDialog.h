@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+
+#include "game/shell/ui/CDialog.h"
+
+// The one instance of a dialog class.
+//
+//     class CMailDlg : public CSingletonDialog<CMailDlg> {
+//     public:
+//         GUI::String GetLayoutFileName() const override { return "mail.layout"; }
+//         void OnCreate() override;   // CDialog::OnCreate(), then what its windows show and do
+//     };
+//
+//     CMailDlg::GetSingletonDialogAndShowIt();
+template <class T> class CSingletonDialog : public CDialog {
+public:
+    // Null when the dialog could not be built.
+    static T* GetSingletonDialogAndShowIt() {
+        if (!m_sSingletonDlg) return GetSingletonDialog();
+        m_sSingletonDlg->SetVisible(true);
+        return m_sSingletonDlg;
+    }
+
+    static T* GetSingletonDialog() {
+        if (!m_sSingletonDlg) {
+            m_sSingletonDlg = new T;
+            m_sSingletonDlg->Open();
+        }
+        return m_sSingletonDlg;
+    }
+
+    static void CloseDialog() {
+        if (m_sSingletonDlg) m_sSingletonDlg->End();
+    }
+
+    static inline T* m_sSingletonDlg = nullptr;  // null while it is not open
+
+protected:
+    void DestroyDialog() override {
+        if (m_sSingletonDlg != this) return;
+        m_sSingletonDlg = nullptr;
+        Retire(std::unique_ptr<CWindowHandler>(this));
+    }
+};

@@ -1,0 +1,40 @@
+#include "game/shell/ui/CTexiaoDlg.h"
+
+#include "engine/effects/IEffect.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/Window.h"
+
+namespace {
+
+// Serves every effect, since one may outlive the dialog.
+class CUIPlayAnimEffectNotify : public Vendrake::IEffectNotify {
+public:
+    void OnEnd(Vendrake::IEffect* effect) override {
+        effect->RemoveNotify(this);
+        effect->Stop();
+        CTexiaoDlg::CloseDialog();
+    }
+};
+
+}  // namespace
+
+CTexiaoDlg::CTexiaoDlg() {
+    m_iStyle = DS_PERMANENT;
+    m_eBGMusic = MUSIC_NONE;
+}
+
+void CTexiaoDlg::OnCreate() {
+    CDialog::OnCreate();
+    GUI::Window* const screen = Child("texiao");
+    screen->setAlwaysOnTop(true);
+    screen->setMousePassThroughEnabled(false);
+}
+
+Vendrake::IEffect* CTexiaoDlg::PlayTexiaoEffect(const std::wstring& name) {
+    static CUIPlayAnimEffectNotify closesAtTheEnd;
+    Vendrake::IEffect* const effect =
+        CGameUImanager::GetInstance()->AddUIEffect(nullptr, name, false, 0, 0, &closesAtTheEnd);
+    if (!effect) End();
+    return effect;
+}

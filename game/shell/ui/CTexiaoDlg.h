@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+namespace Vendrake {
+class IEffect;
+}
+
+// Shows one effect on the whole screen. Until it ends, nothing else can be touched.
+class CTexiaoDlg : public CSingletonDialog<CTexiaoDlg> {
+public:
+    CTexiaoDlg();
+    GUI::String GetLayoutFileName() const override { return "texiao.layout"; }
+
+    // Null when there is no such effect; then the dialog has gone.
+    Vendrake::IEffect* PlayTexiaoEffect(const std::wstring& name);
+
+protected:
+    void OnCreate() override;
+};

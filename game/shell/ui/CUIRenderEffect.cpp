@@ -1,0 +1,123 @@
+// Effects on windows: their holder, and the manager's operations on them.
+#include "game/shell/ui/CUIRenderEffect.h"
+
+#include <algorithm>
+
+#include "engine/core/IEngine.h"
+#include "engine/effects/IEffect.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/RenderTarget.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
+
+namespace {
+
+// Ends an effect after its first pass.
+class CUIEffectNotify : public Vendrake::IEffectNotify {
+public:
+    void OnEnd(Vendrake::IEffect* effect) override {
+        effect->RemoveNotify(this);
+        effect->Stop();
+    }
+};
+
+Vendrake::CPOINT pixel(const GUI::Vector2& point) {
+    return {GUI::toWhole<int>(point.d_x), GUI::toWhole<int>(point.d_y)};
+}
+
+CUIRenderEffect* holderOf(GUI::Window* window) {
+    return dynamic_cast<CUIRenderEffect*>(window->getGeometryBuffer().getRenderEffect());
+}
+
+bool OnWndMove(const GUI::EventArgs& e) {
+    GUI::Window* const window = static_cast<const GUI::WindowEventArgs&>(e).window;
+    if (CUIRenderEffect* holder = holderOf(window)) holder->MoveTo(window->GetScreenPosOfCenter());
+    return true;
+}
+
+CUIRenderEffect& addHolder(GUI::Window* window) {
+    auto* const holder = new CUIRenderEffect;
+    window->getGeometryBuffer().setRenderEffect(holder);
+    window->subscribeEvent(GUI::Window::EventScreenAreaChange, GUI::SubscriberSlot(OnWndMove));
+    return *holder;
+}
+
+}  // namespace
+
+// --- The holder
+
+void CUIRenderEffect::Remove(Vendrake::IEffect* effect) {
+    const auto found = std::find(m_vecEffects.begin(), m_vecEffects.end(), effect);
+    if (found == m_vecEffects.end()) return;
+    m_vecEffects.erase(found);
+    Vendrake::GetEngine()->ReleaseEffect(effect);
+}
+
+void CUIRenderEffect::Clear() {
+    while (!m_vecEffects.empty()) Remove(m_vecEffects.back());
+}
+
+void CUIRenderEffect::MoveTo(const GUI::Vector2& point) {
+    for (Vendrake::IEffect* effect : m_vecEffects) effect->SetLocation(pixel(point));
+}
+
+void CUIRenderEffect::Draw() {
+    for (size_t i = m_vecEffects.size(); i-- > 0;)
+        if (m_vecEffects[i]->GetPlayState() == Vendrake::EFFECT_STOPPED) Remove(m_vecEffects[i]);
+    for (Vendrake::IEffect* effect : m_vecEffects) Vendrake::GetEngine()->DrawEffect(effect);
+}
+
+// The engine draws between two parts of what the user interface does.
+void CUIRenderEffect::performPostRenderFunctions() {
+    if (m_vecEffects.empty()) return;
+    GUI::Renderer& renderer = GUI::System::getSingleton().getRenderer();
+    renderer.endRendering();
+    Draw();
+    renderer.beginRendering();
+    renderer.getDefaultRenderingRoot().getRenderTarget().activate();
+}
+
+// --- The manager's operations
+
+CUIRenderEffect* CGameUImanager::FindEffects(GUI::Window* window) const {
+    return window ? holderOf(window) : m_pScreenEffect.get();
+}
+
+// It lies in the middle of the window, or as far from its corner as is said; without a window, on
+// the screen.
+Vendrake::IEffect* CGameUImanager::AddUIEffect(GUI::Window* window, const std::wstring& name,
+                                               bool withoutNotifier, int dx, int dy,
+                                               Vendrake::IEffectNotify* notifier, float scaleX,
+                                               float scaleY) {
+    static CUIEffectNotify endsAfterOnePass;
+    Vendrake::IEffect* const effect = Vendrake::GetEngine()->CreateEffect(name, false);
+    if (!effect) return nullptr;
+
+    const GUI::Vector2 offset{float(dx), float(dy)};
+    if (offset == GUI::Vector2())
+        effect->SetLocation(pixel((window ? window : m_pRootWnd)->GetScreenPosOfCenter()));
+    else
+        effect->SetLocation(pixel(window ? window->GetScreenPos() + offset : offset));
+    if (scaleX != 0 || scaleY != 0) effect->SetScale(scaleX, scaleY);
+    if (!withoutNotifier) effect->AddNotify(notifier ? notifier : &endsAfterOnePass);
+
+    CUIRenderEffect* const holder = FindEffects(window);
+    (holder ? *holder : addHolder(window)).Add(effect);
+    return effect;
+}
+
+void CGameUImanager::RemoveUIEffect(GUI::Window* window) {
+    if (CUIRenderEffect* holder = FindEffects(window)) holder->Clear();
+}
+
+void CGameUImanager::RemoveUIEffect(GUI::Window* window, Vendrake::IEffect* effect) {
+    if (CUIRenderEffect* holder = FindEffects(window)) holder->Remove(effect);
+}
+
+bool CGameUImanager::IsWindowHaveEffect(GUI::Window* window) const {
+    const CUIRenderEffect* const holder = FindEffects(window);
+    return holder && !holder->GetEffects().empty();
+}

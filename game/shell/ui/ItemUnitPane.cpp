@@ -1,0 +1,76 @@
+#include "game/shell/ui/ItemUnitPane.h"
+
+#include <algorithm>
+
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/Window.h"
+#include "platform/Guard.h"
+
+// --- Rows
+
+void PaneItemUnit::InitSelf() {
+    Load(m_strLayoutName, std::to_string(static_cast<int32_t>(m_llIndex)));
+}
+
+PaneShowMoreUnit::PaneShowMoreUnit(int64_t index, ItemUnitPane& owner)
+    : PaneItemUnit(index, "showmore.layout"), m_owner(owner) {
+    PaneItemUnit::InitSelf();
+    On(Child("Button"), GUI::PushButton::EventClicked, &PaneShowMoreUnit::HandleButtonBtnClicked);
+}
+
+void PaneShowMoreUnit::HandleButtonBtnClicked() {
+    m_owner.ShowNextPage();
+}
+
+// --- The list
+
+bool ItemUnitPane::AddItemUnit(std::unique_ptr<PaneItemUnit> row) {
+    if (!row || !m_pPane) return false;
+    if (m_bShowMore && !m_pShowMoreUnit) {
+        m_pShowMoreUnit = std::make_unique<PaneShowMoreUnit>(m_iShowMoreIndex, *this);
+        m_pPane->addChildWindow(m_pShowMoreUnit->GetWindow());
+    }
+    m_vecUnits.push_back(std::move(row));
+    RefreshPane();
+    return true;
+}
+
+void ItemUnitPane::RefreshPane() {
+    if (!m_pPane) return;
+    const size_t page = m_iFirstPageCount + m_iPages * m_iPageStep;
+    while (m_iPlaced < std::min(page, m_vecUnits.size())) {
+        PaneItemUnit& row = *m_vecUnits[m_iPlaced++];
+        if (platform::guarded("a row of a list", [&row] { row.InitSelf(); }))
+            Place(row);
+        else
+            row.Unload();
+    }
+    if (!m_pShowMoreUnit) return;
+    m_pShowMoreUnit->GetWindow()->setVisible(m_iPlaced < m_vecUnits.size());
+    m_pShowMoreUnit->GetWindow()->setPosition({{0, 0}, {0, m_fBottom}});
+}
+
+void ItemUnitPane::Place(PaneItemUnit& row) {
+    GUI::Window& window = *row.GetWindow();
+    m_pPane->addChildWindow(&window);
+    const float top = m_fBottom > 0 ? m_fBottom - m_fSpace : 0;
+    window.setPosition({{0, 0}, {0, top}});
+    m_fBottom = top + window.getPixelSize().d_height;
+}
+
+void ItemUnitPane::ShowNextPage() {
+    ++m_iPages;
+    RefreshPane();
+}
+
+void ItemUnitPane::ClearPane() {
+    for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) {
+        row->Unload();
+        Retire(std::move(row));
+    }
+    m_vecUnits.clear();
+    m_iPlaced = 0;
+    m_iPages = 0;
+    m_fBottom = 0;
+    RefreshPane();
+}

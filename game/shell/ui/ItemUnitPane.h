@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "game/shell/ui/CWindowHandler.h"
+
+class ItemUnitPane;
+
+// One row of a list: a small layout, loaded under a name prefix of its own, which is its index. Row
+// classes derive from it, and find and fill their windows in InitSelf().
+class PaneItemUnit : public CWindowHandler {
+public:
+    PaneItemUnit(int64_t index, const GUI::String& layout)
+        : m_llIndex(index), m_strLayoutName(layout) {}
+    ~PaneItemUnit() override { Unload(); }
+
+    virtual void InitSelf();  // loads the window, when the row comes into the page
+    int64_t GetIndex() const { return m_llIndex; }
+
+private:
+    int64_t m_llIndex;
+    GUI::String m_strLayoutName;
+};
+
+// The last row, which reveals the next page.
+class PaneShowMoreUnit : public PaneItemUnit {
+public:
+    PaneShowMoreUnit(int64_t index, ItemUnitPane& owner);
+
+private:
+    void HandleButtonBtnClicked();
+
+    ItemUnitPane& m_owner;
+};
+
+// A list in a scrollable pane, shown page by page. A dialog keeps it as a member, points it at a
+// pane of its layout and adds rows as data arrives; rows beyond the page have no windows yet. A
+// row's own handler may clear the list.
+class ItemUnitPane {
+public:
+    ItemUnitPane() = default;
+    ~ItemUnitPane() { ClearPane(); }
+    ItemUnitPane(const ItemUnitPane&) = delete;
+    ItemUnitPane& operator=(const ItemUnitPane&) = delete;
+
+    void SetPane(GUI::Window* pane) { m_pPane = pane; }
+    bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
+    void RefreshPane();                                   // loads and places what the page holds
+    void ClearPane();
+    void ShowNextPage();
+    const std::vector<std::unique_ptr<PaneItemUnit>>& GetUnits() const { return m_vecUnits; }
+
+    // Set before the first row.
+    bool m_bShowMore = true;
+    int m_iFirstPageCount = 13;
+    int m_iPageStep = 7;
+    int m_iShowMoreIndex = 0;
+    float m_fSpace = 0;  // how much a row overlaps the one above it
+
+private:
+    void Place(PaneItemUnit& row);
+
+    GUI::WindowRef<> m_pPane;
+    std::vector<std::unique_ptr<PaneItemUnit>> m_vecUnits;
+    std::unique_ptr<PaneShowMoreUnit> m_pShowMoreUnit;
+    size_t m_iPlaced = 0;  // rows that have been loaded, or found to be broken
+    int m_iPages = 0;      // beyond the first
+    float m_fBottom = 0;   // of the last row
+};

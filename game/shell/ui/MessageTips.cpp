@@ -1,0 +1,77 @@
+// The manager's short notices to the player: tips that float up one above another, and the board
+// that tells what the system has to say.
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/MessageTip.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/System.h"
+#include "GUI/include/TextUtils.h"
+#include "GUI/include/WindowManager.h"
+#include "util/MessageText.h"
+
+namespace {
+
+// Texts that are markup already stay as they are.
+GUI::String markup(const std::wstring& text, const char* font, const char* colour) {
+    if (text.find(L"<T") != std::wstring::npos) return text;
+    return GUI::String("<T") + font + " t=\"" + GUI::escapeMarkup(text) + "\" c=\"" + colour +
+           "\"></T>";
+}
+
+void place(GUI::MessageTip& tip, float height) {
+    tip.setPosition({{0.5f, -tip.getPixelSize().d_width / 2}, {height, 0}});
+}
+
+}  // namespace
+
+GUI::MessageTip* CGameUImanager::CreateTip(GUI::TipType type) {
+    auto* const tip = static_cast<GUI::MessageTip*>(
+        GUI::WindowManager::getSingleton().createWindow("GameLook/MessageTip"));
+    tip->setDisplaySizeChangePosEnabled(false);
+    m_pRootWnd->addChildWindow(tip);
+    tip->setAlwaysOnTop(true);
+    tip->setFont("msyh-9");
+    tip->SetTipsType(type);
+    tip->subscribeEvent(GUI::Window::EventDestructionStarted,
+                        {&CGameUImanager::HandleMessageTipOut, this});
+    return tip;
+}
+
+void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
+    if (text.empty() || !m_pRootWnd) return;
+    GUI::MessageTip* const tip = CreateTip(GUI::TIP_FLOATING);
+    tip->getRichEditbox()->d_centreVertically = true;
+    tip->setEnabled(enabled);
+    tip->setText(markup(text, " f=\"msyh-11\"", "FFFFFFFF"));
+    place(*tip, 0.48f);
+    m_listMessageTips.push_back(tip);
+
+    // Each one climbs above those that came after it.
+    float height = 0.41f;
+    for (auto next = m_listMessageTips.rbegin(); next != m_listMessageTips.rend(); ++next) {
+        GUI::MessageTip& each = **next;
+        height -= 0.8f * each.getPixelSize().d_height / each.getParentPixelHeight();
+        each.SetTargetHeight(std::min(each.GetTargetHeight(), height));
+    }
+}
+
+void CGameUImanager::AddMessageTip(int message) {
+    AddMessageTip(StringCover::getMessageString(message));
+}
+
+void CGameUImanager::AddSystemBoard(const std::wstring& text) {
+    if (!m_pRootWnd) return;
+    if (m_pSystemBoard)
+        m_pSystemBoard->InitSysMsgParamter();
+    else
+        m_pSystemBoard = CreateTip(GUI::TIP_BOARD);
+    m_pSystemBoard->setText(markup(text, "", "FFFFFF00"));
+    place(*m_pSystemBoard, 0.2f);
+    const float height =
+        m_pSystemBoard->getPixelSize().d_height / m_pSystemBoard->getParentPixelHeight();
+    m_pSystemBoard->SetTargetHeight(height < 0.08f ? 0.15f : 0.135f);
+}
+
+void CGameUImanager::HandleMessageTipOut(const GUI::WindowEventArgs& e) {
+    m_listMessageTips.remove(static_cast<GUI::MessageTip*>(e.window));
+    if (m_pSystemBoard == e.window) m_pSystemBoard = nullptr;
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "pfs/xml/CFileReader.h"
+#include "pfs/xml/SlimXml.h"
+
+namespace PFSX {
+
+struct VersionUpdateInfo {
+    int type = 0;
+    std::wstring url;
+    std::wstring network;
+};
+
+// What an updater knows of one version of the game's resources: "/.version.meta" in a directory.
+class CVersionInfo {
+public:
+    static constexpr int AllServers = -1;
+
+    // With every server, or with the one of this type, which then becomes type 0.
+    bool WriteNode(XMLIO::SLIM_XML::CSlimXmlWriter& writer, int serverType) const;
+    bool WriteTo(PFS::CDataBlock& data, int serverType = AllServers) const;
+    bool SaveTo(PFS::CBaseFile& file, int serverType = AllServers) const;
+    bool ReadNode(const XMLIO::CINode& node);
+    bool LoadFrom(PFS::CBaseFile& file);
+    void Close();
+
+    // The first of a type stays.
+    void AddUpdateInfo(const VersionUpdateInfo& server) { m_servers.emplace(server.type, server); }
+    const VersionUpdateInfo* GetUpdateInfoByType(int type) const;
+    const VersionUpdateInfo* GetFristUpdateInfo() const;  // type 0, or else the lowest
+    const std::map<int, VersionUpdateInfo>& GetUpdateInfoMap() const { return m_servers; }
+    bool IsValid() const { return isValid; }
+
+    bool operator==(const CVersionInfo& other) const;
+    bool operator!=(const CVersionInfo& other) const { return !(*this == other); }
+
+    uint32_t version = 1;
+    uint32_t lastVersion = 0;
+    uint32_t luv = 0;
+    int releaseDate = 0;
+    std::wstring hash;
+    std::wstring updateLog;
+    double size = 0;
+    double updateSize = 0;
+    bool isValid = true;
+
+private:
+    std::map<int, VersionUpdateInfo> m_servers;
+};
+
+// "major.minor.build"; the parts have 8, 8 and 16 bits.
+std::wstring Version2String(uint32_t version);
+bool String2Version(const std::wstring& text, uint32_t& version);
+
+inline bool CompareVersion(const CVersionInfo& one, const CVersionInfo& other) {
+    return one == other;
+}
+
+bool ReadVersionMetaFile(const std::wstring& path, CVersionInfo& info);
+bool WriteVersionMetaFile(const std::wstring& nativePath, const CVersionInfo& info, int serverType);
+// Those of a directory of the disk, and of a package path.
+bool GetNativeFileVersion(const std::wstring& nativeDirectory, CVersionInfo& info);
+bool GetLocalVersion(const std::wstring& directory, CVersionInfo& info);
+
+}  // namespace PFSX

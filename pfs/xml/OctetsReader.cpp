@@ -1,0 +1,233 @@
+#include "pfs/xml/OctetsReader.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "pfs/xml/StringHelper.h"
+
+namespace XMLIO::OCTETSIO {
+
+using StringHelper::Escaped;
+
+namespace {
+
+constexpr int MALFORMED = -2999;
+
+bool WriteElement(const CINode& node, size_t depth, std::wstring& out);
+
+// False for a node that has no text form.
+bool WriteNode(const CINode& node, size_t depth, std::wstring& out) {
+    out.append(depth, L'\t');
+    const std::wstring text = node.GetText();
+    switch (node.GetType()) {
+        case NODE_ELEMENT:
+            return WriteElement(node, depth, out);
+        case NODE_TEXT:
+            out += Escaped(text) + L"\r\n";
+            return true;
+        case NODE_CDATA:
+            out += L"<![CDATA[" + text + L"]]>\r\n";
+            return true;
+        case NODE_OTHER:
+            if (node.Name() != L"#comment") return false;
+            out += L"<!--" + text + L"-->\r\n";
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool WriteElement(const CINode& node, size_t depth, std::wstring& out) {
+    const std::wstring name = node.GetName();
+    const std::wstring text = Escaped(node.GetText());
+    out += L"<" + name;
+    for (const std::wstring& attribute : node.GetAttributeNames())
+        out += L" " + attribute + L"=\"" + Escaped(node.GetAttribute(attribute)) + L"\"";
+    if (node.GetChildrenCount() == 0) {
+        out += text.empty() ? L"/>\r\n" : L">" + text + L"</" + name + L">\r\n";
+        return true;
+    }
+    out += L">\r\n";
+    bool written = true;
+    for (const CINode& child : node.GetChildren()) written = WriteNode(child, depth + 1, out);
+    out.append(depth, L'\t');
+    if (!text.empty()) out.append(text + L"\r\n").append(depth, L'\t');
+    out += L"</" + name + L">\r\n";
+    return written;
+}
+
+class MalformedDocument {};
+
+// Reads compact numbers and the bytes of strings, never beyond the end.
+class Cursor {
+public:
+    Cursor(const uint8_t* data, size_t size) : m_at(data), m_end(data + size) {}
+
+    size_t Left() const { return m_end - m_at; }
+
+    const uint8_t* Bytes(size_t count) {
+        if (count > Left()) throw MalformedDocument();
+        m_at += count;
+        return m_at - count;
+    }
+
+    // The first bits tell the length: 1, 2, 4 or 5 bytes, most significant first.
+    uint32_t Number() {
+        const uint8_t first = *Bytes(1);
+        if (first < 0x80) return first;
+        if (first < 0xC0) return (first & 0x3F) << 8 | *Bytes(1);
+        const uint8_t* b = Bytes(first < 0xE0 ? 3 : 4);
+        if (first < 0xE0) return (first & 0x3F) << 24 | b[0] << 16 | b[1] << 8 | b[2];
+        return uint32_t{b[0]} << 24 | b[1] << 16 | b[2] << 8 | b[3];
+    }
+
+    // A count of things that take at least so many bytes each.
+    uint32_t Count(size_t leastBytes) {
+        const uint32_t count = Number();
+        if (count > Left() / leastBytes) throw MalformedDocument();
+        return count;
+    }
+
+private:
+    const uint8_t* m_at;
+    const uint8_t* m_end;
+};
+
+}  // namespace
+
+class COctetsReader::Parser {
+public:
+    Parser(COctetsReader& out, const uint8_t* data, size_t size)
+        : m_out(out), m_cursor(data, size) {}
+
+    void Run() {
+        ReadStrings();
+        m_out.m_attributes.reserve(m_cursor.Left() / LeastAttribute);
+        m_out.m_nodes.reserve(m_cursor.Left() / LeastNode + 1);  // so that no node moves
+        m_out.m_nodes.emplace_back();
+        ReadNode(0, 1);
+    }
+
+private:
+    // What each of them takes at least, in bytes.
+    static constexpr size_t LeastString = 3;
+    static constexpr size_t LeastAttribute = 2;
+    static constexpr size_t LeastNode = 5;
+
+    static constexpr uint32_t ShortString = 8;
+
+    // An empty string follows the stored ones, for attributes whose name is none of them.
+    void ReadStrings() {
+        m_stringCount = m_cursor.Count(LeastString);
+        m_out.m_strings.resize(m_stringCount + 1);
+        m_out.m_characters.reset(new wchar_t[m_cursor.Left() / 2 + ShortString]);
+        wchar_t* const start = m_out.m_characters.get();
+        wchar_t* end = start;
+        for (uint32_t i = 0; i < m_stringCount; ++i) {
+            const uint32_t size = m_cursor.Number();
+            if (size < 2) throw MalformedDocument();
+            const uint8_t* units = m_cursor.Bytes(size);
+            StringPlace& place = m_out.m_strings[i];
+            place.start = static_cast<uint32_t>(end - start);
+            place.size = size / 2 - 1;
+            CopyUnits(units, place.size, end);
+            end += place.size;
+        }
+    }
+
+    // Most strings are short; they are copied without counting when the document goes on behind
+    // them.
+    void CopyUnits(const uint8_t* units, uint32_t count, wchar_t* out) const {
+        uint16_t run[ShortString];
+        if (count <= ShortString && m_cursor.Left() >= sizeof run) {
+            std::memcpy(run, units, sizeof run);
+            for (size_t i = 0; i < ShortString; ++i) out[i] = run[i];
+        } else {
+            for (uint32_t i = 0; i < count; ++i)
+                out[i] = static_cast<wchar_t>(units[2 * i + 1] << 8 | units[2 * i]);
+        }
+    }
+
+    uint32_t ReadString(uint32_t otherwise = NoString) {
+        const uint32_t number = m_cursor.Number();
+        return number < m_stringCount ? number : otherwise;
+    }
+
+    void ReadNode(uint32_t place, size_t depth) {
+        if (depth > MaxDepth) throw MalformedDocument();
+        TreeNode node;
+        node.type = static_cast<int>(m_cursor.Number());
+        node.name = ReadString();
+        node.text = ReadString();
+        node.firstAttribute = static_cast<uint32_t>(m_out.m_attributes.size());
+        node.attributeCount = m_cursor.Count(LeastAttribute);
+        for (uint32_t left = node.attributeCount; left > 0; --left) {
+            Attribute& attribute = m_out.m_attributes.emplace_back();
+            attribute.name = ReadString(m_stringCount);
+            attribute.value = ReadString();
+        }
+        node.childCount = m_cursor.Count(LeastNode);
+        node.firstChild = static_cast<uint32_t>(m_out.m_nodes.size());
+        m_out.m_nodes[place] = node;
+
+        // The children's places are made at once, so all that are promised must fit what is left.
+        m_promised += node.childCount;
+        if (m_promised > m_cursor.Left() / LeastNode) throw MalformedDocument();
+        m_out.m_nodes.resize(m_out.m_nodes.size() + node.childCount);
+        for (uint32_t i = 0; i < node.childCount; ++i) {
+            --m_promised;
+            ReadNode(node.firstChild + i, depth + 1);
+        }
+    }
+
+    COctetsReader& m_out;
+    Cursor m_cursor;
+    uint32_t m_stringCount = 0;
+    size_t m_promised = 0;  // nodes that were announced and have not been read
+};
+
+int COctetsReader::OpenData(const PFS::CImageData& image) {
+    Clear();
+    m_image = {};
+    const uint64_t size = image.GetSize();
+    if (size <= sizeof FORM_TAG || size - sizeof FORM_TAG > UINT32_MAX ||
+        !std::equal(FORM_TAG, std::end(FORM_TAG), image.GetData()))
+        return MALFORMED;
+    try {
+        Parser(*this, image.GetData() + sizeof FORM_TAG, size - sizeof FORM_TAG).Run();
+    } catch (const MalformedDocument&) {
+        Clear();
+        return MALFORMED;
+    }
+    m_image = image;
+    m_root = &m_nodes.front();
+    return 0;
+}
+
+void COctetsReader::GetAttributeNames(Node node, std::vector<std::wstring>& out) const {
+    out.clear();
+    CTreeReader::GetAttributeNames(node, out);
+    std::sort(out.begin(), out.end());
+    out.erase(std::unique(out.begin(), out.end()), out.end());
+}
+
+bool COctetsReader::GetAttribute(Node node, std::wstring_view name, std::wstring& value) const {
+    const std::wstring_view found = FindAttribute(node, name);
+    value = found;
+    return found.data() != nullptr;
+}
+
+bool COctetsReader::EncodeToBinary(PFS::CDataBlock& out) const {
+    if (m_image.GetSize() == 0) return false;
+    out.Assign(m_image.GetData(), m_image.GetSize());
+    return true;
+}
+
+bool COctetsReader::EncodeToXML(std::wstring& out) const {
+    std::wstring text;
+    if (!m_root || !WriteNode(CINode(this, m_root), 0, text)) return false;
+    out = std::move(text);
+    return true;
+}
+
+}  // namespace XMLIO::OCTETSIO

@@ -1,0 +1,154 @@
+#pragma once
+
+#include <istream>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "pfs/xml/CFileReader.h"
+#include "util/StringCover.h"
+
+namespace XMLIO::SLIM_XML {
+class CSlimXmlReader;
+}
+
+// Text documents that can be changed and written. To read one, XMLIO::CFileReader is faster and
+// takes the binary form too.
+namespace slim {
+
+enum NodeType { TYPE_DOCUMENT = 0, TYPE_ELEMENT = 1, TYPE_COMMENT = 2, TYPE_TEXT = 3 };
+
+// The name and value of a node or an attribute. A comment's text is its name.
+class XmlBase {
+public:
+    const std::wstring& getName() const { return m_name; }
+    const std::wstring& getString() const { return m_value; }
+    bool getBool() const { return m_value == L"true" || m_value == L"TRUE"; }
+    int getInt() const { return ScanNumber<int>(m_value); }
+    unsigned getHex() const { return std::wcstoul(m_value.c_str(), nullptr, 16); }
+    float getFloat() const { return ScanFloat(m_value); }
+
+    void setName(std::wstring_view name) { m_name = name; }
+    void setString(std::wstring_view value) { m_value = value; }
+    void setBool(bool value) { m_value = value ? L"true" : L"false"; }
+    void setInt(int value) { m_value = std::to_wstring(value); }
+    void setLong(long value) { m_value = std::to_wstring(value); }
+    void setUInt(unsigned value) { m_value = std::to_wstring(value); }
+    void setFloat(float value) { setDouble(value); }
+    void setDouble(double value) { m_value = StringCover::NumTowstring(value); }
+
+private:
+    std::wstring m_name;
+    std::wstring m_value;
+};
+
+class XmlAttribute : public XmlBase {};
+
+// A node owns its attributes and children; pointers to them are good until they are removed.
+class XmlNode : public XmlBase {
+public:
+    explicit XmlNode(NodeType type, XmlNode* parent = nullptr) : m_type(type), m_parent(parent) {}
+    XmlNode(const XmlNode&) = delete;
+    XmlNode& operator=(const XmlNode&) = delete;
+
+    NodeType getType() const { return m_type; }
+    XmlNode* getParent() const { return m_parent; }
+    bool isEmpty() const { return m_children.empty() && getString().empty(); }
+
+    const std::vector<std::unique_ptr<XmlAttribute>>& getAttributes() const { return m_attributes; }
+    XmlAttribute* findAttribute(std::wstring_view name) const;  // the first of that name, or null
+    XmlAttribute* addAttribute(std::wstring_view name, std::wstring_view value);
+    template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>>
+    XmlAttribute* addAttribute(std::wstring_view name, Number value) {
+        return addAttribute(name, StringCover::NumTowstring(value));
+    }
+    XmlAttribute* addAttribute(std::wstring_view name, bool value) {
+        return addAttribute(name, std::wstring_view(value ? L"true" : L"false"));
+    }
+    void removeAttribute(const XmlAttribute* attribute);
+    void clearAttribute() { m_attributes.clear(); }
+
+    // clang-format off
+    std::wstring readAttributeAsString(std::wstring_view name, const std::wstring& otherwise) const { return read(name, &XmlBase::getString, otherwise); }
+    bool readAttributeAsBool(std::wstring_view name, bool otherwise) const { return read(name, &XmlBase::getBool, otherwise); }
+    int readAttributeAsInt(std::wstring_view name, int otherwise) const { return read(name, &XmlBase::getInt, otherwise); }
+    unsigned readAttributeAsHex(std::wstring_view name, unsigned otherwise) const { return read(name, &XmlBase::getHex, otherwise); }
+    float readAttributeAsFloat(std::wstring_view name, float otherwise) const { return read(name, &XmlBase::getFloat, otherwise); }
+    double readAttributeAsDouble(std::wstring_view name, double otherwise) const { return read(name, &XmlBase::getFloat, otherwise); }
+    // clang-format on
+
+    const std::vector<std::unique_ptr<XmlNode>>& getChildren() const { return m_children; }
+    XmlNode* findChild(std::wstring_view name) const;  // the first of that name, or null
+    size_t getChildCount(std::wstring_view name) const;
+    XmlNode* addChild(std::wstring_view name, NodeType type = TYPE_ELEMENT);  // null for a document
+    XmlNode* addCopy(const XMLIO::CINode& node);  // with all that is below it
+    void removeChild(const XmlNode* child);
+    void clearChild() { m_children.clear(); }
+
+    void writeNode(std::wstring& out, size_t depth) const;
+    void writeChildNodes(std::wstring& out, size_t depth) const;
+
+private:
+    template <class Get, class Value>
+    Value read(std::wstring_view name, Get get, const Value& otherwise) const {
+        const XmlAttribute* attribute = findAttribute(name);
+        return attribute ? (attribute->*get)() : otherwise;
+    }
+
+    const NodeType m_type;
+    XmlNode* const m_parent;
+    std::vector<std::unique_ptr<XmlAttribute>> m_attributes;
+    std::vector<std::unique_ptr<XmlNode>> m_children;
+};
+
+class XmlDocument : public XmlNode {
+public:
+    XmlDocument() : XmlNode(TYPE_DOCUMENT) {}
+
+    // False when the text does not parse, and then the document is empty.
+    bool loadFromMemory(const void* data, size_t size);
+    bool loadFromFile(const std::string& path);
+    bool loadFromStream(std::istream& stream);
+    bool OpenString(const std::wstring& text);
+
+    // As UTF-16 with a mark. False when not all of it could be written.
+    bool save(PFS::CDataBlock& out) const;
+    bool save(PFS::CBaseFile& file) const;
+
+private:
+    bool load(const XMLIO::SLIM_XML::CSlimXmlReader& reader, int result);
+};
+
+}  // namespace slim
+
+namespace XMLIO::SLIM_XML {
+
+// An element that is being written.
+class CSlimXmlNode {
+public:
+    explicit CSlimXmlNode(slim::XmlNode* node = nullptr) : m_node(node) {}
+
+    // False without a node.
+    bool SetAttribute(const std::wstring& name, const std::wstring& value);
+    bool CreateSubElement(const std::wstring& name, CSlimXmlNode& element);
+
+private:
+    slim::XmlNode* m_node;
+};
+
+// Writes a new document.
+class CSlimXmlWriter {
+public:
+    bool ConstructRootNode(const std::wstring& name, CSlimXmlNode& root);
+
+    // 0 on success.
+    int Save(PFS::CBaseFile& file) const { return m_document.save(file) ? 0 : 1; }
+    int SaveTo(PFS::CDataBlock& data) const { return m_document.save(data) ? 0 : 1; }
+
+private:
+    slim::XmlDocument m_document;
+};
+
+}  // namespace XMLIO::SLIM_XML

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "pfs/CEnv.h"
+#include "pfs/CPFSBase.h"
+#include "pfs/zip/ZipRecords.h"
+
+namespace ZIPFILE {
+
+// Hashes of byte sequences. Entry names are hashed with all four bytes of each character.
+struct CHash {
+    static uint32_t Hash_ELF(const void* bytes, size_t length);
+    static uint32_t Hash_JS(const void* bytes, size_t length);
+    static uint32_t Hash_BKDR(const void* bytes, size_t length);
+};
+
+// An entry's name is known by a pair of hashes only: two names with the same pair are one.
+struct CNameHashes {
+    uint32_t elf, js;
+
+    explicit CNameHashes(std::wstring_view name);
+    bool operator==(const CNameHashes& other) const { return elf == other.elf && js == other.js; }
+    bool operator<(const CNameHashes& other) const {
+        return elf != other.elf ? elf < other.elf : js < other.js;
+    }
+};
+
+}  // namespace ZIPFILE
+
+namespace PFS {
+
+// Serves the files of a package that is only read. The package is mapped once; each opened file is
+// a whole entry in memory, stored ones as they lie in the mapping. Files outlive the mount.
+class CRunZipFS : public CPFSBase {
+public:
+    int Initialize(const std::wstring& device, unsigned flags) override;
+    FS_TYPE GetFSType() const override { return FS_RUN_ZIP; }
+
+    int OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
+                 CBaseFile*& file) override;
+    bool IsFileExisting(const std::wstring& path) override { return FindEntry(path) != nullptr; }
+    bool IsDirectoryExisting(const std::wstring& path) override;
+    bool IsFSBusy() const override { return false; }
+    std::wstring GetNativeFilePath(const std::wstring& path) const override;
+
+    int ReplaceFile(const std::wstring&, const CDataBlock&) override { return ERROR_READ_ONLY; }
+    int RemoveFile(const std::wstring&) override { return ERROR_READ_ONLY; }
+    int CreateDirectory(const std::wstring&, bool) override { return ERROR_READ_ONLY; }
+    int RemoveDirectory(const std::wstring&, bool) override { return ERROR_READ_ONLY; }
+    int CheckMetaInfo() override { return 0; }
+
+private:
+    struct Entry {
+        ZIPFILE::CNameHashes name;
+        ZIPFILE::CFileCentralBase data;
+    };
+
+    void ReadEntries();
+    const Entry* FindEntry(std::wstring_view path) const;
+
+    CImageData m_package;
+    std::vector<Entry> m_entries;  // by name
+};
+
+}  // namespace PFS

@@ -1,0 +1,67 @@
+// Files that compress what is written through them and decompress what is read, over another file
+// that they do not own. Raw deflate, front to back only.
+#pragma once
+
+#include "pfs/CBaseFile.h"
+#include "pfs/zip/CZipStream.h"
+
+namespace PFSX {
+
+class CZipWriteFile : public PFS::CBaseFile {
+public:
+    CZipWriteFile(PFS::CBaseFile& file, int level) : m_file(file), m_deflate(level) {}
+    ~CZipWriteFile() override { Finish(); }
+
+    uint32_t Write(const void* buffer, uint32_t length) override;
+    bool SetEnd() override { return Finish(); }     // ends the stream; false when any write failed
+    uint64_t GetSize() override { return m_size; }  // of what was written, before compression
+    uint64_t GetPos() override { return m_size; }
+
+    uint64_t Seek(int64_t, PFS::FILE_SEEK_METHOD) override { return PFS::FILE_POSITION_ERROR; }
+    uint32_t Read(void* buffer, uint32_t length) override;
+    PFS::CImageData GetImage() override;
+    bool ReadAll(void* buffer, uint64_t bufferSize) override;
+
+private:
+    bool Finish();
+    bool WriteOut(const PFS::CDataBlock& block);
+
+    PFS::CBaseFile& m_file;
+    ZIPFILE::helper::CZipStreamDeflate m_deflate;
+    PFS::CDataBlock m_waiting;
+    PFS::CDataBlock m_compressed;
+    uint64_t m_size = 0;
+    bool m_finished = false;
+    bool m_good = true;
+};
+
+class CZipReadFile : public PFS::CBaseFile {
+public:
+    // The size is what the caller knows the content to have.
+    CZipReadFile(PFS::CBaseFile& file, uint64_t size, bool raw = true)
+        : m_file(file), m_size(size), m_raw(raw), m_inflate(raw) {}
+
+    uint32_t Read(void* buffer, uint32_t length) override;
+    bool ReadAll(void* buffer, uint64_t bufferSize) override;
+    PFS::CImageData GetImage() override { return PFS::BaseFileToImageData(*this); }
+    uint64_t Seek(int64_t offset, PFS::FILE_SEEK_METHOD method) override;  // to the beginning only
+    uint64_t GetSize() override { return m_size; }
+    uint64_t GetPos() override { return m_position; }
+
+    uint32_t Write(const void*, uint32_t) override { return PFS::FILE_IO_ERROR; }
+    bool SetEnd() override { return false; }
+
+private:
+    // False at the end; throws when the content is damaged or cannot be read.
+    bool Refill();
+
+    PFS::CBaseFile& m_file;
+    uint64_t m_size;
+    bool m_raw;
+    ZIPFILE::helper::CZipStreamInflate m_inflate;
+    PFS::CDataBlock m_plain;
+    uint32_t m_plainPosition = 0;
+    uint64_t m_position = 0;
+};
+
+}  // namespace PFSX

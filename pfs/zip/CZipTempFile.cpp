@@ -1,0 +1,74 @@
+#include "pfs/zip/CZipTempFile.h"
+
+#include <algorithm>
+
+#include "pfs/CEnv.h"
+
+namespace PFS {
+
+uint32_t CZipTempFile::Read(void* buffer, uint32_t length) try {
+    if (m_position >= m_region->size) return 0;
+    length = static_cast<uint32_t>(std::min<uint64_t>(length, m_region->size - m_position));
+    const uint32_t count =
+        m_region->container->GetFile().ReadAt(m_region->base + m_position, buffer, length);
+    m_position += count;
+    return count;
+} catch (const CFileIOException& error) {
+    CEnv::SetLastError(error.GetCode());
+    return FILE_IO_ERROR;
+}
+
+uint32_t CZipTempFile::Write(const void* buffer, uint32_t length) try {
+    if (!m_isWritten) return FILE_IO_ERROR;
+    m_region->container->GetFile().WriteAt(m_region->base + m_position, buffer, length);
+    m_position += length;
+    m_region->size = std::max(m_region->size, m_position);
+    return length;
+} catch (const CFileIOException& error) {
+    CEnv::SetLastError(error.GetCode());
+    return FILE_IO_ERROR;
+}
+
+uint64_t CZipTempFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
+    const auto target = SeekTarget(offset, method, m_position, m_region->size);
+    return target ? m_position = *target : FILE_POSITION_ERROR;
+}
+
+bool CZipTempFile::SetEnd() try {
+    if (!m_isWritten) return false;
+    m_region->container->GetFile().SetSize(m_region->base + m_position);
+    m_region->size = m_position;
+    return true;
+} catch (const CFileIOException& error) {
+    CEnv::SetLastError(error.GetCode());
+    return false;
+}
+
+CImageData CZipTempFile::GetImage() {
+    CZipTempFile whole(m_region);
+    return BaseFileToImageData(whole);
+}
+
+bool CZipTempFile::ReadAll(void* buffer, uint64_t bufferSize) {
+    if (!CheckReadAllSize(m_region->size, bufferSize)) return false;
+    CZipTempFile whole(m_region);
+    return whole.Read(buffer, static_cast<uint32_t>(m_region->size)) == m_region->size;
+}
+
+std::unique_ptr<CZipTempFile> CZipTempFileManager::CreateTempFile(
+    std::shared_ptr<CZipTempRegion>& region) {
+    if (!m_current || !m_current->TakesMore()) {
+        m_current = std::make_shared<CZipTempFileContainer>();
+        if (!m_current->Open()) {
+            m_current.reset();
+            return nullptr;
+        }
+    }
+    m_current->isGrowing = true;
+    region = std::make_shared<CZipTempRegion>();
+    region->container = m_current;
+    region->base = m_current->GetFile().GetSize();
+    return std::make_unique<CZipTempFile>(region, true);
+}
+
+}  // namespace PFS

@@ -1,0 +1,59 @@
+// Effects on the user interface, in the whole program on the demo's resources.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "app/Program.h"
+#include "engine/core/IEngine.h"
+#include "game/shell/ui/CTexiaoDlg.h"
+#include "util/StringCover.h"
+
+namespace app {
+namespace {
+
+class EffectsTest : public testing::Test {
+protected:
+    EffectsTest() { play("until logindialog/LoginBtn"); }
+
+    void play(const std::string& lines) {
+        std::istringstream script(lines);
+        std::ostringstream output;
+        app::play(script, program, output);
+    }
+
+    Program program{[] {
+        Options options;
+        options.resources = BINARY_DIR "/demo";
+        options.headless = true;
+        return options;
+    }()};
+};
+
+TEST_F(EffectsTest, EveryEffectOfTheTablesCanBeShown) {
+    std::ifstream list(BINARY_DIR "/demo-build/tables/pictures.txt");
+    int count = 0;
+    for (std::string name; std::getline(list, name);) {
+        if (name.rfind("geffect", 0) != 0) continue;
+        Vendrake::IEffect* const effect = Vendrake::GetEngine()->CreateEffect(s2ws(name), false);
+        EXPECT_TRUE(effect) << name;
+        Vendrake::GetEngine()->ReleaseEffect(effect);
+        ++count;
+    }
+    EXPECT_GT(count, 0);
+}
+
+TEST_F(EffectsTest, NothingCanBeTouchedBeforeAFullScreenEffectHasEnded) {
+    const auto show = [](const wchar_t* name) {
+        return CTexiaoDlg::GetSingletonDialogAndShowIt()->PlayTexiaoEffect(name);
+    };
+    EXPECT_TRUE(show(L"geffect/ui/wujiangtexiao/wujiangtexiao"));
+    play("until texiao\nframes 30\ntap logindialog/LoginBtn\nframes 5");
+    EXPECT_TRUE(CTexiaoDlg::m_sSingletonDlg);
+    play("gone texiao\nuntil logindialog/LoginBtn");
+    EXPECT_FALSE(show(L"geffect/missing"));
+    play("gone texiao 1");
+}
+
+}  // namespace
+}  // namespace app

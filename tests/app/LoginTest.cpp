@@ -1,0 +1,286 @@
+// The way from the login screen to a server and back, in the whole program, with servers that do
+// what each test wants.
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <future>
+#include <sstream>
+#include <thread>
+
+#include "app/Program.h"
+#include "game/JavaEntries.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
+#include "net/ServerSession.h"
+#include "protocols/Exchange.h"
+#include "protocols/Role.h"
+#include "tests/TemporaryFolder.h"
+
+namespace app {
+namespace {
+
+using authc::ServerSession;
+using dravel::gsp::CCreateRole;
+using dravel::gsp::CEnterWorld;
+using dravel::gsp::CRoleList;
+using dravel::gsp::RoleInfo;
+using dravel::gsp::SCreateRole;
+using dravel::gsp::SEnterWorld;
+using dravel::gsp::SRoleList;
+
+constexpr int Version = 115;
+
+// Serves one client after another, each in its own way.
+class Server {
+public:
+    using Client = std::function<void(ServerSession&)>;
+
+    explicit Server(std::vector<Client> clients)
+        : thread_([this, clients = std::move(clients)] {
+              for (const Client& client : clients) {
+                  ServerSession session(listener_.accept());
+                  if (ends_) return;
+                  try {
+                      client(session);
+                  } catch (const std::exception&) {  // it has gone
+                  }
+              }
+          }) {}
+    ~Server() {
+        ends_ = true;
+        connect();  // in the place of the next client
+        thread_.join();
+    }
+
+    uint16_t port() const { return listener_.port(); }
+
+private:
+    void connect() const {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(port());
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        ::connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address);
+        close(client);
+    }
+
+    authc::LoopbackListener listener_;
+    std::atomic<bool> ends_{false};
+    std::thread thread_;
+};
+
+void sendRoles(ServerSession& session, const std::list<RoleInfo>& roles) {
+    session.logIn(Version, 1);
+    session.expect<CRoleList>();
+    SRoleList list;
+    list.roles = roles;
+    session.send(list);
+}
+
+void sendRole(ServerSession& session) {
+    sendRoles(session, {{7, L"Tam", 3}});
+}
+
+void openWorld(ServerSession& session) {
+    SEnterWorld world;
+    world.role.roleId = session.expect<CEnterWorld>().roleId;
+    world.role.level = 3;
+    world.role.vipLevel = 1;
+    world.role.camp = 2;
+    session.send(world);
+}
+
+void letIn(ServerSession& session) {
+    sendRole(session);
+    openWorld(session);
+}
+
+void stay(ServerSession& session) {
+    letIn(session);
+    while (session.receive()) {
+    }
+}
+
+class LoginTest : public testing::Test {
+protected:
+    LoginTest() {
+        namespace fs = std::filesystem;
+        const fs::path demo = BINARY_DIR "/demo";
+        fs::create_directories(folder.path / "artres/cfg");
+        fs::create_symlink(demo / "fonts", folder.path / "fonts");
+        for (const char* part : {"config", "image", "ui.pfs"})
+            fs::create_symlink(demo / "artres" / part, folder.path / "artres" / part);
+        fs::copy_file(demo / "artres/cfg/mount_ios.xml", folder.path / "artres/cfg/mount_ios.xml");
+    }
+
+    void start(std::vector<Server::Client> clients) {
+        server.emplace(std::move(clients));
+        start(server->port());
+    }
+    void start(int port) {
+        startWithList(R"(<server servername="Here" ip="127.0.0.1" port=")" + std::to_string(port) +
+                      R"("/>)");
+    }
+    void startWithList(const std::string& list) {
+        std::ofstream(folder.path / "artres/cfg/serverconfig.xml")
+            << "<servers>" << list << "</servers>";
+        Options options;
+        options.resources = folder.path;
+        options.headless = true;
+        program.emplace(options);
+        play("until logindialog/LoginBtn");
+    }
+    void play(const std::string& lines) {
+        std::istringstream script(lines);
+        std::ostringstream output;
+        app::play(script, *program, output);
+    }
+    // Whether the player comes to read it, or no longer can.
+    bool shows(const std::string& text, bool expected = true) {
+        for (int frame = 0; frame < 1000; ++frame, program->frame()) {
+            bool shown = false;
+            for (const auto& window : program->visibleWindows())
+                shown = shown || window.text.find(text) != std::string::npos;
+            if (shown == expected) return true;
+        }
+        return false;
+    }
+
+    const TemporaryFolder folder;
+    std::optional<Server> server;  // ends when its client, the program, has gone
+    std::optional<Program> program;
+};
+
+TEST_F(LoginTest, WhateverFailsThePlayerReadsItAndCanTryAgain) {
+    const struct {
+        const char* what;
+        Server::Client client;
+        const char* text;
+    } cases[] = {
+        {"gone at once", [](ServerSession&) {}, "No answer from the server"},
+        {"another version", [](ServerSession& s) { s.logIn(Version + 1, 1); }, "too old"},
+        {"gone after the login", [](ServerSession& s) { s.logIn(Version, 1); }, "No answer"},
+        {"gone before the world", sendRole, "No answer"},
+    };
+    std::vector<Server::Client> clients;
+    for (const auto& failure : cases) clients.push_back(failure.client);
+    clients.push_back(stay);
+    start(clients);
+    for (const auto& failure : cases) {
+        play("tap logindialog/LoginBtn");
+        EXPECT_TRUE(shows(failure.text)) << failure.what;
+        EXPECT_TRUE(shows(failure.text, false)) << failure.what;
+    }
+    play("tap logindialog/LoginBtn\ngone logindialog");
+}
+
+TEST_F(LoginTest, WithoutAServerThePlayerReadsIt) {
+    const uint16_t nobody = authc::LoopbackListener().port();
+    start(nobody);
+    play("tap logindialog/LoginBtn");
+    EXPECT_TRUE(shows("No answer from the server"));
+}
+
+TEST_F(LoginTest, WithoutAListOfServersThePlayerReadsItAndIsNotStuck) {
+    startWithList("");
+    for (const std::string button : {"servername", "LoginBtn"}) {
+        play("tap logindialog/" + button);
+        EXPECT_TRUE(shows("No answer from the server")) << button;
+        EXPECT_TRUE(shows("No answer from the server", false)) << button;
+    }
+}
+
+TEST_F(LoginTest, ALostConnectionComesBackIntoTheWorld) {
+    start({letIn, [](ServerSession&) {}, stay});
+    play("tap logindialog/LoginBtn\nuntil network");
+    EXPECT_FALSE(SendToServer(CRoleList()));
+    EXPECT_FALSE(GetGameApplication()->IsWaiting()) << "for a reply to what was not sent";
+    play("frames 30\ntap network/image/\nframes 60\ntap network/image/\ngone network");
+}
+
+TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
+    start({stay, stay});
+    for (int round = 0; round < 2; ++round) {
+        play("tap logindialog/LoginBtn\ngone logindialog");
+        Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+        play("until logindialog/LoginBtn\nframes 5");
+    }
+}
+
+TEST_F(LoginTest, WhatWasPaidForReachesTheServerWithTheRole) {
+    using dravel::gsp::exchange::CSendGooglePlayRceipt;
+    std::promise<std::wstring> order;
+    start({[&order](ServerSession& session) {
+        letIn(session);
+        order.set_value(session.expect<CSendGooglePlayRceipt>().orderId);
+    }});
+    const std::string tooLong(400000, 'x');
+    GetGameApplication()->FinishBuy(tooLong, "package", "product", "token");
+    GetGameApplication()->FinishBuy("order 1", "package", "product", "token");
+    play("tap logindialog/LoginBtn\ngone logindialog\nframes 30");
+    std::future<std::wstring> received = order.get_future();
+    ASSERT_EQ(received.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    EXPECT_EQ(received.get(), L"order 1");
+}
+
+TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {
+    std::promise<int64_t> entered;
+    start({[&entered](ServerSession& session) {
+        sendRoles(session, {{7, L"Tam", 3}, {8, L"[Ada]", 4}});
+        entered.set_value(session.expect<CEnterWorld>().roleId);
+    }});
+    play("tap logindialog/LoginBtn\nuntil rolechoose");
+    EXPECT_TRUE(shows("[Ada], level 4"));
+    play("frames 60\ntap rolechoose/case/case4/role3\nframes 30");  // an empty place
+    play("tap rolechoose/case/case4/role2\nframes 30");
+    std::future<int64_t> role = entered.get_future();
+    ASSERT_EQ(role.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    EXPECT_EQ(role.get(), 8);
+}
+
+TEST_F(LoginTest, AnAccountWithoutARoleHearsTheStoryAndMakesOne) {
+    std::promise<CCreateRole> refused, created;
+    start({[&](ServerSession& session) {
+        sendRoles(session, {});
+        refused.set_value(session.expect<CCreateRole>());
+        session.send(SCreateRole());
+        created.set_value(session.expect<CCreateRole>());
+    }});
+    play("tap logindialog/LoginBtn\nuntil screen\nuntil initmilitary 30\nframes 60");
+    play("tap initmilitary/icon5\nframes 60\ntap initmilitary/createbutton\nframes 30");
+    const CCreateRole first = refused.get_future().get();
+    EXPECT_EQ(first.heroId, 9506);
+    EXPECT_NE(first.name, L"");
+    EXPECT_TRUE(shows("This name cannot be used"));
+
+    // Another name, in the dialog that the soft keyboard does not hide.
+    play("tap initmilitary/nameback/nametext\nuntil randomname\nframes 30");
+    for (size_t i = 0; i < first.name.size(); ++i) play("back");
+    play("type Ada Ann Bo\ntap randomname/ok\ngone randomname");
+    play("tap initmilitary/createbutton\nframes 30");
+    EXPECT_EQ(created.get_future().get().name, L"AdaAnnB") << "seven characters, no spaces";
+}
+
+// The server has made the role, but could not say so.
+TEST_F(LoginTest, ARoleMadeBeforeTheConnectionBrokeEntersForTheFirstTime) {
+    const auto makeAndBreak = [](ServerSession& session) {
+        sendRoles(session, {});
+        session.expect<CCreateRole>();
+    };
+    start({makeAndBreak, stay});
+    play("tap logindialog/LoginBtn\nuntil screen\nuntil initmilitary 30\nframes 60");
+    play("tap initmilitary/createbutton\nuntil network\nframes 30");
+    ASSERT_EQ(countryInd, 1);
+    play("tap network/image/\ngone network\ngone initmilitary");
+    EXPECT_EQ(countryInd, 2) << "the looks are those of its camp";
+}
+
+}  // namespace
+}  // namespace app

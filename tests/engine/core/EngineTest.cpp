@@ -1,0 +1,327 @@
+// The engine's start, frame loop and input, with a game that only writes down what it hears.
+#include "engine/core/Engine.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/core/IApp.h"
+#include "platform/Clock.h"
+#include "platform/Director.h"
+#include "tests/engine/ResourceRoot.h"
+#include "tests/platform/GlTest.h"
+
+namespace Vendrake {
+namespace {
+
+struct Game : IApp {
+    int OnInit(int step) override {
+        heard << "init" << step << ' ';
+        if (step == 1) throw std::runtime_error("expected by the test");
+        return 0;
+    }
+    void OnExit() override { heard << "exit "; }
+    void OnTick(int, int delta) override { heard << "tick" << delta << ' '; }
+    void OnRenderUI(int) override {
+        if (draw) draw();
+    }
+    void OnRenderInit(int, int, int) override {}
+    void applicationEnterForeground() override { heard << "foreground "; }
+    void applicationDidEnterBackground() override { heard << "background "; }
+    int OnWindowsMessage(unsigned detail, unsigned code, int x, int y) override {
+        heard << code << ':' << detail << '@' << x << ',' << y << ' ';
+        return answer;
+    }
+    std::string take() {
+        std::string text = heard.str();
+        heard.str("");
+        return text;
+    }
+
+    std::ostringstream heard;
+    int answer = 2;
+    std::function<void()> draw;
+};
+
+// A screen of 40 x 64 pixels, in which the logic space leaves 2 pixels above and below.
+struct Adapter : iadapter {
+    bool init() override { return true; }
+    int get_screen_w() override { return 40; }
+    int get_screen_h() override { return 64; }
+    int get_logic_w() override { return 640; }
+    int get_logic_h() override { return 960; }
+    int get_display_x() override { return 0; }
+    int get_display_y() override { return 2; }
+    int get_display_w() override { return width; }
+    int get_display_h() override { return 60; }
+    int GetScreenType() override { return 0; }
+    int width = 40;
+};
+
+class EngineTest : public platform::GlTest {
+protected:
+    void SetUp() override {
+        GlTest::SetUp();
+        platform::GlView::shared()->setFrameSize(40, 64);
+        engine.SetAdapter(&adapter);
+    }
+    void TearDown() override {
+        director.runWithScene(nullptr);
+        GlTest::TearDown();
+    }
+    bool run(int steps) {
+        EngineParameter parameter;
+        parameter.application = &game;
+        parameter.applicationStepCount = steps;
+        return engine.Run(parameter);
+    }
+    std::string frame(double seconds = 0.02) {
+        clock.advance(seconds);
+        director.drawFrame();
+        return game.take();
+    }
+
+    ResourceRoot resources;
+    platform::ManualClock clock;
+    platform::Director& director = platform::Director::instance();
+    Game game;
+    Adapter adapter;
+    Engine engine;
+};
+
+TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
+    EXPECT_FALSE(engine.Run({})) << "without a game";
+    EXPECT_EQ(frame(), "");
+    ASSERT_TRUE(run(3));
+    EXPECT_EQ(frame(), "init0 ");
+    EXPECT_EQ(frame(), "init1 ");
+    EXPECT_EQ(frame(), "init2 ") << "although the step before failed";
+    EXPECT_EQ(frame(), "tick20 ") << "the start takes none of the game's time";
+    engine.SetGameTimeSpeedScale(0.5f);
+    EXPECT_EQ(frame(), "tick10 ");
+    EXPECT_EQ(frame(0), "");
+    engine.SetGameTimeSpeedScale(-1);
+    EXPECT_EQ(frame(), "");
+    engine.SetGameTimeSpeedScale(1e30f);
+    EXPECT_EQ(frame(), "tick1000000000 ");
+    engine.Exit();
+    EXPECT_EQ(frame(), "exit ");
+    EXPECT_TRUE(run(1));
+    EXPECT_EQ(frame(), "init0 ") << "a new start";
+}
+
+TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
+    resources.write("artres/sprite/hero/layerdef.xml", "<r/>");
+    ASSERT_TRUE(run(1));
+    EXPECT_EQ(frame(), "") << "they take a frame of their own";
+    EXPECT_EQ(frame(), "init0 ");
+    const uint32_t id = engine.CreateEngineSprite(L"");
+    EXPECT_TRUE(engine.SetEngineSpriteModel(id, L"hero"));
+    EXPECT_FALSE(engine.SetEngineSpriteModel(id, L"nobody"));
+    EXPECT_FALSE(engine.SetEngineSpriteLoc(id + 1, {}));
+    engine.Exit();
+}
+
+TEST_F(EngineTest, StandsStillWithoutItsResources) {
+    std::filesystem::remove(resources.path / "artres/cfg/mount_ios.xml");
+    EXPECT_FALSE(run(1));
+    EXPECT_EQ(frame(), "");
+    resources.write("artres/cfg/mount_ios.xml", "<mounts/>");
+    EXPECT_TRUE(run(1)) << "the failed start has left nothing behind";
+}
+
+TEST_F(EngineTest, TheProcessMayEndWithoutAnyWarning) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    struct Reader : Executor::Task {
+        void Execute() override {
+            hasBegun = true;
+            XBuffer file;
+            for (int i = 0; i < 2000; ++i)
+                FileIOManager::GetFileImage(L"/knrp/cfg/mount_ios.xml", file);
+            std::fputs("the task in hand is done", stderr);
+        }
+        void OnReady() override {}
+        std::atomic<bool> hasBegun{false};
+    };
+    const auto playAndLeave = [this] {
+        EngineParameter parameter;
+        parameter.application = &game;
+        GetEngine()->SetAdapter(&adapter);
+        if (!GetEngine()->Run(parameter)) std::exit(1);
+        frame();
+        const auto reader = std::make_shared<Reader>();
+        GetEngine()->GetFileIOManager()->AddTask(reader);
+        while (!reader->hasBegun) std::this_thread::yield();
+        std::exit(0);
+    };
+    EXPECT_EXIT(playAndLeave(), testing::ExitedWithCode(0), "the task in hand is done");
+}
+
+TEST_F(EngineTest, StandsStillInTheBackground) {
+    run(0);
+    auto& application = *platform::Application::current();
+    application.applicationDidEnterBackground();
+    EXPECT_EQ(frame(), "background ");
+    application.applicationWillEnterForeground();
+    EXPECT_EQ(frame(), "foreground tick40 ");
+}
+
+TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
+    struct Task : IRunnable {
+        explicit Task(std::function<void()> work) : work(std::move(work)) {}
+        void Run() override { work(); }
+        std::function<void()> work;
+    };
+    run(0);
+    const auto put = [this](std::function<void()> work) {
+        engine.PutTask(std::make_unique<Task>(std::move(work)));
+    };
+    std::thread([&] {
+        put([&] {
+            game.heard << "first ";
+            put([&] { game.heard << "later "; });
+        });
+        put([] { throw std::runtime_error("expected by the test"); });
+        put([&] { game.heard << "second "; });
+    }).join();
+    engine.PutTask(nullptr);
+    EXPECT_EQ(frame(), "first second tick20 ");
+    EXPECT_EQ(frame(), "later tick20 ");
+    EXPECT_EQ(frame(), "tick20 ");
+    put([&] { engine.Exit(); });
+    EXPECT_EQ(frame(), "exit ");
+}
+
+TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {
+    run(0);
+    const int picture = engine.GetRenderer()->NewPicture(1, 1);
+    constexpr uint8_t colour[] = {255, 0, 0, 255};
+    engine.GetRenderer()->SetPictureData(picture, colour, 4, nullptr);
+    game.draw = [&] { engine.GetRenderer()->DrawPicture(picture, {0, 0, 320, 480}); };
+    frame();
+    const platform::Picture seen = *engine.CaptureAll();
+    const platform::Rgba red{255, 0, 0, 255}, black{0, 0, 0, 255};
+    EXPECT_EQ(pixel(seen, 0, 2), red);
+    EXPECT_EQ(pixel(seen, 19, 31), red);
+    for (const auto& [x, y] : {std::pair(0, 1), {20, 31}, {19, 32}})
+        EXPECT_EQ(pixel(seen, x, y), black) << x << ',' << y;
+}
+
+TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/map\" device=\"/knrp/map\" mt=\"2\"/></mounts>");
+    resources.write("artres/map/tiles/pro.xml", "<r><big><item key=\"1\" name=\"red\"/></big></r>");
+    const std::vector<uint8_t> tile =
+        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
+    resources.write("artres/map/tiles/bigtile/red/0.png", {tile.begin(), tile.end()});
+    PMap map;
+    map.Init(1024, 1024);
+    map.ground.big[0] = 1 << 5;
+    XBuffer file;
+    map.SaveToMem(file);
+    resources.write("artres/map/field/map.rmp", {file.constbegin(), file.constend()});
+
+    ASSERT_TRUE(run(0));
+    frame();
+    EXPECT_EQ(engine.CaptureWorld(), 0) << "without a map";
+    VKLoadmapParam start;
+    ASSERT_TRUE(engine.GetWorld()->LoadMap(L"field", L"", &start, false));
+    frame();
+    const platform::Rgba red{255, 0, 0, 255};
+    EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), red);
+
+    const int world = engine.CaptureWorld();
+    engine.GetWorld()->UnloadMap();
+    game.draw = [&] { engine.GetRenderer()->DrawPicture(world, {0, 0, 640, 960}); };
+    frame();
+    EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), red);
+    EXPECT_NE(pixel(*engine.CaptureAll(), 39, 60), red) << "beyond the tile";
+    engine.Exit();
+}
+
+TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
+    run(0);
+    platform::GlView& view = *platform::GlView::shared();
+    view.touchBegan(0, 10, 2);
+    view.touchEnded(0, 10, 2);
+    EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 6:0@160,0 ");
+    view.touchBegan(0, 10, 2);
+    view.touchEnded(0, 10, 2);
+    EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 7:0@160,0 ");
+
+    clock.advance(1);
+    view.touchBegan(0, 0, 0);
+    clock.advance(0.05);
+    view.touchMoved(0, 0, 32);
+    view.touchEnded(0, 0, 42);
+    EXPECT_EQ(game.take(), "0:0@0,-32 4:0@0,480 9:1@0,480 1:0@0,640 9:3@0,640 8:8@0,640 ");
+
+    view.touchBegan(0, 40, 2);
+    game.take();
+    EXPECT_EQ(frame(2.1), "5:0@640,0 tick3150 ");
+    view.touchCancelled(0, 40, 2);
+
+    adapter.width = 0;
+    view.touchBegan(0, 1, 1);
+    EXPECT_EQ(game.take(), "") << "before there is a display";
+}
+
+TEST_F(EngineTest, TellsWhetherAMessageWasTaken) {
+    EXPECT_EQ(engine.OnWindowsMessage(0, 0, 0, 0), 0) << "without a game";
+    run(0);
+    for (const auto& [answer, taken] : {std::pair(0, 0), {1, 0}, {2, 1}, {3, 1}}) {
+        game.answer = answer;
+        EXPECT_EQ(engine.OnWindowsMessage(0, 0, 0, 0), taken);
+    }
+}
+
+TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
+    struct Timer : ITimer {
+        void OnTimer() override {
+            ++fired;
+            if (cancels) timers->Cancel(cancels);
+            if (fails) throw std::runtime_error("expected by the test");
+        }
+        int fired = 0;
+        ITimer* cancels = nullptr;
+        CTimerManager* timers = nullptr;
+        bool fails = false;
+    };
+    platform::ManualClock clock;
+    CTimerManager timers;
+    Timer steady, once, victim;
+    once.timers = &timers;
+    steady.fails = true;  // and yet it goes on, like the others
+    EXPECT_FALSE(timers.Schedule(nullptr, 100));
+    EXPECT_FALSE(timers.Schedule(&steady, 49));
+    EXPECT_FALSE(timers.Schedule(&steady, 3'600'001));
+    EXPECT_TRUE(timers.Schedule(&steady, 100));
+    EXPECT_TRUE(timers.Schedule(&once, 100));
+    EXPECT_TRUE(timers.Schedule(&victim, 100));
+    once.cancels = &victim;
+
+    clock.advance(0.099);
+    timers.Tick();
+    EXPECT_EQ(steady.fired, 0);
+    clock.advance(0.251);
+    timers.Tick();
+    EXPECT_EQ(steady.fired, 1);
+    EXPECT_EQ(victim.fired, 0) << "cancelled by a timer due at the same time";
+    once.cancels = &once;
+    clock.advance(0.1);
+    timers.Tick();
+    clock.advance(0.1);
+    timers.Tick();
+    EXPECT_EQ(steady.fired, 3);
+    EXPECT_EQ(once.fired, 2) << "it cancelled itself";
+    EXPECT_FALSE(timers.Cancel(&once));
+}
+
+}  // namespace
+}  // namespace Vendrake

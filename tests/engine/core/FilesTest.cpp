@@ -1,0 +1,150 @@
+// Binary records, and files read at once and in the background.
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/core/FileIOManager.h"
+#include "engine/core/PObject.h"
+#include "engine/core/Types.h"
+#include "tests/engine/ResourceRoot.h"
+#include "tests/pfs/Sandbox.h"
+
+namespace Vendrake {
+namespace {
+
+struct Stop {
+    uint8_t kind = 0;
+    CPOINT place;
+    template <class Archive> void fields(Archive& a) { a(kind, place); }
+};
+
+struct Route : PObject {
+    std::wstring name;
+    float length = 0;
+    std::vector<Stop> stops;
+
+    void marshal(XOStream& to) const override { to << name << length << stops; }
+    void unmarshal(const XIStream& from) override { from >> name >> length >> stops; }
+};
+
+const std::string RouteFile(
+    "\2\0\0\0a\0\xf8\x8b"  // the name
+    "\0\0\x80\x3f"         // the length
+    "\1\0\0\0\7\1\0\0\0\xff\xff\xff\xff",
+    25);
+
+std::string text(const XBuffer& bytes) {
+    return {bytes.constbegin(), bytes.constend()};
+}
+
+TEST(PObject, RecordsAreLittleEndianWithCountedTextsAndLists) {
+    Route route;
+    route.name = L"a\u8bf8";
+    route.length = 1;
+    route.stops = {{7, {1, -1}}};
+    XBuffer written;
+    ASSERT_TRUE(route.SaveToMem(written));
+    EXPECT_EQ(text(written), RouteFile);
+
+    Route read;
+    ASSERT_TRUE(read.LoadFromMem(written));
+    EXPECT_EQ(read.name, route.name);
+    EXPECT_EQ(read.length, 1);
+    ASSERT_EQ(read.stops.size(), 1u);
+    EXPECT_EQ(read.stops[0].place, (CPOINT{1, -1}));
+}
+
+TEST(PObject, RefusesWhatTheBytesCannotHold) {
+    for (size_t length = 0; length < RouteFile.size(); ++length)
+        EXPECT_FALSE(Route().LoadFromMem(RouteFile.data(), length)) << length;
+    // 2 x count wraps around in 32 bits; the list would take more than the memory of the machine.
+    for (const auto& [at, count] : {std::pair(0, "\1\0\0\x80"), {12, "\xff\xff\xff\xff"}}) {
+        std::string broken = RouteFile;
+        broken.replace(at, 4, count, 4);
+        EXPECT_FALSE(Route().LoadFromMem(broken.data(), broken.size())) << at;
+    }
+}
+
+TEST(PObject, IsReadFromTheDocumentDirectory) {
+    const ResourceRoot root;
+    root.write("saved/route", RouteFile);
+    Route read;
+    EXPECT_TRUE(read.LoadFromNativePath(L"saved/route"));
+    EXPECT_EQ(read.stops.size(), 1u);
+    EXPECT_FALSE(read.LoadFromNativePath(L"saved/none"));
+    EXPECT_FALSE(read.LoadFromNativePath(L"saved")) << "a directory";
+}
+
+class FileIOTest : public PFS::Sandbox {
+protected:
+    struct Read : FileIOManager::AsyncReadTask {
+        Read(FileIOTest& test, const std::wstring& path, int priority = 0)
+            : AsyncReadTask(path, priority), test(test) {}
+        void Execute() override {
+            const std::lock_guard hold(test.gate);
+            AsyncReadTask::Execute();
+        }
+        void OnReady() override { done(text(m_buffer)); }
+        void OnDiscard() override { done("discarded"); }
+        void done(const std::string& what) {
+            EXPECT_EQ(std::this_thread::get_id(), test.mainThread);
+            test.heard += what + ' ';
+            ++test.count;
+        }
+        FileIOTest& test;
+    };
+
+    FileIOTest() {
+        WriteDisk("a", "first");
+        WriteDisk("b", "second");
+        WriteDisk("empty", "");
+        Mount(L"/test", Native());
+    }
+    auto read(const std::wstring& path, int priority = 0) {
+        auto task = std::make_shared<Read>(*this, path, priority);
+        EXPECT_TRUE(files.AsyncReadFile(task));
+        return task;
+    }
+    std::string wait(int expected) {
+        while (count < expected) files.OnUpdate();
+        return heard;
+    }
+
+    const std::thread::id mainThread = std::this_thread::get_id();
+    std::mutex gate;
+    std::string heard;
+    int count = 0;
+    FileIOManager files;
+};
+
+TEST_F(FileIOTest, MissingAndEmptyFilesLeaveTheBufferAsItIs) {
+    XBuffer buffer;
+    ASSERT_TRUE(FileIOManager::GetFileImage(L"/test/a", buffer));
+    EXPECT_FALSE(FileIOManager::GetFileImage(L"/test/empty", buffer));
+    EXPECT_FALSE(FileIOManager::GetFileImage(L"/test/none", buffer));
+    EXPECT_EQ(text(buffer), "first");
+}
+
+TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {
+    std::unique_lock hold(gate);
+    read(L"/test/none");
+    read(L"/test/a", 7);
+    const auto cancelled = read(L"/test/a", 2);
+    read(L"/test/b", 2);
+    files.OnUpdate();
+    EXPECT_EQ(heard, "") << "nothing is read yet";
+    cancelled->Cancel();
+    hold.unlock();
+    // The first one may or may not be in hand when the others arrive.
+    const std::string all = wait(4);
+    EXPECT_TRUE(all == " discarded second first " || all == "discarded second  first ") << all;
+}
+
+TEST_F(FileIOTest, TakesNoWorkOnceItIsDestroyed) {
+    files.Destroy();
+    EXPECT_FALSE(files.AsyncReadFile(std::make_shared<Read>(*this, L"/test/a")));
+    EXPECT_FALSE(files.AddTask(nullptr));
+}
+
+}  // namespace
+}  // namespace Vendrake

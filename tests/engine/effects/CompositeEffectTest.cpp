@@ -1,0 +1,258 @@
+// Effects made of others: on a timeline, or in turn.
+#include <gmock/gmock.h>
+
+#include "tests/engine/effects/EffectStage.h"
+
+namespace Vendrake {
+namespace {
+
+// A frame takes 100 milliseconds.
+class CompositeTest : public EffectStage {
+protected:
+    std::unique_ptr<Effect> PlayClips(const std::string& clips, bool loop = false,
+                                      const std::string& attributes = "total_frames='10'") {
+        MakeAnimation("burn");
+        MakeAnimation("glow");
+        MakeComposite("fire", attributes + " fps='10'", clips);
+        std::unique_ptr<Effect> effect = Play(L"geffect/fire", loop);
+        effect->Update(0);
+        return effect;
+    }
+    FRECT Place(Effect& effect) {
+        Shown(effect);
+        return renderer.drawn.at(0).place;
+    }
+};
+
+TEST_F(CompositeTest, ShowsEachPartInItsTimeAndLayer) {
+    const auto effect = PlayClips(
+        "<clip res_file='ani/burn' start_frame='0' end_frame='2' layer='3'/>"
+        "<clip res_file='ani/glow' start_frame='2' end_frame='4' layer='1' fps='5'/>"
+        "<clip res_file='ani/glow' start_frame='9' end_frame='0' layer='12' play_mode='1'"
+        " loop_num='1'/>");
+    std::vector<std::string> frames;
+    bool goesOn = true;
+    for (int frame = 0; frame <= 10; ++frame) {
+        frames.push_back(Shown(*effect));
+        goesOn = effect->Update(100);
+        EXPECT_EQ(goesOn, frame < 10) << "it ends after its last frame";
+    }
+    EXPECT_THAT(frames, testing::ElementsAre("burn0 ", "burn1 ", "glow0 burn2 ", "glow0 burn3 ",
+                                             "glow1 ", "glow1 ", "", "", "", "glow0 ", "glow1 "));
+}
+
+TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
+    struct Case {
+        const char* what;
+        std::string keys;  // of a part that lies 10 to the right
+        std::function<void(Effect&)> set;
+        FRECT place;  // at frame 5
+        VKCOLOR colour;
+    };
+    const auto nothing = [](Effect&) {};
+    constexpr VKCOLOR white = 0xFFFFFFFF;
+    for (const auto& [what, keys, set, place, colour] : std::vector<Case>{
+             {"no keys", "", nothing, {105, 190, 115, 200}, white},
+             {"between two keys",
+              "<pos_keys><k frame='10' x='20' y='40'/><k frame='0'/></pos_keys>",
+              nothing,
+              {115, 210, 125, 220},
+              white},
+             {"before the first key",
+              "<pos_keys><k frame='7' x='20'/><k frame='8' x='30'/></pos_keys>",
+              nothing,
+              {125, 190, 135, 200},
+              white},
+             {"the second of two keys for one frame",
+              "<pos_keys><k frame='0'/><k frame='5' x='20'/><k frame='5' x='40'/></pos_keys>",
+              nothing,
+              {145, 190, 155, 200},
+              white},
+             {"scaled twice",
+              "<pos_keys><k x='10'/></pos_keys>",
+              [](Effect& e) { e.SetScale(2, 2); },
+              {150, 180, 170, 200},
+              white},
+             {"turned about the whole, and about itself",
+              "<rotation_keys><k z='1.5707964'/></rotation_keys>",
+              [](Effect& e) { e.SetRotationRadian(1.5707964f); },
+              {105, 220, 95, 210},
+              white},
+             {"grown",
+              "<scale_keys><k x='3' y='2'/></scale_keys>",
+              nothing,
+              {95, 180, 125, 200},
+              white},
+             {"the letters of red and blue have changed places",
+              "<color_keys><k r='1' g='0.5' b='0' a='1'/></color_keys>"
+              "<alpha_keys><k frame='0' a='1'/><k frame='10' a='0'/></alpha_keys>",
+              [](Effect& e) { e.SetVertexColor(0xFFFF80FF); },
+              {105, 190, 115, 200},
+              0x7F0040FF}}) {
+        SCOPED_TRACE(what);
+        const auto effect = PlayClips("<clip res_file='ani/burn' rel_x='10'>" + keys + "</clip>");
+        effect->SetLocation({90, 190});
+        effect->SetOffset({10, 10});
+        set(*effect);
+        effect->Update(500);
+        ASSERT_NE(Shown(*effect), "");
+        const auto& drawn = renderer.drawn.front();
+        EXPECT_NEAR(drawn.place.left, place.left, 0.01);
+        EXPECT_NEAR(drawn.place.top, place.top, 0.01);
+        EXPECT_NEAR(drawn.place.right, place.right, 0.01);
+        EXPECT_NEAR(drawn.place.bottom, place.bottom, 0.01);
+        EXPECT_EQ(drawn.colour, colour) << std::hex << drawn.colour;
+    }
+}
+
+TEST_F(CompositeTest, SomeLayersAreBehindWhoeverWearsIt) {
+    const std::string clips =
+        "<clip res_file='ani/burn' layer='3'/><clip res_file='ani/glow' layer='2'/>";
+    for (const auto& [divide, back, front] :
+         std::vector<std::array<std::string, 3>>{{"0", "", "glow0 burn0 "},
+                                                 {"3", "glow0 ", "burn0 "},
+                                                 {"10", "glow0 burn0 ", ""},
+                                                 {"11", "", "glow0 burn0 "}}) {
+        const auto effect =
+            PlayClips(clips, false, "total_frames='10' divide_layer='" + divide + "'");
+        EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), back) << divide;
+        EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), front) << divide;
+    }
+}
+
+TEST_F(CompositeTest, EachPassBeginsAnew) {
+    const auto effect =
+        PlayClips("<clip res_file='ani/burn' end_frame='2' play_mode='1' loop_num='1'/>", true);
+    std::string shown;
+    for (int i = 0; i < 14; ++i) {
+        shown += Shown(*effect) + "|";
+        EXPECT_TRUE(effect->Update(100));
+    }
+    EXPECT_EQ(shown, "burn0 |burn1 |burn2 |burn3 ||||||||burn0 |burn1 |burn2 |");
+}
+
+TEST_F(CompositeTest, ATimeToPlayOnlyCountsPasses) {
+    const auto effect = PlayClips("<clip res_file='ani/burn'/>");
+    effect->SetPlayTime(10'000);
+    EXPECT_TRUE(effect->Update(1000));
+    EXPECT_FALSE(effect->Update(100));
+}
+
+TEST_F(CompositeTest, SoundsMayBringPartsOfTheirOwn) {
+    WriteDisk("effect/geffect/fire.audio.xml",
+              "<audio><clip res_file=\"sound/crackle\"/><clip res_file=\"ani/glow\"/></audio>");
+    EXPECT_EQ(Shown(*PlayClips("")), "glow0 ");
+    EXPECT_EQ(Shown(*PlayClips("", false, "total_frames='10' hasaudio='0'")), "");
+}
+
+TEST_F(CompositeTest, PartsThatCannotBeMadeAreLeftOut) {
+    const auto effect = PlayClips(
+        "<clip res_file='geffect/missing'/><clip/><!-- of course --><other res_file='ani/glow'/>"
+        "<clip res_file='ani/burn'/>");
+    EXPECT_EQ(Shown(*effect), "burn0 ");
+}
+
+// Nine files that each name the next ten times would make a thousand million parts.
+TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
+    std::string tenTimes[10];
+    for (int file = 0; file < 10; ++file) {
+        for (int i = 0; i < 10; ++i)
+            tenTimes[file] += "<clip res_file='geffect/" + std::to_string(file) + "'/>";
+        MakeComposite(std::to_string(file), "", tenTimes[file]);
+        if (file > 0) MakeComposite(std::to_string(file), "", tenTimes[file - 1]);
+    }
+    for (const wchar_t* name : {L"geffect/0", L"geffect/9"}) {
+        const auto effect = Play(name);
+        ASSERT_TRUE(effect);
+        EXPECT_TRUE(effect->Update(0));
+    }
+}
+
+TEST_F(CompositeTest, AnEffectCanFollowWhatASpriteDoes) {
+    WriteDisk("effect/torch.xml",
+              "<bind><dir value=\"2\"><walk><pos_keys><k frame=\"0\" x=\"10\"/><k frame=\"4\" "
+              "x=\"50\"/></pos_keys></walk><walk/></dir><dir value=\"8\"><walk/></dir></bind>");
+    SebindManager& bindings = effects.GetSebindManager();
+    XHardRef<Sebind> torch = bindings.GetSebind(L"/effect/torch.xml");
+    ASSERT_TRUE(torch);
+    const auto effect = PlayClips("<clip res_file='ani/burn'/>");
+    EXPECT_TRUE(torch->Update(DIR_RIGHT, L"walk", 2, {100, 0}, *effect, 0));
+    EXPECT_EQ(Place(*effect).left, 125);
+    EXPECT_FALSE(torch->Update(DIR_RIGHT, L"run", 2, {0, 0}, *effect, 0));
+    EXPECT_FALSE(torch->Update(DIR_UP, L"walk", 2, {0, 0}, *effect, 0));
+
+    EXPECT_FALSE(bindings.GetSebind(L"/effect/missing.xml"));
+    bindings.ClearUnuseSebind();
+    EXPECT_EQ(bindings.GetSebind(L"/effect/torch.xml"), torch) << "in use";
+    const XWeakRef<Sebind> watched = torch;
+    torch.reset();
+    bindings.ClearUnuseSebind();
+    EXPECT_TRUE(watched.expired());
+}
+
+// Every frame takes 100 milliseconds.
+class ListTest : public EffectStage {
+protected:
+    ListTest() {
+        MakeAnimation("rise", 2, 200);
+        MakeAnimation("burn", 3, 300);
+        MakeAnimation("sink", 1, 100);
+    }
+    std::string ShownUntilItEnds(Effect& list) {
+        std::string shown;
+        for (int step = 0; step < 20 && list.Update(100); ++step) shown += Shown(list);
+        return shown;
+    }
+};
+
+TEST_F(ListTest, TheMiddleFillsTheTime) {
+    const std::string burn = "burn0 burn1 burn2 ";
+    struct Case {
+        int total;
+        const wchar_t *first, *middle, *last;
+        std::string shown;
+    };
+    for (const auto& [total, first, middle, last, shown] : std::vector<Case>{
+             {1000, L"ani/rise", L"ani/burn", L"ani/sink",
+              "rise0 rise1 " + burn + burn + burn + "sink0 "},
+             {900, L"ani/rise", L"ani/burn", L"ani/sink", "rise0 rise1 " + burn + burn + "sink0 "},
+             {100, L"ani/rise", L"ani/burn", L"", "rise0 rise1 " + burn},
+             {301, L"ani/missing", L"ani/burn", L"par/none", burn + burn},
+             {500, L"", L"", L"ani/sink", "sink0 "}}) {
+        const auto list = effects.CreateListEffect(first, middle, last, total, false, false);
+        ASSERT_TRUE(list);
+        EXPECT_EQ(ShownUntilItEnds(*list), shown) << total;
+    }
+    EXPECT_FALSE(effects.CreateListEffect(L"", L"", L"", 1000, false, false));
+    EXPECT_FALSE(effects.CreateListEffect(L"ani/missing", L"", L"", 1000, false, false));
+}
+
+TEST_F(ListTest, BeginsAgainWhenItLoops) {
+    const auto list = effects.CreateListEffect(L"ani/rise", L"", L"ani/sink", 0, true, false);
+    Listener listener;
+    list->AddNotify(&listener);
+    EXPECT_EQ(ShownUntilItEnds(*list).substr(0, 42), "rise0 rise1 sink0 rise0 rise1 sink0 rise0 ");
+    EXPECT_EQ(listener.take().substr(0, 8), "end end ");
+    list->ClearNotify();
+}
+
+TEST_F(ListTest, IsPlacedAndStoppedAsOne) {
+    const auto list = effects.CreateListEffect(L"ani/burn", L"", L"", 0, false, false);
+    list->SetLocation({100, 100});
+    list->SetVertexColor(0x80FFFFFF);
+    list->Update(0);
+    EXPECT_EQ(Shown(*list), "burn0 ");
+    EXPECT_EQ(renderer.drawn.front().place.left, 95);
+    EXPECT_EQ(renderer.drawn.front().colour, 0x80FFFFFF);
+    list->Pause();
+    list->Update(100);
+    EXPECT_EQ(Shown(*list), "burn0 ");
+    list->Resume();
+    list->Update(100);
+    EXPECT_EQ(Shown(*list), "burn1 ");
+    list->Stop();
+    EXPECT_EQ(Shown(*list), "");
+}
+
+}  // namespace
+}  // namespace Vendrake

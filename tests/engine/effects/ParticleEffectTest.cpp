@@ -1,0 +1,339 @@
+// Particle systems as effects: what they tell the particle manager, and what becomes of those that
+// load in the background.
+#include "engine/effects/IParticleEffect.h"
+#include "engine/particles/IParticleManager.h"
+#include "engine/particles/PSParameter.h"
+#include "engine/sprites/SpriteEffects.h"
+#include "tests/engine/effects/EffectStage.h"
+#include "tests/engine/particles/ParticleStage.h"
+
+namespace Vendrake {
+namespace {
+
+// A system lives 3 seconds when nobody says otherwise, and its particles up to 2.
+class Particles : public IParticleManager {
+public:
+    struct System {
+        std::wstring name;
+        PSParameter parameter;
+        float seconds = 0;  // since it began
+        ParticleLoadingNotify* notify = nullptr;
+    };
+    std::map<int, System> systems;
+    int resource = 0;  // what asking for pictures answers
+    int changes = 0;
+    int drawn = 0;
+
+    int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter, bool,
+                             bool) override {
+        if (name.find(L"missing") != std::wstring::npos) return 0;
+        systems[++last_] = {name, parameter};
+        return last_;
+    }
+    bool DeleteParticleSystem(int system) override { return systems.erase(system) > 0; }
+    bool ResetParticleSystem(int system) override { return systems.at(system).seconds = 0, true; }
+    int EnsureParticleSystemResouce(int system, bool, ParticleLoadingNotify* notify) override {
+        systems.at(system).notify = notify;
+        return resource;
+    }
+    bool UpdateParticleSystem(int system, float seconds) override {
+        return systems.at(system).seconds += seconds, true;
+    }
+    bool RenderParticleSystem(int, bool, bool) override { return ++drawn; }
+    bool ModifyParticleSystem(int system, const PSParameter& parameter) override {
+        ++changes;
+        return systems.at(system).parameter = parameter, true;
+    }
+    bool ModifyParticleSystem(int system, const PSModifyParam& parameter) override {
+        return static_cast<PSModifyParam&>(systems.at(system).parameter) = parameter, true;
+    }
+    PSINFO GetParticleSystemInfo(int) const override { return {}; }
+    float GetSysLife(int system) const override {
+        const float life = systems.at(system).parameter.life;
+        return life == -1 ? 3 : life;
+    }
+    float GetParticleMaxLife(int) const override { return 2; }
+
+    // clang-format off
+    bool ReleaseParticleSystemRes(int) override { return true; }
+    void RenderParticleSystemByLayer(int) override {}
+    void SetStopFlag(int, bool) override {}
+    bool SetKeyPointIndex(int, int) override { return false; }
+    bool InsertParticleNotify(int, IParticleNotify*) override { return false; }
+    bool RemoveParticleNotify(int, IParticleNotify*) override { return false; }
+    int GetParticleSystemCount() const override { return 0; }
+    int GetTotalNumActiveParticles() const override { return 0; }
+    int GetNumActiveParticles(int) const override { return 0; }
+    PSModifyParam* GetParticleSystemParameter(int) override { return nullptr; }
+    int GetEffectBindType(int) const override { return 7; }
+    bool SetSpecialPsTexture(int, int, float, float) override { return false; }
+    int GetSpecialPSTextureHandle(int) const override { return 0; }
+    bool SetSpecialPsScale(int, float, float) override { return false; }
+    bool SetSilentTime(int, float) override { return false; }
+    void OnViewportUpdate(const CRECT&) override {}
+    void SetParticlePath(const std::wstring&) override {}
+    void SetLogPath(const std::wstring&) override {}
+    void SetSystemConfig(int) override {}
+    int GetLastError() const override { return 0; }
+    void GarbageCollect() override {}
+    void SetGCParam(float, float) override {}
+    void OnResetDevice() override {}
+    void ClearAllResouce() override {}
+    // clang-format on
+
+private:
+    int last_ = 0;
+};
+
+class ParticleEffectTest : public EffectStage {
+protected:
+    ParticleEffectTest() { renderer.particles = &particles; }
+    ~ParticleEffectTest() override { effects.OnTick(); }
+    Particles::System& system() { return particles.systems.begin()->second; }
+
+    Particles particles;
+};
+
+TEST_F(ParticleEffectTest, TheFolderOfAllParticlesIsNoPartOfTheirName) {
+    for (const auto& [name, known] : std::vector<std::pair<std::wstring, std::wstring>>{
+             {L"particle/psl/smoke.psl", L"smoke.psl"},
+             {L"parts/smoke", L"parts/smoke"},
+             {L"par/particle/psl/smoke", L"psl/smoke"}}) {
+        const auto effect = effects.CreateEffect(name, false);
+        EXPECT_EQ(system().name, known);
+    }
+    EXPECT_TRUE(particles.systems.empty()) << "they go with their effects";
+    EXPECT_FALSE(effects.CreateEffect(L"par/missing", false));
+}
+
+TEST_F(ParticleEffectTest, TheSystemFollowsTheEffect) {
+    const auto effect = Play(L"par/smoke", true);
+    effect->SetLocation({100, 200});
+    effect->SetOffset({0.5f, 0});
+    effect->SetRotationRadian(2);
+    effect->SetScale(3, 1);
+    effect->SetVertexColor(0xFF808080);
+    effect->Colorate({0.5f, 1, 9, 1});
+    effect->Render(nullptr);
+    EXPECT_EQ(particles.drawn, 0) << "before the first update";
+    effect->Update(1000);
+    effect->Update(500);
+    effect->Render(nullptr);
+    EXPECT_EQ(particles.drawn, 1);
+    EXPECT_EQ(system().seconds, 0.5f);
+    const PSParameter& parameter = system().parameter;
+    EXPECT_EQ(parameter.emitter.x, 100.5f);
+    EXPECT_EQ(parameter.emitter.y, 200);
+    EXPECT_EQ(parameter.emitterAngle, 2);
+    EXPECT_EQ(parameter.scale, 3);
+    EXPECT_EQ(parameter.vertexColour, 0xFF4080FF);
+    EXPECT_TRUE(parameter.cycle);
+
+    particles.changes = 0;
+    effect->SetScreenCrood(false);
+    effect->SetScaleType(EFFECT_SCALE_NONE);
+    EXPECT_EQ(particles.changes, 0) << "nothing new";
+    effect->SetScreenCrood(true);
+    EXPECT_TRUE(parameter.onScreen);
+}
+
+TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
+    struct Case {
+        std::function<void(Effect&)> set;
+        float life;
+        bool cycle;
+        int passTime;
+        float secondsAfterPass;  // of the system; -1: the effect has ended
+    };
+    const auto mode = [](VKParticleEffectCycleMode mode) {
+        return [mode](Effect& e) { EXPECT_TRUE(e.TryConvertToParticle()->SetCycleMode(mode)); };
+    };
+    for (const auto& [set, life, cycle, passTime, secondsAfterPass] :
+         std::vector<Case>{{[](Effect& e) { e.SetLoopNum(1); }, -1, false, 5000, -1},
+                           {[](Effect& e) { e.SetLoopNum(2); }, -1, false, 5000, 0},
+                           {[](Effect& e) { e.SetLoopNum(-1); }, -1, true, 5000, 5},
+                           {[](Effect& e) { e.SetPlayTime(500); }, 0.1f, false, 2100, -1},
+                           {[](Effect& e) { e.SetPlayTime(6000); }, 4, false, 6000, -1},
+                           {mode(CYCLE_ENDLESS), -1, true, 5000, 5},
+                           {mode(CYCLE_LIFE), -1, false, 5000, 0}}) {
+        const auto effect = Play(L"par/smoke");
+        set(*effect);
+        EXPECT_EQ(system().parameter.life, life);
+        EXPECT_EQ(system().parameter.cycle, cycle);
+        EXPECT_EQ(effect->GetPlayOnceTime(), passTime);
+        effect->Update(0);
+        EXPECT_TRUE(effect->Update(passTime - 1));
+        EXPECT_EQ(effect->Update(1), secondsAfterPass >= 0);
+        if (secondsAfterPass < 0) continue;
+        EXPECT_NEAR(system().seconds, secondsAfterPass, 0.01);
+    }
+}
+
+TEST_F(ParticleEffectTest, OnlyASingleLifeCanBeSet) {
+    const auto effect = Play(L"par/smoke");
+    IParticleEffect& particle = *effect->TryConvertToParticle();
+    EXPECT_FALSE(particle.SetCycleMode(CYCLE_NONE));
+    particle.SetCycleMode(CYCLE_ENDLESS);
+    EXPECT_FALSE(particle.SetSysLife(9));
+    particle.SetCycleMode(CYCLE_LIFE);
+    EXPECT_TRUE(particle.SetSysLife(9));
+    EXPECT_EQ(particle.GetSysLife(), 9);
+}
+
+TEST_F(ParticleEffectTest, IsStretchedBetweenTwoPoints) {
+    const auto effect = effects.CreateLinkedEffect(L"par/chain", {0, 0}, {3, 5}, 1);
+    EXPECT_EQ(effect->GetLocation(), (CPOINT{2, 3}));
+    const auto isLinked = [&](float fromX, float fromY, float toX, float toY) {
+        effect->Update(0);
+        const FPOINT(&link)[2] = system().parameter.link;
+        return link[0].x == fromX && link[0].y == fromY && link[1].x == toX && link[1].y == toY;
+    };
+    effect->AssureResource(false);
+    EXPECT_TRUE(isLinked(0, 0, 3, 5));
+    effect->SetLocation({12, 3});
+    EXPECT_TRUE(isLinked(10, 0, 13, 5));
+    EXPECT_TRUE(effect->TryConvertToParticle()->SetEmitterLinkPoint({20, 8}, 0));
+    EXPECT_TRUE(isLinked(20, 8, 13, 5));
+    EXPECT_EQ(effect->GetLocation(), (CPOINT{17, 7}));
+    EXPECT_FALSE(effect->TryConvertToParticle()->SetEmitterLinkPoint({0, 0}, 2));
+    EXPECT_FALSE(effects.CreateEffect(L"par/smoke", true)
+                     ->TryConvertToParticle()
+                     ->SetEmitterLinkPoint({0, 0}, 0));
+}
+
+TEST_F(ParticleEffectTest, AsPartOfACompositeItsColourIsBlackUnlessNamed) {
+    for (const auto& [attribute, colour] :
+         std::vector<std::pair<std::string, VKCOLOR>>{{"", 0},
+                                                      {"vertex_color='4278190081'", 0xFFFFFFFF},
+                                                      {"vertex_color='4294901760'", 0xFFFF0000}}) {
+        MakeComposite("fire", "total_frames='8'", "<clip res_file='par/smoke' " + attribute + "/>");
+        const auto effect = Play(L"geffect/fire");
+        effect->Update(0);
+        EXPECT_EQ(system().parameter.vertexColour, colour) << attribute;
+    }
+}
+
+// Numbers of systems are given out again.
+TEST_F(ParticleEffectTest, AfterAFailureTheSystemIsForgotten) {
+    particles.resource = EFFECT_MISSING;
+    auto effect = effects.CreateEffect(L"par/smoke", false);
+    EXPECT_EQ(effect->AssureResource(false), EFFECT_MISSING);
+    EXPECT_TRUE(particles.systems.empty());
+    particles.systems[1].name = L"another";
+    effect.reset();
+    EXPECT_EQ(particles.systems.size(), 1u);
+}
+
+class LoadingTest : public ParticleEffectTest {
+protected:
+    LoadingTest() {
+        particles.resource = EFFECT_LOADING;
+        MakeAnimation("burn");
+        MakeComposite("fire", "total_frames='8'",
+                      "<clip res_file='par/smoke'/><clip res_file='par/sparks'/>");
+    }
+    void Report(const std::wstring& name, bool isReady) {
+        for (auto& [number, system] : particles.systems)
+            if (system.name == name) return system.notify->OnReady(isReady);
+        ADD_FAILURE() << "no such system";
+    }
+    Listener listener;
+};
+
+TEST_F(LoadingTest, ACompositePlaysWhenAllPartsHaveReported) {
+    for (const auto& [smoke, sparks] :
+         std::vector<std::pair<bool, bool>>{{true, true}, {true, false}, {false, false}}) {
+        const auto effect = effects.CreateEffect(L"geffect/fire", false);
+        effect->AddNotify(&listener);
+        EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING);
+        EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING) << "asked twice";
+        Report(L"par/smoke", smoke);
+        EXPECT_EQ(listener.take(), "");
+        Report(L"par/sparks", sparks);
+        EXPECT_EQ(listener.take(), smoke ? "loaded " : "failed ");
+        EXPECT_EQ(effect->GetPlayState(), smoke ? EFFECT_PLAYING : EFFECT_NOT_LOADED);
+        effect->ClearNotify();
+    }
+}
+
+TEST_F(LoadingTest, AListPlaysWhatArrives) {
+    const auto create = [this] {
+        auto list = effects.CreateListEffect(L"par/smoke", L"ani/burn", L"par/sparks", 0, 0, true);
+        list->AddNotify(&listener);
+        EXPECT_EQ(list->GetPlayState(), EFFECT_NOT_LOADED);
+        return list;
+    };
+    auto list = create();
+    Report(L"par/smoke", false);
+    EXPECT_EQ(listener.take(), "");
+    effects.OnTick();
+    Report(L"par/sparks", true);
+    EXPECT_EQ(listener.take(), "loaded ");
+    list->Update(0);
+    EXPECT_EQ(Shown(*list), "burn0 ");
+    list.reset();
+    EXPECT_EQ(listener.take(), "delete ");
+
+    create();
+    EXPECT_TRUE(particles.systems.empty()) << "deleted while its parts load";
+
+    list = create();
+    Report(L"par/smoke", false);
+    list.reset();
+    effects.OnTick();
+    EXPECT_TRUE(particles.systems.empty()) << "deleted before a part that failed";
+}
+
+TEST_F(LoadingTest, AListWithoutAnyPartSaysSo) {
+    const auto list = effects.CreateListEffect(L"par/smoke", L"", L"", 0, false, true);
+    list->AddNotify(&listener);
+    Report(L"par/smoke", false);
+    EXPECT_EQ(listener.take(), "failed ");
+    list->ClearNotify();
+}
+
+TEST_F(LoadingTest, ASpriteKeepsWhatTheGameKnowsUntilItIsRemoved) {
+    SpriteEffects worn(*this);
+    const SpriteEffects::Wearer wearer{{}, DIR_DOWN, 0, 0};
+    IEffect* smoke = worn.Set(L"par/smoke", {}, SPRITE_EFFECT_ASYNC);
+    ASSERT_TRUE(smoke);
+    Report(L"par/smoke", false);
+    worn.Update(wearer, 10);
+    EXPECT_TRUE(worn.ChangeOffset(smoke, {1, 1})) << "though its files are missing";
+    worn.Remove(smoke);
+    worn.Update(wearer, 10);
+    EXPECT_FALSE(worn.ChangeOffset(smoke, {}));
+}
+
+// With the particle manager of the game.
+class ParticlesInGameTest : public ParticleStage {
+protected:
+    ParticlesInGameTest() { renderer.particles = &manager; }
+    EffectManager* GetEffectManager() override { return &effects; }
+    bool IsAsyncRead() const override { return true; }
+
+    EffectManager effects{*this};
+};
+
+TEST_F(ParticlesInGameTest, FlyWhereTheirCompositeIs) {
+    Describe("smoke", "nEmissionRate=10\nfSpeedMax=0\nfParticleLifeMin=10\nfParticleLifeMax=10");
+    WriteDisk("effect/geffect/fire.efct.xml",
+              "<effect total_frames=\"80\"><clip res_file=\"particle/psl/smoke\" rel_x=\"30\" "
+              "vertex_color=\"4278190081\"/></effect>");
+    const auto effect = effects.CreateEffect(L"geffect/fire", true);
+    effect->SetLocation({250, 50});
+    effect->SetScaleType(EFFECT_SCALE_ALL);
+    scale = 2;
+    manager.OnViewportUpdate({0, 0, 320, 240});
+    ASSERT_EQ(effect->AssureResource(true), EFFECT_LOADING);
+    while (effect->GetPlayState() != EFFECT_PLAYING) files.OnUpdate();
+    for (int i = 0; i < 4; ++i) effect->Update(100);
+    effect->Render(nullptr);
+    ASSERT_FALSE(particleRenderer.particles.empty());
+    EXPECT_NEAR(particleRenderer.particles[0].place.x, 560, 1);
+    EXPECT_NEAR(particleRenderer.particles[0].place.y, 100, 1);
+    EXPECT_GT(particleRenderer.particles[0].colour >> 24, 0xF0u);
+}
+
+}  // namespace
+}  // namespace Vendrake

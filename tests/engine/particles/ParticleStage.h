@@ -1,0 +1,103 @@
+// A particle manager over files that the test writes, and a renderer that keeps what it is told to
+// draw. A picture's file says its size: "64x32".
+#pragma once
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+#include "engine/particles/ParticleManager.h"
+#include "tests/engine/Stage.h"
+
+namespace Vendrake {
+
+class ParticleRenderer : public RecordingRenderer {
+public:
+    // One particle, by the middle of its quad. Texels lie in the picture from 0 to 1.
+    struct Quad {
+        FPOINT place, size, texel, topLeftTexel;
+        VKCOLOR colour;
+    };
+    std::vector<Quad> particles;
+    int picture = 0;
+    PSL_RENDSTATE state{};
+
+    int LoadPictureFromMem(const void* data, int size, PictureInfo* info, VKTEXTURE_FORMAT format,
+                           VKPOOL_TYPE pool) override {
+        return size > 0 ? RecordingRenderer::LoadPictureFromMem(data, size, info, format, pool) : 0;
+    }
+    XDisplayMode GetDisplayMode() const override { return {640, 480, 32}; }
+    bool GetPictureInfo(int picture, PictureInfo& info) const override {
+        const auto found = pictures.find(picture);
+        return found != pictures.end() &&
+               std::sscanf(found->second.c_str(), "%dx%d", &info.width, &info.height) == 2;
+    }
+    int CreateRenderTarget(int width, int height, VKTEXTURE_FORMAT format) override {
+        const std::string size = std::to_string(width) + "x" + std::to_string(height);
+        return LoadPictureFromMem(size.data(), int(size.size()), nullptr, format, POOL_DEFAULT);
+    }
+    bool FreeRenderTarget(int target) override { return FreePicture(target); }
+    bool PushRenderTarget(int) override { return true; }
+
+    void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) override { state.source = type; }
+    void SetAlphaBlendDstType(VKALPHABLEND_TYPE type) override { state.destination = type; }
+    bool DrawParticles(int drawnPicture, const TCT1VERTEX* vertices, int count) override {
+        picture = drawnPicture;
+        for (const TCT1VERTEX* v = vertices; v < vertices + count; v += 4)
+            particles.push_back({{(v[0].x + v[2].x) / 2, (v[0].y + v[2].y) / 2},
+                                 {v[2].x - v[0].x, v[2].y - v[0].y},
+                                 {(v[0].u + v[2].u) / 2, (v[0].v + v[2].v) / 2},
+                                 {v[0].u, v[0].v},
+                                 v[0].colour});
+        return true;
+    }
+};
+
+class ParticleStage : public Stage {
+protected:
+    ParticleStage() {
+        manager.SetParticlePath(L"/effect/particle");
+        WriteDisk("effect/particle/texture/dot.tga", "10x10");
+        SeedRandomNumbers(1);
+    }
+
+    static XBuffer Text(const std::string& text) {
+        std::string units;
+        for (char unit : text) units += {unit, '\0'};
+        return {units.data(), units.size()};
+    }
+    void Describe(const std::string& name, const std::string& keys, int version = 3) const {
+        Save("effect/particle/psl/" + name + ".psl",
+             Text("[ParticleSystem " + std::to_string(version) +
+                  ".00]\nTextureNum=1\nTexture0=dot.tga\n" + keys + "\n"));
+    }
+    // A system of it that is ready to emit. Its particles stay where they begin and live 10
+    // seconds, unless the keys say otherwise.
+    int Make(const std::string& keys, const PSParameter& parameter = {}, int version = 3) {
+        const std::string name = "made" + std::to_string(++made_);
+        std::string all = keys;
+        for (const char* usual : {"fSpeedMax=0", "fParticleLifeMin=10", "fParticleLifeMax=10"})
+            if (const std::string key(usual, std::strchr(usual, '=') + 1);
+                keys.find(key) == keys.npos)
+                all += std::string("\n") + usual;
+        Describe(name, all, version);
+        return manager.CreateParticleSystem(Wide(name), parameter, true, false);
+    }
+    std::vector<ParticleRenderer::Quad> Draw(int system) {
+        particleRenderer.particles.clear();
+        manager.RenderParticleSystem(system, true, true);
+        return particleRenderer.particles;
+    }
+    std::vector<ParticleRenderer::Quad> UpdateAndDraw(int system, float seconds) {
+        manager.UpdateParticleSystem(system, seconds);
+        return Draw(system);
+    }
+
+    ParticleRenderer particleRenderer;
+    ParticleManager manager{particleRenderer, files};
+
+private:
+    int made_ = 0;
+};
+
+}  // namespace Vendrake

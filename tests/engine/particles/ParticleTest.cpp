@@ -1,0 +1,713 @@
+// Particle files of every version, how particles are emitted, move and look, and the manager.
+#include <gtest/gtest.h>
+
+#include <cfloat>
+#include <climits>
+
+#include "platform/Clock.h"
+#include "tests/engine/particles/ParticleStage.h"
+
+namespace Vendrake {
+namespace {
+
+// Maths.
+
+TEST(ParticleMath, CurvesBendAndNeverLeaveTheirTable) {
+    struct Case {
+        float left, curve, value;
+    };
+    for (const auto& [left, curve, value] : std::vector<Case>{{0.5f, 0.5f, 0.5f},
+                                                              {0.25f, 0.25f, 0.5f},
+                                                              {0.25f, 0.75f, 0.1339746f},
+                                                              {0.3f, 0, 1},
+                                                              {1, 0.5f, 1},
+                                                              {0, 0.5f, 0},
+                                                              {-7, 0.5f, 0},
+                                                              {9, 0.5f, 1},
+                                                              {0.5f, 99, 0},
+                                                              {NAN, 0.5f, 1}})
+        EXPECT_NEAR(GetPowfLerpValue(left, curve), value, 1e-4) << left << ' ' << curve;
+}
+
+TEST(ParticleMath, TurnsAreThoseOfWholeDegreesOrBetween) {
+    EXPECT_EQ(VKSIN(-90), -1);
+    EXPECT_EQ(VKSIN(270), -1);
+    EXPECT_EQ(VKCOS(720), 1);
+    EXPECT_EQ(VKSIN(INT_MIN), VKSIN(INT_MIN + 360));
+    EXPECT_NEAR(Turn::Exact(30.5f).sin, 0.5075384f, 1e-4);
+}
+
+TEST(ParticleMath, ChanceKeepsWithinItsLimits) {
+    for (int i = 0; i < 1000; ++i) {
+        const int whole = RandomNumber(9, 3);
+        EXPECT_TRUE(whole >= 3 && whole <= 9) << whole;
+        const float part = RandomNumber(1.f, -1.f);
+        EXPECT_TRUE(part >= -1 && part <= 1) << part;
+        RandomNumber(INT_MIN, INT_MAX);
+    }
+    EXPECT_EQ(RandomNumber(5, 5), 5);
+    EXPECT_EQ(RandomNumber(2.f, 2.000001f), 2);
+}
+
+TEST(CParticle, FadesInTwoHalvesAndDies) {
+    CParticle particle;
+    particle.life = 4;
+    particle.middleAlpha = 128;
+    particle.endColour.alpha = 0;
+    particle.alphaCurve = 0.5f;
+    for (const auto& [age, alpha] : std::vector<std::pair<float, int>>{{1, 223}, {2, 64}, {4, 0}}) {
+        EXPECT_TRUE(particle.Update(age - particle.age));
+        EXPECT_EQ(particle.colour.alpha, alpha) << age;
+    }
+    EXPECT_FALSE(particle.Update(0.1f));
+}
+
+// Files.
+
+class PslTest : public ParticleStage {
+protected:
+    static bool Read(const std::string& text, PSL& psl) { return LoadPSLFromMem(Text(text), psl); }
+};
+
+TEST_F(PslTest, ReadsWhatTheLinesSay) {
+    const std::string header = "[ParticleSystem 2.00]\n";
+    std::string thousandLines = header;
+    for (int i = 2; i <= 1000; ++i) thousandLines += "\n";
+    struct Case {
+        std::string text;
+        int maxParticles;  // 0 when it is no description
+    };
+    for (const auto& [text, maxParticles] :
+         std::vector<Case>{{header, 1000},
+                           {"\r\n\n" + header, 1000},
+                           {"ab\n" + header, 0},
+                           {"[ParticleSystem 5.00]\n", 0},
+                           {"", 0},
+                           {header + "  nSysMaxParticles =  300 \r\n", 300},
+                           {header + "nSysMaxParticles=300\nnSysMaxParticles =200\n", 300},
+                           {header + "nSysMaxParticles=300\nnSysMaxParticles=300\n", 0},
+                           {header + "nSysMaxParticles=300", 1000},
+                           {header + std::string(400, 'x') + "\nnSysMaxParticles=300\n", 300},
+                           {thousandLines + "nSysMaxParticles=300\n", 1000}}) {
+        PSL psl;
+        EXPECT_EQ(Read(text, psl), maxParticles > 0) << text;
+        if (maxParticles > 0) {
+            EXPECT_EQ(psl.maxParticles, maxParticles) << text;
+        }
+    }
+}
+
+TEST_F(PslTest, VersionsDiffer) {
+    for (int version = 1; version <= 4; ++version) {
+        SCOPED_TRACE(version);
+        PSL psl;
+        ASSERT_TRUE(Read("[ParticleSystem " + std::to_string(version) +
+                             ".00]\nfGravityMin=10\nfGravityMax=30\nfSpinRandom=7\n"
+                             "nParticleRandAngle=1\nnColNum=4\nBlendMode=d3dtop_add\n"
+                             "TextureNum=2\nTexture1=a.tga\n",
+                         psl));
+        EXPECT_EQ(psl.gravity.value, version == 1 ? 20 : 0);
+        EXPECT_EQ(psl.spin.random, version <= 2 ? 0 : 7);
+        EXPECT_EQ(psl.columns, version == 4 ? 4 : 1);
+        EXPECT_EQ(psl.colourBlend, VKTOP_ADD);
+        EXPECT_EQ(psl.textures, (std::vector<std::wstring>{L"", L"a.tga"}));
+    }
+}
+
+XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
+    XOStream to;
+    to << version << int32_t{0};
+    if (version > 1) to << int32_t{0};
+    to << count;
+    for (const CPOINT& point : {CPOINT{0, 0}, end}) {
+        to << point << CPOINT{1, 2} << point << point;
+        if (version >= 3) to << int32_t{3};
+    }
+    return to.buffer();
+}
+
+TEST(ParticlePath, ReadsEveryVersionAndSamplesTheCurve) {
+    struct Case {
+        int version, length;
+        float distance;
+        size_t points;
+    };
+    for (const auto& [version, length, distance, points] :
+         std::vector<Case>{{1, 80, 8, 10},
+                           {2, 84, 8, 11},
+                           {3, 80, 3, 27},
+                           {3, 0, 8, 0},
+                           {3, INT_MAX, 3, 65537}}) {
+        CPslPathObject path, again;
+        ASSERT_TRUE(path.LoadFromMem(pathOfVersion(version, {length, 0})));
+        XBuffer written;
+        ASSERT_TRUE(path.SaveToMem(written));
+        ASSERT_TRUE(again.LoadFromMem(written));
+        EXPECT_EQ(again.Sample(distance).size(), points) << version << ' ' << length;
+    }
+    CPslPathObject path;
+    const XBuffer whole = pathOfVersion(3, {80, 0});
+    for (size_t size = 0; size < whole.size(); ++size)
+        EXPECT_FALSE(path.LoadFromMem(whole.constbegin(), size)) << size;
+    EXPECT_FALSE(path.LoadFromMem(pathOfVersion(3, {80, 0}, -1)));
+}
+
+// A triangle around the middle of the left half, and one around that of the right.
+XBuffer shapesOfVersion(int version) {
+    XOStream to;
+    to << version;
+    for (int i = 0; i < (version > 3 ? 4 : version > 1 ? 3 : 0); ++i) to << int32_t{i};
+    const auto put = [&](FPOINT point) {
+        if (version < 3) to << FPOINT{9, 9};
+        to << point;
+    };
+    to << int32_t{2};
+    for (float x : {0.25f, 0.75f}) {
+        to << int32_t{3};
+        for (FPOINT point : {FPOINT{x, 0.5f}, {x - 0.25f, 0}, {x + 0.25f, 0}, {x, 1}}) put(point);
+    }
+    return to.buffer();
+}
+
+TEST(ParticleShapes, ReadsEveryVersion) {
+    for (int version = 1; version <= 4; ++version) {
+        SCOPED_TRACE(version);
+        PSVertexsObject shapes, again;
+        const XBuffer whole = shapesOfVersion(version);
+        ASSERT_TRUE(shapes.LoadFromMem(whole));
+        XBuffer written;
+        ASSERT_TRUE(shapes.SaveToMem(written));
+        ASSERT_TRUE(again.LoadFromMem(written));
+        ASSERT_EQ(again.shapes.size(), 2u);
+        EXPECT_EQ(again.shapes[1].centre.x, 0.75f);
+        EXPECT_EQ(again.shapes[1].vertices[2].y, 1);
+        for (size_t size = 0; size < whole.size(); ++size)
+            EXPECT_FALSE(shapes.LoadFromMem(whole.constbegin(), size)) << size;
+    }
+}
+
+// Emission.
+
+class EmissionTest : public ParticleStage {
+protected:
+    int Count(int system) const { return manager.GetNumActiveParticles(system); }
+};
+
+TEST_F(EmissionTest, KeepsItsRate) {
+    const int system = Make("nEmissionRate=30");
+    for (int count : {0, 0, 0, 1, 1, 1, 2}) {
+        EXPECT_TRUE(manager.UpdateParticleSystem(system, 0.01f));
+        EXPECT_EQ(Count(system), count);
+    }
+}
+
+TEST_F(EmissionTest, BurstsComeWhole) {
+    const int system =
+        Make("bEmitterType=0\nnSysMaxParticles=7\nfParticleLifeMin=0.1\nfParticleLifeMax=0.1");
+    for (int count : {7, 7, 7, 7, 7}) {
+        manager.UpdateParticleSystem(system, 0.08f);
+        EXPECT_EQ(Count(system), count) << "the next come when all of the last are gone";
+    }
+}
+
+TEST_F(EmissionTest, ReusedParticlesStandForNewOnes) {
+    PSParameter endless;
+    endless.cycle = true;
+    const int system =
+        Make("nEmissionRate=100\nfParticleLifeMin=0.07\nfParticleLifeMax=0.07", endless);
+    manager.UpdateParticleSystem(system, 0.1f);
+    EXPECT_EQ(Count(system), 10);
+    for (int i = 0; i < 20; ++i) manager.UpdateParticleSystem(system, 0.05f);
+    EXPECT_EQ(Count(system), 15) << "five came before the first died";
+}
+
+TEST_F(EmissionTest, AfterAPauseParticlesAreOlderButInTheirPlace) {
+    for (bool endless : {false, true}) {
+        PSParameter parameter;
+        parameter.cycle = endless;
+        const int system =
+            Make("nEmissionRate=10\nfSpeedMin=50\nfSpeedMax=50\nfSysLife=99", parameter);
+        const auto before = UpdateAndDraw(system, 0.1f);
+        const auto after = UpdateAndDraw(system, 5);
+        ASSERT_EQ(after.size(), 1u);
+        EXPECT_EQ(after[0].place.x, before[0].place.x);
+        EXPECT_EQ(after[0].colour == before[0].colour, endless);
+        EXPECT_NEAR(UpdateAndDraw(system, 0.05f)[0].place.x, before[0].place.x + 2.5, 1e-3);
+    }
+}
+
+struct Listener : IParticleNotify {
+    void OnParticleSystemEnd() override { ++ends; }
+    void OnParticleSystemCycle() override { ++cycles; }
+    int ends = 0, cycles = 0;
+};
+
+TEST_F(EmissionTest, TellsOfItsEndAndOfEachCycle) {
+    for (bool endless : {false, true}) {
+        PSParameter parameter;
+        parameter.cycle = endless;
+        const int system =
+            Make("nEmissionRate=10\nfSysLife=0.5\nfParticleLifeMin=0.2\nfParticleLifeMax=0.2",
+                 parameter);
+        Listener listener, deaf;
+        manager.InsertParticleNotify(system, &listener);
+        manager.InsertParticleNotify(system, &deaf);
+        manager.RemoveParticleNotify(system, &deaf);
+        bool goesOn = true;
+        for (int i = 0; i < 12 && goesOn; ++i) goesOn = manager.UpdateParticleSystem(system, 0.1f);
+        EXPECT_EQ(goesOn, endless);
+        EXPECT_EQ(listener.ends, endless ? 0 : 1);
+        EXPECT_EQ(listener.cycles, endless ? 2 : 0);
+        EXPECT_EQ(deaf.ends + deaf.cycles, 0);
+    }
+}
+
+TEST_F(EmissionTest, AListenerMayDeleteTheSystem) {
+    struct Deleter : IParticleNotify {
+        explicit Deleter(ParticleManager& manager) : manager(manager) {}
+        void OnParticleSystemEnd() override { EXPECT_TRUE(manager.DeleteParticleSystem(system)); }
+        void OnParticleSystemCycle() override {}
+        ParticleManager& manager;
+        int system = 0;
+    } deleter(manager);
+    deleter.system = Make("fSysLife=0");
+    manager.InsertParticleNotify(deleter.system, &deleter);
+    manager.InsertParticleNotify(deleter.system, &deleter);
+    EXPECT_FALSE(manager.UpdateParticleSystem(deleter.system, 0.1f));
+    EXPECT_EQ(manager.GetParticleSystemCount(), 0);
+}
+
+// Where particles begin, as seen from the emitter at (100, 100).
+TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
+    struct Case {
+        const char* keys;
+        bool (*fits)(float x, float y);
+    };
+    static const auto near = [](float a, float b) { return std::abs(a - b) < 0.02f; };
+    for (const auto& [keys, fits] : std::vector<Case>{
+             {"nPosType=0", [](float x, float y) { return near(x, 0) && near(y, 0); }},
+             {"nPosType=1\nfPointX0=-40\nfPointX1=40",
+              [](float x, float y) { return std::abs(x) <= 40 && near(y, 0); }},
+             {"nPosType=1\nfPointX0=-40\nfPointX1=40\nfEmitterSpin=90",
+              [](float x, float y) { return near(x, 0) && std::abs(y) <= 40; }},
+             {"nPosType=2\nnSysPosRadiusX=20\nnSysPosRadiusY=20",
+              [](float x, float y) { return near(std::hypot(x, y), 20); }},
+             {"nPosType=2\nnSysPosRadiusX=20\nnSysPosRadiusY=20\nbParFillMode=1\nfPSLzoom=0.5",
+              [](float x, float y) { return std::hypot(x, y) <= 10.1f; }},
+             {"nPosType=3\nnRctLeft=-9\nnRctRight=9\nnRctTop=-5\nnRctBottom=5",
+              [](float x, float y) {
+                  return (near(std::abs(x), 9) && std::abs(y) < 5.1f) ||
+                         (near(std::abs(y), 5) && std::abs(x) < 9.1f);
+              }},
+             {"nPosType=3\nbPathOrder=1",
+              [](float x, float y) { return near(x, -50) && near(y, -50); }}}) {
+        PSParameter parameter;
+        parameter.emitter = {100, 100};
+        const auto particles = UpdateAndDraw(Make(keys, parameter), 0.2f);
+        ASSERT_EQ(particles.size(), 20u);
+        for (const auto& particle : particles)
+            EXPECT_TRUE(fits(particle.place.x - 99.5f, particle.place.y - 99.5f))
+                << keys << ": " << particle.place.x << ' ' << particle.place.y;
+    }
+}
+
+// Motion.
+
+class MotionTest : public ParticleStage {
+protected:
+    static constexpr char OneAtOnce[] = "bEmitterType=0\nnSysMaxParticles=1\n";
+    // Where a single particle is after a second, as seen from where it was.
+    FPOINT MoveOf(const std::string& keys, const PSParameter& parameter = {}) {
+        const int system = Make(OneAtOnce + keys, parameter);
+        const FPOINT before = UpdateAndDraw(system, 0.1f)[0].place;
+        for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
+        return UpdateAndDraw(system, 0.1f)[0].place - before;
+    }
+};
+
+TEST_F(MotionTest, SpeedAndAccelerationsMoveThem) {
+    struct Case {
+        const char* keys;
+        FPOINT way;
+    };
+    for (const auto& [keys, way] : std::vector<Case>{
+             {"fSpeedMin=50\nfSpeedMax=50", {50, 0}},
+             {"fSpeedMin=50\nfSpeedMax=50\nfEmissionDirection=90\nfPSLzoom=2", {0, -100}},
+             {"fGravity=10", {0, 45}},
+             {"fRadialAcc=10", {45, 0}},
+             {"fTangAcc=10\nfEmissionDirection=-90", {-45, 0}}}) {
+        const FPOINT moved = MoveOf(keys);
+        EXPECT_NEAR(moved.x, way.x, 0.1) << keys;
+        EXPECT_NEAR(moved.y, way.y, 0.1) << keys;
+    }
+}
+
+TEST_F(MotionTest, TheViewportMovesWhatStandsInTheWorld) {
+    for (const auto& [onScreen, x] : std::vector<std::pair<bool, float>>{{false, -10}, {true, 0}}) {
+        PSParameter parameter;
+        parameter.onScreen = onScreen;
+        manager.OnViewportUpdate({0, 0, 640, 480});
+        const int system = Make(OneAtOnce, parameter);
+        const float before = UpdateAndDraw(system, 0)[0].place.x;
+        manager.OnViewportUpdate({10, 0, 650, 480});
+        EXPECT_EQ(UpdateAndDraw(system, 0)[0].place.x - before, x);
+    }
+}
+
+TEST_F(MotionTest, FollowsTheEmitter) {
+    PSParameter parameter;
+    parameter.emitter = {100, 100};
+    const int system =
+        Make(std::string(OneAtOnce) + "nMoveType=1\nfSpeedMin=10\nfSpeedMax=10", parameter);
+    manager.UpdateParticleSystem(system, 0);
+    manager.UpdateParticleSystem(system, 0.1f);
+    parameter.emitter = {110, 95};
+    parameter.emitterAngle = 1.570796f;
+    manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
+    const FPOINT turned = UpdateAndDraw(system, 0)[0].place;
+    EXPECT_NEAR(turned.x, 109.5, 0.01);
+    EXPECT_NEAR(turned.y, 95.5, 0.01) << "what was beside the emitter is below it";
+    EXPECT_NEAR(UpdateAndDraw(system, 0.1f)[0].place.y, 96.5, 0.01);
+}
+
+TEST_F(MotionTest, WhatLeavesTheScreenComesBack) {
+    const int system =
+        Make(std::string(OneAtOnce) + "nMoveType=2\nnPosType=0\nfSpeedMin=4000\nfSpeedMax=4000");
+    EXPECT_EQ(UpdateAndDraw(system, 0)[0].place.x, 319.5f);
+    EXPECT_EQ(UpdateAndDraw(system, 0.1f)[0].place.x, 719.5f - 650) << "a particle is 10 wide";
+}
+
+TEST_F(MotionTest, LinesStopOrReflect) {
+    PSParameter blocked, reflected;
+    blocked.blockLines = reflected.reflectLines = {{{17, -50}, {23, 50}}};
+    const char keys[] = "fSpeedMin=50\nfSpeedMax=50\nfEmissionDirection=1";
+    EXPECT_LT(MoveOf(keys, blocked).x, 22);
+    EXPECT_LT(MoveOf(keys, reflected).x, 0);
+}
+
+TEST_F(MotionTest, TakesThePath) {
+    CPslPathObject path;
+    path.isFull = true;
+    path.points = {{0, 0}, {10, 0}, {20, 0}, {30, 0}, {30, 10}};
+    XBuffer file;
+    path.SaveToMem(file);
+    Save("effect/particle/path/way.pth", file);
+    PSParameter parameter;
+    parameter.emitter = {100, 100};
+    const std::string onPath = std::string(OneAtOnce) + "nPosType=4\nstrFullPathFile=WAY.pth\n";
+    const auto placeAfter = [&](const std::string& keys) {
+        const int system = Make(onPath + keys, parameter);
+        manager.UpdateParticleSystem(system, 0);
+        for (int i = 0; i < 10; ++i) manager.UpdateParticleSystem(system, 0.1f);
+        return Draw(system).at(0).place;
+    };
+    const std::string moves = "nMotionToPath=1\n";
+    EXPECT_NEAR(placeAfter(moves + "fSpeedMin=2.5\nfSpeedMax=2.5").x, 119.5, 0.01);
+    EXPECT_NEAR(placeAfter(moves + "fSpeedMin=4.5\nfSpeedMax=4.5").y, 89.5, 0.01)
+        << "its y points up";
+    EXPECT_NEAR(placeAfter(moves + "fSpeedMin=-2.5\nfSpeedMax=-2.5").x, 129.5, 0.01)
+        << "backwards from the end";
+    EXPECT_NEAR(placeAfter("nParticlePathInitPosType=0").x, 99.5, 0.01);
+    EXPECT_EQ(Make(onPath + "strFullPathFile =none.pth\n"), 2 + 3) << "the first key counts";
+    Describe("lost", "nPosType=4\nstrFullPathFile=none.pth");
+    EXPECT_EQ(manager.CreateParticleSystem(L"lost", {}, false, false), 0);
+    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PATH);
+}
+
+TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
+    Save("effect/particle/path/curve.pth", pathOfVersion(3, {80, 0}));
+    for (int i = 0; i < 2; ++i) {  // the second description has the same path
+        const int system = Make(std::string(OneAtOnce) +
+                                "nPosType=4\nstrFullPathFile=curve.pth\nnNumPointFullPath=9\n"
+                                "nMotionToPath=1\nfSpeedMin=3\nfSpeedMax=3");
+        manager.UpdateParticleSystem(system, 0);
+        const float start = Draw(system)[0].place.x;
+        for (int i = 0; i < 10; ++i) manager.UpdateParticleSystem(system, 0.1f);
+        EXPECT_GT(Draw(system)[0].place.x - start, 15) << "nine of 27 points in a second";
+    }
+}
+
+// Changes.
+
+TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
+    struct Case {
+        const char* keys;
+        float line, width, height;
+        int particles;
+    };
+    for (const auto& [keys, line, width, height, particles] :
+         std::vector<Case>{{"nPosType=1\nfPointX0=-50\nfPointX1=50", 300, 0, 0, 300},
+                           {"nPosType=1\nfPointX0=-50\nfPointX1=50", 1e9, 0, 0, 2000},
+                           {"nPosType=1\nfPointX0=-50\nfPointX1=50\nfPointY1=50", 300, 0, 0, 100},
+                           {"nPosType=3", 0, 200, 100, 200},
+                           {"nPosType=3\nnMotionToPath=1", 0, 200, 100, 150},
+                           {"nPosType=3\nnRctLeft=50", 0, 200, 100, 100}}) {
+        const int system = Make(std::string("bEmitterType=0\nnSysMaxParticles=100\n") + keys);
+        PSModifyParam parameter;
+        parameter.lineLength = line;
+        parameter.rectWidth = width;
+        parameter.rectHeight = height;
+        manager.ModifyParticleSystem(system, parameter);
+        manager.UpdateParticleSystem(system, 0);
+        EXPECT_EQ(Count(system), particles) << keys;
+    }
+}
+
+TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
+    PSParameter parameter;
+    parameter.linked = true;
+    parameter.createdLink[1] = {100, 0};
+    const int system = Make("nPosType=1\nbEmitterType=0\nnSysMaxParticles=4", parameter);
+    parameter.link[0] = {200, 100};
+    parameter.link[1] = {200, 300};
+    manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
+    const auto particles = UpdateAndDraw(system, 0);
+    ASSERT_EQ(particles.size(), 4u);
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_NEAR(particles[i].place.x, 200, 1.1);
+        EXPECT_NEAR(particles[i].place.y, 100 + 50 * i, 1.1);
+    }
+}
+
+// Looks.
+
+class LookTest : public ParticleStage {};
+
+TEST_F(LookTest, FramesAreCutFromThePicture) {
+    WriteDisk("effect/particle/texture/dot.tga", "256x128");
+    struct Case {
+        const char* keys;
+        FPOINT topLeft;
+    };
+    for (const auto& [keys, topLeft] :
+         std::vector<Case>{{"", {0.25f, 0.5f}},
+                           {"\nbUVmirrorh=1", {0.5f, 0.5f}},
+                           {"\nbUVmirrorh=1\nbUVmirrorv=1", {0.5f, 1}}}) {
+        const int system =
+            Make(std::string("bEmitterType=0\nnSysMaxParticles=1\nnColNum=4\nnRowNum=2\n"
+                             "nTextureNum=6\nbSingleParticleAni=1\nbParticleAniTextureIndex1=1\n"
+                             "nAniPlaySpeed=50\nfParAngleStrt=30\nfParAngleEnd=30") +
+                     keys,
+                 {}, 4);
+        manager.UpdateParticleSystem(system, 0);
+        const auto particle = UpdateAndDraw(system, 0.1f).at(0);
+        EXPECT_EQ(particle.size.x, 64) << "a quarter of the picture";
+        EXPECT_NEAR(particle.texel.x, 0.375, 1e-5) << "the sixth frame";
+        EXPECT_NEAR(particle.texel.y, 0.75, 1e-5);
+        EXPECT_NEAR(particle.topLeftTexel.x, topLeft.x, 1e-5) << keys;
+        EXPECT_NEAR(particle.topLeftTexel.y, topLeft.y, 1e-5) << keys;
+    }
+    for (const char* none : {"nColNum=0", "nRowNum=-1", "nTextureNum=0"})
+        EXPECT_EQ(Make(none, {}, 4), 0) << none;
+}
+
+TEST_F(LookTest, ParticlesAreTintedAndBlended) {
+    PSParameter parameter;
+    parameter.vertexColour = 0x80FF0000;
+    const int system = Make(
+        "bEmitterType=0\nnSysMaxParticles=1\nnDestBlendMode=2\nnParColorStrtR=200\n"
+        "nParColorStrtG=100\nnParColorStrtB=50\nnParColorEndR=200\nnParColorEndG=100\n"
+        "nParColorEndB=50",
+        parameter);
+    EXPECT_EQ(UpdateAndDraw(system, 0).at(0).colour, 0xFF0000C8) << "red comes first";
+    EXPECT_TRUE(particleRenderer.state == (PSL_RENDSTATE{ALPHABLEND_SRCALPHA, ALPHABLEND_ONE}));
+}
+
+TEST_F(LookTest, WhatIsOutOfSightOrInABlindAreaIsNotDrawn) {
+    struct Case {
+        FPOINT emitter;
+        size_t drawn;
+    };
+    for (const auto& [emitter, drawn] : std::vector<Case>{{{320, 240}, 1},
+                                                          {{-4.5f, 240}, 1},
+                                                          {{-5, 240}, 0},
+                                                          {{320, 486}, 0},
+                                                          {{100, 100}, 1}}) {
+        PSParameter parameter;
+        parameter.emitter = emitter;
+        const int system = Make("bEmitterType=0\nnSysMaxParticles=1", parameter);
+        EXPECT_EQ(UpdateAndDraw(system, 0).size(), drawn) << emitter.x << ' ' << emitter.y;
+        parameter.blindAreas = {{0, 0, 9, 9}};
+        manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
+        EXPECT_EQ(Draw(system).size(), 0u);
+    }
+}
+
+// A picture that breaks into pieces.
+
+TEST_F(LookTest, APictureStandsAndThenBreaks) {
+    Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));
+    const int system = Make(
+        "nAbsrtactPsl=1\nstrVtxsObjectPath=Halves.vtx\nnDirMotion=1\nfSpeedMin=10\n"
+        "fSpeedMax=10");
+    EXPECT_FALSE(manager.UpdateParticleSystem(system, 0.1f)) << "it has no picture yet";
+    const int picture = particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {});
+    EXPECT_TRUE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
+    EXPECT_FALSE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
+    manager.SetSilentTime(system, 0.15f);
+
+    const auto whole = UpdateAndDraw(system, 0.1f);
+    ASSERT_EQ(whole.size(), 1u);
+    EXPECT_EQ(whole[0].size.x, 640) << "over the whole screen";
+    EXPECT_EQ(manager.GetNumActiveParticles(system), 0);
+
+    EXPECT_EQ(UpdateAndDraw(system, 0.1f).size(), 2u);
+    const auto before = Draw(system);
+    const auto after = UpdateAndDraw(system, 0.1f);
+    EXPECT_NEAR(after[0].place.x - before[0].place.x, -1, 0.01) << "away from the middle";
+    EXPECT_NEAR(after[1].place.x - before[1].place.x, 1, 0.01);
+}
+
+TEST_F(LookTest, PiecesThatBeginAnewLiveAsLongAsTheFirst) {
+    Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));
+    const int system = Make(
+        "nAbsrtactPsl=1\nstrVtxsObjectPath=halves.vtx\nnMoveType=2\nfGravity=140\n"
+        "fParticleLifeMin=1\nfParticleLifeMax=1");
+    manager.SetSpecialPsTexture(
+        system, particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {}), 1, 1);
+    const auto fall = [&] {
+        for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
+        return Draw(system)[0].place.y;
+    };
+    const float first = fall();
+    EXPECT_LT(first, 100) << "out at the bottom, and in again at the top";
+    manager.ResetParticleSystem(system);
+    EXPECT_EQ(fall(), first);
+}
+
+// The manager.
+
+class ManagerTest : public ParticleStage {
+protected:
+    struct Awaiting : ParticleLoadingNotify {
+        void OnReady(bool isReady) override {
+            answers += isReady ? "ready " : "failed ";
+            if (then) then();
+        }
+        std::string answers;
+        std::function<void()> then;
+    };
+    int Create(const std::wstring& name) {
+        return manager.CreateParticleSystem(name, {}, false, false);
+    }
+    void Wait(const Awaiting& awaiting) {
+        while (awaiting.answers.empty()) files.OnUpdate();
+    }
+};
+
+TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
+    Describe("a", "nPSConfigReq=3\nnSkillEffectSpritePoint=4");
+    EXPECT_EQ(Create(L"none"), 0);
+    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_DESCRIPTION);
+    EXPECT_EQ(Create(L"A"), 1);
+    EXPECT_EQ(Create(L"a.psl"), 2);
+    EXPECT_EQ(manager.GetEffectBindType(2), 4);
+    EXPECT_TRUE(manager.DeleteParticleSystem(1));
+    EXPECT_FALSE(manager.DeleteParticleSystem(1));
+    EXPECT_EQ(manager.GetNumActiveParticles(1), -1);
+
+    manager.EnsureParticleSystemResouce(2, false, nullptr);
+    EXPECT_FALSE(manager.UpdateParticleSystem(2, 0.1f)) << "the machine is too slow for it";
+    manager.SetSystemConfig(3);
+    EXPECT_TRUE(manager.UpdateParticleSystem(2, 0.1f));
+}
+
+TEST_F(ManagerTest, PicturesComeOnceForAllWhoWait) {
+    Describe("a", "");
+    Awaiting first, second;
+    const int one = Create(L"a"), two = Create(L"a");
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 1);
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(two, true, &second), 1);
+    first.then = [&] { manager.DeleteParticleSystem(two); };
+    Wait(first);
+    EXPECT_EQ(first.answers, "ready ");
+    EXPECT_EQ(second.answers, "") << "deleted by the first";
+    EXPECT_EQ(particleRenderer.pictures.size(), 1u);
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 0);
+    EXPECT_TRUE(manager.UpdateParticleSystem(one, 0.1f));
+}
+
+TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
+    Describe("a", "");
+    const std::string picture = "effect/particle/texture/dot.tga";
+    std::filesystem::remove(root / picture);
+    const int system = Create(L"a");
+    Awaiting first, second;
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
+    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
+    manager.EnsureParticleSystemResouce(system, true, &first);
+    Wait(first);
+    EXPECT_EQ(first.answers, "failed ");
+    WriteDisk(picture, "10x10");
+    manager.EnsureParticleSystemResouce(system, true, &second);
+    Wait(second);
+    EXPECT_EQ(second.answers, "ready ");
+}
+
+TEST_F(ManagerTest, NothingComesForWhatWasCleared) {
+    Describe("a", "");
+    Awaiting gone, there;
+    manager.EnsureParticleSystemResouce(Create(L"a"), true, &gone);
+    manager.ClearAllResouce();
+    EXPECT_EQ(Create(L"a"), 1);
+    manager.EnsureParticleSystemResouce(1, true, &there);
+    Wait(there);
+    EXPECT_EQ(gone.answers, "");
+    EXPECT_EQ(there.answers, "ready ");
+}
+
+TEST_F(ManagerTest, SeveralPicturesBecomeOne) {
+    for (int i = 0; i < 5; ++i) WriteDisk("effect/particle/texture/" + std::to_string(i), "64x64");
+    Save("effect/particle/psl/five.psl",
+         Text("[ParticleSystem 3.00]\nTextureNum=5\nTexture0=0\nTexture1=1\nTexture2=2\n"
+              "Texture3=3\nTexture4=4\n"));
+    const int system = manager.CreateParticleSystem(L"five", {}, true, false);
+    ASSERT_NE(system, 0);
+    ASSERT_EQ(particleRenderer.drawn.size(), 5u);
+    const FRECT& last = particleRenderer.drawn[4].place;
+    EXPECT_EQ(last.left, 0);
+    EXPECT_EQ(last.top, 64);
+    EXPECT_EQ(last.right, 64);
+    UpdateAndDraw(system, 0.1f);
+    EXPECT_EQ(particleRenderer.pictures.at(particleRenderer.picture), "256x128");
+    manager.OnResetDevice();
+    EXPECT_EQ(particleRenderer.drawn.size(), 10u) << "its content was lost";
+}
+
+TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
+    platform::ManualClock clock;
+    Describe("a", "");
+    manager.SetGCParam(0, 3);
+    const int system = manager.CreateParticleSystem(L"a", {}, true, false);
+    const auto picturesAfter = [&](double minutes) {
+        clock.advance(minutes * 60);
+        manager.GarbageCollect();
+        return particleRenderer.pictures.size();
+    };
+    EXPECT_EQ(picturesAfter(4), 1u);
+    manager.DeleteParticleSystem(system);
+    EXPECT_EQ(picturesAfter(0), 0u);
+    manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
+    EXPECT_EQ(picturesAfter(2), 1u) << "it was used just now";
+    manager.SetGCParam(10, 3);
+    EXPECT_EQ(picturesAfter(9), 1u) << "there is room for it";
+}
+
+TEST_F(ManagerTest, WritesALogWhenItHasAFolder) {
+    manager.UpdateParticleSystem(7, 0);
+    std::filesystem::create_directory(root / "log");
+    manager.SetLogPath(Native("log/"));
+    manager.UpdateParticleSystem(8, 0);
+    manager.SetLogPath(L"");
+    manager.UpdateParticleSystem(9, 0);
+    const auto file = *std::filesystem::directory_iterator(root / "log");
+    const std::string name = file.path().filename();
+    EXPECT_EQ(name.substr(0, 13), "\\psParamInfo_");
+    const std::string line = ReadDisk("log/" + name);
+    EXPECT_EQ(line.substr(0, 3), "0, ");
+    EXPECT_EQ(line.substr(line.find('\t') + 1),
+              "ParticleManager::UpdateParticleSystem(8)--Failed\n");
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,125 @@
+// How the view keeps to the world and follows its sprite.
+#include "engine/render/Camera.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/sprites/Sprite.h"
+#include "tests/engine/sprites/SpriteStage.h"
+
+namespace Vendrake {
+namespace {
+
+class CameraTest : public SpriteStage {
+protected:
+    CameraTest() {
+        camera.SetSize(800, 600);
+        camera.Reset({1000, 1000}, {8000, 2000});
+    }
+    CPOINT corner() const { return {camera.GetView().left, camera.GetView().top}; }
+    CPOINT follow(const CPOINT& place, int delta = 20) {
+        sprite.SetLocation(place);
+        return update(delta);
+    }
+    CPOINT update(int delta = 20) {
+        now += delta;
+        camera.Update(int(now), delta, true);
+        return corner();
+    }
+
+    Camera camera;
+    Sprite sprite{*this, L""};
+};
+
+TEST_F(CameraTest, KeepsToTheWorld) {
+    struct Case {
+        CPOINT centre, world, corner;
+    };
+    for (const auto& [centre, world, expected] :
+         std::vector<Case>{{{1000, 500}, {2000, 1000}, {600, 200}},
+                           {{100, 100}, {2000, 1000}, {0, 0}},
+                           {{1900, 950}, {2000, 1000}, {1200, 400}},
+                           {{9999, -50}, {2000, 1000}, {1200, 0}},
+                           {{300, 300}, {600, 500}, {0, 0}}}) {
+        camera.Reset(centre, world);
+        EXPECT_EQ(corner(), expected) << centre.x << ' ' << world.x;
+    }
+}
+
+TEST_F(CameraTest, ScalesAroundItsMiddle) {
+    camera.SetPosition({0, 0});
+    camera.SetKnown();
+    camera.SetSize(800, 600);
+    EXPECT_FALSE(camera.IsChanged());
+    camera.SetScale(0);
+    EXPECT_FALSE(camera.IsChanged());
+    camera.SetScale(2);
+    EXPECT_EQ(camera.GetView(), (CRECT{200, 150, 600, 450}));
+    EXPECT_TRUE(camera.IsChanged());
+}
+
+TEST_F(CameraTest, ShakesAndComesBack) {
+    struct Shaker : ShakeScreenController {
+        CPOINT Shake(int, int) override { return {3, -2}; }
+    } shaker;
+    const CPOINT still = corner();
+    camera.SetShakeScreenController(&shaker);
+    EXPECT_EQ(update(), (still + CPOINT{3, -2}));
+    EXPECT_EQ(update(), (still + CPOINT{3, -2}));
+    camera.SetShakeScreenController(nullptr);
+    camera.Update(0, 20, true);
+    EXPECT_EQ(update(), (still + CPOINT{3, -2})) << "without one, the view stays where it is";
+}
+
+TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
+    camera.Attach(&sprite);
+    EXPECT_EQ(follow({1500, 800}), (CPOINT{1100, 500}));
+    camera.SetCameraUpdateType(CAMERA_DEAD_ZONE);
+    EXPECT_EQ(follow({1563, 831}), (CPOINT{1100, 500}));
+    EXPECT_EQ(follow({1574, 842}), (CPOINT{1110, 510}));
+    EXPECT_EQ(follow({0, 1999}), (CPOINT{0, 1400}));
+    EXPECT_EQ(follow({1500, 800}), (CPOINT{1036, 532}));
+
+    camera.SetCameraUpdateType(CAMERA_BOX);
+    const CPOINT before = follow({1500, 800});
+    EXPECT_EQ(follow({1450, 800}), before);
+    EXPECT_EQ(follow({1520, 810}), (before + CPOINT{70, 10})) << "as far as the sprite";
+    camera.Update(0, 20, false);
+    EXPECT_EQ(corner(), (before + CPOINT{70, 10}));
+}
+
+TEST_F(CameraTest, EasesAndNeverGoesTooFar) {
+    camera.Attach(&sprite);
+    camera.SetCameraUpdateType(CAMERA_EASED);
+    int last = follow({1600, 1000}).x;
+    for (int time = 0; time < 20'000; time += 20) {
+        const int left = update().x;
+        ASSERT_GE(left, last);
+        ASSERT_LE(left, 1200) << time;
+        last = left;
+    }
+    EXPECT_NEAR(last, 1200, 16);
+    follow({7900, 1000});
+    EXPECT_EQ(update(), (CPOINT{7200, 700})) << "a jump takes the view along";
+}
+
+TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
+    std::vector<uint8_t> maze(200 * 125);
+    paths.map = astar::AMap(200, 125, maze.data());
+    sprite.SetLocation({1000, 1000});
+    camera.SetCameraUpdateType(CAMERA_SMOOTH);
+    camera.Attach(&sprite);
+    EXPECT_EQ(update(), (CPOINT{600, 700}));
+    sprite.MoveTo({2500, 1000}, 0, nullptr);
+    int last = 600;
+    for (int i = 0; i < 1000; ++i) {
+        sprite.Tick(20);
+        const CPOINT at = update();
+        ASSERT_GE(at.x, last - 1);
+        ASSERT_EQ(at.y, 700);
+        last = at.x;
+    }
+    EXPECT_NEAR(last, 2100, 40);
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,301 @@
+// Pictures and particles as they come out on the screen.
+#include "engine/render/Engine2DRenderer.h"
+
+#include <functional>
+
+#include "engine/particles/ParticlePictures.h"
+#include "engine/particles/PSL.h"
+#include "engine/render/PictureBlend.h"
+#include "tests/engine/Screen.h"
+#include "tests/platform/Allocations.h"
+#include "tests/platform/GlTest.h"
+
+namespace Vendrake {
+namespace {
+
+namespace gl = platform::gl;
+using platform::Rgba;
+
+constexpr Rgba Black{0, 0, 0, 255};
+constexpr Rgba Red{255, 0, 0, 255};
+constexpr Rgba Green{0, 255, 0, 255};
+constexpr Rgba White{255, 255, 255, 255};
+constexpr FRECT All{0, 0, 64, 64};
+
+// A screen of 64 x 64 that is also the logic space.
+class RendererTest : public platform::GlTest {
+protected:
+    void SetUp() override {
+        GlTest::SetUp();
+        platform::projection().load(platform::Matrix::orthographic(0, 64, 64, 0));
+        platform::pushShader("ShaderPositionTextureColor");
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    void TearDown() override {
+        platform::popShader();
+        GlTest::TearDown();
+    }
+    int picture(int width, int height, const std::vector<Rgba>& pixels) {
+        const int made = renderer.NewPicture(width, height);
+        EXPECT_TRUE(renderer.SetPictureData(made, pixels.data(), int(pixels.size() * sizeof(Rgba)),
+                                            nullptr));
+        return made;
+    }
+    void draw(int picture, const FRECT& place,
+              const std::function<void(DrawPictureParam&)>& how = {}) {
+        DrawPictureParam param;
+        param.picture = picture;
+        param.destination = &place;
+        if (how) how(param);
+        EXPECT_TRUE(renderer.DrawPicture(param));
+    }
+    static Rgba at(int x, int y) { return pixel(gl::capture({0, 0, 64, 64}), x, y); }
+
+    Screen screen{64, 64};
+    Engine2DRenderer engineRenderer{screen};
+    Renderer& renderer = engineRenderer;
+};
+
+TEST_F(RendererTest, DrawsAPartOfAPictureOntoARectangle) {
+    const int halves = picture(4, 1, {Red, Red, Green, Green});
+    const FRECT rightHalf{0.5f, 0, 1, 1}, around{-1, -1, 2, 2}, outside{2, 0, 3, 1},
+        none{1, 0, 1, 1};
+    draw(halves, {0, 0, 20, 20}, [&](auto& param) { param.source = &rightHalf; });
+    draw(halves, {30, 0, 60, 30}, [&](auto& param) { param.source = &around; });
+    for (const FRECT* empty : {&outside, &none})
+        draw(halves, {0, 40, 20, 60}, [&](auto& param) { param.source = empty; });
+    EXPECT_EQ(at(5, 5), Green);
+    EXPECT_EQ(at(19, 19), Green);
+    EXPECT_EQ(at(39, 15), Black) << "the picture fills only the middle third";
+    EXPECT_EQ(at(41, 15), Red);
+    EXPECT_EQ(at(49, 11), Green);
+    EXPECT_EQ(at(51, 15), Black);
+    EXPECT_EQ(at(10, 50), Black);
+}
+
+TEST_F(RendererTest, MovesCornersByTheMatrixAndTintsThem) {
+    const int white = picture(1, 1, {White});
+    const VKMATRIX3 turned{{{0, 1, 0}, {-1, 0, 0}, {64, 0, 1}}};  // a quarter to the right
+    // Bytes go out as they lie in memory.
+    const VKCOLOR colours[] = {0xFF0000FF, 0xFF0000FF, 0xFF00FF00, 0xFF00FF00};
+    draw(white, {0, 0, 20, 40}, [&](auto& param) {
+        param.matrix = &turned;
+        param.colours = colours;
+        param.colourCount = 4;
+    });
+    draw(white, {0, 40, 10, 50}, [&](auto& param) {
+        param.colours = colours + 1;
+        param.colourCount = 2;
+    });
+    EXPECT_GT(at(62, 10)[0], 240) << "what was the top edge";
+    EXPECT_GT(at(25, 10)[1], 240);
+    EXPECT_EQ(at(22, 10), Black);
+    EXPECT_EQ(at(5, 45), Red) << "only the first of fewer than four colours counts";
+}
+
+TEST_F(RendererTest, BlendsAsThePictureSays) {
+    const int grey = picture(1, 1, {{100, 100, 100, 128}});
+    const struct {
+        int blend;
+        Rgba seen;  // over 100, 50, 0
+    } cases[] = {
+        {BLEND_ALPHA, {100, 75, 50, 191}},      {BLEND_ADD, {200, 150, 100, 255}},
+        {BLEND_COPY, {100, 100, 100, 128}},     {4, {100, 100, 100, 128}},  // as the one before
+        {BLEND_ADD_ALPHA, {150, 100, 50, 255}}, {BLEND_MULTIPLY, {39, 20, 0, 128}},
+    };
+    const int ground = picture(1, 1, {{100, 50, 0, 255}});
+    std::vector<Rgba> seen;
+    for (const auto& c : cases) {
+        const float x = float(&c - cases) * 10;
+        // The ground lies there already, so that nothing comes between the pictures.
+        if (x == 0) draw(ground, All, [](auto& param) { param.blend = BLEND_COPY; });
+        draw(grey, {x, 0, x + 10, 10}, [&](auto& param) { param.blend = c.blend; });
+    }
+    for (const auto& c : cases) {
+        const Rgba pixel = at(int(&c - cases) * 10 + 5, 5);
+        for (int i = 0; i < 4; ++i) EXPECT_NEAR(pixel[i], c.seen[i], 1) << c.blend << ' ' << i;
+    }
+}
+
+TEST_F(RendererTest, GreysTheUpperPartOfWhatIsShown) {
+    const int red = picture(1, 1, {Red});
+    const FRECT lowerHalf{0, 0.5f, 1, 1};
+    draw(red, {0, 0, 40, 40}, [&](auto& param) {
+        param.source = &lowerHalf;
+        param.grey = true;
+        param.greyLimit = 0.25f;
+    });
+    draw(red, {40, 0, 60, 40});
+    EXPECT_EQ(at(20, 8), (Rgba{85, 85, 85, 255}));
+    EXPECT_EQ(at(20, 12), Red);
+    EXPECT_EQ(at(50, 8), Red);
+}
+
+// Pictures wait for others that look alike, but nobody can tell.
+TEST_F(RendererTest, EverythingIsDrawnInTheOrderOfTheCalls) {
+    const int red = picture(1, 1, {Red}), green = picture(1, 1, {Green});
+    draw(red, All);
+    draw(green, {0, 0, 30, 30});
+    draw(red, {0, 0, 20, 20});
+    EXPECT_EQ(at(10, 10), Red);
+    EXPECT_EQ(at(25, 25), Green);
+
+    draw(red, All);
+    renderer.SetPictureData(red, &White, 4, nullptr);
+    EXPECT_EQ(at(10, 10), Red) << "changed only after it was drawn";
+    draw(red, All);
+    renderer.FreePicture(red);
+    EXPECT_EQ(at(10, 10), White);
+
+    draw(green, All);
+    drawRectangle(64, 64, Black);
+    EXPECT_EQ(at(10, 10), Black) << "drawn without the renderer";
+
+    platform::modelView().translate(32, 0, 0);
+    draw(green, {0, 0, 1, 1});
+    platform::modelView().loadIdentity();
+    EXPECT_EQ(at(32, 0), Green);
+}
+
+TEST_F(RendererTest, RenderTargetsArePictures) {
+    const int green = picture(1, 1, {Green});
+    const int target = renderer.CreateRenderTarget(8, 8);
+    ASSERT_NE(target, 0);
+    draw(green, {0, 0, 32, 32});
+    ASSERT_TRUE(renderer.PushRenderTarget(target));
+    draw(green, {0, 0, 4, 8});
+    EXPECT_TRUE(renderer.PopRenderTarget());
+    EXPECT_FALSE(renderer.PopRenderTarget());
+    draw(target, {32, 32, 64, 64});
+    EXPECT_EQ(at(16, 16), Green);
+    EXPECT_EQ(at(40, 40), Green);
+    EXPECT_EQ(at(60, 40), Black);
+
+    EXPECT_FALSE(renderer.PushRenderTarget(green));
+    EXPECT_FALSE(renderer.FreeRenderTarget(green));
+    EXPECT_TRUE(renderer.FreeRenderTarget(target));
+    EXPECT_FALSE(renderer.FreeRenderTarget(target));
+}
+
+TEST_F(RendererTest, PicturesKeepTheirNumbersAndRefuseWhatDoesNotFit) {
+    PictureInfo info;
+    const int first = renderer.NewPicture(30, 2, &info);
+    EXPECT_EQ(first, 1);
+    EXPECT_EQ(info.format, TEXTURE_FORMAT_ARGB8888);
+    const std::vector<uint32_t> pixels(60);
+    const struct {
+        const void* data;
+        int size;
+        CRECT area;
+        bool taken;
+    } cases[] = {
+        {pixels.data(), 240, {0, 0, 30, 2}, true},  {pixels.data(), 239, {0, 0, 30, 2}, false},
+        {nullptr, 240, {0, 0, 30, 2}, false},       {pixels.data(), 240, {-1, 0, 1, 1}, false},
+        {pixels.data(), 240, {0, 0, 31, 1}, false}, {pixels.data(), 240, {2, 0, 1, 1}, false},
+        {pixels.data(), 240, {0, 1, 1, 3}, false},  {pixels.data(), 4, {29, 1, 30, 2}, true},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(renderer.SetPictureData(first, c.data, c.size, &c.area), c.taken) << &c - cases;
+
+    EXPECT_TRUE(renderer.FreePicture(first));
+    EXPECT_FALSE(renderer.FreePicture(first));
+    EXPECT_FALSE(renderer.GetPictureInfo(first, info));
+    EXPECT_FALSE(renderer.DrawPicture(first, All));
+    EXPECT_EQ(renderer.NewPicture(1, 1), 2);
+    for (const auto& [width, height] : {std::pair(0, 1), {1, -1}, {1 << 30, 1 << 30}}) {
+        EXPECT_EQ(renderer.NewPicture(width, height), 0);
+        EXPECT_EQ(renderer.CreateRenderTarget(width, height), 0);
+    }
+}
+
+TEST_F(RendererTest, LoadsPictureFiles) {
+    const auto png =
+        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {0, 255, 0, 255}, {}});
+    PictureInfo info;
+    const int green = renderer.LoadPictureFromMem(png.data(), int(png.size()), &info);
+    ASSERT_NE(green, 0);
+    EXPECT_EQ(info.width, 1);
+    EXPECT_EQ(info.format, TEXTURE_FORMAT_ARGB8888);
+    draw(green, All);
+    EXPECT_EQ(at(32, 32), Green);
+    EXPECT_EQ(renderer.LoadPictureFromMem("BM", 2), 0);
+    EXPECT_EQ(renderer.LoadPictureFromMem(nullptr, 0), 0);
+    EXPECT_EQ(renderer.LoadPicture(L"/none.png"), 0);
+    EXPECT_EQ(renderer.LoadPictureFromNativePath("/none.png"), 0);
+}
+
+TEST_F(RendererTest, CollectedParticlesAreDrawnByPictureWithTheirBlending) {
+    const auto particle = [](float left, VKCOLOR colour) {
+        return std::vector<TCT1VERTEX>{{left, 0, 0, 1, colour, 0, 0},
+                                       {left + 10, 0, 0, 1, colour, 1, 0},
+                                       {left + 10, 10, 0, 1, colour, 1, 1},
+                                       {left, 10, 0, 1, colour, 0, 1}};
+    };
+    const int green = picture(1, 1, {Green}), red = picture(1, 1, {Red});
+    const PSL_RENDSTATE over{ALPHABLEND_ONE, ALPHABLEND_ZERO}, add{ALPHABLEND_ONE, ALPHABLEND_ONE};
+    const auto collect = [&](int picture, VKTEXCOLORBLEND_TYPE blend, PSL_RENDSTATE state,
+                             float x) {
+        renderer.CollectParticles(picture, blend, state, particle(x, 0xFFFFFFFF).data(), 4);
+    };
+    for (int frame = 0; frame < 2; ++frame) {
+        collect(red, VKTOP_MODULATE, over, 0);
+        collect(green, VKTOP_MODULATE, over, 0);
+        collect(red, VKTOP_MODULATE, add, 20);
+        collect(red, VKTOP_SELECTARG2, over, 40);
+        EXPECT_EQ(at(5, 5), frame == 0 ? Black : Red);
+        EXPECT_TRUE(renderer.BatchDrawParticles());
+        EXPECT_EQ(at(5, 5), Red) << "the newer picture comes last";
+        EXPECT_EQ(at(25, 5), Red);
+        EXPECT_EQ(at(45, 5), White);
+    }
+    EXPECT_FALSE(renderer.DrawParticles(green, particle(0, 0).data(), 0));
+    EXPECT_FALSE(renderer.DrawParticles(renderer.NewPicture(1, 1), particle(0, 0).data(), 4));
+}
+
+TEST_F(RendererTest, SeveralParticlePicturesShareOneAndComeBackWithTheContext) {
+    PSTEXTUREINFOSTRUCT::Pictures pictures;
+    for (const Rgba& colour : {Red, Green, White})
+        pictures.push_back(std::make_shared<PSPICHANDLESTRUCT>(
+            renderer, picture(2, 2, {colour, colour, colour, colour}), 0));
+    const auto layout = PSTEXTUREINFOSTRUCT::Make(renderer, {}, pictures);
+    ASSERT_TRUE(layout);
+    for (int i = 0; i < 2; ++i) {
+        draw(layout->Picture(), All);
+        EXPECT_EQ(at(16, 16), Red);
+        EXPECT_EQ(at(48, 16), Green);
+        EXPECT_EQ(at(16, 48), White);
+        ASSERT_TRUE(window->loseContext());
+        platform::projection().load(platform::Matrix::orthographic(0, 64, 64, 0));
+        layout->DrawAtlas();
+    }
+}
+
+TEST_F(RendererTest, AFrameAllocatesNothingOnceItIsWarm) {
+    const int red = picture(1, 1, {Red}), green = picture(1, 1, {Green});
+    const std::vector<TCT1VERTEX> particles(400);
+    const auto frame = [&] {
+        const size_t before = countAllocations();
+        for (int i = 0; i < 2000; ++i) renderer.DrawPicture(i % 3 ? red : green, {0, 0, 5, 5});
+        renderer.CollectParticles(red, VKTOP_MODULATE, {}, particles.data(), 400);
+        renderer.BatchDrawParticles();
+        gl::drawHeld();
+        return countAllocations() - before;
+    };
+    for (int i = 0; i < 5; ++i) frame();  // until the driver has settled too
+    EXPECT_EQ(frame(), 0u);
+}
+
+// More than one call of GL can number.
+TEST_F(RendererTest, DrawsAnyNumberOfParticles) {
+    std::vector<TCT1VERTEX> vertices(30'000);
+    for (size_t i = vertices.size() - 4; i < vertices.size(); ++i)
+        vertices[i] = {
+            i % 4 == 0 || i % 4 == 3 ? 0.f : 64.f, i % 4 < 2 ? 0.f : 64.f, 0, 1, ~0u, 0, 0};
+    EXPECT_TRUE(
+        renderer.DrawParticles(picture(1, 1, {Green}), vertices.data(), int(vertices.size())));
+    EXPECT_EQ(at(32, 32), Green);
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,160 @@
+// Texts of the world, as they are measured and seen.
+#include <map>
+
+#include "engine/render/Engine2DRenderer.h"
+#include "tests/engine/ResourceRoot.h"
+#include "tests/engine/Screen.h"
+#include "tests/platform/GlTest.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr int Width = 512;
+constexpr int Height = 64;
+
+// Draws onto a strip that is wide enough for texts of several pieces.
+class TextTest : public platform::GlTest {
+protected:
+    void SetUp() override {
+        GlTest::SetUp();
+        std::filesystem::create_symlink(
+            "/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf",
+            resources.path / "font.ttf");
+        renderer.emplace(screen);
+        fonts = renderer->GetFontManager();
+        ASSERT_TRUE(fonts->AddFontType(0, L"font.ttf", 20));
+    }
+    int text(const std::wstring& text) { return fonts->CreateTextBlock(0, text); }
+    // The alpha of every pixel, row by row.
+    template <class Draw> std::vector<int> see(Draw draw) {
+        const int target = renderer->CreateRenderTarget(Width, Height, TEXTURE_FORMAT_NONE);
+        renderer->PushRenderTarget(target);
+        draw();
+        seen = platform::gl::capture({0, 0, Width, Height});
+        renderer->PopRenderTarget();
+        renderer->FreeRenderTarget(target);
+        std::vector<int> alpha(Width * Height);
+        for (int i = 0; i < Width * Height; ++i) alpha[i] = at(i % Width, i / Width)[3];
+        return alpha;
+    }
+    platform::Rgba at(int x, int y) const { return pixel(seen, x, Height - 1 - y); }
+
+    const std::vector<int> nothing = std::vector<int>(Width * Height);
+    ResourceRoot resources;
+    Screen screen{Width, Height};
+    std::optional<Engine2DRenderer> renderer;
+    CFontManager* fonts = nullptr;
+    platform::Picture seen;
+};
+
+TEST_F(TextTest, ALineLooksLikeItsCharactersSideBySide) {
+    const std::wstring line = L"北方英雄与南方的朋友一起走过很长的路去看海";
+    ASSERT_GT(fonts->GetStringWidth(line, 0), 256);
+    const auto whole = see([&] { fonts->DrawText(text(line), 0, 0); });
+    const auto single = see([&] {
+        float x = 0;
+        for (wchar_t character : line) {
+            fonts->DrawText(text({character}), x, 0);
+            x += float(fonts->GetCharWidth(character, 0));
+        }
+    });
+    EXPECT_NE(whole, nothing);
+    EXPECT_EQ(whole, single);
+}
+
+TEST_F(TextTest, ShowsTheClippedPartScaledOrNot) {
+    const int id = text(L"MMMMMMMMMMMMMMMMMMMMMM");
+    const CTextBlock& block = *fonts->GetTextBlock(id);
+    const auto width = float(block.GetTextWidth()), height = float(block.GetTextHeight());
+    ASSERT_GT(width, 280);
+    const auto whole = see([&] { fonts->DrawText(id, 0, 0); });
+    const FRECT parts[] = {{0, 0, 250, 9}, {250, 0, width, 9}, {0, 9, 250, 99}, {250, 9, 999, 99}};
+    EXPECT_EQ(whole, see([&] {
+                  for (const FRECT& part : parts) fonts->DrawText(id, part.left, part.top, &part);
+              }));
+    const FRECT below{0, height, 100, height + 9};
+    EXPECT_EQ(nothing, see([&] { fonts->DrawText(id, 0, 0, &below); }));
+
+    see([&] { block.Render(*renderer, {200, 20}, {0.5f, 0.5f}); });
+    const float left = 200 - width / 4;
+    int first = 0;
+    while (first < Width && at(first, 20)[3] == 0) ++first;
+    EXPECT_NEAR(first, left, 3);
+}
+
+TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {
+    CTextBlock& block = *fonts->GetTextBlock(text(L"|"));
+    block.SetFontColor(0xFFFF0000, 0xFF00FF00);  // the bytes go out as they lie in memory
+    see([&] { block.Render(*renderer, 0, 0); });
+    int x = 0;
+    while (at(x, 10)[3] < 200) ++x;
+    EXPECT_GT(at(x, 8)[2], at(x, 8)[1]);
+    EXPECT_LT(at(x, 18)[2], at(x, 18)[1]);
+
+    const auto plain = see([&] { block.Render(*renderer, 0, 0); });
+    block.SetShadowColor(0x00FFFFFF);
+    EXPECT_EQ(plain, see([&] { block.Render(*renderer, 0, 0); })) << "a shadow without alpha";
+    block.SetShadowColor(0xFF0000FF);
+    see([&] { block.Render(*renderer, 0, 0); });
+    EXPECT_GT(at(x + 1, 10)[0], 100);
+}
+
+TEST_F(TextTest, UnderlinesAllButOneCharacter) {
+    const auto plain = see([&] { fonts->DrawText(text(L"a@"), 0, 0); });
+    const int underlined = fonts->NewText(L"a@", 0, ~0u, ~0u, 0, true);
+    const auto seen = see([&] { fonts->DrawText(underlined, 0, 0); });
+    int changed = 0;
+    for (int i = 0; i < Width * Height; ++i) {
+        if (seen[i] == plain[i]) continue;
+        EXPECT_LT(i % Width, fonts->GetCharWidth(L'a', 0));
+        ++changed;
+    }
+    EXPECT_GE(changed, fonts->GetCharWidth(L'a', 0));
+}
+
+TEST_F(TextTest, ComesBackWhenItIsSetAfterThePoolWasEmptied) {
+    const int id = text(L"name");
+    fonts->GetFontTexturePool()->Release();
+    EXPECT_EQ(nothing, see([&] { fonts->DrawText(id, 0, 0); }));
+    EXPECT_TRUE(fonts->GetTextBlock(id)->SetText(L"name"));
+    EXPECT_NE(nothing, see([&] { fonts->DrawText(id, 0, 0); }));
+    fonts->ReleaseTextBlock(id);
+    EXPECT_FALSE(fonts->DrawText(id, 0, 0));
+}
+
+TEST_F(TextTest, RefusesFontsThatDoNotOpen) {
+    EXPECT_FALSE(fonts->AddFontType(1, L"none.ttf", 20));
+    resources.write("broken.ttf", "no font");
+    EXPECT_FALSE(fonts->AddFontType(1, L"broken.ttf", 20));
+    EXPECT_EQ(fonts->GetStringWidth(L"text", 1), 0);
+    EXPECT_EQ(fonts->CreateTextBlock(1, L"text"), 0);
+    EXPECT_EQ(text(L""), 0);
+    const int height = fonts->GetFontTypeHeight(0);
+    EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 40));
+    EXPECT_NEAR(fonts->GetFontTypeHeight(0), height * 2, 1);
+}
+
+// Lines share pictures, by bands of 16 pixels.
+TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
+    CFontTexPool pool(*renderer);
+    const auto placeOf = [&](int line) {
+        const CFontTexture::Piece& piece = pool.GetFontTexture(line)->GetPieces()[0];
+        return std::tuple(piece.picture, piece.side, piece.top);
+    };
+    const int first = pool.Request(16, 20), second = pool.Request(16, 20);
+    const auto [picture, side, top] = placeOf(first);
+    EXPECT_EQ(std::pair(side, top), std::pair(32, 0));
+    EXPECT_EQ(placeOf(second), std::tuple(picture, 32, 16));
+    EXPECT_NE(std::get<0>(placeOf(pool.Request(16, 20))), picture);
+    pool.Release(first);
+    EXPECT_EQ(placeOf(pool.Request(10, 20)), std::tuple(picture, 32, 0));
+
+    EXPECT_EQ(pool.GetFontTexture(pool.Request(30, 300))->GetPieces().size(), 2u);
+    EXPECT_EQ(std::get<1>(placeOf(pool.Request(20, 100))), 128);
+    EXPECT_NE(pool.Request(256, 10), 0);
+    EXPECT_EQ(pool.Request(257, 10), 0);
+    EXPECT_EQ(pool.Request(0, 10), 0);
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,180 @@
+// Ways over maps that are drawn as texts: '#' is blocked, '~' is blocked for some.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <random>
+
+#include "engine/sprites/PathFinder.h"
+
+namespace astar {
+namespace {
+
+struct Land {
+    explicit Land(std::vector<std::string> rows) : rows(std::move(rows)) {
+        for (const std::string& row : this->rows)
+            for (char c : row) cells.push_back(c == '#' ? 1 : c == '~' ? 2 : 0);
+        map = AMap(int(this->rows[0].size()), int(this->rows.size()), cells.data());
+        map.mask = 1;
+    }
+    const std::vector<std::string> rows;
+    std::vector<uint8_t> cells;
+    AMap map;
+};
+
+int costOf(Grid start, const std::vector<Grid>& path) {
+    int cost = 0;
+    for (const Grid& next : path) {
+        cost += next.x != start.x && next.y != start.y ? 7 : 5;
+        start = next;
+    }
+    return cost;
+}
+
+TEST(AStar, TakesTheShortestWayAndCutsNoCorner) {
+    Land land({".#...",  //
+               "...#.",  //
+               ".#.#.",  //
+               "...~."});
+    AStar star;
+    std::vector<Grid> path;
+    ASSERT_TRUE(star.find(land.map, {0, 0}, {4, 0}, path));
+    EXPECT_EQ(path, (std::vector<Grid>{{0, 1}, {1, 1}, {2, 1}, {2, 0}, {3, 0}, {4, 0}}));
+    land.map.window = {0, 1, 5, 4};
+    ASSERT_TRUE(star.find(land.map, {0, 0}, {4, 1}, path))
+        << "the start may be anywhere on the map";
+    EXPECT_EQ(costOf({0, 0}, path), 9 * 5);
+    land.map.mask = 3;
+    EXPECT_FALSE(star.find(land.map, {0, 0}, {4, 1}, path));
+}
+
+TEST(AStar, HasNoWay) {
+    const std::vector<uint8_t> free(AStar::MaxHeight * (AStar::MaxWidth + 1));
+    const AMap map(10, 10, free.data());
+    AStar star;
+    std::vector<Grid> path{{7, 7}};
+    EXPECT_FALSE(star.find(map, {1, 1}, {1, 1}, path)) << "to where it is";
+    EXPECT_FALSE(star.find(map, {1, 1}, {10, 1}, path)) << "off the map";
+    EXPECT_FALSE(star.find(map, {-1, 1}, {1, 1}, path)) << "from off the map";
+    EXPECT_FALSE(star.find(AMap(), {0, 0}, {0, 1}, path)) << "without a map";
+    EXPECT_FALSE(star.find(AMap(AStar::MaxWidth + 1, 10, free.data()), {1, 1}, {3, 3}, path));
+    EXPECT_EQ(path.size(), 1u) << "and leaves the old one";
+}
+
+// Against a search that simply tries everything.
+TEST(AStar, FindsNoLongerWayThanThereIs) {
+    constexpr int side = 10;
+    constexpr int noWay = 1 << 20;
+    std::mt19937 random;
+    AStar star;
+    for (int round = 0; round < 50; ++round) {
+        std::vector<std::string> rows(side, std::string(side, '.'));
+        for (std::string& row : rows)
+            for (char& c : row)
+                if (random() % 3 == 0) c = '#';
+        rows[0][0] = '.';
+        const Land land(rows);
+        std::vector<int> costs(side * side, noWay);
+        costs[0] = 0;
+        for (int pass = 0; pass < side * side; ++pass)
+            for (int from = 0; from < side * side; ++from)
+                for (int dy = -1; dy <= 1; ++dy)
+                    for (int dx = -1; dx <= 1; ++dx) {
+                        const int x = from % side, y = from / side;
+                        if (land.map.walkable(x + dx, y + dy) && land.map.walkable(x + dx, y) &&
+                            land.map.walkable(x, y + dy)) {
+                            int& cost = costs[x + dx + (y + dy) * side];
+                            cost = std::min(cost, costs[from] + (dx && dy ? 7 : 5));
+                        }
+                    }
+        std::vector<Grid> path;
+        const bool isFound = star.find(land.map, {0, 0}, {side - 1, side - 1}, path);
+        ASSERT_EQ(isFound ? costOf({0, 0}, path) : noWay, costs.back()) << round;
+    }
+}
+
+class PathTest : public testing::Test {
+protected:
+    // The points, and then how many cells are left.
+    std::string go(const Point& start, int x, int y, int limit = 0, float range = 0) {
+        result = finder.find(start, x, y, limit, cells, points, range);
+        std::string text;
+        for (const Point& point : points)
+            text += std::to_string(int(std::lround(point.x))) + ',' +
+                    std::to_string(int(std::lround(point.y))) + ' ';
+        return text + std::to_string(cells.size());
+    }
+    void use(Land& land) { finder.map = land.map; }
+
+    AFinder finder;
+    std::vector<Grid> cells;
+    std::vector<Point> points;
+    FindResult result = NO_PATH;
+};
+
+TEST_F(PathTest, GoesStraightWhereNothingIsInTheWay) {
+    Land land({"........", "........"});
+    use(land);
+    EXPECT_EQ(go({8, 8, {}}, 108, 8), "108,8 0");
+    EXPECT_EQ(points[0].direction.dx, 100);
+    EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 40), "68,8 0") << "until it is near enough";
+    EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 100), "8,8 0");
+    EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 101), "0");
+    EXPECT_EQ(result, WITHIN_RANGE);
+    EXPECT_EQ(go({7.6f, 8, {}}, 8, 8), "0");
+    EXPECT_EQ(result, ALREADY_THERE);
+}
+
+TEST_F(PathTest, GoesAroundInStraightLines) {
+    Land land({"...#...",  //
+               "...#...",  //
+               "......."});
+    use(land);
+    EXPECT_EQ(go({8, 8, {}}, 104, 8), "56,40 104,8 0");
+    EXPECT_EQ(go({8, 8, {}}, 104, 8, 0, 10), "56,40 96,14 0");
+    EXPECT_EQ(go({8, 8, {}}, 104, 8, 0, 100), "56,40 0") << "no further than the last corner";
+    finder.map.cells = nullptr;
+    finder.map.window = {};
+    EXPECT_EQ(go({8, 8, {}}, 104, 8), "56,40 0") << "no way: the old one stays";
+    EXPECT_EQ(result, NO_PATH);
+}
+
+TEST_F(PathTest, LongWaysAreMadeStraightBitByBit) {
+    Land land({std::string(40, '.'), std::string(39, '#') + '.', std::string(40, '.')});
+    use(land);
+    const Point start{8, 8, {}};
+    EXPECT_EQ(go(start, 8, 40, 8), "136,8 72");
+    points.clear();
+    finder.smoothness2({136, 8, {}}, cells, 0, points);
+    EXPECT_EQ(cells.size(), 0u);
+    EXPECT_EQ(points.size(), 3u);
+    EXPECT_EQ(go(start, 8, 40, 8, 70), "136,8 68");
+}
+
+TEST_F(PathTest, LinesAreBlockedByWhatTheyTouch) {
+    Land land({"....",  //
+               ".#..",  //
+               "...."});
+    use(land);
+    struct Case {
+        int x0, y0, x1, y1;
+        LineResult result;
+    };
+    for (const auto& [x0, y0, x1, y1, expected] :
+         std::vector<Case>{{5, 5, 5, 5, NO_LINE},
+                           {0, 0, 63, 15, LINE_FREE},
+                           {0, 0, 47, 47, LINE_BLOCKED},
+                           {47, 47, 0, 0, LINE_BLOCKED},
+                           {24, 0, 24, 15, LINE_FREE},
+                           {24, 0, 24, 16, LINE_BLOCKED},  // its end
+                           {24, 16, 24, 15, LINE_FREE},    // its start does not count
+                           {15, 47, 31, 32, LINE_FREE},
+                           {0, 31, 47, 31, LINE_BLOCKED},
+                           {0, 0, 64, 0, LINE_BLOCKED},  // off the map
+                           {2'000'000'000, 0, -2'000'000'000, 1, LINE_BLOCKED}}) {
+        EXPECT_EQ(finder.linePixel(x0, y0, x1, y1), expected)
+            << x0 << ',' << y0 << ' ' << x1 << ',' << y1;
+    }
+}
+
+}  // namespace
+}  // namespace astar

@@ -1,0 +1,171 @@
+// The files of sprite models: their actions and the catalogue.
+#include <gtest/gtest.h>
+
+#include "engine/sprites/PSpriteMaze.h"
+#include "tests/engine/sprites/SpriteStage.h"
+
+namespace Vendrake {
+namespace {
+
+XBuffer actionOfVersion(int version) {
+    XOStream to;
+    for (int number : {version, 500, 2, 3, 0xFF, 0x7}) to << number;
+    if (version < 8)
+        for (int i = 0; i < 10; ++i) to << 99;
+    to << 6 << 1;  // one frame
+    to << 4 << 0.5f;
+    for (int direction = 0; direction < 8; ++direction) to << 0x321 + direction;
+    if (version >= 6) to << 1 << std::wstring(L"run") << 5;
+    if (version >= 7)
+        for (int direction = 0; direction < 8; ++direction) to << CRECT{10, 20, -10, -20};
+    return to.buffer();
+}
+
+TEST(Action, ReadsEveryVersion) {
+    for (const auto& [version, links, box] : std::vector<std::tuple<int, size_t, CRECT>>{
+             {5, 0, {}}, {6, 1, {}}, {7, 1, {-10, -20, 10, 20}}, {8, 1, {-10, -20, 10, 20}}}) {
+        SCOPED_TRACE(version);
+        Action stored;
+        ASSERT_TRUE(stored.LoadFromMem(actionOfVersion(version)));
+        XBuffer written;
+        ASSERT_TRUE(stored.SaveToMem(written));
+        Action action;
+        ASSERT_TRUE(action.LoadFromMem(written)) << "as the newest version";
+        EXPECT_EQ(action.duration, 500);
+        ASSERT_EQ(action.frames.size(), 1u);
+        EXPECT_EQ(action.frames[0].start, 0.5f);
+        EXPECT_EQ(action.frames[0].GetLayer(0, 0), 1);
+        EXPECT_EQ(action.frames[0].GetLayer(3, 0), 4);
+        EXPECT_EQ(action.frames[0].GetLayer(0, 2), 3);
+        ASSERT_EQ(action.links.size(), links);
+        for (const Action::Link& link : action.links) EXPECT_EQ(link.frame, 5);
+        EXPECT_EQ(action.boxes[7], box);
+    }
+}
+
+TEST(Action, RefusesWhatTheBytesCannotHold) {
+    const XBuffer whole = actionOfVersion(8);
+    for (size_t size = 0; size < whole.size(); ++size)
+        EXPECT_FALSE(Action().LoadFromMem(whole.constbegin(), size)) << size;
+    std::string huge(whole.constbegin(), whole.constend());
+    huge.replace(7 * 4, 4, "\xff\xff\xff\x7f", 4);
+    EXPECT_FALSE(Action().LoadFromMem(huge.data(), huge.size()));
+}
+
+TEST(PSpriteMaze, ReadsItsCells) {
+    for (const int version : {1, 2}) {
+        XOStream to;
+        to.push_byte("SMAZ", 4);
+        to << version << 3 << 3;
+        if (version == 2) to << CPOINT{-5, 7};
+        to.push_byte("\1\2\3\4\5\6\7\10\11", 9);
+        PSpriteMaze stored;
+        ASSERT_TRUE(stored.LoadFromMem(to.buffer()));
+        XBuffer written;
+        stored.SaveToMem(written);
+        PSpriteMaze maze;
+        ASSERT_TRUE(maze.LoadFromMem(written));
+        EXPECT_EQ(maze.origin, version == 1 ? (CPOINT{36, 24}) : (CPOINT{-5, 7}));
+        EXPECT_EQ(maze.cells, (std::vector<uint8_t>{1, 2, 3, 4, 5, 6, 7, 8, 9}));
+        EXPECT_FALSE(maze.LoadFromMem(written.constbegin(), written.size() - 1));
+        EXPECT_FALSE(maze.LoadFromMem(written.constbegin() + 1, written.size() - 1));
+    }
+}
+
+class CatalogueTest : public SpriteStage {
+protected:
+    void addModel(const std::string& name, const std::string& layers) {
+        list += "<model name=\"" + name + "\" des=\"x\" titlepos=\"70\"/>";
+        WriteDisk("sprite/" + name + "/layerdef.xml", "<r>" + layers + "</r>");
+    }
+    void addComponents(const std::string& layer, const std::string& components) const {
+        WriteDisk("sprite/" + layer + "/" + layer.substr(layer.find('/') + 1) + ".xml",
+                  "<r>" + components + "</r>");
+    }
+    const SpriteModel* load(const std::wstring& name) {
+        WriteDisk("sprite/models.xml", "<models>" + list + "</models>");
+        EXPECT_TRUE(sprites.PreInit());
+        while (sprites.Init(1)) {
+        }
+        return sprites.GetModel(name);
+    }
+    std::string list;
+};
+
+TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
+    const std::string body = "<layer id=\"1\" name=\"body\" type=\"1\"/>";
+    const std::string hair = "<layer id=\"2\" name=\"hair\" type=\"2\" ride=\"true\"/>";
+    const std::string ignored = "<layer id=\"0\" name=\"none\"/><layer id=\"8\" name=\"none\"/>";
+    addModel("good", hair + ignored + body);
+    addModel("gap", "<layer id=\"1\" name=\"body\"/><layer id=\"3\" name=\"hair\"/>");
+    addModel("lost", body);
+    list +=
+        "<model name=\"\" des=\"x\"/><model name=\"bare\" des=\"\"/><other name=\"a\" des=\"b\"/>";
+    for (const char* layer : {"good/body", "good/hair", "gap/body", "gap/hair"})
+        addComponents(layer, "");
+    const SpriteModel* good = load(L"good");
+    ASSERT_TRUE(good) << "other models may be broken";
+    ASSERT_EQ(good->layers.size(), 2u);
+    EXPECT_TRUE(good->layers[0].isRide && !good->layers[0].isEffect);
+    EXPECT_TRUE(good->layers[1].isRide && good->layers[1].isEffect);
+    EXPECT_EQ(good->titlePos, 70);
+    EXPECT_EQ(good->base.left, -10);
+    for (const wchar_t* broken : {L"gap", L"lost", L"", L"bare", L"a"})
+        EXPECT_FALSE(sprites.GetModel(broken));
+}
+
+TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
+    addModel("hero", "<layer id=\"1\" name=\"body\"/>");
+    addComponents("hero/body",
+                  "<body name=\"mail\"/><body name=\"mail\" linkname=\"late\"/>"
+                  "<body name=\"gold\" linkname=\"mail\"/><hair name=\"no\"/>");
+    WriteDisk("sprite/hero/action/action.xml",
+              "<r><action name=\"walk\"/><action name=\"run\" ref=\"walk\"/>"
+              "<action name=\"dash\" ref=\"run\"/><action name=\"lost\"/></r>");
+    Save("sprite/hero/action/walk.act", actionOfVersion(8));
+    WriteDisk("sprite/hero/horseheight.xml", "<r><horse name=\"pony\" height=\"30\"/></r>");
+    WriteDisk("sprite/hero/sound.xml",
+              "<r key=\"0\"><c name=\"mail\"><a an=\"walk\" count=\"25\" su1=\"step\" vo1=\"300\"/>"
+              "<a an=\"run\"/></c></r>");
+    WriteDisk("sprite/acttype.xml",
+              "<r><t id=\"1\"><a name=\"walk\"/></t><t id=\"3\"><a name=\"walk\"/></t>"
+              "<t id=\"0\"><a name=\"walk\"/></t><t id=\"17\"><a name=\"walk\"/></t></r>");
+    const SpriteModel* hero = load(L"hero");
+    ASSERT_TRUE(hero);
+    EXPECT_EQ(hero->layers[0].components,
+              (std::map<std::wstring, std::wstring>{{L"mail", L"/sprite/hero/body/mail/"},
+                                                    {L"gold", L"/sprite/hero/body/mail/"}}));
+    ASSERT_TRUE(hero->GetAction(L"walk"));
+    EXPECT_EQ(hero->GetAction(L"run"), hero->GetAction(L"walk"));
+    EXPECT_FALSE(hero->GetAction(L"dash")) << "a name for a name";
+    EXPECT_FALSE(hero->GetAction(L"lost"));
+    EXPECT_EQ(hero->GetHorseHeight(L"pony"), 30);
+    EXPECT_EQ(hero->GetHorseHeight(L"cow"), 0);
+    EXPECT_EQ(sprites.GetActionType(L"walk"), 5);
+    EXPECT_EQ(sprites.GetActionType(L"run"), 0);
+
+    const auto& sounds = hero->sounds.components.at(L"mail");
+    ASSERT_EQ(sounds.size(), 1u);
+    ASSERT_EQ(sounds.at(L"walk").size(), 10u);
+    EXPECT_EQ(sounds.at(L"walk")[0].volume, 255);
+    EXPECT_EQ(sounds.at(L"walk")[1].volume, 255) << "as loud as it gets";
+    EXPECT_EQ(sounds.at(L"walk")[1].frequency, 0);
+}
+
+TEST_F(CatalogueTest, BrokenFilesKeepAModelOut) {
+    for (const char* file : {"action/action.xml", "sound.xml", "layerdef.xml"}) {
+        addModel("hero", "<layer id=\"1\" name=\"body\"/>");
+        addComponents("hero/body", "");
+        ASSERT_TRUE(load(L"hero"));
+        WriteDisk(std::string("sprite/hero/") + file, "<r><");
+        sprites = {};
+        EXPECT_FALSE(load(L"hero")) << file;
+        std::filesystem::remove(root / "sprite/hero" / file);
+        sprites = {};
+    }
+    std::filesystem::remove(root / "sprite/models.xml");
+    EXPECT_FALSE(SpriteManager().PreInit());
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,463 @@
+// Sprites that walk, act, are dressed and carry effects.
+#include <gtest/gtest.h>
+
+#include "engine/sprites/EngineSprites.h"
+#include "tests/engine/sprites/SpriteStage.h"
+#include "tests/platform/Allocations.h"
+
+namespace Vendrake {
+namespace {
+
+// A hero of three layers, the last of which glows. Each action has four frames, in which the hair
+// is drawn before the body.
+class SpriteTest : public SpriteStage {
+protected:
+    SpriteTest() {
+        WriteDisk("sprite/models.xml",
+                  "<r><model name=\"hero\" des=\"x\" titlepos=\"70\"/><model name=\"imp\" "
+                  "des=\"x\"/></r>");
+        WriteDisk("sprite/imp/layerdef.xml", "<r/>");
+        WriteDisk("sprite/hero/layerdef.xml",
+                  "<r><layer id=\"1\" name=\"body\"/><layer id=\"2\" name=\"hair\"/>"
+                  "<layer id=\"3\" name=\"glow\" type=\"3\"/></r>");
+        WriteDisk("sprite/hero/horseheight.xml", "<r><horse name=\"pony\" height=\"30\"/></r>");
+        std::string actions;
+        for (const std::string name : {"stand", "walk", "hit"}) {
+            actions += "<action name=\"" + name + "\"/>";
+            Save("sprite/hero/action/" + name + ".act", action());
+            for (const std::string layer : {"body", "hair", "glow"}) {
+                AddAnimation("sprite/hero/" + layer + "/" + layer[0] + "/" + name, 4);
+                WriteDisk("sprite/hero/" + layer + "/" + layer + ".xml",
+                          "<r><" + layer + " name=\"" + layer[0] + "\"/></r>");
+            }
+        }
+        WriteDisk("sprite/hero/action/action.xml", "<r>" + actions + "</r>");
+        sprites.PreInit();
+        while (sprites.Init(8)) {
+        }
+        sprite.SetModel(L"hero");
+        sprite.SetComponent(0, L"b", 0x00123456);
+        sprite.SetComponent(1, L"h", 0xFFFFFFFF);
+        maze.assign(40 * 30, 0);
+        paths.map = astar::AMap(40, 30, maze.data());
+    }
+
+    static Action action() {
+        Action action;
+        action.duration = 400;
+        action.directions = 0xFF & ~(1 << DIR_LEFT);
+        action.layers = 7;
+        for (int i = 0; i < 4; ++i) {
+            action.frames.push_back({0, float(i) / 4, {}});
+            for (int direction = 0; direction < 8; ++direction)
+                action.frames.back().SetOrder(direction, {1, 0, 2});
+        }
+        action.boxes.fill({-10, -60, 10, 0});
+        return action;
+    }
+    // What a frame shows, by the names of the animations.
+    std::string frame(int delta = 0) {
+        now += delta;
+        sprite.Tick(delta);
+        sprite.UpdateAction();
+        renderer.drawn.clear();
+        canvas.clear();
+        sprite.Render(&canvas);
+        std::string names;
+        for (const auto& drawn : renderer.drawn) names += drawn.picture + ' ';
+        return names;
+    }
+
+    std::vector<uint8_t> maze;
+    Sprite sprite{*this, L""};
+    Canvas canvas;
+};
+
+TEST_F(SpriteTest, DrawsItsLayersInTheOrderOfTheAction) {
+    EXPECT_EQ(frame(), "") << "it does nothing yet";
+    EXPECT_FALSE(sprite.SetDefaultAction(L"fly", ACTION_LOAD_NOW, 1, false));
+    ASSERT_TRUE(sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false));
+    view = {100, 100, 740, 580};
+    sprite.SetLocation({200, 300});
+    sprite.SetAlpha(128);
+    EXPECT_EQ(frame(), "stand0 stand0 ");
+    const auto& body = renderer.drawn[1];
+    EXPECT_EQ(body.colour, 0x80123456u);
+    EXPECT_EQ(body.place.left, 100);
+    EXPECT_EQ(body.place.top, 180);
+    ASSERT_EQ(canvas.size(), 2u);
+    EXPECT_EQ(canvas[1].object, &sprite);
+    EXPECT_EQ(canvas[1].place, (CRECT{200, 280, 210, 300}));
+
+    sprite.SetDirection(DIR_DOWN_LEFT);
+    frame();
+    EXPECT_EQ(renderer.drawn[1].place.right, 90) << "mirrored";
+    EXPECT_EQ(canvas[1].place, (CRECT{190, 280, 200, 300}));
+    sprite.SetDirection(DIR_LEFT);
+    EXPECT_EQ(frame(), "") << "a direction that the action lacks";
+    sprite.SetDirection(DIR_DOWN);
+    sprite.SetEntityVisible(false);
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(SpriteTest, GlowsBehindOrInFrontAndIsLiftedByItsHorse) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.SetComponent(2, L"g", 0xFFFFFFFF);
+    sprite.SetRideName(L"pony");
+    sprite.SetDirection(DIR_UP);
+    frame();
+    ASSERT_EQ(renderer.drawn.size(), 3u);
+    EXPECT_EQ(renderer.drawn[0].place.Width(), 20) << "twice as large";
+    EXPECT_EQ(renderer.drawn[0].place.bottom, 0) << "the layer stays on the ground";
+    EXPECT_EQ(renderer.drawn[1].place.bottom, -30);
+    sprite.SetDirection(DIR_DOWN);
+    frame();
+    EXPECT_EQ(renderer.drawn[2].place.Width(), 20);
+    EXPECT_EQ(sprite.GetTitleLocation(), (CPOINT{0, -100}));
+    sprite.SetTitle(1, TITLE_ABOVE);
+    sprite.SetTitleSize(50, 15);
+    EXPECT_EQ(sprite.GetBubbleItemOffset(), 115);
+}
+
+TEST_F(SpriteTest, WearsOnlyWhatItsModelHas) {
+    std::wstring name;
+    VKCOLOR colour = 0;
+    EXPECT_FALSE(sprite.SetComponent(0, L"h", 0));
+    EXPECT_FALSE(sprite.SetComponent(3, L"b", 0));
+    EXPECT_FALSE(sprite.SetComponent(-1, L"b", 0));
+    ASSERT_TRUE(sprite.GetComponent(0, name) && sprite.GetComponentColor(0, colour));
+    EXPECT_EQ(name, L"b");
+    EXPECT_EQ(colour, 0xFF123456u);
+    EXPECT_TRUE(sprite.SetComponent(0, L"", 0));
+    EXPECT_FALSE(sprite.GetComponent(0, name));
+    EXPECT_FALSE(sprite.SetModel(L"nobody"));
+    EXPECT_EQ(sprite.GetModelName(), L"hero");
+    EXPECT_TRUE(sprite.SetModel(L""));
+    EXPECT_FALSE(sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1));
+    EXPECT_EQ(frame(10), "");
+}
+
+TEST_F(SpriteTest, KeepsAllThatItHasWhenItGetsItsModelAgain) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    EXPECT_EQ(frame(150), "stand1 stand1 ");
+    EXPECT_TRUE(sprite.SetModel(L"hero"));
+    EXPECT_EQ(frame(), "stand1 stand1 ");
+    EXPECT_TRUE(sprite.SetModel(L"imp"));
+    EXPECT_TRUE(sprite.SetModel(L"hero"));
+    EXPECT_EQ(frame(), "");
+}
+
+TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 2, false);
+    EXPECT_EQ(frame(201), "stand1 stand1 ") << "at half the speed";
+    ASSERT_TRUE(sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1));
+    EXPECT_EQ(frame(301), "hit3 hit3 ");
+    EXPECT_EQ(sprite.GetCurActionName(), L"hit");
+    EXPECT_EQ(game.take(), "");
+    EXPECT_EQ(frame(100), "stand0 stand0 ");
+    EXPECT_EQ(game.take(), "2 ");
+    frame(801);
+    EXPECT_EQ(game.take(), "3 ");
+
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_NOW, 0, true);
+    EXPECT_EQ(frame(5000), "walk3 walk3 ") << "it holds its last frame";
+    EXPECT_EQ(frame(5000), "walk3 walk3 ");
+    EXPECT_EQ(game.take(), "");
+}
+
+TEST_F(SpriteTest, TheGameMayDoAnythingWhenItHearsOfAnEnd) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    game.then = [](ISprite* reporting, VKUSA_TYPE) { reporting->SetModel(L""); };
+    EXPECT_EQ(frame(401), "");
+    EXPECT_EQ(game.take(), "3 ");
+}
+
+TEST_F(SpriteTest, TellsWhoWaitsForAFrame) {
+    struct Waiting : SpriteNotify {
+        void OnPlayFrame(ISprite* sprite, const std::wstring& action, int frame) override {
+            ++count;
+            sprite->DeregisterFrameNotify(other, action, frame);
+            sprite->DeregisterFrameNotify(this, action, frame);
+        }
+        SpriteNotify* other = nullptr;
+        int count = 0;
+    } one, two, later;
+    one.other = &two;
+    sprite.RegisterFrameNotify(&one, L"stand", 1);
+    sprite.RegisterFrameNotify(&two, L"stand", 1);
+    sprite.RegisterFrameNotify(&later, L"stand", 3);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    for (int i = 0; i < 60; ++i) frame(10);
+    EXPECT_EQ(one.count, 1);
+    EXPECT_EQ(two.count, 0) << "it was taken off the list meanwhile";
+    EXPECT_EQ(later.count, 1);
+}
+
+TEST_F(SpriteTest, LoadsActionsInTheBackground) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    frame();
+    EXPECT_FALSE(sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1));
+    EXPECT_EQ(frame(), "stand0 stand0 ") << "until it is there, the old one goes on";
+    while (!sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1)) files.OnUpdate();
+    EXPECT_EQ(frame(150), "hit1 hit1 ");
+
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
+    sprite.PlayAction(L"", ACTION_LOAD_NOW, 1);
+    EXPECT_EQ(frame(), "");
+    std::string shown;
+    while (shown.size() < 12) {
+        files.OnUpdate();
+        shown = frame();
+    }
+    EXPECT_EQ(shown, "walk0 walk0 ");
+}
+
+TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
+    const auto collect = [&] {
+        now += 300'001;
+        animations.GarbageCollection(now);
+        return renderer.pictures.size();
+    };
+    sprite.HoldAction(L"hit");
+    while (renderer.pictures.size() < 8) files.OnUpdate();
+    EXPECT_EQ(collect(), 8u);
+    sprite.SetComponent(0, L"", 0);
+    EXPECT_EQ(collect(), 4u);
+    sprite.ReleaseAction(L"hit");
+    EXPECT_EQ(collect(), 0u);
+}
+
+TEST_F(SpriteTest, WalksItsWay) {
+    constexpr float scale = 1.5f;  // of the world to the logic
+    sprite.SetLocation({12, 8});
+    sprite.MoveTo({int(scale * 88), 8}, 0, nullptr);
+    EXPECT_EQ(game.take(), "0 ");
+    frame(100);
+    EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{24, 8})) << "16 units in 100 milliseconds";
+    EXPECT_EQ(sprite.GetDirection(), DIR_RIGHT);
+    std::vector<astar::Point> path;
+    sprite.GetPath(path);
+    ASSERT_EQ(path.size(), 2u);
+    EXPECT_EQ(path[1].x, 88);
+
+    sprite.SetMoveSuspended(true);
+    frame(1000);
+    EXPECT_EQ(sprite.GetLogicLocation().x, 24);
+    sprite.SetMoveSuspended(false);
+    frame(1000);
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{132, 8}));
+    EXPECT_EQ(game.take(), "1 ");
+    frame(10);
+    EXPECT_FALSE(sprite.IsMoving());
+    EXPECT_EQ(game.take(), "");
+    frame(80);
+    EXPECT_EQ(game.take(), "0 ");
+
+    sprite.SetLocation({12, 8});
+    sprite.MoveTo({int(scale * 88), 8}, 0, nullptr);
+    frame(19);
+    sprite.GetPath(path);
+    EXPECT_EQ(int(path[0].x), sprite.GetLogicLocation().x) << "the path begins where it says it is";
+}
+
+TEST_F(SpriteTest, ReportsOnlyStopsThatLast) {
+    sprite.MoveTo({100, 0}, 0, nullptr);
+    sprite.StopMove();
+    frame(10);
+    EXPECT_FALSE(sprite.IsMoving());
+    sprite.MoveTo({200, 0}, 0, nullptr);
+    frame(100);
+    EXPECT_EQ(game.take(), "0 ");
+    sprite.SetLocation({0, 0});
+    frame(1);
+    frame(80);
+    game.take();
+    sprite.MoveTo({10, 0}, 50, nullptr);
+    EXPECT_FALSE(sprite.IsMoving()) << "near enough";
+    frame(80);
+    EXPECT_EQ(game.take(), "0 ");
+}
+
+TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
+    std::fill_n(maze.begin() + 10 * 40, 40, 1);
+    sprite.SetMoveMask(1);
+    sprite.MoveTo({300, 0}, 0, nullptr);
+    sprite.MoveTo({300, 400}, 0, nullptr);
+    frame(2000);
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0}));
+    EXPECT_FALSE(sprite.InAttackRange({300, 400}, 1000, 1));
+    EXPECT_TRUE(sprite.InAttackRange({300, 400}, 1000, 2));
+    EXPECT_FALSE(sprite.InAttackRange({300, 400}, 300, 2));
+
+    const CPOINT extent{240, 160};
+    sprite.MoveTo({600, 0}, 0, &extent);
+    frame(2000);
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0})) << "too far off";
+}
+
+// Its long way is made straight bit by bit, while others look for theirs.
+TEST_F(SpriteTest, WalksStraightWhateverAreaOthersKeepTo) {
+    std::fill_n(maze.begin() + 40, 39, 1);
+    sprite.SetMoveMask(1);
+    config.SetSpriteMoveSmoothLimit(8);
+    const auto countPoints = [&](const CPOINT* extentOfOther) {
+        sprite.SetLocation({12, 8});
+        sprite.MoveTo({12, 40}, 0, nullptr);
+        Sprite other(*this, L"");
+        other.SetLocation({12, 400});
+        other.MoveTo({36, 400}, 0, extentOfOther);
+        game.take();
+        frame(10'000);
+        EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{8, 40}));
+        return game.take();
+    };
+    const CPOINT extent{240, 160};
+    EXPECT_EQ(countPoints(&extent), countPoints(nullptr));
+}
+
+TEST_F(SpriteTest, GoesOnWhenTheMapIsUnloaded) {
+    sprite.MoveTo({{0, 0, {0, 1}}, {10, 0, {1, 0}}, {20, 0, {1, 0}}});
+    paths.map = {};
+    frame(5000);
+    EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{20, 0}));
+    sprite.MoveTo({500, 0}, 0, nullptr);
+    frame(5000);
+    EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{20, 0}));
+}
+
+TEST_F(SpriteTest, KeepsATrail) {
+    std::vector<astar::Point> trail;
+    EXPECT_FALSE(sprite.TakeMoveTrail(trail));
+    sprite.KeepMoveTrail(true);
+    EXPECT_FALSE(sprite.TakeMoveTrail(trail)) << "it has not moved";
+    sprite.MoveTo({150, 0}, 0, nullptr);
+    frame(100);
+    ASSERT_TRUE(sprite.TakeMoveTrail(trail));
+    EXPECT_EQ(trail.back().x, 16);
+    const size_t first = trail.size();
+    frame(1000);
+    ASSERT_TRUE(sprite.TakeMoveTrail(trail));
+    EXPECT_EQ(trail.back().x, 100);
+    EXPECT_EQ(trail[first].x, 100) << "where it was is not said twice";
+}
+
+TEST_F(SpriteTest, LooksInEightOrFourDirections) {
+    for (int direction = DIR_UP; direction <= DIR_UP_LEFT; ++direction) {
+        sprite.SetDirection(VKDIRECTION(direction));
+        EXPECT_EQ(sprite.GetDirection(), direction);
+    }
+    sprite.LookAt({10, 1});
+    EXPECT_EQ(sprite.GetDirection(), DIR_RIGHT);
+    sprite.SetOnly4Dir(true);
+    EXPECT_EQ(sprite.GetDirection(), DIR_DOWN_RIGHT);
+    sprite.LookAt({10, 0});
+    EXPECT_EQ(sprite.GetDirection(), DIR_UP_RIGHT);
+}
+
+TEST_F(SpriteTest, Teleports) {
+    sprite.SetLocation({100, 100});
+    sprite.TeleportWithBlur({200, 0}, 300, 200);
+    frame(150);
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{150, 50}));
+    frame(250);
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{200, 0}));
+    EXPECT_EQ(game.take(), "");
+    frame(101);
+    frame(100);
+    EXPECT_EQ(game.take(), "4 ");
+}
+
+TEST_F(SpriteTest, CarriesEffects) {
+    AddAnimation("effect/ani/aura", 2);
+    IEffect* aura = sprite.SetDurativeEffect(L"ani/aura", {0, -50}, SPRITE_EFFECT_TURNS);
+    ASSERT_TRUE(aura);
+    EXPECT_FALSE(sprite.SetDurativeEffect(L"ani/none", {}, 0));
+    sprite.PlayEffect(L"ani/aura", {5, 0}, 1, SPRITE_EFFECT_BEHIND, 0);
+    sprite.PlayEffect(L"ani/aura", {7, 0}, 1, SPRITE_EFFECT_ON_TOP, 0);
+    sprite.SetLocation({100, 100});
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    EXPECT_EQ(frame(10), "aura0 stand0 stand0 aura0 ");
+    EXPECT_EQ(aura->GetLocation(), (CPOINT{100, 50}));
+    sprite.SetDirection(DIR_UP);
+    frame(10);
+    EXPECT_EQ(aura->GetLocation(), (CPOINT{100, 150}));
+    renderer.drawn.clear();
+    sprite.RenderOnTop(nullptr);
+    EXPECT_EQ(renderer.drawn.size(), 1u);
+
+    EXPECT_EQ(frame(1000), "stand0 stand0 aura0 ") << "the others have been played";
+    EXPECT_TRUE(sprite.ChangeEffectOffset(aura, {1, 1}));
+    sprite.RemoveDurativeEffect(aura);
+    EXPECT_EQ(frame(10), "stand0 stand0 ");
+    EXPECT_FALSE(sprite.ChangeEffectOffset(aura, {}));
+}
+
+TEST_F(SpriteTest, SaysWhetherItIsSeenAndWhereItStands) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.SetLocation({100, 100});
+    EXPECT_TRUE(sprite.TestViewport({90, 0, 95, 50}));
+    EXPECT_FALSE(sprite.TestViewport({0, 0, 90, 200}));
+    EXPECT_FALSE(sprite.TestViewport({0, 20, 200, 30}));
+    sprite.SetTitle(1, TITLE_ABOVE);
+    sprite.SetTitleSize(40, 20);
+    EXPECT_TRUE(sprite.TestViewport({0, 20, 200, 30}));
+    EXPECT_EQ(sprite.GetBase().bounds, (CRECT{80, -400, 120, 200}));
+}
+
+TEST_F(SpriteTest, TheGameHearsOnceThatItIsOffTheMap) {
+    for (const bool onMap : {false, false, true, false}) {
+        isOnMap = onMap;
+        frame();
+    }
+    EXPECT_EQ(game.take(), "off off ");
+}
+
+TEST_F(SpriteTest, AFrameAsksForNoMemory) {
+    AddAnimation("effect/ani/aura", 2);
+    sprite.SetDurativeEffect(L"ani/aura", {0, -50}, SPRITE_EFFECT_TURNS);
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_NOW, 1, false);
+    sprite.MoveTo({900, 0}, 0, nullptr);
+    RectTopologyList order;
+    std::vector<TopologySortBase> sorted;
+    const auto step = [&] {
+        now += 16;
+        sprite.Tick(16);
+        sprite.UpdateAction();
+        sorted.assign(20, {1, &sprite, sprite.GetBase()});
+        for (size_t i = 0; i < sorted.size(); ++i) sorted[i].key = uint32_t(i);
+        order.Dump(sorted, true);
+        renderer.drawn.clear();
+        canvas.clear();
+        sprite.Render(&canvas);
+    };
+    for (int i = 0; i < 50; ++i) step();
+    const size_t before = countAllocations();
+    for (int i = 0; i < 50; ++i) step();
+    EXPECT_EQ(countAllocations() - before, 0u);
+}
+
+TEST_F(SpriteTest, OutsideTheWorldItLivesUntilItIsReleased) {
+    EngineSprites shown(*this);
+    const uint32_t id = shown.Create(L"hero");
+    ASSERT_EQ(id, 1u);
+    ASSERT_TRUE(shown.Find(id)->SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false));
+    view = {100, 100, 740, 580};
+    shown.Find(id)->SetComponent(0, L"b", 0);
+    shown.Find(id)->SetLocation({50, 60});
+    shown.Find(id)->Render(nullptr);
+    EXPECT_EQ(renderer.drawn.at(0).place.left, 50) << "its places are those of the screen";
+
+    game.then = [&](ISprite*, VKUSA_TYPE) {
+        EXPECT_TRUE(shown.Release(id));
+        EXPECT_FALSE(shown.Release(id));
+    };
+    now += 401;
+    shown.Update(401);
+    EXPECT_EQ(game.take(), "3 ");
+    EXPECT_FALSE(shown.Find(id));
+    shown.Update(1);
+    EXPECT_EQ(shown.Create(L"hero"), 2u);
+}
+
+}  // namespace
+}  // namespace Vendrake

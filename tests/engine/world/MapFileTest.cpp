@@ -1,0 +1,218 @@
+// Maps and the files that they name, as they are stored today and as they once were.
+#include <gtest/gtest.h>
+
+#include "engine/world/MapElements.h"
+#include "engine/world/MapFile.h"
+#include "tests/pfs/Sandbox.h"
+
+namespace Vendrake {
+namespace {
+
+using namespace SubMap;
+
+std::string saved(const PObject& object) {
+    XBuffer bytes;
+    EXPECT_TRUE(object.SaveToMem(bytes));
+    return {bytes.constbegin(), bytes.constend()};
+}
+template <class File> bool load(File& file, const std::string& bytes) {
+    return file.LoadFromMem(bytes.data(), bytes.size());
+}
+std::string written(const XOStream& stream) {
+    const XBuffer bytes = stream.buffer();
+    return {bytes.constbegin(), bytes.constend()};
+}
+
+// Something of everything.
+PMap fullMap() {
+    PMap map;
+    map.Init(512, 256);
+    map.flags = 9;
+    map.ground.waterNames[1] = L"sea";
+    map.ground.small[2][5] = 0x102;
+    map.ground.colours[3] = 0xFF102030;
+    map.waterAreas = {{3, 20, 8, {{0, 0, 100, 100}}}};
+    for (MapObjs& objects : map.objects) {
+        objects.names[7] = L"/map/tree";
+        ObjInfo object;
+        object.id = 7;
+        object.rect = {10, 20, 30, 40};
+        object.colour = 0x80FFFFFF;
+        objects.layers[9].push_back(object);
+    }
+    map.objects[PMap::EFFECTS].layers[9][0].rotation = 1.5f;
+    map.timeEffects = {{5, {0, 1, 2, 3, 4, 5}}};
+    map.masks = {{1000, L"night", 3, 10, 20}};
+    map.triggers = {{L"door", {TriggerInfo{}}, {{1, 2, 3, 4}}}};
+    PBackGoundInfo sky;
+    sky.size = {2, 1};
+    sky.cells = {7, 0};
+    map.backgrounds = {sky};
+    return map;
+}
+
+TEST(MapFileTest, isReadAsItWasWritten) {
+    const std::string bytes = saved(fullMap());
+    PMap map;
+    ASSERT_TRUE(load(map, bytes));
+    EXPECT_EQ(map.ground.small[2][5], 0x102);
+    EXPECT_EQ(map.objects[PMap::EFFECTS].layers[9][0].rotation, 1.5f);
+    EXPECT_EQ(map.masks[0].picture, L"night");
+    EXPECT_EQ(map.timeEffects[0].balance[3], 3);
+    EXPECT_EQ(map.backgrounds[0].cells, (std::vector<uint32_t>{7, 0}));
+    EXPECT_EQ(saved(map), bytes);
+    for (size_t size = 0; size < bytes.size(); ++size)
+        ASSERT_FALSE(load(map, bytes.substr(0, size))) << size;
+}
+
+TEST(MapFileTest, refusesSizesThatCannotBe) {
+    const CPOINT sizes[] = {{0, 64},    {1000, 64},         {128, 100},      {-128, 64},
+                            {128, -64}, {1 << 30, 1 << 30}, {0x7FFFFF80, 64}};
+    for (const CPOINT& size : sizes) {
+        std::string bytes = saved(fullMap());
+        std::copy_n(reinterpret_cast<const char*>(&size), sizeof size, &bytes[8]);
+        PMap map;
+        EXPECT_FALSE(load(map, bytes)) << size.x << " x " << size.y;
+    }
+}
+
+// A map of 512 x 256 pixels in an old version, with one object in layer 0 of each kind.
+std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
+                   CPOINT block = {2, 2}) {
+    XOStream to;
+    to.push_byte("RMAP", 4);
+    to(version, 512, 256);
+    if (version > 41) to(0);
+    if (version <= 44) to(block);
+    for (int i = 0; i < 3; ++i) to(std::wstring());
+    to.push_byte(std::string(4 * 2, '\0').data(), 8);
+    if (version <= 44) {
+        to(0xFF0000AAu, ~0u, ~0u, 0xFF0000BBu);
+    } else {
+        for (int i = 0; i < 5 * 5; ++i) to(~0u);
+    }
+    to(uint8_t{0xE4});
+    to.push_byte(std::string(4 * 16 * 2 + 2 * 2 * 2 + 2, '\0').data(), 4 * 16 * 2 + 2 * 2 * 2 + 2);
+    to(0);  // water areas
+    for (int kind = 0; kind < 4; ++kind) {
+        to(uint32_t(names.size()));
+        for (size_t i = 0; i < names.size(); ++i) to(uint32_t(i), names[i]);
+        to(1, 0u, CRECT{1, 2, 3, 4});
+        if (kind != 0) to(CPOINT{5, 6});
+        if (kind % 2 == 0 || version >= 47) to(0x11223344u);
+        if (kind % 2 == 1 && version >= 46) to(FPOINT{2, 3});
+        if (kind % 2 == 1 && version >= 47) to(0.5f);
+        const int layers = version >= 50 ? 12 : version >= 44 ? 11 : version >= 43 ? 9 : 7;
+        for (int layer = 1; layer < layers; ++layer) to(0);
+    }
+    to(0, 0);
+    if (version > 43) to(0);
+    to(0, 0);
+    return written(to);
+}
+
+TEST(MapFileTest, readsOldVersions) {
+    for (const uint32_t version : {40, 42, 43, 44, 46, 47, 49, 50}) {
+        PMap map;
+        ASSERT_TRUE(load(map, oldMap(version, {L"/ele/a"}))) << version;
+        const ObjInfo& effect = map.objects[PMap::EFFECTS].layers[0][0];
+        EXPECT_EQ(effect.colour, version >= 47 ? 0x11223344 : 0xFFFFFFFF) << version;
+        EXPECT_EQ(effect.scale.y, version >= 46 ? 3 : 1) << version;
+        EXPECT_EQ(effect.rotation, version >= 47 ? 0.5f : 0) << version;
+        EXPECT_EQ(map.objects[PMap::ELEMENTS].layers[0][0].colour, 0x11223344u);
+        EXPECT_EQ(map.objects[PMap::ELEMENTS].names[0], version >= 49 ? L"/ele/a" : L"/map/ele/a");
+    }
+}
+
+TEST(MapFileTest, givesTheColoursOfBlocksToTheirCorners) {
+    PMap map;
+    ASSERT_TRUE(load(map, oldMap(44, {})));
+    const auto& colours = map.ground.colours;  // 5 x 5 of them
+    EXPECT_EQ(colours[0], 0xFF0000AA);
+    EXPECT_EQ(colours[1 * 5 + 2], 0xFF0000AA);
+    EXPECT_EQ(colours[1 * 5 + 3], 0xFFFFFFFF);
+    EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);  // where both have a corner
+    EXPECT_EQ(colours[4 * 5 + 4], 0xFF0000BB);
+    EXPECT_FALSE(load(map, oldMap(44, {}, {0, 2})));
+}
+
+TEST(MapFileTest, shortensOldNamesWhenTheFirstSaysSo) {
+    PMap map;
+    ASSERT_TRUE(load(map, oldMap(40, {L"/BIN/art/12/ele/a", L"/bin/art/12/B"})));
+    EXPECT_EQ(map.objects[PMap::ELEMENTS].names[0], L"/map/ele/a");
+    EXPECT_EQ(map.objects[PMap::ELEMENTS].names[1], L"/b");
+    ASSERT_TRUE(load(map, oldMap(40, {L"/x", L"/bin/art/12/b"})));
+    EXPECT_EQ(map.objects[PMap::ELEMENTS].names[1], L"/bin/art/12/b");
+}
+
+TEST(MapElementsTest, readsImagesOfAllVersions) {
+    for (const int version : {3, 4, 5, 6}) {
+        XOStream to;
+        to(version, CPOINT{}, CPOINT{}, CPOINT{1, 2}, CPOINT{}, CPOINT{3, 4}, 1, 1);
+        to(std::vector<CRECT>{{0, 0, 8, 9}}, 0, 8, 9);
+        if (version == 4 || version == 5) to(std::vector<CRECT>(3));
+        if (version > 5) to(std::vector<CPOINT>(2));
+        if (version > 4) to(2, 77u);
+        PImg image;
+        ASSERT_TRUE(load(image, written(to))) << version;
+        EXPECT_EQ(image.height, 9);
+        EXPECT_EQ(image.basePoints[3], (CPOINT{3, 4}));
+        EXPECT_EQ(image.fourCharacterCode == 77, version > 4) << version;
+    }
+}
+
+// Names are in bytes here, and an odd one is left over.
+TEST(MapElementsTest, readsOldPlantsAndFlags) {
+    XOStream plant;
+    plant(3, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CRECT{}, 1u, 5u);
+    plant.push_byte("/\0a\0b", 5);
+    plant(uint8_t{1}, uint8_t{1}, 10, 30, CPOINT{}, CPOINT{4, 4}, CPOINT{6, 6}, 0.f, 0.f, 0.f,
+          int{Sway::STRETCH}, 1, 5, 5);
+    PLinkedObject object;
+    ASSERT_TRUE(load(object, written(plant)));
+    EXPECT_EQ(object.pieces[0].picture, L"/map/a");
+    EXPECT_EQ(object.pieces[0].position, (CPOINT{0, -15}));
+    EXPECT_EQ(object.pieces[0].pivot, (CPOINT{2, -13}));
+    EXPECT_EQ(object.pieces[0].sway.stretchAxis, 0);
+    PLinkedObject again;
+    ASSERT_TRUE(load(again, saved(object)));
+    EXPECT_EQ(saved(again), saved(object));
+
+    XOStream flag;
+    flag(1u, 4u);
+    flag.push_byte("/\0f\0", 4);
+    flag(2u, 0.5f, 0.25f, 3.f);
+    PDistortionObject banner;
+    ASSERT_TRUE(load(banner, written(flag)));
+    EXPECT_EQ(banner.picture, L"/map/f");
+    EXPECT_EQ(banner.curve[1].y, 0.25f);
+    EXPECT_EQ(banner.period, 3);
+}
+
+TEST(MapElementsTest, takesMazesOfTheRightSizeOnly) {
+    const auto accepts = [](uint32_t header, uint32_t width, uint32_t height, size_t bytes) {
+        XOStream to;
+        to(header, width, height);
+        to.push_byte(std::string(bytes, 'x').data(), bytes);
+        return Maze().Load(to.buffer());
+    };
+    EXPECT_TRUE(accepts(12, 10, 10, 100));
+    EXPECT_TRUE(accepts(14, 10, 10, 102));
+    EXPECT_FALSE(accepts(12, 10, 10, 101));
+    EXPECT_FALSE(accepts(11, 10, 10, 99));
+    EXPECT_FALSE(accepts(12, 0x10000, 0x10000, 0));  // 0 in 32 bits
+}
+
+TEST(MapElementsTest, findsTheSoundOfAStep) {
+    PStepSoundMap sounds;
+    sounds.width = sounds.height = 2;
+    sounds.cells = {1, 2, 3, 4};
+    PStepSoundMap read;
+    ASSERT_TRUE(load(read, saved(sounds)));
+    EXPECT_EQ(read.GetData({63, 64}), 3);
+    EXPECT_EQ(read.GetData({-1, 0}), 0);
+    EXPECT_EQ(read.GetData({128, 0}), 0);
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,125 @@
+// A world, and maps for it that a test puts together.
+#pragma once
+
+#include "engine/core/IApp.h"
+#include "engine/sprites/SpriteManager.h"
+#include "engine/world/World.h"
+#include "tests/engine/effects/EffectStage.h"
+
+namespace Vendrake {
+
+// The disk is mounted as "/map" too. Every picture is drawn by its name.
+class MapStage : public EffectStage {
+public:
+    struct Game : IApp {
+        bool LoadingMapNotify(int percent) override {
+            heard.push_back(percent);
+            if (then) then(percent);
+            return percent != stopAt;
+        }
+        void LoadingMapFaildNotify() override { heard.push_back(-1); }
+        int OnInit(int) override { return 0; }
+        void OnExit() override {}
+        void OnTick(int, int) override {}
+        void OnRenderUI(int) override {}
+        void OnRenderInit(int, int, int) override {}
+        void applicationEnterForeground() override {}
+        void applicationDidEnterBackground() override {}
+
+        std::vector<int> heard;
+        int stopAt = -1;
+        std::function<void(int)> then;
+    };
+
+    MapStage() {
+        WriteDisk("map/tiles/pro.xml",
+                  "<r><small><item key=\"1\" name=\"grass\"/></small>"
+                  "<big><item key=\"1\" name=\"hill\"/></big></r>");
+        WriteDisk("map/tiles/smalltile/grass/0-2.png", "grass");
+        WriteDisk("map/tiles/bigtile/hill/3.png", "hill");
+        Mount(L"/map", Native("map"));
+        world.emplace(*this);
+        map.Init(2048, 1024);
+    }
+
+    IApp* GetApp() override { return &game; }
+    World* GetVKWorld() override { return &*world; }
+    astar::AFinder* GetPathFinder() override { return &paths; }
+    SpriteManager* GetSpriteManager() override { return &sprites; }
+    CRECT GetViewport() const override { return world->GetViewport(); }
+    float GetWorldScale() const override { return world->GetScale(); }
+    uint32_t GetGameTime() override { return world->GetGameTime(); }
+    bool IsAsyncRead() const override { return isAsync; }
+
+    // An image in one piece, which stands on its lower edge and is drawn as its name.
+    void AddImage(const std::string& name, int width, int height) const {
+        PImg image;
+        image.rows = image.columns = 1;
+        image.width = width;
+        image.height = height;
+        image.pieces = {{0, 0, width, height}};
+        image.basePoints[1] = {0, height};
+        image.basePoints[3] = {width, height};
+        Save("map/" + name + ".img", image);
+        WriteDisk("map/" + name + "_0", name);
+    }
+    // An object of the map whose file is "/map/<name>", as wide and high as the place.
+    void Put(PMap::MAP_OBJ_TYPE kind, int layer, const std::string& name, const CRECT& place) {
+        SubMap::MapObjs& objects = map.objects[kind];
+        const auto id = uint32_t(std::hash<std::string>()(name));
+        objects.names[id] = (kind == PMap::EFFECTS ? L"" : L"/map/") + Wide(name);
+        SubMap::ObjInfo object;
+        object.id = id;
+        object.rect = place;
+        object.point = {place.left, place.top};
+        objects.layers[layer].push_back(object);
+    }
+    void PutImage(int layer, const std::string& name, const CRECT& place) {
+        AddImage(name, place.Width(), place.Height());
+        Put(PMap::ELEMENTS, layer, name, place);
+    }
+
+    bool Load(const std::string& name = "field", const CPOINT& centre = {0, 0},
+              bool async = false) {
+        const VKLoadmapParam param{centre};
+        return world->LoadMap(Wide(name), L"maze", &param, async);
+    }
+    bool SaveAndLoad() {
+        Save("map/field/map.rmp", map);
+        return Load();
+    }
+
+    // A frame, and the names of the pictures in it.
+    std::string Frame(int delta = 20) {
+        now += delta;
+        files.OnUpdate();
+        world->OnTick(int(now), delta);
+        world->UpdateBeforeRender(delta);
+        return Drawn();
+    }
+    std::string Drawn() {
+        renderer.drawn.clear();
+        world->Render(true);
+        std::string names;
+        for (const auto& drawn : renderer.drawn) names += drawn.picture + " ";
+        return names;
+    }
+    // Until what is read in the background has come.
+    template <class Condition> void FramesUntil(Condition isMet) {
+        using namespace std::chrono_literals;
+        for (int i = 0; i < 2000 && !isMet(); ++i) {
+            Frame();
+            std::this_thread::sleep_for(1ms);
+        }
+        EXPECT_TRUE(isMet());
+    }
+
+    PMap map;
+    Game game;
+    astar::AFinder paths;
+    SpriteManager sprites;
+    bool isAsync = false;
+    std::optional<World> world;
+};
+
+}  // namespace Vendrake

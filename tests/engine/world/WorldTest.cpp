@@ -1,0 +1,427 @@
+// The world: maps that load, draw and move, and what the game puts on them.
+#include <gmock/gmock.h>
+
+#include "tests/engine/world/MapStage.h"
+
+namespace Vendrake {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class WorldTest : public MapStage {};
+
+// --- Drawing
+
+TEST_F(WorldTest, drawsFromTheGroundUp) {
+    MakeAnimation("sea");
+    map.ground.waterNames[0] = L"ani/sea";
+    map.ground.water[0] = 0x10;
+    map.ground.water[1] = 0x0F;  // none
+    map.ground.small[0][0] = 0x102;
+    map.ground.big[0] = 0x23;
+    PutImage(1, "path", {0, 0, 64, 64});
+    PutImage(2, "stone", {0, 0, 64, 64});
+    PutImage(11, "cloud", {0, 0, 64, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "grass hill path sea0 stone cloud ");
+}
+
+TEST_F(WorldTest, drawsTheCornersOfTheGroundInTheirLight) {
+    map.ground.small[0][1] = 0x102;
+    map.ground.colours[1] = 0xFF123456;
+    ASSERT_TRUE(SaveAndLoad());
+    Frame();
+    EXPECT_EQ(renderer.drawn[0].colour, 0xFF123456);
+    EXPECT_EQ(renderer.drawn[0].place.left, 128);
+}
+
+TEST_F(WorldTest, sortsWhatStandsAmongTheSprites) {
+    config.SetSpriteTranslucentType(0);
+    MakeAnimation("hero");
+    PutImage(8, "tree", {100, 0, 200, 200});
+    ASSERT_TRUE(SaveAndLoad());
+    IEffect* hero = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 150, 195, false);
+    EXPECT_EQ(Frame(), "hero0 tree ");
+    hero->SetLocation({150, 205});
+    EXPECT_EQ(Frame(), "tree hero0 ");
+    // What stands behind shows through.
+    config.SetSpriteTranslucentType(1);
+    hero->SetLocation({150, 195});
+    EXPECT_EQ(Frame(), "tree hero0 tree ");
+    EXPECT_EQ(renderer.drawn[2].colour, 0x99FFFFFF);
+}
+
+TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
+    AddImage("sky", 100, 600);
+    Put(PMap::ELEMENTS, 0, "sky", {});
+    map.objects[PMap::ELEMENTS].layers[0].clear();
+    SubMap::PBackGoundInfo sky;
+    sky.anchor = {320, 240};
+    sky.factor = {0.5f, 1};
+    sky.area = {0, 0, 2048, 1024};
+    sky.size = {1, 1};
+    sky.cells = {map.objects[PMap::ELEMENTS].names.begin()->first};
+    map.backgrounds = {sky};
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "sky ");
+    EXPECT_EQ(renderer.drawn[0].place.left, 270);
+    world->SetViewportLT(200, 0);
+    Frame();
+    EXPECT_EQ(renderer.drawn[0].place.left, 170);
+
+    map.backgrounds[0].repeatX = 1;
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "sky sky sky sky sky sky sky ");
+    EXPECT_EQ(renderer.drawn[0].place.left, -30);
+}
+
+TEST_F(WorldTest, laysTheMaskOfTheTimeOverAll) {
+    config.SetEnableMaskPic(true);
+    WriteDisk("map/night", "night");
+    map.masks = {{1'000'000, L"/map/night", 0, 0, 200}, {2'000'000, L"", 0, 100, 50}};
+    ASSERT_TRUE(SaveAndLoad());
+    const std::pair<float, int> opacities[] = {{1.5e6f, 150}, {2e6f, 50}, {1e6f, 200}};
+    for (const auto& [time, opacity] : opacities) {
+        world->SetGameTime(time / World::Day);
+        EXPECT_EQ(Frame(0), "night ");
+        EXPECT_NEAR(renderer.drawn[0].colour >> 24, opacity, 1) << time;
+    }
+}
+
+TEST_F(WorldTest, showsBattlesInsteadOfTheMap) {
+    MakeAnimation("hit");
+    WriteDisk("map/arena", "arena");
+    map.ground.small[0][0] = 0x102;
+    ASSERT_TRUE(SaveAndLoad());
+    const uint32_t arena = world->LoadWarBackgound(L"/map/arena");
+    EXPECT_EQ(world->LoadWarBackgound(L"/map/arena"), arena);
+    EXPECT_EQ(world->LoadWarBackgound(L"/map/none"), 0u);
+    EXPECT_TRUE(world->SetWarBackground(arena, WAR_BACKGROUND_COVER));
+    world->SetWarBackgroundEdge(10);
+    world->SetEffect(L"ani/hit", VKEFFECT_LAYER(6), 0, 0, false);
+    EXPECT_EQ(Frame(), "grass ");
+    world->SetWorldMode(WORLD_WAR_ONLY);
+    EXPECT_EQ(Frame(), "arena hit0 ");
+    const FRECT place = renderer.drawn[0].place;  // 320 x 120, of which the height has to fill
+    EXPECT_NEAR(place.top, -10, 0.001);
+    EXPECT_FLOAT_EQ(place.left, (640 - 320 * 500 / 120.f) / 2);
+    world->FreeAllWarBackground();
+    EXPECT_EQ(Frame(), "hit0 ");
+}
+
+TEST_F(WorldTest, mayLoseItsMapWhenAnEffectOfABattleEnds) {
+    MakeAnimation("hit", 2, 40);
+    ASSERT_TRUE(SaveAndLoad());
+    struct Leaver : IEffectNotify {
+        void OnEnd(IEffect*) override { world->UnloadMap(); }
+        World* world;
+    } leaver;
+    leaver.world = &*world;
+    world->SetWorldMode(WORLD_WAR);
+    world->SetEffect(L"ani/hit", VKEFFECT_LAYER(5), 0, 0, false)->AddNotify(&leaver);
+    EXPECT_EQ(Frame(), "hit0 ");
+    EXPECT_EQ(Frame(50), "");
+    world->OnTick(int(now), 0);  // while the listener lives
+}
+
+// --- Plants and flags
+
+TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
+    AddImage("trunk", 20, 100);
+    AddImage("lamp", 10, 10);
+    PLinkedObject tree;
+    tree.anchor = {0, 0};
+    tree.pieces.resize(2);
+    PLANTPICINFO& trunk = tree.pieces[1];
+    trunk.picture = L"/map/trunk.img";
+    trunk.isMain = 1;
+    trunk.sway.type = Sway::SHIFT;
+    PLANTPICINFO& lamp = tree.pieces[0];
+    lamp.picture = L"/map/lamp.img";
+    lamp.sway.flags = Sway::ONLY_AT_NIGHT;
+    lamp.sway.type = Sway::SHIFT;
+    lamp.sway.shiftSpeed = {};
+    lamp.sway.attachment = Sway::TO_PARENT;
+    Save("map/tree.lko", tree);
+    Put(PMap::LINKED_OBJECTS, 3, "tree.lko", {100, 50, 120, 150});
+    world->SetGameTimeCycle(1'000'000'000);
+    ASSERT_TRUE(SaveAndLoad());
+
+    world->SetGameTime(0.5f);
+    EXPECT_EQ(Frame(0), "trunk ");
+    EXPECT_EQ(renderer.drawn[0].place.left, 100);
+    const auto leftAfter = [this](int frames) {
+        for (int i = 0; i < frames; ++i) Frame(100);
+        return renderer.drawn[0].place.left;
+    };
+    EXPECT_NEAR(leftAfter(5), 101, 0.01);
+    EXPECT_NEAR(leftAfter(10), 101, 0.2);  // at 102 it turned back
+    world->SetGameTime(0.01f);
+    EXPECT_EQ(Frame(0), "lamp trunk ");
+    EXPECT_EQ(renderer.drawn[1].place.left, renderer.drawn[0].place.left);
+    world->SetViewportLT(130, 0);
+    EXPECT_EQ(Frame(), "") << "out of sight";
+}
+
+TEST_F(WorldTest, sendsWavesThroughFlags) {
+    AddImage("flag", 64, 32);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    flag.curve = {{0, 0}, {1, 1}};  // it is held at its left side
+    Save("map/flag.dst", flag);
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
+    ASSERT_TRUE(SaveAndLoad());
+    Frame(100);
+    ASSERT_EQ(renderer.drawn.size(), 8u);
+    EXPECT_FLOAT_EQ(renderer.drawn[0].place.top, 50);
+    EXPECT_FLOAT_EQ(renderer.drawn[4].place.top, 66);
+    const float before = renderer.drawn[3].place.top;
+    Frame(100);
+    EXPECT_GT(std::abs(renderer.drawn[3].place.top - before), 1);
+    EXPECT_FLOAT_EQ(renderer.drawn[3].place.left, 148);
+    config.SetEnableLinkedObjs(false);
+    EXPECT_EQ(Frame(), "flag ");
+}
+
+// --- Loading
+
+TEST_F(WorldTest, keepsTheMapWhenAnotherCannotBeLoaded) {
+    map.ground.small[0][0] = 0x102;
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_THAT(game.heard,
+                testing::ElementsAreArray({1, 5, 6, 8, 10, 14, 16, 18, 20, 21, 96, 99, 100}));
+    PutImage(2, "stone", {0, 0, 64, 64});
+    Save("map/other/map.rmp", map);
+    Save("map/broken/map.rmp", XBuffer("RMAPx", 5));
+    EXPECT_FALSE(Load("none"));
+    EXPECT_FALSE(Load("broken"));
+    game.stopAt = 14;
+    EXPECT_FALSE(Load("other"));
+    EXPECT_FALSE(world->LoadMap(L"other", L"", nullptr, false));
+    EXPECT_EQ(Frame(), "grass ");
+
+    game.heard.clear();
+    EXPECT_TRUE(Load("broken", {}, true));
+    EXPECT_EQ(Drawn(), "");  // the game waits for the new one
+    FramesUntil([this] { return !game.heard.empty() && game.heard.back() == -1; });
+    EXPECT_EQ(Frame(), "grass ");
+}
+
+TEST_F(WorldTest, loadsInTheBackground) {
+    isAsync = true;
+    map.ground.small[0][0] = 0x102;
+    ASSERT_TRUE(SaveAndLoad());
+    PutImage(2, "stone", {1900, 900, 1964, 964});
+    Save("map/other/map.rmp", map);
+    EXPECT_EQ(Frame(), "grass ");
+    game.heard.clear();
+    ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {2000, 1000}, true));
+    EXPECT_EQ(Drawn(), "grass ");  // meanwhile
+    FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
+    EXPECT_TRUE(std::is_sorted(game.heard.begin(), game.heard.end()));
+    EXPECT_EQ(Frame(), "stone ");
+    EXPECT_EQ(world->GetViewport(), (CRECT{2048 - 640, 1024 - 480, 2048, 1024}));
+}
+
+TEST_F(WorldTest, bringsPicturesOfAnotherPlace) {
+    isAsync = true;
+    PutImage(2, "far", {1900, 0, 1964, 64});
+    EXPECT_FALSE(world->PrefetchMapRes(L"", L"", {}, true)) << "without a map";
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_TRUE(world->PrefetchMapRes(L"", L"", {1900, 0}, false));
+    FramesUntil([this] { return renderer.pictures.size() == 1; });
+    EXPECT_EQ(Frame(), "");
+    EXPECT_TRUE(world->PrefetchMapRes(L"field", L"", {1900, 0}, true));
+    EXPECT_EQ(Frame(), "far ") << "it is there already";
+}
+
+TEST_F(WorldTest, mayBeToldOtherwiseWhileItLoads) {
+    map.ground.small[0][0] = 0x102;
+    ASSERT_TRUE(SaveAndLoad());
+    Save("map/other/map.rmp", map);
+    for (const int moment : {18, 32, 96}) {
+        bool isCancelled = false;
+        game.then = [&](int percent) {
+            if (percent < moment || isCancelled) return;
+            isCancelled = true;
+            world->CancelPrefetch();
+        };
+        Load("other", {}, true);
+        FramesUntil([&] { return isCancelled; });
+        EXPECT_EQ(Frame(), "grass ") << moment;
+    }
+}
+
+TEST_F(WorldTest, keepsOnlyPicturesAroundTheViewInMemory) {
+    isAsync = true;
+    map.ground.small[0][0] = 0x102;
+    PutImage(2, "near", {700, 0, 764, 64});
+    PutImage(2, "far", {1900, 0, 1964, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    const auto held = [this] {
+        std::string names;
+        for (const auto& [handle, name] : renderer.pictures) names += name + " ";
+        return names;
+    };
+    EXPECT_EQ(renderer.pictures.size(), 2u) << held();
+    world->SetViewportLT(1408, 0);
+    FramesUntil([&] { return held() == "far "; });
+    EXPECT_EQ(Frame(), "far ");
+    world->UnloadMap();
+    Frame();
+    EXPECT_EQ(held(), "");
+}
+
+TEST_F(WorldTest, mayLoadTheGroundAtOnce) {
+    isAsync = true;
+    config.SetSyncBeforeWater(true);
+    map.ground.small[0][15] = 0x102;  // the last of its row
+    PutImage(2, "later", {1900, 0, 1964, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_TRUE(renderer.pictures.empty());
+    world->SetViewport({2000, 0}, true);
+    ASSERT_EQ(renderer.pictures.size(), 1u);
+    EXPECT_EQ(renderer.pictures.begin()->second, "grass");
+    FramesUntil([this] { return renderer.pictures.size() == 2; });
+}
+
+TEST_F(WorldTest, dropsPicturesThatArriveTooLate) {
+    isAsync = true;
+    map.Init(8192, 1024);
+    PutImage(2, "passed", {4000, 0, 4064, 64});
+    PutImage(2, "reached", {7000, 0, 7064, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    world->SetViewport({4000, 0}, true);  // it is asked for, and not awaited
+    world->SetViewport({7000, 0}, true);
+    FramesUntil([this] { return !renderer.pictures.empty(); });
+    EXPECT_EQ(renderer.pictures.size(), 1u);
+    EXPECT_EQ(Frame(), "reached ");
+}
+
+// --- What the game puts on the map
+
+TEST_F(WorldTest, deletesWithTheNextFrame) {
+    ASSERT_TRUE(SaveAndLoad());
+    const VKSPRITE_LAYER low = VKSPRITE_LAYER(0), high = VKSPRITE_LAYER(1);
+    ISprite* hero = world->NewSprite(low, L"hero");
+    ISprite* imp = world->NewSprite(low, L"imp");
+    world->AttachCameraTo(hero);
+    world->DeleteAllSprite(low, true);
+    world->MoveSpriteLayer(hero, low, high);
+    imp->SetLocation({5, 5});  // it is still there
+    Frame();
+    hero->SetLocation({1000, 500});
+    Frame();
+    EXPECT_EQ(world->GetViewport().left, 1000 - 320);
+    world->DeleteAllSprite(low, false);  // it is not there any more
+    Frame();
+    hero->SetLocation({320, 240});
+    world->DeleteSprite(hero);
+    Frame();
+    Frame();
+    EXPECT_EQ(world->GetViewport().left, 680);
+    // Who deletes it once more does not hit another one that took its place in memory.
+    world->DeleteSprite(hero);
+    ISprite* next = world->NewSprite(low, L"hero");
+    next->SetLocation({400, 240});
+    world->AttachCameraTo(next);
+    Frame();
+    EXPECT_EQ(world->GetViewport().left, 400 - 320);
+}
+
+TEST_F(WorldTest, keepsEffectsThatAreSetUntilTheyAreRemoved) {
+    MakeAnimation("boom", 2, 40);
+    ASSERT_TRUE(SaveAndLoad());
+    const VKEFFECT_LAYER layer = VKEFFECT_LAYER(0);
+    EXPECT_EQ(world->SetEffect(L"ani/none", layer, 0, 0, false), nullptr);
+    world->PlayEffect(L"ani/boom", layer, 0, 0, 1, false, 0);
+    IEffect* lasting = world->SetEffect(L"ani/boom", layer, 50, 50, false);
+    Listener listener;
+    lasting->AddNotify(&listener);
+    EXPECT_EQ(Frame(), "boom0 boom0 ");
+    Frame(50);
+    EXPECT_THAT(Frame(10), HasSubstr("boom"));
+    EXPECT_EQ(renderer.drawn.size(), 1u);
+    lasting->Stop();
+    EXPECT_EQ(Frame(), "");
+    lasting->SetLocation({60, 60});
+    world->RemoveEffect(lasting);
+    world->RemoveEffect(lasting);
+    Frame();
+    world->RemoveEffect(lasting);
+    listener.take();
+    // A new map has none of them.
+    world->SetEffect(L"ani/boom", layer, 50, 50, false);
+    ASSERT_TRUE(Load());
+    Frame();
+    EXPECT_EQ(Frame(), "");
+}
+
+TEST_F(WorldTest, findsWhatLiesUnderAPoint) {
+    MakeAnimation("flag");
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(world->NewImmovableObj(L"/effect/ani/flag", 1, 0xFFFFFFFF, 1), nullptr);
+    IImmovableObj* below = world->NewImmovableObj(L"/effect/ani/flag", 0, 0xFFFFFFFF, 1);
+    IImmovableObj* above = world->NewImmovableObj(L"/effect/ani/flag", 0, 0xFFFFFFFF, 1);
+    for (IImmovableObj* object : {below, above}) object->SetMouseTestMode(MOUSE_TEST_NONE);
+    below->SetLocation({100, 100});
+    above->SetLocation({104, 100});
+    Frame();
+    std::vector<ISelectableObj*> found;
+    EXPECT_TRUE(world->SelectObjs({102, 95}, found));
+    EXPECT_THAT(found, ElementsAre(above, below));
+    EXPECT_TRUE(world->SelectObjs({96, 95}, found));
+    EXPECT_THAT(found, ElementsAre(below));
+    EXPECT_FALSE(world->SelectObjs({96, 105}, found));
+}
+
+// --- Where one can walk, and when
+
+TEST_F(WorldTest, knowsWhereOneCanWalk) {
+    EXPECT_EQ(world->GetMazeMask(0, 0), -1);
+    map.waterAreas = {{1, 100, 10, {{0, 0, 100, 100}}}};
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(world->GetMazeMask(-5, 3), 0);
+    EXPECT_EQ(world->GetMazeMask(-16, 0), -1);
+    const uint8_t wall[] = {1, 2, 3, 4, 5, 6};
+    EXPECT_TRUE(world->SetMazeMask(wall, {-1, 2, 2, 4}));
+    EXPECT_EQ(world->GetMazeMask(0, 2 * 16), 2);
+    EXPECT_EQ(world->GetMazeMask(16, 3 * 16), 6);
+    EXPECT_FALSE(world->SetMazeMask(wall, {-3, 0, 0, 2}));
+
+    paths.map.mask = 1;
+    paths.map.UseAround({0, 0}, 2, 2);  // as a sprite has left it
+    std::list<CPOINT> path;
+    EXPECT_TRUE(world->GetAStartPath(path, {8, 8}, {200, 8}));
+    EXPECT_EQ(path.front(), (CPOINT{8, 8}));
+    EXPECT_GE(path.back().x, 192);
+
+    uint32_t depth = 0;
+    EXPECT_TRUE(world->GetWaterDepth({50, 5}, depth));
+    EXPECT_EQ(depth, 50u);
+    EXPECT_TRUE(world->GetWaterDepth({50, 50}, depth));
+    EXPECT_EQ(depth, 100u);
+    EXPECT_FALSE(world->GetWaterDepth({-1, 0}, depth));
+    world->UnloadMap();
+    EXPECT_EQ(paths.map.width, 0);
+}
+
+TEST_F(WorldTest, letsTheDayPass) {
+    world->SetGameTime(0.5f);
+    EXPECT_EQ(world->GetGameTime(), World::Day / 2);
+    Frame(500);  // counts as 200
+    EXPECT_EQ(world->GetGameTime(), World::Day / 2 + 2000);
+    world->SetGameTimeCycle(0);
+    world->SetGameTimeCycle(int(World::Day));
+    Frame(100);
+    EXPECT_EQ(world->GetGameTime(), World::Day / 2 + 2100);
+    world->SetGameTime(-0.25f);
+    EXPECT_FLOAT_EQ(world->GetTempGameTime(), 0.75f);
+    map.flags = 2;
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(world->GetGameTime(), 3'750'000u);
+}
+
+}  // namespace
+}  // namespace Vendrake

@@ -1,0 +1,94 @@
+// The game's way to the account and purchase kit and back.
+#include "game/shell/ChannelPlatformInterface.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "game/JavaEntries.h"
+#include "game/shell/JavaText.h"
+#include "platform/DesktopJava.h"
+
+namespace {
+
+constexpr const char* Proxy = "com/kestrom/orvel/dravel/JniProxy";
+
+std::string heard;
+
+template <int Name> void OnResult(void* context, int32_t code) {
+    heard += std::to_string(Name) + ":" + std::to_string(code) + *static_cast<char*>(context) + " ";
+}
+
+class ChannelPlatformTest : public testing::Test {
+protected:
+    ChannelPlatformTest() {
+        heard.clear();
+        GetChannelPlatformCallbacks() = {};
+        channel.SetCallbackSelf(&context);
+    }
+
+    const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
+    platform::DesktopJava java;
+    char context = '!';
+};
+
+TEST_F(ChannelPlatformTest, TheLastLoginCallbackGetsTheResult) {
+    const auto logined = [] {
+        Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(nullptr, nullptr, 256);
+    };
+    logined();
+    channel.Login(OnResult<1>);
+    logined();
+    EXPECT_EQ(heard, "") << "Java has no login";
+
+    for (const char* name : {"login", "changeAccount", "guestRegister"})
+        java.add(Proxy, name, [] {});
+    channel.Login(OnResult<1>);
+    channel.GuestRegister(OnResult<2>);
+    channel.ChangeAccount(OnResult<3>);
+    logined();
+    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(nullptr, nullptr, 5);
+    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+    channel.SetOnLogout([](void*) { heard += "logout"; });
+    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+    EXPECT_EQ(heard, "3:256! 2:5! logout");
+}
+
+TEST_F(ChannelPlatformTest, TextsFitTheBuffer) {
+    char text[ChannelTextSize + 1] = "";
+    text[ChannelTextSize] = 'x';
+    channel.GetUserName(text);
+    EXPECT_STREQ(text, "") << "Java has no such method";
+
+    // Two bytes each, after one: the last character does not fit whole.
+    std::string name = "a";
+    for (int i = 0; i < 600; ++i) name += "\u00e4";
+    java.add(Proxy, "getUserName", [&] { return name; });
+    channel.GetUserName(text);
+    EXPECT_EQ(text, name.substr(0, ChannelTextSize - 1));
+    name += name[0];
+    name.erase(0, 1);
+    channel.GetUserName(text);
+    EXPECT_EQ(text, name.substr(0, ChannelTextSize - 2));
+    EXPECT_EQ(text[ChannelTextSize], 'x');
+}
+
+TEST_F(ChannelPlatformTest, APurchasePassesEveryDetail) {
+    using Text = std::string;
+    java.add(Proxy, "purchase",
+             [](const Text& order, int item, const Text& name, int count, float price, int service,
+                const Text& a, const Text& b, const Text& c, const Text& d) {
+                 heard = order + std::to_string(item) + name + std::to_string(count) +
+                         std::to_string(int(price * 100)) + std::to_string(service) + a + b + c + d;
+             });
+    channel.Purchase(nullptr, "order", 1, "gold", 2, 4.5f, 3, "a", "", "c", "d");
+    EXPECT_EQ(heard, "order1gold24503acd");
+}
+
+TEST(JavaText, StringToHexWritesUpperCasePairs) {
+    char hex[9];
+    stringToHex("abc\xFE", hex);
+    EXPECT_STREQ(hex, "616263FE");
+}
+
+}  // namespace

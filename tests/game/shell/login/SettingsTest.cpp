@@ -1,0 +1,87 @@
+// What the shell keeps of the player's settings from one start to the next.
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include "game/shell/CSoundManager.h"
+#include "game/shell/login/StoredSecret.h"
+#include "pfs/CMountManager.h"
+#include "platform/Audio.h"
+#include "platform/DesktopJava.h"
+#include "tests/TemporaryFolder.h"
+#include "util/CIniManager.h"
+#include "util/StringCover.h"
+
+namespace {
+
+class SettingsTest : public testing::Test {
+protected:
+    SettingsTest() {
+        java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
+                 [this] { return folder.path.string(); });
+    }
+    ~SettingsTest() override { platform::Audio::instance().end(); }
+
+    const TemporaryFolder folder;
+    platform::DesktopJava java;
+};
+
+using StoredSecretTest = SettingsTest;
+
+TEST_F(StoredSecretTest, OnlyThisInstallationReadsIt) {
+    const std::string stored = EncryptSecret("session");
+    EXPECT_EQ(stored.find("session"), std::string::npos);
+    EXPECT_NE(EncryptSecret("session"), stored) << "equal secrets do not look equal";
+    EXPECT_EQ(DecryptSecret(stored), "session");
+
+    std::string changed = stored;
+    changed.back() = changed.back() == '0' ? '1' : '0';
+    for (const std::string& other : {changed, stored.substr(0, 60), std::string("a plain session"),
+                                     std::string("0123456789abcdef"), std::string()})
+        EXPECT_EQ(DecryptSecret(other), "") << other;
+
+    struct stat key {};
+    ASSERT_EQ(stat((folder.path / "secret.key").c_str(), &key), 0);
+    EXPECT_EQ(key.st_mode & 0777, 0600u);
+    std::filesystem::remove(folder.path / "secret.key");
+    EXPECT_EQ(DecryptSecret(stored), "") << "made with another key";
+}
+
+using CSoundManagerTest = SettingsTest;
+
+TEST_F(CSoundManagerTest, TheVolumeIsStoredAsItWas) {
+    for (const std::string value : {"0", "1", "35", "53", "58", "59", "100"}) {
+        CIniManager().WriteValueByName("Sound", "SoundVol", value);
+        CSoundManager sounds;
+        sounds.Init();
+        sounds.SaveSoundIni();
+        std::string saved;
+        CIniManager().GetValueByName("Sound", "SoundVol", saved);
+        EXPECT_EQ(saved, value);
+    }
+}
+
+TEST_F(CSoundManagerTest, SwitchedOnTheTrackPlaysAgain) {
+    PFSX::CMountManager packages;
+    packages.ParseMountElement(L"/sound", s2ws(BINARY_DIR "/demo/artres/sound"), L"", 0);
+    const platform::Audio& audio = platform::Audio::instance();
+    {
+        CSoundManager sounds;
+        sounds.Init();
+        sounds.PlayBGMusic(MUSIC_LOGIN);
+        EXPECT_TRUE(audio.isBackgroundMusicPlaying());
+        EXPECT_NE(sounds.PlayEffect("sound/ui/btn.wav"), 0u);
+        sounds.SetSoundEnable(false);
+        EXPECT_FALSE(audio.isBackgroundMusicPlaying());
+        EXPECT_EQ(sounds.PlayEffect("sound/ui/btn.wav"), 0u);
+        sounds.SetSoundEnable(true);
+        EXPECT_TRUE(audio.isBackgroundMusicPlaying());
+        sounds.SetSoundEnable(false);
+        sounds.SaveSoundIni();
+    }
+    CSoundManager next;
+    next.Init();
+    next.PlayBGMusic(MUSIC_WORLD);
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "the player has switched it off";
+}
+
+}  // namespace

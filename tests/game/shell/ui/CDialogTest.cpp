@@ -1,0 +1,188 @@
+#include "game/shell/ui/CDialog.h"
+
+#include <gmock/gmock.h>
+
+#include "game/shell/ui/CSingletonDialog.h"
+#include "GUI/include/elements/PushButton.h"
+#include "tests/game/GameUi.h"
+
+namespace {
+
+// A dialog for each number, with a button whose handler the test gives.
+template <int Number> class Dialog : public CSingletonDialog<Dialog<Number>> {
+public:
+    Dialog() { this->m_iStyle = style; }
+    GUI::String GetLayoutFileName() const override { return name() + ".layout"; }
+    void OnCreate() override {
+        CDialog::OnCreate();
+        this->On(this->Child(name() + "/button"), GUI::PushButton::EventClicked, &Dialog::OnButton);
+        this->On(this->Child(name() + "/button"), GUI::PushButton::EventClicked, &Dialog::OnAgain);
+    }
+    bool OnButton(const GUI::EventArgs&) {
+        if (pressed) pressed(*this);
+        return true;
+    }
+    bool OnAgain(const GUI::EventArgs&) { return ++heardAgain; }
+
+    static std::string name() { return "dialog" + std::to_string(Number); }
+    static bool isOpen() { return Dialog::m_sSingletonDlg && find(name()); }
+    static void press() {
+        GUI::WindowEventArgs e(find(name() + "/button"));
+        e.window->fireEvent(GUI::PushButton::EventClicked, e);
+    }
+    static GUI::Window* find(const std::string& window) {
+        return GUI::WindowManager::getSingleton().findWindow(window);
+    }
+
+    std::string note = "kept until the end of the frame";
+    static inline uint32_t style = DS_CLOSE_OTHERS;
+    static inline std::function<void(Dialog&)> pressed;
+    static inline int heardAgain = 0;
+};
+
+using One = Dialog<1>;
+using Two = Dialog<2>;
+using Three = Dialog<3>;
+
+class CDialogTest : public GameUi {
+protected:
+    CDialogTest() {
+        for (const std::string& name : {One::name(), Two::name(), Three::name()})
+            write(name + ".layout", R"(<Window Type="DefaultWindow" Name=")" + name +
+                                        R"("><Window Type="GameLook/Button" Name=")" + name +
+                                        R"(/button"/></Window>)");
+        reset<One>();
+        reset<Two>();
+        reset<Three>();
+    }
+    template <class T> static void reset() {
+        T::style = DS_CLOSE_OTHERS;
+        T::pressed = {};
+        T::heardAgain = 0;
+    }
+    static std::string open() {
+        return std::string(One::isOpen() ? "1" : "") + (Two::isOpen() ? "2" : "") +
+               (Three::isOpen() ? "3" : "");
+    }
+};
+
+TEST_F(CDialogTest, AHandlerMayCloseItsOwnDialog) {
+    One::GetSingletonDialogAndShowIt();
+    std::string note;
+    One::pressed = [&](One& dialog) {
+        dialog.OnClose();
+        EXPECT_EQ(open(), "");
+        note = dialog.note;
+    };
+    One::press();
+    EXPECT_EQ(note, "kept until the end of the frame");
+    EXPECT_EQ(One::heardAgain, 0) << "its other handler of the same event";
+    frame();
+    EXPECT_TRUE(One::GetSingletonDialogAndShowIt());
+}
+
+TEST_F(CDialogTest, AHandlerMayOpenADialogThatClosesItsOwn) {
+    One::GetSingletonDialogAndShowIt();
+    Two::style = DS_CLOSE_OTHERS | DS_PERMANENT;
+    One::pressed = [&](One& dialog) {
+        Two::GetSingletonDialogAndShowIt();
+        EXPECT_EQ(open(), "2");
+        EXPECT_EQ(dialog.note, "kept until the end of the frame");
+        One::GetSingletonDialogAndShowIt();  // a new one
+        EXPECT_EQ(open(), "12");
+        EXPECT_NE(One::m_sSingletonDlg, &dialog);
+    };
+    One::press();
+    frame();
+    EXPECT_EQ(open(), "12");
+}
+
+TEST_F(CDialogTest, ClosingOneDialogMayCloseOthers) {
+    One::style = Two::style = Three::style = 0;
+    One::GetSingletonDialogAndShowIt();
+    Two::GetSingletonDialogAndShowIt();
+    Three::GetSingletonDialogAndShowIt();
+    const auto closeAll = [](const GUI::EventArgs&) {
+        CGameUImanager::GetInstance()->RemoveAllUIDialog(true);
+        return true;
+    };
+    for (const std::string& name : {One::name(), Two::name(), Three::name()})
+        find(name)->subscribeEvent(GUI::Window::EventDestructionStarted,
+                                   GUI::SubscriberSlot(+closeAll));
+    ui().RemoveAllUIDialog(true);
+    EXPECT_EQ(open(), "");
+    frame();
+}
+
+TEST_F(CDialogTest, OpenDialogsStayOrGoByTheirStyle) {
+    const struct {
+        uint32_t first, second;
+        std::string open;
+    } cases[] = {{DS_CLOSE_OTHERS, DS_CLOSE_OTHERS, "2"},
+                 {DS_CLOSE_OTHERS, 0, "12"},
+                 {DS_PERMANENT, DS_CLOSE_OTHERS, "12"}};
+    for (const auto& styles : cases) {
+        One::style = styles.first;
+        Two::style = styles.second;
+        One::GetSingletonDialogAndShowIt();
+        Two::GetSingletonDialogAndShowIt();
+        EXPECT_EQ(open(), styles.open);
+        ui().RemoveAllUIDialog(true);
+        EXPECT_EQ(open(), "");
+    }
+}
+
+TEST_F(CDialogTest, GoesWithTheWindowItLiesOn) {
+    One::style = Two::style = 0;
+    One::GetSingletonDialogAndShowIt();
+    Two::GetSingletonDialogAndShowIt();
+    find(One::name())->addChildWindow(find(Two::name()));
+    One::m_sSingletonDlg->OnClose();
+    EXPECT_EQ(open(), "");
+    EXPECT_TRUE(ui().GetCurShowDlgs().empty());
+}
+
+TEST_F(CDialogTest, OneThatFailsIsTriedAgain) {
+    const std::string whole = ReadDisk("dialog1.layout");
+    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1"/>)");
+    EXPECT_FALSE(One::GetSingletonDialogAndShowIt()) << "without its button";
+    std::filesystem::remove(root / "dialog1.layout");
+    EXPECT_FALSE(One::GetSingletonDialogAndShowIt()) << "without a layout";
+    EXPECT_FALSE(find("dialog1"));
+    EXPECT_TRUE(ui().GetCurShowDlgs().empty());
+
+    WriteDisk("dialog1.layout", whole);
+    EXPECT_TRUE(One::GetSingletonDialogAndShowIt());
+}
+
+TEST_F(CDialogTest, HiddenOnCloseItKeepsItsWindow) {
+    One* const dialog = One::GetSingletonDialogAndShowIt();
+    dialog->m_bHideOnClose = true;
+    GUI::Window* const window = dialog->GetWindow();
+    dialog->OnClose();
+    EXPECT_FALSE(dialog->IsVisible());
+    One::GetSingletonDialogAndShowIt();
+    EXPECT_TRUE(dialog->IsVisible());
+    EXPECT_EQ(dialog->GetWindow(), window);
+}
+
+TEST_F(CDialogTest, ClosesItselfAfterItsTime) {
+    One::style = DS_AUTO_CLOSE;
+    One::GetSingletonDialogAndShowIt()->m_iAutoCloseTime = 100;
+    frame(0.1);
+    EXPECT_EQ(open(), "1");
+    frame(0.001);
+    EXPECT_EQ(open(), "");
+}
+
+TEST_F(CDialogTest, AReconnectRefreshesOrCloses) {
+    One::style = Two::style = Three::style = 0;
+    One::GetSingletonDialogAndShowIt()->m_bRefreshWhenReconnect = true;
+    Two::GetSingletonDialogAndShowIt();
+    Three::GetSingletonDialogAndShowIt()->m_iStyle = DS_PERMANENT;
+    ui().CloseDlgsWhenReconnect();
+    EXPECT_EQ(open(), "13");
+    EXPECT_TRUE(ui().RefreshDlgsWhenReconnect());
+}
+
+}  // namespace

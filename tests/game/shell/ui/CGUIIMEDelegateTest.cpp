@@ -1,0 +1,30 @@
+#include "game/shell/ui/CGUIIMEDelegate.h"
+
+#include "GUI/include/elements/Editbox.h"
+#include "tests/game/GameUi.h"
+
+namespace {
+
+using CGUIIMEDelegateTest = GameUi;
+
+TEST_F(CGUIIMEDelegateTest, TheKeyboardWritesIntoTheEditBoxUntilItIsClosed) {
+    auto* box = static_cast<GUI::Editbox*>(add("GameLook/Editbox", "name", {0, 0, 300, 50}));
+    tap(100, 20);
+    platform::InputMethod& keyboard = platform::InputMethod::instance();
+    keyboard.insertText("Zo\u00ebs");
+    keyboard.deleteBackward();
+    EXPECT_STREQ(box->getText().c_str(), "Zo\u00eb");
+    keyboard.insertText("\n");
+    keyboard.insertText("more");
+    EXPECT_STREQ(box->getText().c_str(), "Zo\u00eb");
+}
+
+TEST_F(CGUIIMEDelegateTest, CountsCharactersNotBytes) {
+    CGUIIMEDelegate delegate;
+    delegate.setString("ab\u00eb");
+    EXPECT_EQ(delegate.getCharCount(), 3);
+    delegate.setString(nullptr);
+    EXPECT_EQ(delegate.getCharCount(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "game/shell/ui/CGameUImanager.h"
+
+#include "GUI/include/elements/MessageTip.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/RecordingRenderer.h"
+#include "tests/game/GameUi.h"
+
+namespace {
+
+using CGameUImanagerTest = GameUi;
+
+TEST_F(CGameUImanagerTest, OneTapIsOneClick) {
+    GUI::Window* const box = add("DefaultWindow", "box", {100, 100, 200, 200});
+    int clicks = 0;
+    count(box, GUI::Window::EventMouseClick, clicks);
+    tap(150, 150);
+    EXPECT_EQ(clicks, 1);
+    tap(50, 50);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(CGameUImanagerTest, AModalWindowTakesEveryTouch) {
+    add("DefaultWindow", "box", {100, 100, 200, 200});
+    const auto taken = [](int x) {
+        const bool began = ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_BEGAN, x, 150);
+        ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_ENDED, x, 150);
+        return began;
+    };
+    EXPECT_TRUE(taken(150));
+    EXPECT_FALSE(taken(50)) << "the world lies there";
+    find("box")->setModalState(true);
+    EXPECT_TRUE(taken(50));
+}
+
+TEST(GameArea, LiesInTheMiddleOfTheDisplay) {
+    const struct {
+        GUI::Size display;
+        GUI::Rect area;
+    } cases[] = {{{640, 960}, {0, 0, 640, 960}},
+                 {{1280, 720}, {320, 0, 960, 720}},
+                 {{600, 800}, {0, 0, 600, 800}},
+                 {{641, 1061}, {0, 50, 640, 1010}}};
+    for (const auto& c : cases) {
+        GUI::RecordingRenderer renderer(c.display);
+        GUI::System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        EXPECT_EQ(CGameUImanager::GetDialogRect(), c.area) << c.display.d_width;
+        GUI::System::destroy();
+    }
+}
+
+class MessageTipsTest : public GameUi {
+protected:
+    static std::vector<GUI::MessageTip*> tips() {
+        std::vector<GUI::MessageTip*> all;
+        for (GUI::Window* child : ui().GetRootWindow()->getChildren())
+            if (auto* tip = dynamic_cast<GUI::MessageTip*>(child)) all.push_back(tip);
+        return all;
+    }
+    static GUI::String shown(const GUI::MessageTip& tip) {
+        GUI::String text;
+        for (const auto& part : tip.getRichEditbox()->GetComponents())
+            text += part->GeneratePureText(0, part->GetMaxIndex());
+        return text;
+    }
+};
+
+TEST_F(MessageTipsTest, ANewTipLeavesRoomForTheOlderOnes) {
+    for (const wchar_t* text : {L"one", L"two", L"three"}) ui().AddMessageTip(text);
+    ASSERT_EQ(tips().size(), 3u);
+    EXPECT_LT(tips()[0]->GetTargetHeight(), tips()[1]->GetTargetHeight());
+    EXPECT_LT(tips()[1]->GetTargetHeight(), tips()[2]->GetTargetHeight());
+    for (int i = 0; i < 30; ++i) frame(0.1);
+    EXPECT_TRUE(tips().empty());
+    ui().AddMessageTip(L"four");
+    EXPECT_EQ(tips().size(), 1u);
+}
+
+TEST_F(MessageTipsTest, ANameIsNoMarkup) {
+    ui().AddMessageTip(L"\"Ann\" & <b>");
+    EXPECT_EQ(shown(*tips()[0]), "\"Ann\" & <b>");
+    ui().AddSystemBoard(L"<T t=\"Hello\"></T>");
+    EXPECT_EQ(shown(*tips()[1]), "Hello");
+    ui().AddSystemBoard(L"again");
+    EXPECT_EQ(tips().size(), 2u) << "there is one board";
+    EXPECT_EQ(shown(*tips()[1]), "again");
+}
+
+}  // namespace

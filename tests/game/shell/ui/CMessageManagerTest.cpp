@@ -1,0 +1,81 @@
+#include "game/shell/ui/CMessageManager.h"
+
+#include "GUI/include/elements/PushButton.h"
+#include "tests/game/GameUi.h"
+
+namespace {
+
+class CMessageManagerTest : public GameUi {
+protected:
+    CMessageManagerTest() { CMessageManager::NewInstance(); }
+    ~CMessageManagerTest() override { CMessageManager::RemoveInstance(); }
+
+    static CMessageManager& boxes() { return *CMessageManager::GetInstance(); }
+    BoxAnswer say(const std::string& word) {
+        return [this, word] { said += word + " "; };
+    }
+    CBoxInfo* ask(int type, int64_t user = 0) {
+        const std::string name = std::to_string(type);
+        return boxes().AddConfirmBox(type, L"Sure?", say("yes" + name), say("no" + name), {}, {},
+                                     user);
+    }
+    void press(CBoxInfo& box, size_t button) {
+        GUI::WindowEventArgs e(box.GetWindow()->getChildAtIdx(0)->getChildAtIdx(button));
+        e.window->fireEvent(GUI::PushButton::EventClicked, e);
+    }
+
+    std::string said;
+};
+
+TEST_F(CMessageManagerTest, TheTypeDecidesAboutASecondBox) {
+    EXPECT_TRUE(ask(0));
+    EXPECT_FALSE(ask(0));
+    EXPECT_TRUE(ask(3, 7));
+    EXPECT_TRUE(ask(3, 8));
+    EXPECT_FALSE(ask(3, 7));
+    EXPECT_TRUE(ask(6));
+    EXPECT_TRUE(ask(6));
+    EXPECT_EQ(said, "no6 ");
+}
+
+TEST_F(CMessageManagerTest, AnAnswerMayOpenAndCloseBoxes) {
+    // The next question is of the same type as the one that was answered.
+    CBoxInfo* const first = boxes().AddConfirmBox(0, L"One?", [this] { ask(0); });
+    press(*first, 0);
+    EXPECT_TRUE(boxes().HaveConfirmBox(0));
+    EXPECT_FALSE(first->GetWindow());
+
+    boxes().AddConfirmBox(15, L"All?", {}, [this] {
+        said += "all ";
+        boxes().CloseAllConfirmBox();
+    });
+    ask(2);
+    boxes().CloseAllConfirmBox();
+    EXPECT_EQ(said, "no0 all no2 ") << "each is cancelled once";
+    frame();
+}
+
+TEST_F(CMessageManagerTest, OneMessageIsShownWhileOthersWait) {
+    CBoxInfo* const first = boxes().AddMessageBox(L"First", L"Read me", say("first"));
+    CBoxInfo* const second = boxes().AddMessageBox(L"Second", L"And me", say("second"));
+    EXPECT_TRUE(first->GetWindow()->isVisible());
+    EXPECT_FALSE(second->GetWindow()->isVisible());
+    boxes().ChangeCurrentShowMessageBox(second);
+    EXPECT_FALSE(first->GetWindow()->isVisible());
+    EXPECT_TRUE(second->GetWindow()->isVisible());
+    boxes().CloseMessageBoxByType(0, false);
+    EXPECT_FALSE(boxes().GetCurMessageBox());
+    EXPECT_EQ(said, "");
+}
+
+TEST_F(CMessageManagerTest, BoxesGoWithTheInterfaceTheyLieOn) {
+    ask(0);
+    boxes().AddMessageBox(L"First", L"Read me", say("first"));
+    ui().OnExitGameToLogin();
+    EXPECT_FALSE(boxes().GetCurMessageBox());
+    EXPECT_TRUE(ask(0)) << "nothing is in its way";
+    frame();
+    EXPECT_EQ(said, "");
+}
+
+}  // namespace

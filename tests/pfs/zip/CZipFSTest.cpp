@@ -1,0 +1,232 @@
+#include "pfs/zip/CZipFS.h"
+
+#include <gmock/gmock.h>
+
+#include "pfs/meta/CFileMetaInfo.h"
+#include "pfs/meta/CMetaFile.h"
+#include "pfs/zip/Packer.h"
+#include "tests/pfs/Interruption.h"
+#include "tests/pfs/Package.h"
+#include "tests/pfs/Sandbox.h"
+
+namespace PFS {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class WritablePackage : public Sandbox {
+protected:
+    WritablePackage() {
+        WriteDisk("a.pfs", MakePackage({{L"a", "old a"}, {L"b", "old b"}, {L"c/d", "old d"}}));
+        EXPECT_TRUE(Remount());
+    }
+
+    bool Remount(unsigned flags = 0) {
+        CEnv::Unmount(L"/p", false);
+        return Mount(L"/p", Native("a.pfs"), MOUNT_WRITABLE | flags, FS_ZIP);
+    }
+
+    CImageData Package() const {
+        const std::string bytes = ReadDisk("a.pfs");
+        return CImageData(CDataBlock(bytes.data(), bytes.size()));
+    }
+    // In the order in which their data lies there.
+    std::vector<std::wstring> Names() const {
+        std::map<uint32_t, std::wstring> names;
+        ZIPFILE::ParseFileCentral(Package(), [&](const ZIPFILE::CFileCentral& central) {
+            names[central.headerOffset] = central.name;
+        });
+        std::vector<std::wstring> result;
+        for (const auto& [offset, name] : names) result.push_back(name);
+        return result;
+    }
+};
+
+TEST_F(WritablePackage, CommitKeepsEveryChange) {
+    EXPECT_TRUE(Write(L"/p/a", "new a"));
+    EXPECT_TRUE(Write(L"/p/new/e", "e"));
+    EXPECT_TRUE(CEnv::RemoveFile(L"/p/b"));
+    EXPECT_EQ(Read(L"/p/b"), "-991");
+    EXPECT_EQ(Read(L"/p/a"), "new a");
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    EXPECT_THAT(Names(), ElementsAre(L"c/", L"c/d", L"a", L"new/", L"new/e", L".files.meta"));
+    EXPECT_THAT(CheckPackage(Package()), IsEmpty());
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_EQ(Read(L"/p/a"), "new a");
+        EXPECT_EQ(Read(L"/p/b"), "-991");
+        EXPECT_EQ(Read(L"/p/c/d"), "old d");
+        EXPECT_EQ(Read(L"/p/new/e"), "e");
+        EXPECT_TRUE(Remount());
+    }
+}
+
+TEST_F(WritablePackage, UnmountWithoutCommitForgets) {
+    EXPECT_TRUE(Write(L"/p/a", "new a"));
+    EXPECT_TRUE(Remount());
+    EXPECT_EQ(Read(L"/p/a"), "old a");
+}
+
+TEST_F(WritablePackage, OpenModes) {
+    CFile file;
+    EXPECT_FALSE(file.Open(L"/p/missing", FILE_OPEN_EXISTING, FILE_ACCESS_READ_WRITE));
+    ASSERT_TRUE(file.Open(L"/p/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ_WRITE));
+    EXPECT_EQ(file.Seek(0, FILE_SEEK_END), 5u);
+    EXPECT_EQ(file.Write("+", 1), 1u);
+    EXPECT_EQ(Read(L"/p/a"), "-989");
+    EXPECT_FALSE(CEnv::RemoveFile(L"/p/a"));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_FILE_OPEN);
+    EXPECT_FALSE(CEnv::Commit(L"/p"));
+    file.Close();
+    EXPECT_EQ(Read(L"/p/a"), "old a+");
+
+    ASSERT_TRUE(file.Open(L"/p/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    EXPECT_EQ(file.Write("x", 1), FILE_IO_ERROR);
+    EXPECT_EQ(Read(L"/p/a"), "old a+");
+    file.Close();
+    EXPECT_TRUE(CEnv::RemoveFile(L"/p/a"));
+    ASSERT_TRUE(file.Open(L"/p/a", FILE_OPEN_ALWAYS, FILE_ACCESS_WRITE));
+    EXPECT_EQ(file.GetSize(), 0u);
+}
+
+TEST_F(WritablePackage, HandlesDoNotDisturbEachOther) {
+    CFile one, other;
+    ASSERT_TRUE(one.Open(L"/p/x", FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
+    ASSERT_TRUE(other.Open(L"/p/y", FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
+    for (const char letter : {'a', 'b', 'c'}) {
+        one.Write(&letter, 1);
+        other.Write(&letter, 1);
+    }
+    one.Close();
+    other.Close();
+    EXPECT_TRUE(Write(L"/p/z", "z"));
+
+    ASSERT_TRUE(one.Open(L"/p/x", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    ASSERT_TRUE(other.Open(L"/p/x", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    char text[2] = {};
+    one.Read(text, 2);
+    other.Read(text, 1);
+    other.Read(text, 1);
+    EXPECT_EQ(text[0], 'b');
+    EXPECT_EQ(Read(L"/p/y"), "abc");
+}
+
+TEST_F(WritablePackage, Directories) {
+    CZipFS mount;
+    WriteDisk("d.pfs", MakePackage({{L"a/x", ""}, {L"a/b/y", ""}, {L"ab/z", "z"}}));
+    ASSERT_EQ(mount.Initialize(Native("d.pfs"), MOUNT_WRITABLE), 0);
+    EXPECT_EQ(mount.RemoveDirectory(L"/a", true), ERROR_DIRECTORY_NOT_EMPTY);
+    EXPECT_EQ(mount.RemoveDirectory(L"/a", false), 0);
+    EXPECT_FALSE(mount.IsFileExisting(L"/a/b/y"));
+    EXPECT_TRUE(mount.IsFileExisting(L"/ab/z"));
+    EXPECT_EQ(mount.RemoveDirectory(L"/a", false), ERROR_NOTHING_TO_REMOVE);
+    EXPECT_EQ(mount.CreateDirectory(L"/a", true), 0);
+    EXPECT_EQ(mount.CreateDirectory(L"/a", true), ERROR_DIRECTORY_EXISTS);
+    EXPECT_EQ(mount.RemoveDirectory(L"/a", true), 0);
+    EXPECT_TRUE(mount.Commit());
+    EXPECT_FALSE(mount.IsDirectoryExisting(L"/a"));
+    EXPECT_TRUE(mount.IsDirectoryExisting(L"/ab"));
+}
+
+TEST_F(WritablePackage, FlagsOfOtherToolsAreNoState) {
+    std::string bytes = ReadDisk("a.pfs");
+    for (size_t at = 0; (at = bytes.find("PK\1\2", at)) != std::string::npos; ++at)
+        bytes[at + 9] = 0x0F;
+    WriteDisk("a.pfs", bytes);
+    ASSERT_TRUE(Remount());
+    EXPECT_EQ(Read(L"/p/b"), "old b");
+    EXPECT_TRUE(Write(L"/p/a", "new a"));
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    ZIPFILE::ParseFileCentral(Package(), [](const ZIPFILE::CFileCentral& central) {
+        EXPECT_EQ(central.flags, central.name[0] == L'b' || central.name[0] == L'c' ? 0x0F00 : 0);
+    });
+}
+
+TEST_F(WritablePackage, FullDiskKeepsPackageAndChanges) {
+    const std::string large(200000, 'x');
+    EXPECT_TRUE(Write(L"/p/a", large));
+    const std::string before = ReadDisk("a.pfs");
+    {
+        const FullDisk disk(100);
+        EXPECT_FALSE(CEnv::Commit(L"/p"));
+    }
+    EXPECT_EQ(ReadDisk("a.pfs"), before);
+    EXPECT_EQ(Read(L"/p/a"), large);
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    EXPECT_TRUE(Remount());
+    EXPECT_EQ(Read(L"/p/a"), large);
+}
+
+TEST_F(WritablePackage, KilledProcessLeavesAWholePackage) {
+    for (int time = 0; time < 10; ++time) {
+        RunAndKill(2000 + 1500 * time, [&](int round) {
+            Write(L"/p/a", std::string(100000, char('a' + round % 26)));
+            CEnv::Commit(L"/p");
+        });
+        EXPECT_THAT(CheckPackage(Package()), IsEmpty());
+        EXPECT_TRUE(Remount());
+        EXPECT_EQ(Read(L"/p/b"), "old b");
+    }
+}
+
+TEST_F(WritablePackage, OwnFormatTakesDeflatedContentAsItIs) {
+    ASSERT_TRUE(Remount(MOUNT_OWN_SIGNATURES));
+    const std::string text(1000, 'x');
+    ZIPFILE::helper::CZipStreamDeflate deflate(9);
+    CDataBlock packed, end;
+    deflate.Deflate(text.data(), uint32_t(text.size()), packed);
+    deflate.End(end);
+    packed.Append(end);
+    const std::string coded(reinterpret_cast<const char*>(packed.GetData()), packed.GetSize());
+    CMetaInfo info;
+    info.tsid = MakeTSID("ZPD ");
+    info.fileSize = text.size();
+    EXPECT_TRUE(Write(L"/p/coded", coded));
+    EXPECT_TRUE(CEnv::SetFileMetaInfo(L"/p/coded", info));
+    EXPECT_TRUE(Write(L"/p/plain", text));
+    info.fileSize = 7;
+    EXPECT_TRUE(Write(L"/p/wrong", coded));
+    EXPECT_TRUE(CEnv::SetFileMetaInfo(L"/p/wrong", info));
+
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    EXPECT_EQ(ReadDisk("a.pfs").substr(0, 4), "PFSH");
+    EXPECT_THAT(CheckPackage(Package()), IsEmpty());
+    EXPECT_EQ(Read(L"/p/coded"), text);
+    EXPECT_EQ(Read(L"/p/plain"), text);
+    EXPECT_EQ(Read(L"/p/wrong"), coded);
+}
+
+TEST_F(WritablePackage, InsideAnotherPackage) {
+    ASSERT_TRUE(Mount(L"/inner", L"/p/in.pfs", MOUNT_WRITABLE, FS_ZIP));
+    EXPECT_TRUE(Write(L"/inner/a", "inner a"));
+    EXPECT_TRUE(CEnv::Unmount(L"/inner", true));
+    EXPECT_TRUE(CEnv::Unmount(L"/p", true));
+    ASSERT_TRUE(Remount());
+    ASSERT_TRUE(Mount(L"/inner", L"/p/in.pfs", 0, FS_RUN_ZIP));
+    EXPECT_EQ(Read(L"/inner/a"), "inner a");
+}
+
+TEST_F(WritablePackage, RecreatedPackageIsEmpty) {
+    ASSERT_TRUE(Remount(MOUNT_RECREATE));
+    EXPECT_EQ(Read(L"/p/a"), "-991");
+    EXPECT_TRUE(Write(L"/p/a", "first"));
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    EXPECT_THAT(Names(), ElementsAre(L"a", L".files.meta"));
+    EXPECT_FALSE(CEnv::Mount(L"/q", Native("a.pfs"), FS_RUN_ZIP, 0));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_BUSY);
+}
+
+TEST_F(WritablePackage, MetaInformationIsMadeFromTheFiles) {
+    EXPECT_TRUE(Write(L"/p/a", "changed"));
+    EXPECT_TRUE(CEnv::CheckMetaInfo(L"/p"));
+    EXPECT_TRUE(CEnv::Unmount(L"/p", true));
+    ASSERT_TRUE(Remount());
+    CMetaInfo info;
+    EXPECT_TRUE(CEnv::GetFileMetaInfo(L"/p/a", info));
+    EXPECT_EQ(info.fileSize, 7u);
+    EXPECT_TRUE(CEnv::GetFileMetaInfo(L"/p/c/d", info));
+    EXPECT_EQ(info.fileSize, 5u);
+}
+
+}  // namespace
+}  // namespace PFS
