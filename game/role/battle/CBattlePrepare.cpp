@@ -1,0 +1,22 @@
+#include "game/role/battle/CBattlePrepare.h"
+
+#include <typeinfo>
+
+#include "game/shell/CNetConnection.h"
+#include "protocols/Form.h"
+#include "protocols/Helper.h"
+#include "protocols/Stage.h"
+
+using namespace dravel::gsp;
+
+void CBattlePrepare::setProtocol(const aio::Protocol& request) {
+    proto = &request;
+    if (typeid(request) == typeid(stage::CFightStageBattle))
+        SendToServer(helper::msg::CHelpers());
+    else
+        SendToServer(form::msg::CGetForm());
+}
+
+void CBattlePrepare::sendSnd() {
+    if (proto) SendToServer(*proto);
+}
