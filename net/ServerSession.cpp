@@ -88,6 +88,7 @@ void ServerSession::exchangeKeys(const CLogin& account) {
 
 void ServerSession::send(const aio::Protocol& message) {
     Octets frame = message.encode();
+    const std::lock_guard held(sending_);
     output_->Update(frame);
     sendBytes(frame);
 }

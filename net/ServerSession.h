@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 #include <string>
 
@@ -45,7 +46,7 @@ public:
     // is sent as it is, and returns the user's name.
     std::string logIn(int32_t version, int32_t userId);
 
-    void send(const aio::Protocol& message);
+    void send(const aio::Protocol& message);  // from any thread
     // The next message, or null when the client has gone. Signs of life are answered here.
     std::unique_ptr<aio::Protocol> receive();
     // The next message, which must be of this type.
@@ -65,6 +66,7 @@ private:
     std::unique_ptr<ZERU::Security> input_;
     std::unique_ptr<ZERU::Security> output_;
     ZERU::Marshal::OctetsStream received_;
+    std::mutex sending_;
 };
 
 }  // namespace authc

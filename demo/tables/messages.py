@@ -231,6 +231,16 @@ MESSAGES = {
     613: "Robbed!@$parameter1$ has robbed your score bag of $parameter2$ points.",
     614: "Fragments@$parameter1$ has snatched $parameter2$ from you.",
     615: "Camp War@Your host came in at place $parameter1$. Your reward: $parameter2$ gold.",
+    # Why the server refuses
+    620: "That cannot be done now.",
+    621: "You do not have enough stamina.",
+    622: "You do not have enough vigour.",
+    623: "You do not have enough souls.",
+    624: "You need more of this: $parameter1$.",
+    625: "You do not have that any more.",
+    626: "That takes VIP $parameter1$.",
+    627: "No more of that today.",
+    628: "You have taken that already.",
     # The tile puzzle
     142797: "No hints left.",
     142807: "No pair was left, so the tiles were shuffled.",

@@ -1,25 +1,14 @@
 // What the role's camp makes of colours, item ids and stats.
+#include "config/Camps.h"
 #include "config/campwar.h"
 #include "config/item.h"
 #include "config/task.h"
 #include "game/role/CMainRoleDataManager.h"
 
 using namespace dravel::gsp;
+using namespace dravel::gsp::camps;
 
 namespace {
-
-// How near another camp is, as seen from each: the own one, its friend, and so on.
-constexpr int Nearness[6][6] = {{0, 1, 2, 3, 4, 5}, {1, 0, 2, 2, 5, 4}, {4, 5, 0, 1, 2, 2},
-                                {5, 4, 1, 0, 2, 2}, {2, 2, 4, 5, 0, 1}, {2, 2, 5, 4, 1, 0}};
-constexpr int Colors[6] = {4, 4, 3, 3, 2, 1};
-
-// The camps whose variants of an item are the first, the second and so on for each camp.
-constexpr int Variants[6][6] = {{1, 2, 3, 4, 5, 6}, {2, 1, 4, 3, 6, 5}, {3, 4, 5, 6, 1, 2},
-                                {4, 3, 6, 5, 2, 1}, {5, 6, 1, 2, 3, 4}, {6, 5, 2, 1, 4, 3}};
-
-bool IsCamp(int camp) {
-    return camp >= 1 && camp <= 6;
-}
 
 int CampOf(int itemId) {
     return itemId / 100 % 10;

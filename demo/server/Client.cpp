@@ -1,0 +1,94 @@
+#include "demo/server/Client.h"
+
+#include "demo/server/Accounts.h"
+#include "demo/server/Goods.h"
+#include "protocols/Attr.h"
+
+namespace server {
+namespace {
+
+RoleInfo infoOf(const Player& player) {
+    return {player.role.roleId, player.role.roleName, player.role.level};
+}
+
+}  // namespace
+
+void Player::send(const aio::Protocol& message) const {
+    if (client_) client_->send(message);
+}
+
+Client::Client(World& world, std::string account, Send send)
+    : world_(world), account_(std::move(account)), send_(std::move(send)) {}
+
+void Client::receive(const aio::Protocol& request) {
+    try {
+        answer(request);
+    } catch (const Refusal& refused) {
+        if (refused.message == refusal::NoGold)
+            send(attr::SYuanbaoNotEnough());
+        else
+            send(notice(refused.message, refused.parameters));
+    }
+}
+
+void Client::answer(const aio::Protocol& request) {
+    switch (request.getType()) {
+        case CRoleList::TYPE:
+            return sendRoles();
+        case CCreateRole::TYPE:
+            return create(static_cast<const CCreateRole&>(request));
+        case CEnterWorld::TYPE:
+            return enter(static_cast<const CEnterWorld&>(request));
+    }
+    require(player_);
+    const Rules::Answer* const rule = world_.rules.answerTo(request.getType());
+    rule ? (*rule)(*player_, request) : answerEmpty(request);
+}
+
+// A request without a rule gets an empty reply of the kind that it waits for.
+void Client::answerEmpty(const aio::Protocol& request) const {
+    constexpr uint32_t firstType = 0xC0000;
+    const int awaited = request.WaitingProtocol();
+    if (awaited == AnyReply) return acknowledge(*player_);
+    const std::unique_ptr<aio::Protocol> reply(
+        awaited > 0 ? aio::Protocol::Create(firstType + awaited) : nullptr);
+    if (reply) send(*reply);
+}
+
+void Client::sendRoles() const {
+    SRoleList list;
+    for (const Player* player : rolesOf(world_, account_)) list.roles.push_back(infoOf(*player));
+    send(list);
+}
+
+void Client::create(const CCreateRole& request) const {
+    SCreateRole reply;
+    if (const Player* player = createRole(world_, account_, request.name, request.heroId)) {
+        reply.role = infoOf(*player);
+        reply.result = 1;
+    }
+    send(reply);
+}
+
+void Client::enter(const CEnterWorld& request) {
+    Player* const player = world_.find(request.roleId);
+    require(player && player->kind != Player::Rival && player->account == account_);
+    leave();
+    if (player->client_) player->client_->leave();
+    player_ = player;
+    player->client_ = this;
+
+    player->role.serverTime = world_.now();
+    player->role.topBarTime = world_.untilNext(recoveryInterval());
+    SEnterWorld reply;
+    reply.role = player->role;
+    send(reply);
+    run(world_.rules.entered, *player);
+}
+
+void Client::leave() {
+    if (player_) player_->client_ = nullptr;
+    player_ = nullptr;
+}
+
+}  // namespace server

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "demo/server/Player.h"
+
+namespace server {
+
+// An account that has logged in, by whatever way its messages travel. It chooses or creates a role,
+// which is online from its entering the world until this ends, or another client enters with it.
+class Client {
+public:
+    using Send = std::function<void(const aio::Protocol&)>;
+
+    Client(World& world, std::string account, Send send);
+    ~Client() { leave(); }
+    Client(const Client&) = delete;
+    Client& operator=(const Client&) = delete;
+
+    void receive(const aio::Protocol& request);
+    void send(const aio::Protocol& message) const { send_(message); }
+    void leave();                               // the world; its role is offline then
+    Player* player() const { return player_; }  // null outside the world
+
+private:
+    void answer(const aio::Protocol& request);
+    void answerEmpty(const aio::Protocol& request) const;
+    void sendRoles() const;
+    void create(const CCreateRole& request) const;
+    void enter(const CEnterWorld& request);
+
+    World& world_;
+    const std::string account_;
+    const Send send_;
+    Player* player_ = nullptr;
+};
+
+}  // namespace server

@@ -1,0 +1,137 @@
+// Money, levels and marks.
+#include "demo/server/Goods.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "config/attr.h"
+#include "config/main.h"
+#include "protocols/Attr.h"
+#include "util/ScanNumber.h"
+
+namespace server {
+namespace {
+
+template <class Field> void store(Field& field, int64_t value) {
+    field = static_cast<Field>(std::min<int64_t>(value, std::numeric_limits<Field>::max()));
+}
+
+template <class Message, class Field>
+void tell(Player& player, Field Message::*field, Field value) {
+    Message message;
+    message.*field = value;
+    player.send(message);
+}
+
+void setBalance(Player& player, Currency currency, int64_t value) {
+    RoleDetail& role = player.role;
+    switch (currency) {
+        case Currency::Silver: {
+            // The game compares silver in 32 bits.
+            role.money = std::min<int64_t>(value, std::numeric_limits<int32_t>::max());
+            item::SRefreshMoney message;
+            message.moneyType = 1;
+            message.money = role.money;
+            return player.send(message);
+        }
+        case Currency::Gold:
+            store(role.yuanbao, value);
+            return tell(player, &attr::SRefreshYuanBao::yuanbao, role.yuanbao);
+        case Currency::Stamina:
+            store(role.tili, value);
+            return tell(player, &attr::SRefreshTili::tili, role.tili);
+        case Currency::Vigour:
+            store(role.huoli, value);
+            return tell(player, &attr::SRefreshHuoli::huoli, role.huoli);
+        case Currency::Souls:
+            store(role.soul, value);
+            return tell(player, &attr::SRefreshSoul::soul, role.soul);
+    }
+}
+
+struct NewsState {
+    std::set<int32_t> ids;
+};
+
+}  // namespace
+
+// --- Money and strength
+
+int64_t balance(const Player& player, Currency currency) {
+    const RoleDetail& role = player.role;
+    const int64_t balances[] = {role.money, role.yuanbao, role.tili, role.huoli, role.soul};
+    return balances[static_cast<int>(currency)];
+}
+
+void requireAmount(const Player& player, Currency currency, int64_t amount) {
+    using namespace refusal;
+    constexpr int lacks[] = {NoSilver, NoGold, NoStamina, NoVigour, NoSouls};
+    require(amount >= 0);
+    require(balance(player, currency) >= amount, lacks[static_cast<int>(currency)]);
+}
+
+void give(Player& player, Currency currency, int64_t amount) {
+    require(amount >= 0);
+    if (amount > 0) setBalance(player, currency, balance(player, currency) + amount);
+}
+
+void take(Player& player, Currency currency, int64_t amount) {
+    requireAmount(player, currency, amount);
+    player.state<Spending>().total[currency] += amount;
+    if (amount > 0) setBalance(player, currency, balance(player, currency) - amount);
+}
+
+// --- Levels
+
+void giveExperience(Player& player, int64_t amount) {
+    require(amount >= 0);
+    const auto& levels = attr::GetclevelconfigTableInstance();
+    RoleDetail& role = player.role;
+    const int before = role.level;
+    int64_t exp = role.exp + amount;
+    const auto needed = [&] { return levels.getRecorder(role.level).levelexp; };
+    while (exp >= needed() && findRecord(levels, role.level + 1)) {
+        exp -= needed();
+        ++role.level;
+        tell(player, &attr::SRefreshLevel::level, role.level);
+        run(player.world.rules.gainedLevel, player);
+    }
+    store(role.exp, std::min<int64_t>(exp, needed()));
+    tell(player, &attr::SRefreshRoleExp::exp, role.exp);
+    if (role.level != before) refreshTroops(player);
+}
+
+void requireLevel(const Player& player, int level) {
+    require(player.role.level >= level, refusal::LevelTooLow, {std::to_wstring(level)});
+}
+
+void requireFeature(const Player& player, int feature) {
+    const auto& record = recordOf(main::GetCPlayUnlockConfigTableInstance(), feature);
+    requireLevel(player, ScanNumber<int>(record.unlockLev));
+}
+
+void requireVip(const Player& player, int level) {
+    require(player.role.vipLevel >= level, refusal::VipTooLow, {std::to_wstring(level)});
+}
+
+// --- Marks for what is new
+
+void setNews(Player& player, int id, bool isNew) {
+    std::set<int32_t>& ids = player.state<NewsState>().ids;
+    if (isNew ? ids.insert(id).second : ids.erase(id) > 0) sendNews(player);
+}
+
+void sendNews(Player& player) {
+    const std::set<int32_t>& ids = player.state<NewsState>().ids;
+    SNotifyNew message;
+    message.ids.assign(ids.begin(), ids.end());
+    player.send(message);
+}
+
+void acknowledge(const Player& player) {
+    SGameTime message;
+    message.time = player.world.now();
+    player.send(message);
+}
+
+}  // namespace server

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <typeindex>
+
+namespace server {
+
+// What the play modes remember of a player or of the world, each in a type of its own that nobody
+// else needs to know. A state is made when it is first asked for.
+//
+//     struct LadderState { int usedFights = 0; };
+//     ++player.state<LadderState>().usedFights;
+class States {
+public:
+    template <class State> State& state() {
+        std::shared_ptr<void>& kept = states_[typeid(State)];
+        if (!kept) kept = std::make_shared<State>();
+        return *static_cast<State*>(kept.get());
+    }
+
+private:
+    std::map<std::type_index, std::shared_ptr<void>> states_;
+};
+
+}  // namespace server

@@ -1,0 +1,103 @@
+#include "demo/server/Stats.h"
+
+#include <algorithm>
+
+#include "config/attr.h"
+#include "config/item.h"
+#include "config/task.h"
+#include "demo/server/Goods.h"
+#include "util/WholeNumber.h"
+
+namespace server {
+namespace {
+
+constexpr double ViceShare = 0.2;
+
+template <class Record> Stats baseOf(const Record& record) {
+    return {double(record.army), double(record.atta), double(record.denf), double(record.wise),
+            double(record.speed)};
+}
+
+template <class Record> Stats growthOf(const Record& record) {
+    return {record.armygrow, record.attagrow, record.denfgrow, record.wisegrow, record.speedgrow};
+}
+
+// Recasting counts once for every ten levels, but for speed.
+Stats statsOf(const Player& player, const Item& equipment) {
+    const auto& record = item::GetcequipconfigTableInstance().getRecorder(equipment.itemId);
+    const int camp = item::GetcitemattrTableInstance().getRecorder(equipment.itemId).camp;
+    const item::EquipItemData data = equipDataOf(equipment);
+    const int tens = data.level / 10;
+    Stats own = baseOf(record);
+    own.add(growthOf(record), data.level - 1);
+    own.add({record.armyremakegrow * tens, record.attaremakegrow * tens,
+             record.denfremakegrow * tens, record.wiseremakegrow * tens, record.speedremakegrow},
+            data.refine);
+    Stats stats;
+    stats.add(own, shareFor(player.role.camp, camp));
+    return stats;
+}
+
+}  // namespace
+
+int Stats::score() const {
+    const auto& tenths = task::GetcbasedatacfgTableInstance().getRecorder(1);
+    return toWhole<int>((army * tenths.xueliangxishu + attack * tenths.gongjixishu +
+                         defence * tenths.fangyuxishu + wisdom * tenths.zhilixishu +
+                         speed * tenths.suduxishu) /
+                        10);
+}
+
+void Stats::add(const Stats& other, double times) {
+    army += other.army * times;
+    attack += other.attack * times;
+    defence += other.defence * times;
+    wisdom += other.wisdom * times;
+    speed += other.speed * times;
+}
+
+int levelOf(const Player& player, const Hero& hero) {
+    int extra = 0;
+    for (int exp = hero.extExp;; ++extra) {
+        const auto* const next = findRecord(attr::GetclevelconfigTableInstance(), extra + 1);
+        if (!next || exp < next->herolevelexp) return player.role.level + extra;
+        exp -= next->herolevelexp;
+    }
+}
+
+int colorOf(const Hero& hero) {
+    constexpr int highest = 7;
+    return std::min(hero.baseColor + (hero.evolution > 0) + (hero.evolution > 3), highest);
+}
+
+Stats statsOf(const Player& player, const Hero& hero) {
+    const auto& record = item::GetcheroconfigTableInstance().getRecorder(hero.heroId);
+    Stats own = baseOf(record);
+    own.add(growthOf(record), levelOf(player, hero) - 1);
+    own.add({record.evoarmygrow, record.evoattagrow, record.evodenfgrow, record.evowisegrow,
+             record.evospeedgrow},
+            hero.evolution);
+    Stats stats{double(hero.xiulianArmy), double(hero.xiulianAttack), double(hero.xiulianDefend),
+                double(hero.xiulianWisdom), 0};
+    stats.add(own, shareFor(player.role.camp, record.dravel));
+    return stats;
+}
+
+Stats statsOf(Player& player, const Troop& place) {
+    Stats stats;
+    if (const Hero* hero = findHero(player, place.heroKey)) stats = statsOf(player, *hero);
+    for (const int key : {place.weaponKey, place.armourKey, place.horseKey})
+        if (const Item* equipment = findItem(player, item::BagTypes::Equipment, key))
+            stats.add(statsOf(player, *equipment));
+    for (const int key : place.viceHeroKeys)
+        if (const Hero* vice = findHero(player, key)) stats.add(statsOf(player, *vice), ViceShare);
+    return stats;
+}
+
+int powerOf(const Player& player) {
+    int power = 0;
+    for (const Troop& place : player.role.troops) power += place.battleValue;
+    return power;
+}
+
+}  // namespace server

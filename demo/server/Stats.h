@@ -1,0 +1,25 @@
+// What heroes are worth in battle, by the tables. Bonds and passive skills do not count here.
+#pragma once
+
+#include "demo/server/Player.h"
+
+namespace server {
+
+struct Stats {
+    double army = 0;
+    double attack = 0;
+    double defence = 0;
+    double wisdom = 0;
+    double speed = 0;
+
+    int score() const;
+    void add(const Stats& other, double times = 1);
+};
+
+int levelOf(const Player& player, const Hero& hero);  // the role's, and its extra levels
+int colorOf(const Hero& hero);                        // which evolving raises
+Stats statsOf(const Player& player, const Hero& hero);
+Stats statsOf(Player& player, const Troop& place);  // with equipment and vice heroes
+int powerOf(const Player& player);                  // the battle values of the whole troop
+
+}  // namespace server

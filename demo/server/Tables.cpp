@@ -1,0 +1,40 @@
+#include "demo/server/Tables.h"
+
+#include <algorithm>
+
+#include "config/Camps.h"
+#include "config/item.h"
+#include "config/task.h"
+#include "demo/server/World.h"
+
+namespace server {
+
+using camps::IsCamp;
+
+int colorFor(int ownCamp, int camp, int color) {
+    if (!IsCamp(ownCamp) || !IsCamp(camp)) return color;
+    return camps::Colors[camps::Nearness[ownCamp - 1][camp - 1]];
+}
+
+double shareFor(int ownCamp, int camp) {
+    if (!IsCamp(ownCamp) || !IsCamp(camp)) return 1;
+    const auto& base = task::GetcbasedatacfgTableInstance().getRecorder(1);
+    const int percents[] = {base.heropurpleoneatt, base.heropurpletwoatt, base.heroblueoneatt,
+                            base.herobluetwoatt,   base.herogreenatt,     base.herowhiteatt};
+    return percents[camps::Nearness[ownCamp - 1][camp - 1]] / 100.0;
+}
+
+int variantFor(int ownCamp, int itemId, int variant) {
+    const item::citemattr* const record = findRecord(item::GetcitemattrTableInstance(), itemId);
+    if (!record || record->camp != 0) return itemId;
+    const int id = record->par1;
+    if (!IsCamp(ownCamp) || !IsCamp(variant)) return id;
+    return id / 1000 * 1000 + camps::Variants[ownCamp - 1][variant - 1] * 100 + id % 100;
+}
+
+int64_t recoveryInterval() {
+    return std::max(task::GetcbasedatacfgTableInstance().getRecorder(1).recoveryInterval, 1) *
+           World::Minute;
+}
+
+}  // namespace server

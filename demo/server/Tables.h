@@ -1,0 +1,41 @@
+// The game's tables, as rules read them. The game may share them: nothing here loads or keeps any.
+#pragma once
+
+#include <vector>
+
+#include "config/Table.h"
+#include "demo/server/Refusal.h"
+
+namespace server {
+
+template <class Record> std::vector<int> idsOf(const XMLCONFIG::CTable<Record>& table) {
+    std::vector<int> ids;
+    table.getAllID(ids);
+    return ids;
+}
+
+// Null when the table lacks it.
+template <class Record> const Record* findRecord(const XMLCONFIG::CTable<Record>& table, int id) {
+    const Record& record = table.getRecorder(id);
+    return record.id == -1 ? nullptr : &record;
+}
+
+// Refuses the request when the table lacks it.
+template <class Record> const Record& recordOf(const XMLCONFIG::CTable<Record>& table, int id) {
+    const Record* const record = findRecord(table, id);
+    if (!record) refuse();
+    return *record;
+}
+
+// --- Camps, 1 to 6. Things of no camp are the same for everybody.
+
+// The quality colour that a thing of a camp has for a role of another.
+int colorFor(int ownCamp, int camp, int color);
+// And the share of its strength that it keeps there.
+double shareFor(int ownCamp, int camp);
+// A reward of the tables may stand for the variant of a camp: 1 the own one, 2 its friend's, to 6.
+int variantFor(int ownCamp, int itemId, int variant);
+
+int64_t recoveryInterval();  // for a point of stamina, in milliseconds; vigour takes twice as long
+
+}  // namespace server

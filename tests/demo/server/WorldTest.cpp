@@ -1,0 +1,91 @@
+// Time, accounts and clients.
+#include <gmock/gmock.h>
+
+#include "config/main.h"
+#include "config/task.h"
+#include "protocols/Stage.h"
+#include "tests/demo/ServerTest.h"
+
+namespace server {
+namespace {
+
+using testing::ElementsAre;
+using WorldTest = ServerTest;
+
+TEST_F(WorldTest, TimersRunInOrderEachAtItsOwnTime) {
+    const int64_t start = world.now();
+    std::vector<int64_t> times;
+    const auto note = [&] { times.push_back(world.now() - start); };
+    world.every(1000, note);
+    world.after(1500, [&] { world.after(100, note); });
+    world.advanceTo(start + 2999);
+    world.advanceTo(start);
+    EXPECT_THAT(times, ElementsAre(1000, 1600, 2000));
+    EXPECT_EQ(world.now(), start + 2999);
+}
+
+TEST_F(WorldTest, StaminaComesBackUpToTheLevelsLimit) {
+    Player& player = enter("new");
+    const int full = player.role.tili;
+    take(player, Currency::Stamina, 3);
+    world.advanceTo(world.now() + player.role.topBarTime);
+    EXPECT_EQ(received<attr::SRefreshTili>().back().tili, full - 2);
+    world.advanceTo(world.now() + World::Day);
+    EXPECT_EQ(player.role.tili, full);
+}
+
+TEST_F(WorldTest, ANewcomerSeesEachStepOfTheGuideOnce) {
+    EXPECT_EQ(enter("new").role.level, 1);
+    EXPECT_TRUE(received<SShowedBeginnerTips>().at(0).guideIds.empty());
+    CBeginnerTipShowed step;
+    step.guideId = 3;
+    request(step);
+    enter("new");
+    EXPECT_THAT(received<SShowedBeginnerTips>().at(0).guideIds, ElementsAre(3));
+}
+
+TEST_F(WorldTest, TheVeteranHasEveryFeatureOpenAndTheMasterAHoard) {
+    Player& veteran = enter("veteran");
+    for (const int feature : idsOf(main::GetCPlayUnlockConfigTableInstance()))
+        EXPECT_NO_THROW(requireFeature(veteran, feature)) << feature;
+    EXPECT_EQ(received<SShowedBeginnerTips>().at(0).guideIds.size(),
+              idsOf(task::GetcarroweffectTableInstance()).size());
+    EXPECT_EQ(received<stage::SSendStages>().at(0).stages.front().battles.front().battleId, 1019);
+
+    enter("master");
+    const RoleDetail master = received<SEnterWorld>().back().role;
+    size_t stacks = 0;
+    for (const auto& [type, bag] : master.bags) stacks += bag.items.size();
+    EXPECT_EQ(master.heroes.size(), 300u);
+    EXPECT_EQ(stacks, 500u);
+    EXPECT_EQ(rolesOf(world, "captain").size(), 3u);
+}
+
+TEST_F(WorldTest, NobodyEntersWithTheRoleOfAnother) {
+    const int64_t veteran = rolesOf(world, "veteran").front()->role.roleId;
+    for (const int64_t id : {veteran, world.rivals().front()->role.roleId, int64_t{5}}) {
+        Client stranger(world, "", [](const aio::Protocol&) {});
+        CEnterWorld entry;
+        entry.roleId = id;
+        stranger.receive(entry);
+        stranger.receive(CGameTime());
+        EXPECT_FALSE(stranger.player()) << id;
+    }
+}
+
+TEST_F(WorldTest, TheLastClientToEnterHasTheRole) {
+    Player& player = enter("veteran");
+    {
+        Client second(world, "veteran", [](const aio::Protocol&) {});
+        CEnterWorld entry;
+        entry.roleId = player.role.roleId;
+        second.receive(entry);
+        EXPECT_EQ(request(CGameTime()), refusal::Impossible);
+        client.reset();
+        EXPECT_TRUE(player.isOnline());
+    }
+    EXPECT_FALSE(player.isOnline());
+}
+
+}  // namespace
+}  // namespace server
