@@ -1,0 +1,140 @@
+// Who fights: troops of players, and the figures of the tables.
+#include <algorithm>
+
+#include "config/battle.h"
+#include "config/item.h"
+#include "demo/server/Fight.h"
+#include "demo/server/Goods.h"
+
+namespace server {
+namespace {
+
+constexpr Stats PlainFigure{380, 62, 40, 50, 25};
+constexpr double LevelsToDouble = 9;  // as heroes grow with their equipment
+constexpr double BossArmy = 4;
+constexpr double BossAttack = 1.4;
+constexpr int Middle = 2;
+
+template <class Slots> int freeSlot(const Slots& slots, int wanted) {
+    if (wanted >= 1 && wanted <= SlotCount && !slots.count(wanted)) return wanted;
+    for (int slot = 1; slot <= SlotCount; ++slot)
+        if (!slots.count(slot)) return slot;
+    return 0;
+}
+
+bool isBoss(int npcId) {
+    return battle::GetcbattlenpcconfigTableInstance().getRecorder(npcId).battletype == 1;
+}
+
+// A figure has no skill in its record; it borrows that of a hero, always the same one's.
+Skill skillOfFigure(int npcId) {
+    const auto& heroes = item::GetcheroconfigTableInstance();
+    const std::vector<int> ids = idsOf(heroes);
+    return {ids.empty() ? 0 : heroes.getRecorder(ids[npcId % ids.size()]).bindskill};
+}
+
+// The figures of one kind share all but the last digit of their ids.
+std::vector<int> followersOf(int leaderId) {
+    std::vector<int> followers;
+    for (const int id : idsOf(battle::GetcbattlenpcconfigTableInstance()))
+        if (id / 10 == leaderId / 10 && !isBoss(id)) followers.push_back(id);
+    return followers;
+}
+
+}  // namespace
+
+void Side::add(Fighter fighter, int slot) {
+    if (const int free = freeSlot(slots, slot))
+        slots.emplace(free, std::move(fighter));
+    else
+        reserves.push_back(std::move(fighter));
+}
+
+// --- Players
+
+std::map<int32_t, int32_t> formationOf(Player& player) {
+    std::map<int32_t, int> wanted;
+    for (const auto& [slot, key] : player.state<Formation>().slots) wanted.emplace(key, slot);
+
+    std::map<int32_t, int32_t> slots;
+    for (const bool hasPlace : {true, false}) {
+        for (const Troop& place : player.role.troops) {
+            if ((wanted[place.heroKey] != 0) != hasPlace) continue;
+            if (const int slot = freeSlot(slots, wanted[place.heroKey]))
+                slots[slot] = place.heroKey;
+        }
+    }
+    return slots;
+}
+
+Fighter fighterOf(Player& player, const Troop& place) {
+    const Hero& hero = ownHero(player, place.heroKey);
+    const int ownSkill = item::GetcheroconfigTableInstance().getRecorder(hero.heroId).bindskill;
+    Fighter fighter{hero.heroId,
+                    colorOf(hero),
+                    hero.evolution,
+                    statsOf(player, place),
+                    {{ownSkill, skillDataOf(hero.skillTips).level}}};
+    for (const int key : place.skillKeys)
+        if (const Item* book = findItem(player, item::BagTypes::Skills, key))
+            fighter.skills.push_back({book->itemId, skillDataOf(book->tips).level});
+    return fighter;
+}
+
+Side sideOf(Player& player) {
+    std::map<int32_t, int> slotOf;
+    for (const auto& [slot, key] : formationOf(player)) slotOf[key] = slot;
+    Side side;
+    for (const Troop& place : player.role.troops) {
+        if (const int slot = slotOf[place.heroKey])
+            side.add(fighterOf(player, place), slot);
+        else
+            side.reserves.push_back(fighterOf(player, place));
+    }
+    return side;
+}
+
+Fighter captainOf(Player& player) {
+    const std::list<Troop>& troops = player.role.troops;
+    require(!troops.empty());
+    const auto captain = std::find_if(troops.begin(), troops.end(),
+                                      [](const Troop& place) { return place.isCaptain == 1; });
+    return fighterOf(player, captain != troops.end() ? *captain : troops.front());
+}
+
+// --- Figures
+
+Fighter npcFighter(int npcId, int level) {
+    const auto& record = recordOf(battle::GetcbattlenpcconfigTableInstance(), npcId);
+    Fighter fighter{npcId, record.color, 0, {}, {}};
+    fighter.stats.add(PlainFigure, (1 + (level - 1) / LevelsToDouble) * (0.9 + 0.1 * record.color));
+    fighter.stats.speed = PlainFigure.speed + npcId % 10;
+    if (record.color > 1) fighter.skills = {skillOfFigure(npcId)};
+    if (isBoss(npcId)) {
+        fighter.stats.army *= BossArmy;
+        fighter.stats.attack *= BossAttack;
+    }
+    return fighter;
+}
+
+// A boss is so large that it leaves room only at its two sides.
+std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
+    constexpr int places[SlotCount] = {Middle, 1, 3, 5, 4, 6};
+    constexpr int withBoss = 3;
+    const std::vector<int> followers = followersOf(leaderId);
+    std::vector<Side> sides(followers.empty() ? 1 : std::clamp(waves, 1, 3));
+    sides.back().add(npcFighter(leaderId, level), Middle);
+    if (followers.empty()) return sides;
+
+    size_t next = 0;
+    for (Side& side : sides) {
+        const bool hasBoss = &side == &sides.back() && isBoss(leaderId);
+        const int count = hasBoss ? std::min(size, withBoss) : std::max(size, 1);
+        for (int i = static_cast<int>(side.slots.size()); i < count; ++i)
+            side.add(npcFighter(followers[next++ % followers.size()], level),
+                     places[i % SlotCount]);
+    }
+    return sides;
+}
+
+}  // namespace server

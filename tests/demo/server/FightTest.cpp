@@ -1,0 +1,161 @@
+// Battles, read back from their scripts as the game plays them.
+#include "demo/server/Fight.h"
+
+#include <gmock/gmock.h>
+
+#include "config/battle.h"
+#include "config/item.h"
+#include "tests/demo/ServerTest.h"
+
+namespace server {
+namespace {
+
+using testing::ElementsAre;
+using FightTest = ServerTest;
+
+constexpr int Figure = 11011;
+constexpr int Boss = 11014;
+
+// The field as a script leaves it. Whatever the game could not show fails the test.
+class Playback {
+public:
+    explicit Playback(const fight::msg::SSendBattleScript& script) {
+        for (const auto& [key, info] : script.fighters) {
+            army_[info.pos] = info.army > 0 ? info.army : info.maxArmy;
+            if (info.pos <= 2 * SlotCount) isOwn_[info.pos] = info.pos <= SlotCount;
+        }
+        for (const auto* wave : {&script.demos1, &script.demos2, &script.demos3}) {
+            for (const fight::BattleDemo& record : *wave) {
+                record.attacker ? attack(record) : replace(record);
+                if (record.flag) kinds.insert(wave == &script.demos1 ? "picture" : "late picture");
+                round = record.round;
+            }
+            for (const auto& [position, army] : army_)
+                if (army == 0) isOwn_.erase(position);
+        }
+        if (!script.demos3.empty()) kinds.insert("third wave");
+    }
+
+    int standing(bool own) const {
+        return static_cast<int>(std::count_if(
+            isOwn_.begin(), isOwn_.end(), [&](const auto& unit) { return unit.second == own; }));
+    }
+
+    int64_t damage = 0;
+    int losses = 0;
+    int round = 0;
+    std::set<std::string> kinds;
+
+private:
+    void attack(const fight::BattleDemo& record) {
+        ASSERT_TRUE(isOwn_.count(record.attacker) && army_[record.attacker] > 0);
+        ASSERT_TRUE(findRecord(item::GetcskillconfigTableInstance(), record.skillId));
+        ASSERT_FALSE(record.targets.empty());
+        const bool isOwn = isOwn_[record.attacker];
+        kinds.insert(record.targets.size() > 1 ? "area" : "blow");
+        for (const fight::TargetDemo& target : record.targets) {
+            ASSERT_TRUE(isOwn_.count(target.pos) && isOwn_[target.pos] != isOwn);
+            ASSERT_LT(target.value, 0);
+            ASSERT_GE(army_[target.pos] += target.value, 0);
+            ASSERT_EQ(target.flag == 2, army_[target.pos] == 0);
+            damage -= isOwn ? target.value : 0;
+            losses += !isOwn && target.flag == 2;
+        }
+    }
+
+    void replace(const fight::BattleDemo& record) {
+        bool hasEnded = false;
+        for (const fight::TargetDemo& target : record.targets) {
+            ASSERT_TRUE(isOwn_.count(target.pos) && army_[target.pos] == 0);
+            if (target.value == -1) {
+                hasEnded = true;
+                kinds.insert("empty place");
+                continue;
+            }
+            ASSERT_TRUE(!hasEnded && !isOwn_.count(target.value) && army_[target.value] > 0);
+            isOwn_[target.value] = isOwn_[target.pos];
+            kinds.insert(isOwn_[target.pos] ? "own reserve" : "enemy reserve");
+            isOwn_.erase(target.pos);
+        }
+    }
+
+    std::map<int, int> army_;
+    std::map<int, bool> isOwn_;  // of those on the field
+};
+
+Battle anyBattle(World& world) {
+    Dice& dice = world.dice;
+    Player& player = *dice.pick(world.rivals());
+    Battle battle{sideOf(player), {sideOf(*dice.pick(world.rivals()))}};
+    for (int helpers = dice.between(0, 3); helpers > 0; --helpers)
+        battle.own.add(captainOf(*dice.pick(world.rivals())), dice.between(0, 6));
+    if (dice.chance(70))
+        battle.waves = npcWaves(dice.pick(idsOf(battle::GetcbattlenpcconfigTableInstance())),
+                                player.role.level + dice.between(0, 40), dice.between(1, 3),
+                                dice.between(1, 8));
+    if (dice.chance(20)) battle.waves.back().slots.begin()->second.armyLeft = 100;
+    return battle;
+}
+
+TEST_F(FightTest, EveryScriptCanBePlayedAndItsNumbersAddUp) {
+    std::set<std::string> kinds;
+    std::set<int> stars;
+    for (int i = 0; i < 1000; ++i) {
+        const Outcome outcome = runBattle(anyBattle(world), world.dice);
+        const Playback played(outcome.script);
+        ASSERT_FALSE(HasFailure()) << "battle " << i;
+        ASSERT_EQ(played.damage, outcome.damage);
+        ASSERT_EQ(played.round, outcome.rounds);
+        ASSERT_EQ(played.standing(false) == 0, outcome.won);
+        ASSERT_EQ(outcome.script.result.outcome > 0, outcome.won);
+        ASSERT_TRUE(outcome.won || played.standing(true) == 0 || outcome.rounds == 30);
+        ASSERT_EQ(outcome.stars == 3, outcome.won && played.losses == 0);
+        ASSERT_GT(outcome.script.encode().size(), 0u) << "too large to be sent";
+        kinds.insert(played.kinds.begin(), played.kinds.end());
+        stars.insert(outcome.script.result.stars);
+    }
+    EXPECT_THAT(kinds, ElementsAre("area", "blow", "empty place", "enemy reserve", "own reserve",
+                                   "picture", "third wave"));
+    EXPECT_THAT(stars, ElementsAre(0, 1, 2, 3));
+}
+
+TEST_F(FightTest, WhoCannotHurtEachOtherStopAfterTheLastRound) {
+    Side wall;
+    wall.add({Figure, 1, 0, {1e12, 0, 0, 0, 0}, {{4711}}});
+    const Outcome outcome = runBattle({wall, {wall}}, world.dice);
+    EXPECT_FALSE(outcome.won);
+    EXPECT_EQ(outcome.rounds, 30);
+    EXPECT_THROW(runBattle({wall, {Side()}}, world.dice), Refusal);
+}
+
+TEST_F(FightTest, TheSameSeedGivesTheSameBattle) {
+    const Battle battle{sideOf(enter("veteran")), npcWaves(Boss, 30, 3, 5)};
+    const auto script = [&](uint32_t seed) {
+        Dice dice(seed);
+        return runBattle(battle, dice).script.encode();
+    };
+    EXPECT_TRUE(script(1) == script(1));
+    EXPECT_FALSE(script(1) == script(2));
+}
+
+TEST_F(FightTest, PlayersBeatFiguresOfTheirLevelButNotFarStrongerOnes) {
+    const auto wins = [&](const Battle& battle) {
+        int count = 0;
+        for (int i = 0; i < 50; ++i) count += runBattle(battle, world.dice).won;
+        return count;
+    };
+    EXPECT_EQ(wins({sideOf(enter("new")), npcWaves(Figure, 1, 1, 1)}), 50);
+    EXPECT_EQ(wins({sideOf(enter("veteran")), npcWaves(Boss, 30, 3, 4)}), 50);
+    EXPECT_EQ(wins({sideOf(enter("veteran")), npcWaves(Boss, 100, 3, 6)}), 0);
+}
+
+TEST_F(FightTest, TheFormationHoldsJustTheTroop) {
+    Player& player = enter("veteran");
+    player.state<Formation>().slots = {{1, 99}, {3, 2}, {6, 1}, {9, 3}};
+    const std::map<int32_t, int32_t> expected = {{1, 3}, {2, 4}, {3, 2}, {4, 5}, {6, 1}};
+    EXPECT_EQ(formationOf(player), expected);
+    EXPECT_EQ(sideOf(player).slots.at(6).id, 9106);
+}
+
+}  // namespace
+}  // namespace server
