@@ -7,18 +7,12 @@
 namespace LOGINBASE {
 namespace {
 
-Octets joined(const std::string& text, const void* bytes, size_t count) {
-    Octets all(text.size() + count);
-    all.insert(all.end(), text.data(), text.size());
-    return all.insert(all.end(), bytes, count);
-}
-
-Octets hmac(const Octets& key, Octets bytes) {
-    ZERU::HMAC_MD5Hash hash;
-    hash.SetParameter(key);
-    hash.Update(bytes);
-    hash.Final(bytes);
-    return bytes;
+Octets hmac(const Octets& key, const std::string& text, const Octets& nonce) {
+    RAVUDARED::HMAC_MD5Hash hash;
+    hash.SetParameter(key.begin(), key.size());
+    hash.Update(text.data(), text.size());
+    hash.Update(nonce.begin(), nonce.size());
+    return {hash.Final(), MD5_DIGEST_LENGTH};
 }
 
 }  // namespace
@@ -34,18 +28,21 @@ void CLogin::forget() {
 }
 
 Octets CLogin::MakePassword() const {
-    return ZERU::MD5Hash::Digest(joined(user_, password_.data(), password_.size()));
+    RAVUDARED::MD5Hash hash;
+    hash.Update(user_.data(), user_.size());
+    hash.Update(password_.data(), password_.size());
+    return {hash.Final(), MD5_DIGEST_LENGTH};
 }
 
 Octets CLogin::answer(const Octets& nonce) const {
-    return hmac(MakePassword(), nonce);
+    return hmac(MakePassword(), "", nonce);
 }
 
 Octets CLogin::GenerateKeyByPassword(const Octets& nonce) const {
-    return hmac(MakePassword(), joined(user_, nonce.begin(), nonce.size()));
+    return hmac(MakePassword(), user_, nonce);
 }
 
-Octets CLogin::RandomNonce() {
+Octets CLogin::RandomUpdate() {
     Octets nonce;
     ZERU::Random().Update(nonce.resize(NONCE_SIZE));
     return nonce;

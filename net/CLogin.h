@@ -30,7 +30,7 @@ public:
     // The key of the stream towards the side that chose the nonce.
     Octets GenerateKeyByPassword(const Octets& nonce) const;
     // Throws when the system has no random bytes.
-    static Octets RandomNonce();
+    static Octets RandomUpdate();
 
 private:
     Octets MakePassword() const;

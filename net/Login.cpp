@@ -25,6 +25,11 @@ struct ProtocolQueue {
         std::unique_ptr<aio::Protocol> message;
     };
 
+    std::vector<Item> takeAll() {
+        std::lock_guard guard(lock);
+        return std::exchange(items, {});
+    }
+
     std::mutex lock;
     std::vector<Item> items;
 };
@@ -53,18 +58,23 @@ Login* newLogin(const Login::Param& param, ILoginUI& ui) {
     return network ? network->logins.newLogin(param, ui)->keep() : nullptr;
 }
 
+Login* getLogin(uint64_t id) {
+    return network ? network->logins.findLogin(id).get() : nullptr;
+}
+
 void PushProtocol(aio::Manager* manager, unsigned session, aio::Protocol* message) {
     std::lock_guard lock(queue.lock);
     queue.items.push_back({manager, session, std::unique_ptr<aio::Protocol>(message)});
 }
 
 void ProcessProtocol() {
-    std::vector<ProtocolQueue::Item> items;
-    {
-        std::lock_guard lock(queue.lock);
-        items.swap(queue.items);
+    for (const auto& item : queue.takeAll()) item.message->Process(item.manager, item.session);
+}
+
+void ProcessProtocol(IProcessProtocol& processor) {
+    for (const auto& item : queue.takeAll()) {
+        processor.Process(item.manager, item.session, item.message.get());
     }
-    for (const auto& item : items) item.message->Process(item.manager, item.session);
 }
 
 }  // namespace authc

@@ -106,7 +106,8 @@ public:
     virtual void GetUserCoupon() = 0;
     virtual void CouponExchange(int first, int second, int third, int fourth) = 0;
     virtual void SSOGetTicket(const SSOGetTicketInfo& info) = 0;
-    // 1 when the message was queued, 0 when there is no connection or it is too large.
+    // 1 when the message was queued; 0 when it is too large, or the login is not online. Before
+    // that the stream has no keys, so the four requests above are not sent either.
     virtual int send(const aio::Protocol& message) = 0;
 
     // False while the server has told nothing of it.
@@ -132,10 +133,20 @@ void cleanup();
 
 // A login that has not started. It lives until its close().
 Login* newLogin(const Login::Param& param, ILoginUI& ui);
+// Null when there is none with that id, or none any more.
+Login* getLogin(uint64_t id);
+
+// Processes queued messages in its own way. The message stays the queue's.
+class IProcessProtocol {
+public:
+    virtual ~IProcessProtocol() = default;
+    virtual void Process(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
+};
 
 // For programs without a task queue of their own: dispatch may push what it gets, and the main
 // thread processes it.
 void PushProtocol(aio::Manager* manager, unsigned session, aio::Protocol* message);
 void ProcessProtocol();
+void ProcessProtocol(IProcessProtocol& processor);
 
 }  // namespace authc

@@ -62,7 +62,7 @@ void LoginImpl::start() {
     connector.service = param_.port;
     connector.fallbackAddress = param_.fallbackAddress;
     connector.owner = id_;
-    if (LoginManager* manager = getLoginManager()) manager->connect(connector);
+    if (LoginManager* manager = getLoginManager()) manager->connectTo(connector);
 }
 
 void LoginImpl::close() {
@@ -142,7 +142,7 @@ void LoginImpl::handle(const zeru::KeyExchange& exchange) {
     zeru::KeyExchange reply;
     reply.value = param_.keyExchangeValue;
     try {
-        reply.nonce = LOGINBASE::CLogin::RandomNonce();
+        reply.nonce = LOGINBASE::CLogin::RandomUpdate();
     } catch (const std::exception& e) {
         platform::log(platform::LogPriority::Error, "net", "login: %s", e.what());
         return fail();
@@ -152,7 +152,7 @@ void LoginImpl::handle(const zeru::KeyExchange& exchange) {
                           credentials_.GenerateKeyByPassword(exchange.nonce));
     manager->SetISecurity(session_, Security::DECOMPRESS_ARCFOUR,
                           credentials_.GenerateKeyByPassword(reply.nonce));
-    send(reply);
+    sendAtAnyStep(reply);
     credentials_.forget();
 }
 
@@ -196,6 +196,10 @@ void LoginImpl::setupKeepAlive(int milliseconds) {
 }
 
 int LoginImpl::send(const aio::Protocol& message) {
+    return step_ == ONLINE && sendAtAnyStep(message);
+}
+
+bool LoginImpl::sendAtAnyStep(const aio::Protocol& message) {
     LoginManager* manager = getLoginManager();
     return manager && manager->Send(session_, message);
 }
@@ -203,7 +207,7 @@ int LoginImpl::send(const aio::Protocol& message) {
 void LoginImpl::sendMatrixAnswer(bool asked, int answer) {
     zeru::MatrixResponse response;
     response.answer = asked ? answer : 0;
-    send(response);
+    sendAtAnyStep(response);
 }
 
 void LoginImpl::sendMatrixCardResponse(int first, int second, int third) {

@@ -67,6 +67,7 @@ private:
     bool advance(Step from, Step to);
     // Ends the connection and reports why.
     void end(Action action, int code, const std::string& text);
+    bool sendAtAnyStep(const aio::Protocol& message);  // for the handshake itself
     void sendMatrixAnswer(bool asked, int answer);
 
     const uint64_t id_;

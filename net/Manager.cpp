@@ -52,7 +52,7 @@ private:
     void OnRecv(const ZERU::Octets& bytes) override {
         input_.push_byte(bytes.begin(), bytes.size());
         while (auto message = Protocol::decode(input_)) {
-            manager_.Dispatch(id_, std::move(message));
+            message.release()->Dispatch(id_, &manager_);
         }
         input_ >> ZERU::Marshal::Commit;
     }
@@ -75,7 +75,7 @@ private:
     ZERU::Marshal::OctetsStream input_;
 };
 
-void Manager::connect(const ZERU::Connector& connector) {
+void Manager::connectTo(const ZERU::Connector& connector) {
     engine_.run([this, connector] { connectNow(connector); });
 }
 
@@ -104,6 +104,15 @@ bool Manager::Send(unsigned session, ZERU::Octets frame) {
 
 void Manager::Close(unsigned session, const std::string& text) {
     withSession(session, [&](Session& s) { s.Close(text); });
+}
+
+void Manager::CloseAll() {
+    std::lock_guard lock(lock_);
+    for (const auto& [id, session] : sessions_) session->Close("Protocol::Manager::CloseAll");
+}
+
+void Manager::DispatchUnknownProtocol(uint32_t type, unsigned, const ZERU::Octets& body) {
+    throw ProtocolException(type, body.size(), "Protocol Unknown");
 }
 
 void Manager::SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key) {

@@ -19,13 +19,21 @@ public:
     virtual ~Manager() = default;
 
     // Any thread. The end of the attempt is told to OnAddSession or AbortSession.
-    void connect(const ZERU::Connector& connector);
+    void connectTo(const ZERU::Connector& connector);
     // What is meant for a session that has ended is dropped. Send answers whether it was queued.
     bool Send(unsigned session, const Protocol& message) { return Send(session, message.encode()); }
     bool Send(unsigned session, ZERU::Octets frame);
     void Close(unsigned session, const std::string& text);
+    void CloseAll();
     void SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
     void SetOSecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
+
+    // A message that arrived. On the network thread, with no lock of this class held.
+    virtual void Dispatch(unsigned session, std::unique_ptr<Protocol> message) {
+        message->Process(this, session);
+    }
+    // For whoever does not pass over a message of an unknown type: throws ProtocolException.
+    virtual void DispatchUnknownProtocol(uint32_t type, unsigned session, const ZERU::Octets& body);
 
 protected:
     // On the network thread, with no lock of this class held.
@@ -33,9 +41,6 @@ protected:
                               const std::string& peer) = 0;
     virtual void OnDelSession(unsigned session, const std::string& closeText) = 0;
     virtual void AbortSession(const ZERU::Connector& connector) = 0;
-    virtual void Dispatch(unsigned session, std::unique_ptr<Protocol> message) {
-        message->Process(this, session);
-    }
 
     Engine& engine_;
 

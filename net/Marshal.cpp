@@ -1,5 +1,7 @@
 #include "net/Marshal.h"
 
+#include <algorithm>
+
 namespace ZERU {
 namespace {
 
@@ -19,6 +21,22 @@ Stream& Stream::operator=(const OctetsStream& other) {
 void Stream::clear() {
     data_.clear();
     position_ = 0;
+}
+
+void Stream::erase(const uint8_t* first, const uint8_t* last) {
+    data_.erase(first, last);
+    keepPositionInside();
+}
+
+void Stream::swap(OctetsStream& other) {
+    data_.swap(other.data_);
+    keepPositionInside();
+    other.keepPositionInside();
+}
+
+void Stream::keepPositionInside() {
+    position_ = std::min(position_, size());
+    mark_ = std::min(mark_, size());
 }
 
 const Stream& Stream::operator>>(Transaction step) {

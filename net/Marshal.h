@@ -6,6 +6,7 @@
 #include <type_traits>
 
 #include "net/Octets.h"
+#include "util/MarshalException.h"
 
 namespace ZERU {
 
@@ -68,19 +69,13 @@ inline uint64_t byteorder(uint64_t bits) {
 // uint8_t, since the sign of char differs between processors.
 class Marshal {
 public:
-    class Exception;
+    using Exception = MarshalException;
     class OctetsStream;
     enum Transaction { Begin, Commit, Rollback };
 
     virtual ~Marshal() = default;
     virtual void marshal(OctetsStream& to) const = 0;
     virtual void unmarshal(const OctetsStream& from) = 0;
-};
-
-// Bytes that end early or say what cannot be.
-class Marshal::Exception : public std::runtime_error {
-public:
-    explicit Exception(const std::string& text = "") : std::runtime_error(text) {}
 };
 
 // Writes at the end of its bytes and reads from its position on. A read that fails throws
@@ -103,6 +98,10 @@ public:
     bool eos() const { return position_ == size(); }
     void reserve(size_t count) { data_.reserve(count); }
     void clear();
+    // These leave the position where it is, unless the bytes then end before it.
+    void insert(const uint8_t* at, const void* bytes, size_t count) { data_.insert(at, bytes, count); }
+    void erase(const uint8_t* first, const uint8_t* last);
+    void swap(OctetsStream& other);
     bool operator==(const OctetsStream& other) const { return data_ == other.data_; }
     bool operator!=(const OctetsStream& other) const { return data_ != other.data_; }
 
@@ -133,6 +132,7 @@ private:
     }
     // The bytes after a compact length, all of them or none.
     std::pair<const uint8_t*, size_t> popBlock() const;
+    void keepPositionInside();
     void pushText(const std::wstring& text);
     void popText(std::wstring& text) const;
 

@@ -73,6 +73,13 @@ Octets& Octets::resize(size_t count) {
     return *this;
 }
 
+Octets& Octets::replace(const void* bytes, size_t count) {
+    if (count == 0) return clear();
+    const Octets old = rep_->shared() ? *this : Octets();  // the bytes may lie in it
+    std::memmove(clear().extend(count), bytes, count);
+    return *this;
+}
+
 Octets& Octets::clear() {
     if (size() == 0) return *this;
     if (rep_->shared()) return *this = Octets(capacity());

@@ -28,6 +28,7 @@ public:
     Octets() noexcept = default;
     explicit Octets(size_t capacity) : rep_(Rep::create(capacity)) {}
     Octets(const void* bytes, size_t count);
+    template <class Byte> Octets(const Byte* first, const Byte* last) : Octets(first, bytesBetween(first, last)) {}
     Octets(const Octets& other) noexcept : rep_(other.rep_) { rep_->addref(); }
     Octets(Octets&& other) noexcept : rep_(std::exchange(other.rep_, &Rep::null)) {}
     ~Octets() { rep_->release(); }
@@ -48,11 +49,14 @@ public:
     Octets& reserve(size_t count);
     // New bytes are not cleared.
     Octets& resize(size_t count);
-    Octets& replace(const void* bytes, size_t count) { return *this = Octets(bytes, count); }
+    Octets& replace(const void* bytes, size_t count);
     Octets& clear();
 
     // The bytes inserted may be this buffer's own.
     Octets& insert(const uint8_t* position, const void* bytes, size_t count);
+    template <class Byte> Octets& insert(const uint8_t* position, const Byte* first, const Byte* last) {
+        return insert(position, first, bytesBetween(first, last));
+    }
     Octets& erase(const uint8_t* first, const uint8_t* last);
     Octets& erase(size_t position, size_t count);
 
@@ -93,6 +97,9 @@ private:
         void destroy();
     };
 
+    static size_t bytesBetween(const void* first, const void* last) {
+        return size_t(static_cast<const uint8_t*>(last) - static_cast<const uint8_t*>(first));
+    }
     void makeRoom(size_t more);
     void moveTo(Rep* fresh);
 

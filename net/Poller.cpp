@@ -91,7 +91,8 @@ PollIO::PollIO(Poller& poller, int descriptor, uint32_t interest)
     : poller_(poller), descriptor_(descriptor), interest_(interest) {}
 
 PollIO::~PollIO() {
-    if (descriptor_ >= 0) close(descriptor_);
+    // Closing alone does not end the watch while a child process holds a copy of the descriptor.
+    if (descriptor_ >= 0) close(release());
 }
 
 int PollIO::release() {

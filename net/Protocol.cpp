@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 
+#include "net/Manager.h"
 #include "platform/Log.h"
 
 namespace aio {
@@ -58,6 +59,10 @@ void unmarshalAll(Protocol& message, const ZERU::Octets& body) {
 }
 
 }  // namespace
+
+void Protocol::Dispatch(unsigned session, Manager* manager) {
+    manager->Dispatch(session, std::unique_ptr<Protocol>(this));
+}
 
 ZERU::Octets Protocol::encode() const {
     OctetsStream body;

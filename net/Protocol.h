@@ -25,6 +25,9 @@ public:
     virtual int WaitingProtocol() const { return -1; }
     // Whether a body of this size may be sent. Nothing that arrives is measured by it.
     virtual bool SizePolicy(size_t) const { return true; }
+    // The way of a decoded message, which this takes over: to its manager's Dispatch. On the
+    // network thread.
+    virtual void Dispatch(unsigned session, Manager* manager);
     // What the message does on arrival.
     virtual void Process(Manager* manager, unsigned session) = 0;
     // The caller owns the copy.

@@ -85,6 +85,7 @@ class HMAC_MD5Hash final : public SecurityOf<HMAC_MD5Hash> {
 public:
     void SetParameter(const Octets& key) override;
     void Update(Octets& bytes) override { inner_.Update(bytes); }
+    void Update(const void* bytes, size_t count) { inner_.Update(bytes, count); }
     void Final(Octets& digest) override;
 
 private:
@@ -126,3 +127,35 @@ private:
 };
 
 }  // namespace ZERU
+
+// The hashes for bytes that lie elsewhere. The 16 bytes of a result live as long as their object.
+namespace RAVUDARED {
+
+class MD5Hash {
+public:
+    void Update(const void* bytes, size_t count) { hash_.Update(bytes, count); }
+    const uint8_t* Final() {
+        hash_.Final(result_);
+        return result_.begin();
+    }
+
+private:
+    ZERU::MD5Hash hash_;
+    ZERU::Octets result_;
+};
+
+class HMAC_MD5Hash {
+public:
+    void SetParameter(const void* key, size_t count) { hash_.SetParameter({key, count}); }
+    void Update(const void* bytes, size_t count) { hash_.Update(bytes, count); }
+    const uint8_t* Final() {
+        hash_.Final(result_);
+        return result_.begin();
+    }
+
+private:
+    ZERU::HMAC_MD5Hash hash_;
+    ZERU::Octets result_;
+};
+
+}  // namespace RAVUDARED

@@ -64,7 +64,7 @@ ServerSession::~ServerSession() {
 
 std::string ServerSession::logIn(int32_t version, int32_t userId) {
     zeru::Challenge challenge;
-    challenge.nonce = CLogin::RandomNonce();
+    challenge.nonce = CLogin::RandomUpdate();
     challenge.version = version;
     send(challenge);
     auto response = expect<zeru::Response>();
@@ -79,7 +79,7 @@ std::string ServerSession::logIn(int32_t version, int32_t userId) {
 
 void ServerSession::exchangeKeys(const CLogin& account) {
     zeru::KeyExchange ours;
-    ours.nonce = CLogin::RandomNonce();
+    ours.nonce = CLogin::RandomUpdate();
     send(ours);
     input_ = keyed(Security::ARCFOUR, account.GenerateKeyByPassword(ours.nonce));
     auto theirs = expect<zeru::KeyExchange>();

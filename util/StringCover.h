@@ -15,6 +15,7 @@
 #include <string_view>
 #include <vector>
 
+#include "util/MarshalException.h"
 #include "util/ScanNumber.h"
 #include "util/Utf8.h"
 
@@ -53,9 +54,9 @@ std::string SUNWstring2String(const std::wstring& text);
 std::wstring SUNString2Wstring(const std::string& text);
 
 // Little-endian 16-bit units, as texts arrive from the server, to one character each. Takes any
-// byte buffer; an odd number of bytes is an error.
+// byte buffer; an odd number of bytes throws ZERU::Marshal::Exception.
 template <class Octets> std::wstring OctectToWString(const Octets& octets) {
-    if (octets.size() % 2 != 0) throw std::invalid_argument("odd number of bytes in a text");
+    if (octets.size() % 2 != 0) throw ZERU::MarshalException("odd number of bytes in a text");
     std::wstring text;
     text.reserve(octets.size() / 2);
     for (auto byte = octets.begin(); byte != octets.end();) {

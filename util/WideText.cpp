@@ -16,16 +16,37 @@ wchar_t AsItIs(wchar_t unit) {
     return unit;
 }
 
+wchar_t Lower(wchar_t unit) {
+    return tolower_x(unit);
+}
+
+wchar_t Upper(wchar_t unit) {
+    return unit >= L'a' && unit <= L'z' ? unit - L'a' + L'A' : unit;
+}
+
+template <class Fold> wchar_t* Change(wchar_t* text, Fold fold) {
+    for (wchar_t* unit = text; *unit != 0; ++unit) *unit = fold(*unit);
+    return text;
+}
+
 }  // namespace
+
+wchar_t* tolower_x(wchar_t* text) {
+    return Change(text, Lower);
+}
+
+wchar_t* toupper_x(wchar_t* text) {
+    return Change(text, Upper);
+}
 
 int wcscmp_x(const wchar_t* a, const wchar_t* b) {
     return Compare(a, b, SIZE_MAX, AsItIs);
 }
 
 int wcscasecmp_x(const wchar_t* a, const wchar_t* b) {
-    return Compare(a, b, SIZE_MAX, tolower_x);
+    return Compare(a, b, SIZE_MAX, Lower);
 }
 
 int wcsncasecmp_x(const wchar_t* a, const wchar_t* b, size_t count) {
-    return Compare(a, b, count, tolower_x);
+    return Compare(a, b, count, Lower);
 }

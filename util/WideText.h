@@ -9,6 +9,10 @@ constexpr wchar_t tolower_x(wchar_t unit) {
     return unit >= L'A' && unit <= L'Z' ? unit - L'A' + L'a' : unit;
 }
 
+// These change the text in place, and return it.
+wchar_t* tolower_x(wchar_t* text);
+wchar_t* toupper_x(wchar_t* text);
+
 // The difference of the first units that differ, of at most count.
 int wcscmp_x(const wchar_t* a, const wchar_t* b);
 int wcscasecmp_x(const wchar_t* a, const wchar_t* b);

@@ -256,7 +256,8 @@ void CGameApplication::FinishBuy(const std::string& orderId, const std::string& 
 
 // One that cannot be sent keeps none of the others back.
 void CGameApplication::SendReceipts() {
-    if (m_iGameState != GS_LOGIN) m_listReceipts.remove_if(SendToServer);
+    const KNRP::CNetConnection* connection = GetNetConnection();
+    if (connection && connection->IsInWorld()) m_listReceipts.remove_if(SendToServer);
 }
 
 void CGameApplication::sendWeibo() {

@@ -25,6 +25,9 @@ public:
     int send(const aio::Protocol& message);  // 1 when it is on its way
     const Server& GetServer() const { return m_server; }
     int64_t GetUserId() const { return m_iUserId; }  // 0 until the login has succeeded
+    // Whether the role has entered the world on this connection, which a new one has yet to do.
+    bool IsInWorld() const { return m_bInWorld; }
+    void SetInWorld() { m_bInWorld = true; }
     // Ends the session as if the network had failed.
     void Drop();
 
@@ -47,6 +50,7 @@ private:
     const std::shared_ptr<const bool> m_pAlive = std::make_shared<bool>(true);
     authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
     int64_t m_iUserId = 0;
+    bool m_bInWorld = false;
     bool m_bFailed = false;
     Server m_server;
 };

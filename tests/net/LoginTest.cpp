@@ -5,10 +5,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <condition_variable>
 #include <functional>
 #include <future>
 
+#include "net/LoginManager.h"
 #include "net/LoginProtocols.h"
 #include "net/ServerSession.h"
 #include "platform/Clock.h"
@@ -184,13 +188,20 @@ TEST_F(LoginTest, LogsInAndTalksBothWays) {
     server.get();
 }
 
+TEST(Credentials, GiveTheBytesThatServersExpect) {
+    const LOGINBASE::CLogin account("alice", "secret");
+    const Octets nonce = fromHex("00 01 02 03 04 05 06 07 08 09 0A 0B 0C 0D 0E 0F");
+    EXPECT_EQ(toHex(account.answer(nonce)), "41 2F A7 64 2C B6 7F CD EE 60 FA D0 54 EF 74 C5");
+    EXPECT_EQ(toHex(account.GenerateKeyByPassword(nonce)), "1F D1 F5 EB 29 74 2B 37 C7 43 19 7C 1D A8 DE 2E");
+}
+
 TEST_F(LoginTest, DigestProvesThePassword) {
     param.authType = 2;
     param.clientLabel = "label";
     auto server = serve([&](ServerSession& session) {
         const LOGINBASE::CLogin account("player", "session text");
         zeru::Challenge challenge;
-        challenge.nonce = LOGINBASE::CLogin::RandomNonce();
+        challenge.nonce = LOGINBASE::CLogin::RandomUpdate();
         session.send(challenge);
         auto response = session.expect<zeru::Response>();
         EXPECT_EQ(response.answer, account.answer(challenge.nonce));
@@ -535,6 +546,66 @@ TEST_F(LoginTest, SignsOfLifeMeasureThePing) {
     EXPECT_EQ(login->getServerPing(), 40);
     login->close();
     server.get();
+}
+
+TEST_F(LoginTest, GameMessagesAreRefusedUntilTheLoginIsOnline) {
+    auto server = serve([](ServerSession& session) {
+        EXPECT_EQ(session.logIn(0, 1), "player");
+        EXPECT_EQ(session.expect<Chat>().text, octets("in time"));
+    });
+    Login* login = start();
+    EXPECT_TRUE(game.runUntil([&] {
+        if (!game.events.empty()) return true;
+        EXPECT_EQ(login->send(chat("early")), 0);
+        return false;
+    }));
+    EXPECT_EQ(login->send(chat("in time")), 1);
+    server.get();
+    login->close();
+}
+
+TEST_F(LoginTest, ClosedSocketIsNotWatchedWhileAChildProcessHoldsIt) {
+    std::promise<void> closed;
+    auto server = serve([&](ServerSession& session) {
+        session.logIn(0, 1);
+        closed.get_future().wait();
+        session.send(chat("for nobody"));
+    });
+    Login* login = start();
+    ASSERT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
+    const pid_t child = fork();
+    if (child == 0) _exit(int(sleep(60)));
+
+    authc::getLoginManager()->CloseAll();
+    EXPECT_TRUE(game.runUntil([&] { return game.events.size() == 2; }));
+    EXPECT_EQ(game.events.back(), "error 2 0 Protocol::Manager::CloseAll");
+    login->close();
+    closed.set_value();
+    server.get();
+    // The network thread has turned several times by the end of another login.
+    EXPECT_THAT(eventsWith([](ServerSession&) {}), ElementsAre("error 2 0 recv error"));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+}
+
+TEST_F(LoginTest, IsFoundByItsIdUntilItIsClosed) {
+    Login* login = authc::newLogin(param, game);
+    const uint64_t id = login->getId();
+    EXPECT_EQ(authc::getLogin(id), login);
+    login->close();
+    EXPECT_EQ(authc::getLogin(id), nullptr);
+}
+
+TEST_F(LoginTest, QueuedMessagesCanGoToAProcessorOfOnesOwn) {
+    struct Processor : authc::IProcessProtocol {
+        void Process(aio::Manager*, unsigned session, aio::Protocol*) override { sessions.push_back(session); }
+        std::vector<unsigned> sessions;
+    } processor;
+    for (unsigned session : {4u, 2u}) authc::PushProtocol(nullptr, session, new Chat);
+    authc::ProcessProtocol(processor);
+    authc::ProcessProtocol();
+    EXPECT_THAT(processor.sessions, ElementsAre(4, 2));
+    EXPECT_THAT(Chat::heard, ElementsAre());
 }
 
 }  // namespace

@@ -155,4 +155,21 @@ TEST(Marshal, RollbackReturnsToTheMark) {
     EXPECT_EQ(value, 1);
 }
 
+TEST(Marshal, ChangedBytesNeverLeaveThePositionBehindTheirEnd) {
+    ZERU::Marshal::OctetsStream stream(fromHex("01 02 03 04"));
+    stream.insert(stream.begin() + 1, "\x09", 1);
+    int32_t number = 0;
+    stream >> number;
+    EXPECT_EQ(number, 0x01090203);
+
+    stream.erase(stream.begin(), stream.begin() + 3);
+    EXPECT_EQ(toHex(stream), "03 04");
+    EXPECT_THROW(stream >> number, ZERU::Marshal::Exception);
+
+    ZERU::Marshal::OctetsStream other(fromHex("07"));
+    other.swap(stream);
+    EXPECT_EQ(toHex(other), "03 04");
+    EXPECT_THROW(stream >> number, ZERU::Marshal::Exception);
+}
+
 }  // namespace

@@ -31,6 +31,9 @@ TEST(Octets, CopyKeepsItsBytesWhateverIsDoneToTheOther) {
         {"erase a range", [](Octets& o) { o.erase(o.begin() + 1, o.end()); }, "a"},
         {"insert", [](Octets& o) { o.insert(o.begin() + 1, "123", 3); }, "a123bcdef"},
         {"replace", [](Octets& o) { o.replace("new", 3); }, "new"},
+        {"replace by a part", [](Octets& o) { o.replace(o.begin() + 1, 4); }, "bcde"},
+        {"insert a range", [](Octets& o) { o.insert(o.begin(), o.begin() + 4, o.end()); }, "efabcdef"},
+        {"make of a range", [](Octets& o) { o = Octets(o.begin() + 2, o.end()); }, "cdef"},
         {"shrink", [](Octets& o) { o.resize(3); }, "abc"},
         {"extend", [](Octets& o) { *o.extend(1) = '!'; }, "abcdef!"},
     };
@@ -95,6 +98,12 @@ TEST(Octets, CopiesMayLiveOnSeveralThreads) {
     }
     for (std::thread& thread : threads) thread.join();
     EXPECT_EQ(text(shared), "shared between threads");
+}
+
+TEST(Octets, ReplacingKeepsTheCapacity) {
+    Octets buffer(8192);
+    EXPECT_EQ(text(buffer.replace("abc", 3)), "abc");
+    EXPECT_EQ(buffer.capacity(), 8192u);
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ TEST(StringCover, FixedBuffersCutAtAWholeCharacter) {
 TEST(StringCover, ServerTextsAreLittleEndianUnits) {
     EXPECT_EQ(StringCover::OctectToWString(std::string("A\0\x2D\x4E", 4)), L"A\u4E2D");
     EXPECT_EQ(StringCover::OctectToWString(std::string()), L"");
-    EXPECT_THROW(StringCover::OctectToWString(std::string("A\0B", 3)), std::exception);
+    EXPECT_THROW(StringCover::OctectToWString(std::string("A\0B", 3)), ZERU::MarshalException);
 }
 
 TEST(StringCover, FormatsLikeThePrintfOfTheDialogs) {
@@ -120,6 +120,13 @@ TEST(WideText, OnlyAToZAreFolded) {
     EXPECT_NE(wcscasecmp_x(L"\u00C9", L"\u00E9"), 0);
     EXPECT_EQ(wcscasecmp_x(L"ab", L"abc"), -L'c');
     EXPECT_EQ(wcsncasecmp_x(L"abX", L"ABy", 2), 0);
+}
+
+TEST(WideText, CaseChangesInPlaceFromAToZOnly) {
+    wchar_t text[] = L"@Az[`aZ{\u00C9";
+    EXPECT_STREQ(tolower_x(text), L"@az[`az{\u00C9");
+    toupper_x(text);
+    EXPECT_STREQ(text, L"@AZ[`AZ{\u00C9");
 }
 
 }  // namespace

@@ -168,6 +168,7 @@ void CLoginManager::OnEnterWorld(const SEnterWorld& answer) {
         ShowCamp(answer.role.camp);
         role->InitRoleDetail();
     }
+    if (m_pNetConnection) m_pNetConnection->SetInWorld();
     application->SendReceipts();
 }
 
