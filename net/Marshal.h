@@ -99,7 +99,9 @@ public:
     void reserve(size_t count) { data_.reserve(count); }
     void clear();
     // These leave the position where it is, unless the bytes then end before it.
-    void insert(const uint8_t* at, const void* bytes, size_t count) { data_.insert(at, bytes, count); }
+    void insert(const uint8_t* at, const void* bytes, size_t count) {
+        data_.insert(at, bytes, count);
+    }
     void erase(const uint8_t* first, const uint8_t* last);
     void swap(OctetsStream& other);
     bool operator==(const OctetsStream& other) const { return data_ == other.data_; }

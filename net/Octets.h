@@ -28,7 +28,8 @@ public:
     Octets() noexcept = default;
     explicit Octets(size_t capacity) : rep_(Rep::create(capacity)) {}
     Octets(const void* bytes, size_t count);
-    template <class Byte> Octets(const Byte* first, const Byte* last) : Octets(first, bytesBetween(first, last)) {}
+    template <class Byte> Octets(const Byte* first, const Byte* last)
+        : Octets(first, bytesBetween(first, last)) {}
     Octets(const Octets& other) noexcept : rep_(other.rep_) { rep_->addref(); }
     Octets(Octets&& other) noexcept : rep_(std::exchange(other.rep_, &Rep::null)) {}
     ~Octets() { rep_->release(); }
@@ -54,7 +55,8 @@ public:
 
     // The bytes inserted may be this buffer's own.
     Octets& insert(const uint8_t* position, const void* bytes, size_t count);
-    template <class Byte> Octets& insert(const uint8_t* position, const Byte* first, const Byte* last) {
+    template <class Byte>
+    Octets& insert(const uint8_t* position, const Byte* first, const Byte* last) {
         return insert(position, first, bytesBetween(first, last));
     }
     Octets& erase(const uint8_t* first, const uint8_t* last);

@@ -80,6 +80,12 @@ bool CopyFileData(CBaseFile& source, CBaseFile& target) {
     }
 }
 
+int CopyWholeFile(CBaseFile& source, CBaseFile& target) {
+    if (source.Seek(0, FILE_SEEK_BEGIN) != 0 || !CopyFileData(source, target))
+        return CEnv::GetFailure();
+    return source.GetSize() == target.GetSize() ? 0 : ERROR_COPY_SIZE;
+}
+
 CFile::~CFile() {
     CFile::Close();
 }

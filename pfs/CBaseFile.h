@@ -50,6 +50,8 @@ CImageData BaseFileToImageData(CBaseFile& file);
 
 // Copies what lies between the source's position and its end.
 bool CopyFileData(CBaseFile& source, CBaseFile& target);
+// Copies all of the source into an empty target: 0 or an error code.
+int CopyWholeFile(CBaseFile& source, CBaseFile& target);
 
 // For those who write a file class: the position that a seek asks for, if it is one, and whether a
 // whole file fits the buffer given to ReadAll (the last error says why not).
@@ -80,6 +82,10 @@ public:
     static bool IsFileExisting(const std::wstring& path);
     static bool RemoveFile(const std::wstring& path);
     static bool CopyFile(const std::wstring& source, const std::wstring& target, bool failIfExists);
+    static bool CopyFileW(const std::wstring& source, const std::wstring& target,
+                          bool failIfExists) {
+        return CopyFile(source, target, failIfExists);
+    }
 
 private:
     CBaseFile* m_file = nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <memory>
@@ -163,6 +164,10 @@ bool CDataBlock::Compare(const CDataBlock& other) const {
 
 void CDataBlock::Swap(CDataBlock& other) {
     std::swap(m_storage, other.m_storage);
+}
+
+void CDataBlock::Dump() const {
+    for (uint32_t i = 0; i < GetSize(); ++i) std::printf("%02x ", GetData()[i]);
 }
 
 }  // namespace PFS

@@ -36,6 +36,7 @@ public:
     bool operator!=(const CDataBlock& other) const { return !Compare(other); }
     void Unique();
     void Swap(CDataBlock& other);
+    void Dump() const;  // in hexadecimal, to the standard output
 
 private:
     struct Storage;

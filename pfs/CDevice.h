@@ -12,23 +12,46 @@ enum DEVICE_FLAGS : unsigned {
     DEVICE_TYPE_GIVEN = 0x80000000,  // bits 24 to 30 hold the type
 };
 
-class CDeviceFactory {
+// A directory or a package with a file system of its own. False and null leave the last error.
+class IAbstractDevice {
 public:
-    // The kind of file system that suits the device: 0 or an error code.
-    static int SelectType(const std::wstring& device, unsigned flags, FS_TYPE& type);
+    virtual bool Initialize(const std::wstring& device, unsigned flags) = 0;
+    virtual CBaseFile* OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access) = 0;
+    virtual bool CloseFile(CBaseFile* file) = 0;
+    virtual bool IsFileExisting(const std::wstring& path) const = 0;
+    virtual bool IsDirectoryExisting(const std::wstring& path) const = 0;
+    virtual bool RemoveFile(const std::wstring& path) = 0;
+    // Commits, and deletes the device. Files that are still open go on working, and what they write
+    // is committed when the last of them is closed.
+    virtual void Release() = 0;
+
+protected:
+    virtual ~IAbstractDevice() = default;
 };
 
-class CDevice {
+class CDeviceFactory {
 public:
-    CDevice() = default;
-    ~CDevice() { Unmount(); }
-    CDevice(const CDevice&) = delete;
-    CDevice& operator=(const CDevice&) = delete;
+    // The kind that suits the device, not initialised yet; the caller releases it.
+    static IAbstractDevice* CreateDeviceObject(const std::wstring& device, unsigned flags);
+};
+
+class CDeviceManager {
+public:
+    static CDeviceManager& GetInstance();
+    // Initialised; the caller releases it.
+    IAbstractDevice* CreateDevice(const std::wstring& device, unsigned flags);
+};
+
+// Holds a device, and releases it.
+class CDevice : public CUncopyableObject {
+public:
+    ~CDevice() override { Unmount(); }
 
     bool Mount(const std::wstring& device, unsigned flags);
-    void Unmount();  // with a commit
+    void Unmount();
 
     CBaseFile* OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access);
+    bool CloseFile(CBaseFile* file);
     bool IsFileExisting(const std::wstring& path) const;
     bool IsDirectoryExisting(const std::wstring& path) const;
     bool RemoveFile(const std::wstring& path);
@@ -36,14 +59,18 @@ public:
 private:
     bool IsMounted() const;
 
-    std::unique_ptr<CPFSBase> m_fileSystem;
+    IAbstractDevice* m_device = nullptr;
 };
 
-// A file by its path in a device, or like any CFile without one.
+// A file by its path in a device, which it remembers until Close; without one, like any CFile.
 class CDeviceFile : public CFile {
 public:
-    using CFile::Open;
     bool Open(CDevice* device, const std::wstring& path, unsigned mode, FILE_ACCESS access);
+    bool Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) override;
+    bool Close() override;
+
+private:
+    CDevice* m_device = nullptr;
 };
 
 }  // namespace PFS

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "pfs/CPacketFileSystem.h"
+#include "pfs/meta/CFileMetaInfo.h"
 #include "pfs/PackagePath.h"
 
 namespace PFS {
@@ -60,7 +61,7 @@ template <class Operation> bool OnFile(std::wstring path, Operation operation) {
 
 // For operations that say only whether they succeeded, and leave the reason as the last error.
 int ErrorUnless(bool succeeded) {
-    return succeeded ? 0 : CEnv::GetLastError();
+    return succeeded ? 0 : CEnv::GetFailure();
 }
 
 bool IsSameFile(std::wstring one, std::wstring other) {
@@ -70,15 +71,6 @@ bool IsSameFile(std::wstring one, std::wstring other) {
     const CPFSBase* const mountOfOther = Table().FindPFSBase(other);
     return mountOfOne && mountOfOther &&
            mountOfOne->GetNativeFilePath(one) == mountOfOther->GetNativeFilePath(other);
-}
-
-bool CopyContent(const std::wstring& source, const std::wstring& target) {
-    CFile from, to;
-    if (!from.Open(source, FILE_OPEN_EXISTING, FILE_ACCESS_READ) ||
-        !to.Open(target, FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE))
-        return false;
-    if (!CopyFileData(from, to)) return false;
-    return from.GetSize() == to.GetSize() || Done(ERROR_COPY_SIZE);
 }
 
 }  // namespace
@@ -131,6 +123,12 @@ bool CEnv::RemoveFile(const std::wstring& path) {
         path, [](CPFSBase& mount, const std::wstring& inner) { return mount.RemoveFile(inner); });
 }
 
+bool CEnv::ReplaceFile(const std::wstring& path, CBaseFile& content) {
+    return OnFile(path, [&](CPFSBase& mount, const std::wstring& inner) {
+        return mount.ReplaceFile(inner, content);
+    });
+}
+
 bool CEnv::FileCopy(const std::wstring& source, const std::wstring& target, bool failIfExists) {
     if (!FileCopyWithoutWMeta(source, target, failIfExists)) return false;
     CMetaInfo info;
@@ -143,10 +141,9 @@ bool CEnv::FileCopyWithoutWMeta(const std::wstring& source, const std::wstring& 
     const bool isExisting = IsFileExisting(target);
     if (failIfExists && isExisting) return Done(ERROR_TARGET_EXISTS);
     if (isExisting && IsSameFile(source, target)) return Done(0);
-    if (CopyContent(source, target)) return Done(0);
-    const int error = GetLastError();
-    if (!isExisting && IsFileExisting(target)) RemoveFile(target);
-    return Done(error);
+    CFile content;
+    return content.Open(source, FILE_OPEN_EXISTING, FILE_ACCESS_READ) &&
+           ReplaceFile(target, content);
 }
 
 bool CEnv::AddFileMetaInfo(const std::wstring& path, const CMetaInfo& info) {
@@ -199,6 +196,16 @@ bool CEnv::RefreshMetaFile(const std::wstring& mountPoint) {
 bool CEnv::GetMetaFileHash(const std::wstring& mountPoint, uint64_t& hash) {
     return OnMount(mountPoint,
                    [&](CPFSBase& mount) { return ErrorUnless(mount.GetMetaFileHash(hash)); });
+}
+
+void CEnv::SetFileHashMethod(const CFileHashMethod& method) {
+    CFileMetaInfo::SetFileHashMethod(method);
+}
+const CFileHashMethod& CEnv::GetFileHashMethod() {
+    return CFileMetaInfo::GetFileHashMethod();
+}
+void CEnv::SetDefaultFileHashMethod() {
+    CFileMetaInfo::SetDefautFileHashMethod();
 }
 
 bool CEnv::PFSFileNameToNativeFileName(const std::wstring& path, std::wstring& nativePath) {
@@ -281,6 +288,10 @@ bool CEnv::GetOption(int group, const std::wstring& name, std::wstring& value) {
 
 int CEnv::GetLastError() {
     return g_lastError.load(std::memory_order_relaxed);
+}
+int CEnv::GetFailure() {
+    const int error = GetLastError();
+    return error ? error : ERROR_COPY_SIZE;
 }
 void CEnv::SetLastError(int error) {
     g_lastError.store(error, std::memory_order_relaxed);

@@ -10,6 +10,8 @@
 
 namespace PFS {
 
+class CFileHashMethod;
+
 // Error codes of the package file system. Positive ones are the operating system's.
 enum ERROR_CODE {
     ERROR_META_VERSION = -966,
@@ -82,6 +84,8 @@ public:
     static bool CloseFile(CBaseFile* file);
     static bool IsFileExisting(const std::wstring& path);
     static bool RemoveFile(const std::wstring& path);
+    // These three leave the old content or all of the new, whatever fails or ends the process.
+    static bool ReplaceFile(const std::wstring& path, CBaseFile& content);
     static bool FileCopy(const std::wstring& source, const std::wstring& target, bool failIfExists);
     static bool FileCopyWithoutWMeta(const std::wstring& source, const std::wstring& target,
                                      bool failIfExists);
@@ -96,6 +100,10 @@ public:
     static bool RefreshMetaFile(const std::wstring& mountPoint);
     static bool GetMetaFileHash(const std::wstring& mountPoint, uint64_t& hash);
 
+    static void SetFileHashMethod(const CFileHashMethod& method);
+    static const CFileHashMethod& GetFileHashMethod();
+    static void SetDefaultFileHashMethod();
+
     static bool PFSFileNameToNativeFileName(const std::wstring& path, std::wstring& nativePath);
     static bool NativeFileNameToPFSFileName(const std::wstring& nativePath, std::wstring& path);
 
@@ -109,6 +117,8 @@ public:
     static bool GetOption(int group, const std::wstring& name, std::wstring& value);
 
     static int GetLastError();
+    // The last error of what is known to have failed: never 0, though another thread cleared it.
+    static int GetFailure();
     static void SetLastError(int error);
 
     static void SetOutLogInstance(COutLog* log);  // null discards again

@@ -5,9 +5,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
 
 #include "pfs/CEnv.h"
@@ -59,6 +61,33 @@ int ErrorOf(int result) {
     return result == 0 ? 0 : errno;
 }
 
+// Opens a new file under the name with a suffix, which the name gets. -1 and errno on failure.
+int OpenBeside(std::string& name, int flags, mode_t permissions) {
+    static std::atomic<uint32_t> counter{static_cast<uint32_t>(std::time(nullptr))};
+    const std::string stem = name + '.';
+    for (;;) {
+        name = stem + std::to_string(counter++);
+        const int handle = open(name.c_str(), flags | O_CREAT | O_EXCL | O_CLOEXEC, permissions);
+        if (handle >= 0 || errno != EEXIST) return handle;
+    }
+}
+
+// Images of the old content may still be in use, and would break if it were cut. So an empty file
+// takes its place, wherever the directory allows that.
+int OpenEmptied(const std::string& name, int flags, mode_t permissions) {
+    if (access(name.c_str(), W_OK) != 0) return -1;
+    std::string fresh = name;
+    const int handle = OpenBeside(fresh, flags, permissions);
+    if (handle < 0)
+        return errno == EACCES || errno == ENAMETOOLONG ? open(name.c_str(), flags) : -1;
+    if (rename(fresh.c_str(), name.c_str()) == 0) return handle;
+    const int error = errno;
+    close(handle);
+    unlink(fresh.c_str());
+    errno = error;
+    return -1;
+}
+
 // Makes the first `length` characters of the path a directory, with those above it.
 bool CreateDirectories(const std::wstring& path, size_t length, const wchar_t* caller) {
     const std::wstring wanted = WithForwardSlashes(path.substr(0, length));
@@ -96,16 +125,12 @@ template <class Call> uint32_t Transfer(uint32_t length, Call call) {
 CFileIO::CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
     if (mode & FILE_OPEN_ALWAYS) CheckCreateParentDirectory(path);
     const std::string name = NativeName(path);
-    int flags = ModeFlags(mode) | AccessFlags(access) | O_CLOEXEC;
-    mode_t permissions = FilePermissions;
+    const int flags = ModeFlags(mode) | AccessFlags(access) | O_CLOEXEC;
     struct stat status;
-    if (flags & O_TRUNC && lstat(name.c_str(), &status) == 0 && S_ISREG(status.st_mode)) {
-        // Images of the old content may still be in use, and would break if it were cut.
-        permissions = status.st_mode & 07777;
-        flags |= O_CREAT;
-        unlink(name.c_str());
-    }
-    m_handle = open(name.c_str(), flags, permissions);
+    const bool isEmptied =
+        flags & O_TRUNC && lstat(name.c_str(), &status) == 0 && S_ISREG(status.st_mode);
+    m_handle = isEmptied ? OpenEmptied(name, flags, status.st_mode & 07777)
+                         : open(name.c_str(), flags, FilePermissions);
     if (m_handle < 0) throw CFileIOException(errno);
     if (fstat(m_handle, &status) != 0 || S_ISDIR(status.st_mode)) {
         close(m_handle);
@@ -125,6 +150,16 @@ std::unique_ptr<CFileIO> CFileIO::CreateNew(const std::wstring& path) {
     const int handle = open(NativeName(path).c_str(),
                             O_RDWR | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, FilePermissions);
     if (handle < 0) throw CFileIOException(errno);
+    return std::unique_ptr<CFileIO>(new CFileIO(handle));
+}
+
+std::unique_ptr<CFileIO> CFileIO::CreateBeside(const std::wstring& path, std::wstring& name) {
+    CheckCreateParentDirectory(path);
+    std::string native = NativeName(path);
+    const int handle = OpenBeside(native, O_RDWR, FilePermissions);
+    const int error = errno;
+    name = PFSX::CStringHelper::String2Wstring(native);
+    if (handle < 0) throw CFileIOException(error);
     return std::unique_ptr<CFileIO>(new CFileIO(handle));
 }
 
@@ -196,6 +231,11 @@ int CFileIO::DeleteFile(const std::wstring& path) {
     return ErrorOf(unlink(NativeName(path).c_str()));
 }
 
+int CFileIO::CheckWritable(const std::wstring& path) {
+    const int error = ErrorOf(access(NativeName(path).c_str(), W_OK));
+    return error == ENOENT ? 0 : error;
+}
+
 int CFileIO::RenameFile(const std::wstring& from, const std::wstring& to) {
     return ErrorOf(rename(NativeName(from).c_str(), NativeName(to).c_str()));
 }
@@ -216,18 +256,27 @@ int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
     return error.value();
 }
 
-CFileImage::CFileImage(const CFileIO& file) : m_size(static_cast<size_t>(file.GetSize())) {
-    if (m_size == 0 || m_size != file.GetSize()) throw CFileIOException(EINVAL);
-    m_data = mmap(nullptr, m_size, PROT_READ, MAP_PRIVATE, file.GetHandle(), 0);
-    if (m_data != MAP_FAILED) return;
+CFileMapping::CFileMapping(const CFileIO& file, uint64_t offset, uint64_t size, FILE_ACCESS access)
+    : m_skipped(static_cast<size_t>(offset % static_cast<uint64_t>(getpagesize()))),
+      m_size(static_cast<size_t>(size)) {
+    const uint64_t fileSize = file.GetSize();
+    if (size == 0 || size > SIZE_MAX - m_skipped || offset > fileSize || size > fileSize - offset)
+        throw CFileIOException(EINVAL);
+    const bool isWritten = access & FILE_ACCESS_WRITE;
+    void* const pages =
+        mmap(nullptr, m_skipped + m_size, isWritten ? PROT_READ | PROT_WRITE : PROT_READ,
+             isWritten ? MAP_SHARED : MAP_PRIVATE, file.GetHandle(),
+             static_cast<off_t>(offset - m_skipped));
+    m_pages = static_cast<uint8_t*>(pages);
+    if (pages != MAP_FAILED) return;
     const int error = errno;
     platform::log(platform::LogPriority::Debug, "main", "error mmap %d :%s", error,
                   std::strerror(error));
     throw CFileIOException(error);
 }
 
-CFileImage::~CFileImage() {
-    munmap(m_data, m_size);
+CFileMapping::~CFileMapping() {
+    munmap(m_pages, m_skipped + m_size);
 }
 
 int FindFiles(const std::wstring& directory,

@@ -23,12 +23,15 @@ private:
 // One open file of the disk.
 class CFileIO : public CUncopyableObject {
 public:
-    // A mode that may create the file also creates the directories above it.
+    // A mode that may create the file also creates the directories above it. When the opening
+    // fails, the file is as it was.
     CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access);
     ~CFileIO() override;
 
     // A file that did not exist before; links are not followed. EEXIST when there is one.
     static std::unique_ptr<CFileIO> CreateNew(const std::wstring& path);
+    // The same under a name that nothing else bears: the path, a dot and a number.
+    static std::unique_ptr<CFileIO> CreateBeside(const std::wstring& path, std::wstring& name);
 
     uint32_t Read(void* buffer, uint32_t length);
     uint32_t Write(const void* buffer, uint32_t length);
@@ -50,10 +53,15 @@ public:
 
     // 0, or the error number of the operating system.
     static int DeleteFile(const std::wstring& path);
+    static int DeleteFileW(const std::wstring& path) { return DeleteFile(path); }
+    static int CheckWritable(const std::wstring& path);  // what is not there yet is
     static int RenameFile(const std::wstring& from, const std::wstring& to);
     static void CopyPermissions(const std::wstring& from, const std::wstring& to);
     // Without onlyIfEmpty everything below goes too; links are removed, not followed.
     static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
+    static int RemoveDirectoryW(const std::wstring& path, bool onlyIfEmpty) {
+        return RemoveDirectory(path, onlyIfEmpty);
+    }
 
 private:
     explicit CFileIO(int handle) : m_handle(handle) {}
@@ -61,21 +69,44 @@ private:
     int m_handle;
 };
 
-// A whole file mapped for reading. The mapping outlives the file object. An empty file cannot be
-// mapped.
-class CFileImage : public CAbstactImageImplement {
+// Bytes of a file, mapped into memory. The mapping outlives the file object. No bytes at all, or
+// bytes that the file does not have, cannot be mapped.
+class CFileMapping : public CUncopyableObject {
 public:
-    explicit CFileImage(const CFileIO& file);
-    ~CFileImage() override;
-    CFileImage(const CFileImage&) = delete;
-    CFileImage& operator=(const CFileImage&) = delete;
+    CFileMapping(const CFileIO& file, uint64_t offset, uint64_t size, FILE_ACCESS access);
+    ~CFileMapping() override;
 
-    const uint8_t* GetData() const override { return static_cast<const uint8_t*>(m_data); }
-    uint64_t GetSize() const override { return m_size; }
+    uint8_t* GetData() const { return m_pages + m_skipped; }
+    uint64_t GetSize() const { return m_size; }
 
 private:
-    void* m_data;
+    uint8_t* m_pages;
+    size_t m_skipped;  // a mapping begins at a page of the file
     size_t m_size;
+};
+
+// A window of a file, for reading.
+class CPieceFileImage : public CAbstactImageImplement {
+public:
+    CPieceFileImage(const CFileIO& file, uint64_t offset, uint64_t size)
+        : m_mapping(file, offset, size, FILE_ACCESS_READ) {}
+
+    const uint8_t* GetData() const override { return m_mapping.GetData(); }
+    uint64_t GetSize() const override { return m_mapping.GetSize(); }
+
+private:
+    CFileMapping m_mapping;
+};
+
+// A whole file, for reading.
+struct CFileImage : CPieceFileImage {
+    explicit CFileImage(const CFileIO& file) : CPieceFileImage(file, 0, file.GetSize()) {}
+};
+
+// A whole file that is open for reading and writing: what is written here is written to it.
+struct CFileWritableImage : CFileMapping {
+    explicit CFileWritableImage(const CFileIO& file)
+        : CFileMapping(file, 0, file.GetSize(), FILE_ACCESS_READ_WRITE) {}
 };
 
 // Calls back for every file below the directory, with its path from there, which begins with "/",

@@ -11,6 +11,17 @@ namespace PFS {
 
 class CFileStream;
 
+// The bytes in the opposite order.
+constexpr uint16_t bigendian_16(uint16_t value) {
+    return __builtin_bswap16(value);
+}
+constexpr uint32_t bigendian_32(uint32_t value) {
+    return __builtin_bswap32(value);
+}
+constexpr uint64_t byteorder_64(uint64_t value) {
+    return __builtin_bswap64(value);
+}
+
 // Thrown when a read or write falls short, or a length asks for more than the file holds.
 class CFileStreamException : public std::exception {
 public:

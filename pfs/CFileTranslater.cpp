@@ -1,5 +1,8 @@
 #include "pfs/CFileTranslater.h"
 
+#include <utility>
+#include <vector>
+
 #include "pfs/CEnv.h"
 #include "pfs/CNativeFile.h"
 #include "pfs/meta/CFileMetaInfo.h"
@@ -13,12 +16,12 @@ using namespace PFS;
 
 namespace {
 
-constexpr uint32_t X2O = MakeTSID("X2O ");  // text XML made binary
-constexpr uint32_t ZIP = MakeTSID("ZIP ");
-constexpr uint32_t ZPD = MakeTSID("ZPD ");  // deflated by the package itself
-constexpr uint32_t DDS = MakeTSID("DDS ");
-constexpr uint32_t BZF = MakeTSID("BZF ");
-constexpr uint32_t BDF = MakeTSID("BDF ");  // a patch
+constexpr uint32_t TSID_X2O = MakeTSID("X2O ");  // text XML made binary
+constexpr uint32_t TSID_ZIP = MakeTSID("ZIP ");
+constexpr uint32_t TSID_ZPD = MakeTSID("ZPD ");  // deflated by the package itself
+constexpr uint32_t TSID_DDS = MakeTSID("DDS ");
+constexpr uint32_t TSID_BZF = MakeTSID("BZF ");
+constexpr uint32_t TSID_BDF = MakeTSID("BDF ");  // a patch
 
 bool Done(int error) {
     CEnv::SetLastError(error);
@@ -26,12 +29,19 @@ bool Done(int error) {
 }
 
 int Copy(CBaseFile& source, CBaseFile& target, CBaseFile*) {
-    return CopyFileData(source, target) ? 0 : CEnv::GetLastError();
+    return CopyFileData(source, target) ? 0 : CEnv::GetFailure();
+}
+
+int Put(CBaseFile& target, const CDataBlock& bytes) {
+    return target.Write(bytes.GetData(), bytes.GetSize()) == bytes.GetSize() ? 0
+                                                                             : CEnv::GetFailure();
 }
 
 CCoder Deflate(int level) {
     return [level](CBaseFile& source, CBaseFile& target, CBaseFile*) {
         const uint64_t size = source.GetSize() - source.GetPos();
+        const uint8_t emptyStream[] = {0x03, 0x00};  // a last block with nothing but its end
+        if (size == 0) return Put(target, CDataBlock(emptyStream, sizeof emptyStream));
         CZipWriteFile out(target, level);
         const bool isWhole = CopyFileData(source, out) && out.GetSize() == size && out.SetEnd();
         return isWhole ? 0 : int(ERROR_COPY_SIZE);
@@ -47,8 +57,7 @@ int Inflate(CBaseFile& source, CBaseFile& target, CBaseFile*) try {
         const uint32_t count = source.Read(packed, sizeof packed);
         if (count == 0 || count == FILE_IO_ERROR) return ERROR_INFLATE;
         inflate.Inflate(packed, count, plain);
-        if (target.Write(plain.GetData(), plain.GetSize()) != plain.GetSize())
-            return CEnv::GetLastError();
+        if (const int error = Put(target, plain)) return error;
     }
     return 0;
 } catch (const ZIPFILE::helper::CZipStreamException&) {
@@ -60,8 +69,35 @@ int MakeBinaryXml(CBaseFile& source, CBaseFile& target, CBaseFile*) {
     if (const int error = reader.OpenFile(source)) return error;
     CDataBlock binary;
     if (!reader.SaveAsOctets(binary) || binary.empty()) return ERROR_COPY_SIZE;
-    const uint32_t size = binary.GetSize();
-    return target.Write(binary.GetData(), size) == size ? 0 : CEnv::GetLastError();
+    return Put(target, binary);
+}
+
+struct Family {
+    std::vector<CCoderItem> encoders, decoders;
+
+    void Register(CTranslateManager& manager) const {
+        for (const auto& [tsid, coder] : encoders) manager.RegisterEncoder(tsid, coder);
+        for (const auto& [tsid, coder] : decoders) manager.RegisterDecoder(tsid, coder);
+    }
+};
+
+const Family& XmlCoders() {
+    static const Family family{{{TSID_X2O, MakeBinaryXml}}, {{TSID_X2O, Copy}}};
+    return family;
+}
+
+const Family& ZipCoders() {
+    static const Family family{
+        {{TSID_ZIP, Deflate(9)},
+         {TSID_ZPD, Deflate(1)},
+         {TSID_DDS, Deflate(9)},
+         {TSID_BZF, Deflate(9)}},
+        {{TSID_ZIP, Inflate}, {TSID_ZPD, Copy}, {TSID_DDS, Inflate}, {TSID_BZF, Inflate}}};
+    return family;
+}
+
+const CCoderItem* ItemAt(const std::vector<CCoderItem>& items, size_t index) {
+    return index < items.size() ? &items[index] : nullptr;
 }
 
 const CCoder* Find(const std::map<uint32_t, CCoder>& coders, uint32_t tsid) {
@@ -69,16 +105,14 @@ const CCoder* Find(const std::map<uint32_t, CCoder>& coders, uint32_t tsid) {
     return found == coders.end() ? nullptr : &found->second;
 }
 
-int Run(const CCoder* coder, int otherwise, CBaseFile& source, CBaseFile& target,
-        CBaseFile* base = nullptr) {
-    if (!coder) return otherwise;
-    const int error = (*coder)(source, target, base);
-    return error || target.SetEnd() ? error : CEnv::GetLastError();
+int Run(const CCoder& coder, CBaseFile& source, CBaseFile& target, CBaseFile* base) {
+    const int error = coder(source, target, base);
+    return error || target.SetEnd() ? error : CEnv::GetFailure();
 }
 
 // The parts of a form that this file has in it already.
 bool IsPlain(uint32_t tsid) {
-    return tsid == 0 || tsid == X2O;
+    return tsid == 0 || tsid == TSID_X2O;
 }
 
 bool Open(CFile& source, const std::wstring& path) {
@@ -88,9 +122,8 @@ bool Open(CFile& source, const std::wstring& path) {
 bool TranslatePaths(const std::wstring& source, const std::wstring& target, uint32_t encoder,
                     uint32_t decoder, const CMetaInfo& info) {
     if (encoder == 0 && decoder == 0) return CEnv::FileCopy(source, target, false);
-    CFile from, to;
-    return Open(from, source) && to.Open(target, FILE_CREATE_ALWAYS, FILE_ACCESS_READ_WRITE) &&
-           TranslateFile(from, to, encoder, decoder) && CEnv::AddFileMetaInfo(target, info);
+    return Done(CFileTranslater(source, target, encoder, decoder).DoTranslate()) &&
+           CEnv::AddFileMetaInfo(target, info);
 }
 
 bool CheckPath(const std::wstring& path, bool (*check)(CBaseFile&, const CMetaInfo&)) {
@@ -101,13 +134,42 @@ bool CheckPath(const std::wstring& path, bool (*check)(CBaseFile&, const CMetaIn
 
 }  // namespace
 
-CTranslateManager::CTranslateManager()
-    : m_encoders{{X2O, MakeBinaryXml},
-                 {ZIP, Deflate(9)},
-                 {ZPD, Deflate(1)},
-                 {DDS, Deflate(9)},
-                 {BZF, Deflate(9)}},
-      m_decoders{{X2O, Copy}, {ZIP, Inflate}, {ZPD, Copy}, {DDS, Inflate}, {BZF, Inflate}} {}
+void X2O::Initialize() {
+    XmlCoders().Register(CTranslateManager::GetInstance());
+}
+size_t X2O::GetEncoderCount() {
+    return XmlCoders().encoders.size();
+}
+size_t X2O::GetDecoderCount() {
+    return XmlCoders().decoders.size();
+}
+const CCoderItem* X2O::GetEncoderItem(size_t index) {
+    return ItemAt(XmlCoders().encoders, index);
+}
+const CCoderItem* X2O::GetDecoderItem(size_t index) {
+    return ItemAt(XmlCoders().decoders, index);
+}
+
+void ZIP::Initialize() {
+    ZipCoders().Register(CTranslateManager::GetInstance());
+}
+size_t ZIP::GetEncoderCount() {
+    return ZipCoders().encoders.size();
+}
+size_t ZIP::GetDecoderCount() {
+    return ZipCoders().decoders.size();
+}
+const CCoderItem* ZIP::GetEncoderItem(size_t index) {
+    return ItemAt(ZipCoders().encoders, index);
+}
+const CCoderItem* ZIP::GetDecoderItem(size_t index) {
+    return ItemAt(ZipCoders().decoders, index);
+}
+
+CTranslateManager::CTranslateManager() {
+    XmlCoders().Register(*this);
+    ZipCoders().Register(*this);
+}
 
 CTranslateManager& CTranslateManager::GetInstance() {
     static CTranslateManager instance;
@@ -121,20 +183,61 @@ const CCoder* CTranslateManager::GetDecoder(uint32_t tsid) const {
     return Find(m_decoders, tsid);
 }
 
-bool TranslateFile(CBaseFile& source, CBaseFile& target, uint32_t encoder, uint32_t decoder) {
-    const CTranslateManager& coders = CTranslateManager::GetInstance();
-    const auto encode = [&](CBaseFile& from) {
-        return Run(coders.GetEncoder(encoder), ERROR_NO_ENCODER, from, target);
-    };
-    if (decoder == 0) return Done(encoder ? encode(source) : Copy(source, target, nullptr));
+int CFileTranslater::DoTranslate() {
+    m_hasResult = false;
+    if (m_encoder == 0 && m_decoder == 0) return ERROR_NO_DECODER;
+    if (m_target) {
+        m_targetStart = m_target->GetPos();
+        if (const int error = Translate(*m_source, *m_target, nullptr)) return error;
+    } else {
+        auto result = std::make_unique<CTempFile>();
+        if (!result->OpenNameless()) return CEnv::GetFailure();
+        if (const int error = TranslatePaths(*result)) return error;
+        if (m_targetPath.empty())
+            m_temporary = std::move(result);
+        else if (!CEnv::ReplaceFile(m_targetPath, *result))
+            return CEnv::GetFailure();
+    }
+    m_hasResult = true;
+    return 0;
+}
+
+int CFileTranslater::TranslatePaths(CBaseFile& target) const {
+    const bool hasBase = !m_basePath.empty();
+    CFile source, base;
+    if (!Open(source, m_sourcePath) || (hasBase && !Open(base, m_basePath)))
+        return CEnv::GetFailure();
+    return Translate(source, target, hasBase ? &base : nullptr);
+}
+
+int CFileTranslater::Translate(CBaseFile& source, CBaseFile& target, CBaseFile* base) const {
+    const CCoder* const decoder = CTranslateManager::GetInstance().GetDecoder(m_decoder);
+    const CCoder* const encoder = CTranslateManager::GetInstance().GetEncoder(m_encoder);
+    if (m_decoder && !decoder) return ERROR_NO_DECODER;
+    if (m_encoder && !encoder) return ERROR_NO_ENCODER;
+    if (!decoder || !encoder) return Run(decoder ? *decoder : *encoder, source, target, base);
 
     CTempFile between;
-    if (encoder && !between.Open()) return false;
-    CBaseFile& decoded = encoder ? between : target;
-    if (const int error = Run(coders.GetDecoder(decoder), ERROR_NO_DECODER, source, decoded))
-        return Done(error);
+    if (!between.OpenNameless()) return CEnv::GetFailure();
+    const auto sourceStart = static_cast<int64_t>(source.GetPos());
+    if (const int error = Run(*decoder, source, between, base)) return error;
     between.Seek(0, FILE_SEEK_BEGIN);
-    return Done(encoder ? encode(between) : 0);
+    if (base) source.Seek(sourceStart, FILE_SEEK_BEGIN);
+    return Run(*encoder, between, target, base ? &source : nullptr);
+}
+
+CBaseFile* CFileTranslater::DetachResultFile() {
+    if (!std::exchange(m_hasResult, false)) return nullptr;
+    if (!m_targetPath.empty())
+        return CEnv::OpenFile(m_targetPath, FILE_OPEN_EXISTING, FILE_ACCESS_READ_WRITE);
+    CBaseFile* const result = m_target ? m_target : m_temporary.release();
+    result->Seek(static_cast<int64_t>(m_targetStart), FILE_SEEK_BEGIN);
+    return result;
+}
+
+bool TranslateFile(CBaseFile& source, CBaseFile& target, uint32_t encoder, uint32_t decoder) {
+    if (encoder == 0 && decoder == 0) return Done(Copy(source, target, nullptr));
+    return Done(CFileTranslater(source, target, encoder, decoder).DoTranslate());
 }
 
 bool DecodeFile(CBaseFile& source, CBaseFile& target, uint32_t tsid) {
@@ -154,14 +257,15 @@ bool TranslateFile(const std::wstring& source, const std::wstring& target) {
 bool DecodeFile(const std::wstring& source, const std::wstring& target) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(source, info)) return false;
-    if (info.tsid == BDF) return PatchFile(target, source);
+    if (info.tsid == TSID_BDF) return PatchFile(target, source);
     return TranslatePaths(source, target, 0, IsPlain(info.tsid) ? 0 : info.tsid, info);
 }
 
 bool EncodeFile(const std::wstring& source, const std::wstring& target) {
     CMetaInfo info;
-    return CEnv::GetFileMetaInfo(source, info) &&
-           TranslatePaths(source, target, info.tsid, 0, info);
+    if (!CEnv::GetFileMetaInfo(source, info)) return false;
+    if (info.tsid == TSID_BDF) return Done(ERROR_NO_ENCODER);
+    return TranslatePaths(source, target, info.tsid, 0, info);
 }
 
 bool DecodeFileEn(CBaseFile& source, CBaseFile& target, const CMetaInfo& info) {
@@ -174,17 +278,18 @@ bool DecodeFileEn(CBaseFile& source, CBaseFile& target, const CMetaInfo& info) {
     if (!DecodeFile(source, target, info.tsid)) return false;
     if (!isCheckedAfter) return true;
     target.Seek(0, FILE_SEEK_BEGIN);
-    if (info.tsid != ZPD) return CheckFile(target, info);
+    if (info.tsid != TSID_ZPD) return CheckFile(target, info);
     CZipReadFile plain(target, info.fileSize);
     return CheckFile(plain, info);
 }
 
 bool DecodeFileEn(const std::wstring& source, const std::wstring& target) {
     CMetaInfo info;
-    CFile from, to;
-    return CEnv::GetFileMetaInfo(source, info) && Open(from, source) &&
-           to.Open(target, FILE_CREATE_ALWAYS, FILE_ACCESS_READ_WRITE) &&
-           DecodeFileEn(from, to, info) && CEnv::AddFileMetaInfo(target, info);
+    CFile from;
+    CTempFile decoded;
+    return CEnv::GetFileMetaInfo(source, info) && Open(from, source) && decoded.OpenNameless() &&
+           DecodeFileEn(from, decoded, info) && from.Close() &&
+           CEnv::ReplaceFile(target, decoded) && CEnv::AddFileMetaInfo(target, info);
 }
 
 bool PatchFile(const std::wstring& path, const std::wstring& patch) {
@@ -194,16 +299,8 @@ bool PatchFile(const std::wstring& path, const std::wstring& patch) {
 bool PatchFile(const std::wstring& path, const std::wstring& patch, const std::wstring& target) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(patch, info)) return false;
-    if (info.tsid != BDF) return Done(ERROR_NO_DECODER);
-    CFile base, changes, out;
-    CTempFile patched;
-    if (!Open(base, path) || !Open(changes, patch) || !patched.Open()) return false;
-    const CCoder* const decoder = CTranslateManager::GetInstance().GetDecoder(BDF);
-    if (const int error = Run(decoder, ERROR_NO_DECODER, changes, patched, &base))
-        return Done(error);
-    base.Close();
-    patched.Seek(0, FILE_SEEK_BEGIN);
-    return out.Open(target, FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE) && CopyFileData(patched, out) &&
+    if (info.tsid != TSID_BDF) return Done(ERROR_NO_DECODER);
+    return Done(CFileTranslater(patch, path, target, 0, TSID_BDF).DoTranslate()) &&
            CEnv::AddFileMetaInfo(target, info);
 }
 
@@ -238,18 +335,13 @@ bool CheckFileEx(const std::wstring& path) {
 bool CTranslatedFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(path, info)) return false;
-    const bool isKept = !m_isEncoded && (info.tsid == ZPD || info.tsid == X2O);
+    const bool isKept = !m_isEncoded && (info.tsid == TSID_ZPD || info.tsid == TSID_X2O);
     if (info.tsid == 0 || isKept) return CFile::Open(path, mode, access);
     if (mode != FILE_OPEN_EXISTING || access != FILE_ACCESS_READ)
         return Done(ERROR_READ_ONLY_PACKAGE);
-    CFile source;
-    auto translated = std::make_unique<CTempFile>();
-    if (!PFSX::Open(source, path) || !translated->Open() ||
-        !TranslateFile(source, *translated, m_isEncoded ? info.tsid : 0,
-                       m_isDecoded ? info.tsid : 0))
-        return false;
-    translated->Seek(0, FILE_SEEK_BEGIN);
-    AttackBaseFile(translated.release());
+    CFileTranslater translater(path, m_isEncoded ? info.tsid : 0, m_isDecoded ? info.tsid : 0);
+    if (!Done(translater.DoTranslate())) return false;
+    AttackBaseFile(translater.DetachResultFile());
     return true;
 }
 

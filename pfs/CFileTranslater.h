@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 
 #include "pfs/CBaseFile.h"
 #include "pfs/meta/CMetaInfo.h"
@@ -14,6 +15,30 @@ namespace PFSX {
 // base.
 using CCoder =
     std::function<int(PFS::CBaseFile& source, PFS::CBaseFile& target, PFS::CBaseFile* base)>;
+
+// The coders of one tsid that come with the package file system.
+struct CCoderItem {
+    uint32_t tsid;
+    CCoder coder;
+};
+
+// Their two families: binary XML, and the four kinds of deflate. Items are null beyond the count.
+// Initialize registers them, as the making of the CTranslateManager does.
+namespace X2O {
+void Initialize();
+size_t GetEncoderCount();
+size_t GetDecoderCount();
+const CCoderItem* GetEncoderItem(size_t index);
+const CCoderItem* GetDecoderItem(size_t index);
+}  // namespace X2O
+
+namespace ZIP {
+void Initialize();
+size_t GetEncoderCount();
+size_t GetDecoderCount();
+const CCoderItem* GetEncoderItem(size_t index);
+const CCoderItem* GetDecoderItem(size_t index);
+}  // namespace ZIP
 
 // The coders by their tsid. Changed on the main thread only.
 class CTranslateManager {
@@ -32,6 +57,46 @@ private:
     std::map<uint32_t, CCoder> m_encoders, m_decoders;
 };
 
+// One translation: a decoder, an encoder, or the one and then the other; a tsid of 0 is none.
+// Paths are package paths, and a target among them is replaced whole, when all has succeeded.
+// Without a target the result is a temporary file.
+class CFileTranslater : public PFS::CUncopyableObject {
+public:
+    CFileTranslater(const std::wstring& source, uint32_t encoder, uint32_t decoder)
+        : CFileTranslater(source, {}, {}, encoder, decoder) {}
+    CFileTranslater(const std::wstring& source, const std::wstring& target, uint32_t encoder,
+                    uint32_t decoder)
+        : CFileTranslater(source, {}, target, encoder, decoder) {}
+    CFileTranslater(const std::wstring& source, const std::wstring& base,
+                    const std::wstring& target, uint32_t encoder, uint32_t decoder)
+        : m_sourcePath(source),
+          m_basePath(base),
+          m_targetPath(target),
+          m_encoder(encoder),
+          m_decoder(decoder) {}
+    // The files stay the caller's, and are used from their positions on.
+    CFileTranslater(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t encoder,
+                    uint32_t decoder)
+        : m_encoder(encoder), m_decoder(decoder), m_source(&source), m_target(&target) {}
+
+    int DoTranslate();  // 0 or an error code
+    // The result of a translation that succeeded, positioned at its start; otherwise null. The
+    // caller closes it.
+    PFS::CBaseFile* DetachResultFile();
+
+private:
+    int TranslatePaths(PFS::CBaseFile& target) const;
+    int Translate(PFS::CBaseFile& source, PFS::CBaseFile& target, PFS::CBaseFile* base) const;
+
+    const std::wstring m_sourcePath, m_basePath, m_targetPath;
+    const uint32_t m_encoder, m_decoder;
+    PFS::CBaseFile* const m_source = nullptr;
+    PFS::CBaseFile* const m_target = nullptr;
+    std::unique_ptr<PFS::CBaseFile> m_temporary;
+    uint64_t m_targetStart = 0;
+    bool m_hasResult = false;
+};
+
 // All below answer false with the last error. A tsid of 0 means that the form stays.
 
 bool TranslateFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t encoder,
@@ -39,7 +104,8 @@ bool TranslateFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t enco
 bool DecodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 bool EncodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 
-// By package path, with the source's meta information, which the target gets too.
+// By package path, with the source's meta information, which the target gets too. Here and below a
+// target by path is replaced whole, or stays as it was.
 bool TranslateFile(const std::wstring& source, const std::wstring& target);
 bool DecodeFile(const std::wstring& source, const std::wstring& target);
 bool EncodeFile(const std::wstring& source, const std::wstring& target);

@@ -24,7 +24,7 @@ public:
         file = opened.release();
         return 0;
     }
-    int ReplaceFile(const std::wstring& path, const CDataBlock& content) override {
+    int ReplaceFile(const std::wstring& path, CBaseFile& content) override {
         return PFSX::ReplaceFile(GetRealFileName(path), content);
     }
     int RemoveFile(const std::wstring& path) override {
@@ -71,7 +71,7 @@ public:
                  CBaseFile*& file) override {
         return m_base.OpenFile(GetRealFileName(path), mode, access, file);
     }
-    int ReplaceFile(const std::wstring& path, const CDataBlock& content) override {
+    int ReplaceFile(const std::wstring& path, CBaseFile& content) override {
         return m_base.ReplaceFile(GetRealFileName(path), content);
     }
     int RemoveFile(const std::wstring& path) override {
@@ -150,7 +150,7 @@ int CNativeFS::PrepareDirectory() {
 
 int CNativeFS::CheckChange(const std::wstring& path) const {
     if (!IsWritable()) return ERROR_READ_ONLY;
-    return path.empty() || HasParentPart(path) ? ERROR_FILE_NAME : 0;
+    return IsRootPath(path) || HasParentPart(path) ? ERROR_FILE_NAME : 0;
 }
 
 int CNativeFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
@@ -166,9 +166,11 @@ int CNativeFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS acc
     return 0;
 }
 
-int CNativeFS::ReplaceFile(const std::wstring& path, const CDataBlock& content) {
-    const int error = CheckChange(path);
-    return error ? error : m_backEnd->ReplaceFile(path, content);
+int CNativeFS::ReplaceFile(const std::wstring& path, CBaseFile& content) {
+    if (const int error = CheckChange(path)) return error;
+    if (const int error = m_backEnd->ReplaceFile(path, content)) return error;
+    CheckOpenFileMetaInfo(path, FILE_CREATE_ALWAYS);
+    return 0;
 }
 
 int CNativeFS::RemoveFile(const std::wstring& path) {
@@ -205,7 +207,9 @@ int CNativeFS::CheckMetaInfo() {
 
 CMetaInfoMap& CNativeFS::GetMetaInfoMap() {
     const std::lock_guard lock(m_metaMutex);
-    if (m_metaInfos.empty()) m_backEnd->MakeMetaInfo(m_metaInfos);
+    if (!m_metaInfos.empty()) return m_metaInfos;
+    if (!m_parent) InitMetaInfoFromMetaFile();  // only it knows the coders
+    m_backEnd->MakeMetaInfo(m_metaInfos);
     return m_metaInfos;
 }
 

@@ -13,7 +13,7 @@ public:
     virtual ~CNativeAbstractFileSystem() = default;
     virtual int OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                          CBaseFile*& file) = 0;
-    virtual int ReplaceFile(const std::wstring& path, const CDataBlock& content) = 0;
+    virtual int ReplaceFile(const std::wstring& path, CBaseFile& content) = 0;
     virtual int RemoveFile(const std::wstring& path) = 0;
     virtual int CreateDirectory(const std::wstring& path, bool failIfExists) = 0;
     virtual int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) = 0;
@@ -27,10 +27,11 @@ class CNativeFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;
     FS_TYPE GetFSType() const override { return FS_NATIVE; }
+    const std::wstring& GetBasePath() const { return GetDevice(); }
 
     int OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                  CBaseFile*& file) override;
-    int ReplaceFile(const std::wstring& path, const CDataBlock& content) override;
+    int ReplaceFile(const std::wstring& path, CBaseFile& content) override;
     int RemoveFile(const std::wstring& path) override;
     int CreateDirectory(const std::wstring& path, bool failIfExists) override;
     int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) override;

@@ -34,10 +34,6 @@ const std::wstring& TempDirectory() {
     return directory;
 }
 
-std::wstring UnfinishedName(const std::wstring& path) {
-    return path + L".new";
-}
-
 }  // namespace
 
 bool CNativeFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
@@ -98,11 +94,12 @@ bool CNativeFile::ReadAll(void* buffer, uint64_t bufferSize) {
 
 bool CTempFile::Open() {
     static std::atomic<unsigned> last{0};
+    Close();
     for (;;) {
         const std::wstring name = TempDirectory() + L"/pfs" + std::to_wstring(++last);
         try {
             m_file = CFileIO::CreateNew(name);
-            CFileIO::DeleteFile(name);
+            m_name = name;
             return true;
         } catch (const CFileIOException& error) {
             if (error.GetCode() == EEXIST) continue;
@@ -112,40 +109,55 @@ bool CTempFile::Open() {
     }
 }
 
-CReplacingFile::~CReplacingFile() {
-    if (m_file) CFileIO::DeleteFile(UnfinishedName(m_path));
+bool CTempFile::OpenNameless() {
+    if (!Open()) return false;
+    RemoveName();
+    return true;
 }
 
-bool CReplacingFile::Open(const std::wstring& path) {
-    m_path = path;
-    CFileIO::DeleteFile(UnfinishedName(path));  // left by a process that was killed
-    try {
-        m_file = CFileIO::CreateNew(UnfinishedName(path));
-        return true;
-    } catch (const CFileIOException& error) {
-        CEnv::SetLastError(error.GetCode());
-        return false;
-    }
+void CTempFile::Close() {
+    CNativeFile::Close();
+    RemoveName();
+}
+
+void CTempFile::RemoveName() {
+    if (m_name.empty()) return;
+    if (const int error = CFileIO::DeleteFile(m_name)) CEnv::SetLastError(error);
+    m_name.clear();
+}
+
+bool CReplacingFile::Open(const std::wstring& path) try {
+    Close();
+    m_path = m_name = path;
+    if (const int error = CFileIO::CheckWritable(path)) throw CFileIOException(error);
+    m_file = CFileIO::CreateBeside(path, m_name);
+    return true;
+} catch (const CFileIOException& error) {
+    CEnv::SetLastError(error.GetCode());
+    return false;
 }
 
 bool CReplacingFile::Replace() {
     const bool isReplaced = Guarded(m_file, false, [this](CFileIO& file) {
         file.Flush();
-        CFileIO::CopyPermissions(m_path, UnfinishedName(m_path));
-        if (const int error = CFileIO::RenameFile(UnfinishedName(m_path), m_path))
-            throw CFileIOException(error);
+        CFileIO::CopyPermissions(m_path, m_name);
+        if (const int error = CFileIO::RenameFile(m_name, m_path)) throw CFileIOException(error);
         return true;
     });
-    if (isReplaced) Close();
+    if (isReplaced) CNativeFile::Close();
     return isReplaced;
 }
 
-int ReplaceFile(const std::wstring& path, const CDataBlock& content) {
+void CReplacingFile::Close() {
+    if (m_file) CFileIO::DeleteFile(m_name);
+    CNativeFile::Close();
+}
+
+int ReplaceFile(const std::wstring& path, CBaseFile& content) {
     CReplacingFile file;
-    const bool isReplaced = file.Open(path) &&
-                            file.Write(content.GetData(), content.GetSize()) == content.GetSize() &&
-                            file.Replace();
-    return isReplaced ? 0 : CEnv::GetLastError();
+    if (!file.Open(path)) return CEnv::GetFailure();
+    if (const int error = CopyWholeFile(content, file)) return error;
+    return file.Replace() ? 0 : CEnv::GetFailure();
 }
 
 }  // namespace PFSX

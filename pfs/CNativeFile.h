@@ -11,7 +11,7 @@ namespace PFSX {
 class CNativeFile : public PFS::CBaseFile {
 public:
     bool Open(const std::wstring& path, unsigned mode, PFS::FILE_ACCESS access);
-    void Close() { m_file.reset(); }
+    virtual void Close() { m_file.reset(); }
     PFS::CFileIO* GetRawFileIO() const { return m_file.get(); }
 
     uint32_t Read(void* buffer, uint32_t length) override;
@@ -27,26 +27,39 @@ protected:
     std::unique_ptr<PFS::CFileIO> m_file;
 };
 
-// A new file in the application's temporary directory. It has no name there any more, so that it
-// goes when it is closed, even by the end of the process.
+// A new file in the application's temporary directory, which goes when it is closed.
 class CTempFile : public CNativeFile {
 public:
+    ~CTempFile() override { CTempFile::Close(); }
     bool Open();
+    // Without a name it goes even when the process is killed.
+    bool OpenNameless();
+    void Close() override;
+    const std::wstring& GetFileName() const { return m_name; }
+
+private:
+    void RemoveName();
+
+    std::wstring m_name;
 };
 
 // A new file that takes the place of another when it is whole. Whatever fails before, and whatever
-// ends the process, leaves the old one as it was.
+// ends the process, leaves the old one as it was. Until then it lies beside the old one, under a
+// name of its own, so that several writers never meet; of theirs the last stays.
 class CReplacingFile : public CNativeFile {
 public:
-    ~CReplacingFile() override;
+    ~CReplacingFile() override { CReplacingFile::Close(); }
     bool Open(const std::wstring& path);
-    bool Replace();  // closes it
+    bool Replace();         // closes it
+    void Close() override;  // gives it up
+    const std::wstring& GetFileName() const { return m_name; }
 
 private:
     std::wstring m_path;
+    std::wstring m_name;
 };
 
 // Replaces a file by one with this content: 0 or the error code.
-int ReplaceFile(const std::wstring& path, const PFS::CDataBlock& content);
+int ReplaceFile(const std::wstring& path, PFS::CBaseFile& content);
 
 }  // namespace PFSX

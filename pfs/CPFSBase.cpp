@@ -55,7 +55,8 @@ bool CPFSBase::RefreshMetaFile() {
         m_metaInfos.erase(GetMetaFileName());
         isMade = CMetaDataWrite::DoWriteByVersion(content, m_metaInfos, m_filesMetaVersion);
     }
-    if (const int error = isMade ? ReplaceFile(GetMetaFileName(), content) : CEnv::GetLastError()) {
+    CImageFile file{CImageData(content)};
+    if (const int error = isMade ? ReplaceFile(GetMetaFileName(), file) : CEnv::GetFailure()) {
         CEnv::SetLastError(error);
         CEnv::GetOutLogInstance()->Print(L"Save files.meta error DeviceName = %s (%d)\n",
                                          m_device.c_str(), error);

@@ -53,7 +53,7 @@ public:
     virtual void OnFileClose(CBaseFile*) {}
 
     // Gives a file new content whole: a failure, or a process that ends meanwhile, leaves the old.
-    virtual int ReplaceFile(const std::wstring& path, const CDataBlock& content) = 0;
+    virtual int ReplaceFile(const std::wstring& path, CBaseFile& content) = 0;
 
     // Mounts whose device lies inside this one.
     void AddRefMountFSDevive(const std::wstring& path) { m_childReferences.insert(path); }

@@ -106,6 +106,14 @@ bool HasParentPart(const std::wstring& path) {
     return found;
 }
 
+bool IsRootPath(const std::wstring& path) {
+    bool isRoot = true;
+    ForEachPart(path, [&](size_t begin, size_t length) {
+        isRoot &= path.compare(begin, length, L".") == 0;
+    });
+    return isRoot;
+}
+
 std::wstring WithForwardSlashes(std::wstring path) {
     std::replace(path.begin(), path.end(), L'\\', L'/');
     return path;

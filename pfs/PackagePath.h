@@ -23,6 +23,8 @@ std::wstring JoinPath(const std::wstring& directory, const std::wstring& path);
 
 // Whether a part of the path is "..". No file system follows it out of its directory.
 bool HasParentPart(const std::wstring& path);
+// Whether the path names the directory that it starts from: "", "/", "." or "/./", for example.
+bool IsRootPath(const std::wstring& path);
 
 std::wstring WithForwardSlashes(std::wstring path);
 void MakeLower(std::wstring& text);

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "pfs/CBaseFile.h"
+#include "pfs/CPFSBase.h"
 #include "pfs/meta/CMetaInfo.h"
 
 namespace PFS {
@@ -74,6 +74,8 @@ public:
     static void SetFileHashMethod(const CFileHashMethod& method);
     static void SetDefautFileHashMethod();
     static const CFileHashMethod& GetFileHashMethod();
+
+    static const std::wstring& GetMetaFileName() { return CPFSBase::GetMetaFileName(); }
 };
 
 }  // namespace PFS

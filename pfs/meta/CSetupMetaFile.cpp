@@ -64,8 +64,8 @@ bool CSetupMetaFile::SaveAsData(CDataBlock& data, const SetupMetaVector& list) {
 }
 
 bool CSetupMetaFile::DoWrite(const std::wstring& path, const SetupMetaVector& list) {
-    CFile file;
-    return file.Open(path, FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE) && Save(file, list);
+    CMemFile content;
+    return Save(content, list) && CEnv::ReplaceFile(path, content);
 }
 
 bool CSetupMetaFile::Load(CBaseFile& file, SetupMetaVector& list) {

@@ -8,6 +8,9 @@
 
 namespace PFSX {
 
+constexpr const wchar_t* SetupMetaFile = L"/.setup.meta";
+constexpr const wchar_t* MasterMetaFile = L"/.master.meta";
+
 struct SetupMetaInfo {
     std::wstring name;
     uint64_t hash = 0;
@@ -28,10 +31,20 @@ class CSetupMetaFile {
 public:
     static bool Save(PFS::CBaseFile& file, const SetupMetaVector& list);
     static bool SaveAsData(PFS::CDataBlock& data, const SetupMetaVector& list);
+    static bool DoWrite(PFS::CBaseFile& file, const SetupMetaVector& list) {
+        return Save(file, list);
+    }
+    static bool DoWrite(PFS::CDataBlock& data, const SetupMetaVector& list) {
+        return SaveAsData(data, list);
+    }
+    // Replaces the file whole.
     static bool DoWrite(const std::wstring& path, const SetupMetaVector& list);
 
     static bool Load(PFS::CBaseFile& file, SetupMetaVector& list);
     static bool Load(PFS::CBaseFile& file, std::vector<std::wstring>& names);
+    template <class List> static bool DoRead(PFS::CBaseFile& file, List& list) {
+        return Load(file, list);
+    }
     static bool DoRead(const std::wstring& path, SetupMetaVector& list);
     static bool DoRead(const std::wstring& path, std::vector<std::wstring>& names);
 };

@@ -11,8 +11,6 @@ using namespace PFS;
 
 namespace {
 
-const std::wstring VersionFile = L"/.version.meta";
-
 bool Fail(int error) {
     CEnv::SetLastError(error);
     return false;

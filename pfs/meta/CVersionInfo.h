@@ -8,6 +8,9 @@
 
 namespace PFSX {
 
+constexpr const wchar_t* VersionFile = L"/.version.meta";
+constexpr const wchar_t* Version2File = L"/.version2.meta";
+
 struct VersionUpdateInfo {
     int type = 0;
     std::wstring url;

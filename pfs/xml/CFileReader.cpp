@@ -1,7 +1,6 @@
 #include "pfs/xml/CFileReader.h"
 
 #include <algorithm>
-#include <fstream>
 
 #include "pfs/CEnv.h"
 #include "pfs/xml/OctetsReader.h"
@@ -138,15 +137,9 @@ int CFileReader::OpenData(const void* data, size_t size) {
 }
 
 int CFileReader::OpenNativeFile(const std::wstring& path) {
-    CloseFile();
-    std::ifstream file(ws2s(path), std::ios::binary | std::ios::ate);
-    const std::streamoff size = file.tellg();
-    if (!file || size > PFS::CDataBlock::MaxSize) return NATIVE_FILE_FAILED;
-    PFS::CDataBlock data;
-    data.Resize(size);
-    file.seekg(0);
-    if (!file.read(reinterpret_cast<char*>(data.GetData()), size)) return NATIVE_FILE_FAILED;
-    const int result = Open(std::make_unique<SLIM_XML::CSlimXmlReader>(), PFS::CImageData(data));
+    auto reader = std::make_unique<SLIM_XML::CSlimXmlReader>();
+    const int result = reader->OpenNativeFile(path);
+    m_reader = result == 0 ? std::move(reader) : nullptr;
     return result == 0 ? 0 : NATIVE_FILE_FAILED;
 }
 

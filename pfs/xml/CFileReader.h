@@ -12,6 +12,11 @@ namespace XMLIO {
 
 enum NODE_TYPE { NODE_ELEMENT = 0, NODE_TEXT = 1, NODE_CDATA = 2, NODE_OTHER = -1 };
 
+struct CAttribute {
+    std::wstring_view name;
+    std::wstring_view value;
+};
+
 // An opened document of one of the two forms, text or binary. It answers for its nodes, which only
 // it understands; the handles below are what everybody else uses.
 class CAbstractReader {
@@ -35,6 +40,7 @@ public:
     // sorted names; and of a missing attribute only binary empties the value.
     virtual void GetAttributeNames(Node node, std::vector<std::wstring>& out) const = 0;
     virtual bool GetAttribute(Node node, std::wstring_view name, std::wstring& value) const = 0;
+    virtual std::vector<CAttribute> GetAttributes(Node node) const = 0;
     // The value's characters, or a view without data when the node has no such attribute.
     virtual std::wstring_view FindAttribute(Node node, std::wstring_view name) const = 0;
 };
@@ -86,6 +92,10 @@ public:
 
     // The same without a copy, for loaders that read thousands of nodes.
     std::wstring_view Name() const;
+    // All as they were written, also those that share a name.
+    std::vector<CAttribute> Attributes() const {
+        return m_node ? m_document->GetAttributes(m_node) : std::vector<CAttribute>();
+    }
     std::wstring_view Attribute(std::wstring_view name) const {
         return m_node ? m_document->FindAttribute(m_node, name) : std::wstring_view();
     }

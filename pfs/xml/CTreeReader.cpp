@@ -21,6 +21,14 @@ void CTreeReader::GetAttributeNames(Node node, std::vector<std::wstring>& out) c
         out.emplace_back(String(attribute->name));
 }
 
+std::vector<CAttribute> CTreeReader::GetAttributes(Node node) const {
+    std::vector<CAttribute> all;
+    const Attribute* attribute = m_attributes.data() + At(node).firstAttribute;
+    for (uint32_t left = At(node).attributeCount; left > 0; --left, ++attribute)
+        all.push_back({String(attribute->name), String(attribute->value)});
+    return all;
+}
+
 bool CTreeReader::GetAttribute(Node node, std::wstring_view name, std::wstring& value) const {
     const std::wstring_view found = FindAttribute(node, name);
     if (!found.data()) return false;

@@ -12,6 +12,13 @@ namespace XMLIO {
 // nodes, which name each other by number. The reader of a form derives from it and fills them.
 class CTreeReader : public CAbstractReader {
 public:
+    int OpenFile(PFS::CBaseFile& file) { return OpenData(file.GetImage()); }
+    virtual void Close() { Clear(); }
+    bool GetRootNode(CINode& out) const {  // false when there is none
+        out = CINode(this, m_root);
+        return bool(out);
+    }
+
     Node GetRoot() const override { return m_root; }
     int GetType(Node node) const override { return At(node).type; }
     uint32_t GetChildrenCount(Node node) const override { return At(node).childCount; }
@@ -20,6 +27,7 @@ public:
     std::wstring_view GetText(Node node) const override { return String(At(node).text); }
     void GetAttributeNames(Node node, std::vector<std::wstring>& out) const override;
     bool GetAttribute(Node node, std::wstring_view name, std::wstring& value) const override;
+    std::vector<CAttribute> GetAttributes(Node node) const override;
     std::wstring_view FindAttribute(Node node, std::wstring_view name) const override;
 
 protected:

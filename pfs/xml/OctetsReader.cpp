@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "pfs/CEnv.h"
+#include "pfs/CNativeFile.h"
 #include "pfs/xml/StringHelper.h"
 
 namespace XMLIO::OCTETSIO {
@@ -202,6 +204,17 @@ int COctetsReader::OpenData(const PFS::CImageData& image) {
     m_image = image;
     m_root = &m_nodes.front();
     return 0;
+}
+
+int COctetsReader::OpenNativeFile(const std::wstring& path) {
+    PFSX::CNativeFile file;
+    if (file.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ)) return OpenFile(file);
+    return PFS::CEnv::GetFailure();
+}
+
+void COctetsReader::Close() {
+    Clear();
+    m_image = {};
 }
 
 void COctetsReader::GetAttributeNames(Node node, std::vector<std::wstring>& out) const {

@@ -11,7 +11,9 @@ constexpr uint8_t FORM_TAG[4] = {0x89, 0xAB, 0xCD, 0xEF};
 // Names of attributes are listed in the order of their characters.
 class COctetsReader : public CTreeReader {
 public:
-    int OpenData(const PFS::CImageData& image) override;       // 0 or -2999
+    int OpenData(const PFS::CImageData& image) override;  // 0 or -2999
+    int OpenNativeFile(const std::wstring& path);         // or the error of the opening
+    void Close() override;
     bool EncodeToBinary(PFS::CDataBlock& out) const override;  // the bytes as they were opened
     bool EncodeToXML(std::wstring& out) const override;        // indented, to be looked at
 

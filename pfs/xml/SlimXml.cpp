@@ -51,6 +51,21 @@ XmlNode* XmlNode::findChild(std::wstring_view name) const {
     return FindByName(m_children, name);
 }
 
+XmlNode* XmlNode::findFirstChild(std::wstring_view name, ChildIterator& place) const {
+    place = {};
+    return findNextChild(name, place);
+}
+
+XmlNode* XmlNode::findNextChild(std::wstring_view name, ChildIterator& place) const {
+    XmlNode* child = getNextChild(place);
+    while (child && child->getName() != name) child = getNextChild(place);
+    return child;
+}
+
+XmlNode* XmlNode::getNextChild(ChildIterator& place) const {
+    return place.passed < m_children.size() ? m_children[place.passed++].get() : nullptr;
+}
+
 size_t XmlNode::getChildCount(std::wstring_view name) const {
     return std::count_if(m_children.begin(), m_children.end(),
                          [&](const auto& child) { return child->getName() == name; });
@@ -68,8 +83,7 @@ XmlNode* XmlNode::addCopy(const XMLIO::CINode& node) {
     copy->setString(node.GetText());
     // The binary form keeps a comment's text as its text.
     if (copy->m_type == TYPE_COMMENT && !copy->getString().empty()) copy->setName(node.GetText());
-    for (const std::wstring& name : node.GetAttributeNames())
-        copy->addAttribute(name, node.Attribute(name));
+    for (const auto& [name, value] : node.Attributes()) copy->addAttribute(name, value);
     for (const XMLIO::CINode& child : node.GetChildren()) copy->addCopy(child);
     return copy;
 }
@@ -141,7 +155,8 @@ bool XmlDocument::loadFromStream(std::istream& stream) {
     return loadFromMemory(text.data(), text.size());
 }
 
-bool XmlDocument::save(PFS::CDataBlock& out) const {
+bool XmlDocument::save(PFS::CDataBlock& out, Encode encoding) const {
+    if (encoding != ENCODE_UTF16_LE) return false;
     std::wstring text = L"\uFEFF";
     writeChildNodes(text, 0);
     const std::string bytes = StringCover::WStringToOctets(text);
@@ -149,9 +164,9 @@ bool XmlDocument::save(PFS::CDataBlock& out) const {
     return true;
 }
 
-bool XmlDocument::save(PFS::CBaseFile& file) const {
+bool XmlDocument::save(PFS::CBaseFile& file, Encode encoding) const {
     PFS::CDataBlock data;
-    return save(data) && file.Write(data.GetData(), data.GetSize()) == data.GetSize();
+    return save(data, encoding) && file.Write(data.GetData(), data.GetSize()) == data.GetSize();
 }
 
 }  // namespace slim

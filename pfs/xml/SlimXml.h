@@ -20,6 +20,22 @@ namespace slim {
 
 enum NodeType { TYPE_DOCUMENT = 0, TYPE_ELEMENT = 1, TYPE_COMMENT = 2, TYPE_TEXT = 3 };
 
+enum Encode {
+    ENCODE_NO_UTF8 = 0,
+    ENCODE_UTF8_MARKED = 1,
+    ENCODE_UTF8 = 2,
+    ENCODE_UTF16_LE = 3,  // this and the next have a mark
+    ENCODE_UTF16_BE = 4,
+};
+
+using ::_wtof;
+using ::_wtoi;
+
+// A place among the children of a node. A new one stands before the first.
+struct ChildIterator {
+    size_t passed = 0;
+};
+
 // The name and value of a node or an attribute. A comment's text is its name.
 class XmlBase {
 public:
@@ -62,10 +78,10 @@ public:
     XmlAttribute* addAttribute(std::wstring_view name, std::wstring_view value);
     template <class Number, class = std::enable_if_t<std::is_arithmetic_v<Number>>>
     XmlAttribute* addAttribute(std::wstring_view name, Number value) {
-        return addAttribute(name, StringCover::NumTowstring(value));
-    }
-    XmlAttribute* addAttribute(std::wstring_view name, bool value) {
-        return addAttribute(name, std::wstring_view(value ? L"true" : L"false"));
+        if constexpr (std::is_same_v<Number, bool>)
+            return addAttribute(name, value ? L"true" : L"false");
+        else
+            return addAttribute(name, StringCover::NumTowstring(value));
     }
     void removeAttribute(const XmlAttribute* attribute);
     void clearAttribute() { m_attributes.clear(); }
@@ -81,6 +97,10 @@ public:
 
     const std::vector<std::unique_ptr<XmlNode>>& getChildren() const { return m_children; }
     XmlNode* findChild(std::wstring_view name) const;  // the first of that name, or null
+    // One child after the other, of a name or of any; null at the end.
+    XmlNode* findFirstChild(std::wstring_view name, ChildIterator& place) const;
+    XmlNode* findNextChild(std::wstring_view name, ChildIterator& place) const;
+    XmlNode* getNextChild(ChildIterator& place) const;
     size_t getChildCount(std::wstring_view name) const;
     XmlNode* addChild(std::wstring_view name, NodeType type = TYPE_ELEMENT);  // null for a document
     XmlNode* addCopy(const XMLIO::CINode& node);  // with all that is below it
@@ -113,9 +133,9 @@ public:
     bool loadFromStream(std::istream& stream);
     bool OpenString(const std::wstring& text);
 
-    // As UTF-16 with a mark. False when not all of it could be written.
-    bool save(PFS::CDataBlock& out) const;
-    bool save(PFS::CBaseFile& file) const;
+    // False when not all of it could be written. In another encoding than this one nothing is.
+    bool save(PFS::CDataBlock& out, Encode encoding = ENCODE_UTF16_LE) const;
+    bool save(PFS::CBaseFile& file, Encode encoding = ENCODE_UTF16_LE) const;
 
 private:
     bool load(const XMLIO::SLIM_XML::CSlimXmlReader& reader, int result);

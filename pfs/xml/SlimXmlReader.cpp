@@ -4,6 +4,7 @@
 #include <array>
 #include <cstring>
 
+#include "pfs/CNativeFile.h"
 #include "pfs/xml/StringHelper.h"
 #include "util/Utf8.h"
 
@@ -224,6 +225,11 @@ bool CSlimXmlReader::Parse(std::string_view document) {
         if (child.type == NODE_ELEMENT) m_root = &child;
     }
     return true;
+}
+
+int CSlimXmlReader::OpenNativeFile(const std::wstring& path) {
+    PFSX::CNativeFile file;
+    return file.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ) ? OpenFile(file) : 1;
 }
 
 int CSlimXmlReader::OpenString(const std::wstring& text) {

@@ -11,6 +11,7 @@ namespace XMLIO::SLIM_XML {
 class CSlimXmlReader : public CTreeReader {
 public:
     int OpenData(const PFS::CImageData& image) override;  // 0 or 1
+    int OpenNativeFile(const std::wstring& path);         // 0 or 1
     int OpenString(const std::wstring& text);             // 0 or -1
     // The node above the root, whose children are everything outermost, comments too.
     CINode GetDocument() const { return CINode(this, &m_nodes.back()); }

@@ -198,11 +198,7 @@ std::wstring XmlSchema::guessType(const std::wstring& text) {
     return points ? L"float" : L"int";
 }
 
-void XmlSchema::generateCode(std::wstring& declarations, std::wstring& definitions) const {
-    generateCodeForNode(m_schema, declarations, definitions);
-}
-
-void XmlSchema::generateCodeForNode(const XmlNode& schema, std::wstring& declarations,
+bool XmlSchema::generateCodeForNode(const XmlNode& schema, std::wstring& declarations,
                                     std::wstring& definitions) {
     if (schema.getType() == TYPE_ELEMENT) {
         const std::vector<Member> members = MembersOf(schema);
@@ -221,6 +217,7 @@ void XmlSchema::generateCodeForNode(const XmlNode& schema, std::wstring& declara
     }
     for (const auto& child : schema.getChildren())
         if (!child->getChildren().empty()) generateCodeForNode(*child, declarations, definitions);
+    return true;
 }
 
 size_t XmlSchema::getNodeMemberTypeWidth(const XmlNode& schema) {

@@ -19,12 +19,14 @@ class XmlSchema {
 public:
     // False when an element is named like an attribute beside it.
     bool constructFromXml(const XmlNode& sample);
-    void generateCode(std::wstring& declarations, std::wstring& definitions) const;
+    int generateCode(std::wstring&, std::wstring&) const {
+        return 0;
+    }  // generateCodeForNode writes
     const XmlNode& getSchema() const { return m_schema; }
 
     static bool parseNodeStruct(XmlNode& schema, const XmlNode& sample);
     static std::wstring guessType(const std::wstring& text);
-    static void generateCodeForNode(const XmlNode& schema, std::wstring& declarations,
+    static bool generateCodeForNode(const XmlNode& schema, std::wstring& declarations,
                                     std::wstring& definitions);
     static size_t getNodeMemberTypeWidth(const XmlNode& schema);
     static std::wstring getSimpleTypeString(const std::wstring& type);

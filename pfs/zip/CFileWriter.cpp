@@ -14,7 +14,6 @@ namespace {
 
 constexpr uint32_t FileAttributes = 0x81B40000;       // a regular file, rw-rw-r--
 constexpr uint32_t DirectoryAttributes = 0x41FD0000;  // a directory, rwxrwxr-x
-constexpr uint16_t DescriptorFollows = 0x8;
 
 void Grow(uint32_t& size, uint32_t length) {
     if (__builtin_add_overflow(size, length, &size)) throw CZipWriteError();
@@ -43,26 +42,63 @@ bool IsEntryName(const std::wstring& name) {
                        [](wchar_t character) { return character > 0 && character <= 0xFF; });
 }
 
-void CFileWriter::Append(const void* bytes, uint64_t length) {
+CBaseFile& CFileWriter::File() const {
+    if (!m_file) throw CZipWriteError();
+    return *m_file;
+}
+
+void CFileWriter::Write(const void* bytes, uint64_t length) {
     const auto* next = static_cast<const uint8_t*>(bytes);
     for (uint64_t left = length; left > 0;) {
         const auto count = static_cast<uint32_t>(std::min<uint64_t>(left, 1u << 30));
-        if (m_file.Write(next, count) != count) throw CZipWriteError();
+        if (File().Write(next, count) != count) throw CZipWriteError();
         next += count;
         left -= count;
     }
+}
+
+void CFileWriter::Append(const void* bytes, uint64_t length) {
+    Write(bytes, length);
     m_offset += length;
 }
 
-void CFileWriter::WriteHeader() {
+uint32_t CFileWriter::WriteFileHeader(const CFileCentral& record, bool write) {
+    const uint32_t size = record.GetHeaderSize();
+    SeekTo(write ? record.headerOffset : File().GetPos() + size);
+    if (!write) return size;
     CDataFile header;
     CFileStream stream(header);
-    m_current->WriteHeader(stream, m_signatures);
-    Append(header.GetBlock().GetData(), header.GetSize());
+    record.WriteHeader(stream, m_signatures);
+    Write(header.GetBlock().GetData(), size);
+    return size;
+}
+
+bool CFileWriter::SetOffset(uint64_t offset) {
+    CloseCentral();
+    m_offset = offset;
+    return File().Seek(static_cast<int64_t>(offset), FILE_SEEK_BEGIN) == offset;
+}
+
+bool CFileWriter::SetIsZip(bool isZip) {
+    const CSignatures before = std::exchange(m_signatures, isZip ? ZipSignatures : OwnSignatures);
+    return before.fileHeader == ZipSignatures.fileHeader;
+}
+
+const CFileCentral* CFileWriter::GetFileCentral(const std::wstring& name) const {
+    const auto found = m_centrals.find(name);
+    return found == m_centrals.end() ? nullptr : &found->second;
+}
+
+CFileCentral& CFileWriter::AddFileCentral(const CFileCentral& record) {
+    const auto [entry, isNew] = m_centrals.insert_or_assign(record.name, record);
+    if (!isNew)
+        CEnv::GetOutLogInstance()->Print(
+            L"WARN: - duplicate file info found for %s. replace old one.\n", record.name.c_str());
+    return entry->second;
 }
 
 void CFileWriter::SeekTo(uint64_t offset) {
-    if (m_file.Seek(static_cast<int64_t>(offset), FILE_SEEK_BEGIN) != offset)
+    if (File().Seek(static_cast<int64_t>(offset), FILE_SEEK_BEGIN) != offset)
         throw CZipWriteError();
 }
 
@@ -74,15 +110,11 @@ void CFileWriter::WriteNextCentral(const CFileCentral& record) {
     if (!parent.name.empty() && m_centrals.count(parent.name) == 0) WriteNextCentral(parent);
     CloseCentral();
 
-    const auto [entry, isNew] = m_centrals.insert_or_assign(record.name, record);
-    if (!isNew)
-        CEnv::GetOutLogInstance()->Print(
-            L"WARN: - duplicate file info found for %s. replace old one.\n", record.name.c_str());
-    m_current = &entry->second;
+    m_current = &AddFileCentral(record);
     GetTime(m_current->time, m_current->date);
     m_current->headerOffset = static_cast<uint32_t>(m_offset);
     m_current->externalAttributes = record.IsDirectory() ? DirectoryAttributes : FileAttributes;
-    WriteHeader();
+    m_offset += WriteFileHeader(*m_current, false);
     if (m_current->method != METHOD_STORED) m_deflate.SetLevel(m_level);
 }
 
@@ -105,12 +137,9 @@ void CFileWriter::CloseCentral() {
         Grow(m_current->compressedSize, m_deflate.End(m_deflated));
         Append(m_deflated.GetData(), m_deflated.GetSize());
     }
-    m_current->flags &= ~DescriptorFollows;
-    // Again, now that the sizes are known.
-    const uint64_t end = std::exchange(m_offset, m_current->headerOffset);
+    m_current->flags &= ~CFileHeader::DescriptorFollows;
+    WriteFileHeader(*m_current, true);
     SeekTo(m_offset);
-    WriteHeader();
-    SeekTo(m_offset = end);
     m_current = nullptr;
 }
 
@@ -127,7 +156,15 @@ void CFileWriter::WriteEnd() {
     end.centralSize = static_cast<uint32_t>(centrals.GetSize());
     end.Write(stream, m_signatures);
     Append(centrals.GetBlock().GetData(), centrals.GetSize());
-    if (!m_file.SetEnd()) throw CZipWriteError();
+    if (!File().SetEnd()) throw CZipWriteError();
+}
+
+void CFileWriter::CloseFile() {
+    if (!m_file) return;
+    WriteEnd();
+    m_file = nullptr;
+    m_centrals.clear();
+    m_offset = 0;
 }
 
 }  // namespace ZIPFILE

@@ -23,7 +23,7 @@ bool IsEntryName(const std::wstring& name);
 class CFileWriter {
 public:
     CFileWriter(PFS::CBaseFile& file, const CSignatures& signatures)
-        : m_file(file), m_signatures(signatures) {}
+        : m_file(&file), m_signatures(signatures) {}
 
     // Begins an entry, after the directories above it that are still missing. A name that ends with
     // "/" is a directory. Sizes and CRC of the record are where the counting starts.
@@ -32,18 +32,34 @@ public:
     void WriteFileData(const void* bytes, uint32_t length);
     // Data in its stored form, which the record's sizes and CRC describe already.
     void WriteDeflateData(const void* bytes, uint64_t length) { Append(bytes, length); }
+    // Ends the entry; the next entry and the end do that themselves.
+    void CloseCentral();
     void WriteEnd();
+    void CloseFile();  // writes the end, and forgets the file and its entries
 
+    // For a package that is changed in place: an entry that lies there already, and where the next
+    // one goes.
+    CFileCentral& AddFileCentral(const CFileCentral& record);
+    bool SetOffset(uint64_t offset);
+    // Writes the local header where the record says, or only leaves room for it at the file's
+    // position. Returns its size.
+    uint32_t WriteFileHeader(const CFileCentral& record, bool write);
+
+    bool SetIsZip(bool isZip);  // or our own signatures; returns what it was
     void SetZipLevel(int level) { m_level = level; }
+    uint32_t DeflateBound(uint32_t length) { return m_deflate.Bound(length); }
+
+    const CFileCentral* GetCurCentral() const { return m_current; }
+    const CFileCentral* GetFileCentral(const std::wstring& name) const;  // or null
     const std::map<std::wstring, CFileCentral>& GetFileCentralMap() const { return m_centrals; }
 
 private:
-    void CloseCentral();
-    void WriteHeader();
+    PFS::CBaseFile& File() const;
+    void Write(const void* bytes, uint64_t length);
     void Append(const void* bytes, uint64_t length);
     void SeekTo(uint64_t offset);
 
-    PFS::CBaseFile& m_file;
+    PFS::CBaseFile* m_file;
     CSignatures m_signatures;
     std::map<std::wstring, CFileCentral> m_centrals;
     CFileCentral* m_current = nullptr;

@@ -56,7 +56,8 @@ int CRunZipFS::Initialize(const std::wstring& device, unsigned flags) {
 
 void CRunZipFS::ReadEntries() {
     ZIPFILE::ParseFileCentral(m_package, [this](const ZIPFILE::CFileCentral& central) {
-        m_entries.push_back({ZIPFILE::CNameHashes(central.name), central.GetData()});
+        m_entries.push_back(
+            {ZIPFILE::CNameHashes(central.name), central.headerOffset, central.GetData()});
     });
     std::sort(m_entries.begin(), m_entries.end(),
               [](const Entry& one, const Entry& other) { return one.name < other.name; });
@@ -76,7 +77,11 @@ int CRunZipFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS acc
     if (mode != FILE_OPEN_EXISTING || access != FILE_ACCESS_READ) return ERROR_READ_ONLY_PACKAGE;
     const Entry* const entry = FindEntry(path);
     if (!entry) return ERROR_NOT_FOUND;
-    CImageData image = ZIPFILE::GetImage(m_package, entry->data);
+    const auto offset = ZIPFILE::FindDataOffset(m_package, entry->headerOffset);
+    if (!offset) return ERROR_INFLATE;
+    ZIPFILE::CFileCentralBase data = entry->data;
+    data.dataOffset = *offset;
+    CImageData image = ZIPFILE::GetImage(m_package, data);
     if (!image) return ERROR_INFLATE;
     file = new CImageFile(std::move(image));
     return 0;

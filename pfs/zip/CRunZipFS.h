@@ -45,7 +45,7 @@ public:
     bool IsFSBusy() const override { return false; }
     std::wstring GetNativeFilePath(const std::wstring& path) const override;
 
-    int ReplaceFile(const std::wstring&, const CDataBlock&) override { return ERROR_READ_ONLY; }
+    int ReplaceFile(const std::wstring&, CBaseFile&) override { return ERROR_READ_ONLY; }
     int RemoveFile(const std::wstring&) override { return ERROR_READ_ONLY; }
     int CreateDirectory(const std::wstring&, bool) override { return ERROR_READ_ONLY; }
     int RemoveDirectory(const std::wstring&, bool) override { return ERROR_READ_ONLY; }
@@ -54,7 +54,8 @@ public:
 private:
     struct Entry {
         ZIPFILE::CNameHashes name;
-        ZIPFILE::CFileCentralBase data;
+        uint32_t headerOffset;
+        ZIPFILE::CFileCentralBase data;  // where it begins, only the local header knows
     };
 
     void ReadEntries();

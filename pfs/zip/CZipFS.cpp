@@ -4,19 +4,14 @@
 
 #include "pfs/CEnv.h"
 #include "pfs/meta/CFileMetaInfo.h"
-#include "pfs/meta/CMetaFile.h"
-#include "pfs/PackagePath.h"
-#include "pfs/zip/CFileWriter.h"
+#include "pfs/zip/CArrangeZip.h"
+#include "pfs/zip/CFileCentralRead.h"
 
 namespace PFS {
 
 using ZIPFILE::CFileCentral;
-using ZIPFILE::CFileWriter;
-using ZIPFILE::CZipWriteError;
 
 namespace {
-
-constexpr int CommitLevel = 1;
 
 // An opened entry. Only what was opened for writing takes changes.
 class CZipBaseFile : public CFile {
@@ -46,7 +41,7 @@ private:
 };
 
 std::wstring EntryName(const std::wstring& path) {
-    return path.empty() ? path : path.substr(1);
+    return path.substr(std::min(path.find_first_not_of(L'/'), path.size()));
 }
 std::wstring DirectoryName(const std::wstring& path) {
     return EntryName(path) + L'/';
@@ -56,8 +51,14 @@ bool StartsWith(const std::wstring& text, const std::wstring& start) {
     return text.compare(0, start.size(), start) == 0;
 }
 
-void Log(const wchar_t* line) {
-    CEnv::GetOutLogInstance()->Print(line);
+COutLog& Log() {
+    return *CEnv::GetOutLogInstance();
+}
+
+bool FailCommit(const wchar_t* kind, int error) {
+    Log().Print(L"ERROR: - %s occurred(%d).\n", kind, error);
+    CEnv::SetLastError(error);
+    return false;
 }
 
 }  // namespace
@@ -97,77 +98,81 @@ CZipFS::Entry* CZipFS::FindEntry(const std::wstring& name) {
     return isLive ? &found->second : nullptr;
 }
 
+bool CZipFS::IsOpen(const std::wstring& name, bool forWritingOnly) const {
+    return std::any_of(m_openFiles.begin(), m_openFiles.end(), [&](const auto& opened) {
+        return opened.second.name == name && !(forWritingOnly && opened.second.isRead);
+    });
+}
+
 int CZipFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                      CBaseFile*& file) {
     const bool isRead = mode == FILE_OPEN_EXISTING && access == FILE_ACCESS_READ;
     if (!IsWritable() && !isRead) return ERROR_READ_ONLY;
     const std::lock_guard lock(m_mutex);
-    for (const auto& [opened, how] : m_openFiles)
-        if (how.path == path && !(how.isRead && isRead)) return ERROR_OPEN_CONFLICT;
-
     const std::wstring name = EntryName(path);
-    Entry* entry = FindEntry(name);
+    if (IsOpen(name, isRead)) return ERROR_OPEN_CONFLICT;
+    const Entry* const entry = FindEntry(name);
     if (!entry && !(mode & FILE_OPEN_ALWAYS)) return ERROR_NOT_FOUND;
-    if (!entry && !ZIPFILE::IsEntryName(name)) return ERROR_FILE_NAME;
-    const bool isEmptied = !entry || mode & FILE_OPEN_TRUNCATE;
 
     std::unique_ptr<CBaseFile> content;
-    Entry created;
-    created.central.name = name;
-    if (!entry) entry = &created;
-    const int error = isEmptied || access & FILE_ACCESS_WRITE
-                          ? OpenForWriting(*entry, isEmptied, content)
-                          : OpenForReading(*entry, content);
-    if (error) return error;
-    if (entry == &created) m_entries[name] = created;
-    CheckOpenFileMetaInfo(path, mode);
+    if (entry && !(mode & FILE_OPEN_TRUNCATE)) content = OpenForReading(*entry);
+    if (!content || access & FILE_ACCESS_WRITE) {
+        const std::unique_ptr<CBaseFile> old = std::move(content);
+        if (const int error = OpenForWriting(name, old.get(), content)) return error;
+    }
+    CheckOpenFileMetaInfo(L'/' + name, mode);
     file = new CZipBaseFile(*this, std::move(content), access);
-    m_openFiles[file] = {path, isRead};
+    m_openFiles[file] = {name, isRead};
     return 0;
 }
 
-int CZipFS::OpenForReading(const Entry& entry, std::unique_ptr<CBaseFile>& file) const {
-    if (entry.content) {
-        file = std::make_unique<CZipTempFile>(entry.content);
-        return 0;
-    }
-    CImageData image = ZIPFILE::GetImage(m_package, entry.central.GetData());
-    if (!image) return ERROR_INFLATE;
-    file = std::make_unique<CImageFile>(std::move(image));
-    return 0;
+std::unique_ptr<CBaseFile> CZipFS::OpenForReading(const Entry& entry) const {
+    if (entry.content) return std::make_unique<CZipTempFile>(entry.content);
+    return std::make_unique<ZIPFILE::CZipSystemReadFile>(m_package, entry.central.GetData());
 }
 
 // New content each time, so that a file that is still read keeps its own.
-int CZipFS::OpenForWriting(Entry& entry, bool isEmptied, std::unique_ptr<CBaseFile>& file) {
-    std::unique_ptr<CBaseFile> old;
-    if (!isEmptied)
-        if (const int error = OpenForReading(entry, old)) return error;
+int CZipFS::OpenForWriting(const std::wstring& name, CBaseFile* copied,
+                           std::unique_ptr<CBaseFile>& file) {
+    if (!ZIPFILE::IsEntryName(name)) return ERROR_FILE_NAME;
     std::shared_ptr<CZipTempRegion> content;
     auto opened = m_tempFiles.CreateTempFile(content);
-    if (!opened || (old && !CopyFileData(*old, *opened))) return CEnv::GetLastError();
-    opened->Seek(0, FILE_SEEK_BEGIN);
+    if (!opened) return CEnv::GetFailure();
+    const Entry* const old = FindEntry(name);
+    if (const int error = copied ? CopyWholeFile(*copied, *opened) : 0) {
+        Log().Print(old && old->content ? L"ERROR: - copy temp file to new temp file failed(%s).\n"
+                                        : L"ERROR: - copy central data to temp file failed(%s).\n",
+                    name.c_str());
+        return error;
+    }
+    Entry& entry = m_entries[name];
+    if (!old) entry.central = CFileCentral();
+    entry.central.name = name;
     entry.content = content;
     entry.state = ENTRY_MODIFIED;
+    opened->Seek(0, FILE_SEEK_BEGIN);
     file = std::move(opened);
     return 0;
 }
 
-int CZipFS::ReplaceFile(const std::wstring& path, const CDataBlock& content) {
-    CBaseFile* opened = nullptr;
-    if (const int error = OpenFile(path, FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE, opened))
-        return error;
-    const std::unique_ptr<CBaseFile> file(opened);
-    const uint32_t size = content.GetSize();
-    return file->Write(content.GetData(), size) == size ? 0 : CEnv::GetLastError();
+int CZipFS::ReplaceFile(const std::wstring& path, CBaseFile& content) {
+    if (!IsWritable()) return ERROR_READ_ONLY;
+    const std::lock_guard lock(m_mutex);
+    const std::wstring name = EntryName(path);
+    if (IsOpen(name)) return ERROR_OPEN_CONFLICT;
+    std::unique_ptr<CBaseFile> file;
+    if (const int error = OpenForWriting(name, &content, file)) return error;
+    CheckOpenFileMetaInfo(L'/' + name, FILE_CREATE_ALWAYS);
+    return 0;
 }
 
 int CZipFS::RemoveFile(const std::wstring& path) {
     if (!IsWritable()) return ERROR_READ_ONLY;
     const std::lock_guard lock(m_mutex);
-    for (const auto& [opened, how] : m_openFiles)
-        if (how.path == path) return ERROR_FILE_OPEN;
-    RemoveFileMetaInfo(path);
-    Entry* const entry = FindEntry(EntryName(path));
+    const std::wstring name = EntryName(path);
+    if (IsOpen(name)) return ERROR_FILE_OPEN;
+    RemoveFileMetaInfo(L'/' + name);
+    Entry* const entry = FindEntry(name);
     if (!entry) return ERROR_NOT_FOUND;
     entry->state = ENTRY_DELETED;
     return 0;
@@ -230,9 +235,8 @@ int CZipFS::CheckMetaInfo() {
         for (const auto& [name, entry] : m_entries) {
             if (entry.state == ENTRY_DELETED || entry.central.IsDirectory() || name[0] == L'.')
                 continue;
-            std::unique_ptr<CBaseFile> file;
-            if (const int error = OpenForReading(entry, file)) return error;
-            CFileMetaInfo::MakeFileMetaInfo(*file, infos[L'/' + name]);
+            if (!CFileMetaInfo::MakeFileMetaInfo(*OpenForReading(entry), infos[L'/' + name]))
+                return CEnv::GetFailure();
         }
     }
     SwapMetaInfoMap(infos);
@@ -240,102 +244,44 @@ int CZipFS::CheckMetaInfo() {
 }
 
 bool CZipFS::Commit() {
-    Log(L"INFO: PFS Commit BEGIN\n");
+    helper::CArrangeZipCompact strategy(*this);
+    return Commit(strategy);
+}
+
+bool CZipFS::Commit(helper::CArrangeZip& strategy) try {
+    Log().Print(L"INFO: PFS Commit BEGIN\n");
     if (!CPFSBase::Commit()) return false;
     const std::lock_guard lock(m_mutex);
     const bool isChanged = std::any_of(m_entries.begin(), m_entries.end(), [](const auto& entry) {
         return entry.second.state != ENTRY_KEPT && !entry.second.central.IsDirectory();
     });
-    const int error = isChanged ? Arrange() : 0;
-    if (error) {
-        CEnv::SetLastError(error);
-        CEnv::GetOutLogInstance()->Print(L"ERROR: - CZipWriteError occurred(%d).\n", error);
-        return false;
-    }
-    Log(L"INFO: PFS Commit END\n");
+    if (isChanged) Arrange(strategy);
+    Log().Print(L"INFO: PFS Commit END\n");
     return true;
+} catch (const CFileIOException& error) {
+    return FailCommit(L"CFileIOException", error.GetCode());
+} catch (const ZIPFILE::CZipWriteError&) {
+    return FailCommit(L"CZipWriteError", ERROR_COMMIT);
 }
 
-// Writes the package anew: beside the old one on the disk, or in memory when it lies in another
-// package.
-int CZipFS::Arrange() {
+void CZipFS::Arrange(helper::CArrangeZip& strategy) {
     for (const auto& [opened, how] : m_openFiles)
-        if (!how.isRead) return ERROR_BUSY;
-    const bool isOnDisk = CFileIO::IsFileExisting(m_nativeDevicePath);
-    PFSX::CReplacingFile native;
-    CDataFile memory;
-    if (isOnDisk && !native.Open(m_nativeDevicePath)) return CEnv::GetLastError();
-    try {
-        CFileWriter writer(isOnDisk ? static_cast<CBaseFile&>(native) : memory,
-                           HasOwnFormat() ? ZIPFILE::OwnSignatures : ZIPFILE::ZipSignatures);
-        writer.SetZipLevel(CommitLevel);
-        WriteEntries(writer);
-        writer.WriteEnd();
-    } catch (const CZipWriteError&) {
-        return ERROR_COMMIT;
-    }
-    if (isOnDisk && !native.Replace()) return CEnv::GetLastError();
-    if (!isOnDisk)
-        if (const int error = m_parent->ReplaceFile(m_pathInParent, memory.GetBlock()))
-            return error;
+        if (!how.isRead) throw CFileIOException(ERROR_BUSY);
+    std::wstring shown = m_nativeDevicePath;
+    std::replace(shown.begin(), shown.end(), L'/', L'\\');
+    Log().Print(L"INFO: Committing pfs - %s BEGIN.\n", shown.c_str());
+    strategy.Arrange();
     m_tempFiles = {};
-    return ReOpenFS(FILE_OPEN_EXISTING, FILE_ACCESS_READ);
+    if (const int error = ReOpenFS(FILE_OPEN_EXISTING, FILE_ACCESS_READ))
+        throw CFileIOException(error);
+    Log().Print(L"INFO: Committing pfs - %s END.\n", shown.c_str());
 }
 
-// Unchanged entries, then changed ones, then those with a "." in front, as files.meta is.
-void CZipFS::WriteEntries(CFileWriter& writer) {
-    for (const auto& [name, entry] : m_entries)
-        if (entry.state == ENTRY_KEPT) WriteNoModify(writer, entry);
-    for (const bool isDotted : {false, true})
-        for (const auto& [name, entry] : m_entries)
-            if (entry.state == ENTRY_MODIFIED && entry.content && (name[0] == L'.') == isDotted)
-                WriteModify(writer, entry);
-}
-
-void CZipFS::WriteNoModify(CFileWriter& writer, const Entry& entry) const {
-    const CImageData stored = ZIPFILE::GetOrgImage(m_package, entry.central.GetData());
-    if (!stored) throw CZipWriteError();
-    writer.WriteNextCentral(entry.central);
-    writer.WriteDeflateData(stored.GetData(), stored.GetSize());
-}
-
-void CZipFS::WriteModify(CFileWriter& writer, const Entry& entry) {
-    CFileCentral central;
-    central.name = entry.central.name;
-    central.method = entry.central.method;
-    CZipTempFile content(entry.content);
-    if (HasOwnFormat() && L'/' + central.name != GetMetaFileName()) {
-        if (WriteCoded(writer, central.name, content)) return;
-        central.method = ZIPFILE::METHOD_STORED;
-    }
-    writer.WriteNextCentral(central);
-    uint8_t chunk[0x10000];
-    while (const uint32_t count = content.Read(chunk, sizeof chunk)) {
-        if (count == FILE_IO_ERROR) throw CZipWriteError();
-        writer.WriteFileData(chunk, count);
-    }
-}
-
-bool CZipFS::WriteCoded(CFileWriter& writer, const std::wstring& name, CBaseFile& content) {
-    CMetaInfo info;
-    if (GetFileMetaInfo(L'/' + name, info) != 0 || info.tsid != MakeTSID("ZPD ")) return false;
-    const CImageData stored = content.GetImage();
-    CFileCentral central;
-    central.name = name;
-    central.compressedSize = static_cast<uint32_t>(stored.GetSize());
-    central.originalSize = static_cast<uint32_t>(info.fileSize);
-    const CImageData plain = ZIPFILE::GetImage(
-        stored, {0, central.compressedSize, central.originalSize, central.method});
-    if (plain.GetSize() == 0) return false;
-    central.crc32 = ZIPFILE::helper::crc32_nn(0, plain.GetData(), plain.GetSize());
-    writer.WriteNextCentral(central);
-    writer.WriteDeflateData(stored.GetData(), stored.GetSize());
+bool CZipFS::Destroy(bool commit) {
+    Log().Print(L"INFO: PFS Destroy BEGIN - commit(%d)\n", commit);
+    if (commit) return Commit();
+    Log().Print(L"INFO: PFS Destroy END\n");
     return true;
-}
-
-bool CZipFS::HasOwnFormat() const {
-    constexpr unsigned both = MOUNT_WRITABLE | MOUNT_OWN_SIGNATURES;
-    return (m_flags & both) == both;
 }
 
 }  // namespace PFS

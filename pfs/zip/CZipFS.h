@@ -6,11 +6,13 @@
 #include "pfs/zip/CZipTempFile.h"
 #include "pfs/zip/ZipRecords.h"
 
-namespace ZIPFILE {
-class CFileWriter;
-}
-
 namespace PFS {
+
+namespace helper {
+class CArrangeZip;
+class CArrangeZipCompact;
+class CArrangeZipUnCompact;
+}  // namespace helper
 
 // Serves a package like a directory that can be changed. Changes lie in temporary files until
 // Commit writes the package anew; the old one stays whole until the new one takes its place.
@@ -21,7 +23,7 @@ public:
 
     int OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                  CBaseFile*& file) override;
-    int ReplaceFile(const std::wstring& path, const CDataBlock& content) override;
+    int ReplaceFile(const std::wstring& path, CBaseFile& content) override;
     int RemoveFile(const std::wstring& path) override;
     // An empty directory is forgotten by the next commit.
     int CreateDirectory(const std::wstring& path, bool failIfExists) override;
@@ -34,9 +36,15 @@ public:
     int CheckMetaInfo() override;
     // Refused while a file is open for writing.
     bool Commit() override;
+    bool Commit(helper::CArrangeZip& strategy);
+    bool Destroy(bool commit) override;
     std::wstring GetNativeFilePath(const std::wstring& path) const override;
 
 private:
+    friend class helper::CArrangeZip;
+    friend class helper::CArrangeZipCompact;
+    friend class helper::CArrangeZipUnCompact;
+
     enum STATE { ENTRY_KEPT, ENTRY_MODIFIED, ENTRY_DELETED };
     struct Entry {
         ZIPFILE::CFileCentral central;
@@ -44,23 +52,19 @@ private:
         std::shared_ptr<CZipTempRegion> content;  // null while it is that of the package
     };
     struct OpenedFile {
-        std::wstring path;
+        std::wstring name;
         bool isRead;  // and not changed
     };
 
     int ReOpenFS(unsigned mode, FILE_ACCESS access);
     Entry* FindEntry(const std::wstring& name);
-    int OpenForReading(const Entry& entry, std::unique_ptr<CBaseFile>& file) const;
-    int OpenForWriting(Entry& entry, bool isEmptied, std::unique_ptr<CBaseFile>& file);
-
-    int Arrange();
-    void WriteEntries(ZIPFILE::CFileWriter& writer);
-    void WriteNoModify(ZIPFILE::CFileWriter& writer, const Entry& entry) const;
-    void WriteModify(ZIPFILE::CFileWriter& writer, const Entry& entry);
-    // Content that was deflated before it came here is stored as it is, if it gives the size that
-    // its meta information names.
-    bool WriteCoded(ZIPFILE::CFileWriter& writer, const std::wstring& name, CBaseFile& content);
-    bool HasOwnFormat() const;
+    bool IsOpen(const std::wstring& name, bool forWritingOnly = false) const;
+    std::unique_ptr<CBaseFile> OpenForReading(const Entry& entry) const;
+    // Gives the entry new content, which begins as a copy of the given one, or empty. On failure
+    // the entry is as it was.
+    int OpenForWriting(const std::wstring& name, CBaseFile* copied,
+                       std::unique_ptr<CBaseFile>& file);
+    void Arrange(helper::CArrangeZip& strategy);
 
     mutable std::mutex m_mutex;  // guards all below
     CImageData m_package;

@@ -23,7 +23,7 @@ bool CZipWriteFile::WriteOut(const CDataBlock& block) {
 
 uint32_t CZipWriteFile::Write(const void* buffer, uint32_t length) {
     if (m_waiting.GetSize() + uint64_t{length} > BufferSize) {
-        m_deflate.Deflate(m_waiting.GetData(), m_waiting.GetSize(), m_compressed);
+        m_deflate.Deflate(m_waiting, m_compressed);
         if (!WriteOut(m_compressed)) return FILE_IO_ERROR;
         m_waiting.Clear();
     }
@@ -35,7 +35,7 @@ uint32_t CZipWriteFile::Write(const void* buffer, uint32_t length) {
 bool CZipWriteFile::Finish() {
     if (m_finished) return m_good;
     m_finished = true;
-    m_deflate.Deflate(m_waiting.GetData(), m_waiting.GetSize(), m_compressed);
+    m_deflate.Deflate(m_waiting, m_compressed);
     WriteOut(m_compressed);
     m_deflate.End(m_compressed);
     return m_good = WriteOut(m_compressed) && m_file.SetEnd();

@@ -35,6 +35,9 @@ public:
     void Reset(bool raw = true);
     // What the piece gave replaces the output; returns its size.
     uint32_t Inflate(const void* bytes, uint32_t length, PFS::CDataBlock& out);
+    uint32_t Inflate(const PFS::CDataBlock& in, PFS::CDataBlock& out) {
+        return Inflate(in.GetData(), in.GetSize(), out);
+    }
     bool IsAtEnd() const { return m_isAtEnd; }
 
     // A whole raw stream at once. Returns the bytes produced; a stream that does not end, or does
@@ -58,6 +61,9 @@ public:
 
     void SetLevel(int level);  // starts a new stream
     uint32_t Deflate(const void* bytes, uint32_t length, PFS::CDataBlock& out);
+    uint32_t Deflate(const PFS::CDataBlock& in, PFS::CDataBlock& out) {
+        return Deflate(in.GetData(), in.GetSize(), out);
+    }
     // Ends the stream and is ready for the next. Without any data there is nothing to end.
     uint32_t End(PFS::CDataBlock& out);
     uint32_t Bound(uint32_t length) {

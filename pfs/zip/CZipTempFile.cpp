@@ -14,17 +14,31 @@ uint32_t CZipTempFile::Read(void* buffer, uint32_t length) try {
     m_position += count;
     return count;
 } catch (const CFileIOException& error) {
+    const auto size = static_cast<uint32_t>(m_region->size);
+    const auto offset = static_cast<uint32_t>(m_position);
+    CEnv::GetOutLogInstance()->Print(
+        L"ERROR: - read data failed from the temp file(data size:%u, file size: %u, offset: %u, "
+        L"left: %u).\n",
+        length, size, offset, size - offset);
     CEnv::SetLastError(error.GetCode());
     return FILE_IO_ERROR;
 }
 
 uint32_t CZipTempFile::Write(const void* buffer, uint32_t length) try {
-    if (!m_isWritten) return FILE_IO_ERROR;
+    if (!m_isWritten) {
+        CEnv::GetOutLogInstance()->Print(
+            L"ERROR: - write data failed to the closed temp file(data size:%u, file size: %u, "
+            L"offset: %u).\n",
+            length, static_cast<uint32_t>(m_region->size), static_cast<uint32_t>(m_position));
+        return FILE_IO_ERROR;
+    }
     m_region->container->GetFile().WriteAt(m_region->base + m_position, buffer, length);
     m_position += length;
     m_region->size = std::max(m_region->size, m_position);
     return length;
 } catch (const CFileIOException& error) {
+    CEnv::GetOutLogInstance()->Print(L"ERROR: - write data failed to the temp file(size:%u).\n",
+                                     length);
     CEnv::SetLastError(error.GetCode());
     return FILE_IO_ERROR;
 }

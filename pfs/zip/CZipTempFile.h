@@ -11,7 +11,7 @@ namespace PFS {
 
 class CZipTempFileContainer {
 public:
-    bool Open() { return m_file.Open(); }
+    bool Open() { return m_file.OpenNameless(); }
     CFileIO& GetFile() const { return *m_file.GetRawFileIO(); }
     bool TakesMore() const { return !isGrowing && GetFile().GetSize() < MostBytes; }
 

@@ -54,9 +54,7 @@ std::wstring ProblemOf(const CImageData& package, const CFileCentral& entry) {
 
     CFileCentral header = entry;
     if (!header.ReadLocalExtra(package)) return L"no local header";
-    if (header.extra.GetSize() != entry.extra.GetSize())
-        return L"the two headers have extra fields of different size";
-    const CImageData image = ZIPFILE::GetImage(package, entry.GetData());
+    const CImageData image = ZIPFILE::GetImage(package, header.GetData());
     if (!image) return L"the data is damaged";
     if (ZIPFILE::helper::crc32_nn(0, image.GetData(), image.GetSize()) != entry.crc32)
         return L"the data has another CRC";

@@ -12,6 +12,8 @@ using namespace PFS;
 
 namespace {
 
+constexpr int SignatureSize = 4;
+
 void WriteName(CFileStream& stream, const std::wstring& name) {
     std::string bytes(name.size(), '\0');
     std::transform(name.begin(), name.end(), bytes.begin(),
@@ -39,9 +41,9 @@ template <class Size> uint16_t Short(Size size) {
 }
 
 // A piece of a whole image, which it keeps alive.
-class CPieceFileImage : public CAbstactImageImplement {
+class CImagePiece : public CAbstactImageImplement {
 public:
-    CPieceFileImage(const CImageData& whole, uint64_t offset, uint64_t size)
+    CImagePiece(const CImageData& whole, uint64_t offset, uint64_t size)
         : m_whole(whole), m_offset(offset), m_size(size) {}
     const uint8_t* GetData() const override { return m_whole.GetData() + m_offset; }
     uint64_t GetSize() const override { return m_size; }
@@ -51,6 +53,16 @@ private:
     uint64_t m_offset;
     uint64_t m_size;
 };
+
+template <class Number> Number NumberAt(const CImageData& package, uint64_t offset) {
+    Number number;
+    std::memcpy(&number, package.GetData() + offset, sizeof number);
+    return number;
+}
+
+bool IsFileHeader(uint32_t signature) {
+    return signature == ZipSignatures.fileHeader || signature == OwnSignatures.fileHeader;
+}
 
 bool IsDirCentral(uint32_t signature) {
     return signature == ZipSignatures.dirCentral || signature == OwnSignatures.dirCentral;
@@ -66,9 +78,7 @@ uint64_t FindDirCentral(const CImageData& package) {
     constexpr uint32_t MostTries = 0x40001;
     uint64_t offset = package.GetSize() - CDirCentral::FixedSize;
     for (uint32_t tries = MostTries; tries > 0; --tries, --offset) {
-        uint32_t signature;
-        std::memcpy(&signature, package.GetData() + offset, sizeof signature);
-        if (IsDirCentral(signature)) return offset;
+        if (IsDirCentral(NumberAt<uint32_t>(package, offset))) return offset;
         if (offset == 0) break;
     }
     throw CZipFileBadFormat();
@@ -76,11 +86,31 @@ uint64_t FindDirCentral(const CImageData& package) {
 
 }  // namespace
 
+bool CFileHeaderDataDescriptor::operator==(const CFileHeaderDataDescriptor& other) const {
+    return crc32 == other.crc32 && compressedSize == other.compressedSize &&
+           originalSize == other.originalSize;
+}
+
+bool CFileHeader::operator==(const CFileHeader& other) const {
+    return CheckDataDescriptor(other) && versionNeeded == other.versionNeeded &&
+           flags == other.flags && method == other.method;
+}
+
 void CFileHeader::WriteHeader(CFileStream& stream, const CSignatures& signatures) const {
-    stream << signatures.fileHeader << versionNeeded << flags << method << time << date << crc32
-           << compressedSize << originalSize << Short(name.size()) << Short(extra.GetSize());
+    stream << signatures.fileHeader << versionNeeded << flags << method << time << date;
+    marshal(stream);
+    stream << Short(name.size()) << Short(extra.GetSize());
     WriteName(stream, name);
     WriteBytes(stream, extra);
+}
+
+void CFileHeader::ReadHeader(CFileStream& stream) {
+    uint16_t nameLength, extraLength;
+    stream >> versionNeeded >> flags >> method >> time >> date;
+    unmarshal(stream);
+    stream >> nameLength >> extraLength;
+    ReadName(stream, nameLength, name);
+    ReadBytes(stream, extraLength, extra);
 }
 
 void CFileCentral::WriteCentral(CFileStream& stream, const CSignatures& signatures) const {
@@ -104,19 +134,14 @@ void CFileCentral::ReadCentral(CFileStream& stream) {
 }
 
 bool CFileCentral::ReadLocalExtra(const CImageData& package) try {
-    constexpr int64_t ToNameLength = 22;
+    if (!FindDataOffset(package, headerOffset)) return false;
     CImageFile file(package);
     CFileStream stream(file);
-    stream.Seek(headerOffset, FILE_SEEK_BEGIN);
-    const uint32_t signature = stream.pop_byte_32();
-    if (signature != ZipSignatures.fileHeader && signature != OwnSignatures.fileHeader)
-        return false;
-    stream.Seek(ToNameLength, FILE_SEEK_CURRENT);
-    const uint16_t nameLength = stream.pop_byte_16();
-    const uint16_t extraLength = stream.pop_byte_16();
-    stream.Seek(nameLength, FILE_SEEK_CURRENT);
-    ReadBytes(stream, extraLength, extra);
-    return nameLength == name.size();
+    stream.Seek(int64_t{headerOffset} + SignatureSize, FILE_SEEK_BEGIN);
+    CFileHeader local;
+    local.ReadHeader(stream);
+    extra = local.extra;
+    return local.name.size() == name.size();
 } catch (const CFileStreamException&) {
     return false;
 }
@@ -162,6 +187,14 @@ void ParseFileCentral(const CImageData& package,
     throw CZipFileBadFormat();
 }
 
+std::optional<uint64_t> FindDataOffset(const CImageData& package, uint32_t headerOffset) {
+    // The fixed fields end with the lengths of the name and of the extra field.
+    const uint64_t name = uint64_t{headerOffset} + CFileHeader::FixedSize;
+    if (name > package.GetSize() || !IsFileHeader(NumberAt<uint32_t>(package, headerOffset)))
+        return std::nullopt;
+    return name + NumberAt<uint16_t>(package, name - 4) + NumberAt<uint16_t>(package, name - 2);
+}
+
 CImageData GetOrgImage(const CImageData& package, const CFileCentralBase& entry) {
     const uint64_t size = package.GetSize();
     if (entry.dataOffset > size || size - entry.dataOffset < entry.compressedSize) {
@@ -169,7 +202,7 @@ CImageData GetOrgImage(const CImageData& package, const CFileCentralBase& entry)
         return {};
     }
     return CImageData(
-        std::make_shared<CPieceFileImage>(package, entry.dataOffset, entry.compressedSize));
+        std::make_shared<CImagePiece>(package, entry.dataOffset, entry.compressedSize));
 }
 
 CImageData GetImage(const CImageData& package, const CFileCentralBase& entry) {

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "pfs/CFileStream.h"
@@ -26,18 +27,32 @@ struct CSignatures {
 constexpr CSignatures ZipSignatures{0x04034B50, 0x02014B50, 0x06054B50};
 constexpr CSignatures OwnSignatures{0x48534650, 0x46534650, 0x44534650};
 
+// What is known of an entry only when its data has been written. Programs that cannot go back to
+// the header put it behind the data.
+struct CFileHeaderDataDescriptor {
+    static constexpr uint32_t DataSize = 12;
+
+    uint32_t crc32 = 0;
+    uint32_t compressedSize = 0;
+    uint32_t originalSize = 0;
+
+    void marshal(PFS::CFileStream& stream) const {
+        stream << crc32 << compressedSize << originalSize;
+    }
+    void unmarshal(PFS::CFileStream& stream) { stream >> crc32 >> compressedSize >> originalSize; }
+    bool operator==(const CFileHeaderDataDescriptor& other) const;
+};
+
 // The local header, written in front of an entry's data.
-struct CFileHeader {
-    static constexpr uint32_t FixedSize = 30;  // with the signature
+struct CFileHeader : CFileHeaderDataDescriptor {
+    static constexpr uint32_t FixedSize = 30;           // with the signature
+    static constexpr uint16_t DescriptorFollows = 0x8;  // of the flags
 
     uint16_t versionNeeded = 20;
     uint16_t flags = 0;
     uint16_t method = METHOD_DEFLATED;
     uint16_t time = 0;
     uint16_t date = 0;
-    uint32_t crc32 = 0;
-    uint32_t compressedSize = 0;
-    uint32_t originalSize = 0;
     std::wstring name;
     PFS::CDataBlock extra;
 
@@ -45,7 +60,15 @@ struct CFileHeader {
     uint32_t GetHeaderSize() const {
         return FixedSize + static_cast<uint32_t>(name.size()) + extra.GetSize();
     }
+    bool IsHasDataDescriptor() const { return flags & DescriptorFollows; }
+    bool CheckDataDescriptor(const CFileHeaderDataDescriptor& descriptor) const {
+        return descriptor == *this;
+    }
+    // Of the same data in the same form, whatever its name and time.
+    bool operator==(const CFileHeader& other) const;
+
     void WriteHeader(PFS::CFileStream& stream, const CSignatures& signatures) const;
+    void ReadHeader(PFS::CFileStream& stream);  // from behind the signature
 };
 
 // What reading an entry's data takes.
@@ -67,8 +90,7 @@ struct CFileCentral : CFileHeader {
     uint32_t headerOffset = 0;
     PFS::CDataBlock comment;
 
-    // The data begins where it should if both headers have an extra field of the same size, as
-    // those of our writer do.
+    // Right for a record of our writer, and for any other after ReadLocalExtra.
     CFileCentralBase GetData() const {
         return {uint64_t{headerOffset} + GetHeaderSize(), compressedSize, originalSize, method};
     }
@@ -100,6 +122,9 @@ struct CDirCentral {
 // anything that is no package throws CZipFileBadFormat.
 void ParseFileCentral(const PFS::CImageData& package,
                       const std::function<void(CFileCentral&)>& onFileCentral);
+
+// Where the data behind a local header begins; nothing when no such header is there.
+std::optional<uint64_t> FindDataOffset(const PFS::CImageData& package, uint32_t headerOffset);
 
 // An entry's data as it lies in the package, and decoded. Stored data is not copied. The image is
 // null, and the last error says why, when the data is damaged or reaches out of the package.

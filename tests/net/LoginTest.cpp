@@ -192,7 +192,8 @@ TEST(Credentials, GiveTheBytesThatServersExpect) {
     const LOGINBASE::CLogin account("alice", "secret");
     const Octets nonce = fromHex("00 01 02 03 04 05 06 07 08 09 0A 0B 0C 0D 0E 0F");
     EXPECT_EQ(toHex(account.answer(nonce)), "41 2F A7 64 2C B6 7F CD EE 60 FA D0 54 EF 74 C5");
-    EXPECT_EQ(toHex(account.GenerateKeyByPassword(nonce)), "1F D1 F5 EB 29 74 2B 37 C7 43 19 7C 1D A8 DE 2E");
+    EXPECT_EQ(toHex(account.GenerateKeyByPassword(nonce)),
+              "1F D1 F5 EB 29 74 2B 37 C7 43 19 7C 1D A8 DE 2E");
 }
 
 TEST_F(LoginTest, DigestProvesThePassword) {
@@ -598,7 +599,9 @@ TEST_F(LoginTest, IsFoundByItsIdUntilItIsClosed) {
 
 TEST_F(LoginTest, QueuedMessagesCanGoToAProcessorOfOnesOwn) {
     struct Processor : authc::IProcessProtocol {
-        void Process(aio::Manager*, unsigned session, aio::Protocol*) override { sessions.push_back(session); }
+        void Process(aio::Manager*, unsigned session, aio::Protocol*) override {
+            sessions.push_back(session);
+        }
         std::vector<unsigned> sessions;
     } processor;
     for (unsigned session : {4u, 2u}) authc::PushProtocol(nullptr, session, new Chat);

@@ -47,5 +47,33 @@ TEST_F(Device, NewOnesKeepWhatIsWritten) {
     }
 }
 
+TEST_F(Device, FilesOutliveItAndKeepWhatTheyWrite) {
+    for (const char* name : {"new.pfs", "new"}) {
+        CDevice device;
+        ASSERT_TRUE(device.Mount(Native(name), MOUNT_WRITABLE));
+        CDeviceFile file;
+        ASSERT_TRUE(file.Open(&device, L"/a", FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
+        device.Unmount();
+        EXPECT_EQ(file.Write("late", 4), 4u);
+        EXPECT_TRUE(file.Close());
+        ASSERT_TRUE(device.Mount(Native(name), 0));
+        ASSERT_TRUE(file.Open(&device, L"/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+        EXPECT_EQ(Text(file.GetImage()), "late");
+    }
+}
+
+TEST_F(Device, FileRemembersItUntilItIsClosed) {
+    WriteDisk("p", MakePackage({{L"a", "a"}, {L"b", "b"}}));
+    CDevice device;
+    ASSERT_TRUE(device.Mount(Native("p"), MOUNT_WRITABLE));
+    CDeviceFile file;
+    ASSERT_TRUE(file.Open(&device, L"a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    ASSERT_TRUE(file.Open(L"//b", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    EXPECT_EQ(Text(file.GetImage()), "b");
+    EXPECT_FALSE(device.RemoveFile(L"/b"));  // it is open, under another spelling
+    file.Close();
+    EXPECT_FALSE(file.Open(L"/b", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+}
+
 }  // namespace
 }  // namespace PFS

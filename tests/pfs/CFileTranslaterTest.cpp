@@ -2,6 +2,8 @@
 
 #include "pfs/meta/CFileMetaInfo.h"
 #include "pfs/meta/CMetaFile.h"
+#include "pfs/meta/CSetupMetaFile.h"
+#include "tests/pfs/Interruption.h"
 #include "tests/pfs/Sandbox.h"
 
 namespace PFS {
@@ -76,6 +78,52 @@ TEST_F(Translation, SourceThatEndsEarlyIsNoSuccess) {
     source.Seek(0, FILE_SEEK_BEGIN);
     EXPECT_FALSE(PFSX::EncodeFile(source, target, MakeTSID("ZIP ")));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_COPY_SIZE);
+}
+
+TEST_F(Translation, EmptySourceGivesADeflateStream) {
+    CMemFile source, coded;
+    ASSERT_TRUE(PFSX::EncodeFile(source, coded, MakeTSID("ZIP ")));
+    EXPECT_EQ(Text(coded.GetImage()), std::string("\3\0", 2));
+}
+
+TEST_F(Translation, FailureLeavesTheTargetAsItWas) {
+    Store(L"/w/coded", MakeTSID("ZIP "));
+    ASSERT_TRUE(Write(L"/w/plain", Plain) && Write(L"/w/patch", "patch") &&
+                Write(L"/w/target", "old"));
+    CMetaInfo patch;
+    patch.tsid = MakeTSID("BDF ");
+    ASSERT_TRUE(CEnv::SetFileMetaInfo(L"/w/patch", patch));
+    const std::function<bool()> writers[] = {
+        [] { return CEnv::FileCopy(L"/w/plain", L"/w/target", false); },
+        [] { return PFSX::DecodeFile(L"/w/coded", L"/w/target"); },
+        [] { return PFSX::DecodeFileEn(L"/w/coded", L"/w/target"); },
+        [] { return PFSX::EncodeFile(L"/w/patch", L"/w/target"); },
+        [] { return PFSX::CSetupMetaFile::DoWrite(L"/w/target", {}); },
+    };
+    for (const auto& write : writers) {
+        EXPECT_FALSE((FullDisk(10), write())) << &write - writers;
+        EXPECT_EQ(Read(L"/w/target"), "old") << &write - writers;
+    }
+}
+
+TEST_F(Translation, CallerChoosesCodersBaseAndTarget) {
+    const uint32_t zip = MakeTSID("ZIP "), join = MakeTSID("JOIN");
+    PFSX::CTranslateManager::GetInstance().RegisterEncoder(
+        join, [](CBaseFile& source, CBaseFile& target, CBaseFile* base) {
+            return base && CopyFileData(*base, target) && CopyFileData(source, target) ? 0 : 1;
+        });
+    ASSERT_TRUE(Write(L"/w/a", "text") && Write(L"/w/base", "base "));
+    EXPECT_EQ(PFSX::CFileTranslater(L"/w/a", L"/w/base", L"/w/a", join, 0).DoTranslate(), 0);
+    EXPECT_EQ(PFSX::CFileTranslater(L"/w/a", L"/w/coded", zip, 0).DoTranslate(), 0);
+    EXPECT_EQ(PFSX::CFileTranslater(L"/w/a", 0, 0).DoTranslate(), ERROR_NO_DECODER);
+
+    PFSX::CFileTranslater translater(L"/w/coded", 0, zip);
+    EXPECT_EQ(translater.DetachResultFile(), nullptr);
+    ASSERT_EQ(translater.DoTranslate(), 0);
+    const std::unique_ptr<CBaseFile> result(translater.DetachResultFile());
+    char text[16] = {};
+    result->Read(text, sizeof text);
+    EXPECT_STREQ(text, "base text");
 }
 
 }  // namespace

@@ -30,7 +30,8 @@ TEST_F(NativeDirectory, RemovesWhatItIsToldAndNothingElse) {
     CNativeFS mount;
     ASSERT_EQ(mount.Initialize(Native("w"), MOUNT_WRITABLE), 0);
     EXPECT_EQ(mount.RemoveDirectory(L"/../outside", false), ERROR_FILE_NAME);
-    EXPECT_EQ(mount.RemoveDirectory(L"", false), ERROR_FILE_NAME);
+    for (const wchar_t* itself : {L"", L"/", L"//", L".", L"/./", L"\\", L"/d/.."})
+        EXPECT_EQ(mount.RemoveDirectory(itself, false), ERROR_FILE_NAME) << itself;
     EXPECT_NE(mount.RemoveDirectory(L"/d", true), 0);
     EXPECT_EQ(mount.RemoveDirectory(L"/d", false), 0);
     EXPECT_FALSE(mount.IsDirectoryExisting(L"/d"));
@@ -93,13 +94,13 @@ TEST_F(NativeDirectory, MappedContentOutlivesTheFile) {
 
 TEST_F(NativeDirectory, FullDiskLeavesTheOldFileWhole) {
     WriteDisk("a", "old");
-    const CDataBlock large(std::string(100000, 'x').data(), 100000);
+    CImageFile large(ImageOf(std::string(100000, 'x')));
     {
         const FullDisk disk(50000);
         EXPECT_NE(PFSX::ReplaceFile(Native("a"), large), 0);
     }
     EXPECT_EQ(ReadDisk("a"), "old");
-    EXPECT_FALSE(CFileIO::IsFileExisting(Native("a.new")));
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(root), {}), 1);
 }
 
 TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
@@ -107,12 +108,90 @@ TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
     WriteDisk("a", contents[0]);
     for (int time = 0; time < 10; ++time) {
         RunAndKill(3000 + 1700 * time, [&](int round) {
-            const std::string& content = contents[round % 2];
-            PFSX::ReplaceFile(Native("a"), CDataBlock(content.data(), content.size()));
+            CImageFile content(ImageOf(contents[round % 2]));
+            PFSX::ReplaceFile(Native("a"), content);
         });
         const std::string left = ReadDisk("a");
         EXPECT_TRUE(left == contents[0] || left == contents[1]) << left.size();
     }
+}
+
+TEST_F(NativeDirectory, WritersOfOneFileDoNotMeet) {
+    WriteDisk("a.new", "unrelated");
+    PFSX::CReplacingFile one, other;
+    ASSERT_TRUE(one.Open(Native("a")) && other.Open(Native("a")));
+    one.Write("first", 5);
+    other.Write("sec", 3);
+    EXPECT_TRUE(one.Replace());
+    EXPECT_EQ(ReadDisk("a"), "first");
+    other.Write("ond", 3);
+    EXPECT_TRUE(other.Replace());
+    EXPECT_EQ(ReadDisk("a"), "second");
+    EXPECT_EQ(ReadDisk("a.new"), "unrelated");
+}
+
+TEST_F(NativeDirectory, FailedOpeningLeavesTheFile) {
+    namespace fs = std::filesystem;
+    const std::pair<void (*)(), int> cases[] = {
+        {[] {
+             const rlimit none{0, 0};
+             setrlimit(RLIMIT_NOFILE, &none);
+         },
+         EMFILE},
+        {[] { std::ignore = setuid(65534); }, EACCES},  // the superuser may write everything
+    };
+    for (const auto& [hinder, error] : cases) {
+        WriteDisk("a", "old");
+        for (const fs::path& directory : {temporaryDirectory.path, root})
+            fs::permissions(directory, fs::perms::all);
+        if (error == EACCES) fs::permissions(root / "a", fs::perms(0444));
+        const pid_t child = fork();
+        if (child == 0) {
+            hinder();
+            PFSX::CNativeFile file;
+            PFSX::CReplacingFile replacing;
+            const bool isOpen = file.Open(Native("a"), FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE) ||
+                                replacing.Open(Native("a"));
+            _exit(isOpen ? 0 : CEnv::GetLastError());
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        EXPECT_EQ(WEXITSTATUS(status), error);
+        EXPECT_EQ(ReadDisk("a"), "old");
+    }
+}
+
+TEST_F(NativeDirectory, WindowsAndWritableMappings) {
+    WriteDisk("a", std::string(70001, '-') + "window-");
+    const CFileIO file(Native("a"), FILE_OPEN_EXISTING, FILE_ACCESS_READ_WRITE);
+    EXPECT_EQ(Text(CImageData(std::make_shared<CPieceFileImage>(file, 70001, 6))), "window");
+    EXPECT_THROW(CPieceFileImage(file, 70001, 8), CFileIOException);
+    CFileWritableImage(file).GetData()[1] = '+';
+    EXPECT_EQ(ReadDisk("a").substr(0, 3), "-+-");
+}
+
+TEST_F(NativeDirectory, TemporaryFileKeepsItsNameUntilItIsClosed) {
+    PFSX::CTempFile file;
+    ASSERT_TRUE(file.Open());
+    const std::wstring name = file.GetFileName();
+    EXPECT_TRUE(CFileIO::IsFileExisting(name));
+    file.Close();
+    EXPECT_FALSE(CFileIO::IsFileExisting(name));
+}
+
+TEST_F(NativeDirectory, MountWithoutMetaStillTellsTheCodersThatAreRecorded) {
+    CMetaInfo coded;
+    coded.tsid = MakeTSID("ZIP ");
+    CDataBlock meta;
+    ASSERT_TRUE(CMetaDataWrite::DoWrite(meta, {{L"/a", coded}}));
+    WriteDisk("res/.files.meta", Text(CImageData(meta)));
+    WriteDisk("res/a", "a");
+    WriteDisk("res/b", "bb");
+    ASSERT_TRUE(Mount(L"/res", Native("res"), MOUNT_NO_META));
+    CMetaInfoMap infos;
+    ASSERT_TRUE(CEnv::GetMetaInfos(L"/res", infos));
+    EXPECT_EQ(infos[L"/a"].tsid, coded.tsid);
+    EXPECT_EQ(infos[L"/b"].fileSize, 2u);
 }
 
 }  // namespace

@@ -18,6 +18,10 @@ inline std::string Text(const CImageData& image) {
     return {reinterpret_cast<const char*>(image.GetData()), size_t(image.GetSize())};
 }
 
+inline CImageData ImageOf(const std::string& text) {
+    return CImageData(CDataBlock(text.data(), text.size()));
+}
+
 inline std::filesystem::path MakeDirectory() {
     std::string name = (std::filesystem::temp_directory_path() / "pfs-XXXXXX").string();
     return mkdtemp(name.data());

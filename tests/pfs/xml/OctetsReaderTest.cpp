@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "pfs/CSyncFile.h"
 #include "pfs/xml/OctetsWriter.h"
+#include "tests/pfs/Sandbox.h"
 #include "tests/pfs/xml/XmlDump.h"
 
 namespace {
@@ -112,6 +114,26 @@ TEST(OctetsReader, DeepNestingIsRefused) {
     EXPECT_NE(nested(256), "-2999");
     EXPECT_EQ(nested(257), "-2999");
     EXPECT_EQ(nested(1000000), "-2999");
+}
+
+using OctetsFile = PFS::Sandbox;
+
+TEST_F(OctetsFile, OpensByNativePathAndFromALoadedFile) {
+    WriteDisk("res/a", Tag + Strings + Bytes({0, 1, 0, 0, 0}));
+    XMLIO::OCTETSIO::COctetsReader reader;
+    XMLIO::CINode node;
+    EXPECT_EQ(reader.OpenNativeFile(Native("missing")), ENOENT);
+    ASSERT_EQ(reader.OpenNativeFile(Native("res/a")), 0);
+    EXPECT_TRUE(reader.GetRootNode(node) && node.GetName() == L"r");
+    reader.Close();
+    EXPECT_FALSE(reader.GetRootNode(node));
+
+    ASSERT_TRUE(Mount(L"/res", Native("res")));
+    PFSX::CSyncFile file;
+    EXPECT_FALSE(file.Open(L"/res/missing"));
+    ASSERT_TRUE(file.Open(L"/res/a"));
+    EXPECT_TRUE(PFS::CEnv::Unmount(L"/res", false));
+    EXPECT_EQ(reader.OpenFile(file), 0);
 }
 
 }  // namespace

@@ -100,4 +100,30 @@ TEST(StringHelper, Entities) {
     EXPECT_EQ(text, L"&x");
 }
 
+TEST(SlimXml, AttributesKeepTheirValues) {
+    slim::XmlDocument document;
+    ASSERT_TRUE(document.OpenString(L"<a x=\"1\" x=\"2\"/>"));
+    slim::XmlNode* node = document.findChild(L"a");
+    node->addAttribute(L"text", L"hello");
+    node->addAttribute(L"flag", false);
+    std::wstring text;
+    node->writeNode(text, 0);
+    EXPECT_EQ(text, L"<a x=\"1\" x=\"2\" text=\"hello\" flag=\"false\"/>\r\n");
+    PFS::CDataBlock saved;
+    EXPECT_FALSE(document.save(saved, slim::ENCODE_UTF8));
+}
+
+TEST(SlimXml, ChildrenAreWalkedByName) {
+    slim::XmlNode root(slim::TYPE_ELEMENT);
+    std::vector<slim::XmlNode*> children;
+    for (const wchar_t* name : {L"b", L"a", L"b", L"a", L"c"})
+        children.push_back(root.addChild(name));
+    slim::ChildIterator place;
+    EXPECT_EQ(root.findFirstChild(L"a", place), children[1]);
+    EXPECT_EQ(root.findNextChild(L"a", place), children[3]);
+    EXPECT_EQ(root.getNextChild(place), children[4]);
+    EXPECT_EQ(root.findNextChild(L"a", place), nullptr);
+    EXPECT_EQ(root.findFirstChild(L"b", place), children[0]);
+}
+
 }  // namespace

@@ -51,7 +51,7 @@ TEST(XmlSchema, WritesSource) {
     ASSERT_TRUE(
         Learn(schema, L"<shop open=\"true\" name=\"a\"><item id=\"1\"/><item id=\"2\"/></shop>"));
     std::wstring declarations, definitions;
-    schema.generateCode(declarations, definitions);
+    EXPECT_TRUE(schema.generateCodeForNode(schema.getSchema(), declarations, definitions));
     EXPECT_LT(declarations.find(L"struct item"), declarations.find(L"struct shop"));
     EXPECT_THAT(declarations, HasSubstr(L"shop() : open(false) {}"));
     EXPECT_THAT(declarations, HasSubstr(L"\tstd::vector<item> items;\r\n"));

@@ -137,5 +137,32 @@ TEST_F(Package, OpensFromSeveralThreads) {
     EXPECT_EQ(wrong, 0);
 }
 
+TEST_F(Package, LocalHeaderSaysWhereTheDataBegins) {
+    std::string bytes = MakePackage({{L"a", "content"}}, ZIPFILE::METHOD_STORED);
+    bytes.insert(31, "more");  // an extra field that the central directory does not have
+    bytes[28] = 4;
+    bytes[bytes.size() - 6] += 4;
+    ASSERT_TRUE(MountPackage(bytes));
+    EXPECT_EQ(Read(L"/p/a"), "content");
+}
+
+TEST(ZipRecords, LocalHeaderIsReadAsItWasWritten) {
+    ZIPFILE::CFileHeader written, read;
+    written.name = L"name";
+    written.crc32 = 7;
+    written.originalSize = 9;
+    written.flags = 0x8;
+    CMemFile file;
+    CFileStream stream(file);
+    written.WriteHeader(stream, ZIPFILE::ZipSignatures);
+    stream.Seek(4, FILE_SEEK_BEGIN);
+    read.ReadHeader(stream);
+    EXPECT_TRUE(read == written && read.name == written.name && read.IsHasDataDescriptor());
+    read.flags = 0x4;  // only says how fast it was deflated
+    EXPECT_FALSE(read == written || read.IsHasDataDescriptor());
+    EXPECT_TRUE(read.CheckDataDescriptor({7, 0, 9}));
+    EXPECT_FALSE(read.CheckDataDescriptor({7, 1, 9}));
+}
+
 }  // namespace
 }  // namespace PFS

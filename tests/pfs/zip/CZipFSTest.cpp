@@ -2,8 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
+#include "pfs/CPacketFileSystem.h"
 #include "pfs/meta/CFileMetaInfo.h"
 #include "pfs/meta/CMetaFile.h"
+#include "pfs/zip/CArrangeZip.h"
 #include "pfs/zip/Packer.h"
 #include "tests/pfs/Interruption.h"
 #include "tests/pfs/Package.h"
@@ -14,6 +18,14 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+// Does not become smaller when it is deflated.
+std::string Noise(size_t size) {
+    std::mt19937 random(static_cast<unsigned>(size));
+    std::string noise(size, 0);
+    for (char& byte : noise) byte = static_cast<char>(random());
+    return noise;
+}
 
 class WritablePackage : public Sandbox {
 protected:
@@ -226,6 +238,68 @@ TEST_F(WritablePackage, MetaInformationIsMadeFromTheFiles) {
     EXPECT_EQ(info.fileSize, 7u);
     EXPECT_TRUE(CEnv::GetFileMetaInfo(L"/p/c/d", info));
     EXPECT_EQ(info.fileSize, 5u);
+}
+
+TEST_F(WritablePackage, CommitBringsBackAPackageThatWasRemoved) {
+    EXPECT_TRUE(Write(L"/p/a", "new a"));
+    std::filesystem::remove(root / "a.pfs");
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    EXPECT_TRUE(Remount());
+    EXPECT_EQ(Read(L"/p/a") + Read(L"/p/b"), "new aold b");
+}
+
+TEST_F(WritablePackage, FailedCommitOfAnInnerPackageLeavesItWhole) {
+    EXPECT_TRUE(Write(L"/p/in.pfs", MakePackage({{L"a", Noise(9000)}})));
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    ASSERT_TRUE(Mount(L"/inner", L"/p/in.pfs", MOUNT_WRITABLE | MOUNT_NO_META, FS_ZIP));
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    EXPECT_TRUE(Write(L"/inner/b", "b"));
+    EXPECT_FALSE((FullDisk(4000), CEnv::Commit(L"/inner")));
+    EXPECT_TRUE(CEnv::Unmount(L"/inner", false));
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    ASSERT_TRUE(Mount(L"/inner", L"/p/in.pfs", 0, FS_RUN_ZIP));
+    EXPECT_EQ(Read(L"/inner/a"), Noise(9000));
+}
+
+TEST_F(WritablePackage, EntriesAreDecodedAsFarAsTheyAreRead) {
+    const std::string content = Noise(200000);
+    std::string bytes = MakePackage({{L"damaged", content}, {L"whole", content}});
+    bytes.replace(60000, 100000, 100000, '\xFF');
+    WriteDisk("a.pfs", bytes);
+    ASSERT_TRUE(Remount());
+    CFile file;
+    const auto next = [&](uint32_t count) {
+        std::string text(count, 0);
+        count = file.Read(text.data(), count);
+        return count == FILE_IO_ERROR ? std::to_string(CEnv::GetLastError())
+                                      : text.substr(0, count);
+    };
+    ASSERT_TRUE(file.Open(L"/p/damaged", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    EXPECT_EQ(next(10), content.substr(0, 10));
+    EXPECT_EQ(next(200000), "-985");
+
+    ASSERT_TRUE(file.Open(L"/p/whole", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    EXPECT_EQ(next(50000), content.substr(0, 50000));
+    for (const uint32_t place : {49990, 3, 199990}) {
+        EXPECT_EQ(file.Seek(place, FILE_SEEK_BEGIN), place);
+        EXPECT_EQ(next(30000), content.substr(place, 30000));
+    }
+}
+
+TEST_F(WritablePackage, CommitInPlaceFillsGapsAndMovesNothing) {
+    WriteDisk("a.pfs",
+              MakePackage({{L"a", Noise(1000)}, {L"b", "b"}, {L"c", Noise(300)}, {L"d", "d"}}));
+    ASSERT_TRUE(Remount(MOUNT_NO_META));
+    EXPECT_TRUE(CEnv::RemoveFile(L"/p/a") && CEnv::RemoveFile(L"/p/c"));
+    const std::map<std::wstring, std::string> added{
+        {L"/p/e", Noise(200)}, {L"/p/f/g", Noise(700)}, {L"/p/h", Noise(900)}};
+    for (const auto& [path, content] : added) EXPECT_TRUE(Write(path, content));
+    auto& mount = static_cast<CZipFS&>(*CPacketFileSystem::GetInstance().FindMount(L"/p"));
+    helper::CArrangeZipUnCompact inPlace(mount);
+    ASSERT_TRUE(mount.Commit(inPlace));
+    EXPECT_THAT(Names(), ElementsAre(L"f/g", L"b", L"e", L"f/", L"d", L"h"));
+    EXPECT_THAT(CheckPackage(Package()), IsEmpty());
+    for (const auto& [path, content] : added) EXPECT_EQ(Read(path), content);
 }
 
 }  // namespace

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "pfs/CBaseFile.h"
+
+namespace PFSX {
+
+// A file by package path that is loaded whole when it is opened, and holds nothing open afterwards.
+class CSyncFile : public PFS::CImageFile {
+public:
+    using CImageFile::Open;
+    bool Open(const std::wstring& path) {
+        PFS::CFile file;
+        if (!file.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ)) return false;
+        const PFS::CImageData image = file.GetImage();
+        return image && Open(image);
+    }
+};
+
+}  // namespace PFSX

@@ -1,0 +1,197 @@
+#include "pfs/zip/CArrangeZip.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "pfs/CEnv.h"
+#include "pfs/meta/CMetaFile.h"
+
+namespace PFS::helper {
+
+using ZIPFILE::CFileCentral;
+using ZIPFILE::CFileWriter;
+using ZIPFILE::CZipWriteError;
+
+namespace {
+
+constexpr int CommitLevel = 1;
+constexpr uint64_t UselessGap = 32;  // bytes, at most
+constexpr uint64_t DescriptorSize =
+    4 + ZIPFILE::CFileHeaderDataDescriptor::DataSize;  // with a signature
+
+COutLog& Log() {
+    return *CEnv::GetOutLogInstance();
+}
+
+// An entry of another package, in the form that it has there.
+void WriteStored(CFileWriter& writer, const CImageData& package, const CFileCentral& record) {
+    const CImageData stored = ZIPFILE::GetOrgImage(package, record.GetData());
+    if (!stored) throw CZipWriteError();
+    writer.WriteNextCentral(record);
+    writer.WriteDeflateData(stored.GetData(), stored.GetSize());
+}
+
+}  // namespace
+
+std::vector<const CArrangeZip::Entry*> CArrangeZip::GetUnchanged() const {
+    std::vector<const Entry*> entries;
+    for (const auto& [name, entry] : m_mount.m_entries)
+        if (entry.state == CZipFS::ENTRY_KEPT) entries.push_back(&entry);
+    return entries;
+}
+
+std::vector<const CArrangeZip::Entry*> CArrangeZip::GetChanged(bool isDotted) const {
+    std::vector<const Entry*> entries;
+    for (const auto& [name, entry] : m_mount.m_entries)
+        if (entry.state == CZipFS::ENTRY_MODIFIED && entry.content && (name[0] == L'.') == isDotted)
+            entries.push_back(&entry);
+    return entries;
+}
+
+CFileWriter CArrangeZip::MakeWriter(CBaseFile& file) const {
+    return {file, HasOwnFormat() ? ZIPFILE::OwnSignatures : ZIPFILE::ZipSignatures};
+}
+
+void CArrangeZip::WriteModify(CFileWriter& writer, const Entry& entry) const {
+    CFileCentral central;
+    central.name = entry.central.name;
+    central.method = entry.central.method;
+    CZipTempFile content(entry.content);
+    if (HasOwnFormat() && L'/' + central.name != CPFSBase::GetMetaFileName()) {
+        if (WriteCoded(writer, central.name, content)) return;
+        central.method = ZIPFILE::METHOD_STORED;
+    }
+    writer.SetZipLevel(CommitLevel);
+    writer.WriteNextCentral(central);
+    uint8_t chunk[0x10000];
+    while (const uint32_t count = content.Read(chunk, sizeof chunk)) {
+        if (count == FILE_IO_ERROR) throw CZipWriteError();
+        writer.WriteFileData(chunk, count);
+    }
+}
+
+bool CArrangeZip::WriteCoded(CFileWriter& writer, const std::wstring& name,
+                             CBaseFile& content) const {
+    CMetaInfo info;
+    if (m_mount.GetFileMetaInfo(L'/' + name, info) != 0 || info.tsid != MakeTSID("ZPD "))
+        return false;
+    const CImageData stored = content.GetImage();
+    CFileCentral central;
+    central.name = name;
+    central.compressedSize = static_cast<uint32_t>(stored.GetSize());
+    central.originalSize = static_cast<uint32_t>(info.fileSize);
+    const CImageData plain = ZIPFILE::GetImage(
+        stored, {0, central.compressedSize, central.originalSize, central.method});
+    if (plain.GetSize() == 0) return false;
+    central.crc32 = ZIPFILE::helper::crc32_nn(0, plain.GetData(), plain.GetSize());
+    writer.WriteNextCentral(central);
+    writer.WriteDeflateData(stored.GetData(), stored.GetSize());
+    return true;
+}
+
+bool CArrangeZip::HasOwnFormat() const {
+    constexpr unsigned both = MOUNT_WRITABLE | MOUNT_OWN_SIGNATURES;
+    return (m_mount.GetFlags() & both) == both;
+}
+
+void CArrangeZipCompact::Arrange() {
+    Log().Print(L"INFO: Compact BEGIN\n");
+    if (m_mount.GetParent() && !CFileIO::IsFileExisting(m_mount.GetNativeDevicePath()))
+        ReplaceInParent();
+    else
+        ReplaceOnDisk();
+    Log().Print(L"INFO: Compact END\n");
+}
+
+void CArrangeZipCompact::ReplaceOnDisk() {
+    const std::wstring& path = m_mount.GetNativeDevicePath();
+    PFSX::CReplacingFile file;
+    if (!file.Open(path)) {
+        const int error = CEnv::GetFailure();
+        Log().Print(L"ERROR: - create tempfile %s failed(%d).\n", file.GetFileName().c_str(),
+                    error);
+        throw CFileIOException(error);
+    }
+    Log().Print(L"ERROR: - create tempfile %s for %s done.\n", file.GetFileName().c_str(),
+                path.c_str());
+    WritePackage(file);
+    if (!file.Replace()) throw CFileIOException(CEnv::GetFailure());
+}
+
+void CArrangeZipCompact::ReplaceInParent() {
+    CMemFile file;
+    WritePackage(file);
+    if (const int error = m_mount.GetParent()->ReplaceFile(m_mount.m_pathInParent, file))
+        throw CFileIOException(error);
+}
+
+void CArrangeZipCompact::WritePackage(CBaseFile& file) {
+    CFileWriter writer = MakeWriter(file);
+    for (const Entry* entry : GetUnchanged())
+        WriteStored(writer, m_mount.m_package, entry->central);
+    for (const bool isDotted : {false, true}) {
+        const std::vector<const Entry*> changed = GetChanged(isDotted);
+        Log().Print(L"INFO: %u modified files is committing.\n",
+                    static_cast<unsigned>(changed.size()));
+        for (const Entry* entry : changed) WriteModify(writer, *entry);
+    }
+    writer.CloseFile();
+}
+
+void CArrangeZipUnCompact::Arrange() {
+    Log().Print(L"INFO: UnCompact BEGIN\n");
+    std::unique_ptr<CBaseFile> file;
+    if (const int error = m_mount.OpenPackage(FILE_OPEN_EXISTING, FILE_ACCESS_READ_WRITE, file))
+        throw CFileIOException(error);
+    CFileWriter writer = MakeWriter(*file);
+    KeepUnchanged(writer);
+    for (const bool isDotted : {false, true})
+        for (const Entry* entry : GetChanged(isDotted)) WriteOneModify(writer, *entry);
+    if (!writer.SetOffset(m_appendOffset)) throw CZipWriteError();
+    writer.CloseFile();
+    Log().Print(L"INFO: UnCompact END\n");
+}
+
+void CArrangeZipUnCompact::KeepUnchanged(CFileWriter& writer) {
+    std::vector<const Entry*> entries = GetUnchanged();
+    std::sort(entries.begin(), entries.end(), [](const Entry* one, const Entry* other) {
+        return one->central.headerOffset < other->central.headerOffset;
+    });
+    for (const Entry* entry : entries) {
+        const CFileCentral& record = writer.AddFileCentral(entry->central);
+        AddEmptyBlock(m_appendOffset, record.headerOffset);
+        const uint64_t end = record.GetData().dataOffset + record.compressedSize +
+                             (record.IsHasDataDescriptor() ? DescriptorSize : 0);
+        m_appendOffset = std::max(m_appendOffset, end);
+    }
+}
+
+// The entry is first written into a package in memory, with the directories above it, so that the
+// room it needs is known to the byte.
+void CArrangeZipUnCompact::WriteOneModify(CFileWriter& writer, const Entry& entry) {
+    CDataFile draft;
+    CFileWriter draftWriter = MakeWriter(draft);
+    WriteModify(draftWriter, entry);
+    draftWriter.CloseCentral();
+    for (const auto& [name, record] : draftWriter.GetFileCentralMap()) {
+        if (writer.GetFileCentral(name)) continue;
+        const uint64_t length = uint64_t{record.GetHeaderSize()} + record.compressedSize;
+        if (!writer.SetOffset(TakeRoom(length))) throw CZipWriteError();
+        WriteStored(writer, draft.GetImage(), record);
+    }
+}
+
+void CArrangeZipUnCompact::AddEmptyBlock(uint64_t start, uint64_t end) {
+    if (end > start + UselessGap) m_emptyBlocks.emplace(end - start, start);
+}
+
+uint64_t CArrangeZipUnCompact::TakeRoom(uint64_t length) {
+    const auto block = m_emptyBlocks.lower_bound(length);
+    if (block == m_emptyBlocks.end()) return std::exchange(m_appendOffset, m_appendOffset + length);
+    const auto [room, start] = *block;
+    m_emptyBlocks.erase(block);
+    AddEmptyBlock(start + length, start + room);
+    return start;
+}
+
+}  // namespace PFS::helper
