@@ -1,13 +1,19 @@
 // Draws a layout as the game would, for those who write layouts:
 //
-//     preview RESOURCES LAYOUT PICTURE.png [WIDTHxHEIGHT] [NAME=VALUE...]
+//     preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]
 //
-// RESOURCES is a resource root such as build/release/demo. A NAME=VALUE sets a window's text.
+// RESOURCES is a resource root such as build/release/demo. Each layout lies above those before it.
+// The settings:
+//
+//     NAME=TEXT              a window's text
+//     NAME@PROPERTY=VALUE    any other property
+//     NAME+=LAYOUT           fills a list with rows, whose names begin with 0, 1 and so on
 #include <GLES2/gl2.h>
 
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <sstream>
 #include <string>
 #include <thread>
 
@@ -25,6 +31,7 @@
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
+#include "GUI/include/TextUtils.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "pfs/CMountManager.h"
@@ -89,21 +96,39 @@ void fillLists(GUI::Window& window) {
     for (GUI::Window* child : window.getChildren()) fillLists(*child);
 }
 
-void show(const std::string& layout, int texts, char** text) {
+void fillWithRows(GUI::Window& list, const std::string& layout) {
+    constexpr int Rows = 8;
+    for (int i = 0; i < Rows; ++i) {
+        GUI::Window* const row =
+            GUI::WindowManager::getSingleton().loadWindowLayout(layout, std::to_string(i));
+        list.addChildWindow(row);
+        row->setYPosition({0, float(i) * row->getPixelSize().d_height});
+    }
+}
+
+void applySetting(const std::string& setting) {
+    const size_t equals = setting.find('=');
+    const size_t end = std::min(setting.find_first_of("+@"), equals);
+    if (equals == std::string::npos) throw GUI::InvalidRequestException(setting + " has no value");
+    GUI::Window& window = *GUI::WindowManager::getSingleton().getWindow(setting.substr(0, end));
+    const std::string value = setting.substr(equals + 1);
+    if (setting[end] == '+') return fillWithRows(window, value);
+    window.setProperty(setting[end] == '@' ? setting.substr(end + 1, equals - end - 1) : "Text",
+                       GUI::fromUtf8(value));
+}
+
+void show(const std::string& layouts, int texts, char** text) {
     GUI::SchemeManager::getSingleton().create("gamelook.scheme", "schemes");
     GUI::System& system = GUI::System::getSingleton();
     system.setDefaultFont("simhei-12");
     GUI::WindowManager& windows = GUI::WindowManager::getSingleton();
     GUI::Window* root = windows.createWindow("DefaultWindow", "root_wnd");
     system.setGUISheet(root);
-    root->addChildWindow(windows.loadWindowLayout(layout));
+    std::istringstream names(layouts);
+    for (std::string layout; std::getline(names, layout, ',');)
+        root->addChildWindow(windows.loadWindowLayout(layout));
     fillLists(*root);
-    for (int i = 0; i < texts; ++i) {
-        const std::string setting = text[i];
-        const size_t equals = setting.find('=');
-        if (equals != std::string::npos)
-            windows.getWindow(setting.substr(0, equals))->setText(setting.substr(equals + 1));
-    }
+    for (int i = 0; i < texts; ++i) applySetting(text[i]);
 }
 
 // Frames follow one another until the loader thread has brought every picture.
@@ -124,7 +149,7 @@ void drawFrames() {
 int main(int count, char** words) {
     if (count < 4) {
         std::fprintf(stderr,
-                     "preview RESOURCES LAYOUT PICTURE.png [WIDTHxHEIGHT] [NAME=VALUE...]\n");
+                     "preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]\n");
         return 2;
     }
     int width = 640, height = 960;

@@ -4,8 +4,9 @@ import math
 
 import cairo
 
-from draw import GOLD, GOLD_LIGHT, canvas, label, mix, rgb
+from draw import GOLD, GOLD_LIGHT, canvas, mix, rgb
 from icons import CAMPS, ELEMENTS, draw_item, hero
+from shapes import words
 
 ORDINARY, ADDED = 0, 3  # how a picture joins what is on the screen
 FRAMES_PER_SECOND = 20
@@ -13,7 +14,10 @@ FRAMES_PER_SECOND = 20
 
 # --- Animations
 
-animations = []  # as the tool that packs them wants to know
+def list_animation(folder, line):
+    """For the tool that packs them."""
+    with open(folder / "animations.txt", "a", encoding="utf-8") as file:
+        file.write(line)
 
 
 def write_animation(folder, name, surface, blend=ORDINARY):
@@ -21,7 +25,7 @@ def write_animation(folder, name, surface, blend=ORDINARY):
     path = folder / "ani" / name
     path.mkdir(parents=True, exist_ok=True)
     surface.write_to_png(str(path / "0_0.png"))
-    animations.append(f'    <animation name="ani/{name}" blend="{blend}"/>\n')
+    list_animation(folder, f'    <animation name="ani/{name}" blend="{blend}"/>\n')
 
 
 def glow():
@@ -114,10 +118,6 @@ def curtain():
     return surface
 
 
-def words(text, size, colour):
-    return label(canvas(int(size * 0.75 * len(text)) + 24, size * 2)[0], text, size, colour)
-
-
 def write_water(folder, frames=12):
     """Waves that go on from one tile to the next, and from the last picture to the first."""
     (folder / "ani/water").mkdir(parents=True)
@@ -134,7 +134,7 @@ def write_water(folder, frames=12):
                 context.set_source_rgba(*rgb(colour, 0.45))
                 context.stroke()
         surface.write_to_png(str(folder / f"ani/water/0_{frame}.png"))
-    animations.append(f'    <animation name="ani/water" frames="{frames}" time="1800"/>\n')
+    list_animation(folder, f'    <animation name="ani/water" frames="{frames}" time="1800"/>\n')
 
 
 SHAPES = {"glow": (glow, ADDED), "ring": (ring, ADDED), "rays": (rays, ADDED), "streak": (streak, ADDED),
@@ -269,7 +269,8 @@ def write_skill(folder, name):
     write_composite(folder, f"geffect/skill/{name}/{name}", kind(ELEMENTS[element]))
 
 
-def write(folder, wanted):
+def build(art):
+    folder = art.folder("effect")
     write_water(folder)
     for name, (draw, blend) in SHAPES.items():
         write_animation(folder, name, draw(), blend)
@@ -285,7 +286,7 @@ def write(folder, wanted):
         write_animation(folder, f"digit/{digit}", words(str(digit), 36, "#ff6a50"))
         write_composite(folder, f"geffect/number/subhp/{digit}", number(f"digit/{digit}"))
 
-    for path in wanted:
+    for path in art.wanted:
         name = path.rpartition("/")[2]
         if path.startswith("geffect/cg/"):
             identifier = 9000 + int(name[2:])
@@ -296,4 +297,3 @@ def write(folder, wanted):
             write_composite(folder, path, announcement("words/" + name, ELEMENTS[name]))
         elif path.startswith("geffect/skill/"):
             write_skill(folder, name)
-    (folder / "animations.xml").write_text("<list>\n" + "".join(animations) + "</list>\n", encoding="utf-8")

@@ -116,7 +116,8 @@ LAYERS = {"body": (draw_body, {"red": CAMPS[0], "blue": CAMPS[2]}),
           "weapon": (draw_sword, {"sword": CAMPS[4]})}
 
 
-def write(folder):
+def build(art):
+    folder = art.folder("sprite")
     files = {"models.xml": [f'<model name="hero" des="A hero" titlepos="{FOOT[1] - 4}"/>'],
              "acttype.xml": ['<type id="1" des="peace"><action name="stand"/><action name="walk"/></type>',
                              '<type id="2" des="war"><action name="hit"/></type>'],

@@ -5,7 +5,7 @@ import random
 
 import cairo
 
-from draw import INK, Atlas, canvas, mix, plate, rgb, rounded, vertical
+from draw import INK, canvas, mix, plate, rgb, rounded, vertical
 
 CAMPS = ["#c8553d", "#4f9d5b", "#5b8fd6", "#7d5ba6", "#c79a3b", "#3c8f94"]  # from camp 1
 WEAPONS = ["hammer", "bow", "staff", "blade", "staff", "blade"]
@@ -137,7 +137,7 @@ def icon(identifier, name):
     return surface
 
 
-def hero(width, height, identifier, whole=False):
+def hero(width, height, identifier, whole=False, corner=8):
     """A person of a camp; everything about the face follows from the number."""
     chance = random.Random(identifier * 7919)
     camp = CAMPS[max(identifier - 9100, 0) // 100 % len(CAMPS)]
@@ -146,7 +146,7 @@ def hero(width, height, identifier, whole=False):
     long_hair, beard, helmet = chance.random() < 0.5, chance.random() < 0.35, chance.random() < 0.3
     surface, context = canvas(width, height)
     if not whole:
-        rounded(context, 0, 0, width, height, 8)
+        rounded(context, 0, 0, width, height, corner)
         context.clip()
         context.set_source(vertical(mix(camp, INK, 0.35), mix(camp, INK, 0.75), height))
         context.paint()
@@ -199,14 +199,12 @@ def hero(width, height, identifier, whole=False):
     return surface
 
 
-def atlases(wanted):
-    """An imageset for each name in the list."""
-    sets = {}
-    for line in wanted:
+def build(art):
+    for line in art.wanted:
         if line.count("\t") != 2 or "/" in line.split("\t")[0]:
             continue  # effects and sounds are made elsewhere
         name, image, shown = line.split("\t")
-        atlas = sets.setdefault(name, Atlas(name, 512))
+        atlas = art.imageset(name)
         if name.startswith("newicon"):
             atlas.add(image, icon(int(image), shown))
         elif name == "rolehead":
@@ -215,4 +213,3 @@ def atlases(wanted):
             atlas.add(image, hero(120, 150, int(image), whole=True))
         else:
             atlas.add(image, hero(330, 420, int(image), whole=True))
-    return list(sets.values())

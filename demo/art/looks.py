@@ -1,6 +1,13 @@
 """The looks of all widgets, the scheme that binds them to window types, and the fonts."""
 
-WHITE, PALE, GOLD_TEXT, INK = "FFFFFFFF", "FFD5DCEC", "FFF3DC9C", "FF0A0E18"
+import pathlib
+import shutil
+
+import gallery
+
+WHITE, PALE, MUTED, GOLD_TEXT, GREYED = "FFFFFFFF", "FFD5DCEC", "FFA9B7D6", "FFF3DC9C", "FF9AA3B8"
+SMALL, BODY, LARGE = "small-10", "simhei-12", "hkhb-14"
+TOP_BAR, BOTTOM_BAR = 128, 100  # their heights
 
 
 # --- XML of a look -------------------------------------------------------------------------------
@@ -43,8 +50,9 @@ def image(name, where=area(), imageset="skin", vertical="Stretched", horizontal=
                    element("VertFormat", type=vertical), element("HorzFormat", type=horizontal))
 
 
-def image_of(property_name, where=area()):
+def image_of(property_name, where=area(), tint=WHITE):
     return element("ImageryComponent", where, element("ImageProperty", name=property_name),
+                   element("Colour", colour=tint),
                    element("VertFormat", type="Stretched"), element("HorzFormat", type="Stretched"))
 
 
@@ -84,6 +92,16 @@ def setting(name, value):
     return element("Property", name=name, value=value)
 
 
+def settings(**values):
+    return "".join(setting(name, value) for name, value in values.items())
+
+
+def placed(*sides):
+    """Where a window lies unless its layout says so: left, top, right and bottom, each as in area()."""
+    pairs = (side if isinstance(side, tuple) else (0, side) for side in sides)
+    return setting("UnifiedAreaRect", "{%s}" % ",".join("{%g,%g}" % pair for pair in pairs))
+
+
 def section(name, *components):
     return element("ImagerySection", *components, name=name)
 
@@ -101,11 +119,54 @@ def in_well(name):
     return {"Enabled": (frame(name),), "Disabled": "Enabled"}
 
 
-def button(name, frame_name="Button", colour=WHITE):
-    return look(name, states={
-        state: (frame(frame_name + state), text(colour if state != "Disabled" else "FF9AA3B8",
+DECORATION = settings(MousePassThroughEnabled=True)
+ROOT = settings(DisplaySizeChangePosEnabled=False)  # stays where its layout puts it
+WHOLE = placed(0, 0, (1, 0), (1, 0))
+BARE = settings(FrameEnabled=False, BackgroundEnabled=False)
+TINTS = {"Normal": WHITE, "Pushed": "FFB0B0B0", "Disabled": "FF707070"}
+
+
+def showing(*components):
+    return {"Enabled": components, "Disabled": "Enabled"}
+
+
+def written(name, font, colour, horizontal="LeftAligned", vertical="VertCentred"):
+    """A text on nothing, with a dark edge that keeps it readable on pictures."""
+    return look(name, DECORATION, BARE, WHOLE,
+                settings(Font=font, TextColours=colour, HorzFormatting=horizontal, VertFormatting=vertical,
+                         BorderEnable=True, BorderColour="FF0A0E18"),
+                states=NOTHING, areas={"WithFrameTextRenderArea": area()})
+
+
+def pictured(name, *defaults):
+    return look(name, ROOT, BARE, *defaults, states={**NOTHING, "WithFrameImage": (image_of("Image"),)},
+                areas={"ImageArea": area()})
+
+
+def button(name, frame_name, font):
+    return look(name, setting("Font", font), states={
+        state: (frame(frame_name + state), text(WHITE if state != "Disabled" else GREYED,
                                                 area(4, 1 if state == "Pushed" else 0, (1, -8), (1, -2))))
-        for state in ("Normal", "Pushed", "Disabled")})
+        for state in TINTS})
+
+
+def round_button(name, picture, *defaults):
+    return look(name, *defaults, states={
+        state: (element("ImageryComponent", area(), element("Image", imageset="skin", image=picture),
+                        element("Colour", colour=tint), element("VertFormat", type="Stretched"),
+                        element("HorzFormat", type="Stretched")),) for state, tint in TINTS.items()})
+
+
+def tab(name, frames, *defaults, icon=(), caption=inset(6, 2)):
+    """The frames are those at rest and when chosen."""
+    normal, chosen = ((frame(each),) if each else () for each in frames)
+    return look(name, *defaults, definition("NormalTextColour", PALE),
+                *(definition(state + "TextColour", WHITE) for state in ("Hover", "Pushed", "Selected")),
+                *(definition(state + "BorderColour", "FF0A0E18")
+                  for state in ("Normal", "Hover", "Pushed", "Disabled", "Selected")),
+                states={"Normal": normal + icon, "SelectedNormal": chosen + icon,
+                        "Disabled": (frame("TabDisabled"),) + icon, "SelectedDisabled": "Disabled"},
+                areas={"TextRenderArea": caption})
 
 
 def picture_button(name):
@@ -118,7 +179,8 @@ def picture_button(name):
 def toggle(name, off, on, size=36):
     mark = area(0, (0.5, -size / 2), size, size)
     caption = text(PALE, area(size + 8, 0, (1, -size - 8)), "LeftAligned")
-    return look(name, states={"Normal": (image(off, mark), caption), "SelectedNormal": (image(on, mark), caption)})
+    return look(name, setting("Font", BODY),
+                states={"Normal": (image(off, mark), caption), "SelectedNormal": (image(on, mark), caption)})
 
 
 def scrollbar(name, vertical):
@@ -131,14 +193,14 @@ def scrollbar(name, vertical):
                 areas={"ThumbTrackArea": area()})
 
 
-def caret():
-    return section("Caret", image("Caret", area(0, 2, 2, (1, -4)))) + \
-           section("Carat", image("Caret", area(0, 2, 2, (1, -4))))
+def caret(width):
+    return section("Caret", image("Caret", area(0, 2, width, (1, -4)))) + \
+           section("Carat", image("Caret", area(0, 2, width, (1, -4))))
 
 
-def typed(name, *children, margin=12, states=None):
+def typed(name, *children, margin=12, states=None, caret_width=2):
     states = states or {"Enabled": (frame("Well"),), "ReadOnly": "Enabled", "Disabled": "Enabled"}
-    return look(name, *children, definition("SelectedTextColour", GOLD_TEXT), caret(),
+    return look(name, *children, definition("SelectedTextColour", GOLD_TEXT), caret(caret_width),
                 states={**states, "ActiveSelection": (image("Selection"),),
                         "InactiveSelection": (image("SelectionPale"),)},
                 areas=dict.fromkeys(("TextArea", "TextAreaVScroll"), area(margin, 4, (1, -2 * margin), (1, -8))))
@@ -158,11 +220,74 @@ STATIC = {"Enabled": (), "Disabled": "Enabled", "EnabledFrame": (frame("Card"),)
           "WithFrameEnabledBackground": (frame("Well"),), "WithFrameDisabledBackground": (frame("Well"),),
           "NoFrameEnabledBackground": (frame("Well"),), "NoFrameDisabledBackground": (frame("Well"),)}
 
+# Name: font, colour and alignment.
+TEXTS = {
+    "Title": (LARGE, GOLD_TEXT, "HorzCentred"),
+    "Name": (BODY, GOLD_TEXT),
+    "Label": (BODY, PALE),
+    "Value": (BODY, WHITE),
+    "Amount": (BODY, WHITE, "RightAligned"),
+    "Caption": (BODY, WHITE, "HorzCentred"),
+    "Note": (SMALL, MUTED),
+    "SmallCaption": (SMALL, PALE, "HorzCentred"),
+    "Paragraph": (BODY, PALE, "WordWrapLeftAligned", "TopAligned"),
+    "Message": (BODY, WHITE, "WordWrapCentred"),
+}
+
+# What only holds other windows. Name: what it draws, and its defaults.
+GROUNDS = {
+    "Screen": ((), WHOLE),
+    "Page": ((image("Shade"),), placed(0, TOP_BAR, (1, 0), (1, -BOTTOM_BAR))),
+    "TallPage": ((image("Shade"),), placed(0, 0, (1, 0), (1, -BOTTOM_BAR))),
+    "Popup": ((image("Veil"),), WHOLE),
+    "TopBar": ((frame("TopBar"),), placed(0, 0, (1, 0), TOP_BAR)),
+    "BottomBar": ((frame("BottomBar"),), placed(0, (1, -BOTTOM_BAR), (1, 0), (1, 0))),
+    "Row": ((frame("Card", area(0, 3, (1, 0), (1, -6))),), placed(0, 0, 608, 116)),
+    "Panel": ((frame("Panel"),), placed(40, 280, 600, 680)),
+    "Pane": ((), DECORATION, WHOLE),
+    "Card": ((frame("Card"),), DECORATION, WHOLE),
+    "Well": ((frame("Well"),), DECORATION, WHOLE),
+    "Line": ((image("Line", area(0, (0.5, -1), (1, 0), 2)),), DECORATION),
+    "Heading": ((frame("Title"), text("FF132842")), DECORATION, settings(Font=LARGE, ClippedByParent=False),
+                placed((0.5, -160), -22, (0.5, 160), 26)),
+}
+
+# Name: defaults.
+PICTURES = {
+    "Picture": (DECORATION, WHOLE),
+    "TapPicture": (WHOLE,),
+    "Mark": (DECORATION, settings(Image="set:skin image:Mark", ClippedByParent=False, AlwaysOnTop=True),
+             placed((1, -22), -2, (1, 2), 22)),
+}
+
+# Name: frame and font.
+BUTTONS = {"Button": ("Button", LARGE), "SecondaryButton": ("Secondary", LARGE),
+           "SmallButton": ("Button", BODY), "SmallSecondaryButton": ("Secondary", BODY)}
+
+RICH = settings(Font=BODY, ReadOnly=True, BackGroundEnable=False)
+CLEAR = {**NOTHING, "ReadOnly": "Enabled"}
+
 LOOKS = [
-    look("Panel", states=in_well("Panel")),
-    look("Card", states=in_well("Card")),
-    look("Well", states=in_well("Well")),
-    look("Heading", states={"Enabled": (frame("Title"), text("FF132842")), "Disabled": "Enabled"}),
+    *(written(name, *style) for name, style in TEXTS.items()),
+    *(look(name, ROOT, *defaults, states=showing(*drawn)) for name, (drawn, *defaults) in GROUNDS.items()),
+    *(pictured(name, *defaults) for name, defaults in PICTURES.items()),
+    *(button(name, *style) for name, style in BUTTONS.items()),
+    look("IconButton", definition("Image"), setting("Font", SMALL),
+         states={state: (image_of("Image", area(11, 0, (1, -22), (1, -22)), tint),
+                         text(GOLD_TEXT, area(0, (1, -24), (1, 0), 24))) for state, tint in TINTS.items()}),
+    look("PictureButton", definition("Image"), setting("Font", BODY),
+         states={state: (image_of("Image", tint=tint), text()) for state, tint in TINTS.items()}),
+    round_button("PlusButton", "Plus"), round_button("MinusButton", "Minus"),
+    round_button("PreviousButton", "Previous"), round_button("NextButton", "Next"),
+    round_button("CloseButton", "Close", placed((1, -60), 8, (1, -8), 60)),
+    tab("GroupButton", ("TabNormal", "TabSelected"), setting("Font", BODY)),
+    tab("IconGroupButton", (None, "TabSelected"), definition("Image"), setting("Font", SMALL),
+        icon=(image_of("Image", area((0.5, -29), 6, 58, 58)),), caption=area(0, (1, -28), (1, 0), 24)),
+    typed("RichText", *BARS, RICH, DECORATION, WHOLE, margin=0, states=CLEAR),
+    typed("RichPage", *BARS, RICH, WHOLE, margin=6, states=CLEAR),
+    # Shows what is typed elsewhere.
+    typed("Field", settings(Font=BODY, ReadOnly=True), caret_width=0),
+    look("List", *BARS, placed(16, 72, (1, -16), (1, -8)), states=NOTHING, areas={"ViewableArea": area()}),
     look("Invisible", states={"Normal": (), "Enabled": ()}),
     # Most texts are short: only the one that scrolls has bars, which are eight windows more.
     look("StaticText", states=STATIC,
@@ -174,19 +299,15 @@ LOOKS = [
     look("StaticImage",
          states={**STATIC, "WithFrameImage": (image_of("Image", inset(8)),), "NoFrameImage": (image_of("Image"),)},
          areas={"ImageArea": area()}),
-    button("Button"),
     # A row that is tapped, in a list or on a card.
-    look("CardButton", states={"Normal": (frame("Card"), text()), "Pushed": (frame("Well"), text()),
-                               "Disabled": (frame("Card"), text("FF9AA3B8"))}),
+    look("CardButton", setting("Font", BODY),
+         states={"Normal": (frame("Card"), text()), "Pushed": (frame("Well"), text()),
+                 "Disabled": (frame("Vacant"), text(GREYED))}),
     picture_button("ImageButton"),
-    look("CloseButton", states={"Normal": (image("Close"),), "Pushed": (image("ClosePushed"),)}),
     toggle("Checkbox", "Checkbox", "CheckboxOn"),
     toggle("RadioButton", "Radio", "RadioOn"),
-    look("GroupButton", states={"Normal": (frame("TabNormal"),), "SelectedNormal": (frame("TabSelected"),),
-                                "Disabled": (frame("TabDisabled"),), "SelectedDisabled": "Disabled"},
-         areas={"TextRenderArea": inset(6, 2)}),
     look("Switch", states={"ONNormal": (image("SwitchOn"),), "OFFNormal": (image("SwitchOff"),)}),
-    typed("Editbox"),
+    typed("Editbox", setting("Font", BODY)),
     typed("MultiLineEditbox", *BARS, definition("NormalTextColour", WHITE),
           definition("ActiveSelectionColour", WHITE), definition("InactiveSelectionColour", PALE),
           setting("SelectionBrushImage", "set:skin image:Selection")),
@@ -220,7 +341,8 @@ LOOKS = [
         "PopupClosedIcon": (image("TreeClose", area((1, -24), (0.5, -8), 16, 16), "component"),),
         "PopupOpenIcon": "PopupClosedIcon"},
          areas={"ContentSize": area(0, 0, 140, 36), "HasPopupContentSize": area(0, 0, 160, 36)}),
-    look("ProgressBar", states={"FrameBack": (frame("Bar"),), "Enabled": (frame("BarFill", inset(3)),),
+    look("ProgressBar", DECORATION, settings(Font=SMALL, FrameEnable=True),
+         states={"FrameBack": (frame("Bar"),), "Enabled": (frame("BarFill", inset(3)),),
                  "LabelText": (text(WHITE),)},
          areas={"ProgressAreaFrameEnable": area()}),
     look("ProgressBarTwoValue",
@@ -288,12 +410,16 @@ LOOKS = [
 
 # Window type: widget, renderer, and the look where its name differs.
 TYPES = {
-    "Panel": ("DefaultWindow", "Default"), "Card": ("DefaultWindow", "Default"), "Well": ("DefaultWindow", "Default"),
-    "Heading": ("DefaultWindow", "Default"),
-    "Pane": ("DefaultWindow", "Default", "Invisible"), "Invisible": ("GUI/PushButton", "Button"),
+    **dict.fromkeys(TEXTS, ("DefaultWindow", "StaticText")),
+    **dict.fromkeys(GROUNDS, ("DefaultWindow", "Default")),
+    **dict.fromkeys(PICTURES, ("DefaultWindow", "StaticImage")),
+    **dict.fromkeys([*BUTTONS, "IconButton", "PictureButton", "PlusButton", "MinusButton", "PreviousButton",
+                     "NextButton", "CardButton", "ImageButton", "Invisible"], ("GUI/PushButton", "Button")),
+    **dict.fromkeys(("RichText", "RichPage"), ("GUI/RichEditbox", "RichEditbox")),
+    "IconGroupButton": ("GUI/GroupButton", "ToggleButton"), "Field": ("GUI/Editbox", "Editbox"),
+    "List": ("GUI/ScrollablePane", "ScrollablePane"),
     "StaticText": ("DefaultWindow", "StaticText"), "ScrolledText": ("DefaultWindow", "StaticText"),
     "StaticImage": ("DefaultWindow", "StaticImage"),
-    "Button": ("GUI/PushButton", "Button"), "CardButton": ("GUI/PushButton", "Button"), "ImageButton": ("GUI/PushButton", "Button"),
     "CloseButton": ("GUI/PushButton", "SystemButton"), "ArrowButton": ("GUI/PushButton", "Button"),
     "ArrowUpButton": ("GUI/PushButton", "Button"), "ScrollThumb": ("GUI/Thumb", "Button"),
     "VerticalScrollbar": ("GUI/Scrollbar", "Scrollbar"), "HorizontalScrollbar": ("GUI/Scrollbar", "Scrollbar"),
@@ -315,7 +441,10 @@ for _name in ("Editbox MultiLineEditbox RichEditbox Listbox ItemListbox ItemEntr
     TYPES.setdefault(_name, ("GUI/" + _name, _name))
 
 # Name: size in points. Latin letters come from a font of their own.
-FONTS = {"simhei-12": 12, "msyh-9": 9, "msyh-11": 11, "hkhb-14": 14, "title-20": 20}
+FONTS = {"simhei-12": 12, "msyh-9": 9, "msyh-11": 11, "hkhb-14": 14, "small-10": 10, "title-20": 20}
+SYSTEM_FONTS = pathlib.Path("/usr/share/fonts/truetype")
+FONT_FILES = {"latin.ttf": "open-sans/OpenSans-Semibold.ttf", "fzlb.ttf": "open-sans/OpenSans-Semibold.ttf",
+              "fallback.ttf": "droid/DroidSansFallbackFull.ttf"}
 
 
 def lines(root, attributes, elements):
@@ -323,24 +452,30 @@ def lines(root, attributes, elements):
         root, attributes, "\n".join(elements), root)
 
 
-def write(ui, atlases):
-    """Fills the folders of the user interface with looks, fonts and the scheme."""
-    for number in "123":  # one for each pair of camps
-        with open(ui / ("looknfeel" + number) / "gamelook.looknfeel", "w", encoding="utf-8") as file:
-            file.write(lines("Skin", "", LOOKS))
+def write_fonts(art):
+    """Answers their names. Their files are read by themselves, not through the packages."""
+    (art.root / "fonts").mkdir()
+    for name, source in FONT_FILES.items():
+        shutil.copyfile(SYSTEM_FONTS / source, art.root / "fonts" / name)
     fonts = []
     for name, size in FONTS.items():
         for suffix, source, more in (("-latin", "latin.ttf", {}), ("", "fallback.ttf", {"NumberFont": name + "-latin"})):
             fonts.append(name + suffix)
-            with open(ui / "fonts" / (name + suffix + ".font"), "w", encoding="utf-8") as file:
-                file.write(element("Font", Name=name + suffix, Filename=source, Type="FreeType", Size=size,
-                                   NativeHorzRes=640, NativeVertRes=960, **more) + "\n")
-    scheme = [element("Imageset", Name=atlas.name, Filename=atlas.name.lower() + ".imageset") for atlas in atlases]
-    scheme += [element("Font", Name=name, Filename=name + ".font") for name in fonts]
+            font = element("Font", Name=name + suffix, Filename=source, Type="FreeType", Size=size,
+                           NativeHorzRes=640, NativeVertRes=960, **more)
+            (art.folder("ui/fonts") / (name + suffix + ".font")).write_text(font + "\n")
+    return fonts
+
+
+def build(art):
+    for number in "123":  # one for each pair of camps
+        (art.folder("ui/looknfeel" + number) / "gamelook.looknfeel").write_text(lines("Skin", "", LOOKS))
+    scheme = [element("Font", Name=name, Filename=name + ".font") for name in write_fonts(art)]
     scheme.append(element("LookNFeel", Filename="gamelook.looknfeel"))
     scheme.append(element("WindowRendererSet", Filename="Skin"))
     for name, (widget, renderer, *other) in TYPES.items():
         scheme.append(element("SkinMapping", WindowType="GameLook/" + name, TargetType=widget,
                               Renderer="Skin/" + renderer, LookNFeel="GameLook/" + (other[0] if other else name)))
-    with open(ui / "schemes" / "gamelook.scheme", "w", encoding="utf-8") as file:
-        file.write(lines("GUIScheme", ' Name="GameLook"', scheme))
+    (art.folder("ui/schemes") / "gamelook.scheme").write_text(lines("GUIScheme", ' Name="GameLook"', scheme))
+    for name, disabled in (("gallery", False), ("gallerydisabled", True)):
+        (art.folder("layouts") / (name + ".layout")).write_text(gallery.layout(TYPES, disabled))

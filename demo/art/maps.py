@@ -275,7 +275,8 @@ def meadow():
                water="ani/water")
 
 
-def write(folder):
+def build(art):
+    folder = art.folder("map")
     tiles = folder / "tiles/bigtile/meadow"
     tiles.mkdir(parents=True)
     (folder / "ele").mkdir()

@@ -67,8 +67,9 @@ SYSTEMS = {
         "fParSizeStrtX": 0.6, "fParSizeStrtY": 0.6, "fParSizeEndX": 0.6, "fParSizeEndY": 0.6, "fSizeRandom": 0.3}}
 
 
-def write(folder):
+def build(art):
     """Descriptions are lines of text in 16-bit units."""
+    folder = art.folder("effect")
     for name in ("psl", "texture"):
         (folder / "particle" / name).mkdir(parents=True, exist_ok=True)
     for name, surface in PICTURES.items():

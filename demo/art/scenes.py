@@ -101,13 +101,15 @@ def write_jpeg(surface, path):
     picture.convert("RGB").save(path, quality=88)
 
 
-def write(folder):
+def build(art):
+    folder = art.folder("image")
     for number, _ in enumerate(MOODS, 1):
         for side in ("top", "bottom"):
             write_jpeg(margin(640, 160, number - 1), folder / ("%s%d.jpg" % (side, number)))
         for side in ("left", "right"):
             write_jpeg(margin(160, 960, number - 1), folder / ("%s%d.jpg" % (side, number)))
         write_jpeg(landscape(640, 960, number - 1, False), folder / ("ui%d.jpg" % number))
+    art.picture("backdrop", "ui", landscape(640, 960, 0, False))  # for demo/preview
     write_jpeg(landscape(640, 960), folder / "ui.jpg")
     write_jpeg(landscape(640, 960, 1), folder / "bigback.jpg")
     write_jpeg(landscape(640, 960, 2), folder / "bigback2.jpg")

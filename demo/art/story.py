@@ -5,10 +5,10 @@ import random
 
 import cairo
 
-from draw import GOLD, INK, Atlas, canvas, mix, rgb, vertical
+from draw import GOLD, INK, canvas, mix, rgb, vertical
 from icons import CAMPS, draw_item
 from scenes import castle, landscape, ridge
-from skin import disc
+from shapes import disc
 
 SIZE = 320, 480  # shown twice as large
 
@@ -98,20 +98,10 @@ def emblem(camp):
     return surface
 
 
-def emblems():
-    atlas = Atlas("camps", 256)
+def build(art):
     for camp in range(len(CAMPS)):
-        atlas.add("camp%d" % (camp + 1), emblem(camp))
-    return atlas
-
-
-def atlases():
-    made = []
-    for name, pictures in (("maincontrol7", {"back1": city_on_the_lake, "blackback": dark}),
-                           ("maincontrol9", {"back2": night_of_the_water}),
-                           ("maincontrol10", {"back3": grey_tide})):
-        atlas = Atlas(name, 1024 if len(pictures) > 1 else 512)
-        for picture, draw in pictures.items():
-            atlas.add(picture, draw())
-        made.append(atlas)
-    return made
+        art.picture("camps", f"camp{camp + 1}", emblem(camp))
+    art.picture("maincontrol7", "back1", city_on_the_lake())
+    art.picture("maincontrol7", "blackback", dark())
+    art.picture("maincontrol9", "back2", night_of_the_water())
+    art.picture("maincontrol10", "back3", grey_tide())

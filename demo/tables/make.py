@@ -1,24 +1,20 @@
 #!/usr/bin/env python3
 """Writes the game tables of the demo, and pictures.txt, the list of all that they want to see drawn.
 
-    make.py FOLDER    fills FOLDER/config/autoconfig, and writes FOLDER/pictures.txt
+    make.py FOLDER    fills FOLDER/artres/config/autoconfig, and writes FOLDER/pictures.txt
 
-The data lies in the modules beside this file; the fields of each record are those of config/*.def.
+Every module beside this file that has a build(add) adds records, and every file in texts/ adds
+messages. The fields of each record are those of config/*.def.
 """
 
+import importlib
 import re
 import sys
 from pathlib import Path
 
-import heroes
-import items
-import messages
-import modes
 import pictures
-import progress
-import rewards
-import stages
 
+FIRST = ["items", "heroes"]  # the others ask for their names
 FIELD_LISTS = Path(__file__).resolve().parents[2] / "config"
 
 
@@ -65,7 +61,13 @@ def write_table(folder, table, fields, records):
                 attributes += f" {name}={quote(value)}"
         lines.append(f"<record{attributes}>{lists}</record>" if lists else f"<record{attributes}/>")
     lines.append("</table>\n")
-    (folder / f"dravel.gsp.{table}.xml".lower()).write_text("\n".join(lines), encoding="utf-8")
+    update(folder / f"dravel.gsp.{table}.xml".lower(), "\n".join(lines))
+
+
+def update(file, text):
+    """A file that stays the same keeps its date, so that nothing is made of it again."""
+    if not file.exists() or file.read_text(encoding="utf-8") != text:
+        file.write_text(text, encoding="utf-8")
 
 
 def escape(value):
@@ -79,15 +81,17 @@ def quote(value):
 
 def main():
     tables = Tables()
-    for module in (items, heroes, stages, progress, rewards, modes, messages):
-        module.build(tables)
+    others = sorted({file.stem for file in Path(__file__).parent.glob("*.py")} - {"make", *FIRST})
+    for module in map(importlib.import_module, FIRST + others):
+        if hasattr(module, "build"):
+            module.build(tables)
     output = Path(sys.argv[1])
-    folder = output / "config/autoconfig"
+    folder = output / "artres/config/autoconfig"
     folder.mkdir(parents=True, exist_ok=True)
     for table, fields in tables.fields.items():
         assert tables.records[table], f"{table} is empty"
         write_table(folder, table, fields, tables.records[table].values())
-    pictures.write_list(tables.records, output / "pictures.txt")
+    update(output / "pictures.txt", pictures.wanted(tables.records))
 
 
 if __name__ == "__main__":

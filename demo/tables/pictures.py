@@ -41,7 +41,7 @@ FILES = [
 ]
 
 
-def write_list(records, file):
+def wanted(records):
     """Imageset, image and the first thing that shows it; then the effects and sounds."""
     pictures, files = {}, set()
     for table, field, place in FIELDS:
@@ -52,4 +52,4 @@ def write_list(records, file):
     for table, field, file_name in FILES:
         files |= {file_name(record[field]) for record in records[table].values() if record.get(field)}
     lines = ["\t".join((*picture, shows)) for picture, shows in sorted(pictures.items())]
-    file.write_text("\n".join(lines + [""] + sorted(files)) + "\n", encoding="utf-8")
+    return "\n".join(lines + [""] + sorted(files)) + "\n"

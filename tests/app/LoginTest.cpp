@@ -115,7 +115,7 @@ protected:
         const fs::path demo = BINARY_DIR "/demo";
         fs::create_directories(folder.path / "artres/cfg");
         fs::create_symlink(demo / "fonts", folder.path / "fonts");
-        for (const char* part : {"config", "image", "ui.pfs"})
+        for (const char* part : {"config", "image", "imagesets", "layouts", "ui.pfs"})
             fs::create_symlink(demo / "artres" / part, folder.path / "artres" / part);
         fs::copy_file(demo / "artres/cfg/mount_ios.xml", folder.path / "artres/cfg/mount_ios.xml");
     }

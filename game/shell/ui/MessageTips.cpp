@@ -40,6 +40,7 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (text.empty() || !m_pRootWnd) return;
     GUI::MessageTip* const tip = CreateTip(GUI::TIP_FLOATING);
     tip->getRichEditbox()->d_centreVertically = true;
+    tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
     tip->setEnabled(enabled);
     tip->setText(markup(text, " f=\"msyh-11\"", "FFFFFFFF"));
     place(*tip, 0.48f);

@@ -1,9 +1,11 @@
 """Shapes and colours that all pictures of the demo are made of, and atlases that hold them."""
 
 import math
+import pickle
 import struct
 
 import cairo
+from PIL import Image
 
 NIGHT = "#121827"
 PANEL_TOP, PANEL_BOTTOM = "#2c3a5c", "#1a2340"
@@ -92,15 +94,15 @@ def write_tga(surface, path):
     """32 bits a pixel with straight alpha, the top row first."""
     surface.flush()
     width, height = surface.get_width(), surface.get_height()
-    pixels = bytearray(surface.get_data())
-    for i in range(0, len(pixels), 4):
-        alpha = pixels[i + 3]
-        if 0 < alpha < 255:
-            for channel in range(i, i + 3):
-                pixels[channel] = min(255, (pixels[channel] * 255 + alpha // 2) // alpha)
+    picture = Image.frombuffer("RGBA", (width, height), bytes(surface.get_data()), "raw", "BGRa", 0, 1)
+    pixels = picture.tobytes("raw", "BGRA")
     header = struct.pack("<BBBHHBHHHHBB", 0, 0, 2, 0, 0, 0, 0, 0, width, height, 32, 0x28)
     with open(path, "wb") as file:
         file.write(header + pixels)
+
+
+def power_of_two(least):
+    return 1 << (least - 1).bit_length()
 
 
 class Atlas:
@@ -108,10 +110,28 @@ class Atlas:
 
     PADDING = 2
 
-    def __init__(self, name, width=1024):
+    def __init__(self, name):
         self.name = name
-        self.width = width
-        self.pictures = []  # (surface, [(name, x, y, width, height, x offset, y offset)])
+        self.pictures = []  # (surface, [(name, x, y, width, height)])
+
+    def save(self, file):
+        """As a part, which load() joins with those of other modules."""
+        file.write_bytes(pickle.dumps([(bytes(surface.get_data()), surface.get_width(), surface.get_height(), parts)
+                                       for surface, parts in self.pictures]))
+
+    @staticmethod
+    def load(files):
+        atlas, makers = Atlas(files[0].stem), {}
+        for file in files:
+            for pixels, width, height, parts in pickle.loads(file.read_bytes()):
+                for name, *_ in parts:
+                    if name in makers:
+                        raise SystemExit(f"set:{atlas.name} image:{name} is made by both {makers[name]} "
+                                         f"and {file.parent.name}")
+                    makers[name] = file.parent.name
+                surface = cairo.ImageSurface.create_for_data(bytearray(pixels), cairo.FORMAT_ARGB32, width, height)
+                atlas.pictures.append((surface, parts))
+        return atlas
 
     def add(self, name, surface):
         self.pictures.append((surface, [(name, 0, 0, surface.get_width(), surface.get_height())]))
@@ -129,20 +149,25 @@ class Atlas:
                  for vertical_part, y, h in rows for horizontal_part, x, w in columns]
         self.pictures.append((surface, parts))
 
-    def write(self, folder):
-        """<name>.tga and <name>.imageset; shelves of pictures, the highest first."""
+    def arrange(self, side):
+        """Shelves of pictures, the highest first: the height that they take, and their places."""
         x = y = shelf = 0
         places = []
         for surface, parts in sorted(self.pictures, key=lambda entry: -entry[0].get_height()):
             width, height = surface.get_width() + self.PADDING, surface.get_height() + self.PADDING
-            if x + width > self.width:
+            if x + width > side:
                 x, y, shelf = 0, y + shelf, 0
             places.append((surface, parts, x, y))
             x, shelf = x + width, max(shelf, height)
-        height = 1
-        while height < y + shelf:
-            height *= 2
-        texture, context = canvas(self.width, height)
+        return y + shelf, places
+
+    def write(self, folder):
+        """<name>.tga and <name>.imageset."""
+        side = power_of_two(max(surface.get_width() for surface, _ in self.pictures) + self.PADDING)
+        while self.arrange(side)[0] > 2 * side:
+            side *= 2
+        height, places = self.arrange(side)
+        texture, context = canvas(side, power_of_two(height))
         lines = []
         for surface, parts, left, top in places:
             context.set_source_surface(surface, left, top)

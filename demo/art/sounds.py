@@ -1,15 +1,9 @@
-#!/usr/bin/env python3
-"""Plays the demo's music and sounds on a harp, a drum and the wind.
-
-    make.py FOLDER    fills FOLDER with what the game finds below /sound
-"""
+"""Plays the demo's music and sounds on a harp, a drum and the wind."""
 
 import array
 import math
-import pathlib
 import random
 import subprocess
-import sys
 import wave
 
 RATE = 22050
@@ -18,6 +12,10 @@ SCALE = [0, 2, 4, 7, 9]  # five notes, which sound well together in any order
 
 def silence(seconds):
     return array.array("d", bytes(8 * int(RATE * seconds)))
+
+
+def pitch_of(step, base):
+    return base * 2 ** ((SCALE[step % 5] + 12 * (step // 5)) / 12)
 
 
 def pluck(pitch, seconds=2.0, seed=1):
@@ -54,6 +52,14 @@ def mix(track, sound, at, loudness):
         track[(start + i) % len(track)] += value * loudness  # its end fades into the next round
 
 
+def chime(*steps, beat=0.12):
+    """Notes of the scale one after another; step 5 is an octave above 0."""
+    track = silence(beat * len(steps) + 1)
+    for place, step in enumerate(steps):
+        mix(track, pluck(pitch_of(step, 330), 1), place * beat, 1)
+    return track
+
+
 def song(beat, bars, base, seed, drums):
     """Chords below, and a melody that walks the scale; four beats a bar."""
     chance, strings = random.Random(seed), {}
@@ -62,7 +68,7 @@ def song(beat, bars, base, seed, drums):
 
     def play(step, at, loudness):
         if step not in strings:
-            strings[step] = pluck(base * 2 ** ((SCALE[step % 5] + 12 * (step // 5)) / 12))
+            strings[step] = pluck(pitch_of(step, base))
         mix(track, strings[step], at, loudness)
 
     for bar in range(bars):
@@ -95,8 +101,8 @@ def write_mp3(sound, path):
     wav.unlink()
 
 
-def main():
-    folder = pathlib.Path(sys.argv[1])
+def build(art):
+    folder = art.folder("sound")
     write_mp3(song(0.6, 8, 98, 5, False), folder / "login.mp3")
     write_mp3(song(0.45, 12, 131, 2, False), folder / "normal.mp3")
     write_mp3(song(0.3, 12, 110, 9, True), folder / "battle.mp3")
@@ -104,7 +110,3 @@ def main():
     for name, sharp, rise in (("ember", 0.5, False), ("frost", 0.9, True), ("gale", 0.3, True), ("mist", 0.1, True),
                               ("slash", 0.95, False), ("thorn", 0.6, True), ("tide", 0.2, False)):
         write_mp3(wind(0.7, sharp, rise), folder / "battle" / (name + ".mp3"))
-
-
-if __name__ == "__main__":
-    main()

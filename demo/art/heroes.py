@@ -1,0 +1,23 @@
+"""The signs of attributes and kinds of equipment, and the sounds of the Lantern House."""
+
+from shapes import AMBER, BLUE, PURPLE, RED, glyph, round_icon
+from sounds import chime
+
+# Image: glyph and colour. They stand in lines of text.
+ATTRIBUTES = {
+    "bing": ("heart", "#5fcf62"), "gong": ("sword", "#f0703c"), "fang": ("shield", "#4a9df0"),
+    "ji": ("book", "#b765f0"), "shi": ("bolt", "#f6d343"), "faqiang": ("flame", "#f5913a"),
+    "wubao": ("star", "#f0703c"), "jibao": ("star", "#b765f0"), "mianshang": ("shield", "#5fcf62"),
+    "pofang": ("hammer", "#f0703c"), "mingzhong": ("target", "#f6d343"), "shanbi": ("swap", "#7cc7f2"),
+    "kangbao": ("shield", "#f6d343"),
+}
+KINDS = {"qi": ("sword", RED), "fu": ("shield", BLUE), "ma": ("horseshoe", AMBER), "ji": ("book", PURPLE)}
+
+
+def build(art):
+    for name, (sign, colour) in ATTRIBUTES.items():
+        art.picture("newbutton1", name, glyph(sign, 24, colour))
+    for name, (sign, colour) in KINDS.items():
+        art.picture("newcontrol13", name, round_icon(sign, colour, 48))
+    art.sound("ui/start.mp3", chime(0, 2, 3, 5))
+    art.sound("ui/end.mp3", chime(5, 3, 2, 0))

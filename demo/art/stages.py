@@ -1,0 +1,82 @@
+"""The campaign's road and its signposts, and the rows and sides of the Ladder and the wars."""
+
+import random
+
+from draw import GOLD, INK, canvas, mix, plate, rgb
+from shapes import AMBER, BLUE, GREEN, PURPLE, RED, round_icon
+
+STRIP = 608, 160  # a battle's row
+BATTLES = 9
+# Where the road crosses each row, from the top: 100 to the right of the place that the tables give it.
+ROAD = [140, 290, 430, 350, 210, 120, 260, 400, 480]
+# Ground and trees of the six maps.
+LANDS = [("#4a5a34", "#27401f"), ("#5c4a32", "#3a3a1c"), ("#44606c", "#1f3f46"), ("#37503f", "#1a3028"),
+         ("#54445e", "#2e2440"), ("#3c5a5a", "#1c3838")]
+# By kind of battle.
+SIGNPOSTS = {"": ("sword", BLUE), "2": ("chest", AMBER), "3": ("skull", RED), "4": ("crown", PURPLE)}
+
+
+def add_road(context, ground):
+    stops = [(x, (row + 0.5) * STRIP[1]) for row, x in enumerate([ROAD[0], *ROAD, ROAD[-1]], -1)]
+    context.move_to(*stops[0])
+    for (x, y), (next_x, next_y) in zip(stops, stops[1:]):
+        context.curve_to(x, y + 90, next_x, next_y - 90, next_x, next_y)
+    for width, colour in ((46, mix(ground, INK, 0.35)), (36, mix(ground, "#d9bd86", 0.55))):
+        context.set_line_width(width)
+        context.set_source_rgba(*rgb(colour))
+        context.stroke_preserve()
+    context.set_line_width(110)  # what the trees keep clear of
+
+
+def add_tree(context, x, y, size, colour):
+    for tier in range(3):
+        half, base = size * (0.5 - 0.11 * tier), y - size * 0.32 * tier
+        for corner in ((x - half, base), (x + half, base), (x, base - size * 0.6)):
+            context.line_to(*corner)
+        context.set_source_rgba(*rgb(mix(colour, "#ffffff", 0.05 * tier)))
+        context.fill()
+
+
+def land(number):
+    """A whole map, which is cut into the rows."""
+    ground, trees = LANDS[number]
+    width, height = STRIP[0], STRIP[1] * BATTLES
+    surface, context = canvas(width, height)
+    context.set_source_rgba(*rgb(ground))
+    context.paint()
+    chance = random.Random(number)
+    for _ in range(160):
+        context.arc(chance.uniform(0, width), chance.uniform(0, height), chance.uniform(20, 70), 0, 7)
+        context.set_source_rgba(*rgb(chance.choice([INK, "#ffffff"]), 0.025))
+        context.fill()
+    add_road(context, ground)
+    places = [(chance.uniform(0, width), y) for y in range(0, height + 40, 5)]
+    places = [(x, y) for x, y in places if not context.in_stroke(x, y - 16)]
+    context.new_path()
+    for x, y in places:
+        add_tree(context, x, y, chance.uniform(26, 44), trees)
+    return surface
+
+
+def add_maps(art):
+    for number in range(len(LANDS)):
+        whole = land(number)
+        pair, second = divmod(number, 2)
+        for row in range(1, BATTLES + 1):
+            strip, context = canvas(*STRIP)
+            context.set_source_surface(whole, 0, -(row - 1) * STRIP[1])
+            context.paint()
+            sheet = 3 * pair + second + (row > (3 if second else 6))
+            art.imageset(f"fubenimg{sheet}").add_plain(f"{number + 1}p{row}", strip)
+
+
+def build(art):
+    add_maps(art)
+    for kind, (sign, colour) in SIGNPOSTS.items():
+        art.picture("newcontrol11", f"ditubiao{kind}", round_icon(sign, colour, 88))
+        art.picture("newcontrol11", f"ditubiao{kind}lock", round_icon(sign, "#59627a", 88))
+    for imageset in ("newcontrol10", "newcontrol20", "newcontrol30"):
+        art.picture(imageset, "qianshi", plate(608, 116, "#54452f", "#2f2a2c", GOLD, 10, 1))
+        art.picture(imageset, "CreateCopyLvItem", plate(608, 116, "#2c5560", "#1d3547", "#62d8c3", 10, 1))
+    for name, colour in (("Zchulight", RED), ("Zhanlight", BLUE), ("Zqunlight", GREEN)):
+        art.picture("newbattle11", name, round_icon("flag", colour, 64))
