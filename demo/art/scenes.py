@@ -40,7 +40,7 @@ def castle(context, x, y, size, colour):
         context.fill()
 
 
-def landscape(width, height, mood=0, with_castle=True):
+def landscape(width, height, mood=0, with_castle=True, with_moon=True):
     sky, horizon, near = MOODS[mood]
     surface, context = canvas(width, height)
     gradient = cairo.LinearGradient(0, 0, 0, height * 0.7)
@@ -59,7 +59,7 @@ def landscape(width, height, mood=0, with_castle=True):
     for stop, alpha in ((0, 1), (0.2, 1), (0.23, 0.35), (1, 0)):
         moon.add_color_stop_rgba(stop, *rgb("#fff1cf", alpha))
     context.set_source(moon)
-    context.paint()
+    context.paint_with_alpha(with_moon)
 
     for layer in range(5):
         depth = layer / 4
@@ -68,6 +68,11 @@ def landscape(width, height, mood=0, with_castle=True):
         if layer == 2 and with_castle:
             castle(context, width * 0.24, height * 0.66, min(width, height) * 0.2, mix(near, horizon, 0.16))
     return surface
+
+
+def behind_pages(mood):
+    """With nothing bright in it, since texts stand on it."""
+    return landscape(640, 960, mood, with_castle=False, with_moon=False)
 
 
 def title(surface, y):
@@ -108,8 +113,8 @@ def build(art):
             write_jpeg(margin(640, 160, number - 1), folder / ("%s%d.jpg" % (side, number)))
         for side in ("left", "right"):
             write_jpeg(margin(160, 960, number - 1), folder / ("%s%d.jpg" % (side, number)))
-        write_jpeg(landscape(640, 960, number - 1, False), folder / ("ui%d.jpg" % number))
-    art.picture("backdrop", "ui", landscape(640, 960, 0, False))  # for demo/preview
+        write_jpeg(behind_pages(number - 1), folder / ("ui%d.jpg" % number))
+    art.picture("backdrop", "ui", behind_pages(0))  # for demo/preview
     write_jpeg(landscape(640, 960), folder / "ui.jpg")
     write_jpeg(landscape(640, 960, 1), folder / "bigback.jpg")
     write_jpeg(landscape(640, 960, 2), folder / "bigback2.jpg")
