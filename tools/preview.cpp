@@ -148,8 +148,9 @@ void drawFrames() {
 
 int main(int count, char** words) {
     if (count < 4) {
-        std::fprintf(stderr,
-                     "preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]\n");
+        std::fprintf(
+            stderr,
+            "preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]\n");
         return 2;
     }
     int width = 640, height = 960;

@@ -285,8 +285,8 @@ LOOKS = [
         icon=(image_of("Image", area((0.5, -29), 6, 58, 58)),), caption=area(0, (1, -28), (1, 0), 24)),
     typed("RichText", *BARS, RICH, DECORATION, WHOLE, margin=0, states=CLEAR),
     typed("RichPage", *BARS, RICH, WHOLE, margin=6, states=CLEAR),
-    # Shows what is typed elsewhere.
-    typed("Field", settings(Font=BODY, ReadOnly=True), caret_width=0),
+    # A tap brings the keyboard, but the typing is shown elsewhere.
+    typed("Field", setting("Font", BODY), caret_width=0),
     look("List", *BARS, placed(16, 72, (1, -16), (1, -8)), states=NOTHING, areas={"ViewableArea": area()}),
     look("Invisible", states={"Normal": (), "Enabled": ()}),
     # Most texts are short: only the one that scrolls has bars, which are eight windows more.

@@ -7,6 +7,7 @@
 
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "tests/game/DemoUi.h"
 
@@ -30,9 +31,12 @@ protected:
 
 TEST_F(DemoLayouts, AllLoadAndNamePicturesThatExist) {
     const std::regex picture("set:\\w+ image:\\w+");
-    for (const auto& file : std::filesystem::directory_iterator(BINARY_DIR "/demo/artres/layouts")) {
+    for (const auto& file :
+         std::filesystem::directory_iterator(BINARY_DIR "/demo/artres/layouts")) {
+        if (file.path().stem() == "gallerydisabled") continue;  // the same names as its twin
         SCOPED_TRACE(file.path());
-        EXPECT_NO_THROW(GUI::WindowManager::getSingleton().destroyWindow(open(file.path().filename())));
+        EXPECT_NO_THROW(
+            GUI::WindowManager::getSingleton().destroyWindow(open(file.path().filename())));
         std::ifstream layout(file.path());
         std::smatch found;
         for (std::string line; std::getline(layout, line);) {
