@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/role/battle/CPictureManager.h"
+
+// A button made of pictures, for where there are no windows. Its owner tells it of touches.
+class CButton {
+public:
+    void Init();  // loads its pictures; it is then enabled, hidden and in the corner
+    void SetPosition(int x, int y);
+    bool Contains(int x, int y) const { return m_area.Contains({x, y}); }
+
+    bool IsVisible() const { return m_visible; }
+    void SetVisible(bool visible) { m_visible = visible; }
+    bool IsEnabled() const { return m_state != Disabled; }
+    void SetEnable(bool enable) { m_state = enable ? Normal : Disabled; }
+    void Push() { m_state = Pushed; }
+    void Songkai() { m_state = Normal; }  // the finger lets go
+
+    void Draw() const;
+
+private:
+    enum State { Normal, Pushed, Disabled, StateCount };
+
+    Vendrake::CRECT m_area;
+    bool m_visible = false;
+    State m_state = Normal;
+    CPictureRef m_pictures[StateCount];
+};

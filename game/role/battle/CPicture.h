@@ -1,0 +1,85 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Types.h"
+
+// Pixels of the battle field, with y downward.
+using SLocation = Vendrake::FPOINT;
+
+struct SSize {
+    float width = 0;
+    float height = 0;
+    SLocation Half() const { return {width / 2, height / 2}; }
+};
+
+// All that says how a picture is drawn.
+struct SPicturePose {
+    SLocation location;  // of its top left, before it is scaled
+    SSize size{100, 100};
+    Vendrake::FRECT source{0, 0, 1, 1};  // in parts of the texture
+    float scale = 1;                     // about its middle
+    SLocation rotationCentre;
+    float rotation = 0;  // radians
+    float alpha = 1;
+    bool gray = false;
+    float grayLevel = 0;
+    float redLevel = 0;  // rises to the gray level
+};
+
+// One textured rectangle of the battle, with the after-images that fade behind it. It does not own
+// its texture; CPictureManager does.
+class CPicture {
+public:
+    const SPicturePose& GetPose() const { return m_pose; }
+    const SPicturePose& getLastPose() const { return m_lastPose; }
+    void setLastPose(const SPicturePose& pose) { m_lastPose = pose; }
+
+    int GetPicture() const { return m_texture; }
+    void SetPicture(int texture) { m_texture = texture; }
+    SLocation GetLocation() const { return m_pose.location; }
+    void SetLocation(const SLocation& location) { m_pose.location = location; }
+    SSize GetSize() const { return m_pose.size; }
+    void SetSize(const SSize& size) { m_pose.size = size; }
+    void SetSrcRect(float left, float top, float width, float height);
+    float GetScale() const { return m_pose.scale; }
+    void SetScale(float scale) { m_pose.scale = scale; }
+    float GetAlpha() const { return m_pose.alpha; }
+    void SetAlpha(float alpha) { m_pose.alpha = alpha; }
+    void SetRotate(float angle) { m_pose.rotation = angle; }
+    void SetRotate(const SLocation& centre, float angle);
+    float GetGray() const { return m_pose.grayLevel; }
+    void SetGray(bool on, float coloured);  // both take the part that stays as it is
+    float GetRed() const { return m_pose.redLevel; }
+    void SetRed(float coloured) { m_pose.redLevel = 1 - coloured; }
+
+    void SetTail(int life);  // leaves an after-image of the pose, for milliseconds
+    void Tick(int now, int delta);
+
+    void Draw() const;  // with its after-images
+    void Draw(const SPicturePose& pose) const;
+    // What lies between two corners, given in parts of the picture, is drawn at the pose's
+    // location. The pose keeps that part as its source.
+    void DrawPart(SPicturePose& pose, const SLocation& from, const SLocation& to) const;
+
+private:
+    struct STail {
+        SPicturePose pose;
+        int remaining;
+        int total;
+    };
+
+    void Draw(const SPicturePose& pose, const SLocation& part, float redLevel) const;
+
+    SPicturePose m_pose;
+    SPicturePose m_lastPose;
+    int m_texture = 0;
+    std::vector<STail> m_tails;  // oldest first
+};
+
+namespace Vendrake {
+
+// Turns from the x axis towards the y axis, about the centre or, without one, the origin.
+VKMATRIX3* VKMatrixRotationPoint(VKMATRIX3* out, const FPOINT* centre, float angle);
+
+}  // namespace Vendrake

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+class CPicture;
+class CPictureAction;
+
+// Changes a picture, or what belongs to it, during a part of an action.
+class IPictureAffector {
+public:
+    virtual ~IPictureAffector() = default;
+    virtual void Affect(CPicture* picture, int time) = 0;  // milliseconds of the action
+};
+
+class CActionCallBack {
+public:
+    virtual void OnActionBegin(CPictureAction* action) = 0;
+    virtual void OnActionEnd(CPictureAction* action) = 0;  // may delete the action
+
+protected:
+    ~CActionCallBack() = default;
+};
+
+// One motion of a picture: affectors that all see every step, in the order in which they were
+// added, so that a later one wins. Times are milliseconds.
+class CPictureAction {
+public:
+    explicit CPictureAction(CActionCallBack* callback) : m_callback(callback) {}
+
+    int AddAffector(std::unique_ptr<IPictureAffector> affector);  // answers its index
+    IPictureAffector* GetAffector(int index) const;               // null when there is none
+    void RemoveAffector(int index);                               // the others keep their indexes
+
+    void SetDuration(int duration) { m_duration = duration; }  // from the start, delays included
+    void SetLooping(bool looping) { m_looping = looping; }
+    // The affectors wait for the delay, and the callback hears of the beginning later still.
+    void Start(int now, int delay, int beginDelay);
+
+    // Each step after the end tells of the end again.
+    void Affect(CPicture* picture, int now);
+
+private:
+    std::vector<std::unique_ptr<IPictureAffector>> m_affectors;
+    int m_start = 0;
+    int m_duration = 0;
+    int m_delay = 0;
+    int m_beginDelay = 0;
+    bool m_looping = false;
+    bool m_begun = false;
+    CActionCallBack* m_callback;
+};

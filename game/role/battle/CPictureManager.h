@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <utility>
+
+#include "game/role/battle/BattleImages.h"
+#include "game/role/battle/CPicture.h"
+
+// The battle's pictures by id. Those of one path share a texture, which is loaded for the first of
+// them and freed with the last. Main thread only.
+class CPictureManager {
+public:
+    static CPictureManager* GetPictureManagerPtr();
+
+    // Ids count from 1 and never come again. Without its file a picture draws nothing.
+    unsigned CreatePicture(const std::wstring& path);
+    CPicture* GetPicture(unsigned id);  // null when there is none
+    void DestroyPicture(unsigned id);
+
+    // Of a texture that is loaded.
+    void Ref(const std::wstring& path);
+    void Unref(const std::wstring& path);
+    int GetRef(const std::wstring& path) const;
+
+private:
+    struct STexture {
+        int handle = 0;
+        int references = 0;
+    };
+    struct SPictureItem {
+        CPicture picture;
+        std::wstring path;
+    };
+
+    std::map<std::wstring, STexture> m_textures;
+    std::map<unsigned, SPictureItem> m_pictures;
+    unsigned m_nextId = 1;
+};
+
+// Owns one picture of the manager, or none.
+class CPictureRef {
+public:
+    CPictureRef() = default;
+    explicit CPictureRef(const std::wstring& path);
+    // Shows what lies in the texture from the image's corner on, pixel for pixel.
+    CPictureRef(const ImageSource& image, const SSize& size);
+    explicit CPictureRef(const ImageSource& image);  // all of the image
+    ~CPictureRef();
+    CPictureRef(CPictureRef&& other) noexcept : m_id(std::exchange(other.m_id, 0)) {}
+    CPictureRef& operator=(CPictureRef other) noexcept {
+        std::swap(m_id, other.m_id);
+        return *this;
+    }
+
+    explicit operator bool() const { return m_id != 0; }
+    CPicture* get() const { return CPictureManager::GetPictureManagerPtr()->GetPicture(m_id); }
+    CPicture* operator->() const { return get(); }
+    CPicture& operator*() const { return *get(); }
+
+private:
+    unsigned m_id = 0;
+};
