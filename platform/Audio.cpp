@@ -83,6 +83,10 @@ Mix_Chunk* Audio::effect(const std::string& path) {
     return effects_[path] = chunk;
 }
 
+void Audio::preloadEffect(const std::string& path) {
+    if (hasDevice_) effect(path);
+}
+
 unsigned Audio::playEffect(const std::string& path, bool loop) {
     Mix_Chunk* chunk = hasDevice_ ? effect(path) : nullptr;
     const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;

@@ -32,6 +32,7 @@ public:
     void resumeBackgroundMusic();
     bool isBackgroundMusicPlaying() const;
 
+    void preloadEffect(const std::string& path);  // so that it starts at once later
     // The id of this playing, for stopEffect; 0 when it cannot be played.
     unsigned playEffect(const std::string& path, bool loop = false);
     void stopEffect(unsigned id);

@@ -7,6 +7,7 @@
 #include "engine/effects/ParticleEffect.h"
 #include "engine/effects/VpkEffect.h"
 #include "engine/render/Renderer.h"
+#include "pfs/xml/CFileReader.h"
 
 namespace Vendrake {
 namespace {
@@ -54,6 +55,15 @@ std::unique_ptr<Effect> EffectManager::CreateComposite(const std::wstring& name)
     const bool isLoaded = effect->LoadEffect(name);
     --depth_;
     return isLoaded ? std::move(effect) : nullptr;
+}
+
+std::shared_ptr<const XMLIO::CFileReader> EffectManager::OpenDescription(const std::wstring& path) {
+    auto& known = descriptions_[path];
+    if (auto held = known.lock()) return held;
+    const auto file = std::make_shared<XMLIO::CFileReader>();
+    file->OpenFile(path);
+    known = file;
+    return file;
 }
 
 std::unique_ptr<Effect> EffectManager::CreateLinkedEffect(const std::wstring& name,

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/effects/Sebind.h"
+
+namespace XMLIO {
+class CFileReader;
+}
 
 namespace Vendrake {
 
@@ -29,6 +34,10 @@ public:
     void DeleteLater(std::unique_ptr<Effect> effect) { deleted_.push_back(std::move(effect)); }
     void OnTick();  // first in every frame
 
+    // A composite's file, which is not read again while somebody holds it. Without a root when it
+    // cannot be had.
+    std::shared_ptr<const XMLIO::CFileReader> OpenDescription(const std::wstring& path);
+
     SebindManager& GetSebindManager() { return bindings_; }
 
 private:
@@ -38,6 +47,7 @@ private:
     int depth_ = 0;       // of composites that are being made
     int composites_ = 0;  // in the outermost of them
     SebindManager bindings_;
+    std::map<std::wstring, std::weak_ptr<const XMLIO::CFileReader>> descriptions_;
     std::vector<std::unique_ptr<Effect>> deleted_;
 };
 

@@ -18,9 +18,7 @@ VKVECTOR4 ToVKVECTOR4(VKCOLOR colour) {
 
 // Sounds may come with clips of their own, in a second file.
 bool GEffect::LoadEffect(const std::wstring& name) {
-    XMLIO::CFileReader file;
-    file.OpenFile(L"/effect/" + name + L".efct.xml");
-    const XMLIO::CINode root = file.GetRootNode();
+    const XMLIO::CINode root = Open(L"/effect/" + name + L".efct.xml");
     if (!root) return false;
 
     totalFrames_ = root.GetIntAttribute(L"total_frames");
@@ -31,12 +29,13 @@ bool GEffect::LoadEffect(const std::wstring& name) {
     bindType_ = root.GetIntAttribute(L"bindType");
     LoadEffectClips(root);
 
-    if (root.GetIntAttribute(L"hasaudio", 1) != 0) {
-        XMLIO::CFileReader sounds;
-        sounds.OpenFile(L"/effect/" + name + L".audio.xml");
-        LoadEffectClips(sounds.GetRootNode());
-    }
+    if (root.GetIntAttribute(L"hasaudio", 1) != 0)
+        LoadEffectClips(Open(L"/effect/" + name + L".audio.xml"));
     return true;
+}
+
+XMLIO::CINode GEffect::Open(const std::wstring& path) {
+    return files_.emplace_back(engine_.GetEffectManager()->OpenDescription(path))->GetRootNode();
 }
 
 void GEffect::LoadEffectClips(const XMLIO::CINode& root) {

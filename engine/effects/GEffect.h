@@ -5,6 +5,10 @@
 
 #include "engine/effects/EffectClip.h"
 
+namespace XMLIO {
+class CFileReader;
+}
+
 namespace Vendrake {
 
 // An effect that is made of others, which a timeline shows, moves and colours. They lie in ten
@@ -37,6 +41,7 @@ private:
         bool isShown = false;
     };
 
+    XMLIO::CINode Open(const std::wstring& path);
     void LoadEffectClips(const XMLIO::CINode& root);
     void SetSpeed(const XMLIO::CINode& node);
     void Restart();
@@ -44,6 +49,8 @@ private:
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
+    // Held, so that others of its name are made without reading them.
+    std::vector<std::shared_ptr<const XMLIO::CFileReader>> files_;
     std::vector<Part> parts_;  // by layer
     int totalFrames_ = 0;
     float framesPerSecond_ = 8;

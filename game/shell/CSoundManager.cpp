@@ -95,6 +95,10 @@ void CSoundManager::ResumeBackgroundMusic() {
     if (m_bSoundEnable) Audio().resumeBackgroundMusic();
 }
 
+void CSoundManager::PreloadEffect(const std::string& file) {
+    if (m_bSoundEnable) Audio().preloadEffect(file);
+}
+
 unsigned CSoundManager::PlayEffect(const std::string& file) {
     return m_bSoundEnable ? Audio().playEffect(file) : 0;
 }

@@ -30,6 +30,7 @@ public:
     void PauseBackgroundMusic();
     void ResumeBackgroundMusic();
 
+    void PreloadEffect(const std::string& file);
     unsigned PlayEffect(const std::string& file);  // 0 when nothing plays
     void StopEffect(unsigned effect);
 

@@ -36,8 +36,8 @@ void CAffectorRepulse::Move(CPicture& picture, int time) const {
 
     if (way.y == 0) return;
     const SLocation place = m_from + way * (m_velocity * part);
-    const bool isThere = way.y > 0 ? place.x >= m_to.x || place.y >= m_to.y
-                                   : place.x <= m_to.x || place.y <= m_to.y;
+    const bool isThere =
+        way.y > 0 ? place.x >= m_to.x || place.y >= m_to.y : place.x <= m_to.x || place.y <= m_to.y;
     picture.SetLocation(isThere ? m_to : place);
 }
 

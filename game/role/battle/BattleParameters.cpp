@@ -15,8 +15,8 @@ WStringValue::WStringValue(int id) : value(TextOf(id)) {}
 
 StringValue::StringValue(int id) : value(ws2s(TextOf(id))) {}
 
-template <class Number>
-NumberValue<Number>::NumberValue(int id) : value(ScanNumber<Number>(TextOf(id))) {}
+template <class Number> NumberValue<Number>::NumberValue(int id)
+    : value(ScanNumber<Number>(TextOf(id))) {}
 
 template <class Number> PairValue<Number>::PairValue(int id) {
     const std::vector<std::wstring> parts = StringCover::splitString(TextOf(id), L";");

@@ -228,12 +228,21 @@ private:
 };
 
 // In the order of enumActions, from eActionLunge.
-constexpr int (Choreography::*Kinds[])() = {
-    &Choreography::Lunge,          &Choreography::RecoilVertical, &Choreography::RecoilHorizontal,
-    &Choreography::EnterDrop,      &Choreography::Pulse,          &Choreography::FadeOut,
-    &Choreography::Arrive,         &Choreography::Leap,           &Choreography::SplitDeath,
-    &Choreography::SplitDeathLong, &Choreography::HitFly,         &Choreography::Hide,
-    &Choreography::Die,            &Choreography::EnterDropTurn,  &Choreography::EnterFade};
+constexpr int (Choreography::*Kinds[])() = {&Choreography::Lunge,
+                                            &Choreography::RecoilVertical,
+                                            &Choreography::RecoilHorizontal,
+                                            &Choreography::EnterDrop,
+                                            &Choreography::Pulse,
+                                            &Choreography::FadeOut,
+                                            &Choreography::Arrive,
+                                            &Choreography::Leap,
+                                            &Choreography::SplitDeath,
+                                            &Choreography::SplitDeathLong,
+                                            &Choreography::HitFly,
+                                            &Choreography::Hide,
+                                            &Choreography::Die,
+                                            &Choreography::EnterDropTurn,
+                                            &Choreography::EnterFade};
 static_assert(std::size(Kinds) == eActionEnterFade);
 
 }  // namespace

@@ -29,9 +29,9 @@ public:
     CBattleManager();
 
     // --- For the screens
-    CBroadcastEvent m_eventScript;     // one has come: formation and choice of a helper are over
+    CBroadcastEvent m_eventScript;      // one has come: formation and choice of a helper are over
     std::function<bool()> m_isRefused;  // asked next; true drops the script, as in the camp war
-    CBroadcastEvent m_eventBegin;      // it is played, for the first time or again
+    CBroadcastEvent m_eventBegin;       // it is played, for the first time or again
     // It has been played or skipped, and the game is in the world again: time for the dialog of
     // victory or defeat. Not after a raid boss, which asks for its own screen.
     CBroadcastEvent m_eventResult;
@@ -41,8 +41,8 @@ public:
     bool IsWon() const { return GetResult().outcome >= 1; }
     int GetBattleKind() const { return m_script.battleKind; }
 
-    void Replay();     // from the start; it can be skipped at once
-    void EndBattle();  // lets go of fighters and pictures, and leaves the game's state as it is
+    void Replay();       // from the start; it can be skipped at once
+    void EndBattle();    // lets go of fighters and pictures, and leaves the game's state as it is
     void OnBattleEnd();  // that, and back to the world and on to the result
 
     // --- For the application
@@ -56,7 +56,17 @@ public:
     const std::wstring& getBattleCount() const { return m_roundText.GetText(); }
 
 private:
-    enum class State { Begun, BeforeEntry, Entry, AfterEntry, Wave, CGPause, AfterWave, Regroup, Ending };
+    enum class State {
+        Begun,
+        BeforeEntry,
+        Entry,
+        AfterEntry,
+        Wave,
+        CGPause,
+        AfterWave,
+        Regroup,
+        Ending
+    };
     enum class ReplaceStep { FadingOut, Waiting, Arriving };
 
     // An attack; without an attacker, reserves step in: each target's value for its position.
@@ -105,10 +115,10 @@ private:
     std::map<std::wstring, CEffect> m_preloaded;
 
     State m_state = State::Ending;
-    int m_timer = 0;                 // of the state; all times are milliseconds
-    int m_skipCountdown = -1;        // -1: not counting
-    int m_replaceDelay = 0;          // before the first reserves of a side step in
-    bool m_hasReplaced[2] = {};      // the opposing side, the player's
+    int m_timer = 0;             // of the state; all times are milliseconds
+    int m_skipCountdown = -1;    // -1: not counting
+    int m_replaceDelay = 0;      // before the first reserves of a side step in
+    bool m_hasReplaced[2] = {};  // the opposing side, the player's
     bool m_isTipPending = false;
     bool m_areNamesLost = false;
     int m_round = 1;

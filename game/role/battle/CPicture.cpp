@@ -10,8 +10,8 @@ using namespace Vendrake;
 
 VKMATRIX3* Vendrake::VKMatrixRotationPoint(VKMATRIX3* out, const FPOINT* centre, float angle) {
     const auto [x, y] = centre ? *centre : FPOINT();
-    *out = VKMATRIX3::Translation(-x, -y) * VKMATRIX3::Rotation(angle) *
-           VKMATRIX3::Translation(x, y);
+    *out =
+        VKMATRIX3::Translation(-x, -y) * VKMATRIX3::Rotation(angle) * VKMATRIX3::Translation(x, y);
     return out;
 }
 

@@ -174,8 +174,9 @@ private:
 
     void Shoot(CBattler& target) {
         constexpr int Life = 500;
-        const std::wstring path = EffectPath(m_record);
+        std::wstring path = EffectPath(m_record);
         if (path.empty()) return;
+        if (path.back() == L'_') path += SideDigit(m_attacker->IsFriendSide());
         target.SetOnSkillEffect(path, m_record.deadTypes);
         const SLocation to = IsAimed() ? target.GetCenter() : SLocation();
         const Launch launch =
@@ -215,7 +216,7 @@ SSkillFiles GetSkillFiles(int skillId, bool withCG, int heroId) {
     add(NamePath(skill));
     add(CGPath(skill, withCG, heroId));
     const std::wstring effect = EffectPath(skill);
-    if (!effect.empty() && effect.back() == L'_' && skill.effecttype != Flying) {
+    if (!effect.empty() && effect.back() == L'_') {
         for (const bool side : {true, false}) add(effect + SideDigit(side));
     } else {
         add(effect);
