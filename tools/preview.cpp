@@ -175,7 +175,8 @@ int main(int count, char** words) {
     const auto renderer = GUI::Engine2DRenderer::bootstrapSystem();
     GUI::PFSResourceProvider provider;
     useResources(provider);
-    GUI::System::create(*renderer, &provider, nullptr, nullptr, "", "").setAdapter(&screen);
+    GUI::System::create(*renderer, &provider, nullptr, nullptr, nullptr, "", "")
+        .setAdapter(&screen);
     GUI::Logger::getSingleton().setLoggingLevel(GUI::Errors);
     renderer->setDisplaySize(GUI::Size(width, height));
     int result = 0;

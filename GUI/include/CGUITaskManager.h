@@ -21,6 +21,8 @@ public:
 // The queue of the loader thread. Any thread may add to it; a task may add others.
 class CGUITaskManager : public Singleton<CGUITaskManager> {
 public:
+    static CGUITaskManager* GetInstancePtr() { return getSingletonPtr(); }  // null without a System
+
     // Before all that have a priority, after those that are immediate already.
     void QueueTask(std::unique_ptr<ITask> task);
     // Smaller values first; among equals the first that came.

@@ -7,6 +7,10 @@
 #include "GUI/include/Renderer.h"
 #include "platform/GlState.h"
 
+namespace platform {
+class Texture;
+}
+
 namespace GUI {
 
 class Engine2DGeometryBuffer;
@@ -22,7 +26,15 @@ class Engine2DRenderer : public Renderer {
 public:
     // Throws when there is a System already.
     static std::unique_ptr<Engine2DRenderer> bootstrapSystem();
+    // For a System whose renderer and resource provider nobody else owns: it ends all three.
+    static void destroySystem();
     ~Engine2DRenderer() override;
+
+    static Size getViewportSize();
+    // The least power of two that holds the whole number, but 2 for 0.
+    static float getSizeNextPOT(float size);
+    Size getAdjustedSize(
+        const Size& size) const;  // a square with such sides, which any driver takes
 
     RenderingRoot& getDefaultRenderingRoot() override { return *d_defaultRoot; }
     GeometryBuffer& createGeometryBuffer() override;
@@ -35,6 +47,7 @@ public:
     Texture& createTexture(const Size& size) override;
     Texture* createTexture(const String& fileName, const String& resourceGroup,
                            float priority) override;
+    Texture& createTexture(std::shared_ptr<platform::Texture> engineTexture);
     void destroyTexture(Texture& texture) override;
     void destroyAllTextures() override;
     void beginRendering() override;
@@ -44,6 +57,7 @@ public:
     const Vector2& getDisplayDPI() const override { return d_displayDPI; }
     uint32_t getMaxTextureSize() const override { return d_maxTextureSize; }
     const String& getIdentifierString() const override;
+    bool isTextureValid(const Texture* texture) const { return d_textures.count(texture) != 0; }
     void ResetRenderTextures() override;
     void MarkRenderTexture(Texture* texture) override;
     bool isTextureRender(const Texture* texture) const override;

@@ -109,8 +109,10 @@ public:
     virtual Event::Connection subscribeEvent(const String& name, const SubscriberSlot& slot);
     virtual Event::Connection subscribeEvent(const String& name, uint32_t group,
                                              const SubscriberSlot& slot);
-    // There is no script module, so this throws.
-    Event::Connection subscribeScriptedEvent(const String& name, const String& function);
+    // Through the System's script module; they throw when it has none.
+    virtual Event::Connection subscribeScriptedEvent(const String& name, const String& function);
+    virtual Event::Connection subscribeScriptedEvent(const String& name, uint32_t group,
+                                                     const String& function);
 
     // The global set hears the event first, as "Namespace/Name", even from a muted set.
     virtual void fireEvent(const String& name, EventArgs& args,

@@ -39,6 +39,11 @@ public:
     }
     FontGlyph& operator[](utf32 codepoint);  // a new one when there is none
     void clear() { d_pages = {}; }
+    size_t size() const {
+        size_t count = 0;
+        for (const auto& page : d_pages) count += page ? page->used.count() : 0;
+        return count;
+    }
     template <class Function> void forEach(Function function) const;  // in the order of code points
 
 private:
@@ -94,6 +99,9 @@ public:
         if (d_numberFont && codepoint <= LastNumber) return d_numberFont->getGlyphData(codepoint);
         FontGlyph* const glyph = d_glyphs.find(codepoint);
         return glyph ? glyph : makeGlyph(codepoint);
+    }
+    FontGlyph* getNumberGlyphData(utf32 codepoint) {  // null beyond those that a number font serves
+        return codepoint <= LastNumber ? getGlyphData(codepoint) : nullptr;
     }
     bool isCodepointAvailable(utf32 codepoint) const {
         return codepoint >= 32 && codepoint <= d_maxCodepoint;

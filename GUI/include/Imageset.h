@@ -27,7 +27,14 @@ public:
     const Image& getImage(const String& name) const;  // throws for a name it does not have
     const Image* findImage(const String& name) const;
     bool isImageDefined(const String& name) const { return findImage(name) != nullptr; }
-    const std::map<String, Image, String::FastLessCompare>& getImages() const { return d_images; }
+    const std::map<String, Image, String::FastLessCompare>& getIterator() const { return d_images; }
+    // In the order of getIterator(); empty without images.
+    String GetFirstImageName() const {
+        return d_images.empty() ? String() : d_images.begin()->first;
+    }
+    String GetEndImageName() const {
+        return d_images.empty() ? String() : d_images.rbegin()->first;
+    }
     void defineImage(const String& name, const Rect& area, const Vector2& offset);
     void undefineImage(const String& name) { d_images.erase(name); }
     void undefineAllImages() { d_images.clear(); }

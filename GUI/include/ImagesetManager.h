@@ -37,7 +37,10 @@ public:
                                   const String& resourceGroup = String(),
                                   XMLResourceExistsAction action = ExistsActionReturn);
 
-    // Null without the imageset or the image.
+    // Without the imageset or the image the first throws, and the second answers null.
+    const Image& getImage(const String& imageset, const String& image) const {
+        return get(imageset).getImage(image);
+    }
     const Image* findImage(const String& imageset, const String& image) const;
 
     void notifyDisplaySizeChanged(const Size& size);

@@ -1,9 +1,11 @@
 #pragma once
 // The user interface's own log. Any thread may write to it.
 #include <atomic>
+#include <cstdio>
 #include <fstream>
 #include <mutex>
 #include <set>
+#include <type_traits>
 
 #include "GUI/include/Singleton.h"
 #include "GUI/include/String.h"
@@ -57,6 +59,25 @@ template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts
     (line.append(texts), ...);
     Logger& logger = Logger::getSingleton();
     if (logger.isFirst(line)) logger.logEvent(line, level);
+}
+
+// For following touches, effects and textures by eye: while it is switched on, trace() prints to
+// standard output. A String goes with %s.
+inline std::atomic<bool> tracing{false};
+
+template <class... Values> void trace(const char* format, const Values&... values) {
+    if (!tracing.load(std::memory_order_relaxed)) return;
+    if constexpr (sizeof...(values) == 0) {
+        std::fputs(format, stdout);
+    } else {
+        const auto printable = [](const auto& value) {
+            if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>)
+                return value;
+            else
+                return value.c_str();
+        };
+        std::printf(format, printable(values)...);
+    }
 }
 
 // Writes dated lines to a file. Without a file it is silent.

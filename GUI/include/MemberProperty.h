@@ -74,6 +74,11 @@ template <class Value, const auto& Names> struct NamedText {
     }
 };
 
+// Of a setter that takes an image in several ways, the form that a property needs.
+template <class T> constexpr auto byImage(void (T::*setter)(const Image*)) {
+    return setter;
+}
+
 template <class Getter> struct GetterTraits;
 template <class T, class V> struct GetterTraits<V (T::*)() const> {
     using Receiver = T;

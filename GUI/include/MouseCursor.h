@@ -9,6 +9,9 @@ class GeometryBuffer;
 class Image;
 class Renderer;
 
+// In place of an image: whichever is the System's default at the time.
+enum MouseCursorImage { DefaultMouseCursor };
+
 // Where the pointer is: on a phone, where the last touch was. It stays inside its constraint area.
 class MouseCursor : public EventSet, public Singleton<MouseCursor> {
 public:
@@ -33,6 +36,7 @@ public:
     // Nothing shows the image on a phone: draw() is there for whoever has a pointer.
     const Image* getImage() const { return d_cursorImage; }
     void setImage(const Image* image);
+    void setImage(const String& imageset, const String& image);
     bool isVisible() const { return d_visible; }
     void setVisible(bool setting) { d_visible = setting; }
     void draw() const;

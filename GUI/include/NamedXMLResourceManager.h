@@ -63,9 +63,9 @@ public:
     // Nobody may point to the object any more. Otherwise retire() it: it leaves its name and lives
     // on until the user interface ends.
     void destroy(const String& name) { remove(name); }
-    void retire(const String& name) {
-        if (std::unique_ptr<T> object = remove(name)) d_retired.push_back(std::move(object));
-    }
+    void destroy(const T& object) { remove(object); }
+    void retire(const String& name) { keep(remove(name)); }
+    void retire(const T& object) { keep(remove(object)); }
 
     T& get(const String& name) const {
         if (T* object = find(name)) return *object;
@@ -99,6 +99,14 @@ protected:
 
 private:
     std::unique_ptr<T> remove(String name);
+    std::unique_ptr<T> remove(const T& object) {
+        for (const auto& [name, held] : d_objects)
+            if (held.get() == &object) return remove(name);
+        return nullptr;
+    }
+    void keep(std::unique_ptr<T> object) {
+        if (object) d_retired.push_back(std::move(object));
+    }
 };
 
 template <class T, class Handler>

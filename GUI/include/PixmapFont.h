@@ -27,7 +27,7 @@ protected:
     void writeXMLToStream_impl(XMLSerializer& xml) const override;
 
 private:
-    void reinit();
+    void loadImageset();
     void releaseImageset();
     void addToLine(utf32 codepoint, const Image& image);
 

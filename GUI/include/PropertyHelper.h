@@ -47,7 +47,7 @@ public:
     static ColourRect stringToColourRect(const String& text);
     static String colourRectToString(const ColourRect& value);
 
-    // None for an empty text and for an image that does not exist.
+    // None for an empty text and for an image that does not exist, of which the log tells once.
     static const Image* stringToImage(const String& text);
     static String imageToString(const Image* image);
     // The two names in "set:Icons image:Sword", or false.

@@ -18,6 +18,14 @@ public:
 
     const Rect& getPadding() const { return d_padding; }
     void setPadding(const Rect& padding) { d_padding = padding; }
+    float getLeftPadding() const { return d_padding.d_left; }
+    void setLeftPadding(float padding) { d_padding.d_left = padding; }
+    float getRightPadding() const { return d_padding.d_right; }
+    void setRightPadding(float padding) { d_padding.d_right = padding; }
+    float getTopPadding() const { return d_padding.d_top; }
+    void setTopPadding(float padding) { d_padding.d_top = padding; }
+    float getBottomPadding() const { return d_padding.d_bottom; }
+    void setBottomPadding(float padding) { d_padding.d_bottom = padding; }
     // Where it stands in a line that is higher than itself. Tiled is not possible here.
     VerticalFormatting getVerticalFormatting() const { return d_verticalFormatting; }
     void setVerticalFormatting(VerticalFormatting formatting) { d_verticalFormatting = formatting; }
@@ -64,10 +72,13 @@ public:
     const String& getText() const { return d_text; }
     void setText(const String& text);
     Font* getFont() const { return d_font; }
-    void setFont(Font* font);
+    void setFont(Font* font) { d_font = font; }
     void setFont(const String& name);  // throws when there is none of that name
     const ColourRect& getColours() const { return d_colours; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
+
+    // To the end of the next word, with the delimiters before it.
+    static size_t getNextTokenLength(const String& text, size_t start);
 
     void SetBorderInf(bool border, const colour& borderColour) override;
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,

@@ -57,7 +57,10 @@ private:
     static bool removeControlStrings(const String& text, String& output);
 };
 
-// The text of another player, such that a parser shows it as it is.
+// The text of another player, such that the bracket parser shows it as it is, on one line, and
+// still reads the control strings around it. Only for texts that this parser reads, such as those
+// of static texts and list items. RichEditbox::AppendText parses nothing and takes the text as it
+// is; inside rich-text markup it takes escapeMarkup.
 String escapeControlStrings(const String& text);
 
 }  // namespace GUI

@@ -9,6 +9,18 @@
 
 namespace GUI {
 
+// The bytes of a file, as a copy of their own.
+class RawDataContainer {
+public:
+    const uint8_t* getDataPtr() const { return d_data.empty() ? nullptr : d_data.data(); }
+    size_t getSize() const { return d_data.size(); }
+    void setData(std::vector<uint8_t> data) { d_data = std::move(data); }
+    void release() { setData({}); }
+
+private:
+    std::vector<uint8_t> d_data;
+};
+
 // Where the files of the user interface come from. Everybody names a file and a resource group; the
 // provider knows the directory of each group. Any thread may ask; the groups change on the main
 // thread.
@@ -32,6 +44,9 @@ public:
     // throws.
     virtual void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
                                       const String& group) = 0;
+    virtual void loadRawDataContainer(const String& fileName, RawDataContainer& output,
+                                      const String& group) = 0;
+    virtual void unloadRawDataContainer(RawDataContainer& data) { data.release(); }
     virtual bool isPresent(const String& fileName, const String& group) const = 0;
 
     // Appends the names of a native directory's files that match the pattern, and counts them.
@@ -51,6 +66,19 @@ public:
     std::wstring GetPFSFileName(const String& fileName, const String& group) const;
 
     void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
+                              const String& group) override;
+    void loadRawDataContainer(const String& fileName, RawDataContainer& output,
+                              const String& group) override;
+    bool isPresent(const String& fileName, const String& group) const override;
+};
+
+// Reads native files, for tools that have no packages.
+class DefaultResourceProvider : public ResourceProvider {
+public:
+    void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
+                              const String& group) override;
+    // This form also throws for a file that is missing or cannot be read.
+    void loadRawDataContainer(const String& fileName, RawDataContainer& output,
                               const String& group) override;
     bool isPresent(const String& fileName, const String& group) const override;
 };

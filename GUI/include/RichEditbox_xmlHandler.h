@@ -3,7 +3,6 @@
 // says is in its attributes: text between elements does not count.
 //
 //     <T t="Take " c="FFFFFFFF"></T><L t="this"></L><B></B>
-#include <functional>
 #include <vector>
 
 #include "GUI/include/elements/RichEditboxComponents.h"
@@ -12,6 +11,7 @@
 namespace GUI {
 
 class RichEditbox;
+class SpecialTreeItem;
 
 // Reads a document into a box as it is made. Markup that is no document does nothing; an element
 // that names a font or an imageset that there is not ends the reading.
@@ -82,15 +82,15 @@ private:
 // the attribute "id".
 class SpecialTreeItem_xmlHandler : public XMLHandler {
 public:
-    using Taker = std::function<void(RichEditboxComponent::Ptr)>;
+    SpecialTreeItem_xmlHandler(const String& document, SpecialTreeItem& item);
 
-    SpecialTreeItem_xmlHandler(const String& document, Font* font, const Taker& take);
+    SpecialTreeItem& getObject() const { return d_item; }
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
+    void elementEnd(const String& element) override;
 
 private:
-    Font* d_font;
-    Taker d_take;
+    SpecialTreeItem& d_item;
 };
 
 }  // namespace GUI

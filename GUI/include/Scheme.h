@@ -37,6 +37,7 @@ public:
     void loadResources();
     // Looks stay. Fonts and imagesets live on for the windows that use them.
     void unloadResources();
+    bool resourcesLoaded() const;  // all that it names is there, whoever has brought it
 
     static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
@@ -53,8 +54,10 @@ private:
     std::vector<LoadableUIElement> d_fonts;
     std::vector<LoadableUIElement> d_looknfeels;
     std::vector<WRModule> d_windowRendererModules;
+    std::vector<String> d_windowFactories;  // the System has them from the start, or never
     std::vector<AliasMapping> d_aliasMappings;
     std::vector<SkinMapping> d_skinMappings;
+    bool d_loaded = false;  // else what it names belongs to others
     static String d_defaultResourceGroup;
 };
 

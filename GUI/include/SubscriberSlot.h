@@ -6,6 +6,7 @@
 
 namespace GUI {
 
+class ScriptFunctor;
 struct EventArgs;
 
 class SlotFunctorBase {
@@ -73,6 +74,7 @@ public:
     SubscriberSlot() = default;
     SubscriberSlot(FreeFunctionSlot::Function function)
         : SubscriberSlot(new FreeFunctionSlot(function)) {}
+    SubscriberSlot(const ScriptFunctor& script);
     template <class T, class Object>
     SubscriberSlot(bool (T::*function)(const EventArgs&), Object* object)
         : SubscriberSlot(new MemberFunctionSlot<T>(function, object)) {}

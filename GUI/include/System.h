@@ -27,6 +27,7 @@ class RichEditboxFamilyRecruitLinkComponent;
 class RichEditboxGoToComponent;
 class RichEditboxNameLinkComponent;
 class RichEditboxTipsLinkComponent;
+class ScriptModule;
 class Tooltip;
 class Window;
 class XMLParser;
@@ -69,12 +70,14 @@ public:
     static const String EventRenderedStringParserChanged;
     static const String EventStartModalState;
 
-    // Null for the parser or the codec takes the built-in one. Renderer and provider outlive the
-    // System.
+    // Null for the parser or the codec takes the built-in one. Whatever is handed in outlives the
+    // System. What fails in the configuration is passed on, and leaves no System.
     static System& create(Renderer& renderer, ResourceProvider* resourceProvider = nullptr,
                           XMLParser* xmlParser = nullptr, ImageCodec* imageCodec = nullptr,
-                          const String& configFile = String(), const String& logFile = "GUI.log");
+                          ScriptModule* scriptModule = nullptr, const String& configFile = String(),
+                          const String& logFile = "GUI.log");
     static void destroy();
+    static void addStandardWindowFactories();  // the classes that layouts and schemes name
 
     // --- Each frame
     bool injectTimePulse(float seconds);  // false without a visible sheet
@@ -105,6 +108,7 @@ public:
     bool injectChar(const String& text);  // one character, or a whole text of the soft keyboard
 
     Window* getTargetWindow(const Vector2& point, bool allowDisabled) const;
+    Window* getNextTargetWindow(const Window* window) const;  // its parent; none above a modal one
     Window* getWindowContainingMouse() const { return d_wndWithMouse; }
     bool updateWindowContainingMouse();
     uint32_t getSystemKeys() const { return d_sysKeys; }
@@ -158,10 +162,26 @@ public:
     IAdapter* getAdapter() const { return d_adapter; }
     void setAdapter(IAdapter* adapter) { d_adapter = adapter; }
 
+    // --- Modules
     Renderer& getRenderer() const { return d_renderer; }
     ResourceProvider* getResourceProvider() const { return d_resourceProvider; }
     XMLParser& getXMLParser() const { return *d_xmlParser; }
     ImageCodec& getImageCodec() const { return *d_imageCodec; }
+    void setXMLParser(XMLParser* parser);
+    void setXMLParser(const String& name);  // none can be loaded by its name: the log says so
+    void setImageCodec(ImageCodec& codec) { d_imageCodec = &codec; }
+    void setImageCodec(const String& name);  // the built-in one, whatever the name
+    static const String& getDefaultXMLParserName() { return d_defaultXMLParserName; }
+    static void setDefaultXMLParserName(const String& name) { d_defaultXMLParserName = name; }
+    static const String& getDefaultImageCodecName() { return d_defaultImageCodecName; }
+    static void setDefaultImageCodecName(const String& name) { d_defaultImageCodecName = name; }
+
+    // --- Scripts. Without a module they are not run, and the log says so.
+    ScriptModule* getScriptingModule() const { return d_scriptModule; }
+    void setScriptingModule(ScriptModule* module);
+    void executeScriptFile(const String& fileName, const String& resourceGroup = String()) const;
+    int executeScriptGlobal(const String& function) const;
+    void executeScriptString(const String& code) const;
 
     // --- The display. Layouts are drawn for 1024 x 768.
     Vector2 GetDisplayFactByBase() const;
@@ -177,7 +197,7 @@ public:
 
 private:
     System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
-           ImageCodec* imageCodec, const String& configFile, const String& logFile);
+           ImageCodec* imageCodec, ScriptModule* scriptModule);
     ~System() override;
 
     struct ClickTracker {
@@ -187,6 +207,11 @@ private:
         Window* target = nullptr;
     };
     struct Managers;  // in the order in which they are made
+
+    void start(const String& configFile, const String& logFile);
+    void outputLogHeader() const;
+    void bindScripts();
+    void unbindScripts();
 
     void queueGeometry();
     void fireChange(const String& event);
@@ -203,9 +228,15 @@ private:
     Renderer& d_renderer;
     ResourceProvider* d_resourceProvider;
     std::unique_ptr<XMLParser> d_ownXMLParser;
-    XMLParser* d_xmlParser;
-    std::unique_ptr<ImageCodec> d_ownImageCodec;
+    XMLParser* d_xmlParser = nullptr;
+    // It stays when another one is set: the loader thread may be at work with it.
+    const std::unique_ptr<ImageCodec, void (*)(ImageCodec*)> d_ownImageCodec;
     ImageCodec* d_imageCodec;
+    ScriptModule* d_scriptModule;
+    bool d_scriptsBound = false;
+    String d_termScriptName;
+    static String d_defaultXMLParserName;
+    static String d_defaultImageCodecName;
     std::unique_ptr<Managers> d_managers;
     IAdapter* d_adapter = nullptr;
 

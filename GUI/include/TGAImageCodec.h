@@ -13,4 +13,11 @@ public:
     std::optional<platform::Picture> load(const PFS::CImageData& file) const override;
 };
 
+inline ImageCodec* createImageCodec() {
+    return new TGAImageCodec;
+}
+inline void destroyImageCodec(ImageCodec* codec) {
+    delete codec;
+}
+
 }  // namespace GUI

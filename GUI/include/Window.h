@@ -216,7 +216,8 @@ public:
     bool isAllChildrenHide() const;
 
     // --- Keyboard target
-    Window* GetKeyBoardTargetWnd();
+    Window* GetKeyBoardTargetWnd();  // the foremost one below it that takes keys
+    Window* findKeyboardTarget();    // else the window itself, if it does
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
     Window* GetNextEditBox(int order);  // for the tab key
@@ -571,7 +572,8 @@ private:
     void removeWindowFromDrawList(const Window& window);
     void putBackIntoParent();
     void showQuietly(bool setting);  // or hide, without an event
-    Window* findKeyboardTarget();
+    Window* findKeyboardTargetBelow();
+    Window* findKeyboardTargetInBranch();
     bool isOnDisplay() const;
     bool holds(const Window* window) const;
     void refreshWindowUnderMouse();

@@ -9,26 +9,39 @@
 
 namespace GUI {
 
+// Makes the windows of one class, as yet without renderer and look.
+struct WindowFactory {
+    using Maker = std::unique_ptr<Window> (*)(const String& type, const String& name);
+
+    std::unique_ptr<Window> createWindow(const String& name) const { return maker(type, name); }
+
+    String type;
+    Maker maker;
+};
+
 // Which window class a type name stands for: a class of its own, an alias of another type, or a
 // class together with the renderer and the look that a scheme gives it.
 class WindowFactoryManager : public Singleton<WindowFactoryManager> {
 public:
-    using Maker = std::unique_ptr<Window> (*)(const String& type, const String& name);
+    template <class T> using Registry = std::map<String, T, String::FastLessCompare>;
 
+    // The targets of one alias, never none. The last that was added is the one in force.
+    struct AliasTargetStack {
+        const String& getActiveTarget() const { return targets.back(); }
+        size_t getStackedTargetCount() const { return targets.size(); }
+
+        std::vector<String> targets;
+    };
     struct SkinWindowMapping {
         String windowType;
-        String lookName;
         String baseType;
+        String lookName;
         String rendererType;
     };
 
-    void addFactory(const String& type, Maker maker);  // throws when the type is taken
-    void removeFactory(const String& type) { d_makers.erase(type); }
-    void removeAllFactories() { d_makers.clear(); }
-    bool isFactoryPresent(const String& type) const;
-    // Of the class behind the type, as yet without renderer and look. Throws when there is none.
-    std::unique_ptr<Window> makeWindow(const String& type, const String& name) const;
-
+    // --- Classes
+    void addFactory(const String& type,
+                    WindowFactory::Maker maker);  // throws when the type is taken
     // For widget classes that name their type: static const String WidgetTypeName.
     template <class T> void addFactory() { addFactory<T>(T::WidgetTypeName); }
     template <class T> void addFactory(const String& type) {
@@ -36,25 +49,36 @@ public:
             return std::make_unique<T>(madeType, name);
         });
     }
+    void removeFactory(const String& type);
+    void removeAllFactories();
+    bool isFactoryPresent(const String& type) const;
+    // Of the class behind the type. Throws when there is none.
+    const WindowFactory& getFactory(const String& type) const;
+    const Registry<WindowFactory>& getIterator() const { return d_factories; }
 
-    // The last alias added for a name is the one in force.
+    // --- Aliases
     void addWindowTypeAlias(const String& alias, const String& target);
     void removeWindowTypeAlias(const String& alias, const String& target);
     String getDereferencedAliasType(const String& type) const;
+    const Registry<AliasTargetStack>& getAliasIterator() const { return d_aliases; }
 
-    void addSkinWindowMapping(const SkinWindowMapping& mapping);
-    void removeSkinWindowMapping(const String& type) { d_mappings.erase(type); }
+    // --- Mappings. Those that get one throw for a type that has none.
+    void addSkinWindowMapping(const String& type, const String& baseType, const String& lookName,
+                              const String& rendererType);
+    void removeSkinWindowMapping(const String& type);
     bool isSkinMappedType(const String& type) const { return findMapping(type) != nullptr; }
-    const SkinWindowMapping* findMapping(const String& type) const;            // null without one
-    const SkinWindowMapping& getSkinMappingForType(const String& type) const;  // throws without one
+    const SkinWindowMapping* findMapping(const String& type) const;
+    const SkinWindowMapping& getSkinMappingForType(const String& type) const;
+    const String& getMappedLookForType(const String& type) const;
+    const String& getMappedRendererForType(const String& type) const;
+    const Registry<SkinWindowMapping>& getSkinMappingIterator() const { return d_mappings; }
 
 private:
-    std::map<String, Maker, String::FastLessCompare> d_makers;
-    std::map<String, std::vector<String>, String::FastLessCompare> d_aliases;
-    std::map<String, SkinWindowMapping, String::FastLessCompare> d_mappings;
-};
+    const SkinWindowMapping& getMapping(const String& type, const char* operation) const;
 
-// Registers the window classes of all types that layouts and schemes name.
-void addStandardWindowFactories();
+    Registry<WindowFactory> d_factories;
+    Registry<AliasTargetStack> d_aliases;
+    Registry<SkinWindowMapping> d_mappings;
+};
 
 }  // namespace GUI

@@ -52,6 +52,11 @@ public:
                              PropertyCallback callback = nullptr, void* userData = nullptr);
     void writeWindowLayoutToStream(const Window& window, std::ostream& stream,
                                    bool writeParent = false) const;
+    void writeWindowLayoutToStream(const String& name, std::ostream& stream,
+                                   bool writeParent = false) const {
+        writeWindowLayoutToStream(*getWindow(name), stream, writeParent);
+    }
+    void DEBUG_dumpWindowNames(const String& zone) const;  // to the log
 
     // No window is made while it is locked.
     void lock() { ++d_lockCount; }

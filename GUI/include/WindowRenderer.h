@@ -61,7 +61,10 @@ public:
     void addFactory(const String& name, Maker maker);  // throws when the name is taken
     void removeFactory(const String& name) { d_makers.erase(name); }
     bool isFactoryPresent(const String& name) const { return d_makers.count(name) != 0; }
-    std::unique_ptr<WindowRenderer> createWindowRenderer(const String& name) const;
+    Maker getFactory(const String& name) const;  // throws when there is none
+    std::unique_ptr<WindowRenderer> createWindowRenderer(const String& name) const {
+        return getFactory(name)(name);
+    }
 
     template <class T> void addFactory(const String& name) {
         addFactory(name, [](const String& type) -> std::unique_ptr<WindowRenderer> {

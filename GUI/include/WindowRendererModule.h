@@ -23,9 +23,9 @@ public:
         : d_renderers(std::move(renderers)) {}
 
     void registerFactory(const String& name) const;  // throws for a name that it does not have
-    void registerAllFactories() const;
+    size_t registerAllFactories() const;             // answers how many it has
     void unregisterFactory(const String& name) const;
-    void unregisterAllFactories() const;
+    size_t unregisterAllFactories() const;  // likewise
 
 private:
     std::vector<Renderer> d_renderers;

@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 
+#include "GUI/include/PropertySet.h"
 #include "GUI/include/String.h"
 
 namespace GUI {
@@ -58,13 +59,27 @@ protected:
 
 // Walks a document and tells a handler. The one implementation reads through the package file
 // system.
-class XMLParser {
+class XMLParser : public PropertySet {
 public:
-    virtual ~XMLParser() = default;
+    const String& getIdentifierString() const { return d_identifierString; }
+
+    // The System calls them as it takes a parser and lets it go. After a failure it can be asked
+    // again.
+    bool initialise();
+    void cleanup();
+
     virtual void parseXMLFile(XMLHandler& handler, const String& fileName, const String& schemaName,
                               const String& resourceGroup) = 0;
     virtual void parseXMLContent(XMLHandler& handler, const String& content) = 0;
-    virtual const String& getIdentifierString() const = 0;
+
+protected:
+    virtual bool initialiseImpl() = 0;
+    virtual void cleanupImpl() = 0;
+
+    String d_identifierString{"Unknown XML parser (vendor did not set the ID string!)"};
+
+private:
+    bool d_initialised = false;
 };
 
 }  // namespace GUI

@@ -8,12 +8,17 @@ namespace GUI {
 // provider. Main thread only.
 class XMLIOParser : public XMLParser {
 public:
+    XMLIOParser() { d_identifierString = "GUI::XMLIOParser - XMLIO  based parser module for GUI"; }
+
     // Throws FileIOException for a file that does not open, and what the handler throws.
     void parseXMLFile(XMLHandler& handler, const String& fileName, const String& schemaName,
                       const String& resourceGroup) override;
     // Never throws: of markup that is no document the handler hears nothing.
     void parseXMLContent(XMLHandler& handler, const String& content) override;
-    const String& getIdentifierString() const override;
+
+protected:
+    bool initialiseImpl() override { return true; }
+    void cleanupImpl() override {}
 };
 
 }  // namespace GUI

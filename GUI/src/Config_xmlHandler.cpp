@@ -5,6 +5,7 @@
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/SchemeManager.h"
+#include "GUI/include/ScriptModule.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
@@ -30,6 +31,13 @@ template <class Manager> void createAll(const String& pattern, const String& gro
     Manager::getSingleton().createAll(pattern, group);
 }
 
+// Only a parser that validates has a use for it.
+void setSchemaGroup(const String& group) {
+    XMLParser& parser = System::getSingleton().getXMLParser();
+    if (Property* const property = parser.findProperty("SchemaDefaultResourceGroup"))
+        property->set(&parser, group);
+}
+
 constexpr ResourceType ResourceTypes[] = {
     {"Imageset", Imageset::setDefaultResourceGroup, createAll<ImagesetManager>},
     {"Font", Font::setDefaultResourceGroup, createAll<FontManager>},
@@ -46,6 +54,8 @@ constexpr ResourceType ResourceTypes[] = {
              WindowManager::getSingleton().loadWindowLayout(file, String(), group);
          });
      }},
+    {"Script", ScriptModule::setDefaultResourceGroup, nullptr},
+    {"XMLSchema", setSchemaGroup, nullptr},
 };
 
 const ResourceType* findType(const String& name) {
@@ -80,9 +90,16 @@ void Config_xmlHandler::elementStart(const String& element, const XMLAttributes&
     } else if (element == "AutoLoad") {
         d_autoLoads.push_back({text("type"), text("group"), text("pattern", "*")});
     } else if (element == "ResourceDirectory") {
-        d_groups.push_back({{}, text("group"), text("directory", "./")});
+        d_directories.push_back({text("group"), text("directory", "./")});
     } else if (element == "DefaultResourceGroup") {
-        d_groups.push_back({text("type"), text("group"), {}});
+        d_defaultGroups.push_back({text("type"), text("group")});
+    } else if (element == "Scripting") {
+        d_initScript = text("initScript");
+        d_terminateScript = text("terminateScript");
+    } else if (element == "DefaultXMLParser") {
+        d_parser = text("name");
+    } else if (element == "DefaultImageCodec") {
+        d_codec = text("name");
     } else if (element == "DefaultFont") {
         d_font = text("name");
     } else if (element == "DefaultMouseCursor") {
@@ -102,22 +119,33 @@ void Config_xmlHandler::elementEnd(const String& element) {
     if (element == "GUIConfig") logLine(Standard, "---- Finished parse of GUI config file ----");
 }
 
+void Config_xmlHandler::initialiseLogger(const String& defaultFile) const {
+    Logger& logger = Logger::getSingleton();
+    logger.setLoggingLevel(d_logLevel);
+    logger.setLogFilename(d_logFileName.empty() ? defaultFile : d_logFileName);
+}
+
+void Config_xmlHandler::initialiseModules() const {
+    if (!d_parser.empty()) System::getSingleton().setXMLParser(d_parser);
+    if (!d_codec.empty()) System::getSingleton().setImageCodec(d_codec);
+}
+
 void Config_xmlHandler::initialiseResourceGroups() const {
     ResourceProvider* const provider = System::getSingleton().getResourceProvider();
-    for (const Group& group : d_groups) {
-        if (!group.directory.empty())
-            provider->setResourceGroupDirectory(group.name, group.directory);
-        else if (const ResourceType* type = findType(group.type))
-            type->setDefaultGroup(group.name);
-        else
-            provider->setDefaultResourceGroup(group.name);
+    for (const auto& [group, path] : d_directories)
+        if (provider) provider->setResourceGroupDirectory(group, path);
+    for (const auto& [typeName, group] : d_defaultGroups) {
+        if (const ResourceType* type = findType(typeName))
+            type->setDefaultGroup(group);
+        else if (provider)
+            provider->setDefaultResourceGroup(group);
     }
 }
 
 void Config_xmlHandler::loadAutoResources() const {
     for (const AutoLoad& load : d_autoLoads) {
         const ResourceType* const type = findType(load.type);
-        if (!type)
+        if (!type || !type->loadAll)
             throw InvalidRequestException(
                 "Config_xmlHandler::loadAutoResources: AutoLoad of "
                 "resource type '" +
@@ -134,6 +162,10 @@ void Config_xmlHandler::initialiseDefaults() const {
         system.setDefaultMouseCursor(d_cursorImageset, d_cursorImage);
     if (!d_tooltip.empty()) system.setDefaultTooltip(d_tooltip);
     if (!d_sheet.empty()) system.setGUISheet(WindowManager::getSingleton().getWindow(d_sheet));
+}
+
+void Config_xmlHandler::executeInitScript() const {
+    if (!d_initScript.empty()) System::getSingleton().executeScriptFile(d_initScript);
 }
 
 }  // namespace GUI

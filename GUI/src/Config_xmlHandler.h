@@ -13,23 +13,27 @@ class Config_xmlHandler : public XMLHandler {
 public:
     explicit Config_xmlHandler(const String& fileName);  // an empty name reads nothing
 
-    const String& getLogFileName() const { return d_logFileName; }
-    LoggingLevel getLogLevel() const { return d_logLevel; }
-
+    void initialiseLogger(const String& defaultFile) const;
+    void initialiseModules() const;  // the parser and the codec
     // Where files lie; before anything is loaded.
     void initialiseResourceGroups() const;
     // Files to load, and what windows fall back on; once the managers are there.
     void loadAutoResources() const;
     void initialiseDefaults() const;
+    void executeInitScript() const;
+    const String& getTerminateScriptName() const { return d_terminateScript; }
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
     void elementEnd(const String& element) override;
 
 private:
-    struct Group {
-        String type;  // of resource; empty for a directory
-        String name;
-        String directory;
+    struct Directory {
+        String group;
+        String path;
+    };
+    struct DefaultGroup {
+        String type;  // of resource
+        String group;
     };
     struct AutoLoad {
         String type;
@@ -39,7 +43,12 @@ private:
 
     String d_logFileName;
     LoggingLevel d_logLevel = Errors;
-    std::vector<Group> d_groups;
+    String d_parser;
+    String d_codec;
+    String d_initScript;
+    String d_terminateScript;
+    std::vector<Directory> d_directories;
+    std::vector<DefaultGroup> d_defaultGroups;
     std::vector<AutoLoad> d_autoLoads;
     String d_font;
     String d_cursorImageset;

@@ -3,8 +3,21 @@
 #include <algorithm>
 
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/ScriptModule.h"
+#include "GUI/include/System.h"
 
 namespace GUI {
+
+namespace {
+
+ScriptModule& getScriptModule() {
+    const System* const system = System::getSingletonPtr();
+    if (system && system->getScriptingModule()) return *system->getScriptingModule();
+    throw InvalidRequestException(
+        "[EventSet::subscribeScriptedEvent] No scripting module is available");
+}
+
+}  // namespace
 
 void BoundSlot::disconnect() {
     if (d_event) d_event->unsubscribe(*this);
@@ -71,9 +84,13 @@ Event::Connection EventSet::subscribeEvent(const String& name, uint32_t group,
     return getEventObject(name, true)->subscribe(group, slot);
 }
 
-Event::Connection EventSet::subscribeScriptedEvent(const String&, const String&) {
-    throw InvalidRequestException(
-        "[EventSet::subscribeScriptedEvent] No scripting module is available");
+Event::Connection EventSet::subscribeScriptedEvent(const String& name, const String& function) {
+    return getScriptModule().subscribeEvent(this, name, function);
+}
+
+Event::Connection EventSet::subscribeScriptedEvent(const String& name, uint32_t group,
+                                                   const String& function) {
+    return getScriptModule().subscribeEvent(this, name, group, function);
 }
 
 void EventSet::fireEvent(const String& name, EventArgs& args, const String& eventNamespace) {

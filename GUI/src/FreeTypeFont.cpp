@@ -237,6 +237,7 @@ FreeTypeFont::FreeTypeFont(const String& name, float points, bool antiAlias, con
     addProperty(&pointSize);
     addProperty(&antialiased);
     FreeTypeFont::updateFont();
+    logLine(Informative, "Succsessfully loaded ", std::to_string(d_glyphs.size()), " glyphs");
 }
 
 FreeTypeFont::~FreeTypeFont() = default;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "GUI/include/Logger.h"
 #include "GUI/include/System.h"
 
 namespace GUI::Gesture {
@@ -44,7 +45,10 @@ bool GUILongPressGestureRecognizer::update(UpdateEventArgs& e) {
 
 bool GUILongPressGestureRecognizer::onMouseMove(MouseEventArgs& e) {
     if (isRecognised()) return fireGestureEvent(Changed, e);
-    if (travelOf(e.moveDelta) > d_allowableMovement) d_pressTime = -1;
+    if (travelOf(e.moveDelta) > d_allowableMovement) {
+        d_pressTime = -1;
+        trace("cancel longpress state.");
+    }
     return false;
 }
 

@@ -1,6 +1,7 @@
 #include "GUI/include/Imageset.h"
 
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/SafeNumbers.h"
@@ -117,6 +118,7 @@ void Imageset::draw(GeometryBuffer& buffer, const Rect& source, const Rect& dest
 
 void Imageset::requestTexture(float priority) const {
     if (d_textureFile.empty() || d_textureFailed) return;
+    trace("draw create Tetxure:%s \n", d_textureFile);
     try {
         d_texture = renderer().createTexture(d_textureFile, d_defaultResourceGroup, priority);
     } catch (const Exception&) {
@@ -126,6 +128,7 @@ void Imageset::requestTexture(float priority) const {
 
 void Imageset::releaseTexture() {
     if (!d_texture) return;
+    trace("imageset release Tetxure:%s \n", d_textureFile);
     d_textureFailed = d_texture->hasFailed();
     renderer().ReleaseTexture(d_texture);
     d_texture = nullptr;

@@ -210,6 +210,7 @@ Window* WindowManager::loadWindowLayout(const String& fileName, const String& na
             "valid.");
     logLine(Informative, "---- Beginning loading of GUI layout from '", fileName, "' ----");
     GUILayout_xmlHandler handler(namePrefix, callback, userData);
+    trace("%s\n", fileName);
     try {
         System::getSingleton().getXMLParser().parseXMLFile(
             handler, fileName, GUILayoutSchemaName,

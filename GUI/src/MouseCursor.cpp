@@ -2,6 +2,7 @@
 
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/Image.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Renderer.h"
 
 namespace GUI {
@@ -69,6 +70,10 @@ void MouseCursor::setImage(const Image* image) {
     MouseCursorEventArgs e(this);
     e.image = image;
     fireEvent(EventImageChanged, e, EventNamespace);
+}
+
+void MouseCursor::setImage(const String& imageset, const String& image) {
+    setImage(&ImagesetManager::getSingleton().getImage(imageset, image));
 }
 
 void MouseCursor::drawImage() {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/PropertyHelper.h"
-#include "GUI/include/TextUtils.h"
 #include "GUI/include/XMLSerializer.h"
 
 namespace GUI {
@@ -35,14 +35,17 @@ public:
 };
 
 void MappingProperty::set(PropertyReceiver* receiver, const String& value) {
-    const String::size_type first = value.find(","), second = value.find(",", first + 1);
-    String image = second == String::npos ? String() : value.substr(second + 1);
-    TextUtils::trimLeadingChars(image, TextUtils::DefaultWhitespace);
-    image = image.substr(0, image.find_first_of(TextUtils::DefaultWhitespace));
-    if (image.empty()) throw InvalidRequestException("Bad glyph Mapping specified: " + value);
-    static_cast<PixmapFont*>(receiver)->defineMapping(
-        static_cast<utf32>(PropertyHelper::stringToUint(value)), image,
-        PropertyHelper::stringToFloat(value.substr(first + 1)));
+    std::istringstream fields(value.c_str());
+    fields.imbue(std::locale::classic());
+    uint32_t codepoint = 0;
+    float advance = 0;
+    char firstComma = 0, secondComma = 0;
+    std::string image;
+    fields >> codepoint >> firstComma >> advance >> secondComma >> image;
+    if (!fields || firstComma != ',' || secondComma != ',')
+        throw InvalidRequestException("Bad glyph Mapping specified: " + value);
+    static_cast<PixmapFont*>(receiver)->defineMapping(static_cast<utf32>(codepoint),
+                                                      fromUtf8(image), advance);
 }
 
 ImagesetProperty imagesetProperty;
@@ -55,7 +58,7 @@ PixmapFont::PixmapFont(const String& name, const String& imagesetFile, const Str
     : Font(name, "Pixmap", imagesetFile, resourceGroup, autoScaled, nativeResolution) {
     addProperty(&imagesetProperty);
     addProperty(&mappingProperty);
-    reinit();
+    loadImageset();
     PixmapFont::updateFont();
 }
 
@@ -63,15 +66,14 @@ PixmapFont::~PixmapFont() {
     releaseImageset();
 }
 
+// Other fonts may have come to use it meanwhile.
 void PixmapFont::releaseImageset() {
-    if (d_ownsImageset) ImagesetManager::getSingleton().destroy(d_glyphImages->getName());
+    if (d_ownsImageset) ImagesetManager::getSingleton().retire(*d_glyphImages);
     d_ownsImageset = false;
 }
 
-void PixmapFont::reinit() {
+void PixmapFont::loadImageset() {
     ImagesetManager& imagesets = ImagesetManager::getSingleton();
-    releaseImageset();
-    d_glyphs.clear();
     if (d_resourceGroup == ExistingImageset) {
         d_glyphImages = &imagesets.get(d_filename);
         return;
@@ -83,9 +85,12 @@ void PixmapFont::reinit() {
 }
 
 void PixmapFont::setImageset(const String& name) {
+    Imageset& imageset = ImagesetManager::getSingleton().get(name);
+    if (&imageset != d_glyphImages) releaseImageset();
+    d_glyphImages = &imageset;
     d_resourceGroup = ExistingImageset;
     d_filename = name;
-    reinit();
+    d_glyphs.clear();
     updateFont();
 }
 

@@ -6,6 +6,7 @@
 #include <type_traits>
 
 #include "GUI/include/ImagesetManager.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/TextUtils.h"
 #include "util/ScanNumber.h"
 
@@ -195,7 +196,11 @@ String Helper::imageToString(const Image* image) {
 const Image* Helper::stringToImage(const String& text) {
     String imageset, image;
     if (!readImageNames(text, imageset, image)) return nullptr;
-    return ImagesetManager::getSingleton().findImage(imageset, image);
+    const Image* const found = ImagesetManager::getSingleton().findImage(imageset, image);
+    if (!found)
+        logOnce(Errors, "PropertyHelper::stringToImage - There is no image '", image,
+                "' in an imageset '", imageset, "'.");
+    return found;
 }
 
 bool Helper::readImageNames(const String& text, String& imageset, String& image) {

@@ -7,6 +7,7 @@
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/System.h"
+#include "GUI/include/TextUtils.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 
@@ -40,6 +41,11 @@ RenderedStringTextComponent::RenderedStringTextComponent(const String& text, con
 void RenderedStringTextComponent::setText(const String& text) {
     d_text = text;
     d_measuredFont = nullptr;
+}
+
+size_t RenderedStringTextComponent::getNextTokenLength(const String& text, size_t start) {
+    if (start >= text.length()) return 0;
+    return TextUtils::getNextWord(text, start, TextUtils::DefaultWrapDelimiters).length();
 }
 
 void RenderedStringTextComponent::setFont(const String& name) {
@@ -104,7 +110,7 @@ size_t RenderedStringTextComponent::getSpaceCount() const {
 
 void RenderedStringImageComponent::setImage(const String& imageset, const String& image) {
     const bool named = !imageset.empty() && !image.empty();
-    d_image = named ? &ImagesetManager::getSingleton().get(imageset).getImage(image) : nullptr;
+    d_image = named ? &ImagesetManager::getSingleton().getImage(imageset, image) : nullptr;
 }
 
 Size RenderedStringImageComponent::drawnSize() const {

@@ -13,6 +13,15 @@ namespace {
 
 using Helper = PropertyHelper;
 
+// Keeps a backslash from acting on what follows it, and is never shown.
+constexpr utf32 Separator = 1;
+
+String withoutSeparators(String text) {
+    for (String::size_type i = text.length(); i-- > 0;)
+        if (text[i] == Separator) text.erase(i, 1);
+    return text;
+}
+
 Font* findFont(const String& name) {
     return name.empty() ? nullptr : FontManager::getSingleton().find(name);
 }
@@ -47,7 +56,8 @@ void Style::appendText(const String& text) const {
             next = end + 2;
         }
         if (end != begin) {
-            RenderedStringTextComponent component(text.substr(begin, end - begin), font);
+            RenderedStringTextComponent component(
+                withoutSeparators(text.substr(begin, end - begin)), font);
             component.setColours(colours);
             if (border) component.SetBorderInf(true, borderColour);
             append(component);
@@ -225,7 +235,8 @@ String escapeControlStrings(const String& text) {
     String escaped;
     for (const utf32 unit : text) {
         if (unit == '[') escaped += "\\";
-        escaped += unit;
+        escaped += unit == '\n' ? utf32(' ') : unit;
+        if (unit == '\\') escaped += Separator;
     }
     return escaped;
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 
 #include "GUI/include/Exceptions.h"
 #include "pfs/CBaseFile.h"
@@ -81,8 +82,46 @@ void PFSResourceProvider::loadRawDataContainer(const String& fileName, PFS::CIma
         output = file.GetImage();
 }
 
+void PFSResourceProvider::loadRawDataContainer(const String& fileName, RawDataContainer& output,
+                                               const String& group) {
+    PFS::CImageData file;
+    loadRawDataContainer(fileName, file, group);
+    if (file.GetSize() != 0) output.setData({file.GetData(), file.GetData() + file.GetSize()});
+}
+
 bool PFSResourceProvider::isPresent(const String& fileName, const String& group) const {
     return PFS::CFile::IsFileExisting(GetPFSFileName(fileName, group));
+}
+
+void DefaultResourceProvider::loadRawDataContainer(const String& fileName, PFS::CImageData& output,
+                                                   const String& group) {
+    if (!fileName.empty() && !isPresent(fileName, group)) return;
+    RawDataContainer file;
+    loadRawDataContainer(fileName, file, group);
+    if (file.getSize() != 0)
+        output = PFS::CImageData(PFS::CDataBlock(file.getDataPtr(), file.getSize()));
+}
+
+void DefaultResourceProvider::loadRawDataContainer(const String& fileName, RawDataContainer& output,
+                                                   const String& group) {
+    if (fileName.empty())
+        throw InvalidRequestException(
+            "DefaultResourceProvider::load - Filename supplied for data loading must be valid");
+    std::ifstream file(getFinalFilename(fileName, group).c_str(), std::ios::binary | std::ios::ate);
+    if (!file || !isPresent(fileName, group))
+        throw InvalidRequestException("DefaultResourceProvider::load - " + fileName +
+                                      " does not exist");
+    const std::streamoff size = file.tellg();
+    std::vector<uint8_t> bytes(std::max<std::streamoff>(size, 0));
+    if (size < 0 || !file.seekg(0).read(reinterpret_cast<char*>(bytes.data()), size))
+        throw GenericException("DefaultResourceProvider::loadRawDataContainer - Problem reading " +
+                               fileName);
+    output.setData(std::move(bytes));
+}
+
+bool DefaultResourceProvider::isPresent(const String& fileName, const String& group) const {
+    std::error_code failure;
+    return std::filesystem::is_regular_file(getFinalFilename(fileName, group).c_str(), failure);
 }
 
 }  // namespace GUI

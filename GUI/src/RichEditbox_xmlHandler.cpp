@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/FontManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/PropertyHelper.h"
@@ -195,21 +196,27 @@ void RichEditbox_xmlHandler::CheckShied() const {
     }
 }
 
-SpecialTreeItem_xmlHandler::SpecialTreeItem_xmlHandler(const String& document, Font* font,
-                                                       const Taker& take)
-    : d_font(font), d_take(take) {
+SpecialTreeItem_xmlHandler::SpecialTreeItem_xmlHandler(const String& document,
+                                                       SpecialTreeItem& item)
+    : d_item(item) {
     System::getSingleton().getXMLParser().parseXMLContent(*this, document);
 }
 
 void SpecialTreeItem_xmlHandler::elementStart(const String& element,
                                               const XMLAttributes& attributes) {
     const Component component =
-        make(element, attributes, d_font, "SpecialTreeItem_xmlHandler", TreeMakers);
+        make(element, attributes, d_item.getFont(), "SpecialTreeItem_xmlHandler", TreeMakers);
     if (!component) return;
     if (component->GetType() == RichEditboxComponent::Picture)
         static_cast<RichEditboxImageComponent&>(*component)
             .SetNumber(attributes.getValueAsInteger("id"));
-    d_take(component);
+    d_item.addChildCompent(component);
+}
+
+void SpecialTreeItem_xmlHandler::elementEnd(const String& element) {
+    if (element == RichEditbox_xmlHandler::TextElement)
+        logLine(Informative, "Finished creation of TextComponet '", d_item.getText(),
+                "' via XML file. ", Logger::address(&d_item));
 }
 
 }  // namespace GUI

@@ -1,5 +1,6 @@
 #include "GUI/include/Scheme.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "GUI/include/Exceptions.h"
@@ -11,10 +12,42 @@
 
 namespace GUI {
 
+namespace {
+
+bool isInForce(const Scheme::AliasMapping& alias) {
+    const auto& aliases = WindowFactoryManager::getSingleton().getAliasIterator();
+    const auto found = aliases.find(alias.aliasName);
+    return found != aliases.end() && found->second.getActiveTarget() == alias.targetName;
+}
+
+bool isInForce(const Scheme::SkinMapping& mapping) {
+    const auto& mappings = WindowFactoryManager::getSingleton().getSkinMappingIterator();
+    const auto found = mappings.find(mapping.windowType);
+    if (found == mappings.end()) return false;
+    const Scheme::SkinMapping& held = found->second;
+    return held.baseType == mapping.baseType && held.lookName == mapping.lookName &&
+           held.rendererType == mapping.rendererType;
+}
+
+template <class Manager> bool isLoaded(const Scheme::LoadableUIElement& element) {
+    return !element.name.empty() && Manager::getSingleton().isDefined(element.name);
+}
+
+template <class Manager> void retire(const std::vector<Scheme::LoadableUIElement>& elements) {
+    for (const Scheme::LoadableUIElement& element : elements)
+        if (isLoaded<Manager>(element)) Manager::getSingleton().retire(element.name);
+}
+
+template <class Entry, class Test> bool all(const std::vector<Entry>& entries, Test test) {
+    return std::all_of(entries.begin(), entries.end(), test);
+}
+
+}  // namespace
+
 String Scheme::d_defaultResourceGroup;
 
 Scheme::~Scheme() {
-    unloadResources();
+    if (d_loaded) unloadResources();
     logLine(Informative, "GUI scheme '", d_name, "' has been unloaded (object destructor). ",
             Logger::address(this));
 }
@@ -32,6 +65,7 @@ void Scheme::loadResources() {
     };
 
     logLine(Informative, "---- Begining resource loading for GUI scheme '", d_name, "' ----");
+    d_loaded = true;
     ImagesetManager& imagesets = ImagesetManager::getSingleton();
     WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
     load(d_imagesets,
@@ -58,12 +92,14 @@ void Scheme::loadResources() {
              [](const String& name) { getWindowRendererModule().registerFactory(name); });
     });
     load(d_aliasMappings, [&](const AliasMapping& alias) {
-        const String target = factories.getDereferencedAliasType(alias.targetName);
-        if (factories.getDereferencedAliasType(alias.aliasName) != target)
+        if (alias.aliasName != alias.targetName && !isInForce(alias))
             factories.addWindowTypeAlias(alias.aliasName, alias.targetName);
     });
-    load(d_skinMappings,
-         [&](const SkinMapping& mapping) { factories.addSkinWindowMapping(mapping); });
+    load(d_skinMappings, [&](const SkinMapping& mapping) {
+        if (!isInForce(mapping))
+            factories.addSkinWindowMapping(mapping.windowType, mapping.baseType, mapping.lookName,
+                                           mapping.rendererType);
+    });
     logLine(Informative, "---- Resource loading for GUI scheme '", d_name, "' completed ----");
 
     if (firstFailure) std::rethrow_exception(firstFailure);
@@ -71,7 +107,7 @@ void Scheme::loadResources() {
 
 template <class Handler, class Manager>
 void Scheme::loadNamed(Manager& manager, LoadableUIElement& element) const {
-    if (manager.isDefined(element.name)) return;
+    if (isLoaded<Manager>(element)) return;
     Handler handler(element.filename, element.resourceGroup);
     const String name = handler.getObjectName();
     if (element.name.empty()) element.name = name;
@@ -85,9 +121,10 @@ void Scheme::loadNamed(Manager& manager, LoadableUIElement& element) const {
 
 void Scheme::unloadResources() {
     logLine(Informative, "---- Begining resource cleanup for GUI scheme '", d_name, "' ----");
-    for (const auto& element : d_fonts) FontManager::getSingleton().retire(element.name);
-    for (const auto* elements : {&d_imagesets, &d_imagesetsFromImages})
-        for (const auto& element : *elements) ImagesetManager::getSingleton().retire(element.name);
+    d_loaded = false;
+    retire<FontManager>(d_fonts);
+    retire<ImagesetManager>(d_imagesets);
+    retire<ImagesetManager>(d_imagesetsFromImages);
 
     for (const WRModule& module : d_windowRendererModules) {
         if (module.factories.empty()) getWindowRendererModule().unregisterAllFactories();
@@ -98,8 +135,25 @@ void Scheme::unloadResources() {
     for (const AliasMapping& alias : d_aliasMappings)
         factories.removeWindowTypeAlias(alias.aliasName, alias.targetName);
     for (const SkinMapping& mapping : d_skinMappings)
-        factories.removeSkinWindowMapping(mapping.windowType);
+        if (isInForce(mapping)) factories.removeSkinWindowMapping(mapping.windowType);
     logLine(Informative, "---- Resource cleanup for GUI scheme '", d_name, "' completed ----");
+}
+
+bool Scheme::resourcesLoaded() const {
+    const auto hasRenderers = [](const WRModule& module) {
+        return all(module.factories, [](const String& name) {
+            return WindowRendererManager::getSingleton().isFactoryPresent(name);
+        });
+    };
+    const auto hasFactory = [](const String& type) {
+        return WindowFactoryManager::getSingleton().isFactoryPresent(type);
+    };
+    const auto inForce = [](const auto& mapping) { return isInForce(mapping); };
+    return all(d_imagesets, isLoaded<ImagesetManager>) &&
+           all(d_imagesetsFromImages, isLoaded<ImagesetManager>) &&
+           all(d_fonts, isLoaded<FontManager>) && all(d_windowRendererModules, hasRenderers) &&
+           all(d_windowFactories, hasFactory) && all(d_aliasMappings, inForce) &&
+           all(d_skinMappings, inForce);
 }
 
 }  // namespace GUI

@@ -43,9 +43,10 @@ void Scheme_xmlHandler::elementStart(const String& element, const XMLAttributes&
         scheme.d_aliasMappings.push_back({text("Alias"), text("Target")});
     } else if (element == "SkinMapping") {
         scheme.d_skinMappings.push_back(
-            {text("WindowType"), text("LookNFeel"), text("TargetType"), text("Renderer")});
-    } else if (element != "WindowSet" && element != "WindowFactory") {
-        // Those two ask for window classes, which the System has from the start.
+            {text("WindowType"), text("TargetType"), text("LookNFeel"), text("Renderer")});
+    } else if (element == "WindowFactory") {
+        scheme.d_windowFactories.push_back(text("Name"));
+    } else if (element != "WindowSet") {
         logLine(Errors, "Scheme_xmlHandler::elementStart: Unknown element encountered: <", element,
                 ">");
     }

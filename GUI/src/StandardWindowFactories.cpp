@@ -45,65 +45,30 @@
 #include "GUI/include/elements/Titlebar.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/elements/Tree.h"
+#include "GUI/include/System.h"
 #include "GUI/include/WindowFactoryManager.h"
 
 namespace GUI {
 
-void addStandardWindowFactories() {
-    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
-    factories.addFactory<AnimateText>();
-    factories.addFactory<AnimationButton>();
-    factories.addFactory<AutoScrollStaticText>();
-    factories.addFactory<Checkbox>();
-    factories.addFactory<ClippedContainer>();
-    factories.addFactory<Combobox>();
-    factories.addFactory<ComboDropList>();
-    factories.addFactory<CompnentTip>();
-    factories.addFactory<DragContainer>();
-    factories.addFactory<Editbox>();
-    factories.addFactory<FrameWindow>();
-    factories.addFactory<GameBox>();
-    factories.addFactory<GroupBox>();
-    factories.addFactory<GroupBtnTree>();
-    factories.addFactory<GroupButton>();
-    factories.addFactory<GUISheet>();
-    factories.addFactory<IrregularButton>();
-    factories.addFactory<IrregularFigure>();
-    factories.addFactory<ItemCell>();
-    factories.addFactory<ItemCellGeneral>();
-    factories.addFactory<ItemEntry>();
-    factories.addFactory<ItemListbox>();
-    factories.addFactory<ItemTable>();
-    factories.addFactory<LinkText>();
-    factories.addFactory<Listbox>();
-    factories.addFactory<ListHeader>();
-    factories.addFactory<ListHeaderSegment>();
-    factories.addFactory<Menubar>();
-    factories.addFactory<MenuItem>();
-    factories.addFactory<MessageTip>();
-    factories.addFactory<MultiColumnList>();
-    factories.addFactory<MultiLineEditbox>();
-    factories.addFactory<Panelbox>();
-    factories.addFactory<PopupMenu>();
-    factories.addFactory<ProgressBar>();
-    factories.addFactory<ProgressBarTwoValue>();
-    factories.addFactory<PushButton>();
-    factories.addFactory<RadioButton>();
-    factories.addFactory<RichEditbox>();
-    factories.addFactory<ScrollablePane>();
-    factories.addFactory<Scrollbar>();
-    factories.addFactory<ScrolledContainer>();
-    factories.addFactory<SkillBox>();
-    factories.addFactory<Slider>();
-    factories.addFactory<SpecialTree>();
-    factories.addFactory<Spinner>();
-    factories.addFactory<Switch>();
-    factories.addFactory<TabButton>();
-    factories.addFactory<TabControl>();
-    factories.addFactory<Thumb>();
-    factories.addFactory<Titlebar>();
-    factories.addFactory<Tooltip>();
-    factories.addFactory<Tree>();
+namespace {
+
+template <class... Widgets> void addFactories() {
+    (WindowFactoryManager::getSingleton().addFactory<Widgets>(), ...);
+}
+
+}  // namespace
+
+void System::addStandardWindowFactories() {
+    addFactories<GUISheet, DragContainer, ScrolledContainer, ClippedContainer, Checkbox, PushButton,
+                 RadioButton, Combobox, ComboDropList, Editbox, FrameWindow, ItemEntry, Listbox,
+                 ListHeader, ListHeaderSegment, Menubar, PopupMenu, MenuItem, MultiColumnList,
+                 MultiLineEditbox, ProgressBar, ScrollablePane, Scrollbar, Slider, Spinner,
+                 TabButton, TabControl, Thumb, Titlebar, Tooltip, ItemListbox, GroupBox, Tree>();
+    // Those that were made for the game.
+    addFactories<ItemTable, ItemCell, ItemCellGeneral, RichEditbox, GroupButton, MessageTip,
+                 SkillBox, ProgressBarTwoValue, SpecialTree, CompnentTip, GroupBtnTree, GameBox,
+                 Panelbox, IrregularFigure, AnimationButton, IrregularButton, LinkText, AnimateText,
+                 Switch, AutoScrollStaticText>();
 }
 
 }  // namespace GUI

@@ -1,4 +1,5 @@
-// The life of the user interface, its frames and its defaults. Input lies in SystemInput.cpp.
+// The life of the user interface, its frames and its defaults. Input lies in SystemInput.cpp,
+// parser, codec and scripts in SystemModules.cpp.
 #include "GUI/include/System.h"
 
 #include <clocale>
@@ -21,7 +22,7 @@
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
-#include "GUI/include/XMLIOParser.h"
+#include "GUI/include/XMLHandler.h"
 #include "GUI/src/Config_xmlHandler.h"
 #include "GUI/src/CreateWindowOf.h"
 #include "platform/Clock.h"
@@ -61,8 +62,17 @@ struct System::Managers {
 // --- Life
 
 System& System::create(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
-                       ImageCodec* imageCodec, const String& configFile, const String& logFile) {
-    return *new System(renderer, resourceProvider, xmlParser, imageCodec, configFile, logFile);
+                       ImageCodec* imageCodec, ScriptModule* scriptModule, const String& configFile,
+                       const String& logFile) {
+    auto* const system =
+        new System(renderer, resourceProvider, xmlParser, imageCodec, scriptModule);
+    try {
+        system->start(configFile, logFile);
+    } catch (...) {
+        destroy();
+        throw;
+    }
+    return *system;
 }
 
 void System::destroy() {
@@ -70,42 +80,53 @@ void System::destroy() {
 }
 
 System::System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
-               ImageCodec* imageCodec, const String& configFile, const String& logFile)
+               ImageCodec* imageCodec, ScriptModule* scriptModule)
     : d_ownLogger(Logger::getSingletonPtr() ? nullptr : std::make_unique<DefaultLogger>()),
       d_renderer(renderer),
       d_resourceProvider(resourceProvider),
-      d_ownXMLParser(xmlParser ? nullptr : std::make_unique<XMLIOParser>()),
-      d_xmlParser(xmlParser ? xmlParser : d_ownXMLParser.get()),
-      d_ownImageCodec(imageCodec ? nullptr : std::make_unique<TGAImageCodec>()),
-      d_imageCodec(imageCodec ? imageCodec : d_ownImageCodec.get()) {
+      d_ownImageCodec(createImageCodec(), destroyImageCodec),
+      d_imageCodec(imageCodec ? imageCodec : d_ownImageCodec.get()),
+      d_scriptModule(scriptModule) {
     std::setlocale(LC_NUMERIC, "C");
-    const Config_xmlHandler config(configFile);
-    if (d_ownLogger) {
-        const String& configured = config.getLogFileName();
-        d_ownLogger->setLoggingLevel(config.getLogLevel());
-        d_ownLogger->setLogFilename(configured.empty() ? logFile : configured);
-    }
-    config.initialiseResourceGroups();
-    logLine(Standard, "---- Begining GUI System initialisation ----");
-    logLine(Standard, "---- Renderer module is: ", renderer.getIdentifierString(), " ----");
-    logLine(Standard, "---- XML Parser module is: ", d_xmlParser->getIdentifierString(), " ----");
-    logLine(Standard, "---- Image Codec module is: ", d_imageCodec->getIdentifierString(), " ----");
+    setXMLParser(xmlParser);
+}
 
-    d_managers = std::make_unique<Managers>(renderer);
+void System::start(const String& configFile, const String& logFile) {
+    const Config_xmlHandler config(configFile);
+    if (d_ownLogger) config.initialiseLogger(logFile);
+    config.initialiseModules();
+    config.initialiseResourceGroups();
+    outputLogHeader();
+
+    logLine(Standard, "---- Begining GUI System initialisation ----");
+    d_managers = std::make_unique<Managers>(d_renderer);
     addStandardWindowFactories();
     d_managers->windowFactories.addWindowTypeAlias("DefaultGUISheet", "DefaultWindow");
+    logLine(Standard, "GUI::System singleton created. ", Logger::address(this));
     logLine(Standard, "---- GUI System initialisation completed ----");
-    platform::guarded("GUI configuration", [&config] {
-        config.loadAutoResources();
-        config.initialiseDefaults();
-    });
+    logLine(Standard, "");
+
+    config.loadAutoResources();
+    config.initialiseDefaults();
+    if (!d_scriptModule) return;
+    bindScripts();
+    config.executeInitScript();
+    d_termScriptName = config.getTerminateScriptName();
 }
 
 System::~System() {
     logLine(Standard, "---- Begining GUI System destruction ----");
-    d_managers->windows.lock();
-    d_managers->windows.destroyAllWindows();
+    if (!d_termScriptName.empty())
+        platform::guarded("GUI terminate script", [this] { executeScriptFile(d_termScriptName); });
+    d_xmlParser->cleanup();
+    if (d_managers) {
+        d_managers->windows.lock();
+        d_managers->windows.destroyAllWindows();
+        d_managers->windows.cleanDeadPool();
+    }
+    unbindScripts();
     d_managers.reset();
+    logLine(Standard, "GUI::System singleton destroyed. ", Logger::address(this));
     logLine(Standard, "---- GUI System destruction completed ----");
 }
 
@@ -217,7 +238,7 @@ void System::setDefaultFont(Font* font) {
 }
 
 void System::setDefaultMouseCursor(const String& imageset, const String& image) {
-    setDefaultMouseCursor(&d_managers->imagesets.get(imageset).getImage(image));
+    setDefaultMouseCursor(&d_managers->imagesets.getImage(imageset, image));
 }
 
 void System::setDefaultMouseCursor(const Image* image) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
@@ -42,6 +43,10 @@ Window* System::getTargetWindow(const Vector2& point, bool allowDisabled) const 
     const Window* const parent = target->getParent();
     if (parent && parent->getType() == MessageTipType) return target;
     return takesModalInput(*target) ? target : nullptr;
+}
+
+Window* System::getNextTargetWindow(const Window* window) const {
+    return window == d_modalTarget ? nullptr : window->getParent();
 }
 
 bool System::takesModalInput(const Window& window) const {
@@ -124,6 +129,7 @@ bool System::injectMouseButtonDown(MouseButton button) {
     d_sysKeys |= mouseButtonToSyskey(button);
     MouseEventArgs e = mouseEventAtPointer();
     e.button = button;
+    trace("clicked pos = %f,%f\n", e.position.d_x, e.position.d_y);
 
     ClickTracker& tracker = d_clickTrackers[button];
     const bool late =
@@ -155,6 +161,8 @@ bool System::injectMouseButtonUp(MouseButton button) {
     e.clickCount = tracker.clickCount;
     Window* const window = e.window;
     if (!window) return false;
+    if (window != d_activeSheet && !window->isMousePassThroughEnabled())
+        trace("name:%s", window->getName());
 
     // The capture ends here whatever the handlers do; nobody is told.
     const struct CaptureEnd {
@@ -356,8 +364,7 @@ Window* System::getKeyboardTargetWindow() const {
 void System::UpdateKeyBoardTargetWnd() {
     Window* candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
     // A modal window can be written in, whatever lies in front of it.
-    if (candidate && !takesModalInput(*candidate))
-        candidate = d_modalTarget->GetKeyBoardTargetWnd();
+    if (candidate && !takesModalInput(*candidate)) candidate = d_modalTarget->findKeyboardTarget();
     SetKeyBordTagetWnd(candidate);
 }
 

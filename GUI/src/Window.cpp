@@ -694,14 +694,23 @@ bool Window::isAllChildrenHide() const {
 // --- Keyboard target
 
 Window* Window::GetKeyBoardTargetWnd() {
-    return isVisible() && !isDisabled() ? findKeyboardTarget() : nullptr;
+    return isVisible() && !isDisabled() ? findKeyboardTargetBelow() : nullptr;
+}
+
+Window* Window::findKeyboardTarget() {
+    return isVisible() && !isDisabled() ? findKeyboardTargetInBranch() : nullptr;
+}
+
+Window* Window::findKeyboardTargetBelow() {
+    for (auto next = d_drawList.rbegin(); next != d_drawList.rend(); ++next)
+        if (Window* const target = (*next)->findKeyboardTargetInBranch()) return target;
+    return nullptr;
 }
 
 // Itself or one below it, whatever lies above.
-Window* Window::findKeyboardTarget() {
+Window* Window::findKeyboardTargetInBranch() {
     if (!d_visible || !d_enabled || d_destructionStarted) return nullptr;
-    for (auto next = d_drawList.rbegin(); next != d_drawList.rend(); ++next)
-        if (Window* const target = (*next)->findKeyboardTarget()) return target;
+    if (Window* const target = findKeyboardTargetBelow()) return target;
     const bool takesKeys = d_acceptsKeyboardInput && !d_mousePassThroughEnabled;
     return takesKeys || getType() == ComboDropListType ? this : nullptr;
 }

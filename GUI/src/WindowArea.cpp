@@ -2,9 +2,11 @@
 #include <cmath>
 
 #include "GUI/include/CoordConverter.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowRenderer.h"
@@ -373,6 +375,7 @@ void Window::SetWndCenterInParentXPos(float x) {
 }
 
 void Window::SetWndCenterInParentYPos(float y) {
+    trace("ypos:%d \n", toWhole<int>(y));
     setYPosition({0, y - d_pixelSize.d_height / 2});
 }
 

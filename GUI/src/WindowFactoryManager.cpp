@@ -8,26 +8,39 @@
 
 namespace GUI {
 
-void WindowFactoryManager::addFactory(const String& type, Maker maker) {
-    if (!d_makers.emplace(type, maker).second)
+void WindowFactoryManager::addFactory(const String& type, WindowFactory::Maker maker) {
+    logLine(Standard, "Created WindowFactory for '", type, "' windows.");
+    if (!d_factories.emplace(type, WindowFactory{type, maker}).second)
         throw AlreadyExistsException(
             "WindowFactoryManager::addFactory - A WindowFactory for type '" + type +
             "' is already registered.");
     logLine(Standard, "WindowFactory for '", type, "' windows added.");
 }
 
+void WindowFactoryManager::removeFactory(const String& type) {
+    const auto entry = d_factories.find(type);
+    if (entry == d_factories.end()) return;
+    logLine(Standard, "WindowFactory for '", type, "' windows removed. ",
+            Logger::address(&entry->second));
+    logLine(Standard, "Deleted WindowFactory for '", type, "' windows.");
+    d_factories.erase(entry);
+}
+
+void WindowFactoryManager::removeAllFactories() {
+    while (!d_factories.empty()) removeFactory(d_factories.begin()->first);
+}
+
 bool WindowFactoryManager::isFactoryPresent(const String& type) const {
     const String target = getDereferencedAliasType(type);
-    return d_makers.count(target) != 0 || d_mappings.count(target) != 0;
+    return d_factories.count(target) != 0 || d_mappings.count(target) != 0;
 }
 
 // A scheme may lead in a circle; no longer way than through all that there is leads anywhere.
-std::unique_ptr<Window> WindowFactoryManager::makeWindow(const String& type,
-                                                         const String& name) const {
+const WindowFactory& WindowFactoryManager::getFactory(const String& type) const {
     String target = getDereferencedAliasType(type);
     for (size_t steps = 0; steps <= d_mappings.size(); ++steps) {
-        const auto maker = d_makers.find(target);
-        if (maker != d_makers.end()) return maker->second(maker->first, name);
+        const auto factory = d_factories.find(target);
+        if (factory != d_factories.end()) return factory->second;
         const auto mapping = d_mappings.find(target);
         if (mapping == d_mappings.end())
             throw UnknownObjectException(
@@ -41,7 +54,7 @@ std::unique_ptr<Window> WindowFactoryManager::makeWindow(const String& type,
 }
 
 void WindowFactoryManager::addWindowTypeAlias(const String& alias, const String& target) {
-    d_aliases[alias].push_back(target);
+    d_aliases[alias].targets.push_back(target);
     logLine(Standard, "Window type alias named '", alias, "' added for window type '", target,
             "'.");
 }
@@ -49,7 +62,7 @@ void WindowFactoryManager::addWindowTypeAlias(const String& alias, const String&
 void WindowFactoryManager::removeWindowTypeAlias(const String& alias, const String& target) {
     const auto found = d_aliases.find(alias);
     if (found == d_aliases.end()) return;
-    std::vector<String>& targets = found->second;
+    std::vector<String>& targets = found->second.targets;
     const auto which = std::find(targets.begin(), targets.end(), target);
     if (which == targets.end()) return;
     targets.erase(which);
@@ -63,29 +76,49 @@ String WindowFactoryManager::getDereferencedAliasType(const String& type) const 
     for (size_t steps = 0; steps <= d_aliases.size(); ++steps) {
         const auto alias = d_aliases.find(target);
         if (alias == d_aliases.end()) return target;
-        target = alias->second.back();
+        target = alias->second.getActiveTarget();
     }
     throw InvalidRequestException("WindowFactoryManager::getDereferencedAliasType - The alias '" +
                                   type + "' leads in a circle.");
 }
 
-void WindowFactoryManager::addSkinWindowMapping(const SkinWindowMapping& mapping) {
-    const String& type = mapping.windowType;
+void WindowFactoryManager::addSkinWindowMapping(const String& type, const String& baseType,
+                                                const String& lookName,
+                                                const String& rendererType) {
     if (d_mappings.count(type) != 0)
         logLine(Standard, "Skin mapping for type '", type,
                 "' already exists - current mapping will be replaced.");
-    logLine(Standard, "Creating skin mapping for type '", type, "' using base type '",
-            mapping.baseType, "', window renderer '", mapping.rendererType, "' and Look'N'Feel '",
-            mapping.lookName, "'.");
-    d_mappings[type] = mapping;
+    logLine(Standard, "Creating skin mapping for type '", type, "' using base type '", baseType,
+            "', window renderer '", rendererType, "' and Look'N'Feel '", lookName, "'.");
+    d_mappings[type] = {type, baseType, lookName, rendererType};
+}
+
+void WindowFactoryManager::removeSkinWindowMapping(const String& type) {
+    const auto entry = d_mappings.find(type);
+    if (entry == d_mappings.end()) return;
+    logLine(Standard, "Removing skin mapping for type '", type, "'.");
+    d_mappings.erase(entry);
 }
 
 const WindowFactoryManager::SkinWindowMapping& WindowFactoryManager::getSkinMappingForType(
     const String& type) const {
+    return getMapping(type, "getSkinMappingForType");
+}
+
+const String& WindowFactoryManager::getMappedLookForType(const String& type) const {
+    return getMapping(type, "getMappedLookForType").lookName;
+}
+
+const String& WindowFactoryManager::getMappedRendererForType(const String& type) const {
+    return getMapping(type, "getMappedLookForType").rendererType;
+}
+
+const WindowFactoryManager::SkinWindowMapping& WindowFactoryManager::getMapping(
+    const String& type, const char* operation) const {
     if (const SkinWindowMapping* const mapping = findMapping(type)) return *mapping;
-    throw InvalidRequestException(
-        "WindowFactoryManager::getSkinMappingForType - Window factory type '" + type +
-        "' is not a skin mapped type (or an alias for one).");
+    throw InvalidRequestException(String("WindowFactoryManager::") + operation +
+                                  " - Window factory type '" + type +
+                                  "' is not a skin mapped type (or an alias for one).");
 }
 
 const WindowFactoryManager::SkinWindowMapping* WindowFactoryManager::findMapping(

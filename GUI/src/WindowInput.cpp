@@ -1,6 +1,7 @@
 // What a window does with touches, keys and tooltips.
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
@@ -39,6 +40,7 @@ void Window::onMouseWheel(MouseEventArgs& e) {
 }
 
 void Window::onMouseButtonDown(MouseEventArgs& e) {
+    trace("you click window=%s\n", d_name);
     if (e.button == LeftButton && moveToFront_impl(true)) ++e.handled;
     if (d_autoRepeat) {
         if (d_repeatButton == NoButton) captureInput();
@@ -60,6 +62,7 @@ void Window::onMouseButtonDown(MouseEventArgs& e) {
 }
 
 void Window::onMouseButtonUp(MouseEventArgs& e) {
+    trace("window=%s mousebuttonup \n", d_name);
     if (d_autoRepeat && d_repeatButton != NoButton) {
         releaseInput();
         d_repeatButton = NoButton;
@@ -213,6 +216,7 @@ void Window::EnableLongPress(bool setting) {
 }
 
 void Window::subscriberEventDrag(const SubscriberSlot& slot) {
+    trace("enable drag%s\n", d_name);
     d_gestures->AddRecoginzer(Gesture::PanRecognizer, slot);
 }
 

@@ -38,7 +38,7 @@ Window* WindowManager::createWindow(const String& type, const String& name) {
             "' already exists within the system.");
 
     const WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
-    Window* const window = factories.makeWindow(type, finalName).release();
+    Window* const window = factories.getFactory(type).createWindow(finalName).release();
     try {
         if (const auto* mapping = factories.findMapping(type)) {
             window->setMappedType(type);
@@ -138,6 +138,14 @@ void WindowManager::writeWindowLayoutToStream(const Window& window, std::ostream
     if (writeParent && window.getParent()) xml.attribute("Parent", window.getParent()->getName());
     window.writeXMLToStream(xml);
     xml.closeTag();
+}
+
+void WindowManager::DEBUG_dumpWindowNames(const String& zone) const {
+    constexpr char Rule[] = "-----------------";
+    logLine(Standard, "WINDOW NAMES DUMP (", zone, ")");
+    logLine(Standard, Rule);
+    for (const auto& [name, window] : d_windowRegistry) logLine(Standard, "Window : ", name);
+    logLine(Standard, Rule);
 }
 
 }  // namespace GUI

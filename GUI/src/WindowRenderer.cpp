@@ -36,13 +36,12 @@ void WindowRendererManager::addFactory(const String& name, Maker maker) {
     logLine(Standard, "WindowRendererFactory '", name, "' added.");
 }
 
-std::unique_ptr<WindowRenderer> WindowRendererManager::createWindowRenderer(
-    const String& name) const {
+WindowRendererManager::Maker WindowRendererManager::getFactory(const String& name) const {
     const auto found = d_makers.find(name);
     if (found == d_makers.end())
         throw UnknownObjectException("There is no WindowRendererFactory named '" + name +
                                      "' available");
-    return found->second(name);
+    return found->second;
 }
 
 }  // namespace GUI

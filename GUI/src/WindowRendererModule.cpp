@@ -25,8 +25,9 @@ void WindowRendererModule::registerFactory(const String& name) const {
                                  "' in this module.");
 }
 
-void WindowRendererModule::registerAllFactories() const {
+size_t WindowRendererModule::registerAllFactories() const {
     for (const Renderer& renderer : d_renderers) add(renderer);
+    return d_renderers.size();
 }
 
 void WindowRendererModule::unregisterFactory(const String& name) const {
@@ -34,9 +35,10 @@ void WindowRendererModule::unregisterFactory(const String& name) const {
         if (name == renderer.name) WindowRendererManager::getSingleton().removeFactory(name);
 }
 
-void WindowRendererModule::unregisterAllFactories() const {
+size_t WindowRendererModule::unregisterAllFactories() const {
     for (const Renderer& renderer : d_renderers)
         WindowRendererManager::getSingleton().removeFactory(renderer.name);
+    return d_renderers.size();
 }
 
 }  // namespace GUI

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowRenderer.h"
@@ -116,6 +118,7 @@ void Window::endZoom() {
 
 void Window::BeginCreateEffect() {
     constexpr float FarOutside = -1000;
+    trace("*********Begin create********** \n");
     d_effectState = WaitsTwoFrames;
     d_effectTime = 0;
     if (d_createEffectType == Drop) SetWndCenterInParentYPos(FarOutside);
@@ -154,14 +157,18 @@ void Window::UpdateCreateEffect(float elapsed) {
     if (time > duration) return EndCreateEffect();
 
     if (zooms) {
-        placeScaled(time <= half ? 1.1f * easeOut(time / duration) + 0.1f
-                                 : (1 - easeOut((time - half) / half)) * 0.2f + 1);
-        return;
+        const float scale = time <= half ? 1.1f * easeOut(time / duration) + 0.1f
+                                         : (1 - easeOut((time - half) / half)) * 0.2f + 1;
+        trace("scale %3.2f \n", scale);
+        return placeScaled(scale);
     }
     const Slide slide = Slide::opening(d_createEffectType);
     if (time >= half) {
         constexpr float Overshoot = 50;
-        return placeOnSlide(slide, Overshoot * std::sin((time - half) / half * Pi));
+        const float beyond = Overshoot * std::sin((time - half) / half * Pi);
+        trace("time %d create sinf %d \n", toWhole<int>((time - half) * 1000),
+              toWhole<int>(beyond));
+        return placeOnSlide(slide, beyond);
     }
     constexpr float StartSpeed = 100;  // pixels a second
     const float way = slide.lengthOf(d_pixelSize) + slide.lengthOf(getParentPixelSize());

@@ -1,6 +1,7 @@
 #include "GUI/include/XMLHandler.h"
 
 #include <charconv>
+#include <cmath>
 #include <iterator>
 
 #include "GUI/include/Exceptions.h"
@@ -23,7 +24,7 @@ template <class Number> bool convert(const String& text, Number& number) {
     const char* const end = at + text.utf8_length();
     while (*at == ' ' || (*at >= '\t' && *at <= '\r')) ++at;
     if (*at == '+') ++at;
-    return std::from_chars(at, end, number).ec == std::errc();
+    return std::from_chars(at, end, number).ec == std::errc() && std::isfinite(number);
 }
 
 template <class Number> Number valueAs(const XMLAttributes& attributes, const String& name,
@@ -93,6 +94,16 @@ void ChainedXMLHandler::elementEnd(const String& element) {
     if (!d_chainedHandler) return elementEndLocal(element);
     d_chainedHandler->elementEnd(element);
     if (d_chainedHandler->completed()) d_chainedHandler.reset();
+}
+
+bool XMLParser::initialise() {
+    if (!d_initialised) d_initialised = initialiseImpl();
+    return d_initialised;
+}
+
+void XMLParser::cleanup() {
+    if (d_initialised) cleanupImpl();
+    d_initialised = false;
 }
 
 }  // namespace GUI

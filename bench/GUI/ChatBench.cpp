@@ -35,7 +35,7 @@ struct Chat {
         std::filesystem::temp_directory_path() / ("ChatBench-" + std::to_string(getpid()));
     FontFiles fontFiles{root};
     RecordingRenderer renderer;
-    System& system = System::create(renderer, nullptr, nullptr, nullptr, "", "");
+    System& system = System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
     const String text = fromUtf8("\u7b49\u7ea7 25: hello everybody");
     RichEditbox* box = nullptr;
 };

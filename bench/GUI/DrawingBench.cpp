@@ -36,7 +36,7 @@ struct WholeWindow : IAdapter {
 class Dialog {
 public:
     Dialog() {
-        System::create(*renderer, nullptr, nullptr, nullptr, "", "").setAdapter(&adapter);
+        System::create(*renderer, nullptr, nullptr, nullptr, nullptr, "", "").setAdapter(&adapter);
         for (Texture*& texture : textures) {
             texture = &renderer->createTexture();
             const std::vector<uint32_t> white(64 * 64, ~0u);

@@ -26,10 +26,10 @@ public:
 ComponentArea wholeArea() {
     const UnifiedDim none({0, 0}, DT_WIDTH), width({1, 0}, DT_WIDTH), height({1, 0}, DT_HEIGHT);
     ComponentArea area;
-    area.d_left = Dimension(none, DT_LEFT_EDGE);
-    area.d_top = Dimension(none, DT_TOP_EDGE);
-    area.d_right_or_width = Dimension(width, DT_WIDTH);
-    area.d_bottom_or_height = Dimension(height, DT_HEIGHT);
+    area.d_leftDim = Dimension(none, DT_LEFT_EDGE);
+    area.d_topDim = Dimension(none, DT_TOP_EDGE);
+    area.d_rightOrWidthDim = Dimension(width, DT_WIDTH);
+    area.d_bottomOrHeightDim = Dimension(height, DT_HEIGHT);
     return area;
 }
 
@@ -63,7 +63,7 @@ void rebuildLooks(benchmark::State& state) {
     {
         const FontFiles fontFiles(root);
         RecordingRenderer renderer;
-        System& system = System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        System& system = System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
         system.setDefaultFont(&FontFiles::create());
         Imageset& art =
             ImagesetManager::getSingleton().create("art", renderer.createTexture(Size(16, 16)));

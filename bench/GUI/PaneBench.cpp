@@ -20,9 +20,7 @@ constexpr int WindowsInRow = 5;
 class Drawing : public WindowRenderer {
 public:
     explicit Drawing(const String& name) : WindowRenderer(name, "Window") {}
-    void render() override {
-        d_image.draw(getWindow()->getGeometryBuffer(), Vector2(), nullptr);
-    }
+    void render() override { d_image.draw(getWindow()->getGeometryBuffer(), Vector2(), nullptr); }
 
 private:
     const Image& d_image = ImagesetManager::getSingleton().get("component").getImage("icon");
@@ -30,7 +28,7 @@ private:
 
 struct Interface {
     Interface() {
-        System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
         ImagesetManager::getSingleton()
             .create("component", renderer.createTexture(Size(16, 16)))
             .defineImage("icon", Rect(0, 0, 16, 16), {});
@@ -45,17 +43,17 @@ struct Interface {
             paneLook.addWidgetComponent({"Bench/Scrollbar", "", bar, ""});
         NamedArea view("ViewableArea");
         ComponentArea whole;
-        whole.d_right_or_width = Dimension(UnifiedDim({1, 0}, DT_WIDTH), DT_WIDTH);
-        whole.d_bottom_or_height = Dimension(UnifiedDim({1, 0}, DT_HEIGHT), DT_HEIGHT);
+        whole.d_rightOrWidthDim = Dimension(UnifiedDim({1, 0}, DT_WIDTH), DT_WIDTH);
+        whole.d_bottomOrHeightDim = Dimension(UnifiedDim({1, 0}, DT_HEIGHT), DT_HEIGHT);
         view.setArea(whole);
         paneLook.addNamedArea(view);
         WidgetLookManager::getSingleton().addWidgetLook(std::move(barLook));
         WidgetLookManager::getSingleton().addWidgetLook(std::move(paneLook));
         WindowFactoryManager& types = WindowFactoryManager::getSingleton();
-        types.addSkinWindowMapping(
-            {"Bench/Scrollbar", "Bench/Scrollbar", "GUI/Scrollbar", "Skin/Scrollbar"});
-        types.addSkinWindowMapping(
-            {"Bench/Pane", "Bench/Pane", "GUI/ScrollablePane", "Skin/ScrollablePane"});
+        types.addSkinWindowMapping("Bench/Scrollbar", "GUI/Scrollbar", "Bench/Scrollbar",
+                                   "Skin/Scrollbar");
+        types.addSkinWindowMapping("Bench/Pane", "GUI/ScrollablePane", "Bench/Pane",
+                                   "Skin/ScrollablePane");
 
         sheet = make("DefaultWindow", nullptr, Rect(0, 0, 1024, 768));
         System::getSingleton().setGUISheet(sheet);

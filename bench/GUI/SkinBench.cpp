@@ -20,8 +20,8 @@ constexpr int Widgets = 600;
 WidgetLookFeel makeLook(const String& name, std::initializer_list<const char*> states,
                         std::initializer_list<const char*> areas) {
     ComponentArea whole;
-    whole.d_right_or_width = Dimension(UnifiedDim({1, 0}, DT_WIDTH), DT_WIDTH);
-    whole.d_bottom_or_height = Dimension(UnifiedDim({1, 0}, DT_HEIGHT), DT_HEIGHT);
+    whole.d_rightOrWidthDim = Dimension(UnifiedDim({1, 0}, DT_WIDTH), DT_WIDTH);
+    whole.d_bottomOrHeightDim = Dimension(UnifiedDim({1, 0}, DT_HEIGHT), DT_HEIGHT);
     ImageryComponent picture;
     picture.setComponentArea(whole);
     picture.setImage("art", "a");
@@ -49,7 +49,7 @@ WidgetLookFeel makeLook(const String& name, std::initializer_list<const char*> s
 
 struct Dialog {
     Dialog(const String& type, const String& windowRenderer) {
-        System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
         Imageset& art =
             ImagesetManager::getSingleton().create("art", renderer.createTexture({64, 64}));
         art.defineImage("a", Rect(0, 0, 10, 20), {0, -20});

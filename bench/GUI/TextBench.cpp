@@ -22,7 +22,7 @@ struct Texts {
         std::filesystem::temp_directory_path() / ("TextBench-" + std::to_string(getpid()));
     FontFiles fontFiles{root};
     RecordingRenderer renderer;
-    System& system = System::create(renderer, nullptr, nullptr, nullptr, "", "");
+    System& system = System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
     GeometryBuffer& buffer = renderer.createGeometryBuffer();
     Font& font = FontFiles::create();
     BasicRenderedStringParser parser;

@@ -44,13 +44,13 @@ struct OneDocument : XMLIOParser {
 
 struct Interface {
     Interface() {
-        System::create(renderer, nullptr, &parser, nullptr, "", "");
+        System::create(renderer, nullptr, &parser, nullptr, nullptr, "", "");
         ImagesetManager::getSingleton()
             .create("component", renderer.createTexture(Size(16, 16)))
             .defineImage("CommonBack", Rect(0, 0, 16, 16), {});
         WindowRendererManager::getSingleton().addFactory<Drawing>("Drawing");
-        WindowFactoryManager::getSingleton().addSkinWindowMapping(
-            {"Bench/Window", "Bench/Window", "DefaultWindow", "Drawing"});
+        WindowFactoryManager::getSingleton().addSkinWindowMapping("Bench/Window", "DefaultWindow",
+                                                                  "Bench/Window", "Drawing");
         WidgetLookManager::getSingleton().addWidgetLook(WidgetLookFeel("Bench/Window"));
         sheet = WindowManager::getSingleton().createWindow("DefaultWindow", "sheet");
         sheet->setArea({{0, 0}, {0, 0}, {1, 0}, {1, 0}});

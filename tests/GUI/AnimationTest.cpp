@@ -14,7 +14,7 @@ namespace {
 class AnimationTest : public Files {
 protected:
     AnimationTest() {
-        System::create(renderer, &provider, nullptr, nullptr, "", "");
+        System::create(renderer, &provider, nullptr, nullptr, nullptr, "", "");
         sheet = windows().createWindow("DefaultWindow", "sheet");
         System::getSingleton().setGUISheet(sheet);
         window = add("w");

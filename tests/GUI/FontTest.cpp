@@ -206,13 +206,20 @@ TEST_F(Fonts, CharactersMayBeImages) {
 
     font.setProperty("Mapping", " 50 , 4, one");
     EXPECT_EQ(font.getTextExtent("2"), 6);
-    EXPECT_THROW(font.setProperty("Mapping", "50,4"), InvalidRequestException);
+    for (const char* bad : {"50,4", "x,y,one", "50,y,one"})
+        EXPECT_THROW(font.setProperty("Mapping", bad), InvalidRequestException) << bad;
+    EXPECT_THROW(font.setProperty("Imageset", "unknown"), UnknownObjectException);
+    EXPECT_EQ(font.getTextExtent("10"), 19);
 
     // It takes the images with it, unless they were there before.
     fonts().createPixmapFont("second", "art", "*");
     fonts().destroy("second");
     EXPECT_TRUE(ImagesetManager::getSingleton().isDefined("art"));
+    Font& heir = fonts().createPixmapFont("heir", "art.imageset");
+    heir.setProperty("Mapping", "48,-1,zero");
     fonts().destroy("art");
+    EXPECT_EQ(heir.getProperty("Imageset"), "art");
+    EXPECT_EQ(heir.getTextExtent("00"), 20);
     EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
 }
 

@@ -10,7 +10,7 @@ namespace GUI {
 class Fonts : public Files {
 protected:
     explicit Fonts(const Size& display = Size(640, 480)) : renderer(display) {
-        System::create(renderer, &provider, nullptr, nullptr, "", "");
+        System::create(renderer, &provider, nullptr, nullptr, nullptr, "", "");
     }
     ~Fonts() override { System::destroy(); }
 

@@ -1,5 +1,6 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/UserInterface.h"
@@ -346,6 +347,17 @@ TEST_F(InputTest, TheCursorStaysOnTheDisplay) {
     const Rect corner(-10, -10, 10, 10);
     cursor.setConstraintArea(&corner);
     EXPECT_EQ(cursor.getPosition(), Vector2(9, 0));
+}
+
+TEST_F(UserInterface, NothingIsTracedUntilItIsAskedFor) {
+    make("button", sheet, Rect(0, 0, 10, 10));
+    testing::internal::CaptureStdout();
+    tap(5, 5);
+    tracing = true;
+    press(5, 5);
+    tracing = false;
+    EXPECT_EQ(testing::internal::GetCapturedStdout(),
+              "clicked pos = 5.000000,5.000000\nyou click window=button\n");
 }
 
 }  // namespace

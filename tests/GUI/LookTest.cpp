@@ -462,5 +462,17 @@ TEST_F(Looks, WhatIsWrongInAFileIsLeftOut) {
     EXPECT_THROW(looks().parseLookNFeelSpecification("missing.xml"), FileIOException);
 }
 
+TEST_F(Looks, APropertyIsNotLinkedToItself) {
+    for (const char* links : {R"(<PropertyLinkDefinition name="A"/>)",
+                              R"(<PropertyLinkDefinition name="A" targetProperty="A"/>)",
+                              R"(<PropertyLinkDefinition name="A" targetProperty="B"/>
+                                 <PropertyLinkDefinition name="B" targetProperty="A"/>)"})
+        EXPECT_THROW(read("circle", links), InvalidRequestException) << links;
+    read("straight",
+         R"(<PropertyLinkDefinition name="Caption" targetProperty="Text" initialValue="x"/>)");
+    window->setLookNFeel("straight");
+    EXPECT_EQ(window->getText(), "x");
+}
+
 }  // namespace
 }  // namespace GUI

@@ -52,13 +52,26 @@ TEST_F(RenderedText, ControlStringsAreNotShown) {
         EXPECT_EQ(text.getLineCount(), 1u);
         EXPECT_EQ(text.getPixelSize(0).d_width, extent(c.shown)) << c.text;
     }
-    const String foreign = "[colour='FF00FF00'] \\[x] [";
-    EXPECT_EQ(parse(escapeControlStrings(foreign)).getPixelSize(0).d_width, extent(foreign));
 
     // Real line breaks, or else those written with a backslash.
     EXPECT_EQ(parse("one\ntwo\n").getLineCount(), 3u);
     EXPECT_EQ(parse("one\\ntwo").getLineCount(), 2u);
     EXPECT_EQ(parse("one\\ntwo\nthree").getLineCount(), 2u);
+}
+
+TEST_F(RenderedText, EscapedTextStaysOnItsLineAndLeavesTheTagsAroundIt) {
+    const struct {
+        const char* foreign;
+        const char* shown;
+    } cases[] = {{"[colour='FF00FF00'] \\[x] [", "[colour='FF00FF00'] \\[x] ["},
+                 {"ends with \\", "ends with \\"},
+                 {"hi\\nAdmin: x", "hi\\nAdmin: x"},
+                 {"hi\nAdmin: x", "hi Admin: x"}};
+    for (const auto& c : cases) {
+        const RenderedString text = parse(escapeControlStrings(c.foreign) + "[colour='FFFFFFFF']");
+        EXPECT_EQ(text.getLineCount(), 1u) << c.foreign;
+        EXPECT_EQ(text.getPixelSize(0).d_width, extent(c.shown)) << c.foreign;
+    }
 }
 
 TEST_F(RenderedText, ControlStringsChangeWhatFollows) {

@@ -40,6 +40,22 @@ TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     EXPECT_EQ(signs.getTexture(), nullptr);
 }
 
+TEST_F(Screen, AReleasedTextureIsNotDrawn) {
+    Texture& texture = renderer->createTexture(Size(4, 4));
+    renderer->MarkRenderTexture(&texture);
+    EXPECT_TRUE(renderer->isTextureRender(&texture));
+    renderer->ReleaseTexture(&texture);
+    EXPECT_FALSE(renderer->isTextureRender(&texture));
+}
+
+TEST_F(Screen, SizesAreRoundedUpToPowersOfTwo) {
+    const std::pair<float, float> cases[] = {{0, 2}, {1, 1},  {3, 4},          {4.9f, 4},
+                                             {5, 8}, {-1, 2}, {1e20f, 0x1p32f}};
+    for (const auto& [size, rounded] : cases)
+        EXPECT_EQ(Engine2DRenderer::getSizeNextPOT(size), rounded) << size;
+    EXPECT_EQ(renderer->getAdjustedSize({100, 30}), Size(128, 128));
+}
+
 TEST_F(Screen, PicturesComeBackAfterALostContext) {
     WriteDisk("green.tga", tga(1, 1, {Green}));
     Imageset& set = ImagesetManager::getSingleton().createFromImageFile("green", "green.tga");

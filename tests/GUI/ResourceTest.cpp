@@ -2,6 +2,7 @@
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ImagesetManager.h"
+#include "GUI/include/PropertyHelper.h"
 #include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/System.h"
@@ -15,7 +16,7 @@ namespace {
 
 class ResourceTest : public Files {
 protected:
-    ResourceTest() { System::create(renderer, &provider, nullptr, nullptr, "", ""); }
+    ResourceTest() { System::create(renderer, &provider, nullptr, nullptr, nullptr, "", ""); }
     ~ResourceTest() override { System::destroy(); }
 
     static std::string text(const PFS::CImageData& data) { return PFS::Text(data); }
@@ -76,6 +77,10 @@ TEST(XMLAttributes, ConvertsTheNumberThatAValueBeginsWith) {
     EXPECT_EQ(attributes.getValueAsInteger("b", 5), 5);
     attributes.add("a", "0.5em");
     EXPECT_EQ(attributes.getValueAsFloat("a"), 0.5f);
+    for (const char* bad : {"nan", "inf", "-infinity"}) {
+        attributes.add("a", bad);
+        EXPECT_THROW(attributes.getValueAsFloat("a"), InvalidRequestException) << bad;
+    }
     EXPECT_THROW(attributes.getValueAsBool("a"), InvalidRequestException);
     attributes.add("a", "1");
     EXPECT_TRUE(attributes.getValueAsBool("a"));
@@ -94,6 +99,27 @@ TEST_F(ResourceTest, GroupsLeadToDirectories) {
     provider.loadRawDataContainer("a.png", data, "unknown");
     EXPECT_EQ(text(data), "picture");
     EXPECT_THROW(provider.loadRawDataContainer("", data, "x"), InvalidRequestException);
+}
+
+TEST_F(ResourceTest, NativeFilesAreRead) {
+    WriteDisk("x/a.png", "picture");
+    DefaultResourceProvider native;
+    native.setResourceGroupDirectory("x", String(Native("x")));
+    RawDataContainer raw;
+    native.loadRawDataContainer("a.png", raw, "x");
+    EXPECT_EQ(std::string(raw.getDataPtr(), raw.getDataPtr() + raw.getSize()), "picture");
+    for (const char* name : {"", "missing", "."})
+        EXPECT_THROW(native.loadRawDataContainer(name, raw, "x"), InvalidRequestException) << name;
+    PFS::CImageData data;
+    for (const char* name : {"a.png", "missing"}) native.loadRawDataContainer(name, data, "x");
+    EXPECT_EQ(text(data), "picture");
+}
+
+TEST_F(ResourceTest, AMissingImageIsLoggedOnce) {
+    for (const char* name : {"set:icons image:typo", "set:icons image:typo", ""})
+        EXPECT_EQ(PropertyHelper::stringToImage(name), nullptr);
+    EXPECT_EQ(log.countOf("stringToImage"), 1u);
+    EXPECT_EQ(log.countOf("'typo' in an imageset 'icons'"), 1u);
 }
 
 struct Listener {
@@ -193,6 +219,28 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_FALSE(factories.isSkinMappedType("Look/Window"));
 }
 
+TEST_F(SchemeTest, ASchemeTakesAwayOnlyWhatIsItsOwn) {
+    WriteDisk("nameless.imageset", "<Imageset/>");
+    WriteDisk("icons.imageset", R"(<Imageset Name="icons"/>)");
+    ImagesetManager::getSingleton().create("nameless.imageset");
+    const std::string content = R"(<Imageset Filename="icons.imageset"/>
+        <WindowSet><WindowFactory Name="DefaultWindow"/></WindowSet>
+        <WindowAlias Alias="Old" Target="DefaultWindow"/>
+        <SkinMapping WindowType="Look/Window" TargetType="Old" Renderer="r" LookNFeel="l"/>)";
+    const Scheme& scheme = create(content);
+    EXPECT_TRUE(ImagesetManager::getSingleton().isDefined("icons"));
+    EXPECT_EQ(&create(content), &scheme);
+    EXPECT_TRUE(scheme.resourcesLoaded()) << "the copy that was dropped has unloaded nothing";
+
+    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
+    factories.addSkinWindowMapping("Look/Window", "Old", "another", "r");
+    EXPECT_FALSE(scheme.resourcesLoaded());
+    SchemeManager::getSingleton().destroy(scheme);
+    EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("icons"));
+    EXPECT_EQ(factories.getMappedLookForType("Look/Window"), "another");
+    EXPECT_FALSE(create(R"(<WindowFactory Name="NoSuchType"/>)").resourcesLoaded());
+}
+
 TEST_F(SchemeTest, WhatFailsKeepsNothingElseFromLoading) {
     WriteDisk("a.imageset", R"(<Imageset Name="a"/>)");
     EXPECT_THROW(create(R"(<Imageset Name="b" Filename="a.imageset"/>
@@ -205,18 +253,6 @@ TEST_F(SchemeTest, WhatFailsKeepsNothingElseFromLoading) {
     for (const char* why : {"is named 'a', not 'b' as required by Scheme 'some'", "missing.font",
                             "No factory for WindowRenderere type 'NoSuchRenderer'"})
         EXPECT_EQ(log.countOf(why), 1u) << why;
-}
-
-TEST_F(ResourceTest, AConfigurationFileSetsTheSystemUp) {
-    System::destroy();
-    WriteDisk("gui.config", R"(<GUIConfig><ResourceDirectory group="pictures" directory="/ui/x"/>
-        <DefaultResourceGroup type="Imageset" group="pictures"/>
-        <AutoLoad type="Script" pattern="*.lua"/></GUIConfig>)");
-    System::create(renderer, &provider, nullptr, nullptr, "gui.config", "");
-    EXPECT_EQ(provider.getResourceGroupDirectory("pictures"), "/ui/x/");
-    EXPECT_EQ(Imageset::getDefaultResourceGroup(), "pictures");
-    EXPECT_EQ(log.countOf("resource type 'Script' is not currently supported"), 1u);
-    Imageset::setDefaultResourceGroup(String());
 }
 
 class LayoutTest : public ResourceTest {

@@ -46,7 +46,8 @@ protected:
     };
 
     Screen() {
-        System::create(*renderer, &provider, nullptr, nullptr, "", "").setAdapter(&adapter);
+        System::create(*renderer, &provider, nullptr, nullptr, nullptr, "", "")
+            .setAdapter(&adapter);
         renderer->setDisplaySize(Size(Side, Side));
         WindowFactoryManager::getSingleton().addFactory<Canvas>("Canvas");
         canvas =

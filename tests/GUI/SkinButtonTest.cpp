@@ -83,8 +83,8 @@ TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {
 
 TEST_F(Skins, TabButtonsHavePicturesForTheSideThatTheyLieOn) {
     addLook("Test/TabButton", states("TopNormal TopSelected Normal Selected"));
-    WindowFactoryManager::getSingleton().addSkinWindowMapping(
-        {"Test/TabButton", "Test/TabButton", "GUI/TabButton", "Skin/TabButton"});
+    WindowFactoryManager::getSingleton().addSkinWindowMapping("Test/TabButton", "GUI/TabButton",
+                                                              "Test/TabButton", "Skin/TabButton");
     auto* const tabs =
         show<TabControl>("GUI/TabControl", "Skin/TabControl",
                          "<Child type='DefaultWindow' nameSuffix='__auto_TabPane__'/>"

@@ -48,7 +48,7 @@ protected:
     }
     static const Image& stateImage(const std::string& name) {
         Imageset& images = ImagesetManager::getSingleton().get("states");
-        const float top = images.getImages().size() * 8.f;
+        const float top = images.getIterator().size() * 8.f;
         if (!images.isImageDefined(name)) images.defineImage(name, Rect(0, top, 8, top + 8), {});
         return images.getImage(name);
     }
@@ -112,7 +112,7 @@ protected:
         for (const char* name : {"states", "paper", "component"}) {
             const Imageset* const images = ImagesetManager::getSingleton().find(name);
             if (!images || images->getTexture() != quad.texture) continue;
-            for (const auto& [imageName, image] : images->getImages())
+            for (const auto& [imageName, image] : images->getIterator())
                 if (image.getSourceTextureArea().isPointInRect(middle) &&
                     (!found || image.getWidth() < found->getWidth()))
                     found = &image;

@@ -57,7 +57,7 @@ protected:
     };
 
     explicit UserInterface(const Size& display = Size(1024, 768)) : renderer(display) {
-        System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
         sheet = make("sheet", nullptr, {{0, 0}, {0, 0}, {1, 0}, {1, 0}});
         system().setGUISheet(sheet);
     }

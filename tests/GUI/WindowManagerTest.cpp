@@ -27,7 +27,7 @@ TEST_F(WindowManagerTest, GivesNamesThatAreFree) {
 
 TEST_F(WindowManagerTest, TypesLeadToAClassThroughAliasesAndMappings) {
     EXPECT_EQ(windows().createWindow("DefaultGUISheet")->getType(), "DefaultWindow");
-    factories.addSkinWindowMapping({"GameLook/Box", "GameLook/Box", "Box", "Missing"});
+    factories.addSkinWindowMapping("GameLook/Box", "Box", "GameLook/Box", "Missing");
     factories.addWindowTypeAlias("Box", "Nothing");
     factories.addWindowTypeAlias("Box", "DefaultWindow");
     EXPECT_TRUE(factories.isSkinMappedType("GameLook/Box"));
@@ -40,14 +40,14 @@ TEST_F(WindowManagerTest, TypesLeadToAClassThroughAliasesAndMappings) {
 TEST_F(WindowManagerTest, CirclesOfTypesEnd) {
     factories.addWindowTypeAlias("A", "B");
     factories.addWindowTypeAlias("B", "A");
-    factories.addSkinWindowMapping({"Self", "Look", "Self", "Renderer"});
+    factories.addSkinWindowMapping("Self", "Self", "Look", "Renderer");
     EXPECT_THROW(windows().createWindow("A"), InvalidRequestException);
     EXPECT_THROW(windows().createWindow("Self"), InvalidRequestException);
 }
 
 // A scheme that names what does not exist leaves no window behind, nor its name taken.
 TEST_F(WindowManagerTest, AWindowThatCannotBeFinishedIsNotThere) {
-    factories.addSkinWindowMapping({"Broken", "Look", "DefaultWindow", "Missing"});
+    factories.addSkinWindowMapping("Broken", "DefaultWindow", "Look", "Missing");
     for (int i = 0; i < 2; ++i) {
         EXPECT_THROW(windows().createWindow("Broken", "dialog"), UnknownObjectException);
         EXPECT_FALSE(windows().isWindowPresent("dialog"));
@@ -59,7 +59,7 @@ TEST_F(WindowManagerTest, TheSystemForgetsTooltipsThatAreDestroyed) {
     EXPECT_EQ(system().getDefaultTooltip(), nullptr);
     system().setDefaultTooltip("DefaultWindow");
     EXPECT_EQ(system().getDefaultTooltip(), nullptr);
-    factories.addSkinWindowMapping({"Broken", "Look", Tooltip::WidgetTypeName, "Missing"});
+    factories.addSkinWindowMapping("Broken", Tooltip::WidgetTypeName, "Look", "Missing");
     system().setDefaultTooltip("Broken");
     EXPECT_EQ(system().getDefaultTooltip(), nullptr);
     system().setDefaultTooltip(Tooltip::WidgetTypeName);

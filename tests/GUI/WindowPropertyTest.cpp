@@ -3,6 +3,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/WindowFactoryManager.h"
+#include "GUI/include/WindowProperties.h"
 #include "GUI/include/WindowRenderer.h"
 #include "tests/GUI/UserInterface.h"
 
@@ -146,6 +147,25 @@ TEST_F(WindowPropertyTest, TextIsParsedAgainOnlyWhenItChanges) {
     dialog->setText("Two", 0, false);
     EXPECT_EQ(log.take(), "");
     EXPECT_THROW(dialog->setText("Two", 0xFFFF0000), UnknownObjectException);
+}
+
+TEST_F(WindowPropertyTest, OptionalPropertiesWorkOnceTheyAreAdded) {
+    Window* const plain = make("plain", make("parent", nullptr, Dialog), Rect(10, 20, 40, 60));
+    const struct {
+        const char *name, *value, *other, *otherValue;
+    } cases[] = {{"ID", "7", "ID", "7"},
+                 {"UnifiedWidth", "{0,50}", "UnifiedAreaRect", "{{0,10},{0,20},{0,60},{0,60}}"},
+                 {"XPos", "5", "UnifiedAreaRect", "{{0,5},{0,20},{0,55},{0,60}}"},
+                 {"Height", "10", "UnifiedAreaRect", "{{0,5},{0,20},{0,55},{0,30}}"},
+                 {"Rotation", "x:1 y:2 z:3", "Rotation", "x:1 y:2 z:3"},
+                 {"YRotation", "9", "Rotation", "x:1 y:9 z:3"}};
+    for (const auto& c : cases) {
+        EXPECT_THROW(plain->setProperty(c.name, c.value), UnknownObjectException) << c.name;
+        plain->addProperty(WindowProperties::findOptional(c.name));
+        plain->setProperty(c.name, c.value);
+        EXPECT_EQ(plain->getProperty(c.name), c.value);
+        EXPECT_EQ(plain->getProperty(c.other), c.otherValue) << c.name;
+    }
 }
 
 }  // namespace

@@ -89,9 +89,7 @@ public:
     bool isItemSelected(size_t index) const { return getDropList()->isItemSelected(index); }
     // The text follows.
     void setItemSelectState(ListboxItem* item, bool state);
-    void setItemSelectState(size_t index, bool state) {
-        setItemSelectState(getListboxItemFromIndex(index), state);
-    }
+    void setItemSelectState(size_t index, bool state);
     void clearAllSelections() { getDropList()->clearAllSelections(); }
     bool isSortEnabled() const { return getDropList()->isSortEnabled(); }
     void setSortingEnabled(bool setting) { getDropList()->setSortingEnabled(setting); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GUI/include/MouseCursor.h"
 #include "GUI/include/Window.h"
 
 namespace GUI {
@@ -30,6 +31,8 @@ public:
     void setDragAlpha(float alpha);
     const Image* getDragCursorImage() const;  // the system's default one unless it has its own
     void setDragCursorImage(const Image* image);
+    void setDragCursorImage(MouseCursorImage marker);
+    void setDragCursorImage(const String& imageset, const String& image);
     bool isStickyModeEnabled() const { return d_stickyMode; }
     void setStickyModeEnabled(bool setting) { d_stickyMode = setting; }
     // The point that stays under the pointer, instead of the one that was pressed.
@@ -66,6 +69,7 @@ private:
     void drop();
     void updateDropTarget();
     Window* findWindowBelow(const Window& parent, const Vector2& point) const;
+    void changeDragCursorImage(const Image* image);  // null is the default one
     void updateActiveMouseCursor() const;
 
     bool d_draggingEnabled = true;
@@ -82,7 +86,7 @@ private:
     bool d_pickedUp = false;
     UVector2 d_dragPoint;
     UVector2 d_startPosition;
-    float d_storedAlpha = 1;        // the window's own settings, while it is dragged
+    float d_storedAlpha = 1;  // the window's own settings, while it is dragged
     bool d_storedClipState = true;
     WindowRef<> d_dropTarget;
 };

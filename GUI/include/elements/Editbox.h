@@ -54,7 +54,7 @@ public:
 
     // --- Text
     bool isTextValid() const { return isStringValid(getText()); }
-    bool isStringValid(const String& text) const override { return d_validator.matchRegex(text); }
+    bool isStringValid(const String& text) const override;
     void InsertText(const String& text) override { InsertStringInCarat(text); }
     void InsertStringInCarat(const String& text);
     void SelectAll() { setSelection(0, getText().length()); }

@@ -28,7 +28,6 @@ public:
         int y = 0;
         bool isNone() const { return x == 0 && y == 0; }
     };
-    enum SizingCursor { NSSizing, EWSizing, NWSESizing, NESWSizing, SizingCursorCount };
 
     FrameWindow(const String& type, const String& name);
 
@@ -57,12 +56,20 @@ public:
     float getSizingBorderThickness() const { return d_borderSize; }
     void setSizingBorderThickness(float pixels) { d_borderSize = pixels; }
     SizingBorder getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
-    template <SizingCursor Which> const Image* getSizingCursorImage() const {
-        return d_sizingCursors[Which];
-    }
-    template <SizingCursor Which> void setSizingCursorImage(const Image* image) {
-        d_sizingCursors[Which] = image;
-    }
+
+    // The pointer over a border, by the direction in which that is dragged.
+    const Image* getNSSizingCursorImage() const { return d_sizingCursors[NSSizing]; }
+    const Image* getEWSizingCursorImage() const { return d_sizingCursors[EWSizing]; }
+    const Image* getNWSESizingCursorImage() const { return d_sizingCursors[NWSESizing]; }
+    const Image* getNESWSizingCursorImage() const { return d_sizingCursors[NESWSizing]; }
+    void setNSSizingCursorImage(const Image* image) { d_sizingCursors[NSSizing] = image; }
+    void setEWSizingCursorImage(const Image* image) { d_sizingCursors[EWSizing] = image; }
+    void setNWSESizingCursorImage(const Image* image) { d_sizingCursors[NWSESizing] = image; }
+    void setNESWSizingCursorImage(const Image* image) { d_sizingCursors[NESWSizing] = image; }
+    void setNSSizingCursorImage(const String& imageset, const String& image);
+    void setEWSizingCursorImage(const String& imageset, const String& image);
+    void setNWSESizingCursorImage(const String& imageset, const String& image);
+    void setNESWSizingCursorImage(const String& imageset, const String& image);
 
     void initialiseComponents() override;
     bool isHit(const Vector2& position, bool allowDisabled = false) const override;
@@ -91,6 +98,8 @@ protected:
     }
 
 private:
+    enum SizingCursor { NSSizing, EWSizing, NWSESizing, NESWSizing, SizingCursorCount };
+
     void showTitle();
     void redrawTitle();
     void setCursorForPoint(const Vector2& point) const;

@@ -19,7 +19,7 @@ public:
     void setSelectionImage(const String& imageset, const String& image);
     void setOpenImage(const String& imageset, const String& image);
 
-    void removeItem(const GroupBtnItem* item) { takeOut(item); }  // and leaves it to the caller
+    void removeItem(const GroupBtnItem* item);  // and leaves it to the caller
 
     Size getItemSize() const;  // of the normal image
     virtual Size getPixelSize() const { return getTextSize(); }

@@ -52,10 +52,20 @@ public:
         insertColumn(text, id, width, getColumnCount());
     }
     void insertColumn(const String& text, uint32_t id, const UDim& width, size_t position);
+    void insertColumn(const String& text, uint32_t id, const UDim& width,
+                      const ListHeaderSegment& position) {
+        insertColumn(text, id, width, getColumnFromSegment(&position));
+    }
     void removeColumn(size_t column);
     void removeSegment(ListHeaderSegment* segment) { removeColumn(getColumnFromSegment(segment)); }
     void moveColumn(size_t column, size_t position);  // at the most to the end
+    void moveColumn(size_t column, const ListHeaderSegment& position) {
+        moveColumn(column, getColumnFromSegment(&position));
+    }
     void moveSegment(const ListHeaderSegment* segment, size_t position) {
+        moveColumn(getColumnFromSegment(segment), position);
+    }
+    void moveSegment(const ListHeaderSegment* segment, const ListHeaderSegment& position) {
         moveColumn(getColumnFromSegment(segment), position);
     }
 

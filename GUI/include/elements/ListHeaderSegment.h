@@ -36,8 +36,10 @@ public:
     void setSortDirection(SortDirection direction);
     const Image* getSizingCursorImage() const { return d_sizingCursor; }
     void setSizingCursorImage(const Image* image) { d_sizingCursor = image; }
+    void setSizingCursorImage(const String& imageset, const String& image);
     const Image* getMovingCursorImage() const { return d_movingCursor; }
     void setMovingCursorImage(const Image* image) { d_movingCursor = image; }
+    void setMovingCursorImage(const String& imageset, const String& image);
 
     bool isSegmentHovering() const { return d_segmentHover; }
     bool isSegmentPushed() const { return d_segmentPushed; }

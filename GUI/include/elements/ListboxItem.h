@@ -28,7 +28,10 @@ public:
 
     // In the middle of the place that it gets. The cells of a multi-column list are.
     bool isCentred() const { return d_centred; }
-    void setCentred(bool setting) { d_centred = setting; }
+    void setOwnerWindow(Window* owner, bool centre = false) {
+        RowItem::setOwnerWindow(owner);
+        d_centred |= centre;
+    }
 
 private:
     bool d_flashing = false;

@@ -44,6 +44,7 @@ public:
 
     bool isEmpty() const;  // but for spaces and line breaks
     void InsertText(const String& text) override;
+    void eraseSelectedText(bool modifyText = true);  // else only the selection goes
 
     const std::vector<LineInfo>& getFormattedLines() const { return d_lines; }
     size_t getLineNumberFromIndex(uint32_t index) const;

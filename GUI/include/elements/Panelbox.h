@@ -28,6 +28,7 @@ public:
     Size getSize() const;  // of the picture
     void draw(GeometryBuffer& buffer, const Rect& row, float alpha, const Rect& clipper) const;
     virtual bool operator<(const PanelItem& other) const { return getKey() < other.getKey(); }
+    virtual bool operator>(const PanelItem& other) const { return getKey() > other.getKey(); }
 
 protected:
     // The colours of a line from top to bottom. An outline colour of 0 is none.
@@ -79,6 +80,7 @@ public:
     void SetFinishTime(int64_t time) { d_finishTime = time; }
     bool isProgressShown() const { return d_showsProgress; }
     bool operator<(const PanelItem& other) const override;
+    bool operator>(const PanelItem& other) const override { return other < *this; }
 
 protected:
     void drawTexts(const Canvas& canvas) const override;
@@ -126,6 +128,7 @@ public:
 
     static inline const String EventNamespace{"Panelbox"};
     static inline const String WidgetTypeName{"GUI/Panelbox"};
+    static inline const String EventShiftClickItem{"ItemShiftClicked"};
 
     Panelbox(const String& type, const String& name);
 
@@ -135,6 +138,7 @@ public:
     PanelItem* findFirstItemWithID(int32_t id) const;
     void resetList();
     void resortList();
+    const Rect& getListRenderArea() const { return getTreeRenderArea(); }
 
     // Null when the scheme does not have the type.
     ProgressBar* getProgressBar() const { return d_progressBar.get(); }
@@ -144,6 +148,7 @@ public:
     void initialiseComponents() override;
     void forget(const RowItem& row) override;
     void onMouseButtonDown(MouseEventArgs& e) override;
+    void onShiftClickItem(PanelboxEventArgs& e) { fire(EventShiftClickItem, e); }
 
 protected:
     Place findPlace(std::vector<PanelItem*>& rows, const PanelItem& item, Place wanted) override;

@@ -47,6 +47,10 @@ public:
     void SetTextUnitText(const String& text, int number);
     void SetTextUnitColor(const colour& textColour, int number);
     Vector2 GetTextUnitDrawPos(const Rect& area, const CellTextUnit& unit) const;
+    Vector2 GetTextUnitDrawPos(const Rect& area, int number) const {
+        const CellTextUnit* const unit = GetTextUnit(number);
+        return unit ? GetTextUnitDrawPos(area, *unit) : Vector2();
+    }
 
     void onMouseEnters(MouseEventArgs& e) override;
     void onMouseLeaves(MouseEventArgs& e) override;

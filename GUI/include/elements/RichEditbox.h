@@ -181,6 +181,13 @@ public:
                                const TipsLinkInf& object, const ColourRect& colours);
     void InsertFamilyRecruitInCarat(const FamilyRecruitInf& family);
     void DeleteSelectText();
+    void handleBackspace();
+    void handleDelete();
+    // One step; with Shift among the keys it selects.
+    void handleCharLeft(uint32_t sysKeys) { moveCarat(getPositionLeft(), sysKeys); }
+    void handleCharRight(uint32_t sysKeys) { moveCarat(getPositionRight(), sysKeys); }
+    // Up to the next place where a line may wrap; 1 for a delimiter.
+    static size_t getNextTokenLength(const String& text, size_t start);
     size_t GetCharCount() const { return d_charCount; }
     void HandleCopyToClipBord() const;
     void HandlePasteFromClipBord();
@@ -265,8 +272,6 @@ private:
     void eraseSelection();
     void eraseBeforeCarat();
     void eraseComponents(size_t first, size_t behind);
-    void handleBackspace();
-    void handleDelete();
     void handleEnter();
     void textChanged();
     void convertEmotionCodes(bool force);

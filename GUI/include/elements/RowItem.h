@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "GUI/include/ColourRect.h"
 #include "GUI/include/RenderedString.h"
 #include "GUI/include/Size.h"
@@ -45,7 +47,9 @@ public:
     bool isDisabled() const { return d_disabled; }  // not to be selected by the pointer
     void setDisabled(bool setting) { d_disabled = setting; }
     bool isMouseOn() const { return d_mouseOn; }
-    void SetMouseOn(bool setting) { d_mouseOn = setting; }
+    bool SetMouseOn(bool setting) {
+        return std::exchange(d_mouseOn, setting) != setting;
+    }  // changed?
     bool isAutoDeleted() const { return d_autoDelete; }
     void setAutoDeleted(bool setting) { d_autoDelete = setting; }
 
@@ -69,6 +73,15 @@ public:
     const Image* getSelectionBrushImage() const { return d_selectionBrush; }
     void setSelectionBrushImage(const Image* image) { d_selectionBrush = image; }
     void setSelectionBrushImage(const String& imageset, const String& image);
+
+    // With each alpha multiplied.
+    static ColourRect getModulateAlphaColourRect(ColourRect colours, float alpha) {
+        colours.modulateAlpha(alpha);
+        return colours;
+    }
+    static colour calculateModulatedAlphaColour(const colour& one, float alpha) {
+        return getModulateAlphaColourRect(one, alpha).d_top_left;
+    }
 
 protected:
     const RenderedString& getRenderedText() const;

@@ -57,10 +57,14 @@ Item* findRowAfter(const std::vector<Item*>& rows, bool all, const Item* start, 
 }
 
 // Takes it from the list, if there is one, with all rows below it.
-template <class Item> void releaseRow(RowView* list, Item& row) {
+template <class Item> void detachRow(RowView* list, Item& row) {
     if (list)
         forEachRow(std::vector<Item*>{&row}, true, [list](const Item& one) { list->forget(one); });
     row.setOwnerWindow(nullptr);
+}
+
+template <class Item> void releaseRow(RowView* list, Item& row) {
+    detachRow(list, row);
     if (row.isAutoDeleted()) delete &row;
 }
 

@@ -66,6 +66,8 @@ public:
 
     void initialiseComponents() override;
     void onMouseButtonDown(MouseEventArgs& e) override;
+    using Window::onMouseSlide;
+    void onMouseSlide(MouseEventArgs& e);
 
 protected:
     virtual void onContentPaneChanged(WindowEventArgs& e) {

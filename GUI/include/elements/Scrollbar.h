@@ -37,7 +37,12 @@ public:
     Thumb* getThumb() const;
     PushButton* getIncreaseButton() const;
     PushButton* getDecreaseButton() const;
-    bool isThumbOnEnd() const;
+    bool isThumbOnEnd() const;  // also when there is nothing to scroll
+
+    // --- The renderer's part; they throw without one
+    void updateThumb();
+    float getValueFromThumb() const;
+    float getAdjustDirectionFromPoint(const Vector2& point) const;
 
     // --- The finger
     bool isVertical() const { return d_vertical; }
@@ -86,9 +91,6 @@ private:
     float getMaxPosition() const;
     void endSlide(Inertia state);
 
-    void updateThumb();
-    float getValueFromThumb() const;
-    float getAdjustDirectionFromPoint(const Vector2& point) const;
     bool handleThumbMoved(const EventArgs& e);
     bool handleIncreaseClicked(const EventArgs& e) { return step(e, d_stepSize); }
     bool handleDecreaseClicked(const EventArgs& e) { return step(e, -d_stepSize); }

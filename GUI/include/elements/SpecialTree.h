@@ -28,6 +28,8 @@ public:
     void setImage(const Image* image) { d_image = image; }
     bool isOpen() const { return d_open; }
     void setOpen(bool setting) { d_open = setting; }
+    bool isInfoOpen() const { return d_infoOpen; }  // the game sets it while it shows the info
+    void setInfoOpen(bool setting);
     const Vector2& getHeadingPosition() const { return d_headingPosition; }  // when drawn last
     void setHeadingPosition(const Vector2& position) { d_headingPosition = position; }
 
@@ -49,6 +51,7 @@ private:
     int64_t d_time;
     const Image* d_image = nullptr;
     bool d_open = true;
+    bool d_infoOpen = false;
     Vector2 d_headingPosition;
     std::vector<Component> d_components;
 };
@@ -64,6 +67,7 @@ public:
     static inline const String EventBranchOpened{"BranchOpened"};
     static inline const String EventBranchClosed{"BranchClosed"};
     static inline const String EventOpenItemInfo{"OpenInfo"};
+    static inline const String EventCloseItemInfo{"CloseInfo"};
 
     SpecialTree(const String& type, const String& name);
 
@@ -73,6 +77,9 @@ public:
     bool isSortEnabled() const { return d_sorted; }
     void setSortingEnabled(bool setting);  // without it, each new entry stands first
     void reSort();
+    using RowList::getItemAtPoint;
+    // The entry whose heading lies there. On a line of rich text it is null, and the row is set.
+    SpecialTreeItem* getItemAtPoint(const Vector2& point, size_t& row) const;
 
     // Of the open entries; null when there is none.
     SpecialTreeItem::Component getFirstGoToCompent() const;
@@ -84,6 +91,10 @@ public:
     void onMouseLeaves(MouseEventArgs& e) override;
 
 protected:
+    virtual void onBranchOpened(SpecialTreeEventArgs& e) { tell(EventBranchOpened, e); }
+    virtual void onBranchClosed(SpecialTreeEventArgs& e) { tell(EventBranchClosed, e); }
+    virtual void onOpenItemInfo(SpecialTreeEventArgs& e) { tell(EventOpenItemInfo, e); }
+    virtual void onCloseItemInfo(SpecialTreeEventArgs& e) { tell(EventCloseItemInfo, e); }
     Place findPlace(std::vector<SpecialTreeItem*>& rows, const SpecialTreeItem& item,
                     Place wanted) override;
     float getRowHeight(const SpecialTreeItem& item) const override;
@@ -98,7 +109,7 @@ private:
     void tapHeading(SpecialTreeItem& item, const Vector2& point);
     SpecialTreeItem::Component getCompentAtPoint(const SpecialTreeItem& item, float x) const;
     void hover(const SpecialTreeItem::Component& component);
-    void tell(const String& event, SpecialTreeItem& item);
+    void tell(const String& event, SpecialTreeEventArgs& e);
 
     bool d_sorted = true;
     SpecialTreeItem::Component d_hovered;

@@ -30,6 +30,7 @@ public:
     void removeTab(const String& name) { removeContents(getTabContents(name)); }
     size_t getTabCount() const { return d_tabs.size(); }
     Window* getTabContents(const String& name) const;  // null when there is none
+    Window* getTabContents(size_t child) const;        // by its place in the content pane
     Window* getTabContentsAtIndex(size_t index) const;
     TabButton* getTabButtonAtIndex(size_t index) const;
     TabButton* getButtonForTabContents(const Window* window) const;  // throws when there is none
@@ -38,6 +39,7 @@ public:
 
     // --- The one that is shown
     void setSelectedTab(const String& name) { selectTab(getTabContents(name)); }
+    void setSelectedTab(size_t child) { selectTab(getTabContents(child)); }
     void setSelectedTabAtIndex(size_t index) { selectTab(getTabContentsAtIndex(index)); }
     size_t getSelectedTabIndex() const;  // throws when there is none
     bool isTabContentsSelected(const Window* window) const;

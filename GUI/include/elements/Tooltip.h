@@ -34,6 +34,17 @@ public:
     Size getTextSize() const;
     virtual Size getTextSize_impl() const;  // without the look's frame
 
+    // By itself it goes from inactive through fading in to active, and back at once.
+    void switchToInactiveState();
+    void switchToActiveState();
+    void switchToFadeInState();
+    void switchToFadeOutState();
+    // A frame of each state.
+    void doInactiveState(float elapsed);
+    void doActiveState(float elapsed);
+    void doFadeInState(float elapsed);
+    void doFadeOutState(float elapsed);
+
     void onMouseEnters(MouseEventArgs& e) override;
 
 protected:
@@ -51,11 +62,11 @@ protected:
     bool validateWindowRenderer(const String& name) const override { return name == "Tooltip"; }
 
 private:
-    enum class State { Inactive, Active, FadeIn };
+    enum class State { Inactive, Active, FadeIn, FadeOut };
 
     void showTextOf(Window& window);
-    void switchToInactiveState();
-    void switchToFadeInState();
+    bool hasText() const;
+    float fade(float elapsed);
     void setTime(float& time, float seconds, const String& event);
 
     State d_state = State::Inactive;

@@ -236,10 +236,10 @@ public:
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
-    Dimension d_left;
-    Dimension d_top;
-    Dimension d_right_or_width;
-    Dimension d_bottom_or_height;
+    Dimension d_leftDim;
+    Dimension d_topDim;
+    Dimension d_rightOrWidthDim;
+    Dimension d_bottomOrHeightDim;
 
 private:
     Rect pixelRect(const Window& window, const Rect* container) const;

@@ -118,6 +118,11 @@ public:
     void clearSectionSpecifications() { d_sections.clear(); }
     const std::vector<SectionSpecification>& getSections() const { return d_sections; }
 
+    void render(Window& window, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+    void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
+                const Rect* clipper = nullptr) const;
+
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
@@ -147,8 +152,6 @@ public:
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
-    template <class Function> void forEachSection(Function function) const;
-
     String d_stateName;
     std::vector<LayerSpecification> d_layers;
     bool d_clipToDisplay = false;

@@ -94,11 +94,12 @@ public:
     using PropertyDefinitionBase::writeXMLToStream;
     void writeXMLToStream(XMLSerializer& xml) const override;
 
-private:
+    bool leadsToOwnWindow() const { return d_widgetNameSuffix.empty(); }
     const String& targetProperty() const {
         return d_targetProperty.empty() ? d_name : d_targetProperty;
     }
 
+private:
     String d_widgetNameSuffix;
     String d_targetProperty;
 };
@@ -180,7 +181,8 @@ public:
     void addWidgetComponent(const WidgetComponent& widget) { d_childWidgets.push_back(widget); }
     void addPropertyInitialiser(const PropertyInitialiser& i) { d_initialisers.push_back(i); }
     void addPropertyDefinition(const PropertyDefinition& d) { d_definitions.push_back(d); }
-    void addPropertyLinkDefinition(const PropertyLinkDefinition& d) { d_links.push_back(d); }
+    // Throws for one that leads back to itself.
+    void addPropertyLinkDefinition(const PropertyLinkDefinition& link);
     void clearImagerySections() { d_imagerySections.clear(); }
     void clearStateSpecifications() { d_stateImagery.clear(); }
     void clearNamedAreas() { d_namedAreas.clear(); }

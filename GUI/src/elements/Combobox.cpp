@@ -176,8 +176,15 @@ void Combobox::setItemSelectState(ListboxItem* item, bool state) {
     getDropList()->setItemSelectState(item, state);
     if (state && !wasSelected)
         setText(item->getText());
-    else if (!state && wasSelected && item->getText() == getText())
+    else if (!state && item->getText() == getText())
         setText({});
+}
+
+void Combobox::setItemSelectState(size_t index, bool state) {
+    if (index < getItemCount())
+        setItemSelectState(getListboxItemFromIndex(index), state);
+    else
+        getDropList()->setItemSelectState(index, state);  // which refuses it
 }
 
 void Combobox::resetList() {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "GUI/include/CoordConverter.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/RenderingSurface.h"
@@ -16,7 +17,7 @@ namespace {
 MemberProperty<&DragContainer::isDraggingEnabled, &DragContainer::setDraggingEnabled> draggingEnabled("DraggingEnabled", "True");
 MemberProperty<&DragContainer::getDragAlpha, &DragContainer::setDragAlpha, SixDecimals> dragAlpha("DragAlpha", "0.500000");
 MemberProperty<&DragContainer::getPixelDragThreshold, &DragContainer::setPixelDragThreshold, SixDecimals> dragThreshold("DragThreshold", "8.000000");
-MemberProperty<&DragContainer::getDragCursorImage, &DragContainer::setDragCursorImage> dragCursorImage("DragCursorImage", "");
+MemberProperty<&DragContainer::getDragCursorImage, byImage(&DragContainer::setDragCursorImage)> dragCursorImage("DragCursorImage", "");
 MemberProperty<&DragContainer::isStickyModeEnabled, &DragContainer::setStickyModeEnabled> stickyMode("StickyMode", "True");
 MemberProperty<&DragContainer::getFixedDragOffset, &DragContainer::setFixedDragOffset> fixedDragOffset("FixedDragOffset", "{{0,0},{0,0}}");
 MemberProperty<&DragContainer::isUsingFixedDragOffset, &DragContainer::setUsingFixedDragOffset> useFixedDragOffset("UseFixedDragOffset", "False");
@@ -65,7 +66,19 @@ const Image* DragContainer::getDragCursorImage() const {
 }
 
 void DragContainer::setDragCursorImage(const Image* image) {
-    if (!image || image == d_dragCursorImage) return;
+    if (image) changeDragCursorImage(image);
+}
+
+void DragContainer::setDragCursorImage(MouseCursorImage) {
+    changeDragCursorImage(nullptr);
+}
+
+void DragContainer::setDragCursorImage(const String& imageset, const String& image) {
+    changeDragCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
+}
+
+void DragContainer::changeDragCursorImage(const Image* image) {
+    if (image == d_dragCursorImage) return;
     d_dragCursorImage = image;
     fire(EventDragMouseCursorChanged);
     updateActiveMouseCursor();

@@ -107,6 +107,13 @@ size_t Editbox::getTextIndexFromPosition(const Vector2& screenPoint) const {
         "renderer");
 }
 
+// What the matcher cannot read, such as half of a surrogate pair, matches nothing.
+bool Editbox::isStringValid(const String& text) const try {
+    return d_validator.matchRegex(text);
+} catch (const InvalidRequestException&) {
+    return false;
+}
+
 void Editbox::InsertStringInCarat(const String& inserted) {
     const String text = d_refuseSpaces ? withoutSpaces(inserted) : inserted;
     if (isReadOnly() || text.empty()) return;

@@ -5,6 +5,7 @@
 #include "GUI/include/CoordConverter.h"
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/Titlebar.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/Renderer.h"
@@ -20,9 +21,6 @@ constexpr uint32_t TitleColour = 0xFF132842;
 
 using Frame = FrameWindow;
 
-template <Frame::SizingCursor Which> using CursorProperty =
-    MemberProperty<&Frame::getSizingCursorImage<Which>, &Frame::setSizingCursorImage<Which>>;
-
 // clang-format off
 MemberProperty<&Frame::isSizingEnabled, &Frame::setSizingEnabled> sizingEnabled("SizingEnabled", "True");
 MemberProperty<&Frame::isFrameEnabled, &Frame::setFrameEnabled> frameEnabled("FrameEnabled", "True");
@@ -32,10 +30,10 @@ MemberProperty<&Frame::isRollupEnabled, &Frame::setRollupEnabled> rollUpEnabled(
 MemberProperty<&Frame::isRolledup, &Frame::setRolledup> rollUpState("RollUpState", "False");
 MemberProperty<&Frame::isDragMovingEnabled, &Frame::setDragMovingEnabled> dragMovingEnabled("DragMovingEnabled", "True");
 MemberProperty<&Frame::getSizingBorderThickness, &Frame::setSizingBorderThickness> sizingBorderThickness("SizingBorderThickness", "8");
-CursorProperty<Frame::NSSizing> nsSizingCursor("NSSizingCursorImage");
-CursorProperty<Frame::EWSizing> ewSizingCursor("EWSizingCursorImage");
-CursorProperty<Frame::NWSESizing> nwseSizingCursor("NWSESizingCursorImage");
-CursorProperty<Frame::NESWSizing> neswSizingCursor("NESWSizingCursorImage");
+MemberProperty<&Frame::getNSSizingCursorImage, byImage(&Frame::setNSSizingCursorImage)> nsSizingCursor("NSSizingCursorImage");
+MemberProperty<&Frame::getEWSizingCursorImage, byImage(&Frame::setEWSizingCursorImage)> ewSizingCursor("EWSizingCursorImage");
+MemberProperty<&Frame::getNWSESizingCursorImage, byImage(&Frame::setNWSESizingCursorImage)> nwseSizingCursor("NWSESizingCursorImage");
+MemberProperty<&Frame::getNESWSizingCursorImage, byImage(&Frame::setNESWSizingCursorImage)> neswSizingCursor("NESWSizingCursorImage");
 // clang-format on
 
 }  // namespace
@@ -180,6 +178,22 @@ FrameWindow::SizingBorder FrameWindow::getSizingBorderAtPoint(const Vector2& poi
         return at < start + d_borderSize ? -1 : at >= end - d_borderSize ? 1 : 0;
     };
     return {side(point.d_x, area.d_left, area.d_right), side(point.d_y, area.d_top, area.d_bottom)};
+}
+
+void FrameWindow::setNSSizingCursorImage(const String& imageset, const String& image) {
+    setNSSizingCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
+}
+
+void FrameWindow::setEWSizingCursorImage(const String& imageset, const String& image) {
+    setEWSizingCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
+}
+
+void FrameWindow::setNWSESizingCursorImage(const String& imageset, const String& image) {
+    setNWSESizingCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
+}
+
+void FrameWindow::setNESWSizingCursorImage(const String& imageset, const String& image) {
+    setNESWSizingCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
 }
 
 void FrameWindow::setCursorForPoint(const Vector2& point) const {

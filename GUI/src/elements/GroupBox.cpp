@@ -17,13 +17,17 @@ void GroupBox::addChild_impl(Window* window) {
     Window* const pane = getContentPane();
     if (pane && window != pane)
         pane->addChildWindow(window);
-    else
+    else if (!pane || pane->getParent() != this)
         Window::addChild_impl(window);
 }
 
 void GroupBox::removeChild_impl(Window* window) {
-    if (window->getParent() == this) return Window::removeChild_impl(window);
     Window* const pane = getContentPane();
+    if (window->getParent() == this) {
+        Window::removeChild_impl(window);
+        if (window == pane) WindowManager::getSingleton().destroyWindow(pane);
+        return;
+    }
     if (!pane || window->getParent() != pane) return;
     pane->removeChildWindow(window);
     if (window->isDestroyedByParent()) WindowManager::getSingleton().destroyWindow(window);

@@ -15,7 +15,7 @@ const Image* findButton(const char* name) {
 }
 
 const Image* getImage(const String& imageset, const String& image) {
-    return &ImagesetManager::getSingleton().get(imageset).getImage(image);
+    return &ImagesetManager::getSingleton().getImage(imageset, image);
 }
 
 }  // namespace
@@ -40,6 +40,13 @@ void GroupBtnItem::setSelectionImage(const String& imageset, const String& image
 void GroupBtnItem::setOpenImage(const String& imageset, const String& image) { d_openImage = getImage(imageset, image); }
 // clang-format on
 
+void GroupBtnItem::removeItem(const GroupBtnItem* item) {
+    GroupBtnItem* const child = takeOut(item);
+    if (!child) return;
+    detachRow(getList(), *child);
+    contentsChanged();
+}
+
 Size GroupBtnItem::getItemSize() const {
     return d_normalImage ? d_normalImage->getSize() : Size();
 }
@@ -56,8 +63,7 @@ void GroupBtnItem::draw(GeometryBuffer& buffer, const Rect& row, float alpha,
                   {true, d_normalImage, getTextColours()}};
     for (const auto& state : states) {
         if (!state.holds || !state.image) continue;
-        ColourRect colours = state.colours;
-        colours.modulateAlpha(alpha);
+        const ColourRect colours = getModulateAlphaColourRect(state.colours, alpha);
         const float left = row.d_left + (row.getWidth() - state.image->getWidth()) / 2;
         state.image->draw(buffer, Vector2(left, row.d_top), &clipper, colours);
         break;

@@ -10,12 +10,11 @@ namespace GUI {
 
 void ItemCellBase::SetEquipColorImage(const String& imageset, const String& image) {
     if (!image.empty())
-        SetEquipColorImage(&ImagesetManager::getSingleton().get(imageset).getImage(image));
+        SetEquipColorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
 }
 
 void ItemCellBase::SetCornerImage(const String& imageset, const String& image) {
-    if (!image.empty())
-        SetCornerImage(&ImagesetManager::getSingleton().get(imageset).getImage(image));
+    if (!image.empty()) SetCornerImage(&ImagesetManager::getSingleton().getImage(imageset, image));
 }
 
 void ItemCellBase::SetLockState(bool setting) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "GUI/include/CoordConverter.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/Renderer.h"
@@ -22,8 +23,8 @@ MemberProperty<&Segment::isClickable, &Segment::setClickable> clickable("Clickab
 MemberProperty<&Segment::isSizingEnabled, &Segment::setSizingEnabled> sizable("Sizable", "True");
 MemberProperty<&Segment::isDragMovingEnabled, &Segment::setDragMovingEnabled> dragable("Dragable", "True");
 MemberProperty<&Segment::getSortDirection, &Segment::setSortDirection, SortDirectionText> sortDirection("SortDirection", "None");
-MemberProperty<&Segment::getSizingCursorImage, &Segment::setSizingCursorImage> sizingCursorImage("SizingCursorImage", "");
-MemberProperty<&Segment::getMovingCursorImage, &Segment::setMovingCursorImage> movingCursorImage("MovingCursorImage", "");
+MemberProperty<&Segment::getSizingCursorImage, byImage(&Segment::setSizingCursorImage)> sizingCursorImage("SizingCursorImage", "");
+MemberProperty<&Segment::getMovingCursorImage, byImage(&Segment::setMovingCursorImage)> movingCursorImage("MovingCursorImage", "");
 // clang-format on
 
 }  // namespace
@@ -57,6 +58,14 @@ void ListHeaderSegment::setDragMovingEnabled(bool setting) {
     if (setting == d_movingEnabled) return;
     d_movingEnabled = setting;
     fire(EventMovableSettingChanged);
+}
+
+void ListHeaderSegment::setSizingCursorImage(const String& imageset, const String& image) {
+    setSizingCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
+}
+
+void ListHeaderSegment::setMovingCursorImage(const String& imageset, const String& image) {
+    setMovingCursorImage(&ImagesetManager::getSingleton().getImage(imageset, image));
 }
 
 void ListHeaderSegment::setClickable(bool setting) {

@@ -404,8 +404,7 @@ bool MultiColumnList::handleSortDirectionChanged(const EventArgs&) {
 
 void MultiColumnList::put(ListboxItem* item, ListboxItem*& cell) {
     if (!item || item->isTaken()) return;
-    item->setOwnerWindow(this);
-    item->setCentred(true);
+    item->setOwnerWindow(this, true);
     cell = item;
 }
 

@@ -97,6 +97,16 @@ bool MultiLineEditbox::isEmpty() const {
     return getText().find_first_not_of(" \n") == String::npos;
 }
 
+void MultiLineEditbox::eraseSelectedText(bool modifyText) {
+    if (getSelectionLength() == 0) return;
+    if (modifyText) {
+        replaceSelection({});
+        return;
+    }
+    setCaratIndex(getSelectionStartIndex());
+    clearSelection();
+}
+
 void MultiLineEditbox::InsertText(const String& text) {
     if (isReadOnly() || text.empty()) return;
     const uint64_t length = uint64_t(getLastIndex()) - getSelectionLength() + text.length();

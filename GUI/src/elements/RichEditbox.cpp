@@ -7,6 +7,7 @@
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/Font.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/RichEditbox_xmlHandler.h"
 #include "GUI/include/SafeNumbers.h"
@@ -170,7 +171,7 @@ void RichEditbox::AppendBreak() {
 }
 
 void RichEditbox::AppendImage(const String& imageset, const String& image) {
-    AddRefreshComponent(std::make_shared<RichEditboxImageComponent>(imageset, image));
+    AppendImage(&ImagesetManager::getSingleton().getImage(imageset, image), 0, 0);
 }
 
 void RichEditbox::AppendImage(const Image* image, int64_t data, int number) {

@@ -384,10 +384,10 @@ void RichEditbox::onKeyDown(KeyEventArgs& e) {
             clearSelection();
             break;
         case Key::ArrowLeft:
-            moveCarat(getPositionLeft(), e.sysKeys);
+            handleCharLeft(e.sysKeys);
             break;
         case Key::ArrowRight:
-            moveCarat(getPositionRight(), e.sysKeys);
+            handleCharRight(e.sysKeys);
             break;
         case Key::ArrowUp:
             tell(EventUpKeyDown);
@@ -422,6 +422,13 @@ void RichEditbox::handleEnter() {
     if (breaksLine) return;
     WindowEventArgs e(this);
     onTextAcceptedEvent(e);
+}
+
+size_t RichEditbox::getNextTokenLength(const String& text, size_t start) {
+    if (start >= text.length()) return 0;
+    const size_t end = std::min<size_t>(text.find_first_of(TextUtils::DefaultWrapDelimiters, start),
+                                        text.length());
+    return std::max<size_t>(end - start, 1);
 }
 
 void RichEditbox::moveCarat(const CaratPos& position, uint32_t sysKeys) {

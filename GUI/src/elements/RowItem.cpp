@@ -45,7 +45,7 @@ Font* RowItem::getFont() const {
 }
 
 void RowItem::setSelectionBrushImage(const String& imageset, const String& image) {
-    d_selectionBrush = &ImagesetManager::getSingleton().get(imageset).getImage(image);
+    d_selectionBrush = &ImagesetManager::getSingleton().getImage(imageset, image);
 }
 
 const RenderedString& RowItem::getRenderedText() const {

@@ -242,4 +242,8 @@ void ScrollablePane::onMouseButtonDown(MouseEventArgs& e) {
     Window::onMouseButtonDown(e);
 }
 
+void ScrollablePane::onMouseSlide(MouseEventArgs& e) {
+    getVertScrollbar()->onMouseSlide(e);
+}
+
 }  // namespace GUI

@@ -90,7 +90,7 @@ float Scrollbar::getAdjustDirectionFromPoint(const Vector2& point) const {
 }
 bool Scrollbar::isThumbOnEnd() const {
     const auto* const renderer = dynamic_cast<ScrollbarWindowRenderer*>(getWindowRenderer());
-    return renderer && renderer->isThumbOnEnd();
+    return renderer && (getMaxPosition() == 0 || renderer->isThumbOnEnd());
 }
 
 void Scrollbar::initialiseComponents() {

@@ -26,6 +26,11 @@ SpecialTreeItem::SpecialTreeItem(const String& text, uint32_t itemId, int64_t ti
     setFont(font);
 }
 
+void SpecialTreeItem::setInfoOpen(bool setting) {
+    d_infoOpen = setting;
+    if (Window* const tree = getOwnerWindow()) tree->invalidate();
+}
+
 void SpecialTreeItem::addChildCompent(const Component& component) {
     if (component) d_components.push_back(component);
 }
@@ -33,8 +38,7 @@ void SpecialTreeItem::addChildCompent(const Component& component) {
 void SpecialTreeItem::ParseChildrenCompentText(const String& markup) {
     d_components.clear();
     if (markup.empty()) return;
-    SpecialTreeItem_xmlHandler("<content>" + markup + " </content>", getFont(),
-                               [this](const Component& component) { addChildCompent(component); });
+    SpecialTreeItem_xmlHandler("<content>" + markup + " </content>", *this);
 }
 
 float SpecialTreeItem::getCompentsWidth() const {
@@ -115,9 +119,22 @@ Rect SpecialTree::getFirstGoToCompentPos() const {
 
 // --- Touches
 
-void SpecialTree::tell(const String& event, SpecialTreeItem& item) {
+SpecialTreeItem* SpecialTree::getItemAtPoint(const Vector2& point, size_t& row) const {
+    const Rect& area = getTreeRenderArea();
+    if (!area.isPointInRect(point)) return nullptr;
+    float top = area.d_top - getVertScrollbar()->getScrollPosition();
+    for (size_t i = 0; i < d_items.size(); ++i) {
+        if (point.d_y < top + getHeadingHeight(*d_items[i])) return d_items[i];
+        top += getRowHeight(*d_items[i]);
+        if (point.d_y >= top) continue;
+        row = i;
+        break;
+    }
+    return nullptr;
+}
+
+void SpecialTree::tell(const String& event, SpecialTreeEventArgs& e) {
     invalidate();
-    SpecialTreeEventArgs e(this, &item);
     fire(event, e);
 }
 
@@ -139,12 +156,13 @@ void SpecialTree::tapHeading(SpecialTreeItem& item, const Vector2& point) {
     const Rect& area = getTreeRenderArea();
     const Vector2& heading = item.getHeadingPosition();
     if (point.d_y >= heading.d_y + ButtonSide) return;
+    SpecialTreeEventArgs e(this, &item);
     if (point.d_x >= area.d_right - InfoWidth) {
-        tell(EventOpenItemInfo, item);
+        item.isInfoOpen() ? onCloseItemInfo(e) : onOpenItemInfo(e);
     } else if (point.d_x < heading.d_x + ButtonSide) {
         item.setOpen(!item.isOpen());
         rowsChanged();
-        tell(item.isOpen() ? EventBranchOpened : EventBranchClosed, item);
+        item.isOpen() ? onBranchOpened(e) : onBranchClosed(e);
     }
 }
 
@@ -222,7 +240,7 @@ void SpecialTree::drawItem(SpecialTreeItem& item, const Vector2& pen, float widt
               &area);
     drawSection(item.isOpen() ? "CloseTreeButton" : "OpenTreeButton",
                 Rect(pen, {ButtonSide, ButtonSide}), area);
-    drawSection("OpenInfoButton",
+    drawSection(item.isInfoOpen() ? "CloseInfoButton" : "OpenInfoButton",
                 Rect(area.d_right - InfoWidth, pen.d_y, area.d_right, pen.d_y + ButtonSide), area);
     if (!item.isOpen()) return;
     const ColourRect colours(colour(1, 1, 1, alpha));

@@ -136,6 +136,11 @@ Window* TabControl::getTabContents(const String& name) const {
     return nullptr;
 }
 
+Window* TabControl::getTabContents(size_t child) const {
+    const Window* const pane = getTabPane();
+    return child < pane->getChildCount() ? pane->getChildAtIdx(child) : nullptr;
+}
+
 Window* TabControl::getTabContentsAtIndex(size_t index) const {
     return index < d_tabs.size() ? d_tabs[index].window : nullptr;
 }

@@ -48,7 +48,7 @@ void Tooltip::showTextOf(Window& window) {
 }
 
 void Tooltip::resetTimer() {
-    if (d_state != State::FadeIn) d_elapsed = 0;
+    if (d_state != State::FadeIn && d_state != State::FadeOut) d_elapsed = 0;
 }
 
 void Tooltip::setTime(float& time, float seconds, const String& event) {
@@ -115,22 +115,59 @@ void Tooltip::onTextChanged(WindowEventArgs& e) {
 
 void Tooltip::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
-    if (!d_target || d_target->getTooltipText().empty()) {
-        if (d_state != State::Inactive) switchToInactiveState();
-        return;
+    switch (d_state) {
+        case State::Inactive:
+            return doInactiveState(elapsed);
+        case State::Active:
+            return doActiveState(elapsed);
+        case State::FadeIn:
+            return doFadeInState(elapsed);
+        case State::FadeOut:
+            return doFadeOutState(elapsed);
     }
-    if (d_state == State::Active) return;
+}
 
+bool Tooltip::hasText() const {
+    return d_target && !d_target->getTooltipText().empty();
+}
+
+// Answers how much of the fade has passed, up to 1.
+float Tooltip::fade(float elapsed) {
     d_elapsed += elapsed;
-    if (d_state == State::Inactive) {
-        if (d_elapsed >= d_hoverTime) switchToFadeInState();
-    } else if (d_elapsed < d_fadeTime) {
-        setAlpha(d_elapsed / d_fadeTime);
-    } else {
-        setAlpha(1);
-        d_state = State::Active;
-        d_elapsed = 0;
-    }
+    return d_elapsed < d_fadeTime ? d_elapsed / d_fadeTime : 1;
+}
+
+void Tooltip::doInactiveState(float elapsed) {
+    if (!hasText()) return;
+    d_elapsed += elapsed;
+    if (d_elapsed >= d_hoverTime) switchToFadeInState();
+}
+
+void Tooltip::doActiveState(float) {
+    if (!hasText()) switchToInactiveState();
+}
+
+void Tooltip::doFadeInState(float elapsed) {
+    if (!hasText()) return switchToInactiveState();
+    const float part = fade(elapsed);
+    setAlpha(part);
+    if (part == 1) switchToActiveState();
+}
+
+void Tooltip::doFadeOutState(float elapsed) {
+    const float part = fade(elapsed);
+    if (!hasText() || part == 1) return switchToInactiveState();
+    setAlpha(1 - part);
+}
+
+void Tooltip::switchToActiveState() {
+    d_state = State::Active;
+    d_elapsed = 0;
+}
+
+void Tooltip::switchToFadeOutState() {
+    d_state = State::FadeOut;
+    d_elapsed = 0;
 }
 
 void Tooltip::switchToFadeInState() {

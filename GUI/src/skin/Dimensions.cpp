@@ -232,12 +232,12 @@ Rect ComponentArea::pixelRect(const Window& window, const Rect* container) const
 
     const Vector2 origin = container ? container->getPosition() : Vector2();
     Rect area;
-    area.d_left = d_left.getValue(window, container) + origin.d_x;
-    area.d_top = d_top.getValue(window, container) + origin.d_y;
-    area.d_right = d_right_or_width.getValue(window, container) +
-                   (d_right_or_width.getDimensionType() == DT_WIDTH ? area.d_left : origin.d_x);
-    area.d_bottom = d_bottom_or_height.getValue(window, container) +
-                    (d_bottom_or_height.getDimensionType() == DT_HEIGHT ? area.d_top : origin.d_y);
+    area.d_left = d_leftDim.getValue(window, container) + origin.d_x;
+    area.d_top = d_topDim.getValue(window, container) + origin.d_y;
+    area.d_right = d_rightOrWidthDim.getValue(window, container) +
+                   (d_rightOrWidthDim.getDimensionType() == DT_WIDTH ? area.d_left : origin.d_x);
+    area.d_bottom = d_bottomOrHeightDim.getValue(window, container) +
+                    (d_bottomOrHeightDim.getDimensionType() == DT_HEIGHT ? area.d_top : origin.d_y);
     return area;
 }
 
@@ -246,7 +246,8 @@ void ComponentArea::writeXMLToStream(XMLSerializer& xml) const {
     if (isAreaFetchedFromProperty())
         xml.openTag("AreaProperty").attribute("name", d_areaPropertySource).closeTag();
     else
-        for (const Dimension* edge : {&d_left, &d_top, &d_right_or_width, &d_bottom_or_height})
+        for (const Dimension* edge :
+             {&d_leftDim, &d_topDim, &d_rightOrWidthDim, &d_bottomOrHeightDim})
             edge->writeXMLToStream(xml);
     xml.closeTag();
 }

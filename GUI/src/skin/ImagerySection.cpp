@@ -82,27 +82,32 @@ void SectionSpecification::renderIn(const Rect* baseRect, Window& window,
     }
 }
 
-// --- States
+// --- Layers and states
+
+void LayerSpecification::render(Window& window, const ColourRect* modColours,
+                                const Rect* clipper) const {
+    for (const SectionSpecification& section : d_sections)
+        section.render(window, modColours, clipper);
+}
+
+void LayerSpecification::render(Window& window, const Rect& baseRect, const ColourRect* modColours,
+                                const Rect* clipper) const {
+    for (const SectionSpecification& section : d_sections)
+        section.render(window, baseRect, modColours, clipper);
+}
 
 void StateImagery::addLayer(const LayerSpecification& layer) {
     d_layers.insert(std::upper_bound(d_layers.begin(), d_layers.end(), layer), layer);
 }
 
-template <class Function> void StateImagery::forEachSection(Function function) const {
-    for (const LayerSpecification& layer : d_layers)
-        for (const SectionSpecification& section : layer.getSections()) function(section);
-}
-
 void StateImagery::render(Window& window, const ColourRect* modColours, const Rect* clipper) const {
-    forEachSection(
-        [&](const SectionSpecification& section) { section.render(window, modColours, clipper); });
+    for (const LayerSpecification& layer : d_layers) layer.render(window, modColours, clipper);
 }
 
 void StateImagery::render(Window& window, const Rect& baseRect, const ColourRect* modColours,
                           const Rect* clipper) const {
-    forEachSection([&](const SectionSpecification& section) {
-        section.render(window, baseRect, modColours, clipper);
-    });
+    for (const LayerSpecification& layer : d_layers)
+        layer.render(window, baseRect, modColours, clipper);
 }
 
 }  // namespace GUI

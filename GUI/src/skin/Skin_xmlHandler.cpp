@@ -322,19 +322,19 @@ void Skin_xmlHandler::finishDimension() {
     switch (d_edge) {
         case DT_LEFT_EDGE:
         case DT_X_POSITION:
-            d_area->d_left = std::move(edge);
+            d_area->d_leftDim = std::move(edge);
             break;
         case DT_TOP_EDGE:
         case DT_Y_POSITION:
-            d_area->d_top = std::move(edge);
+            d_area->d_topDim = std::move(edge);
             break;
         case DT_RIGHT_EDGE:
         case DT_WIDTH:
-            d_area->d_right_or_width = std::move(edge);
+            d_area->d_rightOrWidthDim = std::move(edge);
             break;
         case DT_BOTTOM_EDGE:
         case DT_HEIGHT:
-            d_area->d_bottom_or_height = std::move(edge);
+            d_area->d_bottomOrHeightDim = std::move(edge);
             break;
         default:
             throw InvalidRequestException(

@@ -207,4 +207,20 @@ void WidgetLookFeel::renameChildren(const Window& window, const String& newName)
                                                        newName + child.getWidgetNameSuffix());
 }
 
+void WidgetLookFeel::addPropertyLinkDefinition(const PropertyLinkDefinition& link) {
+    const PropertyLinkDefinition* next = &link;
+    while (next && next->leadsToOwnWindow()) {
+        const String& target = next->targetProperty();
+        if (target == link.getName())
+            throw InvalidRequestException(
+                "WidgetLookFeel::addPropertyLinkDefinition - The property '" + target +
+                "' of the look '" + getName() + "' is linked to itself.");
+        const auto found = std::find_if(d_links.begin(), d_links.end(), [&](const Property& other) {
+            return other.getName() == target;
+        });
+        next = found == d_links.end() ? nullptr : &*found;
+    }
+    d_links.push_back(link);
+}
+
 }  // namespace GUI

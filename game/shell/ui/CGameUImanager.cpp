@@ -20,6 +20,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/SchemeManager.h"
+#include "GUI/include/ScriptModule.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
@@ -49,6 +50,7 @@ void setResourceGroups(GUI::ResourceProvider& provider) {
     GUI::Scheme::setDefaultResourceGroup("schemes");
     GUI::WidgetLookManager::setDefaultResourceGroup("looknfeel");
     GUI::WindowManager::setDefaultResourceGroup("layouts");
+    GUI::ScriptModule::setDefaultResourceGroup("lua_scripts");
 }
 
 void setDefaults(GUI::System& system) {
@@ -102,7 +104,7 @@ bool CGameUImanager::InitGameUI() {
     m_pResourceProvider = std::make_unique<GUI::PFSResourceProvider>();
     const std::string log = CFileUtil::MakePath(CFileUtil::GetRootDir().c_str(), "GUI.log");
     GUI::System& system = GUI::System::create(*m_pRenderer, m_pResourceProvider.get(), nullptr,
-                                              nullptr, "", GUI::fromUtf8(log));
+                                              nullptr, nullptr, "", GUI::fromUtf8(log));
     system.setAdapter(&g_adapter);
     m_pRenderer->setDisplaySize(
         {float(g_adapter.GetLogicWidth()), float(g_adapter.GetLogicHeight())});

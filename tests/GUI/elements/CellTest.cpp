@@ -63,8 +63,7 @@ TEST_F(CellTest, TextsLieInTheCornerOfTheirType) {
     auto* const cell = add<ItemCell>("cell", Rect(0, 0, 77, 77));
     const Rect area(0, 0, 77, 77);
     const auto place = [&](const PictureCell* which, int unit) {
-        return PropertyHelper::vector2ToString(
-            which->GetTextUnitDrawPos(area, *which->GetTextUnit(unit)));
+        return PropertyHelper::vector2ToString(which->GetTextUnitDrawPos(area, unit));
     };
     cell->SetTextUnitText("12", 0);
     EXPECT_EQ(place(cell, 0), "x:41 y:43") << "at first all texts are of the second type";

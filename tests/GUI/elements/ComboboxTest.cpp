@@ -108,5 +108,14 @@ TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
     EXPECT_EQ(log.take(), "widget:TextChanged widget:MaximumTextLengthChanged");
 }
 
+TEST_F(ComboboxTest, DeselectingARowTakesItsTextAway) {
+    box->setText("middle");
+    box->setItemSelectState(size_t(0), false);
+    EXPECT_EQ(box->getText(), "middle");
+    box->setItemSelectState(1, false);
+    EXPECT_EQ(box->getText(), "");
+    EXPECT_THROW(box->setItemSelectState(3, true), InvalidRequestException);
+}
+
 }  // namespace
 }  // namespace GUI

@@ -275,5 +275,25 @@ TEST_F(EditboxTest, TellsOfItsChanges) {
     EXPECT_EQ(log.take(), "box:TextAccepted");
 }
 
+TEST_F(EditboxTest, HalfOfASurrogatePairIsRefused) {
+    log.listen(box, {"InvalidInputAttempt"});
+    box->setText("a");
+    log.take();
+    String half;
+    half += utf32(0xD83D);
+    box->InsertText(half);
+    EXPECT_EQ(box->getText(), "a");
+    EXPECT_NE(log.take().find("InvalidInputAttempt"), std::string::npos);
+}
+
+TEST_F(EditboxTest, AModalBoxTakesTheKeysThoughAnotherLiesInFront) {
+    makeBox("front", 400)->setAlwaysOnTop(true);
+    EXPECT_EQ(box->GetKeyBoardTargetWnd(), nullptr)
+        << "only what lies below a window is its answer";
+    system().setModalTarget(box);
+    system().UpdateKeyBoardTargetWnd();
+    EXPECT_EQ(system().getKeyboardTargetWindow(), box);
+}
+
 }  // namespace
 }  // namespace GUI

@@ -57,6 +57,10 @@ TEST_F(SheetTest, AGroupBoxKeepsItsChildrenInAPane) {
     EXPECT_EQ(child->GetScreenPos(), Vector2(5, 20));
     box->removeChildWindow(child);
     EXPECT_FALSE(windows().isWindowPresent("child"));
+    box->addChildWindow(pane);
+    EXPECT_EQ(box->getContentPane(), pane);
+    box->removeChildWindow(pane);
+    EXPECT_FALSE(windows().isAlive(pane));
 
     auto* const plain = add<GroupBox>("plain", Rect(0, 0, 100, 100));
     EXPECT_EQ(make("other", plain, Rect(0, 0, 10, 10))->getParent(), plain);

@@ -97,5 +97,14 @@ TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
               "character(45 85 55 100)");
 }
 
+TEST_F(GroupBtnTreeTest, AChildThatIsRemovedIsFreeToGoElsewhere) {
+    tapRow(0);
+    GroupBtnItem* const child = tree->getSelectedItem();
+    a->removeItem(child);
+    EXPECT_EQ(tree->getSelectedItem(), nullptr);
+    b->addItem(child);
+    EXPECT_EQ(child->getParentItem(), b);
+}
+
 }  // namespace
 }  // namespace GUI

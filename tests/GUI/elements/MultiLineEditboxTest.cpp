@@ -145,5 +145,16 @@ TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
     EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 0);
 }
 
+TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {
+    box->setText("abcd");
+    for (const bool modify : {false, true}) {
+        box->setSelection(1, 3);
+        box->eraseSelectedText(modify);
+        EXPECT_EQ(box->getText(), modify ? "ad\n" : "abcd\n");
+        EXPECT_EQ(box->getCaratIndex(), 1u);
+        EXPECT_EQ(box->getSelectionLength(), 0u);
+    }
+}
+
 }  // namespace
 }  // namespace GUI

@@ -21,9 +21,9 @@ protected:
         addLook("GameLook/Button", states("Normal"));
         for (const char* type : {"ProgressBar", "Button"})
             WindowFactoryManager::getSingleton().addSkinWindowMapping(
-                {String("GameLook/") + type, String("GameLook/") + type,
-                 type == std::string("Button") ? "GUI/PushButton" : "GUI/ProgressBar",
-                 "Skin/Default"});
+                String("GameLook/") + type,
+                type == std::string("Button") ? "GUI/PushButton" : "GUI/ProgressBar",
+                String("GameLook/") + type, "Skin/Default");
         box = show<Panelbox>("GUI/Panelbox", "Skin/GroupBtnTree",
                              states("Enabled") + area("ItemRenderingArea") + scrollbars());
         box->setSize({{0, 400}, {0, 200}});

@@ -22,9 +22,11 @@ struct BareScrollbar : ScrollbarWindowRenderer {
     void updateThumb() override {}
     float getValueFromThumb() const override { return 0; }
     float getAdjustDirectionFromPoint(const Vector2&) const override { return 0; }
+    // With nothing to scroll it rests at the start.
     bool isThumbOnEnd() const override {
         const auto* const bar = static_cast<const Scrollbar*>(getWindow());
-        return bar->getScrollPosition() + bar->getPageSize() >= bar->getDocumentSize();
+        return bar->getScrollPosition() > 0 &&
+               bar->getScrollPosition() + bar->getPageSize() >= bar->getDocumentSize();
     }
 };
 
@@ -35,7 +37,7 @@ inline void addScrollingType(const String& type, const String& widget, const Str
     for (const char* suffix : {"__auto_vscrollbar__", "__auto_hscrollbar__"})
         look.addWidgetComponent({"GUI/Scrollbar", "", suffix, "BareScrollbar"});
     WidgetLookManager::getSingleton().addWidgetLook(std::move(look));
-    WindowFactoryManager::getSingleton().addSkinWindowMapping({type, type, widget, renderer});
+    WindowFactoryManager::getSingleton().addSkinWindowMapping(type, widget, type, renderer);
 }
 
 inline void addRichEditboxType(const String& type) {

@@ -107,6 +107,14 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(chat->GetLineCount(), 7u);
 }
 
+TEST_F(RichEditboxTest, AClearedChatDoesNotLock) {
+    chat->SetSrollBarLockTime(30);
+    for (const char* line : {"a", "b", "c", "d"}) appendLine(line);
+    chat->Clear();
+    for (const char* line : {"e", "f"}) appendLine(line);
+    EXPECT_EQ(lines(*chat), "e~/f~");
+}
+
 TEST_F(RichEditboxTest, TheFingerScrolls) {
     for (int i = 0; i < 10; ++i) appendLine("a");
     const float end = chat->getVertScrollbar()->getScrollPosition();

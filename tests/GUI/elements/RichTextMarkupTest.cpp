@@ -1,4 +1,5 @@
 // Rich text as markup, and back.
+#include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/RichEditbox_xmlHandler.h"
 #include "tests/GUI/elements/RichText.h"
 
@@ -158,14 +159,14 @@ TEST_F(RichTextMarkup, TipsLinksAreCounted) {
 }
 
 TEST_F(RichTextMarkup, TreeRowsKnowThreeElements) {
+    SpecialTreeItem row("row", 0, 0, box->getFont());
+    row.ParseChildrenCompentText(R"(<T t="a"/><B/><I id="7"/><E/><G t="b"/>)");
     std::string taken;
-    SpecialTreeItem_xmlHandler(
-        "<content><T t=\"a\"/><B/><I id=\"7\"/><E/><G t=\"b\"/></content>", box->getFont(),
-        [&](const RichEditboxComponent::Ptr& component) {
-            taken += shown(*component);
-            if (const auto* const image = dynamic_cast<RichEditboxImageComponent*>(component.get()))
-                taken += std::to_string(image->GetNumber());
-        });
+    for (const RichEditboxComponent::Ptr& component : row.getCompents()) {
+        taken += shown(*component);
+        if (const auto* const image = dynamic_cast<RichEditboxImageComponent*>(component.get()))
+            taken += std::to_string(image->GetNumber());
+    }
     EXPECT_EQ(taken, "a*7[b]");
 }
 

@@ -11,11 +11,13 @@ namespace {
 class SpecialTreeTest : public Lists {
 protected:
     SpecialTreeTest() {
-        tree = show<SpecialTree>("GUI/SpecialTree", "Skin/SpecialTree",
-                                 states("Enabled OpenTreeButton CloseTreeButton OpenInfoButton") +
-                                     area("ItemRenderingArea") + scrollbars());
+        tree = show<SpecialTree>(
+            "GUI/SpecialTree", "Skin/SpecialTree",
+            states("Enabled OpenTreeButton CloseTreeButton OpenInfoButton CloseInfoButton") +
+                area("ItemRenderingArea") + scrollbars());
         tree->setHeight({0, 100});
-        log.listen(tree, {"ListItemsChanged", "BranchOpened", "BranchClosed", "OpenInfo"});
+        log.listen(tree,
+                   {"ListItemsChanged", "BranchOpened", "BranchClosed", "OpenInfo", "CloseInfo"});
     }
     SpecialTreeItem* add(const char* heading, int64_t time, const char* markup = "<T t=\"a\"/>") {
         auto* const item = new SpecialTreeItem(heading, 0, time);
@@ -55,6 +57,23 @@ TEST_F(SpecialTreeTest, AHeadingHasTwoButtons) {
     EXPECT_EQ(log.take(), "widget:BranchClosed widget:OpenInfo");
     system().renderGUI();
     EXPECT_EQ(tree->getVertScrollbar()->getDocumentSize(), 22 + 7);
+
+    entry->setInfoOpen(true);
+    EXPECT_NE(drawn().find("CloseInfoButton(81 1 100 15)"), std::string::npos);
+    tap(90, 8);
+    EXPECT_EQ(log.take(), "widget:CloseInfo");
+}
+
+TEST_F(SpecialTreeTest, APointLiesOnAHeadingOrOnALineOfText) {
+    add("upper", 2);
+    const SpecialTreeItem* const lower = add("lower", 1);
+    system().renderGUI();
+    size_t row = 9;
+    EXPECT_EQ(tree->getItemAtPoint({50, 50}, row), lower);
+    EXPECT_EQ(tree->getItemAtPoint({50, 90}, row), nullptr);
+    EXPECT_EQ(row, 9u);
+    EXPECT_EQ(tree->getItemAtPoint({50, 70}, row), nullptr);
+    EXPECT_EQ(row, 1u);
 }
 
 TEST_F(SpecialTreeTest, LinksAreTouched) {

@@ -71,5 +71,14 @@ TEST_F(TooltipTest, GoesWithItsWindow) {
     point(200, 300);
 }
 
+TEST_F(TooltipTest, FadesOutWhenItIsToldTo) {
+    point(300, 300);
+    tip->switchToFadeOutState();
+    wait(0.04f);
+    EXPECT_NEAR(tip->getAlpha(), 0.6f, 0.001f);
+    wait(0.07f);
+    EXPECT_FALSE(tip->isVisible());
+}
+
 }  // namespace
 }  // namespace GUI

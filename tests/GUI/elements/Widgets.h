@@ -48,7 +48,7 @@ protected:
     static void addType(const String& type, const String& widget, const Look& look,
                         const String& renderer = "Plain") {
         addLook(type, look);
-        WindowFactoryManager::getSingleton().addSkinWindowMapping({type, type, widget, renderer});
+        WindowFactoryManager::getSingleton().addSkinWindowMapping(type, widget, type, renderer);
     }
 
     template <class Widget>
@@ -69,10 +69,10 @@ private:
         const auto dimension = [](const UDim& value, DimensionType base, DimensionType type) {
             return Dimension(UnifiedDim(value, base), type);
         };
-        area.d_left = dimension(place.d_min.d_x, DT_WIDTH, DT_LEFT_EDGE);
-        area.d_top = dimension(place.d_min.d_y, DT_HEIGHT, DT_TOP_EDGE);
-        area.d_right_or_width = dimension(place.d_max.d_x, DT_WIDTH, DT_RIGHT_EDGE);
-        area.d_bottom_or_height = dimension(place.d_max.d_y, DT_HEIGHT, DT_BOTTOM_EDGE);
+        area.d_leftDim = dimension(place.d_min.d_x, DT_WIDTH, DT_LEFT_EDGE);
+        area.d_topDim = dimension(place.d_min.d_y, DT_HEIGHT, DT_TOP_EDGE);
+        area.d_rightOrWidthDim = dimension(place.d_max.d_x, DT_WIDTH, DT_RIGHT_EDGE);
+        area.d_bottomOrHeightDim = dimension(place.d_max.d_y, DT_HEIGHT, DT_BOTTOM_EDGE);
         return area;
     }
 };

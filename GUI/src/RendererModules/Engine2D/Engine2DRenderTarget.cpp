@@ -57,7 +57,7 @@ Engine2DTextureTarget::Engine2DTextureTarget(Engine2DRenderer& renderer)
 }
 
 Engine2DTextureTarget::~Engine2DTextureTarget() {
-    d_texture->cleanup();
+    d_texture->cleanupEngine2DTexture();
 }
 
 // One unit is a pixel here, with the first row at the top of the texture.
@@ -90,7 +90,7 @@ void Engine2DTextureTarget::declareRenderSize(const Size& size) {
     d_area.setSize(larger);
     d_renderTexture = platform::RenderTexture::create(toWhole<int>(larger.d_width),
                                                       toWhole<int>(larger.d_height));
-    d_texture->setEngineTexture(d_renderTexture ? d_renderTexture->texture() : nullptr);
+    d_texture->setEngine2DTexture(d_renderTexture ? d_renderTexture->texture() : nullptr);
 }
 
 }  // namespace GUI

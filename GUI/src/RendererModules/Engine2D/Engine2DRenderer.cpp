@@ -6,6 +6,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/ResourceProvider.h"
+#include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/src/RendererModules/Engine2D/Engine2DGeometryBuffer.h"
@@ -27,8 +28,16 @@ std::unique_ptr<Engine2DRenderer> Engine2DRenderer::bootstrapSystem() {
     return std::unique_ptr<Engine2DRenderer>(new Engine2DRenderer);
 }
 
+void Engine2DRenderer::destroySystem() {
+    const System* const system = System::getSingletonPtr();
+    if (!system) return;
+    const std::unique_ptr<Renderer> renderer(&system->getRenderer());
+    const std::unique_ptr<ResourceProvider> provider(system->getResourceProvider());
+    System::destroy();
+}
+
 Engine2DRenderer::Engine2DRenderer()
-    : d_displaySize(float(gl::viewport().width), float(gl::viewport().height)),
+    : d_displaySize(getViewportSize()),
       d_maxTextureSize(gl::maxTextureSize()),
       d_textureForms(platform::Texture::compressedForms()),
       d_defaultTarget(std::make_unique<Engine2DViewportTarget>(*this)),
@@ -38,6 +47,22 @@ Engine2DRenderer::Engine2DRenderer()
 
 Engine2DRenderer::~Engine2DRenderer() {
     destroyAllTextures();
+}
+
+Size Engine2DRenderer::getViewportSize() {
+    return {float(gl::viewport().width), float(gl::viewport().height)};
+}
+
+float Engine2DRenderer::getSizeNextPOT(float size) {
+    const auto whole = toWhole<uint32_t>(size);
+    uint64_t power = whole == 0 ? 2 : 1;
+    while (power < whole) power *= 2;
+    return static_cast<float>(power);
+}
+
+Size Engine2DRenderer::getAdjustedSize(const Size& size) const {
+    const float side = std::max(getSizeNextPOT(size.d_width), getSizeNextPOT(size.d_height));
+    return {side, side};
 }
 
 const String& Engine2DRenderer::getIdentifierString() const {
@@ -87,6 +112,12 @@ Texture& Engine2DRenderer::createTexture(const Size& size) {
     return texture;
 }
 
+Texture& Engine2DRenderer::createTexture(std::shared_ptr<platform::Texture> engineTexture) {
+    Engine2DTexture& texture = addTexture(false);
+    texture.setEngine2DTexture(std::move(engineTexture));
+    return texture;
+}
+
 Texture* Engine2DRenderer::createTexture(const String& fileName, const String& resourceGroup,
                                          float priority) {
     const System& system = System::getSingleton();
@@ -101,7 +132,7 @@ Texture* Engine2DRenderer::createTexture(const String& fileName, const String& r
 void Engine2DRenderer::destroyTexture(Texture& texture) {
     const auto entry = d_textures.find(&texture);
     if (entry == d_textures.end()) return;
-    entry->second->cleanup();
+    entry->second->cleanupEngine2DTexture();
     d_textures.erase(entry);
 }
 
@@ -157,7 +188,8 @@ void Engine2DRenderer::MarkRenderTexture(Texture* texture) {
 }
 
 bool Engine2DRenderer::isTextureRender(const Texture* texture) const {
-    return static_cast<const Engine2DTexture*>(texture)->lastDrawn == d_frame;
+    return isTextureValid(texture) &&
+           static_cast<const Engine2DTexture*>(texture)->lastDrawn == d_frame;
 }
 
 void Engine2DRenderer::OnFrameEnd() {

@@ -34,12 +34,12 @@ platform::Picture plainPicture(const uint8_t* data, size_t byteCount, const Size
 void Engine2DTexture::loadFromFile(const String& name, const String& resourceGroup) {
     std::optional<platform::Picture> picture = readPicture(name, resourceGroup);
     if (!picture) throw RendererException(noPicture(System::getSingleton().getImageCodec(), name));
-    setEngineTexture(platform::Texture::create(std::move(*picture)));
+    setEngine2DTexture(platform::Texture::create(std::move(*picture)));
 }
 
 void Engine2DTexture::loadFromMemory(const void* data, size_t byteCount, const Size& size,
                                      PixelFormat format) {
-    cleanup();
+    cleanupEngine2DTexture();
     if (format == PF_NONE || format < PF_RGB || format > PF_ETC)
         throw RendererException(
             "Engine2DTexture::loadFromMemory failed: Invalid PixelFormat value specified.");
@@ -49,7 +49,7 @@ void Engine2DTexture::loadFromMemory(const void* data, size_t byteCount, const S
     else
         picture = System::getSingleton().getImageCodec().load(
             PFS::CImageData(PFS::CDataBlock(data, byteCount)));
-    if (picture) setEngineTexture(platform::Texture::create(std::move(*picture)));
+    if (picture) setEngine2DTexture(platform::Texture::create(std::move(*picture)));
     if (!d_engineTexture)
         throw RendererException("Engine2DTexture::loadFromMemory failed: The data is no picture.");
 }
@@ -78,7 +78,7 @@ void Engine2DTexture::updataFromMemory(const void* data, const Size& dataSize, c
     d_engineTexture->update(left, top, right - left, bottom - top, part.data(), part.size());
 }
 
-void Engine2DTexture::setEngineTexture(std::shared_ptr<platform::Texture> texture) {
+void Engine2DTexture::setEngine2DTexture(std::shared_ptr<platform::Texture> texture) {
     d_engineTexture = std::move(texture);
     if (d_engineTexture)
         setSize(Size(static_cast<float>(d_engineTexture->pixelsWide()),
@@ -86,12 +86,12 @@ void Engine2DTexture::setEngineTexture(std::shared_ptr<platform::Texture> textur
 }
 
 void Engine2DTexture::setSize(const Size& size) {
-    d_size = size;
+    d_size = d_dataSize = size;
     d_texelScaling = {size.d_width > 0 ? 1 / size.d_width : 0,
                       size.d_height > 0 ? 1 / size.d_height : 0};
 }
 
-void Engine2DTexture::cleanup() {
+void Engine2DTexture::cleanupEngine2DTexture() {
     d_engineTexture.reset();
     d_request.reset();
 }
@@ -101,7 +101,7 @@ bool Engine2DTexture::finishLoading() {
     const std::shared_ptr<PictureRequest> request = std::move(d_request);
     if (const std::optional<platform::Picture>& picture = request->picture) {
         // The pixels are not kept: after a lost context the file is read again.
-        setEngineTexture(platform::Texture::create(
+        setEngine2DTexture(platform::Texture::create(
             *picture, [name = request->fileName, group = request->resourceGroup] {
                 return readPicture(name, group);
             }));

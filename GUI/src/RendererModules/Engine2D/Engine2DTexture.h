@@ -20,7 +20,7 @@ public:
     explicit Engine2DTexture(Origin origin) : d_origin(origin) {}
 
     const Size& getSize() const override { return d_size; }
-    const Size& getOriginalDataSize() const override { return d_size; }
+    const Size& getOriginalDataSize() const override { return d_dataSize; }
     const Vector2& getTexelScaling() const override { return d_texelScaling; }
     bool hasFailed() const override { return d_failed; }
 
@@ -33,9 +33,13 @@ public:
     Origin getOrigin() const { return d_origin; }
     // Null until there is a picture.
     const platform::Texture* getEngineTexture() const { return d_engineTexture.get(); }
-    void setEngineTexture(std::shared_ptr<platform::Texture> texture);
+    void setEngine2DTexture(std::shared_ptr<platform::Texture> texture);
+    GLuint getTextureName() const { return d_engineTexture ? d_engineTexture->name() : 0; }
     void setSize(const Size& size);
-    void cleanup();
+    void setOriginalDataSize(const Size& size) {
+        d_dataSize = size;
+    }  // of a picture that fills a part of it
+    void cleanupEngine2DTexture();
 
     // A picture that is on its way arrives in finishLoading(): false as long as it has not.
     void expect(std::shared_ptr<PictureRequest> request) { d_request = std::move(request); }
@@ -48,6 +52,7 @@ private:
     std::shared_ptr<platform::Texture> d_engineTexture;
     std::shared_ptr<PictureRequest> d_request;
     Size d_size;
+    Size d_dataSize;
     Vector2 d_texelScaling;
     const Origin d_origin;
     bool d_failed = false;

@@ -55,7 +55,7 @@ public:
         platform::guarded("picture", [&] {
             d_file.provider.loadRawDataContainer(d_file.name, data, d_file.group);
         });
-        CGUITaskManager::getSingleton().QueueTask(
+        CGUITaskManager::GetInstancePtr()->QueueTask(
             std::make_unique<CParseImageTask>(std::move(d_file), std::move(data)));
     }
 
@@ -72,8 +72,8 @@ std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const Str
     PictureFile file{
         fileName, resourceGroup, driverForms, *system.getResourceProvider(), system.getImageCodec(),
         request};
-    CGUITaskManager::getSingleton().QueueTask(std::make_unique<CLoadFileTask>(std::move(file)),
-                                              priority);
+    CGUITaskManager::GetInstancePtr()->QueueTask(std::make_unique<CLoadFileTask>(std::move(file)),
+                                                 priority);
     return request;
 }
 

@@ -62,9 +62,4 @@ void XMLIOParser::parseXMLContent(XMLHandler& handler, const String& content) tr
     // Markup comes from other players too: what is wrong with it is nobody's concern.
 }
 
-const String& XMLIOParser::getIdentifierString() const {
-    static const String identifier("GUI::XMLIOParser - XMLIO  based parser module for GUI");
-    return identifier;
-}
-
 }  // namespace GUI

@@ -42,7 +42,7 @@ TEST(GameArea, LiesInTheMiddleOfTheDisplay) {
                  {{641, 1061}, {0, 50, 640, 1010}}};
     for (const auto& c : cases) {
         GUI::RecordingRenderer renderer(c.display);
-        GUI::System::create(renderer, nullptr, nullptr, nullptr, "", "");
+        GUI::System::create(renderer, nullptr, nullptr, nullptr, nullptr, "", "");
         EXPECT_EQ(CGameUImanager::GetDialogRect(), c.area) << c.display.d_width;
         GUI::System::destroy();
     }

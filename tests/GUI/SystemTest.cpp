@@ -1,0 +1,142 @@
+// The System's start and end: its configuration, and the modules that it is given.
+#include "GUI/include/System.h"
+
+#include <stdexcept>
+
+#include "GUI/include/Exceptions.h"
+#include "GUI/include/Imageset.h"
+#include "GUI/include/RecordingRenderer.h"
+#include "GUI/include/ScriptModule.h"
+#include "GUI/include/TGAImageCodec.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "GUI/include/XMLIOParser.h"
+#include "tests/GUI/Files.h"
+
+namespace GUI {
+namespace {
+
+// Writes down what it is asked to run. The scripts "wrong" and "crash" fail.
+struct Scripts : ScriptModule {
+    int run(const String& script) {
+        heard += std::string(script.c_str()) + " ";
+        if (script == "wrong") throw ScriptException("wrong");
+        if (script == "crash") throw std::runtime_error("crash");
+        return 7;
+    }
+    void executeScriptFile(const String& file, const String&) override { run(file); }
+    int executeScriptGlobal(const String& function) override { return run(function); }
+    bool executeScriptedEventHandler(const String& handler, const EventArgs&) override {
+        return run(handler) && handler == "takes";
+    }
+    void executeString(const String& code) override { run(code); }
+    void createBindings() override { run("bind"); }
+    void destroyBindings() override { run("unbind"); }
+    Event::Connection subscribeEvent(EventSet* target, const String& event,
+                                     const String& handler) override {
+        return target->subscribeEvent(event, ScriptFunctor(handler));
+    }
+    Event::Connection subscribeEvent(EventSet* target, const String& event, uint32_t group,
+                                     const String& handler) override {
+        return target->subscribeEvent(event, group, ScriptFunctor(handler));
+    }
+
+    std::string heard;
+};
+
+struct CountingParser : XMLIOParser {
+    bool initialiseImpl() override { return ++uses; }
+    void cleanupImpl() override { --uses; }
+
+    int uses = 0;
+};
+
+class SystemTest : public Files {
+protected:
+    ~SystemTest() override {
+        System::destroy();
+        Imageset::setDefaultResourceGroup(String());
+        ScriptModule::setDefaultResourceGroup(String());
+    }
+    System& start(const std::string& configuration) {
+        WriteDisk("gui.config", "<GUIConfig>" + configuration + "</GUIConfig>");
+        return System::create(renderer, &provider, &parser, &codec, &scripts, "gui.config", "");
+    }
+
+    RecordingRenderer renderer;
+    CountingParser parser;
+    TGAImageCodec codec;
+    Scripts scripts;
+};
+
+TEST_F(SystemTest, AConfigurationFileSetsItUp) {
+    const System& system = start(R"(<ResourceDirectory group="pictures" directory="/ui/x"/>
+        <ResourceDirectory group="nowhere" directory=""/>
+        <DefaultResourceGroup type="Imageset" group="pictures"/>
+        <DefaultResourceGroup type="Script" group="scripts"/>
+        <DefaultResourceGroup type="XMLSchema" group="schemas"/>
+        <DefaultImageCodec name="any"/>
+        <Scripting initScript="first" terminateScript="crash"/>)");
+    EXPECT_EQ(provider.getResourceGroupDirectory("pictures"), "/ui/x/");
+    EXPECT_EQ(provider.getDefaultResourceGroup(), "ui");
+    EXPECT_EQ(Imageset::getDefaultResourceGroup(), "pictures");
+    EXPECT_EQ(ScriptModule::getDefaultResourceGroup(), "scripts");
+    EXPECT_NE(&system.getImageCodec(), &codec);
+    EXPECT_EQ(log.countOf("Unknown element"), 0u);
+    System::destroy();
+    EXPECT_EQ(scripts.heard, "bind first crash unbind ");
+}
+
+TEST_F(SystemTest, AFailedStartLeavesNoSystem) {
+    const struct {
+        const char* configuration;
+        const char* heard;
+    } cases[] = {
+        {R"(<AutoLoad type="Script" pattern="*.lua"/>)", ""},
+        {R"(<DefaultFont name="none"/>)", ""},
+        {"<unclosed>", ""},
+        {R"(<Scripting initScript="wrong" terminateScript="last"/>)", "bind wrong unbind "}};
+    for (const auto& c : cases) {
+        scripts.heard.clear();
+        EXPECT_THROW(start(c.configuration), Exception) << c.configuration;
+        ASSERT_EQ(System::getSingletonPtr(), nullptr);
+        EXPECT_EQ(scripts.heard, c.heard);
+        EXPECT_EQ(parser.uses, 0);
+    }
+}
+
+TEST_F(SystemTest, AParserIsInUseUntilAnotherComes) {
+    System& system = start("");
+    EXPECT_EQ(parser.uses, 1);
+    system.setXMLParser("byName");
+    EXPECT_EQ(&system.getXMLParser(), &parser);
+    system.setXMLParser(nullptr);
+    EXPECT_EQ(parser.uses, 0);
+    EXPECT_NE(&system.getXMLParser(), &parser);
+}
+
+TEST_F(SystemTest, ScriptsGoToTheModule) {
+    System& system = start("");
+    EXPECT_EQ(system.executeScriptGlobal("function"), 7);
+    EXPECT_THROW(system.executeScriptFile("wrong"), ScriptException);
+    EXPECT_THROW(system.executeScriptString("crash"), GenericException);
+
+    WriteDisk(
+        "a.layout",
+        R"(<GUILayout><Window Type="DefaultWindow"><Event Name="Poked" Function="takes"/></Window></GUILayout>)");
+    Window* const window = WindowManager::getSingleton().loadWindowLayout("a.layout");
+    window->subscribeScriptedEvent("Poked", 0, "leaves");
+    scripts.heard.clear();
+    EventArgs e;
+    window->fireEvent("Poked", e);
+    system.setScriptingModule(nullptr);
+    window->fireEvent("Poked", e);
+    EXPECT_EQ(e.handled, 1u);
+    EXPECT_EQ(system.executeScriptGlobal("function"), 0);
+    EXPECT_EQ(scripts.heard, "leaves takes unbind ");
+    EXPECT_EQ(log.countOf("as no ScriptModule is available"), 3u);
+    EXPECT_THROW(window->subscribeScriptedEvent("Poked", "late"), InvalidRequestException);
+}
+
+}  // namespace
+}  // namespace GUI
