@@ -19,6 +19,7 @@
 
 #include "GUI/include/elements/Listbox.h"
 #include "GUI/include/elements/MultiColumnList.h"
+#include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/elements/Tree.h"
 #include "GUI/include/Engine2DRenderer.h"
@@ -113,6 +114,10 @@ void applySetting(const std::string& setting) {
     GUI::Window& window = *GUI::WindowManager::getSingleton().getWindow(setting.substr(0, end));
     const std::string value = setting.substr(equals + 1);
     if (setting[end] == '+') return fillWithRows(window, value);
+    if (auto* const rich = dynamic_cast<GUI::RichEditbox*>(&window); rich && end == equals) {
+        rich->AppendParseText("<T t=\"" + GUI::escapeMarkup(GUI::fromUtf8(value)) + "\"></T>");
+        return rich->Refresh();
+    }
     window.setProperty(setting[end] == '@' ? setting.substr(end + 1, equals - end - 1) : "Text",
                        GUI::fromUtf8(value));
 }
@@ -137,6 +142,7 @@ void drawFrames() {
     for (int frame = 0; frame < 30; ++frame) {
         glClearColor(0.1f, 0.12f, 0.18f, 1);
         glClear(GL_COLOR_BUFFER_BIT);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);  // the picture stays opaque
         GUI::System::getSingleton().injectTimePulse(0.05f);
         GUI::System::getSingleton().renderGUI();
         GUI::ImagesetManager::getSingleton().UpdateTextureState();
