@@ -230,6 +230,32 @@ TEST_F(LoginTest, WhatWasPaidForReachesTheServerWithTheRole) {
     EXPECT_EQ(received.get(), L"order 1");
 }
 
+TEST_F(LoginTest, WhatIsPaidForDuringAReconnectWaitsForTheWorld) {
+    using dravel::gsp::exchange::CSendGooglePlayRceipt;
+    std::promise<void> online, paid;
+    std::promise<std::wstring> order;
+    start({letIn, [&](ServerSession& session) {
+               sendRole(session);
+               online.set_value();
+               paid.get_future().wait_for(std::chrono::seconds(60));
+               openWorld(session);
+               order.set_value(session.expect<CSendGooglePlayRceipt>().orderId);
+           }});
+    const auto playUntil = [&](const auto& future) {
+        for (int frame = 0; frame < 1000; ++frame, program->frame())
+            if (future.wait_for(std::chrono::milliseconds(5)) == std::future_status::ready)
+                return true;
+        return false;
+    };
+    play("tap logindialog/LoginBtn\nuntil network\nframes 30\ntap network/image/");
+    ASSERT_TRUE(playUntil(online.get_future()));
+    GetGameApplication()->FinishBuy("order 1", "package", "product", "token");
+    paid.set_value();
+    std::future<std::wstring> received = order.get_future();
+    ASSERT_TRUE(playUntil(received));
+    EXPECT_EQ(received.get(), L"order 1");
+}
+
 TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {
     std::promise<int64_t> entered;
     start({[&entered](ServerSession& session) {
