@@ -4,36 +4,58 @@
 #include <netinet/in.h>
 #include <spawn.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdlib>
+#include <sstream>
 #include <stdexcept>
+#include <thread>
+
+#include "net/LoginManager.h"
+#include "platform/Flaws.h"
 
 namespace app {
 namespace {
 
-// The port that the server says when it can be reached; 0 when it does not start. It lives on after
-// this program, which may have started it for others too, so it takes nothing else of it.
-int start(const std::string& program) {
-    int output[2];
-    if (pipe2(output, O_CLOEXEC) != 0) return 0;
+using Traffic = aio::Manager::Traffic;
+
+constexpr int64_t Closed = -1;
+
+enum class Log { Shown, Dropped };
+
+struct Process {
+    pid_t id = 0;      // 0 when it has not started
+    int channel = -1;  // to its standard input and output
+};
+
+Process start(std::string program, std::string option, Log log) {
+    int ends[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return {};
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
-    posix_spawn_file_actions_adddup2(&files, output[1], STDOUT_FILENO);
-    posix_spawn_file_actions_addopen(&files, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
-    posix_spawn_file_actions_addopen(&files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
-    std::string name = program;
-    std::string option = "--until-idle";
-    char* const arguments[] = {name.data(), option.data(), nullptr};
-    pid_t server = 0;
-    posix_spawn(&server, program.c_str(), &files, nullptr, arguments, environ);
+    posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+    if (log == Log::Dropped)
+        posix_spawn_file_actions_addopen(&files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
+    char* const arguments[] = {program.data(), option.data(), nullptr};
+    pid_t id = 0;
+    if (posix_spawn(&id, program.c_str(), &files, nullptr, arguments, environ) != 0) id = 0;
     posix_spawn_file_actions_destroy(&files);
-    close(output[1]);
+    close(ends[1]);
+    return {id, ends[0]};
+}
 
-    char port[16] = "";
-    const bool says = read(output[0], port, sizeof port - 1) > 0;
-    close(output[0]);
-    return says ? std::atoi(port) : 0;
+// The server says one line at a time. Empty when it has ended.
+std::string readLine(int channel) {
+    std::string line;
+    while (line.empty() || line.back() != '\n') {
+        char bytes[256];
+        const ssize_t count = read(channel, bytes, sizeof bytes);
+        if (count <= 0) return {};
+        line.append(bytes, size_t(count));
+    }
+    return line;
 }
 
 // A server that is just ending takes the connection, but says nothing.
@@ -51,18 +73,72 @@ int connectTo(int port) {
     return -1;
 }
 
-}  // namespace
-
-GameServer::GameServer(const std::string& program) {
-    constexpr int tries = 5;
-    for (int i = 0; connection_ < 0 && i < tries; ++i)
-        if (const int port = start(program)) connection_ = connectTo(port);
-    if (connection_ < 0)
-        throw std::runtime_error("The game server \"" + program + "\" does not start.");
+std::runtime_error doesNotStart(const std::string& program) {
+    return std::runtime_error("The game server \"" + program + "\" does not start.");
 }
 
-GameServer::~GameServer() {
+// Waits until the network thread has settled in a state that passes the test.
+template <class Test> Traffic waitForTraffic(Test test) {
+    for (;; std::this_thread::sleep_for(std::chrono::microseconds(50))) {
+        authc::LoginManager* const manager = authc::getLoginManager();
+        const Traffic traffic = manager ? manager->traffic() : Traffic();
+        if (traffic.isSettled() && test(traffic)) return traffic;
+    }
+}
+
+}  // namespace
+
+// The server lives on after this program, which may have started it for others too.
+SharedServer::SharedServer(const std::string& program) {
+    constexpr int tries = 5;
+    for (int i = 0; connection_ < 0 && i < tries; ++i) {
+        const Process server = start(program, "--until-idle", Log::Dropped);
+        const int port = std::atoi(readLine(server.channel).c_str());
+        close(server.channel);
+        if (port != 0) connection_ = connectTo(port);
+    }
+    if (connection_ < 0) throw doesNotStart(program);
+}
+
+SharedServer::~SharedServer() {
     close(connection_);
+}
+
+OwnServer::OwnServer(const std::string& program) {
+    const Process server = start(program, "--lockstep", Log::Shown);
+    channel_ = server.channel;
+    process_ = server.id;
+    port_ = std::atoi(readLine(channel_).c_str());
+    if (port_ != 0) return;
+    end();
+    throw doesNotStart(program);
+}
+
+OwnServer::~OwnServer() {
+    end();
+}
+
+// It ends with its input.
+void OwnServer::end() {
+    close(channel_);
+    if (process_ != 0) waitpid(process_, nullptr, 0);
+}
+
+void OwnServer::stepTo(int64_t milliseconds) {
+    const Traffic traffic = waitForTraffic([](const Traffic&) { return true; });
+    const std::string step = std::to_string(milliseconds) + ' ' +
+                             std::to_string(traffic.connections) + ' ' +
+                             std::to_string(traffic.isOpen ? int64_t(traffic.sent) : Closed) + '\n';
+    send(channel_, step.data(), step.size(), MSG_NOSIGNAL);
+
+    std::istringstream answer(readLine(channel_));
+    int64_t bytes = 0;
+    if (!(answer >> bytes)) throw std::runtime_error("The game server has ended.");
+    if (std::string errors; std::getline(answer >> std::ws, errors))
+        platform::reportFlaw("in the server, " + errors, platform::Flaw::Error);
+    waitForTraffic([bytes](const Traffic& now) {
+        return !now.isOpen || (bytes != Closed && int64_t(now.received) >= bytes);
+    });
 }
 
 }  // namespace app

@@ -1,22 +1,48 @@
-// The demo's game server, as the program beside it needs it.
+// The demo's game server, as the program beside it needs it. Both kinds throw std::runtime_error
+// when it cannot be started.
 #pragma once
 
+#include <sys/types.h>
+
+#include <cstdint>
 #include <string>
 
 namespace app {
 
 // Keeps the server running, which may serve other programs too: it ends with its last client, and
 // this is one.
-class GameServer {
+class SharedServer {
 public:
-    // Throws std::runtime_error when it cannot be started.
-    explicit GameServer(const std::string& program);
-    ~GameServer();
-    GameServer(const GameServer&) = delete;
-    GameServer& operator=(const GameServer&) = delete;
+    explicit SharedServer(const std::string& program);
+    ~SharedServer();
+    SharedServer(const SharedServer&) = delete;
+    SharedServer& operator=(const SharedServer&) = delete;
 
 private:
     int connection_ = -1;
+};
+
+// A server that serves this program alone, on a free port, and whose time passes only when it is
+// told to (demo/server/Lockstep.h).
+class OwnServer {
+public:
+    explicit OwnServer(const std::string& program);
+    ~OwnServer();
+    OwnServer(const OwnServer&) = delete;
+    OwnServer& operator=(const OwnServer&) = delete;
+
+    int port() const { return port_; }
+
+    // Returns when the server has answered all that the game has sent and has come to this time,
+    // and all that it has sent waits for the game's next frame. Its errors are reported as flaws.
+    void stepTo(int64_t milliseconds);
+
+private:
+    void end();
+
+    int channel_ = -1;  // its standard input and output
+    pid_t process_ = 0;
+    int port_ = 0;
 };
 
 }  // namespace app

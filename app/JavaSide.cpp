@@ -7,7 +7,11 @@
 #include <ctime>
 
 #include "game/JavaEntries.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "platform/GlView.h"
 #include "platform/Log.h"
+#include "platform/WindowInput.h"
+#include "util/StringCover.h"
 
 namespace app {
 namespace {
@@ -16,7 +20,9 @@ constexpr const char* Activity = "com/kestrom/orvel/updateengine/UpdateEngineAct
 constexpr const char* Proxy = "com/kestrom/orvel/dravel/JniProxy";
 constexpr const char* Device = "com/kestrom/orvel/dravel/SystemUIUtil";
 constexpr const char* Share = "com/kestrom/orvel/dravel/WeiBoAdapter";
+constexpr const char* ScreenShot = "com/kestrom/orvel/engine/GLSurfaceViewScreenShotUtil";
 
+constexpr const char* Package = "com.kestrom.orvel.dravel";
 constexpr const char* Version = "1.0";
 constexpr const char* Guest = "guest";
 
@@ -25,6 +31,11 @@ constexpr int LoginSucceeded = 0x100;
 
 void show(const std::string& text) {
     platform::log(platform::LogPriority::Info, "java", "%s", text.c_str());
+}
+
+// On the game's screen, where a phone would lay a page of its own over it.
+void tell(const std::string& text) {
+    if (auto* ui = CGameUImanager::GetInstance()) ui->AddMessageTip(s2ws(text));
 }
 
 // Without a shell, and only what a browser opens.
@@ -53,7 +64,9 @@ std::string localTime(const std::string& milliseconds) {
 JavaSide::JavaSide(const Options& options) : options_(options) {
     java_.add(Activity, "getAssetsOutDir", [this] { return options_.resources; });
     addAccount();
+    addStore();
     addDevice();
+    addSurface();
     addSharing();
 }
 
@@ -65,13 +78,15 @@ void JavaSide::deliverResults() {
     }
 }
 
+template <class... Arguments>
+void JavaSide::report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments... arguments) {
+    results_.push_back([=] { entry(platform::javaEnvironment(), nullptr, arguments...); });
+}
+
 void JavaSide::addAccount() {
     const auto login = [this] {
-        results_.push_back([this] {
-            isLogined_ = true;
-            Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(platform::javaEnvironment(),
-                                                                   nullptr, LoginSucceeded);
-        });
+        results_.push_back([this] { isLogined_ = true; });
+        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined, LoginSucceeded);
     };
     std::string user = options_.account.empty() ? Guest : options_.account;
     const auto name = [user = std::move(user)]() -> std::string { return user; };
@@ -81,12 +96,9 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "isLogined", [this] { return isLogined_; });
     java_.add(Proxy, "isGuest", [this] { return options_.account.empty(); });
     java_.add(Proxy, "login", login);
-    java_.add(Proxy, "changeAccount", login);
+    java_.add(Proxy, "changeAccount", [] { tell("Start with --account NAME."); });
     java_.add(Proxy, "guestRegister", [this] {
-        results_.push_back([] {
-            Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(
-                platform::javaEnvironment(), nullptr, LoginSucceeded);
-        });
+        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered, LoginSucceeded);
     });
     java_.add(Proxy, "logoutPlatform", [this] { isLogined_ = false; });
     java_.add(Proxy, "loginGameCallback", [] {});
@@ -98,9 +110,28 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "getChannelID", nothing);
     java_.add(Proxy, "setValues", [](const std::string&) {});
 
-    // There is nothing to buy and no place to visit.
+    // There is no place to visit.
     for (const char* place : {"hasPlatformCenter", "hasPlatformForum", "hasFeedback"})
         java_.add(Proxy, place, no);
+    java_.add(Proxy, "getPlatformCenterName", [] { return std::string("Account"); });
+    java_.add(Proxy, "getPlatformForumName", [] { return std::string("Forum"); });
+    java_.add(Proxy, "getPlatformFeedbackName", [] { return std::string("Feedback"); });
+}
+
+// It agrees to every purchase at once. The receipt has the bill's order number, and the number of
+// the goods as its product.
+void JavaSide::addStore() {
+    using Text = const std::string&;
+    java_.add(Proxy, "purchase",
+              [this](Text order, int goods, Text, int, float, int, Text, Text, Text, Text) {
+                  results_.push_back([order, goods] {
+                      Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
+                          platform::javaEnvironment(), nullptr, JavaString(order),
+                          JavaString(Package), JavaString(std::to_string(goods)),
+                          JavaString("unpaid"));
+                  });
+              });
+    java_.add(Proxy, "onReceiptSended", [](Text) { show("The server has confirmed a purchase."); });
 }
 
 void JavaSide::addDevice() {
@@ -113,10 +144,23 @@ void JavaSide::addDevice() {
     java_.add(Device, "restartApp", [] { show("There is a new version of the game."); });
 }
 
+void JavaSide::addSurface() {
+    java_.add(platform::RendererClass, "setKeyboardShown", platform::setTextInput);
+    java_.add(platform::RendererClass, "setAnimationInterval",
+              [this](float seconds) { frameInterval_ = seconds; });
+}
+
 void JavaSide::addSharing() {
-    java_.add(Share, "sendWeibo", [](const std::string& text) { show("Shared: " + text); });
-    java_.add(Share, "repostWeibo", [](const std::string& text, const std::string& post) {
-        show("Shared with post " + post + ": " + text);
+    const auto share = [this](const std::string& line) {
+        show(line);
+        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess);
+    };
+    java_.add(Share, "sendWeibo", [share](const std::string& text) { share("Shared: " + text); });
+    java_.add(Share, "repostWeibo", [share](const std::string& text, const std::string& post) {
+        share("Shared with post " + post + ": " + text);
+    });
+    java_.add(ScreenShot, "startScreenShot", [this] {
+        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted);
     });
 }
 

@@ -1,4 +1,5 @@
-// The Java side on the desktop: the player's account, the facts of the device, and sharing.
+// The Java side on the desktop: the player's account, a store, the facts of the device, the
+// surface, and sharing. Nothing is paid, and nothing is posted anywhere.
 #pragma once
 
 #include <deque>
@@ -9,21 +10,44 @@
 
 namespace app {
 
+// A text as Java hands it to an entry of the library.
+class JavaString {
+public:
+    explicit JavaString(const std::string& text)
+        : reference_(platform::textToJava(platform::javaEnvironment(), text)) {}
+    ~JavaString() { platform::javaEnvironment()->DeleteLocalRef(reference_); }
+    JavaString(const JavaString&) = delete;
+    JavaString& operator=(const JavaString&) = delete;
+
+    operator jstring() const { return reference_; }
+
+private:
+    const jstring reference_;
+};
+
 class JavaSide {
 public:
     explicit JavaSide(const Options& options);
 
     // Hands the library the results that it waits for. Once a frame, on the GL thread.
     void deliverResults();
+    // Seconds from one frame to the next, as the library has asked.
+    double frameInterval() const { return frameInterval_; }
 
 private:
     void addAccount();
+    void addStore();
     void addDevice();
+    void addSurface();
     void addSharing();
+    // Calls an entry of the library with the next results.
+    template <class... Arguments>
+    void report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments... arguments);
 
     const Options options_;
     platform::DesktopJava java_;
-    bool isLogined_ = false;
+    double frameInterval_ = 1.0 / 60;
+    bool isLogined_ = true;  // a phone remembers its account too
     std::deque<std::function<void()>> results_;
 };
 

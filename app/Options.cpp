@@ -1,5 +1,6 @@
 #include "app/Options.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdlib>
 #include <filesystem>
@@ -17,14 +18,15 @@ int readSide(const char*& at, const char* end) {
     return side >= 1 && side <= LargestSide ? side : 0;
 }
 
-void readScreen(const std::string& text, Options& options) {
+ScreenSize readScreen(const std::string& text) {
     const char* at = text.data();
     const char* end = at + text.size();
-    options.width = readSide(at, end);
+    const int width = readSide(at, end);
     const bool cross = at != end && *at++ == 'x';
-    options.height = cross ? readSide(at, end) : 0;
-    if (!options.width || !options.height || at != end)
+    const int height = cross ? readSide(at, end) : 0;
+    if (!width || !height || at != end)
         throw OptionError("--screen takes a size such as 640x960, not \"" + text + "\".");
+    return {width, height};
 }
 
 void checkResources(const std::string& folder) {
@@ -40,6 +42,24 @@ void checkResources(const std::string& folder) {
 
 }  // namespace
 
+const char* const Usage = R"(dravel [OPTION]...
+
+  --resources DIR   the folder that holds artres/; settings are written there. Default: the demo's
+  --screen WxH      the size of the screen in pixels. Default: 640x960, or less to fit the display
+  --account NAME    who plays; the demo knows veteran, captain and master. Default: a guest
+  --play SCRIPT     plays a script (app/PlayScript.h lists the commands) and ends
+  --headless        opens no window and does not wait between frames
+  --help            prints this
+
+  DRAVEL_SESSION    in the environment: the session of the account
+  DRAVEL_DEBUG      in the environment: writes the debug lines too
+)";
+
+ScreenSize screenWithin(int width, int height) {
+    const int unit = std::clamp(std::min(width / 2, height / 3), 1, FullScreenSize.width / 2);
+    return {2 * unit, 3 * unit};
+}
+
 Options readOptions(const std::vector<std::string>& arguments, const std::string& demoResources) {
     Options options;
     options.resources = demoResources;
@@ -47,20 +67,23 @@ Options readOptions(const std::vector<std::string>& arguments, const std::string
 
     const std::map<std::string, std::function<void(const std::string&)>> withValue = {
         {"--resources", [&](const std::string& value) { options.resources = value; }},
-        {"--screen", [&](const std::string& value) { readScreen(value, options); }},
+        {"--screen", [&](const std::string& value) { options.screen = readScreen(value); }},
         {"--account", [&](const std::string& value) { options.account = value; }},
         {"--play", [&](const std::string& value) { options.playScript = value; }},
     };
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
+        if (name == "--help") {
+            options.help = true;
+            return options;
+        }
         if (name == "--headless") {
             options.headless = true;
             continue;
         }
         const auto option = withValue.find(name);
         if (option == withValue.end())
-            throw OptionError("\"" + name + "\" is not one of --resources DIR, --screen WxH, " +
-                              "--account NAME, --play SCRIPT and --headless.");
+            throw OptionError("\"" + name + "\" is no option; --help lists them.");
         if (++i == arguments.size()) throw OptionError(name + " needs a value.");
         option->second(arguments[i]);
     }

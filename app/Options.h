@@ -1,6 +1,7 @@
 // What the desktop program is told when it starts.
 #pragma once
 
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -12,19 +13,36 @@ struct OptionError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// In pixels.
+struct ScreenSize {
+    int width;
+    int height;
+};
+
+constexpr ScreenSize FullScreenSize{640, 960};
+
+// The largest of that shape, and no larger than it, that fits.
+ScreenSize screenWithin(int width, int height);
+
 struct Options {
     // The folder that holds artres/ with the mount file; the demo's, unless another is given.
     std::string resources;
-    int width = 640;
-    int height = 960;
+    std::optional<ScreenSize> screen;
     // Empty for a guest. The session comes from the environment variable DRAVEL_SESSION, since a
     // command line is open to everyone on the machine.
     std::string account;
     std::string session;
     std::string playScript;
     bool headless = false;
+    bool help = false;
+    // The program of the demo's server, for a run that is to have one of its own, and settings of
+    // its own, and to collect its flaws. Not of the command line.
+    std::string ownServer;
 };
 
 Options readOptions(const std::vector<std::string>& arguments, const std::string& demoResources);
+
+// The answer to --help.
+extern const char* const Usage;
 
 }  // namespace app

@@ -1,70 +1,88 @@
-// Play scripts drive the program as a player does: one command a line, # begins a comment.
+// Play scripts drive the program as a player does, and say what they expect to read: one command a
+// line, # begins a comment. Each script in demo/scripts/ is a test; `scripts/play NAME` plays one.
 //
+// The head
+//     account NAME                  who plays; a guest without it. --account goes before it
+//     include FILE                  the lines of another script, such as common/enter.play
+//     allow TEXT                    from here on, a flaw that holds this text is none (see below)
+//
+// Waiting and expecting. Each waits until it is so, and fails after 10 s of the game's time.
+//     until NAME [SECONDS]          the window is visible
+//     gone NAME [SECONDS]           it is not
+//     expect NAME TEXT              it shows the text; rich edit boxes too. `expect * TEXT`: any
+//     does expect-not NAME TEXT          no visible window of that name shows it expect-property
+//     NAME PROPERTY TEXT      such as Disabled True, or Image *image:gold tip TEXT a floating tip
+//     shows it show NAME                     it is scrolled into view, stands still, and nothing
+//     covers it wait MILLISECONDS             lets time pass, the server's too; hours take a moment
 //     frames N                      lets N frames pass
-//     until NAME [SECONDS]          waits until a window of that name is visible; 10 s at most
-//     gone NAME [SECONDS]           waits until there is none
-//     tap NAME | tap X Y            touches a window's middle, or a point
-//     hold X Y SECONDS              touches for some time
-//     drag X1 Y1 X2 Y2 SECONDS      moves a finger
+//
+// Touching. A window is touched in its middle, after what `show` does, and so long after the last
+// touch that the two are no double click. A point is touched at once, whatever is there.
+//     tap NAME | tap X Y
+//     tap-text TEXT                 the window that shows the text
+//     tap-row NAME TEXT             of the windows of that name, the one whose row shows the text:
+//                                   tap-row *mail/open A gift from Ada
+//     double-tap NAME
+//     hold NAME SECONDS | hold X Y SECONDS
+//     drag NAME NAME [SECONDS] | drag X1 Y1 X2 Y2 SECONDS
 //     type TEXT                     types into the edit box that has the keyboard
+//     enter                         the keyboard's return key
 //     back                          deletes the character before the cursor
+//
+// Looking
 //     text NAME                     prints a window's text
 //     windows                       prints the visible windows: name, type, rectangle, text
 //     picture FILE.png              saves what is on the screen
+//     pictures NAME COUNT MILLISECONDS        a series, NAME-01.png and so on, so far apart
+//
+// Mishaps, and the end
 //     background, foreground        leaves the program, and comes back
 //     lose-context                  takes away the GL context, as a phone may at any time
 //     lose-connection               ends the connection to the server, as a network may
 //     quit                          ends the script
 //
-// Points are in logic coordinates, 640 x 960 whatever the screen.
+// A TEXT is the rest of the line. What is expected is the whole text of a window, without markup,
+// with one blank for each line break or run of blanks. In a NAME or an expected TEXT, * stands for
+// anything. Points are in logic coordinates, 640 x 960 whatever the screen.
+//
+// On the demo's resources a script has a server and settings of its own, and its frames go in step
+// with that server, so it plays the same way each time. There it also fails for every flaw: an
+// error that the game or the server catches and logs; a file, layout, window, image, effect, sound
+// or table record that is missing; a text that wraps inside a word.
 #pragma once
 
+#include <filesystem>
 #include <iosfwd>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
+#include "app/PlayedGame.h"
+
 namespace app {
 
-// The game as a play script sees it.
-class PlayedGame {
-public:
-    struct Window {
-        std::string name;
-        std::string type;
-        std::string text;
-        float x = 0;
-        float y = 0;
-        float width = 0;
-        float height = 0;
-        int depth = 0;  // in the tree of windows
-    };
-    enum class Finger { Down, Moved, Up };
-
-    virtual ~PlayedGame() = default;
-
-    // One frame; platform::Clock goes on by its time.
-    virtual void frame() = 0;
-    // Parents stand before their children.
-    virtual std::vector<Window> visibleWindows() = 0;
-
-    virtual void touch(Finger finger, float x, float y) = 0;
-    virtual void type(const std::string& text) = 0;
-    virtual void deleteBackward() = 0;
-
-    virtual bool savePicture(const std::string& file) = 0;
-    virtual void enterBackground() = 0;
-    virtual void enterForeground() = 0;
-    virtual bool loseContext() = 0;
-    virtual bool loseConnection() = 0;
-};
-
-// Says which line of the script failed, and why.
+// Says which line of the script failed, what it expected and what stood there.
 struct ScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Reads the whole script before its first command runs. Throws ScriptError.
-void play(std::istream& script, PlayedGame& game, std::ostream& output);
+struct PlayScript {
+    struct Line {
+        std::string place;  // "mail.play, line 7"
+        std::string command;
+        std::vector<std::string> words;
+    };
+
+    std::string account;
+    std::vector<Line> lines;  // with those that it includes
+};
+
+// Includes are looked for beside the file, if it has one. These throw ScriptError.
+PlayScript readScript(std::istream& text, const std::filesystem::path& file = {});
+void play(const PlayScript& script, PlayedGame& game, std::ostream& output);
+
+inline void play(std::istream& text, PlayedGame& game, std::ostream& output) {
+    play(readScript(text), game, output);
+}
 
 }  // namespace app

@@ -2,62 +2,73 @@
 
 #include <thread>
 
+#include "app/GameWindows.h"
+#include "engine/core/FileIOManager.h"
 #include "engine/core/IEngine.h"
 #include "game/JavaEntries.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CResolutionAdapter.h"
-#include "GUI/include/Engine2DRenderer.h"
-#include "GUI/include/System.h"
-#include "GUI/include/Window.h"
-#include "platform/Application.h"
 #include "platform/Director.h"
 #include "platform/GlState.h"
-#include "platform/InputMethod.h"
 #include "platform/Picture.h"
 #include "platform/WindowInput.h"
 
 namespace app {
 namespace {
 
-void addVisible(const GUI::Window& window, int depth, std::vector<PlayedGame::Window>& windows) {
-    if (!window.isVisible(true)) return;
-    const GUI::Rect& area = window.getUnclippedOuterRect();
-    windows.push_back({window.getName().c_str(), window.getType().c_str(), window.getText().c_str(),
-                       area.d_left, area.d_top, area.getWidth(), area.getHeight(), depth});
-    for (const GUI::Window* child : window.getChildren()) addVisible(*child, depth + 1, windows);
-}
+using platform::Director;
+using platform::GlWindow;
+using platform::javaEnvironment;
 
-// For its server or for pictures, which take real time.
-bool gameIsWaiting() {
-    const GUI::System* system = GUI::System::getSingletonPtr();
-    const auto* renderer =
-        system ? dynamic_cast<const GUI::Engine2DRenderer*>(&system->getRenderer()) : nullptr;
-    return GetGameApplication()->IsWaiting() || (renderer && renderer->isLoadingSeen());
-}
+// What the game draws from its clock, such as the way of a spark, is the same in each run.
+constexpr double HeadlessStartSeconds = 1000;
 
 }  // namespace
 
-Program::Program(const Options& options) : java_(options) {
-    using platform::GlWindow;
+Program::Program(Options options) {
     if (options.headless) {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
         clock_.emplace();
+        clock_->advance(HeadlessStartSeconds - platform::Clock::seconds());
     }
-    window_ = GlWindow::create("Dravel", options.width, options.height,
-                               options.headless ? GlWindow::Hidden : GlWindow::Visible);
-    if (!window_) throw std::runtime_error("This machine has no OpenGL ES 2 to draw with.");
-    Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(platform::javaEnvironment(), nullptr,
-                                                          options.width, options.height);
-    if (!platform::Director::instance().openGLView())
+    startMilliseconds_ = platform::Clock::milliseconds();
+    openWindow(options);
+    if (!options.ownServer.empty()) {
+        server_.emplace(options.ownServer);
+        options.resources = resources_.emplace(options.resources, server_->port()).folder();
+        flaws_.emplace();
+    }
+    java_.emplace(options);
+    initialise();
+    if (!Director::instance().openGLView())
         throw std::runtime_error("The game does not start; the log says why.");
 }
 
 Program::~Program() {
     Vendrake::GetEngine()->Exit();
-    platform::Director::instance().runWithScene(nullptr);
-    platform::Director::instance().setOpenGLView(nullptr);
+    Director::instance().runWithScene(nullptr);
+    Director::instance().setOpenGLView(nullptr);
+}
+
+void Program::openWindow(const Options& options) {
+    std::optional<ScreenSize> size = options.screen;
+    if (!options.headless) {
+        const std::optional<GlWindow::Room> room = GlWindow::roomOnDisplay();
+        if (!room) throw std::runtime_error("There is no display; --headless plays without one.");
+        if (!size) size = screenWithin(room->width, room->height);
+    }
+    width_ = size.value_or(FullScreenSize).width;
+    height_ = size.value_or(FullScreenSize).height;
+    window_ = GlWindow::create("Dravel", width_, height_,
+                               options.headless ? GlWindow::Hidden : GlWindow::Visible);
+    if (!window_) throw std::runtime_error("This machine has no OpenGL ES 2 to draw with.");
+}
+
+void Program::initialise() {
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(javaEnvironment(), nullptr, width_,
+                                                          height_);
 }
 
 void Program::run() {
@@ -68,14 +79,18 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents();
-    java_.deliverResults();
-    if (platform::Director::instance().drawFrame()) window_->swap();
+    java_->deliverResults();
+    if (clock_ || server_) settle();
+    render(!clock_);
+    if (!clock_ && Director::instance().isAnimating()) window_->swap();
+    if (flaws_) windows::reportBrokenWords();
 }
 
+// Without a screen, real time passes only for a server that has a clock of its own.
 void Program::waitForNextFrame() {
-    const double interval = platform::Director::instance().animationInterval();
+    const double interval = java_->frameInterval();
     if (clock_) clock_->advance(interval);
-    if (clock_ && !gameIsWaiting()) return;
+    if (clock_ && (server_ || !GetGameApplication()->IsWaiting())) return;
     const auto now = std::chrono::steady_clock::now();
     std::this_thread::sleep_until(nextFrame_);
     nextFrame_ =
@@ -83,68 +98,100 @@ void Program::waitForNextFrame() {
                                         std::chrono::duration<double>(interval));
 }
 
+void Program::settle() {
+    if (server_) server_->stepTo(platform::Clock::milliseconds() - startMilliseconds_);
+    if (auto* files = Vendrake::GetEngine()->GetFileIOManager()) files->WaitUntilIdle();
+    windows::waitForPictures();
+}
+
+void Program::render(bool isWatched) {
+    platform::gl::setScreenWatched(isWatched);
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(javaEnvironment(), nullptr);
+    platform::gl::setScreenWatched(true);
+}
+
+void Program::delay(double seconds) {
+    if (clock_)
+        clock_->advance(seconds);
+    else
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+}
+
+std::vector<std::string> Program::takeFlaws() {
+    std::vector<std::string> texts;
+    if (flaws_)
+        for (platform::Flaw& flaw : flaws_->take()) texts.push_back(std::move(flaw.text));
+    return texts;
+}
+
 std::vector<Program::Window> Program::visibleWindows() {
-    std::vector<Window> windows;
-    const GUI::System* system = GUI::System::getSingletonPtr();
-    if (system && system->getGUISheet()) addVisible(*system->getGUISheet(), 0, windows);
-    return windows;
+    return windows::visible();
+}
+
+std::optional<std::string> Program::property(const std::string& window, const std::string& name) {
+    return windows::property(window, name);
+}
+
+void Program::scrollIntoView(const std::string& window) {
+    windows::scrollIntoView(window);
+}
+
+std::string Program::obstacle(const std::string& window) {
+    return windows::obstacle(window);
 }
 
 void Program::touch(Finger finger, float x, float y) {
-    const auto pixel = [](float logic, int start, int size, int logicSize) {
-        return static_cast<float>(start) +
-               logic * static_cast<float>(size) / static_cast<float>(logicSize);
+    const auto point = [](float logic, int start, int size, int logicSize) {
+        return (float(start) + logic * float(size) / float(logicSize)) /
+               Director::instance().contentScaleFactor();
     };
-    const float scale = platform::Director::instance().contentScaleFactor();
-    const float viewX = pixel(x, g_adapter.GetDisplayOffsetX(), g_adapter.GetDisplayWidth(),
-                              g_adapter.GetLogicWidth()) /
-                        scale;
-    const float viewY = pixel(y, g_adapter.GetDisplayOffsetY(), g_adapter.GetDisplayHeight(),
-                              g_adapter.GetLogicHeight()) /
-                        scale;
-    platform::GlView& view = *platform::GlView::shared();
-    switch (finger) {
-        case Finger::Down:
-            view.touchBegan(0, viewX, viewY);
-            break;
-        case Finger::Moved:
-            view.touchMoved(0, viewX, viewY);
-            break;
-        case Finger::Up:
-            view.touchEnded(0, viewX, viewY);
-            break;
-    }
+    const TouchAction action = finger == Finger::Down    ? TouchDown
+                               : finger == Finger::Moved ? TouchMove
+                                                         : TouchUp;
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(
+        javaEnvironment(), nullptr, action, 0,
+        point(x, g_adapter.GetDisplayOffsetX(), g_adapter.GetDisplayWidth(),
+              g_adapter.GetLogicWidth()),
+        point(y, g_adapter.GetDisplayOffsetY(), g_adapter.GetDisplayHeight(),
+              g_adapter.GetLogicHeight()));
 }
 
 void Program::type(const std::string& text) {
-    platform::InputMethod::instance().insertText(text);
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeInsertText(javaEnvironment(), nullptr,
+                                                                JavaString(text));
 }
 
 void Program::deleteBackward() {
-    platform::InputMethod::instance().deleteBackward();
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(javaEnvironment(), nullptr);
 }
 
-// Draws once more, since what was shown cannot be read back.
+// Draws anew, since what was shown cannot be read back, and until no picture is on its way. Without
+// a screen no time passes meanwhile.
 bool Program::savePicture(const std::string& file) {
-    platform::Director& director = platform::Director::instance();
-    if (!director.drawFrame()) return false;
-    const platform::Size size = director.windowSizeInPixels();
-    return platform::savePng(
-        platform::gl::capture({0, 0, static_cast<int>(size.width), static_cast<int>(size.height)}),
-        file);
+    constexpr int fewestRounds =
+        3;  // one asks for a picture, the next takes it, the third draws it
+    constexpr int mostRounds = 20;
+    if (!Director::instance().isAnimating()) return false;
+    for (int i = 0; i < fewestRounds || (i < mostRounds && windows::lackPictures()); ++i) {
+        settle();
+        render(false);
+    }
+    settle();
+    render(true);
+    return platform::savePng(platform::gl::capture({0, 0, width_, height_}), file);
 }
 
 void Program::enterBackground() {
-    platform::Application::current()->applicationDidEnterBackground();
+    Java_com_kestrom_orvel_engine_GameRenderer_nativePause(javaEnvironment(), nullptr);
 }
 
 void Program::enterForeground() {
-    platform::Application::current()->applicationWillEnterForeground();
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(javaEnvironment(), nullptr);
 }
 
 bool Program::loseContext() {
-    if (!window_->loseContext()) return false;
-    OnContextRestored();
+    if (!window_->replaceContext()) return false;
+    initialise();
     return true;
 }
 

@@ -1,14 +1,18 @@
-// The desktop's place of the phone: a window, the Java side, and the loop that asks for frames.
+// The desktop's place of the phone: a window, the Java side, and the loop that asks for frames. It
+// drives the library through the entries that a phone calls.
 #pragma once
 
 #include <chrono>
 #include <memory>
 #include <optional>
 
+#include "app/GameServer.h"
 #include "app/JavaSide.h"
 #include "app/Options.h"
+#include "app/OwnResources.h"
 #include "app/PlayScript.h"
 #include "platform/Clock.h"
+#include "platform/Flaws.h"
 #include "platform/GlWindow.h"
 
 namespace app {
@@ -16,14 +20,23 @@ namespace app {
 class Program : public PlayedGame {
 public:
     // Throws std::runtime_error when the machine has no GL or the game does not start.
-    explicit Program(const Options& options);
+    explicit Program(Options options);
     ~Program() override;
 
     // Until the player closes the window.
     void run();
 
     void frame() override;
+    void delay(double seconds) override;
+    bool isInLockstep() override { return server_.has_value(); }
+    std::vector<std::string> takeFlaws() override;
+
     std::vector<Window> visibleWindows() override;
+    std::optional<std::string> property(const std::string& window,
+                                        const std::string& name) override;
+    void scrollIntoView(const std::string& window) override;
+    std::string obstacle(const std::string& window) override;
+
     void touch(Finger finger, float x, float y) override;
     void type(const std::string& text) override;
     void deleteBackward() override;
@@ -34,11 +47,24 @@ public:
     bool loseConnection() override;
 
 private:
+    void openWindow(const Options& options);
+    void initialise();
     void waitForNextFrame();
+    // Lets the other threads and the own server finish what the last frame has asked of them.
+    void settle();
+    void render(bool isWatched);
 
     std::optional<platform::ManualClock> clock_;  // without a screen, time passes frame by frame
+    int64_t startMilliseconds_ = 0;
+    // These three come together, with Options::ownServer.
+    std::optional<OwnServer> server_;
+    std::optional<OwnResources> resources_;
+    std::optional<platform::FlawWatcher> flaws_;
+
     std::unique_ptr<platform::GlWindow> window_;
-    JavaSide java_;
+    int width_ = 0;
+    int height_ = 0;
+    std::optional<JavaSide> java_;
     std::chrono::steady_clock::time_point nextFrame_;
     bool isClosed_ = false;
 };

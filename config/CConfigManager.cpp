@@ -89,4 +89,11 @@ void CConfigManager::MakeTableValues(const std::wstring& name, CTableFiller& tab
     }
 }
 
+void CLookUpWatch::Note(const char* table, int id, bool found) {
+    if (found)
+        m_lastFound = id;
+    else if (table && id > 0 && id - 1 != m_lastFound)
+        platform::reportFlaw("there is no record " + std::to_string(id) + " in the table " + table);
+}
+
 }  // namespace XMLCONFIG

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
@@ -7,6 +8,7 @@
 #include "config/CBeanCache.h"
 #include "config/Table.h"
 #include "pfs/xml/CFileReader.h"
+#include "platform/Flaws.h"
 
 namespace XMLCONFIG {
 
@@ -70,15 +72,30 @@ private:
     std::wstring m_cacheDirectory;
 };
 
+// Reports the records that a table is asked for in vain as flaws. Two kinds of look-up expect none:
+// that of an id below 1, and that of the id behind the record just found, by which a walk ends and
+// the last level is known.
+class CLookUpWatch {
+public:
+    void Note(const char* table, int id, bool found);
+
+private:
+    std::atomic<int> m_lastFound{0};
+};
+
 // The implementation of one table, with the cache that holds its records.
 template <class Record> class CTableImplement final : public CTable<Record>, public CTableFiller {
 public:
     CTableImplement() { KeepInMemory(); }
-    explicit CTableImplement(CConfigManager& manager)
-        : m_cache(manager.CreateBeanCacheInstance<Record>()) {}
+    explicit CTableImplement(CConfigManager& manager, const char* name = nullptr)
+        : m_cache(manager.CreateBeanCacheInstance<Record>()), m_name(name) {}
 
     void getAllID(std::vector<int>& ids) const override { m_cache->GetAllID(ids); }
-    const Record& getRecorder(int id) const override { return m_cache->GetBean(id); }
+    const Record& getRecorder(int id) const override {
+        const Record& bean = m_cache->GetBean(id);
+        if (platform::flawsAreWatched()) m_lookUps.Note(m_name, id, bean.id == id);
+        return bean;
+    }
 
     void Insert(const XMLIO::CINode& node) override {
         Record bean;
@@ -89,6 +106,8 @@ public:
 
 private:
     std::unique_ptr<CBeanCache<Record>> m_cache;
+    const char* m_name = nullptr;  // by which its missing records are reported
+    mutable CLookUpWatch m_lookUps;
 };
 
 }  // namespace XMLCONFIG

@@ -26,7 +26,8 @@ struct TableInstances0 {
     }
 
     CConfigManager& manager;
-#define RECORD(space, record) CTableImplement<dravel::gsp::space::record> space##_##record{manager};
+#define RECORD(space, record) \
+    CTableImplement<dravel::gsp::space::record> space##_##record{manager, #space "." #record};
 #include "config/Tables.def"
 #undef RECORD
 };

@@ -88,16 +88,18 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jin
                                                             jint finger, jfloat x, jfloat y) {
     platform::GlView& view = *platform::GlView::shared();
     switch (action) {
-        case 0:
+        case TouchDown:
+        case TouchOtherDown:
             view.touchBegan(finger, x, y);
             break;
-        case 1:
+        case TouchUp:
+        case TouchOtherUp:
             view.touchEnded(finger, x, y);
             break;
-        case 2:
+        case TouchMove:
             view.touchMoved(finger, x, y);
             break;
-        case 3:
+        case TouchCancel:
             view.touchCancelled(finger, x, y);
             break;
     }

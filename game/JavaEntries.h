@@ -2,6 +2,16 @@
 
 #include <jni.h>
 
+// The actions of Android's MotionEvent.
+enum TouchAction : jint {
+    TouchDown = 0,
+    TouchUp = 1,
+    TouchMove = 2,
+    TouchCancel = 3,
+    TouchOtherDown = 5,  // while another finger is down
+    TouchOtherUp = 6,
+};
+
 // What the Java side calls: JniProxy and GameApp are classes of the application, GameRenderer draws
 // its surface. All calls come on the GL thread.
 extern "C" {
@@ -28,7 +38,6 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotComplet
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
                                                                      jint height);
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass);
-// The actions are those of Android's MotionEvent.
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jint action,
                                                                       jint finger, jfloat x,
                                                                       jfloat y);

@@ -47,7 +47,7 @@ private:
         manager_.OnAddSession(id_, connector, peer);
     }
 
-    void OnAbort(const ZERU::Connector& connector) override { manager_.AbortSession(connector); }
+    void OnAbort(const ZERU::Connector& connector) override { manager_.abort(connector); }
 
     void OnRecv(const ZERU::Octets& bytes) override {
         input_.push_byte(bytes.begin(), bytes.size());
@@ -63,6 +63,7 @@ private:
             manager_.sessions_.erase(id_);
         }
         manager_.OnDelSession(id_, getCloseInfo());
+        ++manager_.ended_;
     }
 
     static unsigned nextId() {
@@ -76,6 +77,7 @@ private:
 };
 
 void Manager::connectTo(const ZERU::Connector& connector) {
+    ++connections_;
     engine_.run([this, connector] { connectNow(connector); });
 }
 
@@ -84,8 +86,24 @@ void Manager::connectNow(const ZERU::Connector& connector) {
         ZERU::NetSession::Connect(std::make_unique<Session>(*this), engine_.poller(), *address,
                                   connector);
     } else {
-        AbortSession(connector);
+        abort(connector);
     }
+}
+
+void Manager::abort(const ZERU::Connector& connector) {
+    AbortSession(connector);
+    ++ended_;
+}
+
+Manager::Traffic Manager::traffic() {
+    std::lock_guard lock(lock_);
+    Traffic traffic{connections_, ended_};
+    if (sessions_.empty()) return traffic;
+    const Session& last = *sessions_.rbegin()->second;
+    traffic.isOpen = !last.isClosing();
+    traffic.sent = last.bytesSent();
+    traffic.received = last.bytesReceived();
+    return traffic;
 }
 
 template <class Action> bool Manager::withSession(unsigned session, Action action) {

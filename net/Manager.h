@@ -1,6 +1,7 @@
 // The sessions of a program, and the messages that they carry.
 #pragma once
 
+#include <atomic>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -35,6 +36,19 @@ public:
     // For whoever does not pass over a message of an unknown type: throws ProtocolException.
     virtual void DispatchUnknownProtocol(uint32_t type, unsigned session, const ZERU::Octets& body);
 
+    // How far the connections have come, for a program that keeps in step with its server.
+    struct Traffic {
+        unsigned connections = 0;  // that were asked for
+        unsigned ended = 0;        // of them, failed or closed, and reported
+        bool isOpen = false;       // the last one, and not closing
+        uint64_t sent = 0;         // its bytes: queued
+        uint64_t received = 0;     // and dispatched
+
+        // No connection is being made or closed.
+        bool isSettled() const { return connections == ended + (isOpen ? 1 : 0); }
+    };
+    Traffic traffic();
+
 protected:
     // On the network thread, with no lock of this class held.
     virtual void OnAddSession(unsigned session, const ZERU::Connector& connector,
@@ -48,10 +62,13 @@ private:
     class Session;
 
     void connectNow(const ZERU::Connector& connector);
+    void abort(const ZERU::Connector& connector);
     template <class Action> bool withSession(unsigned session, Action action);
 
     std::mutex lock_;
     std::map<unsigned, Session*> sessions_;
+    std::atomic<unsigned> connections_{0};
+    std::atomic<unsigned> ended_{0};
 };
 
 }  // namespace aio

@@ -107,6 +107,7 @@ void NetSession::Connect(std::unique_ptr<NetSession> session, Poller& poller,
 bool NetSession::Send(Octets frame) {
     std::lock_guard lock(lock_);
     if (closing_ || frame.size() == 0) return false;
+    bytesSent_ += frame.size();
     queue_.push_back(std::move(frame));
     io_->PermitSend();
     return true;
@@ -137,7 +138,13 @@ std::string NetSession::getCloseInfo() const {
     return closeText_;
 }
 
+bool NetSession::isClosing() const {
+    std::lock_guard lock(lock_);
+    return closing_;
+}
+
 void NetSession::received(Octets bytes) {
+    const size_t count = bytes.size();
     try {
         {
             std::lock_guard lock(lock_);
@@ -145,6 +152,7 @@ void NetSession::received(Octets bytes) {
             input_->Update(bytes);
         }
         OnRecv(bytes);
+        bytesReceived_ += count;
     } catch (const std::exception& e) {
         Close(e.what());
     }

@@ -3,6 +3,7 @@
 
 #include <netinet/in.h>
 
+#include <atomic>
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -39,6 +40,10 @@ public:
     // Ends the connection once what is queued was written. The first text tells why.
     void Close(const std::string& text);
     std::string getCloseInfo() const;
+    bool isClosing() const;
+    // As they are on the wire: all that Send has taken, and all that OnRecv is done with.
+    uint64_t bytesSent() const { return bytesSent_; }
+    uint64_t bytesReceived() const { return bytesReceived_; }
 
     // Begins to connect. The session hears of the end: OnOpen or OnAbort. Network thread.
     static void Connect(std::unique_ptr<NetSession> session, Poller& poller,
@@ -60,6 +65,9 @@ private:
     void write(int socket);
     void fail(const std::string& text);
     bool finished() const;
+
+    std::atomic<uint64_t> bytesSent_{0};
+    std::atomic<uint64_t> bytesReceived_{0};
 
     mutable std::mutex lock_;  // guards all below
     PollIO* io_ = nullptr;

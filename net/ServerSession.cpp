@@ -1,6 +1,7 @@
 #include "net/ServerSession.h"
 
 #include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -50,6 +51,8 @@ LoopbackListener::~LoopbackListener() {
 int LoopbackListener::accept() {
     int client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (client < 0) throw std::system_error(errno, std::generic_category(), "cannot accept");
+    int on = 1;  // a reply of several messages does not wait for the client between them
+    setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     return client;
 }
 
@@ -99,6 +102,7 @@ void ServerSession::sendBytes(const Octets& bytes) {
         if (count < 0) throw std::system_error(errno, std::generic_category(), "client has gone");
         sent += size_t(count);
     }
+    bytesSent_ += bytes.size();
 }
 
 std::unique_ptr<aio::Protocol> ServerSession::receive() {
@@ -107,9 +111,11 @@ std::unique_ptr<aio::Protocol> ServerSession::receive() {
             if (message->getType() != zeru::KeepAlive::TYPE) return message;
             send(*message);
         }
+        if (onIdle) onIdle(bytesReceived_);
         uint8_t bytes[8192];
         ssize_t count = recv(socket_, bytes, sizeof bytes, 0);
         if (count <= 0) return nullptr;
+        bytesReceived_ += size_t(count);
         Octets decrypted(bytes, size_t(count));
         input_->Update(decrypted);
         received_ >> ZERU::Marshal::Commit;

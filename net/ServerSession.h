@@ -2,7 +2,9 @@
 // for trying things out stands on it, and so do the tests of the client.
 #pragma once
 
+#include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <stdexcept>
@@ -61,8 +63,14 @@ public:
     // As it is, past the message layer.
     void sendBytes(const ZERU::Octets& bytes);
 
+    uint64_t bytesSent() const { return bytesSent_; }  // any thread
+    // Called each time that all the bytes so far are dealt with, before the wait for more.
+    std::function<void(uint64_t bytesReceived)> onIdle;
+
 private:
     const int socket_;
+    std::atomic<uint64_t> bytesSent_{0};
+    uint64_t bytesReceived_ = 0;
     std::unique_ptr<ZERU::Security> input_;
     std::unique_ptr<ZERU::Security> output_;
     ZERU::Marshal::OctetsStream received_;

@@ -1,6 +1,7 @@
 #include "platform/Application.h"
 
 #include "platform/Director.h"
+#include "platform/JavaBridge.h"
 
 namespace platform {
 namespace {
@@ -23,6 +24,7 @@ Application* Application::current() {
 
 void Application::setAnimationInterval(double seconds) {
     Director::instance().setAnimationInterval(seconds);
+    JavaMethod<void(float)>(RendererClass, "setAnimationInterval")(static_cast<float>(seconds));
 }
 
 }  // namespace platform

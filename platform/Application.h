@@ -22,7 +22,8 @@ public:
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
 
-    // Seconds from one frame to the next; passed on to the director.
+    // Seconds from one frame to the next; passed on to the director, and to the Java side, which
+    // asks for the frames.
     virtual void setAnimationInterval(double seconds);
 };
 

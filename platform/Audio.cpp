@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/Flaws.h"
 #include "platform/Log.h"
 
 namespace platform {
@@ -33,6 +34,7 @@ int mixerVolume(float volume) {
 
 void logUnplayable(const std::string& path) {
     log(LogPriority::Warn, "audio", "cannot play %s: %s", path.c_str(), Mix_GetError());
+    reportFlaw("the sound " + path + " cannot be played");
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ bool Director::drawFrame() {
     touches_.update(now);
     if (!paused_) scene->step(static_cast<float>(since));
 
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    if (gl::needsPixels()) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     scene->drawAll();
     statistics_.count(now);
     if (showsStatistics_) statistics_.draw();

@@ -37,6 +37,7 @@ public:
     bool drawFrame();
 
     // Stopped, there are no frames at all; paused, the scene stands still but is drawn.
+    bool isAnimating() const { return animating_; }
     void startAnimation() { animating_ = true; }
     void stopAnimation() { animating_ = false; }
     void pause() { paused_ = true; }

@@ -24,6 +24,7 @@ struct State {
 
 State state;
 HeldDrawing* held = nullptr;
+bool isScreenWatched = true;
 
 Rect readRect(GLenum name) {
     std::array<GLint, 4> values{};
@@ -119,6 +120,17 @@ void setScissor(const Scissor& scissor) {
     drawHeld();
     (scissor.on ? glEnable : glDisable)(GL_SCISSOR_TEST);
     glScissor(scissor.box.x, scissor.box.y, scissor.box.width, scissor.box.height);
+}
+
+void setScreenWatched(bool watched) {
+    isScreenWatched = watched;
+}
+
+bool needsPixels() {
+    if (isScreenWatched) return true;
+    GLint framebuffer = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &framebuffer);
+    return framebuffer != 0;
 }
 
 bool hasExtension(const char* name) {

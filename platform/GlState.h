@@ -69,6 +69,12 @@ void setViewport(const Rect& area);
 Scissor scissor();
 void setScissor(const Scissor& scissor);
 
+// Without a screen most frames are looked at by nobody. All their work is done but the last step,
+// the pixels; what is drawn into a texture may be seen later, and is always drawn.
+void setScreenWatched(bool watched);
+// Whether a draw call has to be made now.
+bool needsPixels();
+
 bool hasExtension(const char* name);
 int maxTextureSize();
 

@@ -1,12 +1,11 @@
 #include "platform/GlView.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 
 #include "platform/Clock.h"
 #include "platform/Director.h"
 #include "platform/InputMethod.h"
+#include "platform/JavaBridge.h"
 
 namespace platform {
 namespace {
@@ -30,7 +29,7 @@ void GlView::setIMEKeyboardState(bool shown) {
     input.toAll(
         shown ? &InputMethodDelegate::keyboardWillShow : &InputMethodDelegate::keyboardWillHide,
         keyboard);
-    shown ? SDL_StartTextInput() : SDL_StopTextInput();
+    JavaMethod<void(bool)>(RendererClass, "setKeyboardShown")(shown);
     input.toAll(
         shown ? &InputMethodDelegate::keyboardDidShow : &InputMethodDelegate::keyboardDidHide,
         keyboard);

@@ -10,6 +10,10 @@ struct Size {
     float height = 0;
 };
 
+// The Java class that owns the surface. The library calls its static methods
+// setKeyboardShown(boolean) and setAnimationInterval(float seconds).
+constexpr const char* RendererClass = "com/kestrom/orvel/engine/GameRenderer";
+
 class GlView {
 public:
     // The one view of the process. The director has none until the application hands it this one.
@@ -19,7 +23,8 @@ public:
     void setFrameSize(float width, float height) { frameSize_ = {width, height}; }
     Size frameSize() const { return frameSize_; }
 
-    // Shows or hides the soft keyboard; typed text then comes through the input method.
+    // Has the Java side show or hide the soft keyboard; typed text then comes through the input
+    // method.
     void setIMEKeyboardState(bool shown);
 
     // The player's fingers, in points of the view.

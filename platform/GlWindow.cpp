@@ -16,6 +16,19 @@ extern "C" int dlclose(void*) {
 
 namespace platform {
 
+// Without a display SDL falls back to a driver that shows nothing.
+std::optional<GlWindow::Room> GlWindow::roomOnDisplay() {
+    constexpr int titleBar = 40;  // and as much stays free below, since the window is centred
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return std::nullopt;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    SDL_Rect area{};
+    const bool shows = driver != "offscreen" && driver != "dummy" && driver != "evdev" &&
+                       SDL_GetDisplayUsableBounds(0, &area) == 0;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (!shows) return std::nullopt;
+    return Room{area.w, area.h - 2 * titleBar};
+}
+
 std::unique_ptr<GlWindow> GlWindow::create(const std::string& title, int width, int height,
                                            Visibility visibility) {
     const auto failed = [](const char* what) {
@@ -51,14 +64,16 @@ void GlWindow::swap() {
 }
 
 bool GlWindow::newContext() {
-    if (context_) SDL_GL_DeleteContext(context_);
-    context_ = SDL_GL_CreateContext(window_);
-    if (!context_) {
-        log(LogPriority::Error, "main", "no GL ES 2: %s", SDL_GetError());
-        return false;
-    }
+    if (!replaceContext()) return false;
     contextLost();
     return true;
+}
+
+bool GlWindow::replaceContext() {
+    if (context_) SDL_GL_DeleteContext(context_);
+    context_ = SDL_GL_CreateContext(window_);
+    if (!context_) log(LogPriority::Error, "main", "no GL ES 2: %s", SDL_GetError());
+    return context_;
 }
 
 }  // namespace platform

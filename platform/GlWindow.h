@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 struct SDL_Window;
@@ -12,6 +13,14 @@ namespace platform {
 class GlWindow {
 public:
     enum Visibility { Hidden, Visible };
+
+    struct Room {
+        int width;
+        int height;
+    };
+
+    // In pixels, what the display leaves for the inside of a window. None without a display.
+    static std::optional<Room> roomOnDisplay();
 
     // Its context is current. Null, with a line in the log, when the machine has no GL ES 2.
     static std::unique_ptr<GlWindow> create(const std::string& title, int width, int height,
@@ -26,6 +35,8 @@ public:
 
     // Takes the context away with all that was in it, and brings everything back in a new one.
     bool loseContext() { return newContext(); }
+    // Only takes it away, as a phone does: contextLost() is still to be called.
+    bool replaceContext();
 
 private:
     explicit GlWindow(SDL_Window* window) : window_(window) {}

@@ -4,8 +4,11 @@
 
 namespace platform {
 
-// The Android log's own priorities. Verbose lines are written on a phone only.
+// The Android log's own priorities. Verbose lines are written on a phone only; debug lines on the
+// desktop only when the environment variable DRAVEL_DEBUG is set.
 enum class LogPriority { Verbose = 2, Debug, Info, Warn, Error, Fatal };
+
+bool logsDebugLines();
 
 [[gnu::format(printf, 3, 4)]] void log(LogPriority priority, const char* tag, const char* format,
                                        ...);

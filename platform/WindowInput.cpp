@@ -42,6 +42,10 @@ void handleWindow(uint8_t event) {
 
 }  // namespace
 
+void setTextInput(bool on) {
+    on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 bool handleWindowEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {

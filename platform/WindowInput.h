@@ -7,4 +7,7 @@ namespace platform {
 // False once the player has closed the window.
 bool handleWindowEvents();
 
+// Whether keys are typed text, in the place of a soft keyboard.
+void setTextInput(bool on);
+
 }  // namespace platform

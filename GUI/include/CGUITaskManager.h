@@ -31,6 +31,8 @@ public:
     std::unique_ptr<ITask> GetTask();      // null when there is none
     std::unique_ptr<ITask> WaitForTask();  // null once it has been stopped
     void Stop();
+    // Waits until the loader thread has done all that there is.
+    void WaitUntilIdle();
 
 private:
     std::unique_ptr<ITask> takeFirst();
@@ -39,6 +41,8 @@ private:
     std::condition_variable d_changed;
     std::list<std::unique_ptr<ITask>> d_immediate;
     std::multimap<float, std::unique_ptr<ITask>> d_byPriority;
+    std::condition_variable d_becameIdle;
+    bool d_working = false;  // the loader thread has a task in hand
     bool d_stopped = false;
 };
 

@@ -30,8 +30,18 @@ std::unique_ptr<ITask> CGUITaskManager::GetTask() {
 std::unique_ptr<ITask> CGUITaskManager::WaitForTask() {
     std::unique_lock lock(d_mutex);
     std::unique_ptr<ITask> task;
+    d_working = false;
+    d_becameIdle.notify_all();
     d_changed.wait(lock, [&] { return d_stopped || (task = takeFirst()); });
+    d_working = task != nullptr;
     return task;
+}
+
+void CGUITaskManager::WaitUntilIdle() {
+    std::unique_lock lock(d_mutex);
+    d_becameIdle.wait(lock, [this] {
+        return d_stopped || (!d_working && d_immediate.empty() && d_byPriority.empty());
+    });
 }
 
 void CGUITaskManager::Stop() {

@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <ctime>
 
+#include "platform/Flaws.h"
+
 namespace GUI {
 
 namespace {
@@ -37,6 +39,7 @@ void DefaultLogger::setLogFilename(const String& filename, bool append) {
 
 void DefaultLogger::logEvent(const String& message, uint32_t level) {
     const uint32_t importance = level & 0xFFFF;
+    if (importance == Errors) platform::reportFlaw(message.c_str(), platform::Flaw::Error);
     if (importance > getLoggingLevel()) return;
 
     const std::lock_guard lock(d_mutex);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "GUI/include/BrokenWords.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
@@ -10,6 +11,7 @@
 #include "GUI/include/TextUtils.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "platform/Flaws.h"
 
 namespace GUI {
 
@@ -94,6 +96,8 @@ RenderedStringComponent::Ptr RenderedStringTextComponent::split(float splitPoint
     size_t index = font->getCharAtPixel(d_text, 0, splitPoint);
     if (index == 0 && firstComponent) index = 1;
     if (index == 0) return nullptr;
+    if (platform::flawsAreWatched())
+        reportBrokenWord(d_text.substr(0, index), d_text.substr(index));
 
     auto front = std::make_unique<RenderedStringTextComponent>(*this);
     front->setText(d_text.substr(0, index));

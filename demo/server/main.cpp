@@ -1,12 +1,14 @@
 // gameserver: the demo's game server, for players on this machine.
 //
-//     gameserver [--until-idle]
+//     gameserver [--until-idle | --lockstep]
 //
 // Says its port once it can be reached, also when another one serves it already. It ends when it is
-// stopped, or, if told so, when its last client has gone. Nothing is kept.
+// stopped, or, with --until-idle, when its last client has gone. Nothing is kept.
+//
+// With --lockstep it serves one play script: on a free port, from a fixed day on, and as its
+// standard input says (Lockstep.h), with which it ends.
 #include <atomic>
 #include <chrono>
-#include <cstring>
 #include <filesystem>
 #include <future>
 #include <iostream>
@@ -16,6 +18,7 @@
 
 #include "config/XMLCONFIG.h"
 #include "demo/server/Client.h"
+#include "demo/server/Lockstep.h"
 #include "demo/server/World.h"
 #include "net/LoginProtocols.h"
 #include "net/ServerSession.h"
@@ -26,12 +29,17 @@
 
 namespace {
 
+using server::Lockstep;
+using server::World;
+
 constexpr uint16_t Port = 9310;  // as the demo's server list has it
+constexpr uint16_t AnyPort = 0;
 constexpr int Version = 115;
 
 std::shared_future<void> tables;  // loaded while the first client logs in
 std::mutex lock;
-std::optional<server::World> world;  // made with the tables, then under the lock
+std::optional<World> world;  // made with the tables, then under the lock
+std::optional<Lockstep> lockstep;
 std::atomic<int> clients{0};
 std::atomic<int32_t> lastUser{0};
 bool endsWhenIdle = false;
@@ -46,21 +54,26 @@ void loadTables() {
     static PFSX::CMountManager mounts;
     mounts.ParseMountElement(L"/config", s2ws(folder + "/demo/artres/config"), L"", 0);
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");
-    world.emplace(realTime());
+    world.emplace(lockstep ? World::FixedStart : realTime());
+}
+
+void advanceTo(int64_t time) {
+    tables.get();
+    const std::lock_guard held(lock);
+    platform::guarded("a timer", [time] { world->advanceTo(time); });
 }
 
 // Whoever makes the world send to a client that has gone shall not fail for it.
-void play(int socket) {
-    authc::ServerSession session(socket);
+void play(authc::ServerSession& session) {
     const std::string account = session.logIn(Version, ++lastUser);
-    tables.wait();
+    tables.get();
     server::Client client(*world, account, [&session](const aio::Protocol& message) {
-        platform::guarded("a message", [&] { session.send(message); });
+        platform::guarded("a client", [&] { session.send(message); });
     });
     platform::guarded("a request", [&] {
         while (const auto request = session.receive()) {
+            if (!lockstep) advanceTo(realTime());
             const std::lock_guard held(lock);
-            world->advanceTo(realTime());
             platform::guarded("a reply", [&] { client.receive(*request); });
         }
     });
@@ -69,36 +82,57 @@ void play(int socket) {
 }
 
 void serve(int socket) {
-    platform::guarded("a client", [socket] { play(socket); });
+    authc::ServerSession session(socket);
+    std::optional<Lockstep::Connection> connection;
+    if (lockstep) connection.emplace(*lockstep, session);
+    platform::guarded("a client", [&] { play(session); });
     if (--clients == 0 && endsWhenIdle) std::_Exit(0);
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
-    endsWhenIdle = count == 2 && std::strcmp(arguments[1], "--until-idle") == 0;
-    if (count > 1 && !endsWhenIdle) {
-        std::cerr << "gameserver takes nothing but --until-idle.\n";
-        return 2;
-    }
-    std::unique_ptr<authc::LoopbackListener> listener;
-    try {
-        listener = std::make_unique<authc::LoopbackListener>(Port);
-    } catch (const std::system_error& error) {
-        if (error.code().value() != EADDRINUSE) throw;
-    }
-    std::cout << Port << std::endl;
-    if (!listener) return 0;
-
-    authc::RegisterProtocols();
-    ProtocolDef::RegisterProtocols();
-    tables = std::async(std::launch::async, loadTables);
+[[noreturn]] void acceptClients(authc::LoopbackListener& listener) {
     for (;;) {
         const bool accepted = platform::guarded("a connection", [&] {
-            const int socket = listener->accept();
+            const int socket = listener.accept();
             ++clients;
             std::thread(serve, socket).detach();
         });
         if (!accepted) std::this_thread::sleep_for(std::chrono::milliseconds(100));  // too many
     }
+}
+
+[[noreturn]] void followProgram() {
+    lockstep->run(std::cin, std::cout,
+                  [](int64_t milliseconds) { advanceTo(World::FixedStart + milliseconds); });
+    std::_Exit(0);
+}
+
+// For what the world does by itself while nobody asks.
+[[noreturn]] void followRealTime() {
+    for (;; std::this_thread::sleep_for(std::chrono::milliseconds(200))) advanceTo(realTime());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const std::string option = count == 2 ? arguments[1] : "";
+    endsWhenIdle = option == "--until-idle";
+    if (option == "--lockstep") lockstep.emplace();
+    if (count > 1 && !endsWhenIdle && !lockstep) {
+        std::cerr << "gameserver takes nothing but --until-idle or --lockstep.\n";
+        return 2;
+    }
+    std::optional<authc::LoopbackListener> listener;
+    try {
+        listener.emplace(lockstep ? AnyPort : Port);
+    } catch (const std::system_error& error) {
+        if (error.code().value() != EADDRINUSE) throw;
+    }
+    std::cout << (listener ? listener->port() : Port) << std::endl;
+    if (!listener) return 0;
+
+    authc::RegisterProtocols();
+    ProtocolDef::RegisterProtocols();
+    tables = std::async(std::launch::async, loadTables);
+    std::thread(lockstep ? followProgram : followRealTime).detach();
+    acceptClients(*listener);
 }

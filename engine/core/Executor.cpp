@@ -23,6 +23,7 @@ bool Executor::AddTask(std::shared_ptr<Task> task) {
         const std::lock_guard lock(lock_);
         if (stopped_) return false;
         waiting_[task->priority_].push_back(std::move(task));
+        ++unfinished_;
     }
     wake_.notify_one();
     return true;
@@ -33,7 +34,13 @@ void Executor::run() {
         if (!task->IsCancelled()) platform::guarded("a background task", [&] { task->Execute(); });
         const std::lock_guard lock(lock_);
         done_.push_back(std::move(task));
+        if (--unfinished_ == 0) idle_.notify_all();
     }
+}
+
+void Executor::WaitUntilIdle() {
+    std::unique_lock lock(lock_);
+    idle_.wait(lock, [this] { return unfinished_ == 0 || stopped_; });
 }
 
 // Null once the executor is stopped.

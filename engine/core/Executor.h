@@ -46,6 +46,9 @@ public:
     // Hands back what is done, on the main thread, until so much time has passed.
     void CompleteTasks(int milliseconds);
 
+    // Waits until every task is ready to be handed back.
+    void WaitUntilIdle();
+
     // Waits for the task in hand; no other is begun.
     void Finish();
     // The same, and drops the others.
@@ -60,6 +63,8 @@ private:
 
     std::mutex lock_;  // of all below
     std::condition_variable wake_;
+    std::condition_variable idle_;
+    size_t unfinished_ = 0;
     std::array<std::deque<std::shared_ptr<Task>>, PriorityCount> waiting_;
     std::deque<std::shared_ptr<Task>> done_;
     bool stopped_ = false;

@@ -2,6 +2,7 @@
 
 #include "engine/core/PObject.h"
 #include "pfs/CBaseFile.h"
+#include "platform/Flaws.h"
 #include "platform/Log.h"
 #include "util/CFileUtil.h"
 
@@ -27,7 +28,10 @@ bool FileIOManager::Init() {
 
 bool FileIOManager::GetFileImage(const std::wstring& path, XBuffer& file) {
     PFS::CFile opened;
-    if (!opened.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ)) return false;
+    if (!opened.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ)) {
+        platform::reportFlaw("there is no file " + ws2s(path));
+        return false;
+    }
     XBuffer image(opened.GetImage());
     if (image.empty()) return false;
     file = std::move(image);

@@ -32,6 +32,7 @@ public:
 
     // Once a frame: hands back the finished tasks, for about the time that a frame has.
     void OnUpdate() { executor_.CompleteTasks(16); }
+    void WaitUntilIdle() { executor_.WaitUntilIdle(); }
 
     // Ends the background work for good, and drops what is left of it.
     void Destroy() { executor_.Stop(); }

@@ -8,6 +8,8 @@
 #include "engine/effects/VpkEffect.h"
 #include "engine/render/Renderer.h"
 #include "pfs/xml/CFileReader.h"
+#include "platform/Flaws.h"
+#include "util/StringCover.h"
 
 namespace Vendrake {
 namespace {
@@ -40,6 +42,7 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
         effect = CreateComposite(name);
     }
     if (effect) effect->SetLoopNum(loop ? -1 : 1);
+    if (!effect && !name.empty()) platform::reportFlaw("there is no effect " + ws2s(name));
     return effect;
 }
 

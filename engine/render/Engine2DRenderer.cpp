@@ -236,7 +236,7 @@ bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3
     platform::pushShader("ShaderPositionColor");
     gl::enableAttributes(gl::PositionColor);
     setVertices(vertices.data());
-    glDrawArrays(GL_LINE_LOOP, 0, 4);
+    if (gl::needsPixels()) glDrawArrays(GL_LINE_LOOP, 0, 4);
     platform::popShader();
     return true;
 }

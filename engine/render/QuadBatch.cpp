@@ -41,6 +41,7 @@ void setVertices(const TCT1VERTEX* vertices) {
 
 void drawQuads(const TCT1VERTEX* vertices, size_t count) {
     static const auto indices = quadIndices();
+    if (!gl::needsPixels()) return;
     while (count >= 4) {
         const size_t quads = std::min(count / 4, MaxQuads);
         gl::enableAttributes(gl::PositionColorTexCoord);

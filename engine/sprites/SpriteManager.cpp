@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/FileIOManager.h"
+#include "pfs/CBaseFile.h"
 #include "pfs/xml/CFileReader.h"
 #include "util/WholeNumber.h"
 
@@ -17,7 +18,9 @@ enum XmlResult { XML_READ, XML_MISSING, XML_BROKEN };
 
 template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot) {
     XBuffer file;
-    if (!FileIOManager::GetFileImage(path, file)) return XML_MISSING;
+    // Most of these files may be absent, which is no flaw.
+    if (!PFS::CFile::IsFileExisting(path) || !FileIOManager::GetFileImage(path, file))
+        return XML_MISSING;
     XMLIO::CFileReader reader;
     if (reader.OpenData(file.constbegin(), file.size()) != 0) return XML_BROKEN;
     const CINode root = reader.GetRootNode();

@@ -48,7 +48,9 @@ TEST_F(EffectsTest, NothingCanBeTouchedBeforeAFullScreenEffectHasEnded) {
         return CTexiaoDlg::GetSingletonDialogAndShowIt()->PlayTexiaoEffect(name);
     };
     EXPECT_TRUE(show(L"geffect/ui/wujiangtexiao/wujiangtexiao"));
-    play("until texiao\nframes 30\ntap logindialog/LoginBtn\nframes 5");
+    play("until texiao\nframes 30");
+    EXPECT_NE(program.obstacle("logindialog/LoginBtn"), "");
+    play("tap 320 800\nframes 5");
     EXPECT_TRUE(CTexiaoDlg::m_sSingletonDlg);
     play("gone texiao\nuntil logindialog/LoginBtn");
     EXPECT_FALSE(show(L"geffect/missing"));

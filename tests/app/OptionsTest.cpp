@@ -26,8 +26,7 @@ protected:
 TEST_F(OptionsTest, ReadsEachOption) {
     Options options = readOptions({}, folder);
     EXPECT_EQ(options.resources, folder);
-    EXPECT_EQ(options.width, 640);
-    EXPECT_EQ(options.height, 960);
+    EXPECT_FALSE(options.screen);
     EXPECT_EQ(options.account, "");
     EXPECT_FALSE(options.headless);
 
@@ -37,12 +36,22 @@ TEST_F(OptionsTest, ReadsEachOption) {
                           "/elsewhere");
     unsetenv("DRAVEL_SESSION");
     EXPECT_EQ(options.resources, folder);
-    EXPECT_EQ(options.width, 1080);
-    EXPECT_EQ(options.height, 1920);
+    EXPECT_EQ(options.screen.value().width, 1080);
+    EXPECT_EQ(options.screen.value().height, 1920);
     EXPECT_EQ(options.account, "Ann");
     EXPECT_EQ(options.session, "secret");
     EXPECT_EQ(options.playScript, "demo.play");
     EXPECT_TRUE(options.headless);
+}
+
+TEST(ScreenSize, FitsTheDisplayAndKeepsItsShape) {
+    const struct {
+        ScreenSize room, screen;
+    } cases[] = {{{1920, 1080}, {640, 960}}, {{1366, 688}, {458, 687}}, {{500, 2000}, {500, 750}}};
+    for (const auto& [room, screen] : cases) {
+        EXPECT_EQ(screenWithin(room.width, room.height).width, screen.width);
+        EXPECT_EQ(screenWithin(room.width, room.height).height, screen.height);
+    }
 }
 
 TEST_F(OptionsTest, SaysWhatIsWrong) {

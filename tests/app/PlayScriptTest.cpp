@@ -3,31 +3,65 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <sstream>
+#include <utility>
 
 #include "platform/Clock.h"
+#include "tests/TemporaryFolder.h"
 
 namespace app {
 namespace {
 
-// A login button that is there from the third frame on, until it is touched.
+// Ten frames a second. A login button is there from the third on, until it is touched. With
+// `hasMore`, there are also a list of two rows, a tip that comes and goes, a button that glides to
+// its place, one that never rests and one that is covered.
 struct FakeGame : PlayedGame {
     void frame() override {
         clock.advance(0.1);
         ++frames;
-        done << '.';
+        if (!hasMore) done << '.';
     }
+    void delay(double seconds) override { clock.advance(seconds); }
+    bool isInLockstep() override { return true; }
+    std::vector<std::string> takeFlaws() override { return std::exchange(flaws, {}); }
+
     std::vector<Window> visibleWindows() override {
         std::vector<Window> windows = {{"root", "DefaultWindow", "", 0, 0, 640, 960, 0}};
         if (frames >= 3 && !touched)
             windows.push_back({"login", "PushButton", "Log in", 100, 200, 50, 20, 1});
+        if (!hasMore) return windows;
+        const auto glide = float(std::min(frames, 20));
+        windows.insert(windows.end(), {{"page", "Page", "", 0, 0, 640, 960, 1},
+                                       {"gliding", "PushButton", "", glide, 0, 2, 2, 2},
+                                       {"restless", "PushButton", "", float(frames), 0, 2, 2, 2},
+                                       {"covered", "PushButton", "Gold\n 100", 0, 0, 2, 2, 2},
+                                       {"list", "ScrolledContainer", "", 0, 0, 640, 960, 2},
+                                       {"0row", "Row", "", 0, 10, 640, 10, 3},
+                                       {"0row/name", "Label", "Ada", 0, 10, 2, 2, 4},
+                                       {"0row/open", "PushButton", "Open", 50, 10, 2, 2, 4},
+                                       {"1row", "Row", "", 0, 20, 640, 10, 3},
+                                       {"1row/name", "Label", "Bo", 0, 20, 2, 2, 4},
+                                       {"1row/open", "PushButton", "Open", 50, 20, 2, 2, 4}});
+        if (frames == 5) windows.push_back({"tip", "Look/MessageTip", "Sold", 0, 0, 2, 2, 1});
         return windows;
     }
+    std::optional<std::string> property(const std::string&, const std::string& name) override {
+        return name == "Disabled" ? std::optional<std::string>("False") : std::nullopt;
+    }
+    void scrollIntoView(const std::string&) override {}
+    std::string obstacle(const std::string& window) override {
+        return window == "covered" ? "is covered by page" : "";
+    }
+
     void touch(Finger finger, float x, float y) override {
         done << "dmu"[static_cast<int>(finger)] << x << ',' << y;
         touched = true;
     }
-    void type(const std::string& text) override { done << "type<" << text << '>'; }
+    void type(const std::string& text) override {
+        done << "type<" << text << '>';
+        if (text == "badly") flaws = {"there is no image a", "there is no sound b"};
+    }
     void deleteBackward() override { done << "delete"; }
     bool savePicture(const std::string& file) override {
         done << "save<" << file << '>';
@@ -42,8 +76,10 @@ struct FakeGame : PlayedGame {
     bool loseConnection() override { return false; }
 
     platform::ManualClock clock;
+    bool hasMore = false;
     int frames = 0;
     bool touched = false;
+    std::vector<std::string> flaws;
     std::ostringstream done;
 };
 
@@ -53,8 +89,9 @@ struct Result {
     std::string error;
 };
 
-Result play(const std::string& script) {
+Result play(const std::string& script, bool hasMore = false) {
     FakeGame game;
+    game.hasMore = hasMore;
     std::istringstream input(script);
     std::ostringstream output;
     std::string error;
@@ -72,12 +109,13 @@ TEST(PlayScript, DrivesTheGame) {
         const char* done;
     } cases[] = {
         {"# nothing\n\n  frames 2  # two\n", ".."},
-        {"until login\ntap login\ngone login", "...d125,210.u125,210."},
+        {"tap login\ngone login", "......d125,210.u125,210."},
         {"tap 1 2.5", "d1,2.5.u1,2.5."},
         {"hold 3 4 0.25", "d3,4...u3,4."},
         {"drag 0 0 30 60 0.15", "d0,0.m20,40.m30,60u30,60."},
-        {"type  Hello # you\nback", "type<Hello # you>delete"},
+        {"type  Hello # you\nback\nenter", "type<Hello # you>deletetype<\n>"},
         {"picture a b.png", "save<a b.png>"},
+        {"pictures a 2 250", "save<a-01.png>...save<a-02.png>"},
         {"background\nforeground\nlose-context\nquit\nframes 5", "backgroundforegroundlose"},
     };
     for (const auto& test : cases) {
@@ -85,6 +123,35 @@ TEST(PlayScript, DrivesTheGame) {
         EXPECT_EQ(result.done, test.done) << test.script;
         EXPECT_EQ(result.error, "") << test.script;
     }
+}
+
+TEST(PlayScript, FindsWhatItMeans) {
+    const struct {
+        const char* script;
+        const char* done = "";
+    } cases[] = {
+        {"tap gliding", "d21,1u21,1"},
+        {"tap-text Bo", "d1,21u1,21"},
+        {"tap-row *row/open Bo", "d51,21u51,21"},
+        {"drag 0row/name 1row/open 0", "d1,11m51,21u51,21"},
+        {"expect login Log in\nexpect covered Gold 100\nexpect * G*0\nexpect page"},
+        {"expect-not *row/name Cy\nexpect-property page Disabled False\ntip Sold"},
+        {"allow image a\nallow no * b\ntype badly", "type<badly>"},
+    };
+    for (const auto& test : cases) {
+        const Result result = play(test.script, true);
+        EXPECT_EQ(result.done, test.done) << test.script;
+        EXPECT_EQ(result.error, "") << test.script;
+    }
+}
+
+TEST(PlayScript, ALongWaitTakesItsTimeInFewFrames) {
+    FakeGame game;
+    const double start = platform::Clock::seconds();
+    std::istringstream script("wait 36000000");
+    app::play(script, game, game.done);
+    EXPECT_NEAR(platform::Clock::seconds() - start, 36000, 0.2);
+    EXPECT_LT(game.frames, 500);
 }
 
 TEST(PlayScript, PrintsWindows) {
@@ -100,22 +167,51 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
         const char* error;
         const char* done = "";  // before it failed; nothing when the script cannot be read
     } cases[] = {
-        {"frames 2\n\njump 3", "line 3: there is no command \"jump\""},
-        {"frames 2\ntap 1 2 3", "line 2: tap takes less"},
-        {"frames 2\ndrag 1 2 3", "line 2: drag needs more"},
-        {"frames 1\nhold 1 x 3", "line 2: \"x\" is not a number", "."},
+        {"back\n\njump 3", "line 3: there is no command \"jump\""},
+        {"back\ntap 1 2 3", "line 2: tap takes less"},
+        {"back\ndrag 1", "line 2: drag needs more"},
+        {"back\nhold 1 x 3", "line 2: \"x\" is not a number", "delete"},
         {"frames -1", "line 1: \"-1\" is not a number"},
-        {"tap login", "line 1: no window login is visible"},
-        {"frames 2\nuntil login 0", "line 2: window login did not come", ".."},
-        {"gone root 0", "line 1: window root did not go"},
+        {"account a\naccount b", "line 2: a script has one account"},
+        {"until login 0", "line 1: expected login, but it is not visible; the screen has page"},
+        {"gone root", "line 1: expected root to go, but it is visible"},
+        {"tap covered", "line 1: expected to reach covered, but it is covered by page"},
+        {"tap restless", "line 1: expected to reach restless, but it does not stop moving"},
+        {"tap-row 0row/open Bo",
+         R"(line 1: expected to reach 0row/open in the row of "Bo", but the screen shows "Log in", )"
+         R"("Gold 100", "Ada", "Open", "Bo", "Open")"},
+        {"expect covered Gold 10",
+         R"(line 1: expected covered to show "Gold 10", but it shows "Gold 100")"},
+        {"expect-not * Bo", R"(line 1: expected * not to show "Bo", but 1row/name shows "Bo")"},
+        {"expect-property page Disabled True",
+         R"(line 1: expected Disabled of page to be "True", but it is "False")"},
+        {"tip Ada", R"(line 1: expected the tip "Ada", but there came "Sold")"},
+        {"allow image a\ntype badly", "line 2: there is no sound b", "type<badly>"},
         {"picture /no/such/folder.png", "line 1: cannot save /no/such/folder.png",
          "save</no/such/folder.png>"},
     };
     for (const auto& test : cases) {
-        const Result result = play(test.script);
+        const Result result = play(test.script, true);
         EXPECT_EQ(result.error, test.error);
         EXPECT_EQ(result.done, test.done) << test.script;
     }
+}
+
+TEST(PlayScript, IncludesOthersFromBesideItself) {
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "start.play") << "account veteran\nback";
+    std::ofstream(folder.path / "ring.play") << "include ring.play";
+    const auto read = [&](const std::string& text) {
+        std::istringstream input(text);
+        return readScript(input, folder.path / "main.play");
+    };
+    const PlayScript script = read("include start.play\nquit");
+    EXPECT_EQ(script.account, "veteran");
+    ASSERT_EQ(script.lines.size(), 2u);
+    EXPECT_EQ(script.lines[0].place, "start.play, line 2");
+    EXPECT_EQ(script.lines[1].place, "main.play, line 2");
+    EXPECT_THROW(read("include ring.play"), ScriptError);
+    EXPECT_THROW(read("include missing.play"), ScriptError);
 }
 
 }  // namespace

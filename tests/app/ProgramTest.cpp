@@ -1,7 +1,6 @@
 // The program and the library as they are built, each started as its users do.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -56,7 +55,9 @@ TEST_F(ProgramTest, PlaysAScriptWithoutAScreen) {
         "frames 20\ntap 320 480\nbackground\nframes 2\nforeground\n"
         "lose-context\nframes 2\npicture " +
         picture;
+    setenv("DRAVEL_DEBUG", "1", 1);
     EXPECT_THAT(play(script, "--screen 480x800"), HasSubstr("click pos 320,480 \n"));
+    unsetenv("DRAVEL_DEBUG");
     std::ifstream file(picture, std::ios::binary);
     const std::string bytes(std::istreambuf_iterator<char>(file), {});
     const auto seen = platform::decodePng(bytes.data(), bytes.size());
@@ -67,24 +68,27 @@ TEST_F(ProgramTest, PlaysAScriptWithoutAScreen) {
 
 TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
     EXPECT_THAT(play("frames 1"), EndsWith("exit 0\n"));
-    EXPECT_THAT(play("frames 1\ntap NoSuchWindow"),
-                EndsWith("line 2: no window NoSuchWindow is visible.\nexit 1\n"));
+    EXPECT_THAT(play("frames 1\nuntil NoSuchWindow 0"),
+                testing::ContainsRegex("line 2: expected NoSuchWindow.*\nexit 1\n$"));
     EXPECT_THAT(play("", "--screen big"), EndsWith("exit 2\n"));
     EXPECT_THAT(play("", "--play missing"), EndsWith("exit 2\n"));
+    EXPECT_THAT(play("", "--play " + folder.string()), EndsWith("exit 2\n"));
+    EXPECT_THAT(play("", "--help"), testing::ContainsRegex("DRAVEL_SESSION.*\nexit 0\n$"));
 }
 
-TEST(Demo, ItsPlayScriptsReachTheWorld) {
-    // The server may know the players of other programs.
-    const std::string newcomer = "newcomer" + std::to_string(getpid());
-    const std::pair<std::string, std::string> players[] = {{"login", newcomer},
-                                                           {"reconnect", "veteran"}};
-    const TemporaryFolder pictures;
-    for (const auto& [script, account] : players)
-        EXPECT_THAT(platform::outputOf("cd " + pictures.path.string() +
-                                       " && " BINARY_DIR "/dravel --headless --account " + account +
-                                       " --play " SOURCE_DIR "/demo/scripts/" + script +
-                                       ".play 2>&1; echo exit $?"),
-                    EndsWith("exit 0\n"));
+TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
+    std::ofstream(folder / "script") << "tap baseinfomation/sure\ntext logindialog/LoginBtn";
+    EXPECT_EQ(platform::outputOf(BINARY_DIR "/dravel --headless --resources " BINARY_DIR
+                                            "/demo/ --play " +
+                                 (folder / "script").string() + " 2>&1"),
+              "Enter\n");
+}
+
+TEST_F(ProgramTest, WithoutADisplayItSaysSo) {
+    EXPECT_THAT(platform::outputOf("SDL_VIDEODRIVER=offscreen timeout 60 " BINARY_DIR
+                                   "/dravel --resources " +
+                                   folder.string() + " 2>&1; echo exit $?"),
+                EndsWith("--headless plays without one.\nexit 1\n"));
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "game/shell/login/CInitmilitaryDlg.h"
 
 #include <cmath>
-#include <ctime>
 
 #include "config/game.h"
 #include "game/shell/CNetConnection.h"
@@ -12,6 +11,7 @@
 #include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/PropertyHelper.h"
+#include "platform/Clock.h"
 #include "protocols/Role.h"
 
 namespace {
@@ -46,7 +46,7 @@ void CInitmilitaryDlg::OnCreate() {
            &CInitmilitaryDlg::HandleCountrySelClicked);
         if (i < ids.size()) m_vecCamps.push_back(&table.getRecorder(ids[i]));
     }
-    srand48(std::time(nullptr));
+    srand48(platform::Clock::milliseconds());
     SelectCamp(lrand48() % m_vecCamps.size());
     SetPicture();
     SetRandomName(*Child<GUI::Editbox>(NameBox));

@@ -6,6 +6,7 @@
 #include "GUI/include/Image.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/PropertyHelper.h"
+#include "platform/Flaws.h"
 #include "platform/Guard.h"
 #include "protocols/Heroes.h"
 
@@ -42,7 +43,10 @@ const GUI::Image* CIconManager::GetImageByPath(const GUI::String& imageset,
                                                const GUI::String& image) {
     const GUI::Imageset* const images = FindImageSet(imageset);
     const GUI::Image* const found = images ? images->findImage(image) : nullptr;
-    return found ? found : getDefaultIcon();
+    if (found) return found;
+    if (!imageset.empty())
+        platform::reportFlaw(("there is no image " + image + " in " + imageset).c_str());
+    return getDefaultIcon();
 }
 
 void CIconManager::CreateImageSet(const GUI::String& name) {

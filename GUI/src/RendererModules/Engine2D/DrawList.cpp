@@ -207,7 +207,8 @@ void DrawList::drawGroups(Engine2DRenderTarget& target, size_t first, size_t las
         if (texture->alphaName()) gl::bindTexture(1, texture->alphaName());
         gl::bindTexture(0, texture->name());
         (texture->alphaName() ? withAlphaPlane : plain).use();
-        glDrawArrays(GL_TRIANGLES, GLint(group.firstVertex), GLsizei(group.vertexCount));
+        if (gl::needsPixels())
+            glDrawArrays(GL_TRIANGLES, GLint(group.firstVertex), GLsizei(group.vertexCount));
     }
     glBindBuffer(GL_ARRAY_BUFFER, 0);
 }

@@ -1,0 +1,139 @@
+#include "app/GameWindows.h"
+
+#include "GUI/include/BrokenWords.h"
+#include "GUI/include/CGUITaskManager.h"
+#include "GUI/include/elements/MessageTip.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/Engine2DRenderer.h"
+#include "GUI/include/System.h"
+#include "GUI/include/WindowManager.h"
+
+namespace app::windows {
+namespace {
+
+GUI::Window* sheet() {
+    const GUI::System* system = GUI::System::getSingletonPtr();
+    return system ? system->getGUISheet() : nullptr;
+}
+
+GUI::Window& byName(const std::string& name) {
+    return *GUI::WindowManager::getSingleton().getWindow(GUI::fromUtf8(name));
+}
+
+std::string richText(const GUI::RichEditbox& box) {
+    std::string text;
+    for (const auto& part : box.GetComponents()) {
+        const bool isBreak = part->GetType() == GUI::RichEditboxComponent::BreakLine;
+        text += isBreak ? "\n" : part->GeneratePureText(0, part->GetMaxIndex()).c_str();
+    }
+    return text;
+}
+
+std::string withoutTags(const std::string& markup) {
+    std::string text;
+    for (size_t i = 0; i < markup.size(); ++i) {
+        if (markup[i] == '[')
+            i = std::min(markup.find(']', i), markup.size());
+        else if (markup[i] == '\\' && i + 1 < markup.size())
+            text += markup[++i] == 'n' ? '\n' : markup[i];
+        else
+            text += markup[i];
+    }
+    return text;
+}
+
+std::string shownText(const GUI::Window& window) {
+    if (const auto* tip = dynamic_cast<const GUI::MessageTip*>(&window))
+        return richText(*tip->getRichEditbox());
+    if (const auto* box = dynamic_cast<const GUI::RichEditbox*>(&window)) return richText(*box);
+    const std::string text = window.getText().c_str();
+    return window.isTextParsingEnabled() ? withoutTags(text) : text;
+}
+
+void addVisible(const GUI::Window& window, int depth, std::vector<PlayedGame::Window>& windows) {
+    if (!window.isVisible(true)) return;
+    const GUI::Rect& area = window.getUnclippedOuterRect();
+    windows.push_back({window.getName().c_str(), window.getType().c_str(), shownText(window),
+                       area.d_left, area.d_top, area.getWidth(), area.getHeight(), depth});
+    for (const GUI::Window* child : window.getChildren()) addVisible(*child, depth + 1, windows);
+}
+
+// Along one axis. What is longer than the view comes into it with its middle.
+void scroll(GUI::Scrollbar& bar, float start, float end, float viewStart, float viewEnd) {
+    if (end - start > viewEnd - viewStart) {
+        const float middle = (start + end) / 2;
+        start = middle - 1;
+        end = middle + 1;
+    }
+    const float way = start < viewStart ? start - viewStart : end > viewEnd ? end - viewEnd : 0;
+    if (way == 0) return;
+    bar.Stop();
+    bar.setScrollPosition(bar.getScrollPosition() + way);
+}
+
+const GUI::Window* dialogOf(const GUI::Window* window) {
+    while (window->getParent() && window->getParent() != sheet()) window = window->getParent();
+    return window;
+}
+
+}  // namespace
+
+std::vector<PlayedGame::Window> visible() {
+    std::vector<PlayedGame::Window> windows;
+    if (sheet()) addVisible(*sheet(), 0, windows);
+    return windows;
+}
+
+std::optional<std::string> property(const std::string& window, const std::string& name) {
+    const GUI::String key = GUI::fromUtf8(name);
+    if (!byName(window).isPropertyPresent(key)) return std::nullopt;
+    return byName(window).getProperty(key).c_str();
+}
+
+void scrollIntoView(const std::string& name) {
+    const GUI::Window& window = byName(name);
+    for (GUI::Window* above = window.getParent(); above; above = above->getParent()) {
+        const auto* pane = dynamic_cast<GUI::ScrollablePane*>(above);
+        if (!pane) continue;
+        const GUI::Rect area = window.getUnclippedOuterRect();
+        GUI::Rect view = pane->getViewableArea();
+        view.offset(pane->getUnclippedOuterRect().getPosition());
+        scroll(*pane->getVertScrollbar(), area.d_top, area.d_bottom, view.d_top, view.d_bottom);
+        scroll(*pane->getHorzScrollbar(), area.d_left, area.d_right, view.d_left, view.d_right);
+    }
+}
+
+// A window that lets touches through, such as a label, stands for what takes them in its dialog.
+std::string obstacle(const std::string& name) {
+    const GUI::Window& window = byName(name);
+    const GUI::Rect& area = window.getUnclippedOuterRect();
+    const GUI::Vector2 middle{(area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2};
+    if (!window.getOuterRectClipper().isPointInRect(middle)) return "is out of view";
+
+    const GUI::System& system = GUI::System::getSingleton();
+    const GUI::Window* const target = system.getTargetWindow(middle, true);
+    if (!target)
+        return std::string("is behind the modal ") + system.getModalTarget()->getName().c_str();
+    if (target == &window || target->isAncestor(&window) || window.isAncestor(target)) return {};
+    if (window.isMousePassThroughEnabled() && dialogOf(target) == dialogOf(&window)) return {};
+    return std::string("is covered by ") + target->getName().c_str();
+}
+
+void reportBrokenWords() {
+    if (sheet()) GUI::reportBrokenWords(*sheet());
+}
+
+bool lackPictures() {
+    const GUI::System* system = GUI::System::getSingletonPtr();
+    const auto* renderer =
+        system ? dynamic_cast<const GUI::Engine2DRenderer*>(&system->getRenderer()) : nullptr;
+    return renderer && renderer->isLoadingSeen();
+}
+
+void waitForPictures() {
+    if (auto* loader = GUI::CGUITaskManager::getSingletonPtr()) loader->WaitUntilIdle();
+}
+
+}  // namespace app::windows

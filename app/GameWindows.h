@@ -1,0 +1,19 @@
+// The game's user interface, as PlayedGame tells of it.
+#pragma once
+
+#include "app/PlayedGame.h"
+
+namespace app::windows {
+
+std::vector<PlayedGame::Window> visible();
+std::optional<std::string> property(const std::string& window, const std::string& name);
+void scrollIntoView(const std::string& window);
+std::string obstacle(const std::string& window);
+
+// Reports those of the visible texts as flaws that only a look at their lines can find.
+void reportBrokenWords();
+// Whether the last frame lacked a picture that was still on its way.
+bool lackPictures();
+void waitForPictures();
+
+}  // namespace app::windows

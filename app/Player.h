@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <iosfwd>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/PlayedGame.h"
+#include "app/WindowSearch.h"
+
+namespace app {
+
+// Does what the commands of a play script say; PlayScript.h tells what that is. The words are as
+// many as the command takes. What fails throws ScriptError.
+class Player {
+public:
+    using Words = std::vector<std::string>;
+
+    Player(PlayedGame& game, std::ostream& output) : game_(game), output_(output) {}
+
+    void allow(const Words& words) { allowed_.push_back(words[0]); }
+
+    void until(const Words& words);
+    void gone(const Words& words);
+    void expect(const Words& words);
+    void expectNot(const Words& words);
+    void expectProperty(const Words& words);
+    void tip(const Words& words);
+    void show(const Words& words) { reach(words[0]); }
+    void wait(const Words& words);
+    void frames(const Words& words);
+
+    void tap(const Words& words);
+    void tapText(const Words& words);
+    void tapRow(const Words& words);
+    void doubleTap(const Words& words);
+    void hold(const Words& words);
+    void drag(const Words& words);
+    void type(const Words& words) { game_.type(words[0]); }
+    void enter(const Words&) { game_.type("\n"); }
+    void back(const Words&) { game_.deleteBackward(); }
+
+    void text(const Words& words);
+    void windows(const Words&);
+    void picture(const Words& words);
+    void pictures(const Words& words);
+
+    void background(const Words&) { game_.enterBackground(); }
+    void foreground(const Words&) { game_.enterForeground(); }
+    void loseContext(const Words&);
+    void loseConnection(const Words&);
+    void quit(const Words&) { hasQuit_ = true; }
+
+    void checkFlaws();
+    bool hasQuit() const { return hasQuit_; }
+
+private:
+    struct Point {
+        float x;
+        float y;
+    };
+    // What stands in the place of what is expected; empty once it is so.
+    using Check = std::function<std::string(const Windows& visible)>;
+    using Search = std::function<Windows(const Windows& visible)>;
+    using Listing = std::string (*)(const Windows& visible);
+
+    static constexpr double PatienceSeconds = 10;
+
+    void frame();
+    void pass(double seconds);
+    void await(const std::string& expected, const Check& check, double seconds = PatienceSeconds);
+    // The middle of the first window that the search finds, once it can be touched.
+    Point reach(const std::string& what, const Search& search, Listing instead);
+    Point reach(const std::string& name);
+    void restFinger();
+    void moveFinger(Point from, Point to, double seconds);
+    void click(Point point) { moveFinger(point, point, 0); }
+    static Point point(const Words& words, size_t first);
+
+    PlayedGame& game_;
+    std::ostream& output_;
+    std::vector<std::string> allowed_;
+    std::optional<double> lastTouch_;  // seconds of the clock
+    bool hasQuit_ = false;
+};
+
+}  // namespace app
