@@ -75,8 +75,12 @@ Octets& Octets::resize(size_t count) {
 
 Octets& Octets::replace(const void* bytes, size_t count) {
     if (count == 0) return clear();
-    const Octets old = rep_->shared() ? *this : Octets();  // the bytes may lie in it
-    std::memmove(clear().extend(count), bytes, count);
+    const bool fits = count <= capacity();
+    Rep* const target =
+        fits && !rep_->shared() ? rep_ : Rep::create(fits ? capacity() : frob_size(count));
+    std::memmove(target->data(), bytes, count);  // they may lie in the old block
+    target->size = uint32_t(count);
+    if (target != rep_) std::exchange(rep_, target)->release();
     return *this;
 }
 
