@@ -88,6 +88,8 @@ Options readOptions(const std::vector<std::string>& arguments, const std::string
         option->second(arguments[i]);
     }
     checkResources(options.resources);
+    // A mount takes no path that begins with a dot.
+    options.resources = std::filesystem::canonical(options.resources).string();
     return options;
 }
 

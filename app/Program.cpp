@@ -178,7 +178,7 @@ bool Program::savePicture(const std::string& file) {
     }
     settle();
     render(true);
-    return platform::savePng(platform::gl::capture({0, 0, width_, height_}), file);
+    return platform::savePng(platform::gl::captureScreen({0, 0, width_, height_}), file);
 }
 
 void Program::enterBackground() {

@@ -164,6 +164,12 @@ Picture capture(const Rect& area) {
     return picture;
 }
 
+Picture captureScreen(const Rect& area) {
+    Picture picture = capture(area);
+    for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
+    return picture;
+}
+
 void invalidate() {
     state = {};
     held = nullptr;

@@ -80,6 +80,8 @@ int maxTextureSize();
 
 // What has been drawn into the current framebuffer: RGBA, the top row first.
 Picture capture(const Rect& area);
+// The same as a player sees it: opaque, whatever blending has left in the alpha.
+Picture captureScreen(const Rect& area);
 
 // Forgets what was remembered: after foreign code has used GL.
 void invalidate();

@@ -44,11 +44,11 @@ bool isComplete(const Picture& picture);
 // All decoders give Rgb888 or, for files with alpha, Rgba8888, with colours not multiplied by
 // alpha. Broken, cut off and unsupported files give nothing.
 std::optional<Picture> decodeJpeg(const void* data, size_t size);
-std::optional<Picture> decodePng(const void* data, size_t size);
+std::optional<Picture> decodePng(const void* data, size_t size);  // of up to 8192 pixels a side
 std::optional<Picture> decodeTga(const void* data, size_t size);
 // A quick look that leaves the pixels out: whether there is a picture at all, and of which size.
 std::optional<Picture> readTgaHeader(const void* data, size_t size);
-// The first level of a DDS file.
+// The first picture of a DDS file; DDSCodec.h gives all of them.
 std::optional<Picture> decodeDds(const void* data, size_t size);
 // Finds the kind by the first bytes.
 std::optional<Picture> decodePicture(const void* data, size_t size);

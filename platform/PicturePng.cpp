@@ -1,8 +1,8 @@
 #include <png.h>
 
-#include <algorithm>
+#include <csetjmp>
 #include <cstdio>
-#include <memory>
+#include <cstring>
 
 #include "platform/Picture.h"
 
@@ -10,41 +10,70 @@ namespace platform {
 
 namespace {
 
-// The bytes of all rows as they are before compression; 0 when the header makes no sense.
-uint64_t unpackedSize(const uint8_t* file, uint64_t width, uint64_t height) {
-    static constexpr int channels[] = {1, 0, 3, 1, 2, 0, 4};  // by colour type
-    const int depth = file[24];
-    const int type = file[25];
-    return type > 6 ? 0 : height * (1 + (width * depth * channels[type] + 7) / 8);
+constexpr png_uint_32 LongestSide = 8192;   // of a texture on a phone
+constexpr uint64_t MostCompression = 1032;  // what the format's compression can reach
+
+// libpng reports errors by a call that must not return, so it jumps back into read().
+class Reader {
+public:
+    Reader(const void* data, size_t size) : next_(static_cast<const uint8_t*>(data)), left_(size) {}
+    ~Reader() { png_destroy_read_struct(&file_, &info_, nullptr); }
+    Reader(const Reader&) = delete;
+    Reader& operator=(const Reader&) = delete;
+
+    bool read(Picture& picture);
+
+private:
+    static void fail(png_structp file, png_const_charp) { png_longjmp(file, 1); }
+    static void ignore(png_structp, png_const_charp) {}
+    static void take(png_structp file, png_bytep to, size_t count);
+
+    const uint8_t* next_;
+    size_t left_;
+    png_structp file_ = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, fail, ignore);
+    png_infop info_ = png_create_info_struct(file_);
+};
+
+void Reader::take(png_structp file, png_bytep to, size_t count) {
+    Reader& reader = *static_cast<Reader*>(png_get_io_ptr(file));
+    if (count > reader.left_) png_error(file, "cut off");
+    std::memcpy(to, reader.next_, count);
+    reader.next_ += count;
+    reader.left_ -= count;
+}
+
+// Nothing in here may need a destructor, as the jump would skip it. The colours stay as they are
+// stored, whatever the file says about its gamma.
+bool Reader::read(Picture& picture) {
+    if (!info_) return false;
+    if (setjmp(png_jmpbuf(file_))) return false;
+    png_set_read_fn(file_, this, take);
+    png_set_user_limits(file_, LongestSide, LongestSide);
+    png_read_info(file_, info_);
+    picture.width = int(png_get_image_width(file_, info_));
+    picture.height = int(png_get_image_height(file_, info_));
+    if (png_get_rowbytes(file_, info_) * picture.height > left_ * MostCompression) return false;
+
+    png_set_expand(file_);
+    png_set_scale_16(file_);
+    png_set_gray_to_rgb(file_);
+    const int passes = png_set_interlace_handling(file_);
+    png_read_update_info(file_, info_);
+    const bool alpha = png_get_channels(file_, info_) == 4;
+    picture.format = alpha ? PixelFormat::Rgba8888 : PixelFormat::Rgb888;
+    const size_t row = png_get_rowbytes(file_, info_);
+    picture.pixels.resize(row * picture.height);
+    for (int pass = 0; pass < passes; ++pass)
+        for (int y = 0; y < picture.height; ++y)
+            png_read_row(file_, &picture.pixels[row * y], nullptr);
+    return true;
 }
 
 }  // namespace
 
 std::optional<Picture> decodePng(const void* data, size_t size) {
-    constexpr size_t headerSize = 33;
-    constexpr uint64_t mostCompression = 1032;  // what the format's compression can reach
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    if (size < headerSize || !png_image_begin_read_from_memory(&image, data, size)) {
-        return std::nullopt;
-    }
-    const std::unique_ptr<png_image, void (*)(png_image*)> freed(&image, png_image_free);
-    if (unpackedSize(static_cast<const uint8_t*>(data), image.width, image.height) >
-        size * mostCompression) {
-        return std::nullopt;
-    }
-    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-    const bool alpha = image.format & PNG_FORMAT_FLAG_ALPHA;
-    image.format = alpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
-    Picture picture{alpha ? PixelFormat::Rgba8888 : PixelFormat::Rgb888,
-                    int(image.width),
-                    int(image.height),
-                    {},
-                    {}};
-    picture.pixels.resize(PNG_IMAGE_SIZE(image));
-    if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr)) {
-        return std::nullopt;
-    }
+    Picture picture;
+    if (!Reader(data, size).read(picture)) return std::nullopt;
     return picture;
 }
 

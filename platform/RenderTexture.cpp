@@ -41,8 +41,8 @@ void RenderTexture::begin() {
     gl::drawHeld();
     const int width = texture_->pixelsWide();
     const int height = texture_->pixelsHigh();
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &outerFramebuffer_);
-    outerViewport_ = gl::viewport();
+    Outer& outer = outers_.emplace_back(Outer{0, gl::viewport()});
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &outer.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
     gl::setViewport({0, 0, width, height});
     projection().push();
@@ -64,10 +64,12 @@ void RenderTexture::begin(float red, float green, float blue, float alpha) {
 }
 
 void RenderTexture::end() {
+    if (outers_.empty()) return;
     modelView().pop();
     projection().pop();
-    gl::setViewport(outerViewport_);
-    glBindFramebuffer(GL_FRAMEBUFFER, outerFramebuffer_);
+    gl::setViewport(outers_.back().viewport);
+    glBindFramebuffer(GL_FRAMEBUFFER, outers_.back().framebuffer);
+    outers_.pop_back();
 }
 
 }  // namespace platform

@@ -13,8 +13,7 @@ void Node::removeChild(const Node& child) {
     const auto found = std::find_if(children_.begin(), children_.end(),
                                     [&child](const auto& held) { return held.get() == &child; });
     if (found == children_.end()) return;
-    const auto held = *found;
-    children_.erase(found);
+    const auto held = std::move(*found);
     if (held->running_) held->exit();
 }
 
@@ -37,6 +36,7 @@ void Node::exit() {
 }
 
 void Node::step(float seconds) {
+    children_.erase(std::remove(children_.begin(), children_.end(), nullptr), children_.end());
     for (size_t i = 0; i < actions_.size();) {
         const auto action = actions_[i];
         action->step(seconds);
@@ -53,11 +53,11 @@ void Node::drawAll() {
     toChildren([](Node& child) { child.drawAll(); });
 }
 
-// By index, and holding the child: children come and go while they are called.
+// By index, and holding the child: children come and go while they are called, and those that
+// go leave a gap, so that the others keep their places.
 template <class Call> void Node::toChildren(Call call) {
     for (size_t i = 0; i < children_.size(); ++i) {
-        const auto child = children_[i];
-        call(*child);
+        if (const auto child = children_[i]) call(*child);
     }
 }
 

@@ -43,7 +43,7 @@ private:
     void drawAll();
     template <class Call> void toChildren(Call call);
 
-    std::vector<std::shared_ptr<Node>> children_;
+    std::vector<std::shared_ptr<Node>> children_;  // null where one has left since the last step
     std::vector<std::shared_ptr<Action>> actions_;
     bool running_ = false;
 };

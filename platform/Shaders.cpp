@@ -55,6 +55,13 @@ vec4 color() {
     return v_color * t;
 }
 )";
+constexpr char masked[] = R"(uniform sampler2D u_mask;
+uniform vec4 u_mask_part;
+vec4 color() {
+    float seen = texture2D(u_mask, mix(u_mask_part.xy, u_mask_part.zw, v_texCoord)).a;
+    return v_color * texel() * vec4(1.0, 1.0, 1.0, seen);
+}
+)";
 constexpr char joined[] = R"(uniform int u_tss_color_op;
 vec4 color() {
     vec4 t = texel();
@@ -72,11 +79,13 @@ vec4 color() {
 }
 )";
 
-std::array<Program, 7> programs{{
+std::array<Program, 9> programs{{
     {"ShaderPositionTextureColor", plainTexel, multiplied},
     {"ShaderPositionTextureColorEtc", etcTexel, multiplied},
     {"ShaderPositionTextureColorGray", plainTexel, grayed},
     {"ShaderPositionTextureColorGrayEtc", etcTexel, grayed},
+    {"ShaderPositionTextureColorMask", plainTexel, masked},
+    {"ShaderPositionTextureColorMaskEtc", etcTexel, masked},
     {"ShaderPositionTextureColorX", plainTexel, joined},
     {"ShaderPositionTextureColorXEtc", etcTexel, joined},
     {"ShaderPositionColor", noTexel, vertexColor},
@@ -116,6 +125,7 @@ void Program::build() {
     transform_ = 0;
     gl::useProgram(id_);
     glUniform1i(glGetUniformLocation(id_, "u_alpha"), 1);
+    glUniform1i(glGetUniformLocation(id_, "u_mask"), 2);
 }
 
 void Program::use() {
@@ -135,6 +145,11 @@ void Program::set(const char* uniform, float value) {
 void Program::set(const char* uniform, ColorOp value) {
     use();
     glUniform1i(glGetUniformLocation(id_, uniform), static_cast<GLint>(value));
+}
+
+void Program::set(const char* uniform, const std::array<float, 4>& value) {
+    use();
+    glUniform4fv(glGetUniformLocation(id_, uniform), 1, value.data());
 }
 
 Program& shader(std::string_view name) {

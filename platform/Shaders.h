@@ -5,12 +5,16 @@
 //   ShaderPositionTextureColorEtc      the same; the texel's alpha comes from the texture on unit 1
 //   ShaderPositionTextureColorGray     the same; where v is below "u_f_verticle" the texel is grey
 //   ShaderPositionTextureColorGrayEtc  the same; the texel's alpha comes from the texture on unit 1
+//   ShaderPositionTextureColorMask     vertex colour x texel x the alpha of the texture on unit 2,
+//                                      whose part "u_mask_part" lies over the whole of the first
+//   ShaderPositionTextureColorMaskEtc  the same; the texel's alpha comes from the texture on unit 1
 //   ShaderPositionTextureColorX        vertex colour and texel joined by "u_tss_color_op" (ColorOp)
 //   ShaderPositionTextureColorXEtc     the same; the texel's alpha comes from the texture on unit 1
 #pragma once
 
 #include <GLES2/gl2.h>
 
+#include <array>
 #include <cstdint>
 #include <string_view>
 
@@ -41,6 +45,7 @@ public:
     // These use the program too. A value stays until it is set again.
     void set(const char* uniform, float value);
     void set(const char* uniform, ColorOp value);
+    void set(const char* uniform, const std::array<float, 4>& value);
 
 private:
     friend void reloadShaders();

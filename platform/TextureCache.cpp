@@ -1,5 +1,6 @@
 #include "platform/TextureCache.h"
 
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -8,6 +9,8 @@ namespace platform {
 namespace {
 
 std::optional<Picture> readPicture(const std::string& path) {
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(path, ignored)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     const std::vector<char> bytes(std::istreambuf_iterator<char>(file), {});
     return decodePicture(bytes.data(), bytes.size());

@@ -117,6 +117,8 @@ void TouchDispatcher::follow(const Touch& touch) {
 }
 
 void TouchDispatcher::release(const Touch& touch) {
+    // A quick finger may end far away without a move between.
+    if (finger_ != Finger::Dragging) follow(touch);
     measureSpeed(touch);
     const Finger was = std::exchange(finger_, Finger::Away);
     if (was == Finger::Pressing) click(touch);

@@ -106,15 +106,14 @@ int main(int count, char** words) {
     parameter.application = &visitor;
     int result = 1;
     if (engine.Run(parameter)) {
-        runFrames(clock, 0.5);
+        while (!engine.GetWorld()) runFrames(clock, 0.5);
         IWorld& world = *engine.GetWorld();
         const std::wstring map = s2ws(words[2]);
         if (world.LoadMap(map, map + L"/maze", &start, false)) {
             world.SetGameTime(hour / 24);
             addHero(world, start.centre);
             runFrames(clock, seconds);
-            platform::Picture picture = platform::gl::capture({0, 0, Width, Height});
-            for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+            const platform::Picture picture = platform::gl::captureScreen({0, 0, Width, Height});
             if (platform::savePng(picture, words[3])) result = 0;
         } else {
             std::fprintf(stderr, "There is no map %s.\n", words[2]);

@@ -1,5 +1,7 @@
 #include "engine/core/CTimerManager.h"
 
+#include <algorithm>
+
 #include "engine/core/IRunnable.h"
 #include "platform/Clock.h"
 #include "platform/Guard.h"
@@ -10,31 +12,55 @@ namespace {
 constexpr int ShortestPeriod = 50;
 constexpr int LongestPeriod = 3'600'000;
 
+void TimerCallBack(void* timer) {
+    static_cast<ITimer*>(timer)->OnTimer();
+}
+
 }  // namespace
 
-bool CTimerManager::Schedule(ITimer* timer, int milliseconds) {
-    if (!timer || milliseconds < ShortestPeriod || milliseconds > LongestPeriod) return false;
-    timer->m_timerId = ++lastId_;
-    timers_[lastId_] = {timer, milliseconds};
-    due_.emplace(platform::Clock::milliseconds() + milliseconds, lastId_);
+uint32_t CTimerManager::SetTimer(uint32_t period, Callback callback, void* data, bool repeat) {
+    timers_[++lastId_] = {callback, data, repeat ? std::max(period, 1u) : period, repeat};
+    ResetTimer(lastId_);
+    return lastId_;
+}
+
+bool CTimerManager::KillTimer(uint32_t id) {
+    return timers_.erase(id) > 0;
+}
+
+void CTimerManager::ResetTimer(uint32_t id) {
+    const auto found = timers_.find(id);
+    if (found == timers_.end()) return;
+    CTimer& timer = found->second;
+    timer.due = std::max(platform::Clock::milliseconds() + timer.period, earliest_);
+    due_.emplace(timer.due, id);
+}
+
+bool CTimerManager::Schedule(ITimer* timer, int period) {
+    if (!timer || period < ShortestPeriod || period > LongestPeriod) return false;
+    timer->m_timerId = SetTimer(period, TimerCallBack, timer, true);
     return true;
 }
 
 bool CTimerManager::Cancel(const ITimer* timer) {
-    return timer && timers_.erase(timer->m_timerId) > 0;
+    return timer && KillTimer(timer->m_timerId);
 }
 
 void CTimerManager::Tick() {
-    const int64_t now = platform::Clock::milliseconds();
-    while (!due_.empty() && due_.begin()->first <= now) {
-        const uint32_t id = due_.begin()->second;
+    earliest_ = platform::Clock::milliseconds() + 1;
+    while (!due_.empty() && due_.begin()->first < earliest_) {
+        const auto [due, id] = *due_.begin();
         due_.erase(due_.begin());
-        auto found = timers_.find(id);
-        if (found == timers_.end()) continue;
-        platform::guarded("a timer", [&] { found->second.timer->OnTimer(); });
-        found = timers_.find(id);  // it may have been cancelled
-        if (found != timers_.end()) due_.emplace(now + found->second.period, id);
+        const auto found = timers_.find(id);
+        if (found == timers_.end() || found->second.due != due) continue;
+        const CTimer timer = found->second;  // the callback may kill it
+        platform::guarded("a timer", [&] { timer.callback(timer.data); });
+        if (timer.repeats)
+            ResetTimer(id);
+        else
+            KillTimer(id);
     }
+    earliest_ = 0;
 }
 
 }  // namespace Vendrake

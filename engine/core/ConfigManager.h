@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/core/Types.h"
 
 namespace Vendrake {
@@ -7,6 +9,18 @@ namespace Vendrake {
 // How many units of the world one unit of the game's logic is wide; both are equally high.
 struct WorldLogicCoord {
     static inline float N = 1.5f;
+};
+
+enum VKWINDOW_STATE : int { WINDOW_STATE_COUNT = 3 };  // 0 to 2; a phone is always in the first
+
+// A setting that has a value for each of some indexes. Other indexes have 0, and keep it.
+template <class T, unsigned Count> struct IndexedSetting {
+    T Get(unsigned index) const { return index < Count ? values[index] : T{}; }
+    void Set(unsigned index, T value) {
+        if (index < Count) values[index] = value;
+    }
+
+    std::array<T, Count> values{};
 };
 
 // clang-format off
@@ -22,6 +36,33 @@ public:
     float GetLogicToWorldScaleX() const { return WorldLogicCoord::N; }
     void SetLogicToWorldScaleX(float scale) { WorldLogicCoord::N = scale; }
 
+    // What the console and the frame's statistics show: a bit each.
+    void SetConsoleInfo(uint32_t bits, bool on) { consoleInfo_ = Switched(consoleInfo_, bits, on); }
+    bool TestConsoleInfo(uint32_t bits) const { return consoleInfo_ & bits; }
+    void SetFrameStateInfo(unsigned type, bool on) {
+        frameStates_ = Switched(frameStates_, Bit(type), on);
+    }
+    bool TestFrameStateInfo(unsigned type) const { return frameStates_ & Bit(type); }
+    void SetFrameStateColor(unsigned type, VKCOLOR colour) { frameStateColours_.Set(type, colour); }
+    VKCOLOR GetFrameStateColor(unsigned type) const { return frameStateColours_.Get(type); }
+
+    void SetControlFPS(VKWINDOW_STATE state, int frames) { frameRates_.Set(state, frames); }
+    int GetControlFPS(VKWINDOW_STATE state) const { return frameRates_.Get(state); }
+
+    void SetUnloadMapBGSoundFadeOutTime(int milliseconds) {
+        fadeOutTime_ = milliseconds > 0 ? milliseconds : 0;
+    }
+    int GetUnloadMapBGSoundFadeOutTime() const { return fadeOutTime_; }
+
+    // This renderer has no such cache, whatever is asked for.
+    void SetUseSurfaceCache(bool) {}
+    bool IsUseSurfaceCache() const { return false; }
+
+    SETTING(bool, true, IsControlFPS, SetControlFPS)
+    SETTING(int, 1, GetCreateTexturePoolType, SetCreateTexturePoolType)
+    SETTING(bool, true, IsDynamicMapLoading, SetDynamicMapLoading)
+    SETTING(bool, true, IsRenderSpriteShadow, SetRenderSpriteShadow)
+    SETTING(bool, true, IsBlurForTeleport, SetBlurForTeleport)
     SETTING(bool, true, IsSortMapObjects, SetSortMapObjects)
     SETTING(bool, true, IsEnableLinkedObjs, SetEnableLinkedObjs)
     SETTING(bool, false, IsEnableMaskPic, SetEnableMaskPic)
@@ -29,6 +70,17 @@ public:
     SETTING(bool, false, IsRenderNightEffectByShader, SetRenderNightEffectByShader)
     SETTING(bool, false, IsRenderNightEffectWithRenderTarget, SetRenderNightEffectWithRenderTarget)
     SETTING(int, 0, GetSpriteMoveSmoothLimit, SetSpriteMoveSmoothLimit)
+
+    // How far the time of a frame may differ from that of those before, in milliseconds.
+    SETTING(bool, false, IsSmoothMove, SetSmoothMove)
+    SETTING(int16_t, 2, GetMinDelta, SetMinDelta)
+    SETTING(int16_t, 10, GetMaxDiffDelta, SetMaxDiffDelta)
+    SETTING(int16_t, 20, GetMaxDiffFromAvg, SetMaxDiffFromAvg)
+
+    SETTING(int16_t, 40, GetStepSoundPriority, SetStepSoundPriority)
+    SETTING(uint8_t, 1, GetStepSoundType, SetStepSoundType)
+    SETTING(uint8_t, 1, GetEnvSoundType, SetEnvSoundType)
+    SETTING(uint8_t, 0, GetBGMType, SetBGMType)
 
     // What stands before a sprite lets it show through.
     SETTING(int, 1, GetSpriteTranslucentType, SetSpriteTranslucentType)
@@ -41,6 +93,20 @@ public:
     // Marks for those who build maps.
     SETTING(bool, false, IsShowMazeGrid, SetShowMazeGrid)
     SETTING(uint32_t, 0, GetMazeMask, SetMazeMask)
+    SETTING(bool, true, IsShowSpritePath, SetShowSpritePath)
+    SETTING(bool, true, IsShowSpriteTrail, SetShowSpriteTrail)
+
+private:
+    static uint32_t Bit(unsigned index) { return index < 32 ? 1u << index : 0; }
+    static uint32_t Switched(uint32_t all, uint32_t bits, bool on) {
+        return on ? all | bits : all & ~bits;
+    }
+
+    uint32_t consoleInfo_ = 0;
+    uint32_t frameStates_ = 0;
+    IndexedSetting<VKCOLOR, 5> frameStateColours_;
+    IndexedSetting<int, WINDOW_STATE_COUNT> frameRates_{{60, 60, 30}};
+    int fadeOutTime_ = 0;
 };
 
 #undef SETTING

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
+#include <utility>
 
 #include "engine/core/IApp.h"
 #include "engine/render/Engine2DRenderer.h"
@@ -13,6 +15,12 @@
 
 namespace Vendrake {
 namespace {
+
+// The engine's own start-up steps. The batches of sprite models come between the two groups.
+enum FirstStep { STEP_SETTINGS, STEP_ANIMATIONS, STEP_MODEL_LIST, FIRST_STEPS };
+enum LastStep { STEP_ACTION_TYPES, STEP_EFFECTS, STEP_WORLD, LAST_STEPS };
+
+constexpr size_t ModelsInBatch = 64;
 
 // Milliseconds since the last frame at the speed of the game's time.
 int scaledTime(uint32_t passed, float speed) {
@@ -40,38 +48,85 @@ IEngine* GetEngine() {
 }
 
 bool Engine::Run(const EngineParameter& parameter) {
-    if (state_ != State::Stopped || !parameter.application || !adapter_) return false;
+    if (state_ != State::Stopped || isEnding_ || !parameter.application || !adapter_) return false;
     if (!files_.emplace().Init()) return false;
+    platform::log(platform::LogPriority::Debug, "main", "fileio init pass .\n");
     application_ = parameter.application;
     stepCount_ = parameter.applicationStepCount;
     asyncRead_ = parameter.asyncRead;
     tick_ = GetMilliSeconds();
     if (!platformApplication_.run()) return false;
     renderer_ = std::make_unique<Engine2DRenderer>(*adapter_, &*files_);
-    animations_.emplace(*this);
-    effects_.emplace(*this);
-    world_.emplace(*this);
-    isCatalogueRead_ = !catalogue_.PreInit();
     step_ = 0;
-    state_ = State::Starting;
+    modelBatches_ = -1;
+    state_ = State::StartingEngine;
     return true;
 }
 
+// The game may end the engine from any of its listeners, while a part walks through its lists.
+template <class Work> void Engine::CallOut(const char* where, Work work) {
+    ++callDepth_;
+    platform::guarded(where, work);
+    if (--callDepth_ == 0 && std::exchange(isEnding_, false)) TearDown();
+}
+
 void Engine::OnIdle() {
-    constexpr size_t modelsInFrame = 64;
-    if (state_ == State::Starting && !isCatalogueRead_) {
-        platform::guarded("a sprite model",
-                          [&] { isCatalogueRead_ = !catalogue_.Init(modelsInFrame); });
-        return;
-    }
-    if (state_ == State::Starting && step_ < stepCount_) {
+    CallOut("a frame", [this] { Step(); });
+}
+
+void Engine::Step() {
+    if (state_ == State::StartingEngine) return Init(step_++);
+    if (state_ == State::StartingGame && step_ < stepCount_) {
         platform::log(platform::LogPriority::Debug, "main", "enter engine app init \n");
         platform::guarded("a start-up step", [this] { application_->OnInit(step_); });
         ++step_;
         return;
     }
-    if (state_ == State::Starting) state_ = State::Running;
+    if (state_ == State::StartingGame) state_ = State::Running;
     if (state_ == State::Running) MainLoop();
+}
+
+// Without a list of models there is one step fewer: that which would end the catalogue.
+void Engine::Init(int step) {
+    const int lastStep = step - FIRST_STEPS - modelBatches_;
+    if (step == STEP_SETTINGS) {
+        InitSettings();
+    } else if (step == STEP_ANIMATIONS) {
+        animations_.emplace(*this);
+    } else if (step == STEP_MODEL_LIST) {
+        if (catalogue_.PreInit())
+            modelBatches_ = int((catalogue_.GetPendingCount() + ModelsInBatch - 1) / ModelsInBatch);
+    } else if (lastStep < 0) {
+        catalogue_.Init(ModelsInBatch);
+    } else if (lastStep == STEP_ACTION_TYPES) {
+        catalogue_.PostInit();
+    } else if (lastStep == STEP_EFFECTS) {
+        effects_.emplace(*this);
+    } else {
+        world_.emplace(*this);
+        step_ = 0;
+        state_ = State::StartingGame;
+    }
+}
+
+void Engine::InitSettings() {
+    constexpr int shownFrameStates = 3;
+    constexpr VKCOLOR colours[] = {0xFFFFFF00, 0xFFFF0000, 0xFF00FF00, 0xFFFF00FF, 0xFFFFFFFF};
+    config_.SetConsoleInfo(~0u, true);
+    for (int type = 0; type < int(std::size(colours)); ++type) {
+        config_.SetFrameStateInfo(type, type < shownFrameStates);
+        config_.SetFrameStateColor(type, colours[type]);
+    }
+}
+
+int Engine::OwnSteps() const {
+    return FIRST_STEPS + modelBatches_ + LAST_STEPS;
+}
+
+void Engine::InitNotify() {
+    tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
+    const int done = state_ == State::StartingEngine ? step_ : OwnSteps() + step_;
+    application_->OnRenderInit(int(tick_), done, modelBatches_ < 0 ? -1 : OwnSteps() + stepCount_);
 }
 
 void Engine::MainLoop() {
@@ -99,35 +154,39 @@ void Engine::MainLoop() {
 }
 
 void Engine::Draw() {
-    if (!renderer_ || state_ == State::Stopped) return;
-    if (state_ == State::Starting) {
-        tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
-        platform::guarded("the loading screen", [this] {
-            application_->OnRenderInit(int(tick_), step_, isCatalogueRead_ ? stepCount_ : -1);
-        });
-    }
-    platform::guarded("the world's drawing", [this] { world_->Render(true); });
-    platform::guarded("the game's drawing", [this] { application_->OnRenderUI(int(tick_)); });
+    if (state_ != State::Stopped) CallOut("a frame's drawing", [this] { Render(); });
+}
+
+void Engine::Render() {
+    if (state_ != State::Running) platform::guarded("the loading screen", [this] { InitNotify(); });
+    if (world_) platform::guarded("the world's drawing", [this] { world_->Render(true); });
+    if (state_ != State::Stopped) application_->OnRenderUI(int(tick_));
 }
 
 bool Engine::Exit() {
+    if (std::exchange(isEnding_, true)) return true;
     state_ = State::Stopped;
-    if (application_) platform::guarded("the game's end", [this] { application_->OnExit(); });
+    CallOut("the game's end", [this] {
+        if (application_) application_->OnExit();
+    });
+    return true;
+}
+
+void Engine::TearDown() {
     if (files_) files_->Destroy();
     shownSprites_.Clear();
     shownEffects_.Clear();
     world_.reset();
     effects_.reset();
     animations_.reset();
-    return true;
 }
 
 int Engine::OnWindowsMessage(unsigned id, unsigned code, int x, int y) {
     constexpr int taken = 2;
     int answer = 0;
     if (application_)
-        platform::guarded("an input message",
-                          [&] { answer = application_->OnWindowsMessage(id, code, x, y); });
+        CallOut("an input message",
+                [&] { answer = application_->OnWindowsMessage(id, code, x, y); });
     return answer & taken ? 1 : 0;
 }
 
@@ -139,15 +198,27 @@ void Engine::PutTask(std::unique_ptr<IRunnable> task) {
 
 // Tasks that are put meanwhile wait for the next frame.
 void Engine::RunUserTask() {
-    std::vector<std::unique_ptr<IRunnable>> tasks;
     {
         const std::lock_guard lock(taskLock_);
-        tasks.swap(pendingTasks_);
+        for (auto& task : pendingTasks_) runningTasks_.push_back(std::move(task));
+        pendingTasks_.clear();
     }
-    for (auto& task : tasks) {
-        platform::guarded("a task", [&] { task->Run(); });
-        task.reset();
-    }
+    for (; !runningTasks_.empty(); runningTasks_.pop_front())
+        platform::guarded("a task", [this] { runningTasks_.front()->Run(); });
+}
+
+int Engine::GetAllSpriteCount() const {
+    std::map<std::wstring, int> counts;
+    GetAllSpriteDetail(counts);
+    int all = 0;
+    for (const auto& [model, count] : counts) all += count;
+    return all;
+}
+
+void Engine::GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const {
+    countsByModel.clear();
+    shownSprites_.CountByModel(countsByModel);
+    if (world_) world_->GetAllSpriteDetail(countsByModel);
 }
 
 int Engine::CaptureWorld() {
@@ -164,7 +235,7 @@ int Engine::CaptureWorld() {
 std::unique_ptr<platform::Picture> Engine::CaptureAll() {
     if (!adapter_) return nullptr;
     return std::make_unique<platform::Picture>(
-        platform::gl::capture({0, 0, adapter_->get_screen_w(), adapter_->get_screen_h()}));
+        platform::gl::captureScreen({0, 0, adapter_->get_screen_w(), adapter_->get_screen_h()}));
 }
 
 // Sprites outside the world: an unknown id does nothing and answers false.
@@ -200,6 +271,10 @@ bool Engine::SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) {
 
 bool Engine::SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) {
     return WithSprite(id, [&](Sprite& sprite) { sprite.LookAt(towards); });
+}
+
+bool Engine::EnableEngineSpriteShadow(uint32_t id, bool enable) {
+    return WithSprite(id, [&](Sprite& sprite) { sprite.EnableShadow(enable); });
 }
 
 bool Engine::SetEngineSpriteScale(uint32_t id, float scale) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <map>
 #include <mutex>
 #include <optional>
 #include <vector>
@@ -45,6 +47,7 @@ public:
     IApp* GetApp() override { return application_; }
     IWorld* GetWorld() override { return world_ ? &*world_ : nullptr; }
     Renderer* GetRenderer() override { return renderer_.get(); }
+    IFileIO* GetFileIO() override { return GetFileIOManager(); }
     FileIOManager* GetFileIOManager() override { return files_ ? &*files_ : nullptr; }
     ConfigManager* GetConfigManager() override { return &config_; }
     SpriteManager* GetSpriteManager() override { return &catalogue_; }
@@ -56,13 +59,30 @@ public:
     CRECT GetViewport() const override { return world_ ? world_->GetViewport() : CRECT{}; }
     uint32_t GetGameTime() override { return world_ ? world_->GetGameTime() : 0; }
     bool GetWaterDepth(const CPOINT& place, unsigned& depth) const override {
-        return world_ ? world_->GetWaterDepth(place, depth)
-                      : EngineBase::GetWaterDepth(place, depth);
+        return world_ && isWading_ ? world_->GetWaterDepth(place, depth)
+                                   : EngineBase::GetWaterDepth(place, depth);
+    }
+    void SetEnableWade(bool enable) { isWading_ = enable; }  // without it no water is deep
+    bool IsEnableWade() const { return isWading_; }
+    void GetSpriteShadowParam(float& x, float& y) const {
+        if (world_) world_->GetSpriteShadowParam(x, y);
     }
     uint32_t GetTick() const override { return tick_; }
     bool IsAsyncRead() const override { return asyncRead_; }
     void SetGameTimeSpeedScale(float scale) override { speed_ = scale; }
     float GetGameTimeSpeedScale() const override { return speed_; }
+    void SetCleanColor(VKCOLOR colour) override { cleanColour_ = colour; }
+    VKCOLOR GetCleanColor() const override { return cleanColour_; }
+    void SetTaskExecuteTime(VKWINDOW_STATE state, int milliseconds) {
+        taskTimes_.Set(state, milliseconds);
+    }
+    int GetTaskExecuteTime(VKWINDOW_STATE state) const { return taskTimes_.Get(state); }
+
+    // How much there is to do, and to show. The sprites are those of the world and the others.
+    int GetTaskListCount() const { return int(runningTasks_.size()); }  // left for this frame
+    int GetQueueOfIOTaskSize() const { return files_ ? files_->GetFinishedCount() : 0; }
+    int GetAllSpriteCount() const;
+    void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;
 
     int CaptureWorld() override;
     std::unique_ptr<platform::Picture> CaptureAll() override;
@@ -86,6 +106,7 @@ public:
     bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) override;
     bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) override;
     bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) override;
+    bool EnableEngineSpriteShadow(uint32_t id, bool enable) override;
     bool SetEngineSpriteScale(uint32_t id, float scale) override;
     bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) override;
     bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) override;
@@ -97,18 +118,32 @@ public:
     int GetEngineSpriteBubbleItemOffset(uint32_t id) override;
 
 private:
-    enum class State { Stopped, Starting, Running };
+    enum class State { Stopped, StartingEngine, StartingGame, Running };
 
+    void Init(int step);
+    void InitSettings();
+    void InitNotify();
+    int OwnSteps() const;
+    void Step();
     void MainLoop();
     void RunUserTask();
+    void Render();
+    void TearDown();
+    template <class Work> void CallOut(const char* where, Work work);
     template <class Use> bool WithSprite(uint32_t id, Use use);
 
     State state_ = State::Stopped;
-    int step_ = 0;  // the next of the application's start-up steps
-    int stepCount_ = 0;
+    int step_ = 0;           // the next start-up step of that state
+    int stepCount_ = 0;      // of the application
+    int modelBatches_ = -1;  // of the sprite catalogue; -1 while there is no list of them
+    int callDepth_ = 0;      // of calls during which the parts must stay
+    bool isEnding_ = false;  // the parts go when those have returned
     bool asyncRead_ = false;
     uint32_t tick_ = 0;
     float speed_ = 1;
+    VKCOLOR cleanColour_ = 0x0000C090;
+    bool isWading_ = true;
+    IndexedSetting<int, WINDOW_STATE_COUNT> taskTimes_{{30, 30, 30}};
 
     EngineApp platformApplication_{this};
     iadapter* adapter_ = nullptr;
@@ -124,11 +159,11 @@ private:
     std::optional<World> world_;
     EngineEffects shownEffects_{*this};
     SpriteManager catalogue_;
-    bool isCatalogueRead_ = false;
     EngineSprites shownSprites_{*this};
 
     std::mutex taskLock_;
     std::vector<std::unique_ptr<IRunnable>> pendingTasks_;
+    std::deque<std::unique_ptr<IRunnable>> runningTasks_;  // main thread only
 };
 
 }  // namespace Vendrake

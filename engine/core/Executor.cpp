@@ -70,6 +70,11 @@ void Executor::CompleteTasks(int milliseconds) {
     } while (platform::Clock::milliseconds() < end);
 }
 
+int Executor::GetFinishedCount() const {
+    const std::lock_guard lock(lock_);
+    return int(done_.size());
+}
+
 void Executor::Finish() {
     {
         const std::lock_guard lock(lock_);

@@ -48,6 +48,7 @@ public:
 
     // Waits until every task is ready to be handed back.
     void WaitUntilIdle();
+    int GetFinishedCount() const;  // of the tasks that wait for that
 
     // Waits for the task in hand; no other is begun.
     void Finish();
@@ -61,7 +62,7 @@ private:
     std::shared_ptr<Task> takeNext();
     std::shared_ptr<Task> takeDone();
 
-    std::mutex lock_;  // of all below
+    mutable std::mutex lock_;  // of all below
     std::condition_variable wake_;
     std::condition_variable idle_;
     size_t unfinished_ = 0;

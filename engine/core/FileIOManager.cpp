@@ -1,15 +1,28 @@
 #include "engine/core/FileIOManager.h"
 
+#include <array>
+#include <cstdio>
+#include <string_view>
+
+#include "engine/core/FileHelpers.h"
 #include "engine/core/PObject.h"
 #include "pfs/CBaseFile.h"
+#include "platform/Clock.h"
 #include "platform/Flaws.h"
 #include "platform/Log.h"
 #include "util/CFileUtil.h"
+#include "util/StringCover.h"
 
 namespace Vendrake {
 
 using platform::log;
 using platform::LogPriority;
+
+void PFSLog::VPrint(const wchar_t* format, va_list arguments) {
+    std::array<wchar_t, 1024> text{};
+    StringCover::vsnwprintf_x(text.data(), int(text.size()), format, arguments);
+    std::fputs(ws2s(text.data()).c_str(), stdout);
+}
 
 bool FileIOManager::Init() {
     const std::string root = CFileUtil::GetRootDir() + "/artres";
@@ -18,10 +31,12 @@ bool FileIOManager::Init() {
         log(LogPriority::Debug, "main", "mount root error.\n");
         return false;
     }
+    log(LogPriority::Debug, "main", "mount root succ.\n");
     if (mounts_.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml") != 0) {
         log(LogPriority::Debug, "main", "mount xml android err.\n");
         return false;
     }
+    log(LogPriority::Debug, "main", "mount xml android succ.\n");
     log(LogPriority::Debug, "main", "fileio init succ.\n");
     return true;
 }
@@ -41,6 +56,32 @@ bool FileIOManager::GetFileImage(const std::wstring& path, XBuffer& file) {
 bool FileIOManager::LoadPObject(const std::wstring& path, PObject& object) {
     XBuffer file;
     return GetFileImage(path, file) && object.LoadFromMem(file);
+}
+
+std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
+    struct Rule {
+        std::wstring_view first;   // the letters that the path may begin with
+        std::wstring_view second;  // and go on with; none: any
+        const wchar_t* folder;
+    };
+    constexpr Rule rules[] = {{L"3Mm", L"", L"/"},
+                              {L"Ee", L"", L"/3d/"},
+                              {L"Ss", L"Hh", L"/config/"},
+                              {L"Ss", L"Oo", L"/"}};
+    const auto has = [&](size_t at, std::wstring_view letters) {
+        return letters.empty() || (at < path.size() && letters.find(path[at]) != letters.npos);
+    };
+    for (const auto& [first, second, folder] : rules)
+        if (has(0, first) && has(1, second)) return replace(folder + path, L"\\", L"/");
+    return {};
+}
+
+void FileIOManager::OnUpdate() {
+    constexpr int budget = 16, worthTelling = 2;  // milliseconds
+    const int64_t start = platform::Clock::milliseconds();
+    executor_.CompleteTasks(budget);
+    const auto taken = int(platform::Clock::milliseconds() - start);
+    if (taken > worthTelling) std::printf("update time:%d\n", taken);
 }
 
 }  // namespace Vendrake

@@ -5,14 +5,29 @@
 
 #include "engine/core/Executor.h"
 #include "engine/core/XBuffer.h"
+#include "pfs/CEnv.h"
 #include "pfs/CMountManager.h"
 
 namespace Vendrake {
 
 class PObject;
 
+// Whole files by their package paths.
+class IFileIO {
+public:
+    virtual ~IFileIO() = default;
+    // Files do not come in segments here: the flag changes nothing.
+    virtual bool GetFileImage(const std::wstring& path, XBuffer& file, bool segmented) = 0;
+};
+
+// Writes the log of the package file system to standard output.
+class PFSLog : public PFS::COutLog {
+public:
+    void VPrint(const wchar_t* format, va_list arguments) override;
+};
+
 // The engine's files: mounts the resources, reads at once or in the background.
-class FileIOManager {
+class FileIOManager : public IFileIO {
 public:
     class AsyncReadTask;
 
@@ -22,7 +37,13 @@ public:
 
     // On any thread. A file that is missing or empty leaves the buffer as it is and answers false.
     static bool GetFileImage(const std::wstring& path, XBuffer& file);
+    bool GetFileImage(const std::wstring& path, XBuffer& file, bool) override {
+        return GetFileImage(path, file);
+    }
     static bool LoadPObject(const std::wstring& path, PObject& object);
+
+    // The package path for one as the files of 3D models write it; empty when there is none.
+    static std::wstring Translate3DPathToVKPath(const std::wstring& path);
 
     // In the background; from any thread.
     bool AsyncReadFile(std::shared_ptr<AsyncReadTask> task);
@@ -31,13 +52,16 @@ public:
     }
 
     // Once a frame: hands back the finished tasks, for about the time that a frame has.
-    void OnUpdate() { executor_.CompleteTasks(16); }
+    void OnUpdate();
+    int GetFinishedCount() const { return executor_.GetFinishedCount(); }  // that wait for it
     void WaitUntilIdle() { executor_.WaitUntilIdle(); }
 
     // Ends the background work for good, and drops what is left of it.
     void Destroy() { executor_.Stop(); }
     // Only ends it: for any thread, when the process ends.
     void Finish() { executor_.Finish(); }
+
+    int updateExecuteTime = 30;  // milliseconds; a setting that is only kept
 
 private:
     PFSX::CMountManager mounts_;

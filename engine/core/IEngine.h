@@ -18,6 +18,7 @@ class FileIOManager;
 class iadapter;
 class IApp;
 class IEffect;
+class IFileIO;
 class IRunnable;
 class ITimer;
 class IWorld;
@@ -43,7 +44,7 @@ public:
     virtual bool Run(const EngineParameter& parameter) = 0;
     virtual void OnIdle() = 0;
     virtual void Draw() = 0;
-    virtual bool Exit() = 0;
+    virtual bool Exit() = 0;  // called within a frame, it leaves the parts until that has ended
     virtual int OnWindowsMessage(unsigned id, unsigned code, int x, int y) = 0;  // 1 when taken
     virtual void SetEngineLayer(EngineLayer* layer) = 0;
     virtual EngineLayer* GetEngineLayer() const = 0;
@@ -56,11 +57,14 @@ public:
     virtual IApp* GetApp() = 0;
     virtual IWorld* GetWorld() = 0;
     virtual Renderer* GetRenderer() = 0;
+    virtual IFileIO* GetFileIO() = 0;
     virtual FileIOManager* GetFileIOManager() = 0;
     virtual EffectManager* GetEffectManager() = 0;
     virtual uint32_t GetTick() const = 0;
     virtual void SetGameTimeSpeedScale(float scale) = 0;
     virtual float GetGameTimeSpeedScale() const = 0;
+    virtual void SetCleanColor(VKCOLOR colour) = 0;  // only kept: the frame is not cleared with it
+    virtual VKCOLOR GetCleanColor() const = 0;
 
     // --- Effects outside the world, such as on the user interface
     virtual IEffect* CreateEffect(const std::wstring& name, bool async) = 0;
@@ -79,6 +83,7 @@ public:
     virtual bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) = 0;
     virtual bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) = 0;
     virtual bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) = 0;
+    virtual bool EnableEngineSpriteShadow(uint32_t id, bool enable) = 0;  // a new one has none
     virtual bool SetEngineSpriteScale(uint32_t id, float scale) = 0;
     virtual bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) = 0;
     virtual bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) = 0;
@@ -93,6 +98,17 @@ public:
     // --- Pictures of what is on the screen
     virtual int CaptureWorld() = 0;  // a picture handle
     virtual std::unique_ptr<platform::Picture> CaptureAll() = 0;
+
+    // The engine writes to the system's log: these only say whether the path would do.
+    bool SetInfoLogPath(const std::wstring& path) const { return IsLogPath(path); }
+    bool SetErrorLogPath(const std::wstring& path) const { return IsLogPath(path); }
+    bool SetSegmpakLogPath(const std::wstring& path) const { return IsLogPath(path); }
+
+private:
+    static bool IsLogPath(const std::wstring& path) {
+        constexpr size_t longest = 255;
+        return path.size() <= longest;
+    }
 };
 
 // The one engine.

@@ -1,8 +1,8 @@
 #include "engine/core/PObject.h"
 
 #include <array>
-#include <memory>
 
+#include "engine/core/FileHelpers.h"
 #include "pfs/CBaseFile.h"
 #include "util/CFileUtil.h"
 
@@ -30,9 +30,8 @@ bool PObject::Load(std::FILE* file) {
 bool PObject::LoadFromNativePath(const std::wstring& path) {
     const std::string name =
         CFileUtil::MakePath(CFileUtil::GetDocDir().c_str(), ws2s(path).c_str());
-    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(name.c_str(), "rb"),
-                                                               std::fclose);
-    return Load(file.get());
+    const FileBuffer file(name.c_str());
+    return LoadFromMem(file.data(), file.size());
 }
 
 bool PObject::LoadFromMem(const XBuffer& bytes) try {
@@ -44,8 +43,7 @@ bool PObject::LoadFromMem(const XBuffer& bytes) try {
 
 bool PObject::Save(std::FILE* file) const {
     XBuffer bytes;
-    return SaveToMem(bytes) &&
-           std::fwrite(bytes.constbegin(), 1, bytes.size(), file) == bytes.size();
+    return SaveToMem(bytes) && FWrite(file, bytes.constbegin(), bytes.size());
 }
 
 bool PObject::SaveToMem(XBuffer& bytes) const try {

@@ -61,6 +61,15 @@ bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles)
     return true;
 }
 
+bool DecomPolygon(std::vector<FPOINT> polygon, VKCOLOR colour, std::vector<TCVERTEX>& vertices) {
+    std::vector<TRIANGLE> triangles;
+    if (!DecomPolygon(std::move(polygon), triangles)) return false;
+    for (const TRIANGLE& triangle : triangles)
+        for (const FPOINT& corner : triangle.corners)
+            vertices.push_back({corner.x, corner.y, 0, 1, colour});
+    return true;
+}
+
 // Along one border after another.
 std::vector<FPOINT> ClipPolygon(const FRECT& area, std::vector<FPOINT> polygon) {
     using Inside = float (*)(const FRECT&, const FPOINT&);  // how far

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
+#include "engine/render/Renderer.h"
 #include "util/WholeNumber.h"
 
 namespace Vendrake {
@@ -62,6 +63,14 @@ float VKCircle::DistanceTo(int x, int y) const {
 
 std::unique_ptr<VKIShape> VKCircle::Extension(int distance) const {
     return std::make_unique<VKCircle>(centre, radius + distance);
+}
+
+void VKCircle::Render(Renderer& renderer, const CRECT& view, VKCOLOR, VKFILLMODE,
+                      int handle) const {
+    if (handle == 0) return;
+    const FPOINT at = toFloat(centre) + toFloat({radius, 0}) - toFloat({view.left, view.top});
+    const auto reach = float(handle);
+    renderer.DrawBox({at.x - reach, at.y - reach, at.x + reach, at.y + reach}, 0xFFFFFFFF);
 }
 
 // Counts the edges that a line from the point crosses.

@@ -7,23 +7,36 @@
 
 namespace Vendrake {
 
+class Renderer;
+enum VKFILLMODE : int;
+
+enum VKSHAPE_TYPE { SHAPE_CIRCLE = 0, SHAPE_POLYGON = 1 };
+
 // An area of the map or of a picture.
 class VKIShape {
 public:
     virtual ~VKIShape() = default;
+    virtual VKSHAPE_TYPE GetType() const = 0;
     virtual bool IsVaild() const = 0;  // it covers something
     virtual bool IsPointIn(int x, int y) const = 0;
     virtual float DistanceTo(int x, int y) const = 0;  // to its border
     // The shape with its border moved outwards; null when it covers nothing.
     virtual std::unique_ptr<VKIShape> Extension(int distance) const = 0;
+    // For those who build maps. The renderer draws neither circles nor polygons: all that is seen
+    // is the handle of a circle, a box around its rightmost point that reaches so far to each side.
+    virtual void Render(Renderer&, const CRECT& /*view*/, VKCOLOR, VKFILLMODE,
+                        int /*handle*/) const {}
 };
 
 struct VKCircle : VKIShape {
     VKCircle(CPOINT centre, int radius) : centre(centre), radius(radius) {}
+    VKSHAPE_TYPE GetType() const override { return SHAPE_CIRCLE; }
     bool IsVaild() const override { return radius >= 1; }
     bool IsPointIn(int x, int y) const override { return DistanceTo(x, y) < 0; }
     float DistanceTo(int x, int y) const override;  // negative inside
     std::unique_ptr<VKIShape> Extension(int distance) const override;
+    void Render(Renderer& renderer, const CRECT& view, VKCOLOR colour, VKFILLMODE fill,
+                int handle) const override;
 
     CPOINT centre;
     int radius;
@@ -33,6 +46,7 @@ struct VKCircle : VKIShape {
 struct VKPolygon : VKIShape {
     VKPolygon() = default;
     explicit VKPolygon(std::vector<CPOINT> points) : points(std::move(points)) {}
+    VKSHAPE_TYPE GetType() const override { return SHAPE_POLYGON; }
     bool IsVaild() const override { return points.size() >= 3; }
     bool IsPointIn(int x, int y) const override;
     float DistanceTo(int x, int y) const override;
@@ -52,6 +66,10 @@ inline bool IsRectCross(const CRECT& a, const CRECT& b) {
 
 // A place on the map in the grid of the ground, whose lines run diagonally on the screen.
 CPOINT TransToDiamondRadix(int x, int y);
+
+constexpr bool IsPower2(int number) {
+    return number > 0 && (number & (number - 1)) == 0;
+}
 
 // Cuts an area into pieces of which textures can be made, row by row and from (0, 0) on.
 std::vector<CRECT> PartitionRectToPower2(const CRECT& area);

@@ -7,7 +7,8 @@
 
 namespace Vendrake {
 
-// The bytes of a file or record. Nobody changes them, so copies share them, across threads too.
+// The bytes of a file or record. Copies share them, across threads too; a buffer that is changed
+// gets bytes of its own.
 class XBuffer {
 public:
     XBuffer() = default;
@@ -18,6 +19,9 @@ public:
     const uint8_t* constend() const { return constbegin() + size(); }
     size_t size() const { return image_.GetSize(); }
     bool empty() const { return size() == 0; }
+
+    // Before a place between constbegin() and constend(). It copies all: XOStream is for appending.
+    void insert(const uint8_t* place, const void* bytes, size_t count);
 
 private:
     PFS::CImageData image_;

@@ -28,6 +28,10 @@ public:
     // The form in which records name their fields.
     template <class... Fields> void operator()(Fields&... field) const { (*this >> ... >> field); }
 
+    uint8_t pop_byte_8() const { return pop<uint8_t>(); }
+    uint16_t pop_byte_16() const { return pop<uint16_t>(); }
+    uint32_t pop_byte_32() const { return pop<uint32_t>(); }
+    uint64_t pop_byte_64() const { return pop<uint64_t>(); }
     void pop_byte(void* to, size_t count) const {
         std::copy_n(skip(count), count, static_cast<uint8_t*>(to));
     }
@@ -42,6 +46,11 @@ public:
     uint32_t readCount(size_t smallestElement) const;
 
 private:
+    template <class Number> Number pop() const {
+        Number number = 0;
+        pop_byte(&number, sizeof number);
+        return number;
+    }
     void read(std::wstring& text) const;
     template <class T> void read(std::vector<T>& list) const {
         list.clear();

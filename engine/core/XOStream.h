@@ -11,6 +11,10 @@ public:
     // The form in which records name their fields.
     template <class... Fields> void operator()(const Fields&... field) { (*this << ... << field); }
 
+    template <class Number> XOStream& push_byte(Number number) {
+        static_assert(marshal::isNumber<Number>);
+        return push_byte(&number, sizeof number);
+    }
     XOStream& push_byte(const void* bytes, size_t count) {
         bytes_.Append(bytes, count);
         return *this;
@@ -30,7 +34,7 @@ private:
 
 template <class T> XOStream& XOStream::operator<<(const T& value) {
     if constexpr (marshal::isNumber<T>) {
-        push_byte(&value, sizeof value);
+        push_byte(value);
     } else if constexpr (marshal::IsList<T>::value) {
         write(value);
     } else if constexpr (std::is_base_of_v<XMarshal, T>) {

@@ -60,7 +60,11 @@ bool Effect::Update(unsigned delta) {
     if (state_ != EFFECT_PLAYING) return true;
     if (elapsed_ < 0) elapsed_ = delta = 0;
     elapsed_ += delta;
-    if (UpdatePass(delta)) return true;
+    if (UpdatePass(delta)) {
+        if (!HasNothingToPlay()) return true;
+        Stop();
+        return false;
+    }
 
     Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
     if (state_ != EFFECT_PLAYING) return true;  // a listener has stopped it
@@ -83,17 +87,17 @@ void Effect::Release() {
     if (state_ == EFFECT_STOPPED) state_ = EFFECT_NOT_LOADED;
 }
 
-void Effect::LoadAttribute(const XMLIO::CINode& node) {
+// Only the mode makes a part endless: fewer than no passes, and an unknown mode, are one pass.
+int Effect::LoadAttribute(const XMLIO::CINode& node) {
     SetLocation({node.GetIntAttribute(L"rel_x"), node.GetIntAttribute(L"rel_y")});
     SetVertexColor(node.GetUIntAttribute(L"vertex_color", 0xFFFFFFFF));
-    switch (node.GetIntAttribute(L"play_mode")) {
-        case PLAY_PASSES:
-            return SetLoopNum(node.GetIntAttribute(L"loop_num"));
-        case PLAY_TIME:
-            return SetPlayTime(node.GetIntAttribute(L"play_time"));
-        default:
-            return SetLoopNum(-1);
-    }
+    const int mode = node.GetIntAttribute(L"play_mode");
+    const int passes = mode == PLAY_PASSES ? node.GetIntAttribute(L"loop_num") : 1;
+    if (mode == PLAY_TIME)
+        SetPlayTime(node.GetIntAttribute(L"play_time"));
+    else
+        SetLoopNum(mode == PLAY_ENDLESS ? -1 : passes < 0 ? 1 : passes);
+    return 0;
 }
 
 void Effect::SetLoopNum(int passes) {

@@ -42,8 +42,8 @@ public:
     virtual VKEFFECT_RESOURCE AssureResource(bool async) = 0;
     virtual void Release();    // lets go of the files, when stopped
     virtual void HoldRes() {}  // keeps them in memory as long as it lives
-    // What a composite effect says about this part of it.
-    virtual void LoadAttribute(const XMLIO::CINode& node);
+    // What a composite effect says about this part of it. 0 when it is taken.
+    virtual int LoadAttribute(const XMLIO::CINode& node);
 
     bool Play() override;
     bool Stop() override;
@@ -64,7 +64,9 @@ public:
     // Render draws all of it; the other two, what lies behind and before whoever wears it.
     virtual void RenderBack(Canvas*) {}
     virtual void RenderFront(Canvas* canvas) { Render(canvas); }
-    virtual void SetDivideLayer(int) {}  // the first one before, of a kind that has layers
+    virtual bool SetDivideLayer(int) {
+        return false;
+    }  // the first one before, of a kind that has layers
 
     void SetLocation(const CPOINT& location) override { location_ = location; }
     CPOINT GetLocation() const override { return location_; }
@@ -106,6 +108,7 @@ protected:
     // One step of a pass, to which elapsed_ has been moved on. False when the pass has ended.
     virtual bool UpdatePass(unsigned delta) = 0;
     virtual void StartNextPass(unsigned delta) = 0;
+    virtual bool HasNothingToPlay() const { return false; }  // then it ends with its first update
 
     void NotifyAsyncLoadResult(bool isReady);
     VKEFFECT_RESOURCE PlayLoaded();  // its files have come

@@ -1,37 +1,24 @@
 #pragma once
 
-#include <array>
-#include <string_view>
-#include <vector>
+#include <memory>
 
+#include "engine/effects/AbstractEffectClip.h"
 #include "engine/effects/Effect.h"
 
 namespace Vendrake {
 
-// A value of up to four numbers, which changes from key to key along a timeline.
-class CKeyTable {
-public:
-    using Value = std::array<float, 4>;
-
-    // Each child of the node is a key: "frame", and the numbers under names of one letter.
-    void Load(const XMLIO::CINode& node, std::wstring_view names);
-
-    bool IsEmpty() const { return keys_.empty(); }
-    // The second is the answer of a table without keys.
-    Value Interpolation(float frame, const Value& otherwise) const;
-
-private:
-    struct Key {
-        float frame = 0;
-        Value value{};
-    };
-    std::vector<Key> keys_;  // by frame
-};
-
 // How a part of a composite effect is shown: from which frame to which, and how it moves, grows,
 // turns and changes its colour meanwhile.
-class EffectClip {
+class EffectClip final : public AbstractEffectClip {
 public:
+    enum LoadFlag { LOAD_TOOLS_DATA = 1 };  // the curves of an editor too
+    enum LoadResult {
+        CLIP_LOADED = 0,
+        CLIP_NO_SUCH_EFFECT = -1,
+        CLIP_REFUSED = -2,
+        CLIP_WITHOUT_FILE = -3
+    };
+
     // Where the whole is, which its parts follow.
     struct Owner {
         FPOINT position;
@@ -41,27 +28,31 @@ public:
         VKDIRECTION direction = DIR_UP;
     };
 
-    void Load(const XMLIO::CINode& node);
+    // An element "clip" names its part, which is made when there is an engine.
+    LoadResult Load(const XMLIO::CINode& node, EngineBase* engine, int flags);
+    void Release();  // its part and its keys
 
-    // Moves the part on. False when it is not to be shown at this frame.
-    bool Update(Effect& part, float frame, unsigned delta, const Owner& owner);
-    void Restart() { restarts_ = true; }  // the whole begins again
-
+    Effect* GetEffect() const { return effect_.get(); }  // its part, or null
     int GetLayer() const { return layer_; }
 
-private:
-    void Place(Effect& part, float time, const Owner& owner) const;
+    bool Update(float frame, unsigned delta, const Owner& owner);  // false without a part
+    void Render(Canvas* canvas);
+    void Restart() { restarts_ = true; }  // the whole begins again
 
+    // Moves any effect on, as its own part. False when it is not to be shown at this frame.
+    bool Drive(Effect& part, float frame, unsigned delta, const Owner& owner);
+
+private:
+    LoadResult MakeEffect(const XMLIO::CINode& node, EngineBase* engine);
+    void Place(Effect& part, float time, const Owner& owner) const;
+    void Tint(Effect& part, float time, const VKVECTOR4& whole) const;
+
+    std::unique_ptr<Effect> effect_;
     int startFrame_ = 0;
     int endFrame_ = 0;
     int layer_ = 0;  // 0 to 9, from behind
+    bool isShown_ = false;
     bool restarts_ = false;
-    CKeyTable positions_;
-    CKeyTable scales_;
-    CKeyTable rotations_;
-    CKeyTable alphas_;
-    CKeyTable colours_;
-    CKeyTable divideLayers_;
 };
 
 }  // namespace Vendrake

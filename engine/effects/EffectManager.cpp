@@ -55,7 +55,8 @@ std::unique_ptr<Effect> EffectManager::CreateComposite(const std::wstring& name)
     ++depth_;
     ++composites_;
     auto effect = std::make_unique<GEffect>(engine_);
-    const bool isLoaded = effect->LoadEffect(name);
+    const bool isLoaded =
+        !(effect->LoadEffect(name) & (GEffect::FILE_UNREADABLE | GEffect::FILE_BROKEN));
     --depth_;
     return isLoaded ? std::move(effect) : nullptr;
 }

@@ -1,7 +1,9 @@
 #include "engine/effects/GEffect.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/core/FileIOManager.h"
 #include "engine/effects/EffectManager.h"
 #include "pfs/xml/CFileReader.h"
 #include "util/WholeNumber.h"
@@ -9,49 +11,78 @@
 namespace Vendrake {
 namespace {
 
-VKVECTOR4 ToVKVECTOR4(VKCOLOR colour) {
-    const auto channel = [colour](int shift) { return float(colour >> shift & 0xFF) / 255; };
-    return {channel(16), channel(8), channel(0), channel(24)};
+int failureOf(EffectClip::LoadResult result) {
+    switch (result) {
+        case EffectClip::CLIP_NO_SUCH_EFFECT:
+            return GEffect::PART_NOT_MADE;
+        case EffectClip::CLIP_REFUSED:
+            return GEffect::PART_REFUSED;
+        case EffectClip::CLIP_WITHOUT_FILE:
+            return GEffect::PART_WITHOUT_FILE;
+        default:
+            return 0;
+    }
 }
 
 }  // namespace
 
+template <class Use> void GEffect::ForEachPart(Use use) {
+    for (const auto& clip : clips_)
+        if (Effect* part = clip->GetEffect()) use(*part);
+}
+
 // Sounds may come with clips of their own, in a second file.
-bool GEffect::LoadEffect(const std::wstring& name) {
-    const XMLIO::CINode root = Open(L"/effect/" + name + L".efct.xml");
-    if (!root) return false;
+int GEffect::LoadEffect(const std::wstring& name) {
+    DeleteAllClip();
+    files_.clear();
+    const std::wstring path = L"/effect/" + name + L".efct.xml";
+    const XMLIO::CINode root = Open(path);
+    if (XBuffer bytes; !root)
+        return FileIOManager::GetFileImage(path, bytes) ? FILE_BROKEN : FILE_UNREADABLE;
 
-    totalFrames_ = root.GetIntAttribute(L"total_frames");
-    SetSpeed(root);
-    SetDivideLayer(root.GetIntAttribute(L"divide_layer"));
-    box_ = {root.GetIntAttribute(L"bbox_left"), root.GetIntAttribute(L"bbox_top"),
-            root.GetIntAttribute(L"bbox_right"), root.GetIntAttribute(L"bbox_bottom")};
-    bindType_ = root.GetIntAttribute(L"bindType");
-    LoadEffectClips(root);
-
+    const int failures = LoadEffect(root, 0);
     if (root.GetIntAttribute(L"hasaudio", 1) != 0)
-        LoadEffectClips(Open(L"/effect/" + name + L".audio.xml"));
-    return true;
+        LoadEffectClips(Open(L"/effect/" + name + L".audio.xml"), 0);
+    return failures;
 }
 
 XMLIO::CINode GEffect::Open(const std::wstring& path) {
     return files_.emplace_back(engine_.GetEffectManager()->OpenDescription(path))->GetRootNode();
 }
 
-void GEffect::LoadEffectClips(const XMLIO::CINode& root) {
+int GEffect::LoadEffect(const XMLIO::CINode& root, int flags) {
+    state_ = EFFECT_NOT_LOADED;
+    totalFrames_ = root.GetIntAttribute(L"total_frames");
+    framesPerSecond_ = UsualSpeed;
+    SetSpeed(root);
+    if (!SetDivideLayer(root.GetIntAttribute(L"divide_layer"))) divideLayer_ = 0;
+    box_ = {root.GetIntAttribute(L"bbox_left"), root.GetIntAttribute(L"bbox_top"),
+            root.GetIntAttribute(L"bbox_right"), root.GetIntAttribute(L"bbox_bottom")};
+    bindType_ = root.GetIntAttribute(L"bindType");
+    return LoadEffectClips(root, flags);
+}
+
+int GEffect::LoadEffectClips(const XMLIO::CINode& root, int flags) {
+    int failures = 0;
     for (const XMLIO::CINode& node : root.GetElements()) {
-        if (node.Name() != L"clip") continue;
-        Part part;
-        part.effect =
-            engine_.GetEffectManager()->CreateEffect(node.GetAttribute(L"res_file"), false);
-        if (!part.effect) continue;
-        part.effect->LoadAttribute(node);
-        part.clip.Load(node);
-        parts_.push_back(std::move(part));
+        auto clip = std::make_unique<EffectClip>();
+        const int failure = failureOf(clip->Load(node, &engine_, flags));
+        failures |= failure;
+        if (failure != 0) continue;
+        if (Effect* part = clip->GetEffect()) {
+            part->SetSoundType(soundType_);
+            part->SetSoundPriority(soundPriority_);
+        }
+        clips_.push_back(std::move(clip));
     }
-    std::stable_sort(parts_.begin(), parts_.end(), [](const Part& a, const Part& b) {
-        return a.clip.GetLayer() < b.clip.GetLayer();
-    });
+    std::stable_sort(clips_.begin(), clips_.end(),
+                     [](const auto& a, const auto& b) { return a->GetLayer() < b->GetLayer(); });
+    return failures;
+}
+
+void GEffect::DeleteAllClip() {
+    clips_.clear();
+    loading_ = 0;
 }
 
 void GEffect::SetSpeed(const XMLIO::CINode& node) {
@@ -60,9 +91,10 @@ void GEffect::SetSpeed(const XMLIO::CINode& node) {
     passTime_ = toWhole(totalFrames_ * 1000.0f / framesPerSecond_);
 }
 
-void GEffect::LoadAttribute(const XMLIO::CINode& node) {
+int GEffect::LoadAttribute(const XMLIO::CINode& node) {
     Effect::LoadAttribute(node);
     SetSpeed(node);
+    return 0;
 }
 
 // One part whose files cannot be had keeps the whole from playing, unless others are still loading
@@ -72,14 +104,14 @@ VKEFFECT_RESOURCE GEffect::AssureResource(bool async) {
     if (loading_ > 0) return EFFECT_LOADING;
     isReady_ = false;
     VKEFFECT_RESOURCE worst = EFFECT_READY;
-    for (Part& part : parts_) {
-        const VKEFFECT_RESOURCE resource = part.effect->AssureResource(async);
+    ForEachPart([&](Effect& part) {
+        const VKEFFECT_RESOURCE resource = part.AssureResource(async);
         worst = std::max(worst, resource);
         if (resource == EFFECT_READY) isReady_ = true;
-        if (resource != EFFECT_LOADING) continue;
+        if (resource != EFFECT_LOADING) return;
         ++loading_;
-        part.effect->AddNotify(this);
-    }
+        part.AddNotify(this);
+    });
     return worst == EFFECT_READY ? PlayLoaded() : worst;
 }
 
@@ -92,19 +124,19 @@ void GEffect::OnAsyncLoaded(IEffect*, bool isReady) {
 
 void GEffect::Release() {
     if (state_ != EFFECT_STOPPED) return;
-    for (Part& part : parts_) part.effect->Release();
+    ForEachPart([&](Effect& part) { part.Release(); });
     Effect::Release();
 }
 
 bool GEffect::Stop() {
     if (!Effect::Stop()) return false;
-    for (Part& part : parts_) part.effect->Stop();
-    Restart();
+    ForEachPart([&](Effect& part) { part.Stop(); });
+    ResetAllClip();
     return true;
 }
 
-void GEffect::Restart() {
-    for (Part& part : parts_) part.clip.Restart();
+void GEffect::ResetAllClip() {
+    for (const auto& clip : clips_) clip->Restart();
 }
 
 // A pass ends with the first frame above the last.
@@ -118,13 +150,13 @@ bool GEffect::UpdatePass(unsigned delta) {
                                   GetRotationRadian(),
                                   ToVKVECTOR4(GetVertexColor()),
                                   GetDirection()};
-    for (Part& part : parts_) part.isShown = part.clip.Update(*part.effect, frame, delta, owner);
+    for (const auto& clip : clips_) clip->Update(frame, delta, owner);
     return true;
 }
 
 void GEffect::StartNextPass(unsigned delta) {
     elapsed_ = 0;
-    Restart();
+    ResetAllClip();
     UpdatePass(delta);
 }
 
@@ -134,31 +166,43 @@ void GEffect::Render(Canvas* canvas) {
 }
 
 void GEffect::RenderBack(Canvas* canvas) {
-    for (Part& part : parts_)
-        if (part.isShown && part.clip.GetLayer() < divideLayer_) part.effect->Render(canvas);
+    for (const auto& clip : clips_)
+        if (clip->GetLayer() < divideLayer_) clip->Render(canvas);
 }
 
 void GEffect::RenderFront(Canvas* canvas) {
-    for (Part& part : parts_)
-        if (part.isShown && part.clip.GetLayer() >= divideLayer_) part.effect->Render(canvas);
+    for (const auto& clip : clips_)
+        if (clip->GetLayer() >= divideLayer_) clip->Render(canvas);
 }
 
-void GEffect::SetDivideLayer(int layer) {
-    if (layer >= 0 && layer <= 10) divideLayer_ = layer;
+bool GEffect::SetDivideLayer(int layer) {
+    if (layer < 0 || layer > 10) return false;
+    divideLayer_ = layer;
+    return true;
 }
 
 void GEffect::HoldRes() {
-    for (Part& part : parts_) part.effect->HoldRes();
+    ForEachPart([&](Effect& part) { part.HoldRes(); });
 }
 
 void GEffect::SetScreenCrood(bool onScreen) {
     Effect::SetScreenCrood(onScreen);
-    for (Part& part : parts_) part.effect->SetScreenCrood(onScreen);
+    ForEachPart([&](Effect& part) { part.SetScreenCrood(onScreen); });
 }
 
 void GEffect::SetScaleType(VKEFFECT_SCALE_TYPE type) {
     Effect::SetScaleType(type);
-    for (Part& part : parts_) part.effect->SetScaleType(type);
+    ForEachPart([&](Effect& part) { part.SetScaleType(type); });
+}
+
+void GEffect::SetSoundType(uint8_t type) {
+    if (std::exchange(soundType_, type) != type)
+        ForEachPart([&](Effect& part) { part.SetSoundType(type); });
+}
+
+void GEffect::SetSoundPriority(short priority) {
+    if (std::exchange(soundPriority_, priority) != priority)
+        ForEachPart([&](Effect& part) { part.SetSoundPriority(priority); });
 }
 
 }  // namespace Vendrake

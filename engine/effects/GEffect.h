@@ -17,44 +17,61 @@ class GEffect : public Effect, private IEffectNotify {
 public:
     explicit GEffect(EngineBase& engine) : Effect(engine) { bindType_ = 0; }
 
-    // Parts that cannot be made are left out. False when there is no such file.
-    bool LoadEffect(const std::wstring& name);
+    // What went wrong while it was loaded; to be joined. Parts that cannot be made are left out.
+    enum LoadFailure {
+        PART_NOT_MADE = 1,
+        PART_REFUSED = 2,
+        PART_WITHOUT_FILE = 4,
+        FILE_UNREADABLE = 8,
+        FILE_BROKEN = 16
+    };
+
+    int LoadEffect(const std::wstring& name);  // in place of the clips that it has
+    // These add clips, with the flags of EffectClip::Load. The first reads the timeline too.
+    int LoadEffect(const XMLIO::CINode& root, int flags);
+    int LoadEffectClips(const XMLIO::CINode& root, int flags);
+    void DeleteAllClip();
+    void ResetAllClip();  // their parts may begin again
+    EffectClip* GetClip(size_t index) {
+        return index < clips_.size() ? clips_[index].get() : nullptr;
+    }
 
     VKEFFECT_TYPE GetType() const override { return EFFECT_COMPOSITE; }
     VKEFFECT_RESOURCE AssureResource(bool async) override;
     void Release() override;
     void HoldRes() override;
-    void LoadAttribute(const XMLIO::CINode& node) override;
+    int LoadAttribute(const XMLIO::CINode& node) override;
     bool Stop() override;
 
     void Render(Canvas* canvas) override;
     void RenderBack(Canvas* canvas) override;
     void RenderFront(Canvas* canvas) override;
-    void SetDivideLayer(int layer) override;  // 0 to 10
+    bool SetDivideLayer(int layer) override;  // 0 to 10
     void SetScreenCrood(bool onScreen) override;
     void SetScaleType(VKEFFECT_SCALE_TYPE type) override;
+    void SetSoundType(uint8_t type) override;
+    uint8_t GetSoundType() const override { return soundType_; }
+    void SetSoundPriority(short priority) override;
+    short GetSoundPriority() const override { return soundPriority_; }
 
 private:
-    struct Part {
-        std::unique_ptr<Effect> effect;
-        EffectClip clip;
-        bool isShown = false;
-    };
+    static constexpr float UsualSpeed = 8;
 
+    template <class Use> void ForEachPart(Use use);
     XMLIO::CINode Open(const std::wstring& path);
-    void LoadEffectClips(const XMLIO::CINode& root);
     void SetSpeed(const XMLIO::CINode& node);
-    void Restart();
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
     // Held, so that others of its name are made without reading them.
     std::vector<std::shared_ptr<const XMLIO::CFileReader>> files_;
-    std::vector<Part> parts_;  // by layer
+    std::vector<std::unique_ptr<EffectClip>> clips_;  // by layer
     int totalFrames_ = 0;
-    float framesPerSecond_ = 8;
+    float framesPerSecond_ = UsualSpeed;
     int divideLayer_ = 0;
+    uint8_t soundType_ = 0;
+    short soundPriority_ = 0;
     int loading_ = 0;       // parts whose files are still to come
     bool isReady_ = false;  // at least one part is
 };

@@ -3,13 +3,28 @@
 #include <algorithm>
 
 #include "engine/effects/EffectManager.h"
+#include "util/WholeNumber.h"
 
 namespace Vendrake {
 
+void ListEffect::PushAnEffect(std::unique_ptr<Effect> part) {
+    if (!part) return;
+    part->AssureResource(false);
+    part->SetScreenCrood(IsScreenCrood());
+    part->SetScaleType(GetScaleType());
+    passTime_ = toWhole(double(passTime_) + part->GetPlayTime());
+    if (parts_.empty()) base_ = part->GetBase();
+    parts_.push_back(std::move(part));
+}
+
 VKEFFECT_RESOURCE ListEffect::AssureResource(bool async) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
+    if (!plan_) {
+        state_ = EFFECT_STOPPED;
+        return EFFECT_READY;
+    }
     if (loading_ > 0) return EFFECT_LOADING;
-    for (auto& part : parts_) {
+    for (auto& part : plan_->parts) {
         const VKEFFECT_RESOURCE resource = part ? part->AssureResource(async) : EFFECT_MISSING;
         if (resource == EFFECT_MISSING) part.reset();
         if (resource != EFFECT_LOADING) continue;
@@ -22,33 +37,23 @@ VKEFFECT_RESOURCE ListEffect::AssureResource(bool async) {
 // A part is still calling its listeners when it reports, so it cannot be deleted here.
 void ListEffect::OnAsyncLoaded(IEffect* reporting, bool isReady) {
     reporting->RemoveNotify(this);
-    for (auto& part : parts_)
+    for (auto& part : plan_->parts)
         if (part.get() == reporting && !isReady)
             engine_.GetEffectManager()->DeleteLater(std::move(part));
     if (--loading_ == 0) NotifyAsyncLoadResult(Begin() == EFFECT_READY);
 }
 
 VKEFFECT_RESOURCE ListEffect::Begin() {
-    Effect* const begins = Current();
-    if (!begins) return EFFECT_MISSING;
-    base_ = begins->GetBase();
-    bindType_ = begins->GetEffectBindType();
-
-    const auto& [first, middle, last] = parts_;
-    int rest = totalTime_;
+    const auto& [first, middle, last] = plan_->parts;
+    if (!first && !middle && !last) return EFFECT_MISSING;
+    int rest = plan_->totalTime;
     if (first) rest -= first->GetPlayOnceTime();
     if (last) rest -= last->GetPlayOnceTime();
     const int middleTime = middle ? middle->GetPlayOnceTime() : 0;
     if (middleTime > 0) middle->SetLoopNum((std::max(rest, 1) - 1) / middleTime + 1);
-    passTime_ = 0;
-    for (const auto& part : parts_)
-        if (part) passTime_ += part->GetPlayTime();
+    for (auto& part : plan_->parts) PushAnEffect(std::move(part));
+    plan_.reset();
     return PlayLoaded();
-}
-
-Effect* ListEffect::Current() {
-    while (current_ < parts_.size() && !parts_[current_]) ++current_;
-    return current_ < parts_.size() ? parts_[current_].get() : nullptr;
 }
 
 bool ListEffect::Play() {
@@ -100,14 +105,12 @@ void ListEffect::RenderFront(Canvas* canvas) {
 
 void ListEffect::SetScreenCrood(bool onScreen) {
     Effect::SetScreenCrood(onScreen);
-    for (const auto& part : parts_)
-        if (part) part->SetScreenCrood(onScreen);
+    for (const auto& part : parts_) part->SetScreenCrood(onScreen);
 }
 
 void ListEffect::SetScaleType(VKEFFECT_SCALE_TYPE type) {
     Effect::SetScaleType(type);
-    for (const auto& part : parts_)
-        if (part) part->SetScaleType(type);
+    for (const auto& part : parts_) part->SetScaleType(type);
 }
 
 }  // namespace Vendrake

@@ -2,22 +2,29 @@
 
 #include <array>
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "engine/effects/Effect.h"
 
 namespace Vendrake {
 
-// Up to three effects in turn, at one place: a beginning, a middle that is repeated until the time
-// is filled, and an end.
+// Effects in turn, at one place.
 class ListEffect : public Effect, private IEffectNotify {
 public:
     using Parts = std::array<std::unique_ptr<Effect>, 3>;  // any may be null
 
+    explicit ListEffect(EngineBase& engine) : Effect(engine) {}
+    // A beginning, a middle that is repeated until the time is filled, and an end. AssureResource
+    // pushes those that can be had when their files have come, and plays.
     ListEffect(EngineBase& engine, Parts parts, int totalMilliseconds)
-        : Effect(engine), parts_(std::move(parts)), totalTime_(totalMilliseconds) {}
+        : Effect(engine), plan_(Plan{std::move(parts), totalMilliseconds}) {}
+
+    void PushAnEffect(std::unique_ptr<Effect> part);  // gets its files at once; null is ignored
+    bool CheckNowEffectIsOk() const { return current_ < parts_.size(); }  // not after the last
 
     VKEFFECT_TYPE GetType() const override { return EFFECT_LIST; }
-    VKEFFECT_RESOURCE AssureResource(bool async) override;  // leaves out what cannot be had
+    VKEFFECT_RESOURCE AssureResource(bool async) override;
 
     bool Play() override;
     bool Stop() override;  // played again, it goes on with the part that was stopped
@@ -29,16 +36,26 @@ public:
     void RenderFront(Canvas* canvas) override;
     void SetScreenCrood(bool onScreen) override;
     void SetScaleType(VKEFFECT_SCALE_TYPE type) override;
+    // That of the first part.
+    void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}
+    VKEFFECT_BIND_TYPE GetEffectBindType() const override {
+        return parts_.empty() ? -1 : parts_.front()->GetEffectBindType();
+    }
 
 private:
+    struct Plan {
+        Parts parts;
+        int totalTime;
+    };
+
     VKEFFECT_RESOURCE Begin();
-    Effect* Current();  // null after the last
+    Effect* Current() { return CheckNowEffectIsOk() ? parts_[current_].get() : nullptr; }
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
-    Parts parts_;
-    const int totalTime_;
+    std::optional<Plan> plan_;  // until its parts are pushed
+    std::vector<std::unique_ptr<Effect>> parts_;
     size_t current_ = 0;
     int loading_ = 0;  // parts whose files are still to come
 };

@@ -55,11 +55,15 @@ void ParticleEffect::Release() {
     Effect::Release();
 }
 
-void ParticleEffect::LoadAttribute(const XMLIO::CINode& node) {
+// Unlike other parts, particles with fewer than no passes never end.
+int ParticleEffect::LoadAttribute(const XMLIO::CINode& node) {
     constexpr VKCOLOR standsForWhite = 0xFF000001;
     Effect::LoadAttribute(node);
     const VKCOLOR colour = node.GetUIntAttribute(L"vertex_color");
     SetVertexColor(colour == standsForWhite ? 0xFFFFFFFF : colour);
+    if (node.GetIntAttribute(L"play_mode") == PLAY_PASSES && node.GetIntAttribute(L"loop_num") < 0)
+        SetLoopNum(-1);
+    return 0;
 }
 
 bool ParticleEffect::Play() {
@@ -119,6 +123,10 @@ void ParticleEffect::StartNextPass(unsigned) {
 
 void ParticleEffect::Render(Canvas*) {
     if (elapsed_ >= 0) particles_.RenderParticleSystem(system_, true, true);
+}
+
+void ParticleEffect::CollectRender() {
+    if (elapsed_ >= 0) particles_.RenderParticleSystem(system_, true, false);
 }
 
 void ParticleEffect::SetLocation(const CPOINT& location) {

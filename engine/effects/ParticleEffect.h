@@ -23,11 +23,16 @@ public:
 
     VKEFFECT_RESOURCE AssureResource(bool async) override;
     void Release() override;
-    void LoadAttribute(const XMLIO::CINode& node) override;
+    int LoadAttribute(const XMLIO::CINode& node) override;
     bool Play() override;
     void SetLoopNum(int passes) override;
     void SetPlayTime(int milliseconds) override;
     void Render(Canvas* canvas) override;
+    void CollectRender();  // they are drawn later, with all others that were collected
+    void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}  // their file says it
+
+    PSINFO GetParticleSystemInfo() const { return particles_.GetParticleSystemInfo(system_); }
+    const PSParameter& GetParticleSystemParameter() const { return parameter_; }
 
     void SetLocation(const CPOINT& location) override;
     void SetScreenCrood(bool onScreen) override;
@@ -61,6 +66,9 @@ private:
     void Delete();
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
+    bool HasNothingToPlay() const override {
+        return GetPlayMode() == PLAY_PASSES && GetLoopNum() == 0;
+    }
     void OnReady(bool isReady) override;
 
     IParticleManager& particles_;

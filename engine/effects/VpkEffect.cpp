@@ -31,11 +31,9 @@ VKEFFECT_RESOURCE VpkEffect::AssureResource(bool) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
     const XHardRef<XAni> ani = Ani();
     if (ani->frames == 0) return EFFECT_MISSING;
-    if (frameTime_ == 0) frameTime_ = ani->FrameTime();
-    passTime_ = toWhole(double(frameTime_) * ani->frames);
+    passTime_ = frameTime_ == 0 ? ani->playTime : toWhole(double(frameTime_) * ani->frames);
     box_ = ani->box;
     base_ = {ani->baseLeft.x, ani->baseLeft.y, ani->baseRight.x, ani->baseRight.y};
-    bindType_ = ani->effectBindType;
     if (isHeld_) held_ = ani;
     engine_.GetAniManager()->SyncLoadAni(*ani);
     return PlayLoaded();
@@ -47,20 +45,39 @@ void VpkEffect::HoldRes() {
 }
 
 void VpkEffect::Release() {
+    if (state_ != EFFECT_STOPPED) return;
     Effect::Release();
-    if (state_ == EFFECT_NOT_LOADED) held_.reset();
+    isHeld_ = false;
+    held_.reset();
 }
 
-void VpkEffect::LoadAttribute(const XMLIO::CINode& node) {
+// Unlike other parts, an animation in an unknown mode never ends.
+int VpkEffect::LoadAttribute(const XMLIO::CINode& node) {
     Effect::LoadAttribute(node);
-    const double framesPerSecond = node.GetFloatAttribute(L"fps");
-    if (framesPerSecond > 0) frameTime_ = toWhole(1000 / framesPerSecond);
+    if (uint32_t(node.GetIntAttribute(L"play_mode")) > PLAY_TIME) SetLoopNum(-1);
+    SetFps(float(node.GetFloatAttribute(L"fps")));
+    return 0;
+}
+
+void VpkEffect::SetFps(float framesPerSecond) {
+    if (!(framesPerSecond > 0)) return;
+    frameTime_ = toWhole(1000 / framesPerSecond);
+    if (state_ != EFFECT_NOT_LOADED)
+        passTime_ = toWhole(float(Ani()->frames) * 1000 / framesPerSecond);
+}
+
+void VpkEffect::SetEffectBindType(VKEFFECT_BIND_TYPE type) {
+    if (state_ != EFFECT_NOT_LOADED) Ani()->effectBindType = type;
+}
+
+VKEFFECT_BIND_TYPE VpkEffect::GetEffectBindType() const {
+    return state_ == EFFECT_NOT_LOADED ? -1 : Ani()->effectBindType;
 }
 
 bool VpkEffect::UpdatePass(unsigned) {
     const XHardRef<XAni> ani = Ani();
     if (!ani->TestDir(GetDirection())) SetDirection(DIR_UP);
-    frame_ = ani->FrameAt(elapsed_, frameTime_);
+    frame_ = ani->FrameAt(elapsed_, frameTime_ == 0 ? ani->FrameTime() : frameTime_);
     return elapsed_ < TimeToPlay();
 }
 
@@ -97,11 +114,11 @@ void VpkEffect::Render(Canvas*) {
     param.blend = ani->drawMode;
     for (int part = 0; part < ani->parts; ++part) {
         const XAni::XPic* picture = ani->GetPic(GetDirection(), frame_, part);
-        if (!picture || picture->picture->handle == 0) continue;
+        if (!picture || picture->GetHandle() == 0) continue;
         const CRECT& place = picture->place;
         const FRECT destination{float(place.left), float(place.top), float(place.right),
                                 float(place.bottom)};
-        param.picture = picture->picture->handle;
+        param.picture = picture->GetHandle();
         param.destination = &destination;
         engine_.GetRenderer()->DrawPicture(param);
     }

@@ -17,7 +17,11 @@ public:
     VKEFFECT_RESOURCE AssureResource(bool async) override;
     void Release() override;
     void HoldRes() override;
-    void LoadAttribute(const XMLIO::CINode& node) override;
+    int LoadAttribute(const XMLIO::CINode& node) override;
+
+    // That of the animation, and so of all who show it; none while it is not loaded.
+    void SetEffectBindType(VKEFFECT_BIND_TYPE type) override;
+    VKEFFECT_BIND_TYPE GetEffectBindType() const override;
 
     void SetFps(float framesPerSecond);           // in place of the speed that the animation names
     void SetFrame(int frame) { frame_ = frame; }  // until the next update
@@ -27,13 +31,13 @@ private:
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
     int TimeToPlay() const { return GetPlayMode() == PLAY_TIME ? GetPlayTime() : passTime_; }
-    XHardRef<XAni> Ani() { return animation_.Get(*engine_.GetAniManager()); }
+    XHardRef<XAni> Ani() const { return animation_.Get(*engine_.GetAniManager()); }
     VKMATRIX3 Placement(const XAni& ani) const;
 
-    AniRef animation_;
+    mutable AniRef animation_;
     XHardRef<XAni> held_;
     bool isHeld_ = false;
-    int frameTime_ = 0;  // milliseconds; 0 until it is known
+    int frameTime_ = 0;  // milliseconds; 0: as the animation says
     int frame_ = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <string_view>
 
 namespace Vendrake {
 
@@ -23,9 +24,26 @@ CBitmapCache::CBitmapCache(FT_Face face, int pixelSize) : face_(face) {
 }
 
 const CBitmapCache::Glyph& CBitmapCache::GetBitmap(wchar_t character) {
-    const auto known = glyphs_.find(character);
-    return known != glyphs_.end() ? known->second
-                                  : glyphs_.emplace(character, draw(character)).first->second;
+    auto known = glyphs_.find(character);
+    if (known == glyphs_.end()) known = glyphs_.emplace(character, draw(character)).first;
+    ++known->second.uses;
+    return known->second;
+}
+
+int CBitmapCache::GetBaseLine() const {
+    constexpr std::wstring_view samples =
+        L"abcdefghijklmnopqrstuvwxyz1234567890_这是一个测试获取基准线的字符串";
+    FT_Activate_Size(size_);
+    int highest = 0;
+    for (wchar_t character : samples)
+        if (FT_Load_Char(face_, character, FT_LOAD_RENDER) == 0)
+            highest = std::max(highest, face_->glyph->bitmap_top);
+    return highest;
+}
+
+void CBitmapCache::gc() {
+    for (auto glyph = glyphs_.begin(); glyph != glyphs_.end();)
+        glyph = glyph->second.uses-- == 0 ? glyphs_.erase(glyph) : std::next(glyph);
 }
 
 CBitmapCache::Glyph CBitmapCache::draw(wchar_t character) const {

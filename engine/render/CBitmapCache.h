@@ -18,6 +18,7 @@ public:
     struct Glyph {
         int width = 0;
         std::vector<uint8_t> coverage;
+        uint64_t uses = 0;  // one more each time that it is asked for
     };
 
     CBitmapCache(FT_Face face, int pixelSize);
@@ -29,6 +30,11 @@ public:
     int GetFontHeight() const { return height_; }
     int GetUnderlinePosition() const { return underlinePosition_; }  // from the top
     int GetUnderlineThickness() const { return underlineThickness_; }
+    int GetBaseLine() const;  // how far ordinary characters reach above it
+
+    // Takes one use off each glyph, and forgets those that had none left.
+    void gc();
+    size_t GetGlyphCount() const { return glyphs_.size(); }
 
 private:
     Glyph draw(wchar_t character) const;

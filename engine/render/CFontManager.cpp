@@ -79,7 +79,30 @@ int CFontManager::GetFontTypeHeight(int fontType) const {
     return font ? font->GetFontHeight() : 0;
 }
 
-int CFontManager::MakeLine(const std::wstring& text, int fontType, bool underline) {
+int CFontManager::GetFontTypeUnderlinePosition(int fontType) const {
+    const CBitmapCache* font = findFont(fontType);
+    return font ? font->GetUnderlinePosition() : 0;
+}
+
+int CFontManager::GetFontTypeUnderlineThickness(int fontType) const {
+    const CBitmapCache* font = findFont(fontType);
+    return font ? font->GetUnderlineThickness() : 0;
+}
+
+void CFontManager::gc() {
+    for (const auto& [type, font] : fonts_) font->gc();
+    pool_.gc();
+}
+
+void CFontManager::Release() {
+    texts_.clear();
+    fonts_.clear();
+    faces_.clear();
+    library_.reset();
+    pool_.Release();
+}
+
+int CFontManager::FillBitmap(const std::wstring& text, int fontType, bool underline) {
     const int width = GetStringWidth(text, fontType);
     const int made = pool_.Request(GetFontTypeHeight(fontType), width);
     if (made == 0) return 0;
@@ -103,7 +126,18 @@ int CFontManager::NewText(const std::wstring& text, int fontType, VKCOLOR colour
     block->SetFontColor(colour, gradualColour);
     block->SetBkColor(backgroundColour);
     block->SetUnderline(underline);
-    if (!block->SetText(text)) return 0;
+    return block->SetText(text) ? add(std::move(block)) : 0;
+}
+
+int CFontManager::CreateTextBlock(int fontType, int width) {
+    const int line = pool_.Request(GetFontTypeHeight(fontType), width);
+    if (line == 0) return 0;
+    auto block = std::make_unique<CTextBlock>(*this, fontType);
+    block->InsertOneLineTexture(line);
+    return add(std::move(block));
+}
+
+int CFontManager::add(std::unique_ptr<CTextBlock> block) {
     texts_[++lastText_] = std::move(block);
     return lastText_;
 }

@@ -26,7 +26,8 @@ public:
     int CreateTextBlock(int fontType, const std::wstring& text) {
         return NewText(text, fontType, 0xFFFFFFFF, 0xFFFFFFFF, 0, false);
     }
-    CTextBlock* GetTextBlock(int text);  // null when there is none
+    int CreateTextBlock(int fontType, int width);  // without a text, but with room for one
+    CTextBlock* GetTextBlock(int text);            // null when there is none
     void ReleaseTextBlock(int text) { texts_.erase(text); }
     bool DrawText(int text, float x, float y, const FRECT* clip = nullptr);
 
@@ -34,12 +35,17 @@ public:
     int GetCharWidth(wchar_t character, int fontType);
     int GetStringWidth(const std::wstring& text, int fontType);
     int GetFontTypeHeight(int fontType) const;
+    int GetFontTypeUnderlinePosition(int fontType) const;  // from the top
+    int GetFontTypeUnderlineThickness(int fontType) const;
+
+    void gc();       // frees the glyphs that are seldom used, and the pictures that hold no line
+    void Release();  // every text and font type
 
     // After its Release() no text is seen until it is set again.
     CFontTexPool* GetFontTexturePool() { return &pool_; }
 
     // Draws a text into the pool, in white, for CTextBlock. 0 when there is nothing to draw.
-    int MakeLine(const std::wstring& text, int fontType, bool underline);
+    int FillBitmap(const std::wstring& text, int fontType, bool underline);
 
 private:
     struct CloseLibrary {
@@ -49,6 +55,7 @@ private:
         void operator()(FT_Face face) const { FT_Done_Face(face); }
     };
 
+    int add(std::unique_ptr<CTextBlock> block);
     FT_Face openFace(const std::wstring& file);
     CBitmapCache* findFont(int fontType) const;
 

@@ -31,7 +31,7 @@ void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t
     const int rows = divideUp(height_, BandHeight) * BandHeight;
     std::vector<uint32_t> part;
     int left = 0;
-    for (const Piece& piece : pieces_) {
+    for (const CFontTextureInfo& piece : pieces_) {
         const int width = std::min(piece.side, width_ - left);
         part.assign(size_t(piece.side) * rows, 0);
         for (int y = 0; y < height_; ++y)
@@ -84,7 +84,7 @@ CFontTexture* CFontTexPool::GetFontTexture(int line) {
 
 void CFontTexPool::giveBack(const CFontTexture& line) {
     const int bands = divideUp(line.height_, BandHeight);
-    for (const CFontTexture::Piece& piece : line.pieces_)
+    for (const CFontTextureInfo& piece : line.pieces_)
         for (TextureRes& picture : pictures_)
             if (picture.picture == piece.picture)
                 picture.used &= ~bandMask(piece.top / BandHeight, bands);
@@ -99,8 +99,15 @@ void CFontTexPool::Release(int line) {
 
 void CFontTexPool::Release() {
     lines_.clear();
-    for (const TextureRes& picture : pictures_) renderer_.FreePicture(picture.picture);
-    pictures_.clear();
+    for (TextureRes& picture : pictures_) picture.used = 0;
+    gc();
+}
+
+void CFontTexPool::gc() {
+    const auto isEmpty = [](const TextureRes& picture) { return picture.used == 0; };
+    for (const TextureRes& picture : pictures_)
+        if (isEmpty(picture)) renderer_.FreePicture(picture.picture);
+    pictures_.erase(std::remove_if(pictures_.begin(), pictures_.end(), isEmpty), pictures_.end());
 }
 
 }  // namespace Vendrake

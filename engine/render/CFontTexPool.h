@@ -8,18 +8,19 @@
 
 namespace Vendrake {
 
+// A piece of a line of text.
+struct CFontTextureInfo {
+    int picture;
+    int side;  // of the picture, and the width of the piece
+    int top;   // of the line in it
+};
+
 // One line of text in the pool: pieces side by side, each in another picture.
 class CFontTexture {
 public:
-    struct Piece {
-        int picture;
-        int side;  // of the picture, and the width of the piece
-        int top;   // of the line in it
-    };
-
     int GetTextWidth() const { return width_; }
     int GetTextHeight() const { return height_; }
-    const std::vector<Piece>& GetPieces() const { return pieces_; }
+    const std::vector<CFontTextureInfo>& GetPieces() const { return pieces_; }
 
     // Pixels of the whole line, whose width and height they must have.
     void SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels);
@@ -29,7 +30,7 @@ private:
 
     int width_ = 0;
     int height_ = 0;
-    std::vector<Piece> pieces_;
+    std::vector<CFontTextureInfo> pieces_;
 };
 
 // Keeps lines of text in few pictures. These are square, of four sizes, and each is cut into bands
@@ -44,6 +45,7 @@ public:
     CFontTexture* GetFontTexture(int line);  // null when there is none
     void Release(int line);
     void Release();  // every line, and the pictures
+    void gc();       // frees the pictures that hold no line
 
 private:
     struct TextureRes {

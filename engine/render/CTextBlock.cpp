@@ -12,18 +12,39 @@ constexpr bool isVisible(VKCOLOR colour) {
     return colour >> 24;
 }
 
+FPOINT cornerOf(const FRECT* clip) {
+    return clip ? FPOINT{clip->left, clip->top} : FPOINT{};
+}
+
 }  // namespace
 
-CTextBlock::~CTextBlock() {
-    fonts_.GetFontTexturePool()->Release(line_);
+void CTextBlock::InsertOneLineTexture(int line) {
+    if (line != line_) fonts_.GetFontTexturePool()->Release(std::exchange(line_, line));
+}
+
+void CTextBlock::Release() {
+    underline_ = false;
+    SetText({});
+    SetFontColor(0xFFFFFFFF);
+    SetBkColor(0);
+    setEffect(FontEffect::None, 0);
+}
+
+void CTextBlock::setEffect(FontEffect effect, VKCOLOR colour) {
+    effectColour_ = colour;
+    effect_ = isVisible(colour) ? effect : FontEffect::None;
+}
+
+void CTextBlock::SetFontType(int fontType) {
+    if (std::exchange(fontType_, fontType) != fontType) SetText(text_);
 }
 
 bool CTextBlock::SetText(const std::wstring& text) {
     text_ = text;
     width_ = fonts_.GetStringWidth(text, fontType_);
     height_ = fonts_.GetFontTypeHeight(fontType_);
-    fonts_.GetFontTexturePool()->Release(line_);
-    line_ = fonts_.MakeLine(text_, fontType_, underline_);
+    InsertOneLineTexture(0);  // first, so that its room can be used again
+    line_ = fonts_.FillBitmap(text_, fontType_, underline_);
     return line_ != 0;
 }
 
@@ -34,12 +55,14 @@ bool CTextBlock::SetUnderline(bool underline) {
 
 void CTextBlock::Render(Renderer& renderer, float x, float y, const FRECT* clip) const {
     if (!fonts_.GetFontTexturePool()->GetFontTexture(line_)) return;
+    const FRECT seen = seenPart(clip);
+    if (seen.left >= seen.right || seen.top >= seen.bottom) return;
     if (isVisible(backgroundColour_)) {
-        const FRECT part = seenPart(clip);
-        renderer.DrawBox({x, y, x + part.Width(), y + part.Height()}, backgroundColour_);
+        const FPOINT end = FPOINT{x + seen.right, y + seen.bottom} - cornerOf(clip);
+        renderer.DrawBox({x, y, end.x, end.y}, backgroundColour_, FILL_SOLID);
     }
-    if (isVisible(shadowColour_))
-        draw(renderer, {x + 1, y + 1}, {1, 1}, clip, shadowColour_, shadowColour_);
+    if (effect_ == FontEffect::Shadow)
+        draw(renderer, {x + 1, y + 1}, {1, 1}, clip, effectColour_, effectColour_);
     draw(renderer, {x, y}, {1, 1}, clip, colour_, gradualColour_);
 }
 
@@ -63,14 +86,16 @@ void CTextBlock::draw(Renderer& renderer, const FPOINT& at, const FPOINT& scale,
     const FRECT seen = seenPart(clip);
     if (!line || seen.top >= seen.bottom) return;
     const VKCOLOR colours[] = {top, top, bottom, bottom};
+    const FPOINT corner = cornerOf(clip);
 
     float start = 0;  // of the piece in the line
-    for (const CFontTexture::Piece& piece : line->GetPieces()) {
+    for (const CFontTextureInfo& piece : line->GetPieces()) {
         const auto side = float(piece.side);
         const float left = std::max(seen.left, start), right = std::min(seen.right, start + side);
         if (left < right) {
-            const FRECT place{at.x + (left - seen.left) * scale.x, at.y,
-                              at.x + (right - seen.left) * scale.x, at.y + seen.Height() * scale.y};
+            const FRECT place{
+                at.x + (left - corner.x) * scale.x, at.y + (seen.top - corner.y) * scale.y,
+                at.x + (right - corner.x) * scale.x, at.y + (seen.bottom - corner.y) * scale.y};
             const FRECT source{(left - start) / side, (float(piece.top) + seen.top) / side,
                                (right - start) / side, (float(piece.top) + seen.bottom) / side};
             DrawPictureParam param;

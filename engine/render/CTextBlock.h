@@ -12,13 +12,14 @@ class CFontManager;
 class CTextBlock {
 public:
     CTextBlock(CFontManager& fonts, int fontType) : fonts_(fonts), fontType_(fontType) {}
-    ~CTextBlock();
+    ~CTextBlock() { InsertOneLineTexture(0); }
     CTextBlock(const CTextBlock&) = delete;
     CTextBlock& operator=(const CTextBlock&) = delete;
 
     // False when nothing of the text is to be seen.
     bool SetText(const std::wstring& text);
     const std::wstring& GetText() const { return text_; }
+    void SetFontType(int fontType);
     int GetFontType() const { return fontType_; }
     int GetTextWidth() const { return width_; }
     int GetTextHeight() const { return height_; }
@@ -32,31 +33,43 @@ public:
     VKCOLOR GetGradualColor() const { return gradualColour_; }
     void SetBkColor(VKCOLOR colour) { backgroundColour_ = colour; }
     VKCOLOR GetBkColor() const { return backgroundColour_; }
-    void SetShadowColor(VKCOLOR colour) { shadowColour_ = colour; }  // without alpha there is none
-    VKCOLOR GetShadowColor() const { return shadowColour_; }
+    // One effect at a time, with one colour; without alpha there is none. This renderer shows a
+    // stroked text as a plain one.
+    void SetShadowColor(VKCOLOR colour) { setEffect(FontEffect::Shadow, colour); }
+    void SetStrokeColor(VKCOLOR colour) { setEffect(FontEffect::Stroke, colour); }
+    VKCOLOR GetShadowColor() const { return effectColour_; }
+    VKCOLOR GetStrokeColor() const { return effectColour_; }
+    void CancelFontEffect() { effect_ = FontEffect::None; }
     bool SetUnderline(bool underline);
     bool IsUnderline() const { return underline_; }
 
-    // The part of the line inside the clip, in pixels of the text, with its top left at (x, y).
+    void InsertOneLineTexture(int line);  // of the pool, in place of the one that it has
+    void Release();                       // as it was when it was made
+
+    // What lies inside the clip, which is in pixels of the text and has its top left at (x, y).
     void Render(Renderer& renderer, float x, float y, const FRECT* clip = nullptr) const;
     // Scaled, without shadow and background. The middle is that of the whole text.
     void Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
                 const FRECT* clip = nullptr) const;
 
 private:
+    enum class FontEffect { None, Shadow, Stroke };
+
+    void setEffect(FontEffect effect, VKCOLOR colour);
     FRECT seenPart(const FRECT* clip) const;
     void draw(Renderer& renderer, const FPOINT& at, const FPOINT& scale, const FRECT* clip,
               VKCOLOR top, VKCOLOR bottom) const;
 
     CFontManager& fonts_;
-    const int fontType_;
+    int fontType_;
     std::wstring text_;
     int width_ = 0;
     int height_ = 0;
     VKCOLOR colour_ = 0xFFFFFFFF;
     VKCOLOR gradualColour_ = 0xFFFFFFFF;
     VKCOLOR backgroundColour_ = 0;
-    VKCOLOR shadowColour_ = 0;
+    VKCOLOR effectColour_ = 0;
+    FontEffect effect_ = FontEffect::None;
     bool underline_ = false;
     int line_ = 0;  // in the pool
 };

@@ -100,10 +100,10 @@ CPOINT Camera::GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSi
             start(centre.y, view_.Height(), worldSize.y)};
 }
 
-void Camera::Update(int now, int delta, bool follow) {
+void Camera::Update(int now, int delta, bool suspend) {
     if (shake_ != CPOINT{}) Shift(CPOINT{} - shake_);
     shake_ = {};
-    if (sprite_ && follow) {
+    if (sprite_ && !suspend) {
         const CPOINT leftTop = Follow(now, delta);
         if (leftTop != CPOINT{view_.left, view_.top}) SetPosition(leftTop);
     }

@@ -51,8 +51,8 @@ public:
     }
     CPOINT GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const;
 
-    // Once a frame. Without follow, it only shakes.
-    void Update(int now, int delta, bool follow);
+    // Once a frame. While it is suspended, it only shakes.
+    void Update(int now, int delta, bool suspend);
 
     // Whether the view is another than when it was last told to be known.
     bool IsChanged() const { return isChanged_; }

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Vendrake {
 namespace {
 
-// How far ahead of the sprite to look: the further the view lags behind, the less.
+// On one axis. The lag is the place on the way that lies nearest to the view.
 float lookAhead(float view, float lag, float sprite, float next) {
     const float rest = std::abs(lag - next);
     if (!(rest > 0)) return view;
@@ -17,39 +18,39 @@ float lookAhead(float view, float lag, float sprite, float next) {
 }  // namespace
 
 void Smooth::SetSize(float view, float world) {
-    const bool wasArrived = IsArrived();
     start_ += (view_ - view) / 2;
     view_ = view;
     world_ = world;
-    wasArrived ? SetFocus(focus_) : FocusTo(focus_);
+}
+
+void Smooth::SetSmoothTime(float time) {
+    if (time > 0) smoothTime_ = time;
 }
 
 void Smooth::SetFocus(float focus) {
-    focus_ = focus;
     start_ = target_ = Limited(focus - view_ / 2);
-    elapsed_ = 0;
+    way_ = elapsed_ = 0;
 }
 
 void Smooth::FocusTo(float focus) {
-    focus_ = focus;
+    const bool wasForward = way_ >= 0;
     target_ = Limited(focus - view_ / 2);
-    const bool isForward = target_ >= start_;
-    if (isForward != isForward_) velocity_ = -velocity_;
-    isForward_ = isForward;
+    way_ = target_ - start_;
+    if (wasForward != (way_ >= 0)) velocity_ = -velocity_;
 }
 
 // A critically damped spring.
-void Smooth::Update(float seconds) {
-    if (IsArrived()) return;
+bool Smooth::Update(float seconds) {
+    if (IsArrived()) return false;
     elapsed_ += seconds;
-    constexpr float omega = 2 / 50.f;
+    const float omega = 2 / smoothTime_;
     const float x = omega * elapsed_;
     const float damping = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
     const float change = start_ - target_;
     const float push = (velocity_ + omega * change) * elapsed_;
     velocity_ = (velocity_ - omega * push) * damping;
-    start_ = Limited(target_ + (change + push) * damping);
-    if (IsArrived()) elapsed_ = 0;
+    const float before = std::exchange(start_, Limited(target_ + (change + push) * damping));
+    return start_ != before;
 }
 
 // A world smaller than the view stands in its middle.
@@ -58,38 +59,57 @@ float Smooth::Limited(float start) const {
     return room > 0 ? std::clamp(start, 0.f, room) : room / 2;
 }
 
-bool Smooth::IsArrived() const {
-    return isForward_ ? start_ >= target_ - 1 : start_ <= target_ + 1;
+FPOINT CTargetChooser::ChooseTarget(const FPOINT& sprite, const FPOINT& next,
+                                    const FPOINT& middle) {
+    const FPOINT way = next - sprite, off = middle - sprite;
+    const float length = way.x * way.x + way.y * way.y;
+    const FPOINT lag = length > 0 ? sprite + way * ((off.x * way.x + off.y * way.y) / length)
+                                  : FPOINT{sprite.x, middle.y};
+    return {lookAhead(middle.x, lag.x, sprite.x, next.x),
+            lookAhead(middle.y, lag.y, sprite.y, next.y)};
 }
 
 void CCameraSmoother::SetSize(const FPOINT& view, const FPOINT& world) {
-    x_.SetSize(view.x, world.x);
-    y_.SetSize(view.y, world.y);
+    view_ = view;
+    world_ = world;
+    SetViewScale(scale_);
+}
+
+void CCameraSmoother::SetViewScale(float scale) {
+    if (!(scale > 0)) return;
+    scale_ = scale;
+    const bool wasArrived = IsArrived();
+    x_.SetSize(view_.x * scale, world_.x);
+    y_.SetSize(view_.y * scale, world_.y);
+    wasArrived ? SetFocus(focus_) : FocusTo(focus_);
 }
 
 void CCameraSmoother::SetFocus(const FPOINT& focus) {
+    focus_ = focus;
     x_.SetFocus(focus.x);
     y_.SetFocus(focus.y);
 }
 
-void CCameraSmoother::FocusTo(const FPOINT& sprite, const FPOINT& next) {
-    const FPOINT view = GetFocus();
-    const FPOINT way{next.x - sprite.x, next.y - sprite.y};
-    const float length = way.x * way.x + way.y * way.y;
-    if (!(length > 0)) return;
-    // The place on the way that lies nearest to the middle of the view.
-    const float part = ((view.x - sprite.x) * way.x + (view.y - sprite.y) * way.y) / length;
-    const auto focus = [&](const Smooth& side, float now, float then) {
-        if (side.IsNearEnd(now)) return now;
-        return lookAhead(side.GetFocus(), now + part * (then - now), now, then);
-    };
-    x_.FocusTo(focus(x_, sprite.x, next.x));
-    y_.FocusTo(focus(y_, sprite.y, next.y));
+void CCameraSmoother::FocusTo(const FPOINT& focus) {
+    focus_ = focus;
+    x_.FocusTo(focus.x);
+    y_.FocusTo(focus.y);
 }
 
-void CCameraSmoother::Update(float seconds) {
-    x_.Update(seconds);
-    y_.Update(seconds);
+void CCameraSmoother::FocusTo(const FPOINT& sprite, const FPOINT& next) {
+    const FPOINT ahead = CTargetChooser::ChooseTarget(sprite, next, GetFocus());
+    FocusTo(
+        {x_.IsNearEnd(sprite.x) ? sprite.x : ahead.x, y_.IsNearEnd(sprite.y) ? sprite.y : ahead.y});
+}
+
+// An axis that has arrived keeps its pace for as long as the other still moves.
+bool CCameraSmoother::Update(float seconds) {
+    const bool movedAcross = x_.Update(seconds), movedDown = y_.Update(seconds);
+    if (IsArrived()) {
+        x_.Rest();
+        y_.Rest();
+    }
+    return movedAcross || movedDown;
 }
 
 }  // namespace Vendrake

@@ -65,6 +65,18 @@ FRECT placeOfPart(const FRECT& part, const FRECT& source, const FRECT& destinati
             destination.top + (part.bottom - source.top) * scaleY};
 }
 
+// From the middle of the first texel of a part to that of its last, so that nothing of what lies
+// beside it is blended in.
+std::array<float, 4> texelMiddles(const FRECT& part, const platform::Texture& texture) {
+    const float x = 0.5f / float(texture.pixelsWide()), y = 0.5f / float(texture.pixelsHigh());
+    return {part.left + x, part.top + y, part.right - x, part.bottom - y};
+}
+
+bool isPlainFormat(VKTEXTURE_FORMAT format) {
+    return format == TEXTURE_FORMAT_ARGB8888 || format == TEXTURE_FORMAT_RGB565 ||
+           format == TEXTURE_FORMAT_ARGB4444;
+}
+
 }  // namespace
 
 Engine2DRenderer::Engine2DRenderer(iadapter& adapter, FileIOManager* files) : adapter_(adapter) {
@@ -119,7 +131,9 @@ int Engine2DRenderer::LoadPictureFromMem(const void* data, int size, PictureInfo
     if (!data || size <= 0) return 0;
     std::shared_ptr<platform::Texture> texture = LoadTexture(data, size);
     if (!texture) return 0;
-    if (format == TEXTURE_FORMAT_NONE) format = TextureFormatOfFile(data, size);
+    VKIMAGE_INFO kind;
+    GetCreateTextureFormatFromFileInMemory(data, size, kind);
+    if (format == TEXTURE_FORMAT_NONE) format = kind.format;
     const PictureInfo made{texture->pixelsWide(), texture->pixelsHigh(), format, pool};
     return add({made, std::move(texture), nullptr}, info);
 }
@@ -136,16 +150,19 @@ bool Engine2DRenderer::SetPictureData(int picture, const void* data, int size, c
     if (found == pictures_.end() || !data) return false;
     const auto& [width, height, format, pool] = found->second.info;
     const CRECT part = area ? *area : CRECT{0, 0, width, height};
+    const int64_t pixelBytes = format == TEXTURE_FORMAT_ARGB4444 ? 2 : 4;
     if (part.left < 0 || part.left > part.right || part.right > width || part.top < 0 ||
         part.top > part.bottom || part.bottom > height ||
-        size < int64_t{4} * part.Width() * part.Height())
+        size < pixelBytes * part.Width() * part.Height())
         return false;
 
     std::shared_ptr<platform::Texture>& texture = found->second.texture;
-    if (!texture)
+    if (!texture && isPlainFormat(format))
         texture =
-            platform::Texture::create({platform::PixelFormat::Rgba8888, width, height, {}, {}});
-    return texture && texture->format() == platform::PixelFormat::Rgba8888 &&
+            platform::Texture::create({GetPlatformPixelFormat(format), width, height, {}, {}});
+    if (!texture) return false;
+    if (format != TEXTURE_FORMAT_ARGB8888) return true;
+    return texture->format() == platform::PixelFormat::Rgba8888 &&
            texture->update(part.left, part.top, part.Width(), part.Height(), data, size);
 }
 
@@ -213,8 +230,13 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     if (!texture || !isSeen || !param.destination) return true;
 
     const float greyLimit = param.grey ? seen.top + seen.Height() * param.greyLimit : 0;
-    TCT1VERTEX* vertices = quads_.add(
-        {blendOf(param.blend), texture->name(), texture->alphaName(), param.grey, greyLimit});
+    QuadBatch::Look look{blendOf(param.blend), texture->name(), texture->alphaName(), param.grey,
+                         greyLimit};
+    if (const platform::Texture* mask = param.mask ? findTexture(param.mask) : nullptr) {
+        look.mask = mask->name();
+        look.maskPart = texelMiddles(param.maskSource ? *param.maskSource : Whole, *mask);
+    }
+    TCT1VERTEX* vertices = quads_.add(look);
 
     constexpr VKCOLOR white = 0xFFFFFFFF;
     constexpr int colourOfCorner[] = {0, 1, 3, 2};
@@ -229,7 +251,8 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     return true;
 }
 
-bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3* matrix) {
+bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE fill,
+                               const VKMATRIX3* matrix) {
     std::array<TCT1VERTEX, 4> vertices;
     const auto corners = cornersOf(box, matrix);
     for (int i = 0; i < 4; ++i) vertices[i] = {corners[i].x, corners[i].y, 0, 1, colour, 0, 0};
@@ -238,7 +261,7 @@ bool Engine2DRenderer::DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3
     setVertices(vertices.data());
     if (gl::needsPixels()) glDrawArrays(GL_LINE_LOOP, 0, 4);
     platform::popShader();
-    return true;
+    return fill == FILL_OUTLINE || fill == FILL_SOLID;
 }
 
 bool Engine2DRenderer::DrawParticles(int picture, const TCT1VERTEX* vertices, int count) {

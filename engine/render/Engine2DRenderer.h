@@ -46,7 +46,8 @@ public:
     bool PopRenderTarget() override;
 
     bool DrawPicture(const DrawPictureParam& param) override;
-    bool DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3* matrix) override;
+    bool DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE fill,
+                 const VKMATRIX3* matrix) override;
 
     void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) override {
         state_.SetAlphaBlendSrcType(type);
@@ -63,6 +64,7 @@ public:
     void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE type) override { colourBlend_ = type; }
     VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const override { return colourBlend_; }
 
+    using Renderer::DrawParticles;
     bool DrawParticles(int picture, const TCT1VERTEX* vertices, int count) override;
     bool CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend, PSL_RENDSTATE state,
                           const TCT1VERTEX* vertices, int count) override;

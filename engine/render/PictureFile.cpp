@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <cstring>
-#include <string_view>
 
 #include "platform/Texture.h"
 
@@ -13,19 +12,32 @@ constexpr bool isDxt(VKTEXTURE_FORMAT format) {  // "DXT1" to "DXT5"
     return format >= 0x31545844 && format <= 0x35545844 && (format & 0xFFFFFF) == 0x545844;
 }
 
-VKTEXTURE_FORMAT formatOfDds(std::string_view file) {
-    enum : uint32_t { HasFourCC = 0x4, HasColours = 0x40 };
-    constexpr size_t headerSize = 128;
-    if (file.size() < headerSize) return TEXTURE_FORMAT_NONE;
-    const auto word = [file](size_t at) {
-        uint32_t value;
-        std::memcpy(&value, &file[at], sizeof value);
+// The start of a file, read as numbers with the low byte first. What lies behind its end is 0.
+struct Header {
+    uint32_t number(size_t at, size_t length) const {
+        uint32_t value = 0;
+        if (at + length <= size) std::memcpy(&value, bytes + at, length);
         return value;
-    };
-    const uint32_t flags = word(80);
-    if (flags & HasFourCC) return static_cast<VKTEXTURE_FORMAT>(word(84));
-    if (!(flags & HasColours) || word(88) != 16) return TEXTURE_FORMAT_ARGB8888;
-    return word(104) ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_RGB565;
+    }
+
+    const uint8_t* bytes;
+    size_t size;
+};
+
+VKTEXTURE_FORMAT formatOfDds(const Header& file) {
+    enum : uint32_t { HasFourCC = 0x4, HasColours = 0x40 };
+    const uint32_t flags = file.number(80, 4);
+    if (flags & HasFourCC) return static_cast<VKTEXTURE_FORMAT>(file.number(84, 4));
+    if (!(flags & HasColours) || file.number(88, 4) != 16) return TEXTURE_FORMAT_ARGB8888;
+    return file.number(104, 4) ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_RGB565;
+}
+
+VKTEXTURE_FORMAT suggestedFormat(VKIMAGE_FILEFORMAT type, const Header& file) {
+    constexpr size_t bmpPixelBits = 28, pngChannelBits = 24;
+    if (type == IMAGE_DDS) return formatOfDds(file);
+    const bool isCoarse = (type == IMAGE_BMP && file.number(bmpPixelBits, 2) <= 16) ||
+                          (type == IMAGE_PNG && file.number(pngChannelBits, 1) <= 4);
+    return isCoarse ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_ARGB8888;
 }
 
 }  // namespace
@@ -37,13 +49,38 @@ std::shared_ptr<platform::Texture> LoadTexture(const void* file, size_t size) {
     return platform::Texture::decode({bytes, bytes + size});
 }
 
-VKTEXTURE_FORMAT TextureFormatOfFile(const void* file, size_t size) {
-    constexpr size_t pngBitDepth = 24;
-    const std::string_view bytes(static_cast<const char*>(file), size);
-    if (bytes.substr(0, 4) == "DDS ") return formatOfDds(bytes);
-    if (bytes.substr(0, 4) == "\x89PNG" && size > pngBitDepth && bytes[pngBitDepth] <= 4)
-        return TEXTURE_FORMAT_ARGB4444;
-    return TEXTURE_FORMAT_ARGB8888;
+bool GetCreateTextureFormatFromFileInMemory(const void* file, size_t size, VKIMAGE_INFO& info) {
+    struct Kind {
+        uint16_t start;
+        size_t fewestBytes;
+        VKIMAGE_FILEFORMAT type;
+    };
+    constexpr Kind kinds[] = {{0x0000, 2, IMAGE_TGA},
+                              {0x4444, 98, IMAGE_DDS},
+                              {0x4D42, 15, IMAGE_BMP},
+                              {0x5089, 32, IMAGE_PNG},
+                              {0xD8FF, 2, IMAGE_JPEG}};
+    const Header header{static_cast<const uint8_t*>(file), size};
+    for (const Kind& kind : kinds) {
+        if (size < kind.fewestBytes || header.number(0, 2) != kind.start) continue;
+        info = {kind.type, suggestedFormat(kind.type, header)};
+        return true;
+    }
+    return false;
+}
+
+platform::PixelFormat GetPlatformPixelFormat(VKTEXTURE_FORMAT format) {
+    if (format == TEXTURE_FORMAT_ARGB8888) return platform::PixelFormat::Rgba8888;
+    if (format == TEXTURE_FORMAT_RGB565) return platform::PixelFormat::Rgb565;
+    if (format == TEXTURE_FORMAT_ARGB4444) return platform::PixelFormat::Rgba4444;
+    return static_cast<platform::PixelFormat>(format);
+}
+
+platform::PixelFormat GetPlatformPixelFormat(VKPIXEL_FORMAT format) {
+    if (format == PIXEL_RGBA8888) return platform::PixelFormat::Rgba8888;
+    if (format == PIXEL_RGB565) return platform::PixelFormat::Rgb565;
+    if (format == PIXEL_RGBA4444) return platform::PixelFormat::Rgba4444;
+    return static_cast<platform::PixelFormat>(format);
 }
 
 int RowBytes(VKTEXTURE_FORMAT format, int width) {

@@ -26,8 +26,10 @@ platform::Program& programFor(const QuadBatch::Look& look) {
         &platform::shader("ShaderPositionTextureColor"),
         &platform::shader("ShaderPositionTextureColorEtc"),
         &platform::shader("ShaderPositionTextureColorGray"),
-        &platform::shader("ShaderPositionTextureColorGrayEtc")};
-    return *programs[(look.grey ? 2 : 0) + (look.alpha ? 1 : 0)];
+        &platform::shader("ShaderPositionTextureColorGrayEtc"),
+        &platform::shader("ShaderPositionTextureColorMask"),
+        &platform::shader("ShaderPositionTextureColorMaskEtc")};
+    return *programs[(look.mask ? 4 : look.grey ? 2 : 0) + (look.alpha ? 1 : 0)];
 }
 
 }  // namespace
@@ -66,11 +68,13 @@ TCT1VERTEX* QuadBatch::add(const Look& look) {
 
 void QuadBatch::begin(const Look& look) {
     gl::blendFunc(look.blend.source, look.blend.destination);
+    if (look.mask) gl::bindTexture(2, look.mask);
     if (look.alpha) gl::bindTexture(1, look.alpha);
     gl::bindTexture(0, look.texture);
     platform::Program& program = programFor(look);
     program.use();
     if (look.grey) program.set("u_f_verticle", look.greyLimit);
+    if (look.mask) program.set("u_mask_part", look.maskPart);
     look_ = look;
     transform_ = platform::currentTransform().version;
     gl::hold(this);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/render/Renderer.h"
@@ -23,10 +24,12 @@ public:
         GLuint texture;
         GLuint alpha;  // the texture that holds its alpha, or 0
         bool grey;
-        float greyLimit;  // texture coordinate above which it is grey
+        float greyLimit;                  // texture coordinate above which it is grey
+        GLuint mask = 0;                  // the texture that it is seen through, or 0
+        std::array<float, 4> maskPart{};  // left, top, right, bottom
         bool operator==(const Look& o) const {
             return blend == o.blend && texture == o.texture && alpha == o.alpha && grey == o.grey &&
-                   greyLimit == o.greyLimit;
+                   greyLimit == o.greyLimit && mask == o.mask && maskPart == o.maskPart;
         }
     };
 

@@ -17,6 +17,10 @@ enum VKTEXTURE_FORMAT : uint32_t {
     TEXTURE_FORMAT_ARGB4444 = 26,
 };
 
+enum VKPIXEL_FORMAT : int { PIXEL_RGB565 = 1, PIXEL_RGBA8888 = 2, PIXEL_RGBA4444 = 3 };
+
+enum VKFILLMODE : int { FILL_OUTLINE = 0, FILL_SOLID = 1 };
+
 enum VKPOOL_TYPE { POOL_DEFAULT = 0, POOL_MANAGED = 1 };
 
 struct XDisplayMode {
@@ -35,6 +39,13 @@ struct PictureInfo {
 // A corner of a particle: place, colour and picture coordinates.
 struct TCT1VERTEX {
     float x, y, z, rhw;
+    VKCOLOR colour;
+    float u, v;
+};
+
+// The same without the reciprocal of its depth.
+struct UTCT1VERTEX {
+    float x, y, z;
     VKCOLOR colour;
     float u, v;
 };
@@ -62,6 +73,23 @@ struct DrawPictureParam {
     bool grey = false;
     float greyLimit = 0;  // from the top, in parts of the height
     float redLimit = 0;
+    // A second picture, whose alpha says where the first is seen, and the part of it that is laid
+    // over the whole of the first. What is drawn through a mask is never grey.
+    int mask = 0;
+    const FRECT* maskSource = nullptr;
+};
+
+// One picture for many rectangles.
+struct DrawBatchPictureParam {
+    int picture = 0;
+    int secondPicture = 0;
+    const FRECT* destinations = nullptr;
+    int count = 0;  // 1 to 2048
+    const VKCOLOR* colours = nullptr;
+    int colourCount = 0;
+    int blend = 0;
+    const FRECT* source = nullptr;
+    bool separateAlpha = false;
 };
 
 // Pictures by number, blending and particles: all that the particle systems need. 0 is no picture.
@@ -77,6 +105,7 @@ public:
                                    VKPOOL_TYPE pool = POOL_MANAGED) = 0;
     virtual int NewPicture(int width, int height, PictureInfo* info = nullptr,
                            VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE) = 0;
+    // Only a picture of 32 bits takes the pixels; of others, just the sizes are checked.
     virtual bool SetPictureData(int picture, const void* data, int size, const CRECT* area) = 0;
     virtual bool FreePicture(int picture) = 0;
     virtual bool GetPictureInfo(int picture, PictureInfo& info) const = 0;
@@ -92,6 +121,7 @@ public:
 
     // Four vertices a particle. Collected ones are drawn together, by picture and blending.
     virtual bool DrawParticles(int picture, const TCT1VERTEX* vertices, int count) = 0;
+    bool DrawParticles(int picture, const UTCT1VERTEX* vertices, int count);
     virtual bool CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend,
                                   PSL_RENDSTATE state, const TCT1VERTEX* vertices, int count) = 0;
     virtual bool BatchDrawParticles() = 0;
@@ -113,7 +143,11 @@ public:
         param.colourCount = 1;
         return DrawPicture(param);
     }
-    virtual bool DrawBox(const FRECT& box, VKCOLOR colour, const VKMATRIX3* matrix = nullptr) = 0;
+    // Draws nothing: it checks what it is given, and sets the blending of particles by the mode.
+    bool DrawBatchPicture(const DrawBatchPictureParam& param);
+    // Always as an outline; false for a mode that there is not.
+    virtual bool DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE fill = FILL_OUTLINE,
+                         const VKMATRIX3* matrix = nullptr) = 0;
 
     // A render target is a picture too.
     virtual int CreateRenderTarget(int width, int height,

@@ -9,7 +9,7 @@ void AniDrawing::Draw(Renderer& renderer, const XAni& ani, int direction, int fr
     const bool isMirrored = ani.IsMirrored(direction);
     for (int part = 0; part < ani.parts; ++part) {
         const XAni::XPic* picture = ani.GetPic(direction, frame, part);
-        if (!picture || picture->picture->handle == 0) continue;
+        if (!picture || picture->GetHandle() == 0) continue;
         // From where the object stands.
         FRECT area{float(picture->place.left) * scale, float(picture->place.top) * scale,
                    float(picture->place.right) * scale, float(picture->place.bottom) * scale};
@@ -18,7 +18,7 @@ void AniDrawing::Draw(Renderer& renderer, const XAni& ani, int direction, int fr
         const FRECT destination{place.x + area.left, place.y + area.top - lift,
                                 place.x + area.right, place.y + area.bottom - lift};
         DrawPictureParam param;
-        param.picture = picture->picture->handle;
+        param.picture = picture->GetHandle();
         param.destination = &destination;
         param.colours = part == ani.parts - 1 ? &frontColour : &colour;
         param.colourCount = 1;

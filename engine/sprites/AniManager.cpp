@@ -7,6 +7,18 @@
 #include "engine/render/Renderer.h"
 
 namespace Vendrake {
+namespace {
+
+bool isPackagePath(const std::wstring& path) {
+    return !path.empty() && path.front() == L'/';
+}
+
+std::optional<PAniPack> packOf(const XBuffer& file) {
+    PAniPack pack;
+    return pack.LoadFromMem(file) ? std::optional(std::move(pack)) : std::nullopt;
+}
+
+}  // namespace
 
 // Reads the pack in the background.
 class XAni::PackReader : public FileIOManager::AsyncReadTask {
@@ -17,7 +29,7 @@ public:
 private:
     void OnReady() override {
         if (ani_->state_ != ANI_READING) return;  // it was read at once meanwhile
-        ani_->ReadPack(m_buffer, m_path);
+        ani_->TakePack(packOf(m_buffer), m_path);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
     }
     const XHardRef<XAni> ani_;
@@ -28,16 +40,20 @@ private:
 class XAni::PictureReader : public FileIOManager::AsyncReadTask {
 public:
     PictureReader(XHardRef<XAni> ani, XBigPic& picture)
-        : AsyncReadTask(picture.path), ani_(std::move(ani)), picture_(picture) {}
+        : AsyncReadTask(picture.path),
+          ani_(std::move(ani)),
+          picture_(picture),
+          round_(ani_->round_) {}
 
 private:
     void OnReady() override {
-        if (ani_->state_ != ANI_ARRIVING) return;
+        if (ani_->state_ != ANI_ARRIVING || ani_->round_ != round_) return;
         ani_->LoadPicture(picture_, m_buffer);
         if (ani_->state_ == ANI_ARRIVING && --ani_->awaited_ == 0) ani_->state_ = ANI_LOADED;
     }
     const XHardRef<XAni> ani_;
     XBigPic& picture_;
+    const int round_;
 };
 
 const XAni::XPic* XAni::GetPic(int direction, int frame, int part) const {
@@ -46,34 +62,46 @@ const XAni::XPic* XAni::GetPic(int direction, int frame, int part) const {
     return &sections_[IndexOf(stored, frame, part)];
 }
 
-// The outline of the first part is that of the whole.
+bool XAni::SetPic(int direction, int frame, int part, const XPic& section) {
+    if (!TestDir(direction) || !GetPic(direction, frame, part)) return false;
+    sections_[IndexOf(StoredDirection(direction), frame, part)] = section;
+    return true;
+}
+
+// The outline of the first part is that of the whole. That of layout 8 is never mirrored.
 bool XAni::TestPoint(int direction, int frame, CPOINT point, VKMOUSE_TEST_MODE mode) const {
     const XPic* part = GetPic(direction, frame, 0);
     if (!part || mode != MOUSE_TEST_OUTLINE) return false;
-    const int x = IsMirrored(direction) ? -point.x : point.x;
+    const int x = layout == 5 && IsMirrored(direction) ? -point.x : point.x;
     return part->outline.IsPointIn(x - part->place.left, point.y - part->place.top);
 }
 
-// What is no pack shows the error animation, with the pictures that lie beside the missing pack.
-void XAni::ReadPack(const XBuffer& file, const std::wstring& path) {
+void XAni::ReadPack(const std::wstring& path) {
     PAniPack pack;
-    const bool isRead =
-        pack.LoadFromMem(file) || FileIOManager::LoadPObject(L"/error/error.vpk", pack);
+    const bool isRead = isPackagePath(path) ? FileIOManager::LoadPObject(path, pack)
+                                            : pack.LoadFromNativePath(path);
+    TakePack(isRead ? std::optional(std::move(pack)) : std::nullopt, path);
+}
+
+// What is no pack shows the error animation, with the pictures that lie beside the missing pack.
+void XAni::TakePack(std::optional<PAniPack> pack, const std::wstring& path) {
+    const bool isRead = pack || pack.emplace().Load(L"/error/error.vpk");
     state_ = isRead ? ANI_READ : ANI_EMPTY;
     if (!isRead) return;
 
-    static_cast<AniInfo&>(*this) = pack;
-    sections_.resize(pack.sections.size());
+    static_cast<AniInfo&>(*this) = *pack;
+    sections_.resize(pack->sections.size());
     const std::wstring prefix = path.substr(0, path.rfind(L'.'));
     std::unordered_map<std::wstring, const XBigPic*> known;
     for (int frame = 0; frame < frames; ++frame) {
         for (int direction = 0; direction < StoredDirections(); ++direction) {
             for (int part = 0; part < parts; ++part) {
                 const size_t index = IndexOf(direction, frame, part);
-                PAniPack::FileSec& section = pack.sections[index];
+                PAniPack::FileSec& section = pack->sections[index];
                 const XBigPic*& picture = known[section.picture];
                 if (!picture) picture = &pictures_.emplace_back(XBigPic{prefix + section.picture});
-                sections_[index] = {picture, section.place, VKPolygon(std::move(section.outline))};
+                sections_[index] = {picture, section.place, section.area,
+                                    VKPolygon(std::move(section.outline))};
             }
         }
     }
@@ -98,16 +126,15 @@ void XAni::FreePictures(State state) {
     for (XBigPic& picture : pictures_)
         if (picture.handle != 0) renderer_.FreePicture(std::exchange(picture.handle, 0));
     state_ = state;
+    ++round_;
 }
 
 XHardRef<XAni> AniManager::GetAni(const std::wstring& path, bool async) {
     XHardRef<XAni>& ani = cache_[path];
     const bool isNew = !ani;
     if (isNew) ani = std::make_shared<XAni>(*engine_.GetRenderer());
-    if (ani->state_ == XAni::ANI_READING && !async) {
-        XBuffer file;
-        FileIOManager::GetFileImage(path, file);
-        ani->ReadPack(file, path);
+    if (ani->state_ == XAni::ANI_READING && !(async && isPackagePath(path))) {
+        ani->ReadPack(path);
     } else if (isNew) {
         engine_.GetFileIOManager()->AsyncReadFile(
             std::make_shared<XAni::PackReader>(path, ani, *engine_.GetFileIOManager()));
@@ -116,16 +143,17 @@ XHardRef<XAni> AniManager::GetAni(const std::wstring& path, bool async) {
     return ani;
 }
 
-void AniManager::SyncLoadAni(XAni& ani) {
-    if (ani.state_ != XAni::ANI_READ && ani.state_ != XAni::ANI_ARRIVING) return;
+bool AniManager::SyncLoadAni(XAni& ani) {
+    if (ani.state_ != XAni::ANI_READ && ani.state_ != XAni::ANI_ARRIVING) return true;
     ani.state_ = XAni::ANI_LOADED;
     for (XAni::XBigPic& picture : ani.pictures_) {
-        if (ani.state_ == XAni::ANI_EMPTY) return;
         if (picture.handle != 0) continue;
         XBuffer file;
         FileIOManager::GetFileImage(picture.path, file);
         ani.LoadPicture(picture, file);
+        if (ani.state_ == XAni::ANI_EMPTY) return false;
     }
+    return true;
 }
 
 void AniManager::AsyncLoadAni(const XHardRef<XAni>& ani) {
@@ -138,16 +166,29 @@ void AniManager::MarkUsed(XAni& ani) const {
 }
 
 void AniManager::GarbageCollection(uint32_t now) {
-    constexpr uint32_t picturesKept = 20'000;  // milliseconds
-    constexpr uint32_t animationsKept = 300'000;
     for (auto entry = cache_.begin(); entry != cache_.end();) {
-        XAni& ani = *entry->second;
-        const uint32_t age = now - ani.lastUse_;
+        const int64_t age = now - entry->second->lastUse_;
         const bool isHeld = entry->second.use_count() > 1;
-        if (!isHeld && age > picturesKept && ani.state_ > XAni::ANI_READ)
-            ani.FreePictures(XAni::ANI_READ);
-        entry = !isHeld && age > animationsKept ? cache_.erase(entry) : std::next(entry);
+        if (!isHeld && age > picturesKept && entry->second->state_ > XAni::ANI_READ)
+            FreeAniPic(*entry->second);
+        entry = !isHeld && age > packsKept ? cache_.erase(entry) : std::next(entry);
     }
+}
+
+void AniManager::FreeAniPic(XAni& ani) {
+    if (ani.state_ >= XAni::ANI_READ) ani.FreePictures(XAni::ANI_READ);
+}
+
+void AniManager::FreeAni(XAni& ani) {
+    ani.FreePictures(XAni::ANI_EMPTY);
+    ani.sections_.clear();
+    ani.pictures_.clear();
+    ani.parts = ani.frames = ani.layout = 0;
+}
+
+void AniManager::Destroy() {
+    for (const auto& [path, ani] : cache_) FreeAni(*ani);
+    cache_.clear();
 }
 
 XHardRef<XAni> AniRef::Get(AniManager& manager, bool async) {

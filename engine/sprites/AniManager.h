@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -32,8 +33,11 @@ public:
     };
     // A part of a frame. Its place is relative to the point where the animation stands.
     struct XPic {
-        const XBigPic* picture;
+        int GetHandle() const { return picture ? picture->handle : 0; }
+
+        const XBigPic* picture = nullptr;
         CRECT place;
+        FRECT area{0, 0, 1, 1};  // of the picture
         VKPolygon outline;
     };
 
@@ -44,6 +48,7 @@ public:
 
     State GetState() const { return state_; }
     const XPic* GetPic(int direction, int frame, int part) const;  // null when there is none
+    bool SetPic(int direction, int frame, int part, const XPic& section);  // in place of one
     // Whether a point lies on it, seen from where it stands.
     bool TestPoint(int direction, int frame, CPOINT point, VKMOUSE_TEST_MODE mode) const;
 
@@ -55,7 +60,8 @@ private:
     size_t IndexOf(int storedDirection, int frame, int part) const {
         return (size_t(storedDirection) * frames + frame) * parts + part;
     }
-    void ReadPack(const XBuffer& file, const std::wstring& path);
+    void ReadPack(const std::wstring& path);
+    void TakePack(std::optional<PAniPack> pack, const std::wstring& path);
     static void ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files);
     void LoadPicture(XBigPic& picture, const XBuffer& file);
     void FreePictures(State state);
@@ -66,6 +72,7 @@ private:
     std::vector<XPic> sections_;    // as in the pack
     bool isWanted_ = false;         // with its pictures
     size_t awaited_ = 0;            // pictures that are still being read
+    int round_ = 0;  // of loading them; what was asked for in an earlier one is not taken
     uint32_t lastUse_ = 0;
 };
 
@@ -75,15 +82,23 @@ class AniManager {
 public:
     explicit AniManager(EngineBase& engine) : engine_(engine) {}
 
-    // Never null. Unless async, it is read at once.
+    // Never null. Unless async, it is read at once. So is a path that does not begin with "/",
+    // which lies below the document directory.
     XHardRef<XAni> GetAni(const std::wstring& path, bool async);
 
     // Load its pictures, now or in the background. Only the latter may be asked for one that is
-    // still being read.
-    void SyncLoadAni(XAni& ani);
+    // still being read. False when the file of a picture cannot be read, which empties it.
+    bool SyncLoadAni(XAni& ani);
     void AsyncLoadAni(const XHardRef<XAni>& ani);
 
     void GarbageCollection(uint32_t now);  // once a frame
+    void FreeAniPic(XAni& ani);            // its pictures, which can be loaded again
+    void FreeAni(XAni& ani);               // all of it: it stays empty
+    void Destroy();                        // frees and forgets every animation
+
+    // For how many milliseconds after their last use.
+    int picturesKept = 20'000;
+    int packsKept = 300'000;
 
 private:
     friend class AniRef;

@@ -174,7 +174,10 @@ void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alp
 
     AniManager& manager = *engine_.GetAniManager();
     const XHardRef<XAni> ani = layers_[index].GetAni(animation).Get(manager, playing.isAsync);
-    playing.isAsync ? manager.AsyncLoadAni(ani) : manager.SyncLoadAni(*ani);
+    if (playing.isAsync)
+        manager.AsyncLoadAni(ani);
+    else
+        manager.SyncLoadAni(*ani);
     if (ani->GetState() != XAni::ANI_LOADED) frame = 0;  // whose pictures arrive first
 
     const SpriteModel::Layer& layer = model_->layers[index];

@@ -18,4 +18,12 @@ FPOINT VectorOf(VKDIRECTION direction) {
     return direction >= DIR_UP && direction <= DIR_UP_LEFT ? vectors[direction] : FPOINT{};
 }
 
+VKDIRECTION GetDirFromString(std::wstring_view name) {
+    constexpr std::wstring_view names[] = {L"top",    L"top right", L"right", L"btm right",
+                                           L"bottom", L"btm left",  L"left",  L"top left"};
+    int direction = DIR_UP;
+    while (direction < DIR_UP_LEFT && names[direction] != name) ++direction;
+    return VKDIRECTION(direction);
+}
+
 }  // namespace Vendrake

@@ -5,6 +5,7 @@ namespace Vendrake {
 uint32_t EngineSprites::Create(const std::wstring& model) {
     Sprite& sprite = sprites_.try_emplace(++lastId_, engine_, model).first->second.sprite;
     sprite.SetScreenCoord(true);
+    sprite.EnableShadow(false);
     return lastId_;
 }
 
@@ -17,6 +18,11 @@ bool EngineSprites::Release(uint32_t id) {
     if (!Find(id)) return false;
     sprites_.at(id).isReleased = true;
     return true;
+}
+
+void EngineSprites::CountByModel(std::map<std::wstring, int>& counts) const {
+    for (const auto& [id, shown] : sprites_)
+        if (!shown.isReleased) ++counts[shown.sprite.GetModelName()];
 }
 
 // Whoever hears of what they do may make and release others.

@@ -16,6 +16,8 @@ public:
     Sprite* Find(uint32_t id);                   // null when there is none, or no longer
     bool Release(uint32_t id);                   // it dies with the next update
 
+    void CountByModel(std::map<std::wstring, int>& counts) const;  // adds to them
+
     void Update(int delta);
     void Clear() { sprites_.clear(); }
 

@@ -55,6 +55,8 @@ public:
     virtual uint8_t GetAlpha() const = 0;
     virtual void SetSolidMask(bool enable) = 0;  // lets it show through
     virtual bool IsSolidMask() const = 0;
+    virtual void EnableShadow(bool enable) = 0;
+    virtual bool IsEnableShadow() const = 0;
     virtual int GetBubbleItemOffset() const = 0;  // how high above it there is room
 
     // --- Actions. The default one goes on for ever, a played one takes its place once.

@@ -53,6 +53,13 @@ bool AniInfo::IsMirrored(int direction) const {
     return (layout == 5 && direction > DIR_DOWN) || (layout == 8 && direction == DIR_DOWN_LEFT);
 }
 
+int AniInfo::GetDirMask() const {
+    int mask = 0;
+    for (int direction = DIR_UP; direction <= DIR_UP_LEFT; ++direction)
+        if (StoredDirection(direction) >= 0) mask |= 1 << direction;
+    return mask;
+}
+
 void PAniPack::marshal(XOStream& to) const {
     to << Version;
     numbers(to, *this);

@@ -29,6 +29,7 @@ struct AniInfo {
     // Which of the stored directions is shown for a direction, or -1; it may have to be mirrored.
     int StoredDirection(int direction) const;
     bool IsMirrored(int direction) const;
+    int GetDirMask() const;  // a bit for each direction that is shown
     // Layout 8 does not own up to the direction that it mirrors.
     bool TestDir(int direction) const {
         return StoredDirection(direction) >= 0 && !(layout == 8 && IsMirrored(direction));

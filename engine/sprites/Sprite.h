@@ -51,6 +51,8 @@ public:
     uint8_t GetAlpha() const override { return alpha_; }
     void SetSolidMask(bool enable) override { isSolidMask_ = enable; }
     bool IsSolidMask() const override { return isSolidMask_; }
+    void EnableShadow(bool enable) override { hasShadow_ = enable; }
+    bool IsEnableShadow() const override { return hasShadow_; }
     int GetBubbleItemOffset() const override;
 
     bool SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type, float speed,
@@ -151,6 +153,7 @@ private:
     std::optional<Teleport> teleport_;
     uint8_t alpha_ = 255;
     bool isSolidMask_ = false;
+    bool hasShadow_ = true;
     bool isOffMap_ = false;  // which the game has heard
 };
 

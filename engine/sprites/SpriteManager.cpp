@@ -150,7 +150,6 @@ bool SpriteManager::PreInit() {
         pending_.push_back(std::move(model));
     });
     std::reverse(pending_.begin(), pending_.end());
-    LoadActionTypes();
     return result == XML_READ;
 }
 
@@ -163,7 +162,7 @@ bool SpriteManager::Init(size_t count) {
     return !pending_.empty();
 }
 
-void SpriteManager::LoadActionTypes() {
+void SpriteManager::PostInit() {
     readElements(Root + L"acttype.xml", [this](const CINode& type) {
         const int id = type.GetAttributeInteger(L"id");
         if (id < 1 || id > 16) return;

@@ -59,16 +59,21 @@ public:
     // Reads the files of the next models, and leaves out those that lack some. False when all are
     // done.
     bool Init(size_t count);
+    size_t GetPendingCount() const { return pending_.size(); }  // of models still to be read
+    void PostInit();                                            // reads the types of the actions
 
     const SpriteModel* GetModel(const std::wstring& name) const;  // null when there is none
     uint16_t GetActionType(const std::wstring& action) const;     // a bit for each type that it has
+    uint8_t GetActionSoundType(const std::wstring& action) { return actionSoundTypes_[action]; }
+    void SetActionSoundType(const std::wstring& action, uint8_t type) {
+        actionSoundTypes_[action] = type;
+    }
 
 private:
-    void LoadActionTypes();
-
     std::vector<SpriteModel> pending_;  // the next one last
     std::map<std::wstring, SpriteModel> models_;
     std::map<std::wstring, uint16_t> actionTypes_;
+    std::map<std::wstring, uint8_t> actionSoundTypes_;
 };
 
 }  // namespace Vendrake

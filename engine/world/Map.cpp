@@ -95,11 +95,13 @@ void Map::RenderWater(const CRECT& view, float scale) {
          ++row) {
         for (int column = std::max(view.left / cell, 0);
              column < std::min(view.right / cell + 1, waterColumns_); ++column) {
-            const int animation = waterCells_[row * waterColumns_ + column] >> 4;
+            const uint8_t water = waterCells_[row * waterColumns_ + column];
+            const int animation = water >> 4;
             if (animation < 1 || animation > int(water_.size())) continue;
             const float left = float(column * cell - view.left) * scale;
             const float top = float(row * cell - view.top) * scale;
-            water_[animation - 1].PushARect({left, top, left + cell * scale, top + cell * scale});
+            water_[animation - 1].PushARect({left, top, left + cell * scale, top + cell * scale},
+                                            water & 0xF);
         }
     }
     for (VpkBatch& water : water_) water.Render();

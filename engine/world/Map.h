@@ -115,6 +115,7 @@ private:
     std::vector<WaterArea> waterAreas_;
 
     std::array<VpkBatch, 3> water_;
+    PictureHold waterMask_;
     std::vector<uint8_t> waterCells_;
     int waterColumns_ = 0;
 

@@ -7,6 +7,7 @@
 #include "engine/world/LkoTree.h"
 #include "engine/world/Map.h"
 #include "engine/world/MapEffect.h"
+#include "pfs/CBaseFile.h"
 
 namespace Vendrake {
 
@@ -118,11 +119,23 @@ private:
         }
     }
 
+    // The shapes of the shores. Without them every cell is a full square.
+    void LoadWaterMask() {
+        const std::wstring path = L"/map/tiles/tilemask.png";
+        if (!PFS::CFile::IsFileExisting(path)) return;
+        const XHardRef<PicResrc> mask = pictures_.Get(path);
+        map_.waterMask_.Set({mask.get()});
+        mask->Load();
+        for (VpkBatch& water : map_.water_) water.SetMask(mask->GetHandle());
+    }
+
     void LoadWater() {
         const PGround& ground = file_.ground;
         for (size_t i = 0; i < ground.waterNames.size(); ++i)
             if (!ground.waterNames[i].empty()) map_.water_[i].SetAni(ground.waterNames[i]);
         map_.waterCells_ = ground.water;
+        const auto isWet = [](uint8_t cell) { return cell >> 4 != 0; };
+        if (std::any_of(ground.water.begin(), ground.water.end(), isWet)) LoadWaterMask();
         map_.waterColumns_ = (file_.width + WaterCell - 1) / WaterCell;
         for (const WaterAreaInfo& area : file_.waterAreas)
             for (const CRECT& place : area.places)

@@ -30,7 +30,7 @@ struct PGround {
     }
 
     std::array<std::wstring, 3> waterNames;  // animations
-    std::vector<uint8_t> water;    // 16 times the number of the animation, from 1 on; 0 is none
+    std::vector<uint8_t> water;  // the animation, from 1 on, in the high four bits; its shore below
     std::vector<VKCOLOR> colours;  // of the light on each corner of the small tiles
     uint8_t layerOrder = 0b11'10'01'00;
     std::array<std::vector<uint16_t>, 4> small;

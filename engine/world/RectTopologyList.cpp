@@ -57,21 +57,27 @@ bool RectTopologyList::Dump(std::vector<TopologySortBase>& objects, bool sort) {
     const bool isSorted = !sort || RectTopologySort(objects);
     lastFrame_.clear();
     for (const TopologySortBase& object : objects)
-        lastFrame_.push_back({object.key, int(lastFrame_.size()), object.base});
+        lastFrame_.push_back(
+            {object.key, int(lastFrame_.size()), object.base, arrivals_[lastFrame_.size()]});
     std::sort(lastFrame_.begin(), lastFrame_.end(),
               [](const Known& a, const Known& b) { return a.key < b.key; });
     return isSorted;
 }
 
 // As in the last frame, and then what is new. An object whose foot has not moved is where it was.
+// All that have moved arrive at once, and after them the new ones, one by one.
 void RectTopologyList::RestoreOrder(std::vector<TopologySortBase>& objects) {
     ranks_.clear();
+    arrivals_.clear();
+    const uint64_t moved = ++lastArrival_;
     for (TopologySortBase& object : objects) {
         const auto known =
             std::lower_bound(lastFrame_.begin(), lastFrame_.end(), object.key,
                              [](const Known& entry, uint32_t key) { return entry.key < key; });
         const bool isKnown = known != lastFrame_.end() && known->key == object.key;
-        if (isKnown && known->base.foot == object.base.foot) object.base = known->base;
+        const bool stays = isKnown && known->base.foot == object.base.foot;
+        if (stays) object.base = known->base;
+        arrivals_.push_back(stays ? known->arrival : isKnown ? moved : ++lastArrival_);
         ranks_.emplace_back(isKnown ? known->place : std::numeric_limits<int>::max(),
                             ranks_.size());
     }
@@ -83,8 +89,13 @@ void RectTopologyList::RestoreOrder(std::vector<TopologySortBase>& objects) {
 
 void RectTopologyList::Rearrange(std::vector<TopologySortBase>& objects) {
     rearranged_.clear();
-    for (uint32_t object : order_) rearranged_.push_back(objects[object]);
+    rearrangedArrivals_.clear();
+    for (uint32_t object : order_) {
+        rearranged_.push_back(objects[object]);
+        rearrangedArrivals_.push_back(arrivals_[object]);
+    }
     objects.swap(rearranged_);
+    arrivals_.swap(rearrangedArrivals_);
 }
 
 // Draws again and again the first object that has nothing left behind it.
@@ -117,15 +128,19 @@ void RectTopologyList::FindLinks(const std::vector<TopologySortBase>& objects) {
     std::sort(ranks_.begin(), ranks_.end());
     for (auto one = ranks_.begin(); one != ranks_.end(); ++one) {
         const int right = objects[one->second].base.bounds.right;
-        for (auto other = one + 1; other != ranks_.end() && other->first < right; ++other) {
-            const auto [first, second] = std::minmax(one->second, other->second);
-            if (objects[first].base.IsBehind(objects[second].base)) {
-                AddLink(first, second);
-            } else if (objects[second].base.IsBehind(objects[first].base)) {
-                AddLink(second, first);
-            }
-        }
+        for (auto other = one + 1; other != ranks_.end() && other->first < right; ++other)
+            LinkPair(objects, one->second, other->second);
     }
+}
+
+// Two that are each behind the other and have arrived at once make a circle.
+void RectTopologyList::LinkPair(const std::vector<TopologySortBase>& objects, uint32_t one,
+                                uint32_t other) {
+    if (arrivals_[one] > arrivals_[other]) std::swap(one, other);
+    const bool isBehind = objects[one].base.IsBehind(objects[other].base);
+    if (isBehind) AddLink(one, other);
+    if (isBehind && arrivals_[one] < arrivals_[other]) return;
+    if (objects[other].base.IsBehind(objects[one].base)) AddLink(other, one);
 }
 
 void RectTopologyList::AddLink(uint32_t back, uint32_t front) {

@@ -15,6 +15,14 @@ bool VpkBatch::SetAni(const std::wstring& name) {
     return true;
 }
 
+void VpkBatch::PushARect(const FRECT& place, int cell) {
+    constexpr int cellsInRow = 4;
+    constexpr float side = 1.f / cellsInRow;
+    const int column = cell % cellsInRow, row = cell / cellsInRow;
+    const float left = float(column) * side, top = float(row) * side;
+    places_.push_back({place, {left, top, left + side, top + side}});
+}
+
 void VpkBatch::Render() {
     if (name_.empty() || places_.empty()) return;
     const XHardRef<XAni> ani = animation_.Get(*engine_->GetAniManager());
@@ -22,12 +30,14 @@ void VpkBatch::Render() {
     const int frame = ani->FrameAt(elapsed_, ani->FrameTime());
     DrawPictureParam param;
     param.blend = ani->drawMode;
+    param.mask = mask_;
     for (int part = 0; part < ani->parts; ++part) {
         const XAni::XPic* picture = ani->GetPic(DIR_UP, frame, part);
-        if (!picture || picture->picture->handle == 0) continue;
-        param.picture = picture->picture->handle;
-        for (const FRECT& place : places_) {
-            param.destination = &place;
+        if (!picture || picture->GetHandle() == 0) continue;
+        param.picture = picture->GetHandle();
+        for (const Place& place : places_) {
+            param.destination = &place.onScreen;
+            param.maskSource = &place.inMask;
             engine_->GetRenderer()->DrawPicture(param);
         }
     }

@@ -37,7 +37,7 @@ void World::OnTick(int now, int delta) {
 
     FitView();
     objects_.Tick(delta);
-    camera_.Update(now, delta, !IsWar());
+    camera_.Update(now, delta, IsWar());
     if (map_) HoldRegions();
     objects_.UpdateSpriteAction();
 }
@@ -248,6 +248,12 @@ uint32_t World::GetGameTime() const {
     const uint32_t flags = map_ ? map_->GetFlags() : 0;
     if (flags & noonFlag) return noon;
     return flags & nightFlag ? night : gameTime_;
+}
+
+void World::GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const {
+    for (int layer = 0; layer < SPRITE_LAYER_COUNT; ++layer)
+        for (const auto& sprite : objects_.GetSprites(layer))
+            ++countsByModel[sprite->GetModelName()];
 }
 
 }  // namespace Vendrake

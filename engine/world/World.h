@@ -42,6 +42,8 @@ public:
     }
     void CancelPrefetch() override { loader_.CancelPrefetch(); }
     bool GetMapSize(CPOINT& size) const override;
+    void EnableRenderDuringLoading(bool enable) { isRenderedDuringLoading_ = enable; }
+    bool IsRenderDuringLoading() const { return isRenderedDuringLoading_; }
 
     // --- The view
     void SetViewport(const CPOINT& centre, bool assure) override;
@@ -94,6 +96,7 @@ public:
         y = shadow_.y;
     }
     void SetSpriteShadowParam(float x, float y) override { shadow_ = {x, y}; }
+    void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;  // adds to them
 
     // --- Objects that stay where they are
     IImmovableObj* NewImmovableObj(const std::wstring& name, int type, VKCOLOR colour,
@@ -162,6 +165,7 @@ private:
     WorldPainter painter_;
     Canvas canvas_;
 
+    bool isRenderedDuringLoading_ = true;
     VKWorldMode mode_ = WORLD_NORMAL;
     WarBackgrounds warBackgrounds_;
     uint32_t gameTime_ = 0;

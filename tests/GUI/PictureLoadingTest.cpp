@@ -16,6 +16,7 @@ TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
         std::string file(128 + 16, 0);
         file.replace(0, 5, "DDS \x7C");
         file[12] = file[16] = 4;  // pixels high and wide
+        file[76] = 32;            // the size of its description of the pixels
         file[80] = 4;             // the kind follows
         return file.replace(84, 4, kind);
     };

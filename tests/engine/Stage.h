@@ -24,7 +24,13 @@ public:
         VKCOLOR colour;
         int blend;
     };
+    struct Mask {
+        std::string picture;
+        FRECT part;
+    };
     std::vector<Drawn> drawn;
+    std::vector<Mask> masks;  // of what was drawn through one
+    std::vector<FRECT> boxes;
     std::map<int, std::string> pictures;  // in memory
     IParticleManager* particles = nullptr;
 
@@ -44,6 +50,7 @@ public:
         }
         drawn.push_back({pictures.at(param.picture), place,
                          param.colours ? *param.colours : 0xFFFFFFFF, param.blend});
+        if (param.mask) masks.push_back({pictures.at(param.mask), *param.maskSource});
         return true;
     }
 
@@ -73,7 +80,10 @@ public:
         return LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr, {}, {});
     }
     int LoadPictureFromNativePath(const std::string&) override { return 0; }
-    bool DrawBox(const FRECT&, VKCOLOR, const VKMATRIX3*) override { return false; }
+    bool DrawBox(const FRECT& box, VKCOLOR, VKFILLMODE, const VKMATRIX3*) override {
+        boxes.push_back(box);
+        return true;
+    }
     int CreateRenderTarget(int, int, VKTEXTURE_FORMAT) override { return 0; }
     bool FreeRenderTarget(int) override { return false; }
     bool PushRenderTarget(int) override { return false; }

@@ -119,6 +119,7 @@ Bytes ddsFile(uint32_t flags, uint32_t bits, std::array<uint32_t, 4> masks, cons
     putWord(file, 4, 124);
     putWord(file, 12, 2);
     putWord(file, 16, 2);
+    putWord(file, 76, 32);
     putWord(file, 80, flags);
     putWord(file, 84, 0x35545844);  // DXT5
     putWord(file, 88, bits);

@@ -8,7 +8,9 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/core/Env.h"
 #include "engine/core/IApp.h"
+#include "engine/core/TimerOB.h"
 #include "platform/Clock.h"
 #include "platform/Director.h"
 #include "tests/engine/ResourceRoot.h"
@@ -28,7 +30,9 @@ struct Game : IApp {
     void OnRenderUI(int) override {
         if (draw) draw();
     }
-    void OnRenderInit(int, int, int) override {}
+    void OnRenderInit(int, int current, int total) override {
+        progress.emplace_back(current, total);
+    }
     void applicationEnterForeground() override { heard << "foreground "; }
     void applicationDidEnterBackground() override { heard << "background "; }
     int OnWindowsMessage(unsigned detail, unsigned code, int x, int y) override {
@@ -42,6 +46,7 @@ struct Game : IApp {
     }
 
     std::ostringstream heard;
+    std::vector<std::pair<int, int>> progress;
     int answer = 2;
     std::function<void()> draw;
 };
@@ -72,11 +77,17 @@ protected:
         director.runWithScene(nullptr);
         GlTest::TearDown();
     }
+    // Until the engine's own steps are done.
     bool run(int steps) {
+        if (!engine.Run(parameterFor(steps))) return false;
+        while (!engine.GetWorld()) frame();
+        return true;
+    }
+    EngineParameter parameterFor(int steps) {
         EngineParameter parameter;
         parameter.application = &game;
         parameter.applicationStepCount = steps;
-        return engine.Run(parameter);
+        return parameter;
     }
     std::string frame(double seconds = 0.02) {
         clock.advance(seconds);
@@ -119,13 +130,95 @@ TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
     resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
     resources.write("artres/sprite/hero/layerdef.xml", "<r/>");
     ASSERT_TRUE(run(1));
-    EXPECT_EQ(frame(), "") << "they take a frame of their own";
     EXPECT_EQ(frame(), "init0 ");
     const uint32_t id = engine.CreateEngineSprite(L"");
     EXPECT_TRUE(engine.SetEngineSpriteModel(id, L"hero"));
     EXPECT_FALSE(engine.SetEngineSpriteModel(id, L"nobody"));
     EXPECT_FALSE(engine.SetEngineSpriteLoc(id + 1, {}));
+
+    engine.ReleaseEngineSprite(engine.CreateEngineSprite(L"hero"));
+    engine.GetWorld()->NewSprite(VKSPRITE_LAYER(2), L"hero");
+    std::map<std::wstring, int> counts{{L"stale", 1}};
+    engine.GetAllSpriteDetail(counts);
+    EXPECT_EQ(counts, (std::map<std::wstring, int>{{L"hero", 2}}));
+    EXPECT_EQ(engine.GetAllSpriteCount(), 2);
     engine.Exit();
+}
+
+TEST_F(EngineTest, ItsOwnStepsCountInTheProgress) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    std::string models;
+    for (int i = 0; i < 130; ++i)
+        models += "<model name=\"m" + std::to_string(i) + "\" des=\"x\"/>";
+    resources.write("artres/sprite/models.xml", "<r>" + models + "</r>");
+    resources.write("artres/sprite/m129/layerdef.xml", "<r/>");
+    ASSERT_TRUE(engine.Run(parameterFor(8)));
+    for (int i = 0; i < 20; ++i) frame();
+    std::vector<std::pair<int, int>> expected{{1, -1}, {2, -1}};
+    for (int step = 3; step <= 17; ++step) expected.emplace_back(step, 17);
+    EXPECT_EQ(game.progress, expected);
+    EXPECT_TRUE(engine.GetSpriteManager()->GetModel(L"m129"));
+    engine.Exit();
+}
+
+TEST_F(EngineTest, MayBeEndedByTheListenerOfAnEffect) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/effect\" device=\"/knrp/effect\" mt=\"2\"/></mounts>");
+    resources.write("artres/effect/geffect/short.efct.xml", "<effect total_frames=\"0\"/>");
+    struct Quitter : IEffectNotify {
+        void OnEnd(IEffect*) override {
+            engine->Exit();
+            game->heard << "returned ";
+        }
+        void OnDelete(IEffect*) override { game->heard << "deleted "; }
+        IEngine* engine;
+        Game* game;
+    } quitter;
+    quitter.engine = &engine;
+    quitter.game = &game;
+    ASSERT_TRUE(run(0));
+    engine.CreateEffect(L"geffect/short", false)->AddNotify(&quitter);
+    frame();
+    EXPECT_EQ(frame(), "tick20 exit returned deleted ");
+    EXPECT_FALSE(engine.GetWorld());
+}
+
+TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
+    Env facade(engine);
+    IEnv& env = facade;
+    EXPECT_FALSE(env.EnableRenderDuringLoading(false)) << "without a world";
+    env.SetAniPicGCTime(5);
+    ASSERT_TRUE(run(0));
+    EXPECT_TRUE(env.EnableRenderDuringLoading(false));
+    EXPECT_FALSE(env.IsRenderDuringLoading());
+    EXPECT_EQ(env.GetAniPicGCTime(), 20'000);
+    env.SetAniVpkGCTime(5);
+    EXPECT_EQ(engine.GetAniManager()->packsKept, 5);
+    env.ShowMapGrid(true);
+    EXPECT_TRUE(engine.GetConfigManager()->IsShowMazeGrid());
+    env.SetUnloadMapBGSoundFadeOutTime(-4);
+    EXPECT_EQ(env.GetUnloadMapBGSoundFadeOutTime(), 0);
+
+    EXPECT_TRUE(env.TestConsoleInfo(1u << 31));
+    env.SetFrameStateInfo(35, true);
+    env.SetFrameStateColor(5, 1);
+    env.SetControlFPS(VKWINDOW_STATE(-1), 1);
+    EXPECT_TRUE(env.TestFrameStateInfo(2));
+    EXPECT_FALSE(env.TestFrameStateInfo(3));
+    EXPECT_EQ(env.GetFrameStateColor(1), 0xFFFF0000);
+    EXPECT_EQ(env.GetFrameStateColor(5), 0u);
+    EXPECT_EQ(env.GetControlFPS(VKWINDOW_STATE(2)), 30);
+}
+
+TEST_F(EngineTest, APictureOfTheScreenIsOpaque) {
+    run(0);
+    const int picture = engine.GetRenderer()->NewPicture(1, 1);
+    constexpr uint8_t veil[] = {255, 0, 0, 128};
+    engine.GetRenderer()->SetPictureData(picture, veil, 4, nullptr);
+    game.draw = [&] { engine.GetRenderer()->DrawPicture(picture, {0, 0, 640, 960}); };
+    frame();
+    EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), (platform::Rgba{128, 0, 0, 255}));
 }
 
 TEST_F(EngineTest, StandsStillWithoutItsResources) {
@@ -321,6 +414,45 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     EXPECT_EQ(steady.fired, 3);
     EXPECT_EQ(once.fired, 2) << "it cancelled itself";
     EXPECT_FALSE(timers.Cancel(&once));
+}
+
+TEST(CTimerManager, PlainTimersFireOnceOrAgainAndCanBePutOff) {
+    platform::ManualClock clock;
+    CTimerManager timers;
+    const auto count = [](void* counter) { ++*static_cast<int*>(counter); };
+    const auto tick = [&](double seconds) {
+        clock.advance(seconds);
+        timers.Tick();
+    };
+    int once = 0, always = 0, late = 0;
+    const uint32_t first = timers.SetTimer(0, count, &once, false);
+    timers.SetTimer(0, count, &always, true);
+    const uint32_t putOff = timers.SetTimer(20, count, &late, false);
+    tick(0.015);
+    timers.ResetTimer(putOff);
+    tick(0.015);
+    EXPECT_EQ(std::tuple(once, always, late), std::tuple(1, 2, 0));
+    tick(0.015);
+    tick(0.1);
+    EXPECT_EQ(std::tuple(once, always, late), std::tuple(1, 4, 1));
+    EXPECT_FALSE(timers.KillTimer(first));
+}
+
+TEST(TimerOB, ObserversMayDieDuringABeat) {
+    struct Observer : TimerOB {
+        void OnTimer() override { beat(); }
+        std::function<void()> beat;
+    } first, last;
+    auto second = std::make_unique<Observer>();
+    std::string heard;
+    first.beat = [&] { second.reset(); };
+    second->beat = [&] { heard += "second "; };
+    last.beat = [&] { heard += "last "; };
+    for (Observer* observer : {&first, second.get(), &last}) observer->AttachTimer();
+    TimerOB::OnSourceTimer();
+    last.DetachTimer();
+    TimerOB::OnSourceTimer();
+    EXPECT_EQ(heard, "last ");
 }
 
 }  // namespace

@@ -291,8 +291,8 @@ TEST_F(EffectTest, ABatchDrawsOneAnimationInManyPlaces) {
     };
     EXPECT_EQ(drawn(), "");
     EXPECT_TRUE(water.SetAni(L"ani/water"));
-    water.PushARect({0, 0, 128, 128});
-    water.PushARect({128, 0, 256, 128});
+    water.PushARect({0, 0, 128, 128}, 0);
+    water.PushARect({128, 0, 256, 128}, 0);
     water.Update(250);
     EXPECT_EQ(drawn(), "water2@0 water2@128 ");
     EXPECT_FALSE(water.SetAni(L"ani/missing"));

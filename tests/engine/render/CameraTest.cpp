@@ -22,7 +22,7 @@ protected:
     }
     CPOINT update(int delta = 20) {
         now += delta;
-        camera.Update(int(now), delta, true);
+        camera.Update(int(now), delta, false);
         return corner();
     }
 
@@ -66,7 +66,7 @@ TEST_F(CameraTest, ShakesAndComesBack) {
     EXPECT_EQ(update(), (still + CPOINT{3, -2}));
     EXPECT_EQ(update(), (still + CPOINT{3, -2}));
     camera.SetShakeScreenController(nullptr);
-    camera.Update(0, 20, true);
+    camera.Update(0, 20, false);
     EXPECT_EQ(update(), (still + CPOINT{3, -2})) << "without one, the view stays where it is";
 }
 
@@ -83,7 +83,7 @@ TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
     const CPOINT before = follow({1500, 800});
     EXPECT_EQ(follow({1450, 800}), before);
     EXPECT_EQ(follow({1520, 810}), (before + CPOINT{70, 10})) << "as far as the sprite";
-    camera.Update(0, 20, false);
+    camera.Update(0, 20, true);
     EXPECT_EQ(corner(), (before + CPOINT{70, 10}));
 }
 

@@ -138,7 +138,7 @@ TEST_F(TextTest, RefusesFontsThatDoNotOpen) {
 TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
     CFontTexPool pool(*renderer);
     const auto placeOf = [&](int line) {
-        const CFontTexture::Piece& piece = pool.GetFontTexture(line)->GetPieces()[0];
+        const CFontTextureInfo& piece = pool.GetFontTexture(line)->GetPieces()[0];
         return std::tuple(piece.picture, piece.side, piece.top);
     };
     const int first = pool.Request(16, 20), second = pool.Request(16, 20);

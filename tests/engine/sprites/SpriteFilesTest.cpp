@@ -85,6 +85,7 @@ protected:
     const SpriteModel* load(const std::wstring& name) {
         WriteDisk("sprite/models.xml", "<models>" + list + "</models>");
         EXPECT_TRUE(sprites.PreInit());
+        sprites.PostInit();
         while (sprites.Init(1)) {
         }
         return sprites.GetModel(name);

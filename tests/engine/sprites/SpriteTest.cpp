@@ -33,6 +33,7 @@ protected:
         }
         WriteDisk("sprite/hero/action/action.xml", "<r>" + actions + "</r>");
         sprites.PreInit();
+        sprites.PostInit();
         while (sprites.Init(8)) {
         }
         sprite.SetModel(L"hero");

@@ -23,10 +23,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         Part part(engine);
         part.LoadAttribute(node);
         Vendrake::EffectClip clip;
-        clip.Load(node);
+        clip.Load(node, nullptr, Vendrake::EffectClip::LOAD_TOOLS_DATA);
         for (const float frame : {0.0f, 0.5f, 1.0f, 7.0f, 1e9f}) {
             clip.Restart();
-            clip.Update(part, frame, 100, {});
+            clip.Drive(part, frame, 100, {});
         }
     }
     return 0;

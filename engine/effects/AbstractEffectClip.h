@@ -1,0 +1,163 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Types.h"
+
+namespace XMLIO {
+class CINode;
+}
+
+namespace Vendrake {
+
+VKVECTOR4 ToVKVECTOR4(VKCOLOR colour);  // red, green, blue and alpha, 0 to 1
+
+// A value of up to four numbers, which changes from key to key along a timeline.
+class CKeyTable {
+public:
+    using Value = std::array<float, 4>;
+    struct Key {
+        float frame = 0;
+        Value value{};
+    };
+
+    // Each child of the node is a key: "frame", and the numbers under names of one letter.
+    void Load(const XMLIO::CINode& node, std::wstring_view names);
+
+    int Insert(const Key& key);  // after those of the same frame; answers its index
+    bool Remove(unsigned index);
+    bool SetValue(unsigned index, const Value& value);
+    const std::vector<Key>& GetKeys() const { return keys_; }
+
+    // The second is the answer of a table without keys.
+    Value Interpolation(float frame, const Value& otherwise) const;
+
+private:
+    std::vector<Key> keys_;  // by frame
+};
+
+// Takes the place of a clip's keys, for each value to which it answers true.
+class IEffectClipControl {
+public:
+    virtual ~IEffectClipControl() = default;
+    virtual bool GetPosition(FPOINT&) { return false; }
+    virtual bool GetScale(FPOINT&) { return false; }
+    virtual bool GetRotation(float&) { return false; }
+    virtual bool GetColor(VKCOLOR&) { return false; }
+    virtual bool GetAlpha(float&) { return false; }
+};
+
+// The keys of a clip, as an editor reads and changes them. Frames count from the clip's first.
+class AbstractEffectClip {
+public:
+    enum KeyType : unsigned {
+        KEY_POSITION,
+        KEY_SCALE,
+        KEY_ROTATION,
+        KEY_ALPHA,
+        KEY_COLOR,
+        KEY_DIVIDE,
+        KEY_TYPES
+    };
+
+    // The curves from which an editor has made the keys. They are only kept for it.
+    struct KeyPoint {
+        float x0, y0, x1, y1, x2, y2;
+        int t;
+    };
+    struct SamplePoint {
+        int id;
+        float scalar;
+    };
+    using ToolsKPVector = std::vector<KeyPoint>;
+    using ToolsSPVector = std::vector<SamplePoint>;
+
+    // A type that there is not has no keys and no curves, and takes none.
+    int GetKeyCount(KeyType type) const { return int(ChannelOf(type).keys.GetKeys().size()); }
+    bool RemoveKey(KeyType type, unsigned index);
+    void RemoveKeys(KeyType type);
+
+    // For each type: a key by its index, false when there is none; the first key of a frame, as an
+    // index or -1; a new value for a key; and a new key, whose index is answered.
+    // clang-format off
+#define KEYS(Name, T, type) \
+    bool Get##Name##KeyValue(unsigned index, int& frame, T& value) const { \
+        return GetKey(type, index, frame, value); \
+    } \
+    int Get##Name##KeyValue(int frame, T& value) const { \
+        const int index = FindKey(type, frame); \
+        return GetKey(type, index, frame, value) ? index : -1; \
+    } \
+    bool Set##Name##KeyValue(unsigned index, const T& value) { \
+        return channels_[type].keys.SetValue(index, Pack(value)); \
+    } \
+    int Add##Name##Key(int frame, const T& value) { \
+        return channels_[type].keys.Insert({float(frame), Pack(value)}); \
+    }
+    KEYS(Pos, FPOINT, KEY_POSITION)
+    KEYS(Scale, FPOINT, KEY_SCALE)
+    KEYS(Rotation, float, KEY_ROTATION)
+    KEYS(Alpha, float, KEY_ALPHA)
+    KEYS(Color, VKCOLOR, KEY_COLOR)
+    KEYS(Divide, float, KEY_DIVIDE)
+#undef KEYS
+    // clang-format on
+
+    const ToolsKPVector& GetToolsKeyPoints(KeyType type) const {
+        return ChannelOf(type).keyPoints;
+    }
+    const ToolsSPVector& GetToolsSamplePoints(KeyType type) const {
+        return ChannelOf(type).samplePoints;
+    }
+    void SetToolsKeyPoints(KeyType type, const ToolsKPVector& points);
+    void SetToolsSamplePoints(KeyType type, const ToolsSPVector& points);
+    void ClearToolsKeyPoints(KeyType type) {
+        SetToolsKeyPoints(type, {});
+    }
+    void ClearSamplePoints(KeyType type) {
+        SetToolsSamplePoints(type, {});
+    }
+
+    void SetControl(IEffectClipControl* control) {
+        control_ = control;
+    }  // not owned; or none
+    IEffectClipControl* GetControl() const {
+        return control_;
+    }
+
+protected:
+    ~AbstractEffectClip() = default;
+
+    // Add what the children of the node name.
+    void LoadKeys(const XMLIO::CINode& node);
+    void LoadCurves(const XMLIO::CINode& node);
+    CKeyTable::Value ValueAt(KeyType type, float frame, const CKeyTable::Value& otherwise) const {
+        return channels_[type].keys.Interpolation(frame, otherwise);
+    }
+
+private:
+    struct Channel {
+        CKeyTable keys;
+        ToolsKPVector keyPoints;
+        ToolsSPVector samplePoints;
+    };
+
+    static CKeyTable::Value Pack(float number) {
+        return {number};
+    }
+    static CKeyTable::Value Pack(const FPOINT& point) {
+        return {point.x, point.y};
+    }
+    static CKeyTable::Value Pack(VKCOLOR colour);
+
+    const Channel& ChannelOf(KeyType type) const;
+    int FindKey(KeyType type, int frame) const;
+    template <class T> bool GetKey(KeyType type, unsigned index, int& frame, T& value) const;
+
+    std::array<Channel, KEY_TYPES> channels_;
+    IEffectClipControl* control_ = nullptr;
+};
+
+}  // namespace Vendrake
