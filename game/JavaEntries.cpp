@@ -11,6 +11,8 @@
 #include "platform/JavaBridge.h"
 #include "platform/Log.h"
 #include "util/SystemUIUtil.h"
+#include "game/Game.h"
+#include "platform/Guard.h"
 
 extern "C" JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     platform::setJavaVM(vm);
@@ -24,17 +26,17 @@ void Java_com_kestrom_orvel_dravel_GameApp_setUpBreakpad(JNIEnv* environment, jc
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(JNIEnv*, jclass, jint code) {
     const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onLogined) callbacks.onLogined(callbacks.context, code);
+    if (callbacks.onLogined) platform::guarded("a login", [&] { callbacks.onLogined(callbacks.context, code); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(JNIEnv*, jclass, jint code) {
     const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onGuestRegistered) callbacks.onGuestRegistered(callbacks.context, code);
+    if (callbacks.onGuestRegistered) platform::guarded("a registration", [&] { callbacks.onGuestRegistered(callbacks.context, code); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(JNIEnv*, jclass) {
     const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onLogout) callbacks.onLogout(callbacks.context);
+    if (callbacks.onLogout) platform::guarded("a logout", [&] { callbacks.onLogout(callbacks.context); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv* environment, jclass,
@@ -52,20 +54,19 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* envi
     const std::string order = js2c(environment, orderId);
     const std::string package = js2c(environment, packageName);
     const std::string product = js2c(environment, productId);
-    platform::log(platform::LogPriority::Debug, "main", "order id is %s", order.c_str());
     platform::log(platform::LogPriority::Debug, "main", "PackageName is %s", package.c_str());
     platform::log(platform::LogPriority::Debug, "main", "ProductID is %s", product.c_str());
-    GetGameApplication()->FinishBuy(order, package, product, js2c(environment, purchaseToken));
+    platform::guarded("a purchase", [&] { GetGameApplication()->FinishBuy(order, package, product, js2c(environment, purchaseToken)); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass) {
     platform::log(platform::LogPriority::Debug, "main", "nativeSetPostWeiboSuccess");
-    GetGameApplication()->m_eventShared();
+    platform::guarded("a post", [&] { GetGameApplication()->sendWbAwards(); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass) {
     platform::log(platform::LogPriority::Debug, "main", "nativeSetScreenShotCompleted");
-    GetGameApplication()->m_eventScreenShot();
+    GetGameApplication()->setScreenShotCompleted();
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
@@ -73,11 +74,11 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint
     platform::Director& director = platform::Director::instance();
     if (!director.openGLView()) {
         platform::GlView::shared()->setFrameSize(float(width), float(height));
-        RunGameApplication();
+        RunGameApplication(MakeGame());
         return;
     }
     platform::contextLost();
-    OnContextRestored();
+    platform::guarded("a new context", [&] { OnContextRestored(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
@@ -107,19 +108,19 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jin
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInsertText(JNIEnv* environment, jclass,
                                                                  jstring text) {
-    platform::InputMethod::instance().insertText(js2c(environment, text));
+    platform::guarded("typed text", [&] { platform::InputMethod::instance().insertText(js2c(environment, text)); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(JNIEnv*, jclass) {
-    platform::InputMethod::instance().deleteBackward();
+    platform::guarded("typed text", [&] { platform::InputMethod::instance().deleteBackward(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativePause(JNIEnv*, jclass) {
     if (auto application = platform::Application::current())
-        application->applicationDidEnterBackground();
+        platform::guarded("going to the background", [&] { application->applicationDidEnterBackground(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {
     if (auto application = platform::Application::current())
-        application->applicationWillEnterForeground();
+        platform::guarded("coming to the foreground", [&] { application->applicationWillEnterForeground(); });
 }

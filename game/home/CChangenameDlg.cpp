@@ -17,13 +17,23 @@ const std::wstring& currentName() {
     return CMainRoleDataManager::GetInstance()->GetRoleDetail().roleName;
 }
 
+void leave() {
+    CChangenameDlg::CloseDialog();
+}
+
+void onAnswer(const dravel::gsp::SChangeName& answer) {
+    CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage : BadNameMessage);
+    leave();
+}
+
 }  // namespace
 
 void CChangenameDlg::OnCreate() {
     CDialog::OnCreate();
-    On(&CChangenameDlg::OnAnswer);
     OnClick("randomname2/ok", &CChangenameDlg::HandleChangename_okBtnClicked);
-    OnClick("randomname2/quxiao", &CChangenameDlg::OnClose);
+    OnClick("randomname2/quxiao", &CChangenameDlg::HandleChangename_closeBtnClicked);
+    OnClick("randomname2/choose", &CChangenameDlg::HandleChangename_chooseBtnClicked);
+    Child("randomname2/choose")->hide();
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
     Child(NameBox)->setText(currentName());
 }
@@ -39,8 +49,15 @@ void CChangenameDlg::HandleChangename_okBtnClicked() {
     CGameUImanager::GetInstance()->DetachIME();
 }
 
-void CChangenameDlg::OnAnswer(const dravel::gsp::SChangeName& answer) {
-    CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage
-                                                                    : BadNameMessage);
-    OnClose();
+void CChangenameDlg::HandleChangename_closeBtnClicked() {
+    leave();
+    CGameUImanager::GetInstance()->DetachIME();
+}
+
+void CChangenameDlg::HandleChangename_chooseBtnClicked() {
+    SetRandomName(*Child<GUI::Editbox>(NameBox));
+}
+
+std::vector<dravel::gsp::MessageBinding> BindChangenameMessages() {
+    return {dravel::gsp::onMessage<dravel::gsp::SChangeName>(onAnswer)};
 }

@@ -2,10 +2,6 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-namespace dravel::gsp {
-struct SChangeName;
-}
-
 // Gives the role in the world a new name, against an item of its bag.
 class CChangenameDlg : public CSingletonDialog<CChangenameDlg> {
 public:
@@ -15,6 +11,10 @@ protected:
     void OnCreate() override;
 
 private:
-    void OnAnswer(const dravel::gsp::SChangeName& answer);
     void HandleChangename_okBtnClicked();
+    void HandleChangename_closeBtnClicked();
+    void HandleChangename_chooseBtnClicked();
 };
+
+// Tells the player the answer, whether the dialog is still open or not.
+std::vector<dravel::gsp::MessageBinding> BindChangenameMessages();

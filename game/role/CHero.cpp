@@ -42,7 +42,7 @@ void CHero::Update(const Hero& hero) {
     m_nColor = std::min(hero.baseColor, HighestColor);
     m_nColor = std::min(m_nColor + (m_nEvolution > 3 ? 2 : m_nEvolution > 0), HighestColor);
     m_pBindSkill->MakeTips(hero.skillTips);
-    RoleData().m_eventHeroChange();
+    RoleData().m_eventHeroChange.Bingo();
 }
 
 bool CHero::Take(const Hero& hero) {
@@ -250,7 +250,7 @@ void CHeroColumn::AddHero(const Hero& record) {
     auto hero = std::make_unique<CHero>();
     hero->Update(record);
     m_vecHeroes.push_back(std::move(hero));
-    RoleData().m_eventHeroChange();
+    RoleData().m_eventHeroChange.Bingo();
 }
 
 void CHeroColumn::RemoveHero(int key) {

@@ -82,6 +82,10 @@ void CItem::InitWithConfig(const item::citemattr& record) {
     m_vecItemIcons = GetPackContents(m_nID);
 }
 
+int CItem::onRefreshColorWithCamp(int color, int camp) {
+    return CMainRoleDataManager::GetInstance()->getColorWithCamp(camp, color);
+}
+
 bool CItem::IsPack(int id) {
     return ItemRecord(id).type == 2;
 }

@@ -50,6 +50,7 @@ public:
     void InitWithConfig(const dravel::gsp::item::citemattr& record);
     static bool IsPack(int id);  // opens into other items
     static std::vector<SItemIcons> GetPackContents(int id);
+    static int onRefreshColorWithCamp(int color, int camp);  // as the role sees it
 
     int m_nScore = 0;
     std::wstring m_strName;

@@ -1,6 +1,7 @@
 #include "game/role/CMainRoleDataManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "config/attr.h"
 #include "config/chips.h"
@@ -13,10 +14,14 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "util/TimeText.h"
+#include "game/shell/ui/CUIRenderEffect.h"
+#include "protocols/Play.h"
 
 using namespace dravel::gsp;
 
 namespace {
+
+constexpr int64_t LatestTime = 253402300799999;  // the end of the year 9999
 
 const attr::clevelconfig* FindLevel(int level) {
     const attr::clevelconfig& record = attr::GetclevelconfigTableInstance().getRecorder(level);
@@ -31,7 +36,7 @@ std::wstring FillText(int value, int limit, float& ratio) {
 }  // namespace
 
 // Shows that a level was gained, once at a time, and tells of the end.
-class CMainRoleDataManager::LevelUpEffectNotify : public Vendrake::IEffectNotify {
+class CMainRoleDataManager::LevelUpEffectNotify : public CUIEffectNotify {
 public:
     explicit LevelUpEffectNotify(const CBroadcastEvent& shown) : m_shown(shown) {}
     ~LevelUpEffectNotify() override {
@@ -39,17 +44,23 @@ public:
     }
 
     void Play(CGameUImanager& ui) {
-        if (m_effect) ui.RemoveUIEffect(nullptr, m_effect);
+        Stop(ui);
         m_effect =
             ui.AddUIEffect(nullptr, L"geffect/ui/renwushengji/renwushengji", false, 0, 0, this);
-        if (!m_effect) m_shown();
+        if (!m_effect) m_shown.Bingo();
+    }
+
+    // A removed effect is deleted a frame later, and must not be heard of any more.
+    void Stop(CGameUImanager& ui) {
+        if (!m_effect) return;
+        m_effect->RemoveNotify(this);
+        ui.RemoveUIEffect(nullptr, std::exchange(m_effect, nullptr));
     }
 
     void OnEnd(Vendrake::IEffect* effect) override {
-        effect->RemoveNotify(this);
-        effect->Stop();
+        CUIEffectNotify::OnEnd(effect);
         m_effect = nullptr;
-        m_shown();
+        m_shown.Bingo();
     }
     void OnDelete(Vendrake::IEffect*) override { m_effect = nullptr; }
 
@@ -74,6 +85,12 @@ void CMainRoleDataManager::SetRoleDetail(const RoleDetail& role) {
         m_stages.Clear();
     }
     m_roleDetail = role;
+    m_roleDetail.topBarTime = std::clamp(role.topBarTime, -LatestTime, LatestTime);
+    SetServerTime(role.serverTime);
+}
+
+void CMainRoleDataManager::SetServerTime(int64_t time) {
+    m_roleDetail.serverTime = std::clamp<int64_t>(time, 0, LatestTime);
 }
 
 void CMainRoleDataManager::InitRoleDetail() {
@@ -98,17 +115,20 @@ void CMainRoleDataManager::RefreshRoleExData() {
 }
 
 // The server's clock goes on with the role. A long frame may have stopped ours.
-void CMainRoleDataManager::Run(int, int delta) {
+void CMainRoleDataManager::Run(int now, int delta) {
     constexpr unsigned longFrame = 10000;
     m_nFrameTime = delta;
-    m_eventFrame();
+    m_nFrameNow = now;
+    m_eventFrame.Bingo();
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
 
     if (static_cast<unsigned>(delta) > longFrame) SendToServer(CGameTime());
-    const int64_t now = m_roleDetail.serverTime += delta;
-    if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, now, m_roleDetail.dayHourOffset)) return;
-    m_nLastDayTime = now;
-    m_eventDayChange();
+    m_eventFrameEnd.Bingo();
+    RefreshEventPlayTime();
+    const int64_t time = m_roleDetail.serverTime += delta;
+    if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, time, m_roleDetail.dayHourOffset)) return;
+    m_nLastDayTime = time;
+    m_eventDayChange.Bingo();
 }
 
 int CMainRoleDataManager::GetCurMaxBattleHeroNum() const {
@@ -297,6 +317,31 @@ int CMainRoleDataManager::onGetMaxJuqingNum() const {
     return stories.empty() ? 0 : stories.back();
 }
 
+// --- Timed plays
+
+int CMainRoleDataManager::GetStatusOfEventPlay(int playId) const {
+    for (const EventPlayInfo& play : m_vecEventPlayInfos)
+        if (play.playId == playId) return play.status;
+    return -1;
+}
+
+void CMainRoleDataManager::SetStatusOfEventPlay(int playId, int status, int64_t time) {
+    const auto known = std::find_if(m_vecEventPlayInfos.begin(), m_vecEventPlayInfos.end(),
+                                    [playId](const auto& play) { return play.playId == playId; });
+    (known == m_vecEventPlayInfos.end() ? m_vecEventPlayInfos.emplace_back() : *known) = {playId, status, time};
+}
+
+// The server is asked once about each whose time has come.
+void CMainRoleDataManager::RefreshEventPlayTime() {
+    for (EventPlayInfo& info : m_vecEventPlayInfos) {
+        if (info.status <= 0 || info.asked || info.time >= m_roleDetail.serverTime) continue;
+        info.asked = true;
+        play::CPlayStatus request;
+        request.playId = static_cast<int8_t>(info.playId);
+        SendToServer(request);
+    }
+}
+
 // --- News, beauties, and a level gained
 
 bool CMainRoleDataManager::HasNews(News place, int row) const {
@@ -326,4 +371,8 @@ void CMainRoleDataManager::RefreshBeautySkinInfo(const hero::BeautySkinInfo& inf
 
 void CMainRoleDataManager::onPlayLevelUpEffect() {
     if (auto* ui = CGameUImanager::GetInstance()) m_pLevelUpEffect->Play(*ui);
+}
+
+void CMainRoleDataManager::StopLevelUpEffect() {
+    if (auto* ui = CGameUImanager::GetInstance()) m_pLevelUpEffect->Stop(*ui);
 }

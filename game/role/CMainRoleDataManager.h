@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/effects/IEffect.h"
 #include "game/role/CHero.h"
 #include "game/role/CStages.h"
 #include "game/role/ItemColumn.h"
@@ -31,6 +30,14 @@ struct TrainingPlace {
     State state = Busy;
 };
 
+// A way to play that opens and closes at set times.
+struct EventPlayInfo {
+    int playId = 0;
+    int status = 0;  // above 0, it changes at that time
+    int64_t time = 0;
+    bool asked = false;  // for what comes after it
+};
+
 // Values of the role beside its record. Dialogs keep here what is to outlast them, but not the
 // role: another one begins with new values. Times are the server's, in milliseconds.
 struct RoleValues {
@@ -42,6 +49,8 @@ struct RoleValues {
     int m_nResetNum = 0;
     int m_nNewLevel = 0;  // reached since the last notice of it, or 0
     bool m_bMessageState = false;
+    int m_nCombatNum = 0;
+    std::vector<EventPlayInfo> m_vecEventPlayInfos;
 
     int64_t m_nTiliFullTime = 0;
     int64_t m_nHuoliFullTime = 0;
@@ -54,6 +63,7 @@ struct RoleValues {
     int m_nCampWarState = -1;
     int m_nCampWarTime = -1;  // left of the state
     int m_nCampWarChoice = -1;
+    int m_nCampWarEndValue = 0;  // the camp that offers a reward for joining it, or 0
     bool m_bCampWarCheers = false;  // by itself
     int m_nHomeHero = 0;            // place in the line-up + 1, or 0
     bool m_bHomeHeroMoves = false;
@@ -81,6 +91,7 @@ public:
     CBroadcastEvent m_eventNewsChange;
     CBroadcastEvent m_eventLevelUpShown;  // its effect has ended: time for the notice
     CBroadcastEvent m_eventFrame;         // for dialogs that move or count down; see GetFrameTime
+    CBroadcastEvent m_eventFrameEnd;  // after them, before the clock goes on
 
     // --- The role. A record whose id is not positive stands for no role.
     void SetRoleDetail(const dravel::gsp::RoleDetail& role);
@@ -90,6 +101,9 @@ public:
     const dravel::gsp::RoleDetail& GetRoleDetail() const { return m_roleDetail; }
     void Run(int now, int delta);                      // each frame, in milliseconds
     int GetFrameTime() const { return m_nFrameTime; }  // that this frame took
+    float GetFrameSeconds() const { return float(m_nFrameTime) / 1000; }
+    int GetFrameNow() const { return m_nFrameNow; }  // the engine's time of this frame
+    void SetServerTime(int64_t time);  // within the calendar, so that sums with it cannot overflow
 
     int GetMaxTili() const { return m_nMaxTili; }
     int GetMaxHuoli() const { return m_nMaxHuoli; }
@@ -150,6 +164,10 @@ public:
     const GUI::Image* getImageStrWithGuankaId(int battleId, int& position) const;
     int onGetMaxJuqingNum() const;
 
+    // --- Timed plays
+    int GetStatusOfEventPlay(int playId) const;  // -1 while the server has not told
+    void SetStatusOfEventPlay(int playId, int status, int64_t time);
+
     // --- What a camp, 1 to 6, makes of colours, item ids and stats
     float getAttribute(int camp) const;
     int getColorWithCamp(int camp, int color) const;
@@ -168,6 +186,10 @@ public:
     ItemLook getIconAndColorWithCfg(const dravel::gsp::item::citemattr& record, int index) const;
 
     static std::wstring GetCampName(int camp);
+    // Its images in m_strCampImageset; the key names windows too.
+    static std::string GetCampKey(int camp);
+    static std::string GetCampKeySelected(int camp);
+    static constexpr const char* m_strCampImageset = "newcontrol13";
     // "set:… image:…", or nothing for a camp that there is not
     static std::string GetCampIcon(int camp);
     static std::string GetCampIconSelected(int camp);
@@ -175,11 +197,12 @@ public:
     static std::wstring GetColorValue(int color);  // of an item's name in rich text
 
     // --- News, beauties, and a level gained
-    void onCheckNotifyShow() { m_eventNewsChange(); }  // after m_vecNotifyIds has changed
+    void onCheckNotifyShow() { m_eventNewsChange.Bingo(); }  // after m_vecNotifyIds has changed
     // One row alone: a kind of activity, a wheel, an entry of the ways to become stronger.
     bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
     void onPlayLevelUpEffect();
+    void StopLevelUpEffect();  // no notice follows
 
     bool GetMessageState() const { return m_bMessageState; }
     void SetMessageState(bool on) { m_bMessageState = on; }
@@ -189,6 +212,7 @@ private:
 
     void initHeroVal();
     void InitBagInfo();
+    void RefreshEventPlayTime();
 
     dravel::gsp::RoleDetail m_roleDetail;
     int m_nMaxTili = 0;
@@ -201,6 +225,7 @@ private:
     VipShopItemColumn m_vipShopItemColumn;
     int64_t m_nLastDayTime = 0;
     int m_nFrameTime = 0;
+    int m_nFrameNow = 0;
     std::array<float, 6> m_fCampAttr{1, 0.9F, 0.7F, 0.7F, 0.6F, 0.5F};  // by nearness of the camp
     std::unique_ptr<LevelUpEffectNotify> m_pLevelUpEffect;
     std::vector<dravel::gsp::MessageBinding> m_handlers;

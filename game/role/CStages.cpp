@@ -35,7 +35,7 @@ void CStageInfo::RefreshStageBattle(const stage::StageBattle& battle) {
         *known = BattleOf(battle);
     else
         m_vecBattles.insert(m_vecBattles.begin(), BattleOf(battle));
-    CMainRoleDataManager::GetInstance()->m_eventStageBattleChange();
+    CMainRoleDataManager::GetInstance()->m_eventStageBattleChange.Bingo();
 }
 
 bool CStageInfo::IsCompleted() const {
@@ -58,7 +58,7 @@ void CStages::Init(const stage::SSendStages& stages) {
         stage->RefreshStageBattles(record.battles);
     }
     AppendNextStage();
-    CMainRoleDataManager::GetInstance()->m_eventStageChange();
+    CMainRoleDataManager::GetInstance()->m_eventStageChange.Bingo();
 }
 
 void CStages::RefreshStage(int id, int state, bool flag, bool award) {
@@ -70,7 +70,7 @@ void CStages::RefreshStage(int id, int state, bool flag, bool award) {
     stage->m_bFlag = flag;
     stage->m_bAward = award;
     AppendNextStage();
-    CMainRoleDataManager::GetInstance()->m_eventStageChange();
+    CMainRoleDataManager::GetInstance()->m_eventStageChange.Bingo();
 }
 
 void CStages::AppendNextStage() {

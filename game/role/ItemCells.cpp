@@ -68,7 +68,7 @@ const GUI::Image* ImageOf(const CBaseObject& object) {
 }
 
 void SetBackground(GUI::ItemCell* cell) {
-    cell->SetBackGroundImage("newcontrol10", "unlock");
+    cell->SetBackGroundImage(CellBackground.imageset, CellBackground.image);
 }
 
 using Frame = const char* Quality::*;
@@ -234,6 +234,14 @@ void SetPackViewer(void (*viewer)(const CItem& pack)) {
 }
 
 // --- Names and colours
+
+CellImage GetItemFrameImage(int color) {
+    return {QualityOf(color).frames, QualityOf(color).itemFrame};
+}
+
+CellImage GetHeroFrameImage(int color) {
+    return {QualityOf(color).frames, QualityOf(color).heroFrame};
+}
 
 GUI::String GetImagesetPath(const GUI::String& imageset, const GUI::String& image) {
     return "set:" + imageset + " image:" + image;

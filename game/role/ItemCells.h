@@ -32,6 +32,15 @@ void SetFormationItemCellAttr(GUI::ItemCell* cell, const CBaseObject* object);
 void SetHeroItemCellWithGrade(GUI::ItemCell* cell, int id, int color, int grade);
 void SetItemCellMaininterface(GUI::ItemCell* cell, const CBaseObject* object, bool highlight);
 
+// For screens that dress a cell themselves.
+struct CellImage {
+    const char* imageset;
+    const char* image;
+};
+constexpr CellImage CellBackground = {"newcontrol10", "unlock"};
+CellImage GetItemFrameImage(int color);
+CellImage GetHeroFrameImage(int color);
+
 // A tap on a cell with an item pack shows what is in it, once there is somebody who shows it.
 void SetItemCellClickShowItems(GUI::ItemCell* cell, const CBaseObject* object);
 void SetPackViewer(void (*viewer)(const CItem& pack));

@@ -16,7 +16,7 @@ int CampOf(int itemId) {
 
 std::string CampPicture(const char* imageset, int camp, const char* kind) {
     if (!IsCamp(camp)) return {};
-    return std::string("set:") + imageset + " image:camp" + std::to_string(camp) + kind;
+    return std::string("set:") + imageset + " image:" + CMainRoleDataManager::GetCampKey(camp) + kind;
 }
 
 }  // namespace
@@ -79,16 +79,24 @@ std::wstring CMainRoleDataManager::GetCampName(int camp) {
     return campwar::GetCCampNameInfoTableInstance().getRecorder(camp).campName;
 }
 
+std::string CMainRoleDataManager::GetCampKey(int camp) {
+    return IsCamp(camp) ? "camp" + std::to_string(camp) : "";
+}
+
+std::string CMainRoleDataManager::GetCampKeySelected(int camp) {
+    return IsCamp(camp) ? GetCampKey(camp) + "selected" : "";
+}
+
 std::string CMainRoleDataManager::GetCampIcon(int camp) {
     return CampPicture("newbattle11", camp, "");
 }
 
 std::string CMainRoleDataManager::GetCampIconSelected(int camp) {
-    return CampPicture("newcontrol13", camp, "selected");
+    return CampPicture(m_strCampImageset, camp, "selected");
 }
 
 std::string CMainRoleDataManager::GetCampIconBig(int camp) {
-    return CampPicture("newcontrol13", camp, "big");
+    return CampPicture(m_strCampImageset, camp, "big");
 }
 
 std::wstring CMainRoleDataManager::GetColorValue(int color) {

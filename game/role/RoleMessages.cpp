@@ -6,6 +6,7 @@
 #include "protocols/Exchange.h"
 #include "protocols/Stage.h"
 #include "util/StringCover.h"
+#include "protocols/Play.h"
 
 using namespace dravel::gsp;
 
@@ -17,7 +18,7 @@ MessageBinding BindAttribute(CMainRoleDataManager& data, Value RoleDetail::*valu
                              Field Message::*field) {
     return onMessage<Message>([&data, value, field](const Message& message) {
         data.GetRoleDetail().*value = message.*field;
-        data.m_eventAttrChange();
+        data.m_eventAttrChange.Bingo();
     });
 }
 
@@ -45,7 +46,7 @@ std::string makeSimpleJson(
 
 // Bags are sorted after the event: who observes it sees new items at the end.
 void ItemsChanged(CMainRoleDataManager& data) {
-    data.m_eventItemChange();
+    data.m_eventItemChange.Bingo();
     data.SortBag();
 }
 
@@ -67,14 +68,17 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             role.level = message.level;
             data.RefreshRoleExData();
             data.m_nNewLevel = message.level;
-            data.m_eventAttrChange();
+            data.m_eventAttrChange.Bingo();
         }),
         onMessage<SChangeName>([&](const auto& message) {
             if (message.result != 1) return;
             role.roleName = message.name;
-            data.m_eventAttrChange();
+            data.m_eventAttrChange.Bingo();
         }),
-        onMessage<SGameTime>([&](const auto& message) { role.serverTime = message.time; }),
+        onMessage<SGameTime>([&](const auto& message) { data.SetServerTime(message.time); }),
+        onMessage<play::SPlayStatus>([&](const auto& message) {
+            data.SetStatusOfEventPlay(message.playId, message.status, message.time);
+        }),
         onMessage<SNotifyNew>([&](const auto& message) {
             data.m_vecNotifyIds = message.ids;
             data.onCheckNotifyShow();
@@ -119,7 +123,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             CItem* const item = data.GetItemByKey(message.bag, message.itemKey);
             if (!item) return;
             item->m_nNum = message.itemNum;
-            data.m_eventItemChange();
+            data.m_eventItemChange.Bingo();
         }),
         onMessage<item::SRemoveItem>([&](const auto& message) {
             if (!data.getItemColumn(message.bag)) return;
@@ -146,7 +150,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         }),
         onMessage<hero::SRemoveHero>([&](const auto& message) {
             for (int key : message.heroKeys) data.GetHeroColumn().RemoveHero(key);
-            data.m_eventHeroChange();
+            data.m_eventHeroChange.Bingo();
         }),
         onMessage<attr::SRefreshHeroExtExp>([&](const auto& message) {
             if (CHero* hero = data.GetHeroColumn().GetHeroByKey(message.heroKey))
@@ -154,7 +158,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         }),
         onMessage<hero::SRefreshTroops>([&](const auto& message) {
             data.RefreshTroops(message.troops);
-            data.m_eventTroopChange();
+            data.m_eventTroopChange.Bingo();
         }),
         onMessage<hero::SSkinInfo>(
             [&](const auto& message) { data.RefreshBeautySkinInfo(message.skins); }),

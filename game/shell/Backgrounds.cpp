@@ -37,7 +37,7 @@ const CampPictures& PicturesOf(int camp) {
 void Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, float right,
                                 float bottom) {
     Vendrake::Renderer& renderer = *Vendrake::GetEngine()->GetRenderer();
-    if (file_ != file) {
+    if (!handle_ || file_ != file) {
         if (handle_) renderer.FreePicture(handle_);
         handle_ = renderer.LoadPicture(file);
         file_ = file;

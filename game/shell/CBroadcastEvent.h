@@ -18,8 +18,10 @@ public:
 
     // Subscribed as long as the answer lives.
     template <class T> [[nodiscard]] Observer Observe(T* object, void (T::*handler)()) {
-        auto observer = std::make_shared<const std::function<void()>>(
-            [object, handler] { (object->*handler)(); });
+        return Observe([object, handler] { (object->*handler)(); });
+    }
+    [[nodiscard]] Observer Observe(std::function<void()> handler) {
+        auto observer = std::make_shared<const std::function<void()>>(std::move(handler));
         const auto observers = std::make_shared<Observers>();  // a walk may go over the old ones
         for (const auto& other : *m_observers)
             if (!other.expired()) observers->push_back(other);
@@ -28,7 +30,8 @@ public:
         return observer;
     }
 
-    void operator()() const {
+    // Tells them all.
+    void Bingo() const {
         const auto observers = m_observers;
         for (const auto& observer : *observers)
             if (const Observer held = observer.lock()) platform::guarded("an observer", *held);

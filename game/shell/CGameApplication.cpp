@@ -1,5 +1,8 @@
 #include "game/shell/CGameApplication.h"
 
+#include <ctime>
+#include <utility>
+
 #include "config/message.h"
 #include "config/task.h"
 #include "config/XMLCONFIG.h"
@@ -8,7 +11,6 @@
 #include "engine/core/IRunnable.h"
 #include "engine/render/CFontManager.h"
 #include "engine/render/Renderer.h"
-#include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginDialog.h"
@@ -28,6 +30,9 @@
 #include "protocols/ProtocolDef.h"
 #include "util/MessageText.h"
 #include "util/PlatformWeiboAdapter.h"
+#include "GUI/include/SchemeManager.h"
+#include "GUI/include/System.h"
+#include "platform/Picture.h"
 
 namespace {
 
@@ -44,6 +49,19 @@ const std::wstring* FindMessage(int id) {
     return message.id == -1 ? nullptr : &message.msg;
 }
 
+bool reloadsAllTextures = false;
+
+void ResetRenderer() {
+    if (auto* renderer = Vendrake::GetEngine()->GetRenderer()) renderer->OnResetDevice();
+}
+
+std::tm LocalTime(int64_t milliseconds) {
+    const std::time_t seconds = milliseconds / 1000;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return local;
+}
+
 }  // namespace
 
 int countryInd = 1;
@@ -53,7 +71,8 @@ CGameApplication* GetGameApplication() {
     return &application;
 }
 
-bool RunGameApplication() {
+bool RunGameApplication(std::unique_ptr<IGame> game) {
+    GetGameApplication()->SetGame(std::move(game));
     g_adapter.init();
     Vendrake::EngineParameter parameter;
     parameter.width = g_adapter.GetLogicWidth();
@@ -71,7 +90,23 @@ bool RunGameApplication() {
 void OnContextRestored() {
     platform::NotificationCenter::instance().post("event_come_to_foreground");
     platform::Director::instance().setGLDefaults();
-    if (auto* renderer = Vendrake::GetEngine()->GetRenderer()) renderer->OnResetDevice();
+    SetReloadAllTexturesState(true);
+    ReloadAllTextures();
+}
+
+void ReloadAllTextures() {
+    if (GetGameApplication()->IsInited()) GetGameApplication()->GetGame()->ContextRestored();
+    ResetRenderer();
+    if (auto* system = GUI::System::getSingletonPtr()) system->signalRedraw();
+    if (auto* ui = CGameUImanager::GetInstance()) ui->SetGameUIVisible(true);
+}
+
+void SetReloadAllTexturesState(bool due) {
+    reloadsAllTextures = due;
+}
+
+bool GetReloadAllTexturesState() {
+    return reloadsAllTextures;
 }
 
 // --- Start and end
@@ -120,14 +155,14 @@ class CGameApplication::CLoadXmlBeansTask : public Vendrake::Executor::Task {
 void CGameApplication::LoadTables() {
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");
     StringCover::setMessageSource(FindMessage);
-    Vendrake::GetEngine()->GetFileIOManager()->AddTask(std::make_shared<CLoadXmlBeansTask>());
+    AddTask(std::make_shared<CLoadXmlBeansTask>());
 }
 
 void CGameApplication::StartInterface() {
-    CMainRoleDataManager::NewInstance();
     CGameUImanager::CreateInstance();
     CGameUImanager::GetInstance()->InitGameUI();
     StartLogin();
+    StartGame();
     CLoginManager::GetInstance()->ShowLogin();
 }
 
@@ -137,12 +172,25 @@ void CGameApplication::StartLogin() {
     CMessageManager::NewInstance();
 }
 
+void CGameApplication::StartGame() {
+    m_pGame->Start();
+}
+
+void CGameApplication::ShowCamp(int camp) {
+    if (camp == countryInd || camp < 1 || camp > 6) return;
+    countryInd = camp;
+    CGameUImanager::UpdateResourceGroups(camp);
+    GUI::SchemeManager::getSingleton().create("GameLook.scheme", "", GUI::ExistsActionReplace);
+    GUI::System::getSingleton().setDefaultFont("simhei-12");
+}
+
 void CGameApplication::OnExit() {
+    if (m_pGame) m_pGame->End();
     CMessageManager::RemoveInstance();
     CLoginManager::RemoveInstance();
     CGameUImanager::RemoveInstance();
     CSoundManager::RemoveInstance();
-    CMainRoleDataManager::RemoveInstance();
+    m_pGame.reset();
     ProtocolDef::UnregisterProtocols();
     authc::cleanup();
     platform::Audio::instance().end();
@@ -153,22 +201,43 @@ void CGameApplication::OnExit() {
 // --- Each frame
 
 void CGameApplication::OnTick(int now, int delta) {
+    m_iServerTime += delta;
     CheckWaitingTimeout();
     if (auto* ui = CGameUImanager::GetInstance()) ui->Run(now, delta);
-    if (auto* role = CMainRoleDataManager::GetInstance()) role->Run(now, delta);
+    if (!m_bInited) return;
+    m_pGame->Tick(now, delta);
+    if (std::exchange(m_bShareDlgPending, false)) m_pGame->ScreenShotTaken();
 }
 
-void CGameApplication::OnRenderUI(int) {
+void CGameApplication::OnRenderUI(int now) {
+    ReloadTexturesWhenDue();
     m_backgrounds.DrawBorder(countryInd);
-    if (m_iGameState == GS_BATTLE) return;
-    if (m_iGameState == GS_WORLD)
-        DrawGameBackgroundPicture();
-    else if (auto* login = CLoginManager::GetInstance())
-        login->Draw();
-    if (auto* ui = CGameUImanager::GetInstance()) {
+    CGameUImanager* const ui = CGameUImanager::GetInstance();
+    if (!ui || !m_bInited) return;
+    if (m_iGameState == GS_BATTLE) {
+        DeleteRetired();
+        m_pGame->DrawBattle(now);
+    } else {
+        if (m_iGameState == GS_LOGIN) CLoginManager::GetInstance()->Draw();
+        if (isDrawCommonBackground()) DrawGameBackgroundPicture();
         ui->Draw();
-        GUI::ImagesetManager::getSingleton().UpdateTextureState();
     }
+    GUI::ImagesetManager::getSingleton().UpdateTextureState();
+}
+
+bool CGameApplication::isDrawCommonBackground() const {
+    return m_iGameState == GS_WORLD && !m_pGame->DrawsOwnBackground();
+}
+
+void CGameApplication::ReloadTexturesIn(int frames) {
+    m_bNeedReloadTextures = true;
+    m_iReloadCounter = -frames;
+}
+
+void CGameApplication::ReloadTexturesWhenDue() {
+    if (!GetReloadAllTexturesState() || !m_bNeedReloadTextures || ++m_iReloadCounter < 0) return;
+    m_bNeedReloadTextures = false;
+    ResetRenderer();
 }
 
 void CGameApplication::OnRenderInit(int, int, int) {
@@ -178,8 +247,12 @@ void CGameApplication::OnRenderInit(int, int, int) {
 int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     constexpr int taken = 2;
     auto* ui = CGameUImanager::GetInstance();
-    if (!ui || m_iGameState == GS_BATTLE) return 0;
-    if (ui->OnWindowsMessage(detail, message, x, y)) return taken;
+    if (!ui || !m_bInited) return 0;
+    if (m_iGameState == GS_BATTLE) {
+        if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
+        return 0;
+    }
+    if (m_pGame->FilterTouch(message, x, y) || ui->OnWindowsMessage(detail, message, x, y)) return taken;
     if (message == Vendrake::INPUT_TOUCH_BEGAN || message == Vendrake::INPUT_DOUBLE_CLICK)
         ui->DetachIME();
     return 0;
@@ -187,10 +260,38 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
 
 void CGameApplication::applicationEnterForeground() {
     if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
+    ReloadTexturesIn(0);
+    ReloadAllTextures();
 }
 
 void CGameApplication::applicationDidEnterBackground() {
     if (auto* sound = CSoundManager::GetInstance()) sound->PauseBackgroundMusic();
+    if (auto* ui = CGameUImanager::GetInstance()) ui->SetGameUIVisible(false);
+    SetReloadAllTexturesState(false);
+}
+
+// --- The clock
+
+void CGameApplication::SetTime(int64_t time) {
+    constexpr int slotSeconds = 150, slotCount = 12;
+    const std::tm local = LocalTime(time);
+    m_iServerTime = time;
+    m_iTimeSlot = (local.tm_min * 60 + local.tm_sec) / slotSeconds % slotCount;
+}
+
+bool CGameApplication::IsZerosHours() const {
+    const std::tm local = LocalTime(m_iServerTime);
+    return local.tm_hour == 23 && local.tm_min == 59 && local.tm_sec > 54;
+}
+
+// --- The engine's services
+
+void CGameApplication::AddTask(std::shared_ptr<Vendrake::Executor::Task> task) {
+    if (auto* files = Vendrake::GetEngine()->GetFileIOManager()) files->AddTask(std::move(task));
+}
+
+std::unique_ptr<platform::Picture> CGameApplication::getSceenData() {
+    return Vendrake::GetEngine()->CaptureAll();
 }
 
 void CGameApplication::SetFps(int fps) {
@@ -200,22 +301,29 @@ void CGameApplication::SetFps(int fps) {
 // --- Out of the world
 
 void CGameApplication::ExitGame(enumExitType why) {
+    if (why == EXIT_APPLICATION) return;
     if (why == EXIT_OLD_VERSION) {
+        if (!CLoginDialog::m_sSingletonDlg) WantExitGame();  // which takes all tips away
         CGameUImanager::GetInstance()->AddMessageTip(OldVersionMessage);
-        if (!CLoginDialog::m_sSingletonDlg) WantExitGame();
     } else if (m_iGameState != GS_LOGIN || CLoginManager::GetInstance()->IsChoosingRole()) {
+        m_pGame->ConnectionLost();
         CNetworkDlg::GetSingletonDialogAndShowIt();
-    } else {
+    } else if (why == EXIT_NO_CONNECTION) {
         CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
     }
 }
 
-void CGameApplication::WantExitGame() {
-    CLoginManager::GetInstance()->Logout();
+void CGameApplication::WantExitGame(enumExitType how) {
+    m_pGame->LeaveWorld();
     CMessageManager::RemoveInstance();
+    if (how != EXIT_TO_LOGIN) return;
+    DestroyNetConnection();
     CGameUImanager::GetInstance()->OnExitGameToLogin();
     StartLogin();
-    CLoginManager::GetInstance()->ShowLogin();
+}
+
+void CGameApplication::DestroyNetConnection() {
+    if (auto* login = CLoginManager::GetInstance()) login->Logout();
 }
 
 // --- The wait for a reply
@@ -267,4 +375,8 @@ void CGameApplication::sendWeibo() {
         PlatformWeiboAdapter::repostWeibo(PlatformWeiboAdapter::info, kind.forwardid);
     else
         PlatformWeiboAdapter::sendWeibo(PlatformWeiboAdapter::info);
+}
+
+void CGameApplication::sendWbAwards() {
+    if (m_bInited) m_pGame->Shared();
 }

@@ -2,12 +2,19 @@
 
 #include <list>
 #include <string>
+#include <memory>
 
 #include "engine/core/IApp.h"
 #include "game/shell/Backgrounds.h"
-#include "game/shell/CBroadcastEvent.h"
 #include "game/shell/CWaitingState.h"
 #include "protocols/Exchange.h"
+#include "game/shell/IGame.h"
+#include "engine/core/Executor.h"
+#include "engine/core/Types.h"
+
+namespace platform {
+struct Picture;
+}
 
 // The camp, 1 to 6, whose looks and pictures are shown: that of the role that entered the world
 // last.
@@ -18,7 +25,11 @@ extern int countryInd;
 class CGameApplication : public Vendrake::IApp {
 public:
     enum GameState { GS_LOGIN, GS_WORLD, GS_BATTLE };
-    enum enumExitType { EXIT_NO_CONNECTION, EXIT_OLD_VERSION };
+    enum enumExitType { EXIT_TO_LOGIN, EXIT_NO_CONNECTION, EXIT_OLD_VERSION, EXIT_APPLICATION };
+
+    // The floors above the shell; null while the game does not run.
+    IGame* GetGame() const { return m_pGame.get(); }
+    void SetGame(std::unique_ptr<IGame> game) { m_pGame = std::move(game); }
 
     int OnInit(int step) override;
     void OnExit() override;
@@ -31,9 +42,13 @@ public:
 
     // --- Into the world and out of it
     void StartLogin();  // makes the managers that the login needs
+    void StartGame();  // and those that the world needs
+    void ShowCamp(int camp);  // layouts, looks and backgrounds become those of the camp
     // The connection has ended: tells the player why, who can then try again.
     void ExitGame(enumExitType why);
-    void WantExitGame();  // the player logs out
+    // Ends what belongs to the world; to the login, the player logs out as well.
+    void WantExitGame(enumExitType how = EXIT_TO_LOGIN);
+    void DestroyNetConnection();
 
     int GetGameState() const { return m_iGameState; }
     void SetGameState(int state) { m_iGameState = state; }
@@ -48,9 +63,16 @@ public:
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
+    // --- A clock of its own, in milliseconds, which each frame advances
+    int64_t GetServerTime() const { return m_iServerTime; }
+    void SetTime(int64_t time);
+    int GetTimeSlot() const { return m_iTimeSlot; }  // of 150 seconds in the half hour, when it was set
+    bool IsZerosHours() const;  // in the last five seconds of the local day
+
     // --- Backgrounds, for whoever draws them each frame
     void DrawLoginBackgroundPicture() { m_backgrounds.DrawLogin(); }
     void DrawGameBackgroundPicture() { m_backgrounds.DrawCamp(countryInd); }
+    bool isDrawCommonBackground() const;  // that of the camp
 
     // The store has been paid: the server hears of it now, or when the role is in the world again.
     void FinishBuy(const std::string& orderId, const std::string& packageName,
@@ -58,21 +80,33 @@ public:
     void SendReceipts();
 
     // --- What the player shares: a picture of the game, then a post with it
-    void sendWeibo();                   // what the share dialog has prepared
-    CBroadcastEvent m_eventScreenShot;  // the picture is there: time for the share dialog
-    CBroadcastEvent m_eventShared;      // the post is there, which may earn a reward
+    void setScreenShotCompleted() { m_bShareDlgPending = true; }
+    void sendWeibo();     // what the share dialog has prepared
+    void sendWbAwards();  // the post is there, which may earn a reward
+    bool m_bShareDlgPending = false;  // the picture is there: the next frame opens the share dialog
 
+    // --- The engine's services
     void SetFps(int fps);
+    void AddTask(std::shared_ptr<Vendrake::Executor::Task> task);
+    std::unique_ptr<platform::Picture> getSceenData();
+    Vendrake::CPOINT GetCursorPosition() const { return {}; }  // the world has no pointer
+    void ReloadTexturesIn(int frames);  // if GetReloadAllTexturesState() asks for it then
 
 private:
     class CLoadXmlBeansTask;
 
     void LoadTables();
     void StartInterface();
+    void ReloadTexturesWhenDue();
 
+    std::unique_ptr<IGame> m_pGame;
     int m_iGameState = GS_LOGIN;
     bool m_bInited = false;
     bool m_bXmlBeanReady = false;
+    bool m_bNeedReloadTextures = false;
+    int m_iReloadCounter = 0;  // counts up to 0
+    int64_t m_iServerTime = 0;
+    int m_iTimeSlot = 0;
     CWaitingState m_waiting;
     Backgrounds m_backgrounds;
     std::list<dravel::gsp::exchange::CSendGooglePlayRceipt> m_listReceipts;
@@ -81,7 +115,12 @@ private:
 CGameApplication* GetGameApplication();
 
 // Starts the engine with the game; false when it cannot run.
-bool RunGameApplication();
+bool RunGameApplication(std::unique_ptr<IGame> game);
 
 // To be called when a lost GL context has been made anew, with all that was in it.
 void OnContextRestored();
+
+// Textures come back by themselves. This brings back the rest, and shows the user interface again.
+void ReloadAllTextures();
+void SetReloadAllTexturesState(bool due);
+bool GetReloadAllTexturesState();

@@ -46,8 +46,8 @@ private:
 authc::Login::Param MakeLoginParam(const std::string& userId, const std::string& session,
                                    const CNetConnection::Server& server) {
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
-    const std::string platformId = GetChannelText(channel.GetPlatformID);
-    const std::string channelId = GetChannelText(channel.GetChannelID);
+    const std::string platformId = channelPlatformGetString(channel.GetPlatformID);
+    const std::string channelId = channelPlatformGetString(channel.GetChannelID);
 
     authc::Login::Param param;
     param.host = server.host;
@@ -85,6 +85,14 @@ int CNetConnection::send(const aio::Protocol& message) {
 
 void CNetConnection::Drop() {
     if (m_pLogin) authc::getLoginManager()->Close(m_pLogin->GetSessionID(), "dropped");
+}
+
+void CNetConnection::sendMatrixCardResponse(const int* cells) {
+    if (m_pLogin) m_pLogin->sendMatrixCardResponse(cells[0], cells[1], cells[2]);
+}
+
+void CNetConnection::sendPhoneTokenResponse(int token) {
+    if (m_pLogin) m_pLogin->sendPhoneTokenResponse(token);
 }
 
 void CNetConnection::dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) {

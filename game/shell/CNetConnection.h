@@ -30,6 +30,8 @@ public:
     void SetInWorld() { m_bInWorld = true; }
     // Ends the session as if the network had failed.
     void Drop();
+    void sendMatrixCardResponse(const int* cells);  // three
+    void sendPhoneTokenResponse(int token);
 
     void onAuthHandSet(int) override {}
     void onAuthMatrixCard(const int*, const int*) override {}

@@ -63,6 +63,7 @@ void Get(const char* entry, const char* name, char* text) {
     method.Log();
 }
 
+// What is bought, and under which order, stays out of the log.
 void Purchase(void*, const char* orderNumber, int itemId, const char* itemName, int itemCount,
               float price, int serviceId, const char* extra1, const char* extra2,
               const char* extra3, const char* extra4) {
@@ -70,10 +71,6 @@ void Purchase(void*, const char* orderNumber, int itemId, const char* itemName, 
     const ProxyMethod<void(Text, int, Text, int, float, int, Text, Text, Text, Text)> method(
         "Purchase", "purchase");
     if (!method) return;
-    platform::log(platform::LogPriority::Debug, "main",
-                  "ChannelPlatformInterface_Purchase orderNo: %s itemId: %d itemName: %s "
-                  "itemNum: %d price: %f serviceID: %d",
-                  orderNumber, itemId, itemName, itemCount, price, serviceId);
     method(orderNumber, itemId, itemName, itemCount, price, serviceId, extra1, extra2, extra3,
            extra4);
     method.Log();

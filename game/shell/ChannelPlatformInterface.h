@@ -46,8 +46,8 @@ struct ChannelPlatformInterface {
 
 const ChannelPlatformInterface& GetChannelPlatformInterface();
 
-// What one of its text entries answers: GetChannelText(channel.GetUserName).
-inline std::string GetChannelText(void (*entry)(char* text)) {
+// What one of its text entries answers: channelPlatformGetString(channel.GetUserName).
+inline std::string channelPlatformGetString(void (*entry)(char* text)) {
     char text[ChannelTextSize] = "";
     entry(text);
     return text;

@@ -21,6 +21,7 @@
 #include "protocols/Exchange.h"
 #include "protocols/Role.h"
 #include "tests/TemporaryFolder.h"
+#include "game/home/CChangenameDlg.h"
 
 namespace app {
 namespace {
@@ -212,6 +213,30 @@ TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
         Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
         play("until logindialog/LoginBtn\nframes 5");
     }
+}
+
+TEST_F(LoginTest, WhoComesBackToANewerServerReadsWhyHeCannot) {
+    start({letIn, [](ServerSession& session) { session.logIn(Version + 1, 1); }});
+    play("tap logindialog/LoginBtn\nuntil network\nframes 30\ntap network/image/");
+    play("until logindialog/LoginBtn");
+    EXPECT_TRUE(shows("too old"));
+}
+
+TEST_F(LoginTest, TheInterfaceIsHiddenInTheBackground) {
+    startWithList("");
+    Java_com_kestrom_orvel_engine_GameRenderer_nativePause(nullptr, nullptr);
+    EXPECT_TRUE(program->visibleWindows().empty());
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(nullptr, nullptr);
+    play("until logindialog/LoginBtn 1");
+}
+
+TEST_F(LoginTest, TheAnswerToARenameIsReadThoughItsDialogHasGone) {
+    start({stay});
+    play("tap logindialog/LoginBtn\ngone logindialog");
+    ASSERT_TRUE(CChangenameDlg::GetSingletonDialogAndShowIt());
+    play("frames 60\ntap randomname2/quxiao\ngone randomname2");
+    dravel::gsp::SChangeName().Process(nullptr, 0);
+    EXPECT_TRUE(shows("This name cannot be used"));
 }
 
 TEST_F(LoginTest, WhatWasPaidForReachesTheServerWithTheRole) {

@@ -20,6 +20,7 @@ CCreateNameDlg::CCreateNameDlg() {
 void CCreateNameDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("randomname/ok", &CCreateNameDlg::HandleRandomname_okBtnClicked);
+    HandleRandomname_chooseBtnClicked();
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
 }
 
@@ -35,4 +36,8 @@ void CCreateNameDlg::HandleRandomname_okBtnClicked() {
     if (auto* creation = CInitmilitaryDlg::m_sSingletonDlg) creation->onSetCharacterName(name);
     CGameUImanager::GetInstance()->DetachIME();
     OnClose();
+}
+
+void CCreateNameDlg::HandleRandomname_chooseBtnClicked() {
+    SetRandomName(*Child<GUI::Editbox>(NameBox));
 }

@@ -8,6 +8,7 @@ public:
     CCreateNameDlg();
     GUI::String GetLayoutFileName() const override { return "randomname3.layout"; }
     void SetCharacterName(const std::wstring& name);
+    void HandleRandomname_chooseBtnClicked();
 
 protected:
     void OnCreate() override;

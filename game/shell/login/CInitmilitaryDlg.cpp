@@ -13,6 +13,7 @@
 #include "GUI/include/PropertyHelper.h"
 #include "platform/Clock.h"
 #include "protocols/Role.h"
+#include "GUI/include/GestureRecognizers.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ void CInitmilitaryDlg::OnCreate() {
     OnClick("initmilitary/createbutton", &CInitmilitaryDlg::HandleEnterGameClicked);
     OnClick("initmilitary/randombutton", &CInitmilitaryDlg::HandleRandNameBtnClicked);
     OnClick(NameBox, &CInitmilitaryDlg::HandleEnterNameClicked);
-    On(GetWindow(), GUI::Window::EventWindowUpdated, &CInitmilitaryDlg::HandleUpdate);
+    On(GetWindow(), GUI::Window::EventWindowUpdated, &CInitmilitaryDlg::run);
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
 
     const auto& table = dravel::gsp::game::GetcstartheroTableInstance();
@@ -65,7 +66,23 @@ void CInitmilitaryDlg::SelectCamp(size_t camp) {
 
 void CInitmilitaryDlg::HandleCountrySelClicked(const GUI::WindowEventArgs& e) {
     const size_t camp = e.window->getID();
-    if (camp == m_iCamp || camp >= m_vecCamps.size()) return;
+    if (camp != m_iCamp && camp < m_vecCamps.size()) MoveTo(camp);
+}
+
+void CInitmilitaryDlg::HandleDragEvent(const GUI::GestureEventArgs& e) {
+    using namespace GUI::Gesture;
+    const auto* const pan = dynamic_cast<GUIPanGestureRecognizer*>(e.recognizer);
+    if (!pan || m_bMoving) return;
+    const int direction = pan->GetPanDirection(pan->getState());
+    if (direction == PanRight || direction == PanLeft) SetDragInd(direction == PanRight);
+}
+
+void CInitmilitaryDlg::SetDragInd(bool previous) {
+    const size_t count = m_vecCamps.size();
+    MoveTo((m_iCamp + (previous ? count - 1 : 1)) % count);
+}
+
+void CInitmilitaryDlg::MoveTo(size_t camp) {
     SelectCamp(camp);
     m_bMoving = true;
     m_bSwapped = false;
@@ -73,7 +90,7 @@ void CInitmilitaryDlg::HandleCountrySelClicked(const GUI::WindowEventArgs& e) {
 }
 
 // The hero of the former camp fades out, that of the new one in.
-void CInitmilitaryDlg::HandleUpdate(const GUI::UpdateEventArgs& e) {
+void CInitmilitaryDlg::run(const GUI::UpdateEventArgs& e) {
     constexpr float HalfTime = 0.25f;
     if (!m_bMoving) return;
     m_fMoveTime += e.d_timeSinceLastFrame;

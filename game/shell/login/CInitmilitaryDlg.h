@@ -13,14 +13,17 @@ class CInitmilitaryDlg : public CSingletonDialog<CInitmilitaryDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "initmilitary.layout"; }
     void onSetCharacterName(const std::wstring& name);
+    void HandleDragEvent(const GUI::GestureEventArgs& e);  // of a pan: on to a neighbouring camp
 
 protected:
     void OnCreate() override;
 
 private:
     void SelectCamp(size_t camp);
+    void MoveTo(size_t camp);
+    void SetDragInd(bool previous);
     void SetPicture();
-    void HandleUpdate(const GUI::UpdateEventArgs& e);
+    void run(const GUI::UpdateEventArgs& e);
     void HandleCountrySelClicked(const GUI::WindowEventArgs& e);
     void HandleRandNameBtnClicked();
     void HandleEnterNameClicked();

@@ -7,7 +7,6 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
-#include "game/shell/login/CSelectServers.h"
 #include "game/shell/login/ServerList.h"
 #include "GUI/include/Window.h"
 #include "util/CFileUtil.h"
@@ -30,7 +29,8 @@ void ShowUpdateNotesOnce() {
     if (std::exchange(shown, true)) return;
     const std::vector<std::wstring> notes = ReadUpdateNotes();
     if (notes.size() < 2) return;
-    if (auto* dialog = CLogininfoDlg::GetSingletonDialogAndShowIt()) dialog->SetText(notes);
+    CLogininfoDlg::GetSingletonDialogAndShowIt();
+    CLogininfoDlg::SetText(notes);
 }
 
 // Without a list of servers there is none to log in to, and none to choose.
@@ -50,6 +50,7 @@ void CLoginDialog::OnCreate() {
     OnClick("logindialog/LoginBtn", &CLoginDialog::HandleLoginBtnClick);
     OnClick("logindialog/servername", &CLoginDialog::HandleSelectServersBtnClick);
     OnClick("logindialog/nameback", &CLoginDialog::HandleChangeAccountBtnClick);
+    Child("logindialog/nameback")->show();
     Child("logindialog/back/ver")->setText(L"Ver:" + SystemUIUtil::getVersionStr());
     CLoginManager::GetInstance()->SetAutoLogin(false);
     InitServerInfo();
@@ -69,7 +70,7 @@ void CLoginDialog::InitServerInfo() {
 }
 
 void CLoginDialog::InitAccount() {
-    std::wstring name = s2ws(GetChannelText(GetChannelPlatformInterface().GetUserName));
+    std::wstring name = s2ws(channelPlatformGetString(GetChannelPlatformInterface().GetUserName));
     if (name.empty()) CIniManager().GetValueByName(L"Account", L"LastAccount", name);
     SetLoginAccount(name);
 }
@@ -84,19 +85,23 @@ void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& serve
 }
 
 void CLoginDialog::HandleLoginBtnClick() {
+    constexpr int framesToReload = 7;
+    CLoginManager::GetInstance()->SetAutoLogin(true);
+    SetReloadAllTexturesState(true);
+    GetGameApplication()->ReloadTexturesIn(framesToReload);
+    LoginGame();
+}
+
+void CLoginDialog::LoginGame() {
     if (m_server.host.empty()) return TellThatThereIsNoServer();
     CLoginManager* login = CLoginManager::GetInstance();
     login->SetServerInfo(m_server);
-    login->SetAutoLogin(true);
     login->Login();
 }
 
 void CLoginDialog::HandleSelectServersBtnClick() {
     if (m_server.name.empty()) return TellThatThereIsNoServer();
-    if (auto* dialog = CSelectServers::GetSingletonDialogAndShowIt()) {
-        dialog->SetLastSelectServer(m_server.name);
-        SetVisible(false);
-    }
+    if (CLoginManager::GetInstance()->ToServerChoose(m_server.name)) SetVisible(false);
 }
 
 // Neither way goes on into the game.

@@ -15,8 +15,10 @@ public:
     CLoginDialog();
     GUI::String GetLayoutFileName() const override { return "LoginDialog.layout"; }
 
+    std::wstring GetLoginAccount() const { return Text("logindialog/nameEdit"); }
     void SetLoginAccount(const std::wstring& name);
     void SetSelectServerInfo(const KNRP::CNetConnection::Server& server);
+    void LoginGame();  // to the chosen server
 
 protected:
     void OnCreate() override;

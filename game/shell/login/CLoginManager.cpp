@@ -1,6 +1,5 @@
 #include "game/shell/login/CLoginManager.h"
 
-#include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/login/CInitmilitaryDlg.h"
@@ -11,21 +10,17 @@
 #include "game/shell/login/RoleName.h"
 #include "game/shell/login/StoredSecret.h"
 #include "game/shell/ui/CGameUImanager.h"
-#include "GUI/include/SchemeManager.h"
-#include "GUI/include/System.h"
 #include "util/CIniManager.h"
 #include "util/StringCover.h"
 #include "util/SystemUIUtil.h"
+#include "game/shell/login/CRandomnameDlg.h"
+#include "game/shell/login/CSelectServers.h"
 
 namespace {
 
 using namespace dravel::gsp;
 
 constexpr size_t LongestDeviceId = 23;  // that fits into the request
-
-void androidOnLogout(void*) {
-    GetGameApplication()->WantExitGame();
-}
 
 std::list<int8_t> DeviceId() {
     std::vector<unsigned char> id;
@@ -34,19 +29,14 @@ std::list<int8_t> DeviceId() {
     return {id.begin(), id.end()};
 }
 
-// Layouts, looks and backgrounds are those of the role's camp.
-void ShowCamp(int camp) {
-    if (camp == countryInd || camp < 1 || camp > 6) return;
-    countryInd = camp;
-    CGameUImanager::UpdateResourceGroups(camp);
-    GUI::SchemeManager::getSingleton().create("GameLook.scheme", "", GUI::ExistsActionReplace);
-    GUI::System::getSingleton().setDefaultFont("simhei-12");
-}
-
 }  // namespace
 
 void androidOnLogin(void*, int32_t code) {
     if (CLoginManager* login = CLoginManager::GetInstance()) login->OnPlatformLogin(code);
+}
+
+void androidOnLogout(void*) {
+    GetGameApplication()->WantExitGame();
 }
 
 CLoginManager::CLoginManager() {
@@ -54,7 +44,7 @@ CLoginManager::CLoginManager() {
     m_handlers = {
         onMessage<SRoleList>([this](const SRoleList& list) { OnRoleList(list); }),
         onMessage<SCreateRole>([this](const SCreateRole& answer) { OnCreateRole(answer); }),
-        onMessage<SEnterWorld>([this](const SEnterWorld& answer) { OnEnterWorld(answer); }),
+        onMessage<SEnterWorld>([this](const SEnterWorld& answer) { EnterWorld(answer); }),
     };
 }
 
@@ -63,8 +53,15 @@ CLoginManager::~CLoginManager() {
 }
 
 void CLoginManager::ShowLogin() {
+    CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
     CGameUImanager::GetInstance()->RemoveAllUIDialog(true);
     CLoginDialog::GetSingletonDialogAndShowIt();
+}
+
+bool CLoginManager::ToServerChoose(const std::wstring& lastServer) {
+    auto* const list = CSelectServers::GetSingletonDialogAndShowIt();
+    if (list) list->SetLastSelectServer(lastServer);
+    return list;
 }
 
 void CLoginManager::SetServerInfo(const KNRP::CNetConnection::Server& server) {
@@ -86,8 +83,8 @@ void CLoginManager::Login() {
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
     if (!channel.IsLogined()) return channel.Login(androidOnLogin);
 
-    const std::string user = GetChannelText(channel.GetUserID);
-    const std::string session = GetChannelText(channel.GetSessionId);
+    const std::string user = channelPlatformGetString(channel.GetUserID);
+    const std::string session = channelPlatformGetString(channel.GetSessionId);
     channel.LoginGameCallback();
     if (user.empty() || session.empty() || m_server.host.empty() || m_server.port.empty()) return;
     m_pNetConnection.reset();
@@ -101,8 +98,8 @@ void CLoginManager::OnPlatformLogin(int code) {
     const bool goesOn = (code >> 8 & 0xFF) == 1;
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
 
-    const std::string name = GetChannelText(channel.GetUserName);
-    if (succeeded) SetAccount(name, GetChannelText(channel.GetSessionId));
+    const std::string name = channelPlatformGetString(channel.GetUserName);
+    if (succeeded) SetAccount(name, channelPlatformGetString(channel.GetSessionId));
     if (succeeded || code == nameChanged)
         if (auto* dialog = CLoginDialog::m_sSingletonDlg) dialog->SetLoginAccount(s2ws(name));
     if (succeeded && goesOn && m_bAutoLogin) Login();
@@ -125,6 +122,7 @@ void CLoginManager::LoginGS() {
 void CLoginManager::OnRoleList(const SRoleList& list) {
     if (list.roles.size() == 1) return EnterWorldWith(list.roles.front().roleId, 15);
     CNetworkDlg::CloseDialog();
+    GetGameApplication()->GetGame()->ChooseRole();
     if (list.roles.empty()) {
         if (!CInitmilitaryDlg::m_sSingletonDlg) CScreenDlg::GetSingletonDialogAndShowIt();
     } else if (auto* choice = CRoleChooseDlg::GetSingletonDialogAndShowIt()) {
@@ -148,37 +146,25 @@ void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
         GetGameApplication()->EnterWaitingState(CWaitingState::THE_WORLD, seconds);
 }
 
-void CLoginManager::OnEnterWorld(const SEnterWorld& answer) {
+void CLoginManager::EnterWorld(const SEnterWorld& answer) {
     CGameApplication* application = GetGameApplication();
-    CGameUImanager* ui = CGameUImanager::GetInstance();
-    CMainRoleDataManager* role = CMainRoleDataManager::GetInstance();
-    const bool returns =
-        CNetworkDlg::m_sSingletonDlg && answer.role.roleId == role->GetRoleDetail().roleId;
-
+    const bool reconnecting = CNetworkDlg::m_sSingletonDlg;
     application->EndWaitingState(CWaitingState::THE_WORLD);
     application->SetGameState(CGameApplication::GS_WORLD);
-    role->SetRoleDetail(answer.role);
     CNetworkDlg::CloseDialog();
-    if (returns) {
-        ui->CloseDlgsWhenReconnect();
-        role->InitRoleDetail();
-        ui->RefreshDlgsWhenReconnect();
-    } else {
-        ui->RemoveAllUIDialog(false);
-        ShowCamp(answer.role.camp);
-        role->InitRoleDetail();
-    }
     if (m_pNetConnection) m_pNetConnection->SetInWorld();
+    application->StartGame();
+    application->GetGame()->EnterWorld(answer.role, reconnecting);
     application->SendReceipts();
 }
 
 bool CLoginManager::IsChoosingRole() const {
     return CScreenDlg::m_sSingletonDlg || CInitmilitaryDlg::m_sSingletonDlg ||
-           CRoleChooseDlg::m_sSingletonDlg;
+           CRoleChooseDlg::m_sSingletonDlg || CRandomnameDlg::m_sSingletonDlg;
 }
 
 void CLoginManager::Draw() {
-    if (CInitmilitaryDlg::m_sSingletonDlg)
+    if (CInitmilitaryDlg::m_sSingletonDlg || CRandomnameDlg::m_sSingletonDlg)
         GetGameApplication()->DrawGameBackgroundPicture();
     else if (!CScreenDlg::m_sSingletonDlg)
         GetGameApplication()->DrawLoginBackgroundPicture();

@@ -17,6 +17,7 @@ public:
     ~CLoginManager();
 
     void ShowLogin();
+    bool ToServerChoose(const std::wstring& lastServer);  // false when the list does not open
     void SetServerInfo(const KNRP::CNetConnection::Server& server);  // and remembers it
     void SetAccount(const std::string& account, const std::string& session);
 
@@ -39,7 +40,7 @@ public:
 private:
     void OnRoleList(const dravel::gsp::SRoleList& list);
     void OnCreateRole(const dravel::gsp::SCreateRole& answer);
-    void OnEnterWorld(const dravel::gsp::SEnterWorld& answer);
+    void EnterWorld(const dravel::gsp::SEnterWorld& answer);
 
     std::unique_ptr<KNRP::CNetConnection> m_pNetConnection;
     KNRP::CNetConnection::Server m_server;
@@ -47,5 +48,8 @@ private:
     std::vector<dravel::gsp::MessageBinding> m_handlers;
 };
 
-// The platform's answer to a login or a change of account.
+extern "C" {
+// The platform's answer to a login or a change of account, and its word that the player has left.
 void androidOnLogin(void* context, int32_t code);
+void androidOnLogout(void* context);
+}

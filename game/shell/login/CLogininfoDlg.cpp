@@ -22,6 +22,11 @@ void CLogininfoDlg::SetText(const std::wstring& text) {
 }
 
 void CLogininfoDlg::SetText(const std::vector<std::wstring>& lines) {
+    m_vecText = lines;
+    if (m_sSingletonDlg) m_sSingletonDlg->Refresh();
+}
+
+void CLogininfoDlg::ShowLines(const std::vector<std::wstring>& lines) {
     auto* box = Child<GUI::RichEditbox>("baseinfomation/case/text");
     box->Clear();
     for (const std::wstring& line : lines) {
@@ -34,5 +39,5 @@ void CLogininfoDlg::SetText(const std::vector<std::wstring>& lines) {
 
 void CLogininfoDlg::RefreshStr(int body, int title) {
     Child("baseinfomation/case/title")->setText(StringCover::getMessageString(title));
-    SetText(std::vector{StringCover::getMessageString(body)});
+    ShowLines({StringCover::getMessageString(body)});
 }

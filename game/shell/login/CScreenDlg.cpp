@@ -26,7 +26,7 @@ const struct {
 
 void CScreenDlg::OnCreate() {
     CDialog::OnCreate();
-    On(GetWindow(), GUI::Window::EventWindowUpdated, &CScreenDlg::HandleUpdate);
+    On(GetWindow(), GUI::Window::EventWindowUpdated, &CScreenDlg::UpdateStep);
     RefreshMsg();
 }
 
@@ -41,7 +41,7 @@ void CScreenDlg::RefreshMsg() {
                      CIconManager::GetInstance()->GetImageByPath(page.imageset, page.image)));
 }
 
-void CScreenDlg::HandleUpdate(const GUI::UpdateEventArgs& e) {
+void CScreenDlg::UpdateStep(const GUI::UpdateEventArgs& e) {
     m_fStepTime += e.d_timeSinceLastFrame;
     if (m_fStepTime > PageTime)
         NextStep();

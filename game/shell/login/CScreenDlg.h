@@ -14,7 +14,7 @@ protected:
 private:
     void RefreshMsg();
     void NextStep();
-    void HandleUpdate(const GUI::UpdateEventArgs& e);
+    void UpdateStep(const GUI::UpdateEventArgs& e);
 
     size_t m_iStep = 0;
     float m_fStepTime = 0;  // seconds of this page

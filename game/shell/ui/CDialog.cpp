@@ -39,7 +39,6 @@ bool CDialog::Open() {
 void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     const GUI::String layout = GetLayoutFileName();
     Load(layout, prefix);
-    On(GetWindow(), GUI::Window::EventDestructionStarted, &CDialog::HandleDestruction);
     m_pWindow->setEscClose(m_bEscClose);
 
     if (!(m_iStyle & DS_FREE)) {
@@ -57,7 +56,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     if (m_iStyle & DS_CLOSE_OTHERS) manager->RemoveAllUIDialog(false);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
     manager->AddUIDialog(*this);
-    Appear();
+    HandleDialogOpen();
     if (CSoundManager* const sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(m_eBGMusic);
 }
 
@@ -72,8 +71,8 @@ void CDialog::Subscribe() {
         m_iOpenTime = Vendrake::GetMilliSeconds();
         On(GetWindow(), GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
     }
-    On(GetWindow(), GUI::Window::EventShown, &CDialog::Appear);
-    On(GetWindow(), GUI::Window::EventHidden, &CDialog::Disappear);
+    On(GetWindow(), GUI::Window::EventShown, &CDialog::HandleDialogOpen);
+    On(GetWindow(), GUI::Window::EventHidden, &CDialog::HandleDialogClose);
     if (m_pWindow->getCloseEffectType() != 0)
         On(GetWindow(), GUI::Window::EventCloseWndEffectEnd, &CDialog::OnClose);
 }
@@ -93,20 +92,20 @@ void CDialog::End() {
 }
 
 // However its window goes, the dialog goes with it.
-void CDialog::HandleDestruction() {
-    Disappear();
+void CDialog::OnWindowDestroyed() {
+    HandleDialogClose();
     CGameUImanager::GetInstance()->RemoveUIDialog(*this);
     DestroyDialog();
 }
 
 // --- Shown and hidden
 
-void CDialog::Appear() {
+void CDialog::HandleDialogOpen() {
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
     if (m_pWindow->isSoundEnabled()) CGameUImanager::PlayUISound(m_pWindow->getSoundResource());
 }
 
-void CDialog::Disappear() {
+void CDialog::HandleDialogClose() {
     if (m_pWindow->isSoundEnabled())
         CGameUImanager::PlayUISound(m_pWindow->getCloseSoundResource());
 }
@@ -130,6 +129,16 @@ void CDialog::SetVisible(bool show) {
 GUI::PushButton* CDialog::GetCloseBtn() const {
     const auto* const frame = dynamic_cast<GUI::FrameWindow*>(GetWindow());
     return frame ? frame->getCloseButton() : nullptr;
+}
+
+void CDialog::setEscClose(bool closes) {
+    if (m_pWindow) m_pWindow->setEscClose(closes);
+}
+
+void CDialog::RemoveWindowEvent() {
+    if (!m_pWindow) return;
+    m_pWindow->cleanupAllEvent();
+    WatchWindow();
 }
 
 // --- Events

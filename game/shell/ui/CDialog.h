@@ -17,6 +17,9 @@ enum DialogStyle : uint32_t {
     DS_PERMANENT = 0x200,  // stays when others are closed
 };
 
+// Dialogs play their create effect, so they may wait for its end before they fill themselves.
+inline bool renderAfterShow = true;
+
 // The base of every screen: one layout, loaded under the root window, which opens and closes with
 // its sounds and effects and is known to the user-interface manager.
 //
@@ -34,6 +37,11 @@ public:
     bool IsVisible() const;
     void SetVisible(bool show);
     GUI::PushButton* GetCloseBtn() const;  // of a frame window
+    void setEscClose(bool closes);         // of the open window
+    void setShowDropEffect(bool show) { m_bShowDropEffect = show; }
+    void RemoveWindowEvent();  // nobody hears of its windows any more
+
+    static inline int m_pageNum = 0;  // that the home screen shows when it opens
 
     // Set in constructors.
     uint32_t m_iStyle = DS_RIGHT_CLOSE | DS_CLOSE_OTHERS;
@@ -59,9 +67,9 @@ protected:
 
 private:
     void Subscribe();
-    void Appear();
-    void Disappear();
-    void HandleDestruction();
+    void HandleDialogOpen();
+    void HandleDialogClose();
+    void OnWindowDestroyed() override;
     void HandleRightButtonDown(const GUI::MouseEventArgs& e);
     void HandleTimePast();
 

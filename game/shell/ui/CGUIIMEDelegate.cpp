@@ -5,6 +5,7 @@
 
 #include "game/shell/ui/CGameUImanager.h"
 #include "platform/GlView.h"
+#include "game/shell/CGameApplication.h"
 
 namespace {
 
@@ -28,10 +29,9 @@ bool CGUIIMEDelegate::detachWithIME() {
 
 void CGUIIMEDelegate::insertText(const char* text, int length) {
     const std::string typed(text, length);
-    if (typed == "\n")
-        detachWithIME();
-    else
-        Type(typed.c_str());
+    if (typed != "\n") return Type(typed.c_str());
+    IGame* const game = GetGameApplication()->GetGame();
+    if (!game || !game->ReturnKey()) detachWithIME();
 }
 
 void CGUIIMEDelegate::deleteBackward() {

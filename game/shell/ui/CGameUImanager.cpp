@@ -25,9 +25,9 @@
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
-#include "platform/TouchDispatcher.h"
 #include "util/CFileUtil.h"
 #include "util/PlatformWeiboAdapter.h"
+#include "game/shell/login/CLoginDialog.h"
 
 namespace {
 
@@ -72,6 +72,16 @@ GUI::Window* createRoot(const GUI::String& name) {
     root->setMousePassThroughEnabled(true);
     root->setDistributesCapturedInputs(true);
     return root;
+}
+
+bool pointsAt(std::initializer_list<const char*> types) {
+    const GUI::Window* const window = GUI::System::getSingleton().getTargetWindow(
+        GUI::MouseCursor::getSingleton().getPosition(), false);
+    return window && std::find(types.begin(), types.end(), window->getType()) != types.end();
+}
+
+bool pressIfOneOf(std::initializer_list<const char*> types) {
+    return pointsAt(types) && GUI::System::getSingleton().injectMouseButtonDown(GUI::LeftButton);
 }
 
 }  // namespace
@@ -128,7 +138,7 @@ bool CGameUImanager::InitGameUI() {
 }
 
 void CGameUImanager::UnInitGameUI() {
-    OnExitGameToLogin();
+    OnExitGameToSelectRole();
     DeleteRetired();
     m_bGUIInited = false;
     CIconManager::RemoveInstance();
@@ -196,7 +206,7 @@ bool CGameUImanager::SendTouch(unsigned detail, unsigned message, const GUI::Vec
         case Vendrake::INPUT_SLIDE:
             return system.injectMouseSlide(int(detail), x, y, 30);
         case Vendrake::INPUT_DRAG:
-            return detail != platform::DragEnd && system.injectMouseDrag(int(detail), x, y, 0);
+            return system.injectMouseDrag(int(detail), x, y, 0);
         default:
             return false;
     }
@@ -250,12 +260,26 @@ void CGameUImanager::CloseDlgsWhenReconnect() {
     });
 }
 
-void CGameUImanager::OnExitGameToLogin() {
+void CGameUImanager::OnExitGameToSelectRole() {
     ForEachDialog([](CDialog& dialog) {
         dialog.GetWindow()->setSoundEnabled(false);
+        dialog.m_iEnterWay = 0;
         dialog.End();
     });
     if (m_pRootWnd) m_pRootWnd->cleanupChildren();
+    if (m_pScreenEffect) m_pScreenEffect->Clear();
+}
+
+void CGameUImanager::OnExitGameToLogin() {
+    OnExitGameToSelectRole();
+    CLoginDialog::GetSingletonDialog();
+}
+
+void CGameUImanager::CheckToolTips(float x, float y, CDialog* dialog) {
+    if (!dialog || !dialog->IsVisible()) return;
+    const GUI::Window* const own = dialog->GetWindow();
+    const GUI::Window* const hit = GUI::System::getSingleton().getTargetWindow({x, y}, true);
+    if (!hit || (hit != own && !hit->isAncestor(own))) dialog->OnClose();
 }
 
 // --- Windows
@@ -264,9 +288,13 @@ void CGameUImanager::AddWndToRootWindow(GUI::Window* window) {
     if (m_pRootWnd) m_pRootWnd->addChildWindow(window);
 }
 
-void CGameUImanager::PlayUISound(const GUI::String& name) {
+unsigned HandleUIPlaySound(const GUI::String& name) {
     CSoundManager* const sounds = CSoundManager::GetInstance();
-    if (sounds && !name.empty()) sounds->PlayEffect(std::string("sound/ui/") + name.c_str());
+    return sounds && !name.empty() ? sounds->PlayEffect(std::string("sound/ui/") + name.c_str()) : 0;
+}
+
+void CGameUImanager::PlayUISound(const GUI::String& name) {
+    HandleUIPlaySound(name);
 }
 
 void CGameUImanager::SetGameUIVisible(bool visible) {
@@ -279,6 +307,19 @@ GUI::Rect CGameUImanager::GetDialogRect() {
     const float top = std::max(0.f, std::floor((height - m_StandardHeight) / 2));
     return {left, top, left + std::min(width, m_StandardWidth),
             top + std::min(height, m_StandardHeight)};
+}
+
+GUI::Rect CGameUImanager::GetScreenRect() {
+    const auto [width, height] = displaySize();
+    return {0, 0, width, height};
+}
+
+bool CGameUImanager::FloatSkillOnMouseButtonDown() {
+    return pressIfOneOf({"GameLook/SkillBox", "GameLook/ItemCellGeneral"});
+}
+
+bool CGameUImanager::FloatItemOnMouseButtonDown() {
+    return pointsAt({"GameLook/TabButton"}) || pressIfOneOf({"GameLook/ItemCellGeneral", "GameLook/ItemCell"});
 }
 
 // --- Typed text
@@ -299,4 +340,14 @@ void CGameUImanager::InjectChar(const char* utf8) {
 
 void CGameUImanager::OnBackSpace() {
     if (m_bGUIInited) GUI::System::getSingleton().injectKeyDown(GUI::Key::Backspace);
+}
+
+void CGameUImanager::ChnInjectChar(char16_t unit) {
+    if (m_bGUIInited) GUI::System::getSingleton().injectChar(GUI::utf32(unit));
+}
+
+float CGameUImanager::GetCurEditBoxBottom() const {
+    if (!m_bGUIInited) return 0;
+    const GUI::Window* const box = GUI::System::getSingleton().getKeyboardTargetWindow();
+    return box ? box->GetScreenPos().d_y + box->getPixelSize().d_height : 0;
 }

@@ -54,7 +54,11 @@ public:
     void ClearAllUIDialogEnterWay();
     bool RefreshDlgsWhenReconnect();  // true when there was one to refresh
     void CloseDlgsWhenReconnect();
-    void OnExitGameToLogin();  // ends them all, without their sounds
+    void OnExitGameToSelectRole();  // ends them all, without their sounds
+    void OnExitGameToLogin();       // and opens the login screen
+    // Closes the dialog, if there is one, when the point lies on none of its windows.
+    static void CheckToolTips(float x, float y, CDialog* dialog);
+    static void CheckNumInputDlg(float x, float y, CDialog* dialog) { CheckToolTips(x, y, dialog); }
 
     // --- Windows
     GUI::Window* GetRootWindow() const { return m_pRootWnd; }
@@ -62,7 +66,11 @@ public:
     void AddWndToRootWindow(GUI::Window* window);
     void SetGameUIVisible(bool visible);
     static GUI::Rect GetDialogRect();            // the game's area of the display
+    static GUI::Rect GetScreenRect();  // all of it
     static void UpdateResourceGroups(int camp);  // layouts and looks follow the role's camp
+    // Press what lies under the pointer, if a skill or an item can be put there.
+    static bool FloatSkillOnMouseButtonDown();
+    static bool FloatItemOnMouseButtonDown();
 
     // --- Sounds, tips and effects
     static void PlayUISound(const GUI::String& name);
@@ -76,12 +84,16 @@ public:
     void RemoveUIEffect(GUI::Window* window);
     void RemoveUIEffect(GUI::Window* window, Vendrake::IEffect* effect);
     bool IsWindowHaveEffect(GUI::Window* window) const;
+    std::vector<Vendrake::IEffect*> getUIEffectsByWindow(GUI::Window* window) const;
+    static bool OnWndUpdata(const GUI::EventArgs& e);  // has the event's window drawn anew
 
     // --- Typed text
     void AttachIME(const GUI::String& text);
     void DetachIME();
     void InjectChar(const char* utf8);
     void OnBackSpace();
+    void ChnInjectChar(char16_t unit);
+    float GetCurEditBoxBottom() const;  // on the screen; 0 when no window takes typed text
 
 private:
     CGameUImanager();
@@ -106,3 +118,6 @@ private:
     std::unique_ptr<CUIRenderEffect> m_pScreenEffect;
     bool m_bGUIInited = false;
 };
+
+// Plays a file of "sound/ui/". The answer stops it in CSoundManager::StopEffect; 0 for silence.
+unsigned HandleUIPlaySound(const GUI::String& name);

@@ -23,6 +23,8 @@ public:
     const GUI::Image* GetImageByPath(const GUI::String& imageset, const GUI::String& image);
     void CreateImageSet(const GUI::String& name);  // throws when there is no such file
     void DestroyImageSet(const GUI::String& name);
+    void AddCardImageSet() { CreateImageSet("Card"); }
+    void AddTitleImageSet() { CreateImageSet("title"); }
     const GUI::Image* getDefaultIcon();
     const GUI::Image* GetTraceIcon();
 
@@ -34,9 +36,14 @@ public:
     const GUI::Image* GetRoleBigByInd(int number);
     const GUI::Image* GetRoleinbattleByPicID(int number);
     const GUI::Image* GetImageByID(int id);  // of anything
+    const GUI::Image* GetSkillIconByID(int id) { return GetImageByID(id); }
+    const GUI::Image* GetItemIconByID(int id) { return GetImageByID(id); }
+    const GUI::Image* GetBuffIconByID(int id) { return GetImageByID(id); }
 
     // As the value of a window's property.
     GUI::String GetImagePathByID(int id);
+    GUI::String GetSkillIconPathByID(int id) { return GetImagePathByID(id); }
+    GUI::String GetItemIconPathByID(int id) { return GetImagePathByID(id); }
     GUI::String GetPicPathByID(int imageId, int imagesetId);
     static GUI::String GetCosSkinImgPathByCosId(int costume, int skin);
     // In the costume that it wears, if it is a beauty of the role; otherwise the item's picture.
@@ -44,6 +51,13 @@ public:
     GUI::String GetRealityCosImagePathByID(int heroId, int itemId, const Skins& skins);
     static GUI::String GetTroopImagePathByID(int colour, int level, int type);
     static GUI::String GetTroopImageNameByID(int colour, int level, int type);
+    // The colour in the high four bits, the level in the low ones.
+    static GUI::String GetTroopImagePathByID(uint8_t packed, int type) {
+        return GetTroopImagePathByID(packed >> 4, packed & 15, type);
+    }
+    static GUI::String GetTroopImageNameByID(uint8_t packed, int type) {
+        return GetTroopImageNameByID(packed >> 4, packed & 15, type);
+    }
 
     static GUI::String FindImageSetNameByID(int id);  // empty for an id of nothing
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
-#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/Exceptions.h"
 #include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "platform/Guard.h"
+#include "util/MessageText.h"
 
 namespace {
 
@@ -15,92 +17,163 @@ constexpr int perUser[] = {3, 11, 64};
 constexpr int replacing[] = {6, 8, 14, 16, 18, 26, 27, 30, 33, 60};
 constexpr int modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52, 54, 55, 56,
                          59, 66, 69, 71, 77, 79, 83, 84, 85, 86, 88, 89, 91, 92, 93, 94};
+constexpr int endedByBattle[] = {35, 36, 2, 54};
+constexpr int UnansweredAtTheEnd = 92;
 
-// Message boxes that cannot be put aside.
+// Message boxes: two about teams, one that holds for a place, one that cannot be put aside.
+constexpr int TeamOffer = 1;
+constexpr int TeamCall = 8;
+constexpr int OfThisPlace = 6;
 constexpr int Urgent = 9;
 
-std::unique_ptr<CBoxInfo> makeBox(const GUI::String& layout, int type, const BoxAnswer& ok,
-                                  const BoxAnswer& cancel) {
-    std::unique_ptr<CBoxInfo> box;
-    platform::guarded("a box", [&] { box = std::make_unique<CBoxInfo>(layout, type, ok, cancel); });
-    return box;
+// The windows of a box, by their places in its frame.
+enum Part { OkButton, CancelButton, TextWindow, HideButton, TitleFrame };
+
+GUI::Window& partOf(const GUI::Window& frame, size_t place) {
+    if (place >= frame.getChildCount())
+        throw GUI::InvalidRequestException("the layout of a box has too few windows");
+    return *frame.getChildAtIdx(place);
 }
 
 template <size_t Count> bool isOneOf(const int (&types)[Count], int type) {
     return std::find(std::begin(types), std::end(types), type) != std::end(types);
 }
 
+template <class Matches>
+CBoxInfo* findBox(const std::vector<std::unique_ptr<CBoxInfo>>& boxes, Matches matches) {
+    for (const auto& box : boxes)
+        if (matches(*box)) return box.get();
+    return nullptr;
+}
+
 }  // namespace
 
 // --- A box
 
-CBoxInfo::CBoxInfo(const GUI::String& layout, int type, BoxAnswer okAnswer, BoxAnswer cancelAnswer)
-    : eType(type), ok(std::move(okAnswer)), cancel(std::move(cancelAnswer)) {
-    Load(layout, GUI::WindowManager::getSingleton().generateUniqueWindowName());
-    On(GetWindow(), GUI::Window::EventDestructionStarted, &CBoxInfo::HandleDestruction);
-    GUI::System::getSingleton().getGUISheet()->addChildWindow(GetWindow());
+bool CBoxInfo::Open(const GUI::String& layout, void (CBoxInfo::*fill)(const Texts&),
+                    const Texts& texts) {
+    const bool opened = platform::guarded("a box", [&] {
+        Load(layout, GUI::WindowManager::getSingleton().generateUniqueWindowName());
+        m_pWindow->setUserData(pUserData);
+        if (GUI::Window* sheet = GUI::System::getSingleton().getGUISheet())
+            sheet->addChildWindow(GetWindow());
+        (this->*fill)(texts);
+    });
+    if (!opened) Unload();
+    return opened;
 }
 
-void CBoxInfo::SetButtons(GUI::Window* okButton, const std::wstring& okCaption,
-                          GUI::Window* cancelButton, const std::wstring& cancelCaption,
-                          GUI::Window* hideButton) {
-    if (!okCaption.empty()) okButton->setText(okCaption);
-    if (!cancelCaption.empty()) cancelButton->setText(cancelCaption);
-    On(okButton, GUI::PushButton::EventClicked, &CBoxInfo::HandleOk);
-    On(cancelButton, GUI::PushButton::EventClicked, &CBoxInfo::HandleCancel);
-    if (hideButton) On(hideButton, GUI::PushButton::EventClicked, &CBoxInfo::HandleHide);
+void CBoxInfo::FillConfirmBox(const Texts& texts) {
+    GUI::Window& frame = partOf(*GetWindow(), 0);
+    Fill(frame, texts);
+    if (eType == CMessageManager::ONE_BUTTON) {
+        GUI::Window& ok = partOf(frame, OkButton);
+        ok.setXPosition({0.5f, -ok.getPixelSize().d_width / 2});
+        partOf(frame, CancelButton).hide();
+    }
+    m_pWindow->setAlwaysOnTop(true);
+    if (isOneOf(modal, eType)) m_pWindow->setModalState(true);
 }
 
-void CBoxInfo::HandleOk() {
-    CMessageManager::GetInstance()->Close(*this, ok);
+void CBoxInfo::FillMessageBox(const Texts& texts) {
+    GUI::Window& frame = *GetWindow();
+    Fill(frame, texts);
+    partOf(partOf(frame, TitleFrame), 0).setText(strTitle);
+    GUI::Window& hide = partOf(frame, HideButton);
+    OnClick(&hide, [] { CMessageManager::GetInstance()->HideCurrentMessageBox(); });
+    if (eType == Urgent) {
+        hide.hide();
+        partOf(frame, CancelButton).setXPosition(hide.getXPosition());
+    }
+    frame.hide();
 }
 
-void CBoxInfo::HandleCancel() {
-    CMessageManager::GetInstance()->Close(*this, cancel);
+void CBoxInfo::Fill(GUI::Window& frame, const Texts& texts) {
+    partOf(frame, TextWindow).setText(texts.text);
+    if (!texts.ok.empty()) partOf(frame, OkButton).setText(texts.ok);
+    if (!texts.cancel.empty()) partOf(frame, CancelButton).setText(texts.cancel);
+    OnClick(&partOf(frame, OkButton), [this] { HandleTap(m_ok); });
+    OnClick(&partOf(frame, CancelButton), [this] { HandleTap(m_cancel); });
 }
 
-void CBoxInfo::HandleHide() {
-    CMessageManager::GetInstance()->ChangeCurrentShowMessageBox(nullptr);
+void CBoxInfo::SetVisible(bool visible) {
+    if (m_pWindow) m_pWindow->setVisible(visible);
+}
+
+// One at a time: an answer may close its own box.
+void CBoxInfo::Answer(const BoxAnswer& answer) {
+    if (m_bAnswering) return;
+    m_bAnswering = true;
+    platform::guarded("the answer of a box", [&] { answer(*this); });
+    m_bAnswering = false;
+}
+
+void CBoxInfo::HandleTap(const BoxAnswer& answer) {
+    m_bKeptOpen = false;
+    Answer(answer);
+    if (!m_bKeptOpen) Unload();
 }
 
 // However its window goes, the box goes with it.
-void CBoxInfo::HandleDestruction() {
-    if (CMessageManager* const boxes = CMessageManager::GetInstance()) boxes->Close(*this);
+void CBoxInfo::OnWindowDestroyed() {
+    if (CMessageManager* const boxes = CMessageManager::GetInstance()) boxes->Remove(this);
+}
+
+std::unique_ptr<CBoxInfo> CMessageManager::MakeBox(int type, BoxAnswer ok, BoxAnswer cancel,
+                                                   int64_t userID, int64_t userID2,
+                                                   void* userData) {
+    auto box = std::make_unique<CBoxInfo>();
+    box->eType = type;
+    box->m_ok = std::move(ok);
+    box->m_cancel = std::move(cancel);
+    box->llUserID = userID;
+    box->llUserID2 = userID2;
+    box->pUserData = userData;
+    return box;
 }
 
 // --- Confirm boxes
 
 CBoxInfo* CMessageManager::AddConfirmBox(int type, const std::wstring& text, BoxAnswer ok,
                                          BoxAnswer cancel, const std::wstring& okCaption,
-                                         const std::wstring& cancelCaption, int64_t userID) {
+                                         const std::wstring& cancelCaption, int64_t userID,
+                                         int64_t userID2, void* userData) {
     if (!CanOpenNewConfirmBox(type, userID)) return nullptr;
-    std::unique_ptr<CBoxInfo> box = makeBox("MessageBox.layout", type, ok, cancel);
-    if (!box) return nullptr;
-    box->llUserID = userID;
-    GUI::Window* const frame = box->GetWindow()->getChildAtIdx(0);
-    GUI::Window* const okButton = frame->getChildAtIdx(0);
-    GUI::Window* const cancelButton = frame->getChildAtIdx(1);
-    box->SetButtons(okButton, okCaption, cancelButton, cancelCaption);
-    frame->getChildAtIdx(2)->setText(text);
-    if (type == ONE_BUTTON) {
-        cancelButton->hide();
-        okButton->setXPosition({0.5f, -okButton->getPixelSize().d_width / 2});
-    }
-    box->GetWindow()->setAlwaysOnTop(true);
-    if (isOneOf(modal, type)) box->GetWindow()->setModalState(true);
+    auto box = MakeBox(type, std::move(ok), std::move(cancel), userID, userID2, userData);
+    if (!box->Open("MessageBox.layout", &CBoxInfo::FillConfirmBox, {text, okCaption, cancelCaption}))
+        return nullptr;
     return m_confirmBoxes.emplace_back(std::move(box)).get();
 }
 
+// A box is not in the way of the question that its own answer asks.
 bool CMessageManager::CanOpenNewConfirmBox(int type, int64_t userID) {
     if (isOneOf(replacing, type)) CloseConfirmBox(type, true);
-    return std::none_of(m_confirmBoxes.begin(), m_confirmBoxes.end(), [&](const auto& box) {
-        return box->eType == type && (box->llUserID == userID || !isOneOf(perUser, type));
+    return !findBox(m_confirmBoxes, [&](const CBoxInfo& box) {
+        return box.eType == type && !box.m_bAnswering &&
+               (box.llUserID == userID || !isOneOf(perUser, type));
     });
 }
 
 bool CMessageManager::HaveConfirmBox(int type) const {
-    return std::any_of(m_confirmBoxes.begin(), m_confirmBoxes.end(),
-                       [type](const auto& box) { return box->eType == type; });
+    return findBox(m_confirmBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
+}
+
+std::wstring CMessageManager::GetConfirmTitleByType(int type) {
+    return BWLD_UTILS::GETSTRING(GetConfirmTitleID(type));
+}
+
+int CMessageManager::GetConfirmTitleID(int type) {
+    static constexpr struct {
+        int firstType, lastType, firstTitle;
+    } runs[] = {{0, 0, 1979},   {2, 3, 1980},   {4, 4, 1979},   {5, 34, 1982},  {37, 39, 2012},
+                {41, 41, 2026}, {42, 48, 2015}, {50, 51, 2022}, {53, 53, 2024}, {57, 57, 2025},
+                {60, 60, 2027}, {63, 63, 2028}, {65, 65, 2029}, {68, 69, 2030}, {74, 75, 2032},
+                {89, 89, 2569}};
+    constexpr int anyOther = 2034;
+    for (const auto& run : runs)
+        if (type >= run.firstType && type <= run.lastType)
+            return run.firstTitle + type - run.firstType;
+    return anyOther;
 }
 
 // --- Message boxes
@@ -108,38 +181,77 @@ bool CMessageManager::HaveConfirmBox(int type) const {
 CBoxInfo* CMessageManager::AddMessageBox(const std::wstring& title, const std::wstring& text,
                                          BoxAnswer ok, BoxAnswer cancel,
                                          const std::wstring& okCaption,
-                                         const std::wstring& cancelCaption, int type) {
-    std::unique_ptr<CBoxInfo> box = makeBox("SpecialMessageBox.layout", type, ok, cancel);
-    if (!box) return nullptr;
+                                         const std::wstring& cancelCaption, int type, int time,
+                                         int64_t userID, int64_t userID2, void* userData) {
+    auto box = MakeBox(type, std::move(ok), std::move(cancel), userID, userID2, userData);
     box->strTitle = title;
-    const std::vector<GUI::Window*>& parts = box->GetWindow()->getChildren();
-    GUI::Window* const cancelButton = parts.at(1);
-    GUI::Window* const hideButton = parts.at(3);
-    box->SetButtons(parts.at(0), okCaption, cancelButton, cancelCaption, hideButton);
-    parts.at(2)->setText(text);
-    parts.at(4)->getChildAtIdx(0)->setText(title);
-    if (type == Urgent) {
-        hideButton->hide();
-        cancelButton->setXPosition(hideButton->getXPosition());
-    }
-    box->GetWindow()->hide();
+    box->iTime = time;
+    const bool isChat = type == FRIEND_CHAT || type == GROUP_CHAT;
+    if (!isChat && !box->Open("SpecialMessageBox.layout", &CBoxInfo::FillMessageBox,
+                              {text, okCaption, cancelCaption}))
+        return nullptr;
     CBoxInfo* const added = m_messageBoxes.emplace_back(std::move(box)).get();
-    ChangeCurrentShowMessageBox(m_pCurMessageBox ? m_pCurMessageBox : added);
+    const bool waits = m_pCurMessageBox && !m_pCurMessageBox->m_bAnswering;
+    ChangeCurrentShowMessageBox(waits ? m_pCurMessageBox : added);
     return added;
 }
 
 void CMessageManager::ChangeCurrentShowMessageBox(CBoxInfo* box) {
-    if (m_pCurMessageBox && m_pCurMessageBox != box) m_pCurMessageBox->GetWindow()->hide();
+    if (m_pCurMessageBox && m_pCurMessageBox != box) m_pCurMessageBox->SetVisible(false);
     m_pCurMessageBox = box;
-    if (box) box->GetWindow()->show();
-    m_eventMessageBoxChange();
+    if (box) box->SetVisible(true);
+    m_eventMessageBoxChange.Bingo();
+}
+
+bool CMessageManager::HaveMessageBox(int type) const {
+    return findBox(m_messageBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
+}
+
+bool CMessageManager::IsHaveSameMessageBox(int type, int64_t userID, int64_t userID2) const {
+    return findBox(m_messageBoxes, [&](const CBoxInfo& box) {
+        return box.eType == type && box.llUserID == userID && box.llUserID2 == userID2;
+    });
+}
+
+CBoxInfo* CMessageManager::AlreadyHaveSameTitleMessageBox(const std::wstring& title) const {
+    return findBox(m_messageBoxes, [&](const CBoxInfo& box) { return box.strTitle == title; });
+}
+
+CBoxInfo* CMessageManager::FindAutoClosing() const {
+    return findBox(m_messageBoxes, [](const CBoxInfo& box) { return box.m_bClosedByManager; });
+}
+
+CBoxInfo* CMessageManager::FindChat(int type, int64_t id) const {
+    return findBox(m_messageBoxes,
+                   [&](const CBoxInfo& box) { return box.eType == type && box.llUserID == id; });
+}
+
+bool CMessageManager::Flash(CBoxInfo* chat) {
+    if (chat) chat->llUserID2 = 1;
+    return chat;
 }
 
 // --- Closing
 
+void CMessageManager::OnBattleBegin() {
+    OnMapChange();
+    for (int type : endedByBattle) CloseConfirmBox(type, true);
+}
+
+void CMessageManager::OnMapChange() {
+    HideCurrentMessageBox();
+    CloseMessageBoxByType(OfThisPlace, false);
+}
+
+void CMessageManager::OnAbsentTeamAndBeTeamLeader() {
+    CloseMessageBoxByType(TeamCall, true);
+    CloseMessageBoxByType(TeamOffer, false);
+}
+
 CMessageManager::~CMessageManager() {
-    CloseAllConfirmBox();
     Close(m_messageBoxes, {}, true);
+    CloseConfirmBox(UnansweredAtTheEnd, false);
+    CloseAllConfirmBox();
 }
 
 // An answer may open and close others.
@@ -147,21 +259,28 @@ void CMessageManager::Close(Boxes& boxes, std::optional<int> type, bool callCanc
     std::vector<CBoxInfo*> closing;
     for (const auto& box : boxes)
         if (!type || box->eType == type) closing.push_back(box.get());
-    for (CBoxInfo* box : closing) Close(*box, callCancel ? box->cancel : BoxAnswer());
+    for (CBoxInfo* box : closing) callCancel ? Cancel(box) : Remove(box);
 }
 
-void CMessageManager::Close(CBoxInfo& box, const BoxAnswer& answer) {
+void CMessageManager::Cancel(CBoxInfo* box) {
+    const auto isIt = [box](const CBoxInfo& each) { return &each == box; };
+    if (!findBox(m_confirmBoxes, isIt) && !findBox(m_messageBoxes, isIt)) return;
+    box->m_bClosedByManager = true;
+    box->Answer(box->m_cancel);
+    Remove(box);
+}
+
+void CMessageManager::Remove(CBoxInfo* box) {
     for (Boxes* boxes : {&m_confirmBoxes, &m_messageBoxes}) {
         const auto found = std::find_if(boxes->begin(), boxes->end(),
-                                        [&box](const auto& each) { return each.get() == &box; });
+                                        [box](const auto& each) { return each.get() == box; });
         if (found == boxes->end()) continue;
         std::unique_ptr<CBoxInfo> closed = std::move(*found);
         boxes->erase(found);
-        box.Unload();
+        box->Unload();
         Retire(std::move(closed));
-        if (m_pCurMessageBox == &box) m_pCurMessageBox = nullptr;
-        if (boxes == &m_messageBoxes) m_eventMessageBoxChange();
-        if (answer) answer();
+        if (m_pCurMessageBox == box) m_pCurMessageBox = nullptr;
+        if (boxes == &m_messageBoxes) m_eventMessageBoxChange.Bingo();
         return;
     }
 }

@@ -1,18 +1,17 @@
 #include "game/shell/ui/CTexiaoDlg.h"
 
-#include "engine/effects/IEffect.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Window.h"
+#include "game/shell/ui/CUIRenderEffect.h"
 
 namespace {
 
 // Serves every effect, since one may outlive the dialog.
-class CUIPlayAnimEffectNotify : public Vendrake::IEffectNotify {
+class CUIPlayAnimEffectNotify : public CUIEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {
-        effect->RemoveNotify(this);
-        effect->Stop();
+        CUIEffectNotify::OnEnd(effect);
         CTexiaoDlg::CloseDialog();
     }
 };

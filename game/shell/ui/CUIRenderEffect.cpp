@@ -15,15 +15,6 @@
 
 namespace {
 
-// Ends an effect after its first pass.
-class CUIEffectNotify : public Vendrake::IEffectNotify {
-public:
-    void OnEnd(Vendrake::IEffect* effect) override {
-        effect->RemoveNotify(this);
-        effect->Stop();
-    }
-};
-
 Vendrake::CPOINT pixel(const GUI::Vector2& point) {
     return {GUI::toWhole<int>(point.d_x), GUI::toWhole<int>(point.d_y)};
 }
@@ -117,7 +108,16 @@ void CGameUImanager::RemoveUIEffect(GUI::Window* window, Vendrake::IEffect* effe
     if (CUIRenderEffect* holder = FindEffects(window)) holder->Remove(effect);
 }
 
-bool CGameUImanager::IsWindowHaveEffect(GUI::Window* window) const {
+std::vector<Vendrake::IEffect*> CGameUImanager::getUIEffectsByWindow(GUI::Window* window) const {
     const CUIRenderEffect* const holder = FindEffects(window);
-    return holder && !holder->GetEffects().empty();
+    return holder ? holder->GetEffects() : std::vector<Vendrake::IEffect*>();
+}
+
+bool CGameUImanager::IsWindowHaveEffect(GUI::Window* window) const {
+    return !getUIEffectsByWindow(window).empty();
+}
+
+bool CGameUImanager::OnWndUpdata(const GUI::EventArgs& e) {
+    static_cast<const GUI::WindowEventArgs&>(e).window->invalidate();
+    return true;
 }

@@ -4,10 +4,28 @@
 
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Vector2.h"
+#include "engine/effects/IEffect.h"
 
-namespace Vendrake {
-class IEffect;
-}
+// Ends an effect after its first pass. Whoever wants to hear of that derives from it and calls this
+// OnEnd first. An effect does not own its notifier, which has to outlive it: a static one serves
+// any number of effects.
+class CUIEffectNotify : public Vendrake::IEffectNotify {
+public:
+    void OnEnd(Vendrake::IEffect* effect) override {
+        effect->RemoveNotify(this);
+        effect->Stop();
+    }
+};
+
+// Made with new for one effect: deletes itself after the effect's first pass, or with the effect.
+class CUIQuestEffectNotify : public Vendrake::IEffectNotify {
+public:
+    void OnEnd(Vendrake::IEffect* effect) override {
+        effect->RemoveNotify(this);
+        delete this;
+    }
+    void OnDelete(Vendrake::IEffect*) override { delete this; }
+};
 
 // The engine's effects on one window, drawn over what it shows, or those on the screen. They are
 // the engine's, and are given back to it as they stop, or with this.

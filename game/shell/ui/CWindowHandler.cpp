@@ -1,4 +1,5 @@
 #include "game/shell/ui/CWindowHandler.h"
+#include <algorithm>
 
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Exceptions.h"
@@ -15,12 +16,31 @@ Handlers& retired() {
     return handlers;
 }
 
+// Stays through a call that takes its own binding back.
+struct WindowListener : std::enable_shared_from_this<WindowListener> {
+    bool Hear(const GUI::EventArgs& e) { return shared_from_this()->call(e); }
+
+    std::function<bool(const GUI::EventArgs&)> call;
+};
+
 }  // namespace
 
 void CWindowHandler::Load(const GUI::String& layout, const GUI::String& prefix) {
     m_prefix = prefix;
     m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, prefix);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
+    m_bSilent = false;
+    WatchWindow();
+}
+
+void CWindowHandler::WatchWindow() {
+    m_destruction = m_pWindow->subscribeEvent(GUI::Window::EventDestructionStarted,
+                                              {&CWindowHandler::HandleDestruction, this});
+}
+
+void CWindowHandler::HandleDestruction() {
+    FallSilent();
+    OnWindowDestroyed();
 }
 
 void CWindowHandler::Unload() {
@@ -31,8 +51,51 @@ GUI::Window* CWindowHandler::Child(const GUI::String& name) const {
     return GUI::WindowManager::getSingleton().getWindow(m_prefix + name);
 }
 
+void CWindowHandler::ThrowWrongType(const GUI::String& name) const {
+    throw GUI::InvalidRequestException(m_prefix + name + " cannot be of the type " + Child(name)->getType());
+}
+
 std::wstring CWindowHandler::Text(const GUI::String& name) const {
     return GUI::PFSResourceProvider::GUIStringToWString(Child(name)->getText());
+}
+
+void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id, Listener listener) {
+    Binding* const binding = Add(source.getEventObject(event, true), id);
+    if (!binding) return;
+    const auto held = std::make_shared<WindowListener>();
+    held->call = std::move(listener);
+    binding->hold = held;
+    binding->connection = source.subscribeEvent(event, {&WindowListener::Hear, held.get()});
+    binding->ofWindow = true;
+}
+
+CWindowHandler::Binding* CWindowHandler::Add(const void* source, const HandlerId& id) {
+    if (m_bSilent) return nullptr;
+    const auto isOver = [](const Binding& binding) {
+        return binding.ofWindow && !binding.connection.connected();
+    };
+    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), isOver), m_bindings.end());
+    for (Binding& binding : m_bindings)
+        if (binding.source == source && binding.handler == id)
+            return id.address.empty() ? &binding : nullptr;
+    return &m_bindings.emplace_back(Binding{source, id, {}, {}});
+}
+
+void CWindowHandler::Remove(const void* source, const HandlerId* id) {
+    const auto matches = [&](const Binding& binding) {
+        return binding.source == source && (!id || binding.handler == *id);
+    };
+    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), matches), m_bindings.end());
+}
+
+void CWindowHandler::OffClick(const GUI::String& name) {
+    GUI::Window* const window = Child(name);
+    Off(window, ClickEvent(*window));
+}
+
+void CWindowHandler::FallSilent() {
+    m_bSilent = true;
+    m_bindings.clear();
 }
 
 const GUI::String& CWindowHandler::ClickEvent(const GUI::Window& window) {
@@ -41,9 +104,7 @@ const GUI::String& CWindowHandler::ClickEvent(const GUI::Window& window) {
 }
 
 void Retire(std::unique_ptr<CWindowHandler> handler) {
-    handler->m_connections.clear();
-    handler->m_observers.clear();
-    handler->m_messages.clear();
+    handler->FallSilent();
     retired().push_back(std::move(handler));
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "game/shell/CBroadcastEvent.h"
@@ -11,7 +14,18 @@
 #include "protocols/Handlers.h"
 
 // The code behind the windows of one layout, such as a dialog or a row of a list: finds them by
-// their names there, and hears their events, the role's data and the server until it is retired.
+// their names there, and hears their events, the role's data and the server until its window goes.
+//
+//     OnClick("mail/close", &CMailDlg::OnClose);
+//     OnClick("mail/next", [this] { ShowPage(m_iPage + 1); });
+//     On(tab, GUI::GroupButton::EventSelectStateChanged, &CMailDlg::HandleTab);
+//     On(role.m_eventItemChange, &CMailDlg::Refresh);
+//     On(&CMailDlg::OnMailList);                        // takes a const SMailList&
+//     On<attr::SRefreshSoul>(&CMailDlg::RefreshSouls);  // takes nothing
+//
+// A handler is a member function or a lambda. It takes nothing, or what it hears of, such as a
+// const GUI::WindowEventArgs&. A function that is bound to the same event again is still called
+// once; a lambda that is bound to it again, by the same line, takes the place of the former.
 class CWindowHandler {
 public:
     CWindowHandler() = default;
@@ -25,55 +39,134 @@ public:
 protected:
     // Throws without such a layout. The prefix comes before the names of its windows.
     void Load(const GUI::String& layout, const GUI::String& prefix);
+    virtual void OnWindowDestroyed() {}  // in whatever way; it and its children are still there
+    void WatchWindow();                  // for that, again after its events were cleared
 
-    // A window by its name in the layout. Throws when the layout lacks it.
+    // A window by its name in the layout. Throws when the layout lacks it, or has another type.
     GUI::Window* Child(const GUI::String& name) const;
     template <class T> T* Child(const GUI::String& name) const {
-        return static_cast<T*>(Child(name));
+        T* const window = dynamic_cast<T*>(Child(name));
+        if (!window) ThrowWrongType(name);
+        return window;
     }
 
     std::wstring Text(const GUI::String& name) const;  // that the window shows
 
-    // Calls a member function when the window is tapped, or when the event fires: a void handler(),
-    // or one that takes the event's arguments, such as const GUI::WindowEventArgs&.
-    template <class Handler> void OnClick(const GUI::String& name, Handler handler) {
-        GUI::Window* const window = Child(name);
+    // A tap on a window of any type.
+    template <class Handler> void OnClick(GUI::Window* window, Handler handler) {
         On(window, ClickEvent(*window), handler);
     }
-    template <class T, class Result, class... Arguments>
-    void On(GUI::EventSet* source, const GUI::String& event, Result (T::*handler)(Arguments...)) {
-        m_connections.emplace_back(
-            source->subscribeEvent(event, GUI::SubscriberSlot(handler, static_cast<T*>(this))));
+    template <class Handler> void OnClick(const GUI::String& name, Handler handler) {
+        OnClick(Child(name), handler);
     }
-    template <class T> void On(CBroadcastEvent& event, void (T::*handler)()) {
-        m_observers.push_back(event.Observe(static_cast<T*>(this), handler));
+    // The event is taken, unless the handler answers false.
+    template <class Handler> void On(GUI::EventSet* source, const GUI::String& event, Handler handler) {
+        Bind(*source, event, Identify(handler), AsListener(Callable(handler)));
     }
-    // Calls it with each message of its class that the server sends.
-    template <class T, class Message> void On(void (T::*handler)(const Message&)) {
-        m_messages.push_back(
-            dravel::gsp::onMessage<Message>([this, handler](const Message& message) {
-                (static_cast<T*>(this)->*handler)(message);
-            }));
+    template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
+        if (Binding* binding = Add(&event, Identify(handler)))
+            binding->hold = event.Observe(Callable(handler));
     }
+    // Each message of its class that the server sends, once the role's data has taken it in.
+    template <class Message = void, class Handler> void On(Handler handler) {
+        BindMessage<Message>(Identify(handler), Callable(handler));
+    }
+
+    // Take bindings back: one function's, or all of this object's.
+    template <class Handler> void Off(const CBroadcastEvent& event, Handler handler) {
+        const HandlerId id = Identify(handler);
+        Remove(&event, &id);
+    }
+    void Off(const CBroadcastEvent& event) { Remove(&event); }
+    void Off(GUI::EventSet* source, const GUI::String& event) {
+        Remove(source->getEventObject(event));
+    }
+    void OffClick(const GUI::String& name);
+    template <class Message> void Off() { Remove(&Message::TYPE); }
 
     // For what others call later, such as the answer of a box: nothing once the window has gone.
     template <class Call> auto WhileOpen(Call call) const {
-        return [window = m_pWindow, call] {
-            if (window) call();
+        return [window = m_pWindow, call](auto&... arguments) -> decltype(void(call(arguments...))) {
+            if (window) call(arguments...);
         };
     }
 
     GUI::WindowRef<> m_pWindow;  // none once it is destroyed
 
 private:
+    using Listener = std::function<bool(const GUI::EventArgs&)>;
+
+    struct HandlerId {
+        const std::type_info* type;
+        std::string address;  // of a function; a lambda has none
+        bool operator==(const HandlerId& other) const {
+            return address == other.address && *type == *other.type;
+        }
+    };
+    struct Binding {
+        const void* source;
+        HandlerId handler;
+        std::shared_ptr<const void> hold;
+        GUI::Event::ScopedConnection connection;
+        bool ofWindow = false;  // ends with the connection
+    };
+
+    template <class Handler> static HandlerId Identify(const Handler& handler) {
+        const size_t size = std::is_class_v<Handler> ? 0 : sizeof handler;
+        return {&typeid(Handler), {reinterpret_cast<const char*>(&handler), size}};
+    }
+
+    // Any handler as a std::function of what it takes.
+    template <class T, class Result, class... Arguments>
+    std::function<Result(Arguments...)> Callable(Result (T::*handler)(Arguments...)) {
+        return [object = static_cast<T*>(this), handler](Arguments... arguments) {
+            return (object->*handler)(arguments...);
+        };
+    }
+    template <class T, class Result, class... Arguments>
+    std::function<Result(Arguments...)> Callable(Result (T::*handler)(Arguments...) const) {
+        return [object = static_cast<T*>(this), handler](Arguments... arguments) {
+            return (object->*handler)(arguments...);
+        };
+    }
+    template <class Call> static auto Callable(Call call) { return std::function(call); }
+
+    template <class Result, class... Arguments>
+    static Listener AsListener(std::function<Result(Arguments...)> call) {
+        return [call]([[maybe_unused]] const GUI::EventArgs& e) {
+            if constexpr (std::is_same_v<Result, bool>) {
+                return call(static_cast<Arguments>(e)...);
+            } else {
+                call(static_cast<Arguments>(e)...);
+                return true;
+            }
+        };
+    }
+
+    template <class, class Result, class Message>
+    void BindMessage(const HandlerId& id, std::function<Result(const Message&)> call) {
+        if (Binding* binding = Add(&Message::TYPE, id))
+            binding->hold = dravel::gsp::onMessage<Message>(call);
+    }
+    template <class Message, class Result>
+    void BindMessage(const HandlerId& id, std::function<Result()> call) {
+        BindMessage<Message>(id, std::function([call](const Message&) { call(); }));
+    }
+
+    void Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id, Listener listener);
+    Binding* Add(const void* source, const HandlerId& id);  // null when none is to be made
+    void Remove(const void* source, const HandlerId* id = nullptr);
+    void FallSilent();
+    void HandleDestruction();
+    [[noreturn]] void ThrowWrongType(const GUI::String& name) const;
     static const GUI::String& ClickEvent(const GUI::Window& window);
 
     friend void Retire(std::unique_ptr<CWindowHandler> handler);
 
     GUI::String m_prefix;
-    std::vector<GUI::Event::ScopedConnection> m_connections;
-    std::vector<CBroadcastEvent::Observer> m_observers;
-    std::vector<dravel::gsp::MessageBinding> m_messages;
+    GUI::Event::ScopedConnection m_destruction;
+    std::vector<Binding> m_bindings;
+    bool m_bSilent = false;  // its window has gone: it binds nothing new
 };
 
 // Lets one go that may be in the middle of a handler: it hears no more, and is deleted before the

@@ -8,13 +8,17 @@
 
 // --- Rows
 
+PaneItemUnit::PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow)
+    : m_llIndex(index), m_strLayoutName(layout) {
+    if (loadNow) PaneItemUnit::InitSelf();
+}
+
 void PaneItemUnit::InitSelf() {
     Load(m_strLayoutName, std::to_string(static_cast<int32_t>(m_llIndex)));
 }
 
 PaneShowMoreUnit::PaneShowMoreUnit(int64_t index, ItemUnitPane& owner)
-    : PaneItemUnit(index, "showmore.layout"), m_owner(owner) {
-    PaneItemUnit::InitSelf();
+    : PaneItemUnit(index, "showmore.layout", true), m_owner(owner) {
     On(Child("Button"), GUI::PushButton::EventClicked, &PaneShowMoreUnit::HandleButtonBtnClicked);
 }
 
@@ -23,6 +27,18 @@ void PaneShowMoreUnit::HandleButtonBtnClicked() {
 }
 
 // --- The list
+
+void ItemUnitPane::SetPane(GUI::Window* pane) {
+    m_pPane = pane;
+    m_paneDestruction.disconnect();
+    if (pane)
+        m_paneDestruction = pane->subscribeEvent(GUI::Window::EventDestructionStarted, {&ItemUnitPane::UnloadRows, this});
+}
+
+// Those that were loaded at once and wait beyond the page do not lie on the pane, but go with it.
+void ItemUnitPane::UnloadRows() {
+    for (const std::unique_ptr<PaneItemUnit>& row : m_vecUnits) row->Unload();
+}
 
 bool ItemUnitPane::AddItemUnit(std::unique_ptr<PaneItemUnit> row) {
     if (!row || !m_pPane) return false;
@@ -40,7 +56,8 @@ void ItemUnitPane::RefreshPane() {
     const size_t page = m_iFirstPageCount + m_iPages * m_iPageStep;
     while (m_iPlaced < std::min(page, m_vecUnits.size())) {
         PaneItemUnit& row = *m_vecUnits[m_iPlaced++];
-        if (platform::guarded("a row of a list", [&row] { row.InitSelf(); }))
+        const bool loaded = row.GetWindow() || platform::guarded("a row of a list", [&row] { row.InitSelf(); });
+        if (loaded && row.GetWindow())
             Place(row);
         else
             row.Unload();
@@ -64,10 +81,8 @@ void ItemUnitPane::ShowNextPage() {
 }
 
 void ItemUnitPane::ClearPane() {
-    for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) {
-        row->Unload();
-        Retire(std::move(row));
-    }
+    UnloadRows();
+    for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) Retire(std::move(row));
     m_vecUnits.clear();
     m_iPlaced = 0;
     m_iPages = 0;

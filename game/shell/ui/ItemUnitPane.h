@@ -12,11 +12,11 @@ class ItemUnitPane;
 // classes derive from it, and find and fill their windows in InitSelf().
 class PaneItemUnit : public CWindowHandler {
 public:
-    PaneItemUnit(int64_t index, const GUI::String& layout)
-        : m_llIndex(index), m_strLayoutName(layout) {}
+    // One that is loaded now fills its windows in its constructor, or lets its dialog do so.
+    PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow = false);
     ~PaneItemUnit() override { Unload(); }
 
-    virtual void InitSelf();  // loads the window, when the row comes into the page
+    virtual void InitSelf();  // loads the window, when the row comes into the page without one
     int64_t GetIndex() const { return m_llIndex; }
 
 private:
@@ -36,7 +36,7 @@ private:
 };
 
 // A list in a scrollable pane, shown page by page. A dialog keeps it as a member, points it at a
-// pane of its layout and adds rows as data arrives; rows beyond the page have no windows yet. A
+// pane of its layout and adds rows as data arrives; rows beyond the page wait. A
 // row's own handler may clear the list.
 class ItemUnitPane {
 public:
@@ -45,7 +45,7 @@ public:
     ItemUnitPane(const ItemUnitPane&) = delete;
     ItemUnitPane& operator=(const ItemUnitPane&) = delete;
 
-    void SetPane(GUI::Window* pane) { m_pPane = pane; }
+    void SetPane(GUI::Window* pane);
     bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
     void RefreshPane();                                   // loads and places what the page holds
     void ClearPane();
@@ -61,8 +61,10 @@ public:
 
 private:
     void Place(PaneItemUnit& row);
+    void UnloadRows();
 
     GUI::WindowRef<> m_pPane;
+    GUI::Event::ScopedConnection m_paneDestruction;
     std::vector<std::unique_ptr<PaneItemUnit>> m_vecUnits;
     std::unique_ptr<PaneShowMoreUnit> m_pShowMoreUnit;
     size_t m_iPlaced = 0;  // rows that have been loaded, or found to be broken

@@ -2,6 +2,7 @@
 
 #include "game/role/MainRoleDataAdapter.h"
 #include "tests/game/role/RoleData.h"
+#include "protocols/Play.h"
 
 using namespace dravel::gsp;
 
@@ -42,6 +43,38 @@ TEST_F(Role, HasANewDayOnce) {
     EXPECT_EQ(days.count, 1);
     EXPECT_EQ(frames.count, 4);
     EXPECT_EQ(data.GetRoleDetail().serverTime, role.serverTime + 51);
+}
+
+TEST_F(Role, KeepsItsClockFromOverflowing) {
+    role.serverTime = INT64_MAX;
+    CMainRoleDataManager& data = Enter();
+    data.Run(0, 20);
+    EXPECT_GT(data.GetRoleDetail().serverTime, 0);
+    SGameTime message;
+    message.time = INT64_MAX;
+    message.Process(nullptr, 0);
+    data.Run(0, 20);
+    EXPECT_GT(data.GetRoleDetail().serverTime, 0);
+}
+
+TEST_F(Role, AsksAboutATimedPlayWhenItsTimeHasCome) {
+    CMainRoleDataManager& data = Enter();
+    play::SPlayStatus message;
+    message.playId = 2;
+    message.status = 1;
+    message.time = 30;
+    message.Process(nullptr, 0);
+    EXPECT_EQ(data.GetStatusOfEventPlay(2), 1);
+    for (const bool asked : {false, false, true}) {
+        data.Run(0, 20);
+        EXPECT_EQ(data.m_vecEventPlayInfos.at(0).asked, asked);
+    }
+    message.Process(nullptr, 0);
+    EXPECT_FALSE(data.m_vecEventPlayInfos.at(0).asked);
+
+    ++role.roleId;
+    data.SetRoleDetail(role);
+    EXPECT_EQ(data.GetStatusOfEventPlay(2), -1) << "another role";
 }
 
 TEST_F(Role, TellsHowFullItIs) {
@@ -117,11 +150,11 @@ TEST(BroadcastEvent, ObserversComeAndGoWhileItTells) {
         second.observer.reset();
         third.observer = event.Observe(&third, &Window::Hear);
     };
-    event();
+    event.Bingo();
     EXPECT_EQ(first.heard, 1);
     EXPECT_EQ(second.heard, 0);
     EXPECT_EQ(third.heard, 0);
-    event();
+    event.Bingo();
     EXPECT_EQ(first.heard, 1);
     EXPECT_EQ(third.heard, 1);
 }
@@ -135,7 +168,7 @@ TEST(BroadcastEvent, AFailingObserverKeepsNothingFromTheOthers) {
     } window;
     const auto first = event.Observe(&window, &Window::Fail);
     const auto second = event.Observe(&window, &Window::Hear);
-    event();
+    event.Bingo();
     EXPECT_EQ(window.heard, 1);
 }
 

@@ -175,6 +175,25 @@ TEST_F(CDialogTest, ClosesItselfAfterItsTime) {
     EXPECT_EQ(open(), "");
 }
 
+TEST_F(CDialogTest, ATapOutsideClosesItWhenAsked) {
+    One* const dialog = One::GetSingletonDialogAndShowIt();
+    dialog->GetWindow()->setArea({0, 0}, {0, 0}, {0, 100}, {0, 100});
+    for (int i = 0; i < 20; ++i) frame(0.1);
+    CGameUImanager::CheckToolTips(50, 50, dialog);
+    EXPECT_EQ(open(), "1");
+    CGameUImanager::CheckToolTips(300, 300, dialog);
+    EXPECT_EQ(open(), "");
+}
+
+TEST_F(CDialogTest, EndsWithItsWindowThoughItsEventsWereRemoved) {
+    One* const dialog = One::GetSingletonDialogAndShowIt();
+    dialog->RemoveWindowEvent();
+    One::press();
+    EXPECT_EQ(One::heardAgain, 0);
+    dialog->OnClose();
+    EXPECT_FALSE(One::m_sSingletonDlg);
+}
+
 TEST_F(CDialogTest, AReconnectRefreshesOrCloses) {
     One::style = Two::style = Three::style = 0;
     One::GetSingletonDialogAndShowIt()->m_bRefreshWhenReconnect = true;

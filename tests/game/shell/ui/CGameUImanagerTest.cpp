@@ -4,6 +4,7 @@
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/RecordingRenderer.h"
 #include "tests/game/GameUi.h"
+#include "platform/TouchDispatcher.h"
 
 namespace {
 
@@ -30,6 +31,14 @@ TEST_F(CGameUImanagerTest, AModalWindowTakesEveryTouch) {
     EXPECT_FALSE(taken(50)) << "the world lies there";
     find("box")->setModalState(true);
     EXPECT_TRUE(taken(50));
+}
+
+TEST_F(CGameUImanagerTest, TheEndOfADragLeavesTheWindowUnderTheFinger) {
+    int left = 0;
+    count(add("DefaultWindow", "box", {100, 100, 200, 200}), GUI::Window::EventMouseLeaves, left);
+    ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_BEGAN, 150, 150);
+    ui().OnWindowsMessage(platform::DragEnd, Vendrake::INPUT_DRAG, 150, 150);
+    EXPECT_EQ(left, 1);
 }
 
 TEST(GameArea, LiesInTheMiddleOfTheDisplay) {

@@ -71,11 +71,62 @@ TEST_F(CMessageManagerTest, OneMessageIsShownWhileOthersWait) {
 TEST_F(CMessageManagerTest, BoxesGoWithTheInterfaceTheyLieOn) {
     ask(0);
     boxes().AddMessageBox(L"First", L"Read me", say("first"));
-    ui().OnExitGameToLogin();
+    ui().OnExitGameToSelectRole();
     EXPECT_FALSE(boxes().GetCurMessageBox());
     EXPECT_TRUE(ask(0)) << "nothing is in its way";
     frame();
     EXPECT_EQ(said, "");
+}
+
+TEST_F(CMessageManagerTest, AnAnswerMayKeepItsBoxOpen) {
+    bool allowed = false;
+    CBoxInfo* const box = boxes().AddConfirmBox(15, L"Go?", [&](CBoxInfo& own) {
+        if (!allowed) own.KeepOpen();
+    });
+    press(*box, 0);
+    EXPECT_TRUE(boxes().HaveConfirmBox(15));
+    allowed = true;
+    press(*box, 0);
+    EXPECT_FALSE(boxes().HaveConfirmBox(15));
+}
+
+TEST_F(CMessageManagerTest, ACancelAnswerKnowsWhoCancels) {
+    const auto tell = [this](CBoxInfo& box) {
+        said += (box.IsClosedByManager() ? "manager" : "player") +
+                std::to_string(boxes().GetAutoCloseMessageUserID2()) + " ";
+    };
+    press(*boxes().AddConfirmBox(0, L"Sure?", {}, tell), 1);
+    boxes().AddMessageBox(L"Team", L"Come", {}, tell, {}, {}, 8, 0, 5, 6);
+    boxes().OnAbsentTeamAndBeTeamLeader();
+    EXPECT_EQ(said, "player-1 manager6 ");
+}
+
+TEST_F(CMessageManagerTest, TheEndCancelsMessagesFirstAndSparesOneType) {
+    ask(0);
+    ask(92);
+    boxes().AddMessageBox(L"First", L"Read me", {}, say("message"));
+    CMessageManager::RemoveInstance();
+    EXPECT_EQ(said, "message no0 ");
+}
+
+TEST_F(CMessageManagerTest, ChatsAreOnlyRecorded) {
+    const int chat = CMessageManager::FRIEND_CHAT;
+    EXPECT_FALSE(boxes().AddMessageBox(L"Ada", L"", {}, {}, {}, {}, chat, 0, 7)->GetWindow());
+    EXPECT_FALSE(boxes().SetGroupChatFlash(7));
+    EXPECT_TRUE(boxes().SetFriendChatFlash(7));
+    EXPECT_TRUE(boxes().IsHaveSameMessageBox(chat, 7, 1));
+    boxes().OnBattleBegin();
+    boxes().CloseFriendChatBox(7);
+    EXPECT_FALSE(boxes().HaveMessageBox(chat));
+}
+
+TEST_F(CMessageManagerTest, ALayoutWithTooFewWindowsLeavesNothing) {
+    for (const char* layout : {"MessageBox.layout", "SpecialMessageBox.layout"})
+        write(layout, R"(<Window Type="DefaultWindow" Name="box">
+            <Window Type="DefaultWindow" Name="box/frame"/></Window>)");
+    EXPECT_FALSE(ask(0));
+    EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {}));
+    EXPECT_EQ(ui().GetRootWindow()->getChildCount(), 0u);
 }
 
 }  // namespace

@@ -55,6 +55,16 @@ TEST_F(ItemUnitPaneTest, ABrokenRowLeavesNoGap) {
     EXPECT_EQ(topOf("5row"), 36);
 }
 
+TEST_F(ItemUnitPaneTest, RowsThatWereLoadedAtOnceAreShownAndGoWithThePane) {
+    list.m_iFirstPageCount = 2;
+    for (int i = 1; i <= 3; ++i) list.AddItemUnit(std::make_unique<PaneItemUnit>(i, "row.layout", true));
+    EXPECT_EQ(topOf("2row"), 20);
+    ASSERT_TRUE(find("3row"));
+    EXPECT_FALSE(find("3row")->getParent()) << "beyond the page";
+    find("pane")->destroy();
+    EXPECT_FALSE(find("3row")) << "its name is free for the dialog that opens next";
+}
+
 // Its button fills the list anew, as a shop does when something was bought.
 struct RefillingRow : PaneItemUnit {
     RefillingRow(int index, ItemUnitPane& owner) : PaneItemUnit(index, "row.layout"), list(owner) {}

@@ -1,0 +1,140 @@
+// The one file that knows all folders of the game. Each operation is a list of calls, in the order
+// in which they have to happen. What an open dialog does, it binds itself.
+#include "game/Game.h"
+
+#include <vector>
+
+#include "game/home/CChangenameDlg.h"
+#include "game/role/CMainRoleDataManager.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ui/CGameUImanager.h"
+
+namespace {
+
+CMainRoleDataManager& Role() {
+    return *CMainRoleDataManager::GetInstance();
+}
+
+CGameUImanager& Ui() {
+    return *CGameUImanager::GetInstance();
+}
+
+class Game : public IGame {
+public:
+    ~Game() override { CMainRoleDataManager::RemoveInstance(); }
+
+    // --- Start and end
+
+    void Start() override {
+        CMainRoleDataManager::NewInstance();
+        if (m_bindings.empty()) Bind();
+    }
+
+    // What needs no open dialog. It hears after the role's data, and before any dialog.
+    void Bind() {
+        Keep(BindChangenameMessages());
+
+        Keep(Role().m_eventFrameEnd.Observe(this, &Game::TickAfterDialogs));
+        Keep(Role().m_eventDayChange.Observe(this, &Game::ChangeDay));
+        Keep(Role().m_eventLevelUpShown.Observe(this, &Game::ShowLevelUp));
+    }
+
+    void End() override { m_bindings.clear(); }
+
+    void ContextRestored() override {}
+
+    // --- Each frame
+
+    void Tick(int now, int delta) override {
+        if (GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE)
+            TickBattle(now, delta);
+        TickBeforeDialogs();
+        Role().Run(now, delta);
+    }
+
+    // What goes on whether its dialog is open or not.
+    void TickBeforeDialogs() {}
+
+    // Before the server's clock goes on.
+    void TickAfterDialogs() {}
+
+    void ChangeDay() {}
+
+    void ShowLevelUp() {}
+
+    bool DrawsOwnBackground() const override { return false; }
+
+    // --- The battle
+
+    void TickBattle(int /*now*/, int /*delta*/) {}
+
+    void DrawBattle(int /*now*/) override {}
+
+    void TouchBattle(int /*x*/, int /*y*/) override {}
+
+    // --- Input
+
+    bool FilterTouch(unsigned /*message*/, int /*x*/, int /*y*/) override { return false; }
+
+    bool ReturnKey() override { return false; }
+
+    // --- Sharing
+
+    void ScreenShotTaken() override {}
+
+    void Shared() override {}
+
+    // --- Into the world and out of it
+
+    void ChooseRole() override { CloseBars(); }
+
+    void EnterWorld(const dravel::gsp::RoleDetail& role, bool reconnecting) override {
+        const bool returns = reconnecting && role.roleId == Role().GetRoleDetail().roleId;
+        Role().SetRoleDetail(role);
+        if (returns)
+            ReturnToWorld();
+        else
+            OpenWorld();
+    }
+
+    void OpenWorld() {
+        Ui().ClearAllUIDialogEnterWay();
+        Ui().RemoveAllUIDialog(false);
+        CloseBars();
+        GetGameApplication()->ShowCamp(Role().GetRoleDetail().camp);
+        BuildRole();
+    }
+
+    void ReturnToWorld() {
+        Ui().CloseDlgsWhenReconnect();
+        BuildRole();
+        if (!Ui().RefreshDlgsWhenReconnect()) ShowHome();
+    }
+
+    // Its model, and what screens derive from that.
+    void BuildRole() { Role().InitRoleDetail(); }
+
+    void ShowHome() {}
+
+    // They outlast all other dialogs, but not their role.
+    void CloseBars() {}
+
+    void ConnectionLost() override {}
+
+    // Before the connection, the boxes and the dialogs go.
+    void LeaveWorld() override { Role().StopLevelUpEffect(); }
+
+private:
+    void Keep(const CBroadcastEvent::Observer& observer) { m_bindings.push_back(observer); }
+    void Keep(const std::vector<dravel::gsp::MessageBinding>& messages) {
+        m_bindings.insert(m_bindings.end(), messages.begin(), messages.end());
+    }
+
+    std::vector<std::shared_ptr<const void>> m_bindings;
+};
+
+}  // namespace
+
+std::unique_ptr<IGame> MakeGame() {
+    return std::make_unique<Game>();
+}

@@ -1,0 +1,116 @@
+#include "game/shell/ui/CWindowHandler.h"
+
+#include "game/role/CMainRoleDataManager.h"
+#include "GUI/include/elements/Editbox.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/Exceptions.h"
+#include "protocols/Attr.h"
+#include "tests/game/GameUi.h"
+
+namespace {
+
+using dravel::gsp::attr::SRefreshSoul;
+
+struct Handler : CWindowHandler {
+    using CWindowHandler::Child, CWindowHandler::Load, CWindowHandler::Off,
+        CWindowHandler::OffClick, CWindowHandler::On, CWindowHandler::OnClick,
+        CWindowHandler::WhileOpen;
+
+    void A() { heard += "a"; }
+    void B() { heard += "b"; }
+    void OnSoul(const SRefreshSoul& message) { heard += std::to_string(message.soul); }
+
+    std::string heard;
+};
+
+class CWindowHandlerTest : public GameUi {
+protected:
+    CWindowHandlerTest() {
+        write("row.layout", R"(<Window Type="DefaultWindow" Name="row">
+            <Window Type="GameLook/Button" Name="button"/></Window>)");
+        row.Load("row.layout", "");
+    }
+
+    static bool press() {
+        GUI::WindowEventArgs e(find("button"));
+        e.window->fireEvent(GUI::PushButton::EventClicked, e);
+        return e.handled;
+    }
+    static void sendSouls(int count) {
+        SRefreshSoul message;
+        message.soul = count;
+        message.Process(nullptr, 0);
+    }
+
+    CBroadcastEvent event;
+    Handler row;
+};
+
+TEST_F(CWindowHandlerTest, AChildOfAnotherTypeIsAnError) {
+    EXPECT_TRUE(row.Child<GUI::PushButton>("button"));
+    EXPECT_THROW(row.Child<GUI::Editbox>("button"), GUI::InvalidRequestException);
+}
+
+TEST_F(CWindowHandlerTest, WhatIsBoundAgainIsCalledOnce) {
+    for (int round = 1; round <= 2; ++round) {
+        row.OnClick("button", &Handler::A);
+        row.OnClick("button", [this, round] { row.heard += std::to_string(round); });
+        row.On(event, &Handler::A);
+        row.On(event, &Handler::B);
+        row.On(&Handler::OnSoul);
+        row.On<SRefreshSoul>(&Handler::B);
+    }
+    press();
+    event.Bingo();
+    sendSouls(7);
+    EXPECT_EQ(row.heard, "a2ab7b");
+}
+
+TEST_F(CWindowHandlerTest, ALambdaMayReadTheEventAndDeclineIt) {
+    row.OnClick("button", [this](const GUI::WindowEventArgs& e) {
+        row.heard += e.window->getName().c_str();
+        return false;
+    });
+    EXPECT_FALSE(press());
+    EXPECT_EQ(row.heard, "button");
+}
+
+TEST_F(CWindowHandlerTest, BindingsCanBeTakenBackEvenByThemselves) {
+    row.OnClick("button", [this, word = std::string(40, 'x')] {
+        row.OffClick("button");
+        row.heard += word.back();
+    });
+    row.On(event, &Handler::A);
+    row.On(event, &Handler::B);
+    row.On(&Handler::OnSoul);
+    row.Off(event, &Handler::A);
+    row.Off<SRefreshSoul>();
+    press();
+    press();
+    event.Bingo();
+    sendSouls(7);
+    EXPECT_EQ(row.heard, "xb");
+}
+
+TEST_F(CWindowHandlerTest, FallsSilentWithItsWindow) {
+    const auto later = row.WhileOpen([this] { row.A(); });
+    row.On(event, [this] { row.Unload(); });
+    row.On(event, &Handler::A);
+    row.On(&Handler::OnSoul);
+    event.Bingo();
+    row.On(event, &Handler::B);
+    event.Bingo();
+    sendSouls(7);
+    later();
+    EXPECT_EQ(row.heard, "");
+}
+
+TEST_F(CWindowHandlerTest, HearsOfAMessageAfterTheRoleHasStoredIt) {
+    const CMainRoleDataManager& data = CMainRoleDataManager::NewInstance();
+    row.On<SRefreshSoul>([&] { row.heard = std::to_string(data.GetRoleDetail().soul); });
+    sendSouls(7);
+    EXPECT_EQ(row.heard, "7");
+    CMainRoleDataManager::RemoveInstance();
+}
+
+}  // namespace
