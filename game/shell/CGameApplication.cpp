@@ -95,7 +95,7 @@ void OnContextRestored() {
 }
 
 void ReloadAllTextures() {
-    if (GetGameApplication()->IsInited()) GetGameApplication()->GetGame()->ContextRestored();
+    if (IGame* game = GetGameApplication()->GetGame()) game->ContextRestored();
     ResetRenderer();
     if (auto* system = GUI::System::getSingletonPtr()) system->signalRedraw();
     if (auto* ui = CGameUImanager::GetInstance()) ui->SetGameUIVisible(true);
@@ -174,6 +174,7 @@ void CGameApplication::StartLogin() {
 
 void CGameApplication::StartGame() {
     m_pGame->Start();
+    m_bGameStarted = true;
 }
 
 void CGameApplication::ShowCamp(int camp) {
@@ -185,7 +186,7 @@ void CGameApplication::ShowCamp(int camp) {
 }
 
 void CGameApplication::OnExit() {
-    if (m_pGame) m_pGame->End();
+    if (m_bGameStarted) m_pGame->End();
     CMessageManager::RemoveInstance();
     CLoginManager::RemoveInstance();
     CGameUImanager::RemoveInstance();
@@ -204,7 +205,7 @@ void CGameApplication::OnTick(int now, int delta) {
     m_iServerTime += delta;
     CheckWaitingTimeout();
     if (auto* ui = CGameUImanager::GetInstance()) ui->Run(now, delta);
-    if (!m_bInited) return;
+    if (!m_bGameStarted) return;
     m_pGame->Tick(now, delta);
     if (std::exchange(m_bShareDlgPending, false)) m_pGame->ScreenShotTaken();
 }
@@ -213,7 +214,7 @@ void CGameApplication::OnRenderUI(int now) {
     ReloadTexturesWhenDue();
     m_backgrounds.DrawBorder(countryInd);
     CGameUImanager* const ui = CGameUImanager::GetInstance();
-    if (!ui || !m_bInited) return;
+    if (!ui || !m_bGameStarted) return;
     if (m_iGameState == GS_BATTLE) {
         DeleteRetired();
         m_pGame->DrawBattle(now);
@@ -247,7 +248,7 @@ void CGameApplication::OnRenderInit(int, int, int) {
 int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     constexpr int taken = 2;
     auto* ui = CGameUImanager::GetInstance();
-    if (!ui || !m_bInited) return 0;
+    if (!ui || !m_bGameStarted) return 0;
     if (m_iGameState == GS_BATTLE) {
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
         return 0;
@@ -378,5 +379,5 @@ void CGameApplication::sendWeibo() {
 }
 
 void CGameApplication::sendWbAwards() {
-    if (m_bInited) m_pGame->Shared();
+    if (m_bGameStarted) m_pGame->Shared();
 }

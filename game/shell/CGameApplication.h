@@ -27,8 +27,8 @@ public:
     enum GameState { GS_LOGIN, GS_WORLD, GS_BATTLE };
     enum enumExitType { EXIT_TO_LOGIN, EXIT_NO_CONNECTION, EXIT_OLD_VERSION, EXIT_APPLICATION };
 
-    // The floors above the shell; null while the game does not run.
-    IGame* GetGame() const { return m_pGame.get(); }
+    // The floors above the shell; null until they have started.
+    IGame* GetGame() const { return m_bGameStarted ? m_pGame.get() : nullptr; }
     void SetGame(std::unique_ptr<IGame> game) { m_pGame = std::move(game); }
 
     int OnInit(int step) override;
@@ -101,6 +101,7 @@ private:
 
     std::unique_ptr<IGame> m_pGame;
     int m_iGameState = GS_LOGIN;
+    bool m_bGameStarted = false;
     bool m_bInited = false;
     bool m_bXmlBeanReady = false;
     bool m_bNeedReloadTextures = false;

@@ -8,6 +8,8 @@
 #include "engine/core/IEngine.h"
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "util/StringCover.h"
+#include "game/role/CMainRoleDataManager.h"
+#include "game/shell/CGameApplication.h"
 
 namespace app {
 namespace {
@@ -55,6 +57,23 @@ TEST_F(EffectsTest, NothingCanBeTouchedBeforeAFullScreenEffectHasEnded) {
     play("gone texiao\nuntil logindialog/LoginBtn");
     EXPECT_FALSE(show(L"geffect/missing"));
     play("gone texiao 1");
+}
+
+TEST_F(EffectsTest, OnlyTheLastLevelUpLeadsToItsNoticeAndNoneAfterALogout) {
+    CMainRoleDataManager& role = *CMainRoleDataManager::GetInstance();
+    int notices = 0;
+    const auto observer = role.m_eventLevelUpShown.Observe([&notices] { ++notices; });
+    for (int level = 0; level < 3; ++level) {
+        role.onPlayLevelUpEffect();
+        play("frames 3");
+    }
+    play("frames 200");
+    EXPECT_EQ(notices, 1);
+
+    role.onPlayLevelUpEffect();
+    GetGameApplication()->WantExitGame();
+    play("frames 200");
+    EXPECT_EQ(notices, 1);
 }
 
 }  // namespace

@@ -22,6 +22,7 @@
 #include "protocols/Role.h"
 #include "tests/TemporaryFolder.h"
 #include "game/home/CChangenameDlg.h"
+#include "game/shell/login/CRandomnameDlg.h"
 
 namespace app {
 namespace {

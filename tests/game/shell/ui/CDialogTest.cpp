@@ -176,9 +176,9 @@ TEST_F(CDialogTest, ClosesItselfAfterItsTime) {
 }
 
 TEST_F(CDialogTest, ATapOutsideClosesItWhenAsked) {
+    One::style = 0;
     One* const dialog = One::GetSingletonDialogAndShowIt();
     dialog->GetWindow()->setArea({0, 0}, {0, 0}, {0, 100}, {0, 100});
-    for (int i = 0; i < 20; ++i) frame(0.1);
     CGameUImanager::CheckToolTips(50, 50, dialog);
     EXPECT_EQ(open(), "1");
     CGameUImanager::CheckToolTips(300, 300, dialog);

@@ -121,12 +121,13 @@ TEST_F(CMessageManagerTest, ChatsAreOnlyRecorded) {
 }
 
 TEST_F(CMessageManagerTest, ALayoutWithTooFewWindowsLeavesNothing) {
-    for (const char* layout : {"MessageBox.layout", "SpecialMessageBox.layout"})
+    for (const char* layout : {"messagebox.layout", "specialmessagebox.layout"})
         write(layout, R"(<Window Type="DefaultWindow" Name="box">
             <Window Type="DefaultWindow" Name="box/frame"/></Window>)");
+    const size_t windows = ui().GetRootWindow()->getChildCount();
     EXPECT_FALSE(ask(0));
     EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {}));
-    EXPECT_EQ(ui().GetRootWindow()->getChildCount(), 0u);
+    EXPECT_EQ(ui().GetRootWindow()->getChildCount(), windows);
 }
 
 }  // namespace
