@@ -32,6 +32,8 @@ void CChangenameDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("randomname2/ok", &CChangenameDlg::HandleChangename_okBtnClicked);
     OnClick("randomname2/quxiao", &CChangenameDlg::HandleChangename_closeBtnClicked);
+    OnClick("randomname2/choose", &CChangenameDlg::HandleChangename_chooseBtnClicked);
+    Child("randomname2/choose")->hide();
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
     Child(NameBox)->setText(currentName());
 }

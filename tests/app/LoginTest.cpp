@@ -240,6 +240,15 @@ TEST_F(LoginTest, TheAnswerToARenameIsReadThoughItsDialogHasGone) {
     EXPECT_TRUE(shows("This name cannot be used"));
 }
 
+TEST_F(LoginTest, AnOfferedNameGoesOnToTheChoiceOfACamp) {
+    startWithList("");
+    ASSERT_TRUE(CRandomnameDlg::GetSingletonDialogAndShowIt());
+    play("frames 60\ntap randomname/choose\ntap randomname/name");
+    for (int i = 0; i < 7; ++i) play("back");
+    play("type Zyx\ntap randomname/ok\nuntil initmilitary");
+    EXPECT_TRUE(shows("Zyx"));
+}
+
 TEST_F(LoginTest, WhatWasPaidForReachesTheServerWithTheRole) {
     using dravel::gsp::exchange::CSendGooglePlayRceipt;
     std::promise<std::wstring> order;
