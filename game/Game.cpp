@@ -8,11 +8,21 @@
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/role/battle/CBattleManager.h"
+#include "GUI/include/System.h"
 
 namespace {
 
 CMainRoleDataManager& Role() {
     return *CMainRoleDataManager::GetInstance();
+}
+
+CBattleManager& Battle() {
+    return *CBattleManager::GetInstance();
+}
+
+bool InBattle() {
+    return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
 }
 
 CGameUImanager& Ui() {
@@ -27,6 +37,7 @@ public:
 
     void Start() override {
         CMainRoleDataManager::NewInstance();
+        CBattleManager::NewInstance();
         if (m_bindings.empty()) Bind();
     }
 
@@ -39,15 +50,17 @@ public:
         Keep(Role().m_eventLevelUpShown.Observe(this, &Game::ShowLevelUp));
     }
 
-    void End() override { m_bindings.clear(); }
+    void End() override {
+        m_bindings.clear();
+        CBattleManager::RemoveInstance();
+    }
 
-    void ContextRestored() override {}
+    void ContextRestored() override { Battle().OnContextRestored(); }
 
     // --- Each frame
 
     void Tick(int now, int delta) override {
-        if (GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE)
-            TickBattle(now, delta);
+        if (InBattle()) Battle().Run(now, delta);
         TickBeforeDialogs();
         Role().Run(now, delta);
     }
@@ -66,11 +79,15 @@ public:
 
     // --- The battle
 
-    void TickBattle(int /*now*/, int /*delta*/) {}
+    void DrawBattle(int now) override { Battle().Draw(now); }
 
-    void DrawBattle(int /*now*/) override {}
+    void TouchBattle(int x, int y) override { Battle().Touch(x, y); }
 
-    void TouchBattle(int /*x*/, int /*y*/) override {}
+    void GiveUpBattle() {
+        Battle().EndBattle();
+        GUI::System::getSingleton().setGUISheet(Ui().GetRootWindow());
+        GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    }
 
     // --- Input
 
@@ -122,7 +139,10 @@ public:
     void ConnectionLost() override {}
 
     // Before the connection, the boxes and the dialogs go.
-    void LeaveWorld() override { Role().StopLevelUpEffect(); }
+    void LeaveWorld() override {
+        if (InBattle()) GiveUpBattle();
+        Role().StopLevelUpEffect();
+    }
 
 private:
     void Keep(const CBroadcastEvent::Observer& observer) { m_bindings.push_back(observer); }

@@ -23,7 +23,7 @@ void CBattleManager::Replay() {
 }
 
 void CBattleManager::Play(const Script& script, bool isReplay) {
-    m_eventScript();
+    m_eventScript.Bingo();
     if (m_isRefused && m_isRefused()) return;
     EndBattle();
     m_script = script;
@@ -37,7 +37,7 @@ void CBattleManager::Play(const Script& script, bool isReplay) {
     Preload();
     BeginBattle();
     GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
-    m_eventBegin();
+    m_eventBegin.Bingo();
 }
 
 void CBattleManager::AddFighters() {

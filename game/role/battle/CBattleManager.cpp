@@ -88,7 +88,7 @@ void CBattleManager::OnBattleEnd() {
     if (GetBattleKind() == RaidBossKind)
         ReturnToRaidBoss();
     else
-        m_eventResult();
+        m_eventResult.Bingo();
 }
 
 void CBattleManager::Touch(int x, int y) {
