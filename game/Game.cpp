@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "game/home/CChangenameDlg.h"
+#include "game/role/battle/CBattleManager.h"
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
-#include "game/role/battle/CBattleManager.h"
 #include "GUI/include/System.h"
 
 namespace {

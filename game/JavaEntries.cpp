@@ -1,5 +1,6 @@
 #include "game/JavaEntries.h"
 
+#include "game/Game.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/JavaText.h"
@@ -7,12 +8,11 @@
 #include "platform/CrashDumps.h"
 #include "platform/Director.h"
 #include "platform/GlContext.h"
+#include "platform/Guard.h"
 #include "platform/InputMethod.h"
 #include "platform/JavaBridge.h"
 #include "platform/Log.h"
 #include "util/SystemUIUtil.h"
-#include "game/Game.h"
-#include "platform/Guard.h"
 
 extern "C" JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     platform::setJavaVM(vm);
@@ -26,17 +26,21 @@ void Java_com_kestrom_orvel_dravel_GameApp_setUpBreakpad(JNIEnv* environment, jc
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(JNIEnv*, jclass, jint code) {
     const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onLogined) platform::guarded("a login", [&] { callbacks.onLogined(callbacks.context, code); });
+    if (callbacks.onLogined)
+        platform::guarded("a login", [&] { callbacks.onLogined(callbacks.context, code); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(JNIEnv*, jclass, jint code) {
     const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onGuestRegistered) platform::guarded("a registration", [&] { callbacks.onGuestRegistered(callbacks.context, code); });
+    if (callbacks.onGuestRegistered)
+        platform::guarded("a registration",
+                          [&] { callbacks.onGuestRegistered(callbacks.context, code); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(JNIEnv*, jclass) {
     const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onLogout) platform::guarded("a logout", [&] { callbacks.onLogout(callbacks.context); });
+    if (callbacks.onLogout)
+        platform::guarded("a logout", [&] { callbacks.onLogout(callbacks.context); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv* environment, jclass,
@@ -56,7 +60,9 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* envi
     const std::string product = js2c(environment, productId);
     platform::log(platform::LogPriority::Debug, "main", "PackageName is %s", package.c_str());
     platform::log(platform::LogPriority::Debug, "main", "ProductID is %s", product.c_str());
-    platform::guarded("a purchase", [&] { GetGameApplication()->FinishBuy(order, package, product, js2c(environment, purchaseToken)); });
+    platform::guarded("a purchase", [&] {
+        GetGameApplication()->FinishBuy(order, package, product, js2c(environment, purchaseToken));
+    });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass) {
@@ -108,7 +114,9 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jin
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInsertText(JNIEnv* environment, jclass,
                                                                  jstring text) {
-    platform::guarded("typed text", [&] { platform::InputMethod::instance().insertText(js2c(environment, text)); });
+    platform::guarded("typed text", [&] {
+        platform::InputMethod::instance().insertText(js2c(environment, text));
+    });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(JNIEnv*, jclass) {
@@ -117,10 +125,12 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(JNIEnv*, jc
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativePause(JNIEnv*, jclass) {
     if (auto application = platform::Application::current())
-        platform::guarded("going to the background", [&] { application->applicationDidEnterBackground(); });
+        platform::guarded("going to the background",
+                          [&] { application->applicationDidEnterBackground(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {
     if (auto application = platform::Application::current())
-        platform::guarded("coming to the foreground", [&] { application->applicationWillEnterForeground(); });
+        platform::guarded("coming to the foreground",
+                          [&] { application->applicationWillEnterForeground(); });
 }

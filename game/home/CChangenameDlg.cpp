@@ -22,7 +22,8 @@ void leave() {
 }
 
 void onAnswer(const dravel::gsp::SChangeName& answer) {
-    CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage : BadNameMessage);
+    CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage
+                                                                    : BadNameMessage);
     leave();
 }
 

@@ -13,9 +13,9 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
-#include "util/TimeText.h"
 #include "game/shell/ui/CUIRenderEffect.h"
 #include "protocols/Play.h"
+#include "util/TimeText.h"
 
 using namespace dravel::gsp;
 
@@ -328,7 +328,8 @@ int CMainRoleDataManager::GetStatusOfEventPlay(int playId) const {
 void CMainRoleDataManager::SetStatusOfEventPlay(int playId, int status, int64_t time) {
     const auto known = std::find_if(m_vecEventPlayInfos.begin(), m_vecEventPlayInfos.end(),
                                     [playId](const auto& play) { return play.playId == playId; });
-    (known == m_vecEventPlayInfos.end() ? m_vecEventPlayInfos.emplace_back() : *known) = {playId, status, time};
+    (known == m_vecEventPlayInfos.end() ? m_vecEventPlayInfos.emplace_back() : *known) = {
+        playId, status, time};
 }
 
 // The server is asked once about each whose time has come.

@@ -63,7 +63,7 @@ struct RoleValues {
     int m_nCampWarState = -1;
     int m_nCampWarTime = -1;  // left of the state
     int m_nCampWarChoice = -1;
-    int m_nCampWarEndValue = 0;  // the camp that offers a reward for joining it, or 0
+    int m_nCampWarEndValue = 0;     // the camp that offers a reward for joining it, or 0
     bool m_bCampWarCheers = false;  // by itself
     int m_nHomeHero = 0;            // place in the line-up + 1, or 0
     bool m_bHomeHeroMoves = false;
@@ -91,7 +91,7 @@ public:
     CBroadcastEvent m_eventNewsChange;
     CBroadcastEvent m_eventLevelUpShown;  // its effect has ended: time for the notice
     CBroadcastEvent m_eventFrame;         // for dialogs that move or count down; see GetFrameTime
-    CBroadcastEvent m_eventFrameEnd;  // after them, before the clock goes on
+    CBroadcastEvent m_eventFrameEnd;      // after them, before the clock goes on
 
     // --- The role. A record whose id is not positive stands for no role.
     void SetRoleDetail(const dravel::gsp::RoleDetail& role);

@@ -16,7 +16,8 @@ int CampOf(int itemId) {
 
 std::string CampPicture(const char* imageset, int camp, const char* kind) {
     if (!IsCamp(camp)) return {};
-    return std::string("set:") + imageset + " image:" + CMainRoleDataManager::GetCampKey(camp) + kind;
+    return std::string("set:") + imageset + " image:" + CMainRoleDataManager::GetCampKey(camp) +
+           kind;
 }
 
 }  // namespace

@@ -4,9 +4,9 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
+#include "protocols/Play.h"
 #include "protocols/Stage.h"
 #include "util/StringCover.h"
-#include "protocols/Play.h"
 
 using namespace dravel::gsp;
 

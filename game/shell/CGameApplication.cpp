@@ -21,18 +21,18 @@
 #include "game/shell/ui/CResolutionAdapter.h"
 #include "game/shell/ui/CWaitingDlg.h"
 #include "GUI/include/ImagesetManager.h"
+#include "GUI/include/SchemeManager.h"
+#include "GUI/include/System.h"
 #include "net/Login.h"
 #include "platform/Application.h"
 #include "platform/Audio.h"
 #include "platform/Director.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
+#include "platform/Picture.h"
 #include "protocols/ProtocolDef.h"
 #include "util/MessageText.h"
 #include "util/PlatformWeiboAdapter.h"
-#include "GUI/include/SchemeManager.h"
-#include "GUI/include/System.h"
-#include "platform/Picture.h"
 
 namespace {
 
@@ -253,7 +253,8 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
         return 0;
     }
-    if (m_pGame->FilterTouch(message, x, y) || ui->OnWindowsMessage(detail, message, x, y)) return taken;
+    if (m_pGame->FilterTouch(message, x, y) || ui->OnWindowsMessage(detail, message, x, y))
+        return taken;
     if (message == Vendrake::INPUT_TOUCH_BEGAN || message == Vendrake::INPUT_DOUBLE_CLICK)
         ui->DetachIME();
     return 0;

@@ -1,16 +1,16 @@
 #pragma once
 
 #include <list>
-#include <string>
 #include <memory>
+#include <string>
 
+#include "engine/core/Executor.h"
 #include "engine/core/IApp.h"
+#include "engine/core/Types.h"
 #include "game/shell/Backgrounds.h"
 #include "game/shell/CWaitingState.h"
-#include "protocols/Exchange.h"
 #include "game/shell/IGame.h"
-#include "engine/core/Executor.h"
-#include "engine/core/Types.h"
+#include "protocols/Exchange.h"
 
 namespace platform {
 struct Picture;
@@ -41,8 +41,8 @@ public:
     int OnWindowsMessage(unsigned detail, unsigned message, int x, int y) override;
 
     // --- Into the world and out of it
-    void StartLogin();  // makes the managers that the login needs
-    void StartGame();  // and those that the world needs
+    void StartLogin();        // makes the managers that the login needs
+    void StartGame();         // and those that the world needs
     void ShowCamp(int camp);  // layouts, looks and backgrounds become those of the camp
     // The connection has ended: tells the player why, who can then try again.
     void ExitGame(enumExitType why);
@@ -66,7 +66,9 @@ public:
     // --- A clock of its own, in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
     void SetTime(int64_t time);
-    int GetTimeSlot() const { return m_iTimeSlot; }  // of 150 seconds in the half hour, when it was set
+    int GetTimeSlot() const {
+        return m_iTimeSlot;
+    }                           // of 150 seconds in the half hour, when it was set
     bool IsZerosHours() const;  // in the last five seconds of the local day
 
     // --- Backgrounds, for whoever draws them each frame
@@ -81,8 +83,8 @@ public:
 
     // --- What the player shares: a picture of the game, then a post with it
     void setScreenShotCompleted() { m_bShareDlgPending = true; }
-    void sendWeibo();     // what the share dialog has prepared
-    void sendWbAwards();  // the post is there, which may earn a reward
+    void sendWeibo();                 // what the share dialog has prepared
+    void sendWbAwards();              // the post is there, which may earn a reward
     bool m_bShareDlgPending = false;  // the picture is there: the next frame opens the share dialog
 
     // --- The engine's services

@@ -6,10 +6,10 @@
 
 #include "app/Program.h"
 #include "engine/core/IEngine.h"
-#include "game/shell/ui/CTexiaoDlg.h"
-#include "util/StringCover.h"
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
+#include "game/shell/ui/CTexiaoDlg.h"
+#include "util/StringCover.h"
 
 namespace app {
 namespace {

@@ -14,15 +14,15 @@
 #include <thread>
 
 #include "app/Program.h"
+#include "game/home/CChangenameDlg.h"
 #include "game/JavaEntries.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/login/CRandomnameDlg.h"
 #include "net/ServerSession.h"
 #include "protocols/Exchange.h"
 #include "protocols/Role.h"
 #include "tests/TemporaryFolder.h"
-#include "game/home/CChangenameDlg.h"
-#include "game/shell/login/CRandomnameDlg.h"
 
 namespace app {
 namespace {

@@ -10,10 +10,10 @@
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/PropertyHelper.h"
 #include "platform/Clock.h"
 #include "protocols/Role.h"
-#include "GUI/include/GestureRecognizers.h"
 
 namespace {
 

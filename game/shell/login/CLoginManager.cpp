@@ -5,16 +5,16 @@
 #include "game/shell/login/CInitmilitaryDlg.h"
 #include "game/shell/login/CLoginDialog.h"
 #include "game/shell/login/CNetworkDlg.h"
+#include "game/shell/login/CRandomnameDlg.h"
 #include "game/shell/login/CRoleChooseDlg.h"
 #include "game/shell/login/CScreenDlg.h"
+#include "game/shell/login/CSelectServers.h"
 #include "game/shell/login/RoleName.h"
 #include "game/shell/login/StoredSecret.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "util/CIniManager.h"
 #include "util/StringCover.h"
 #include "util/SystemUIUtil.h"
-#include "game/shell/login/CRandomnameDlg.h"
-#include "game/shell/login/CSelectServers.h"
 
 namespace {
 

@@ -12,7 +12,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "logininfo.layout"; }
 
     void SetText(const std::wstring& text);  // as it is
-    void RefreshStr(int body, int title);  // two messages, the body with markup
+    void RefreshStr(int body, int title);    // two messages, the body with markup
 
     // What is new, in lines of markup. They are kept, to be shown again.
     static void SetText(const std::vector<std::wstring>& lines);

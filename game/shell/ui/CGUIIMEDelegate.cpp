@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string_view>
 
+#include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "platform/GlView.h"
-#include "game/shell/CGameApplication.h"
 
 namespace {
 

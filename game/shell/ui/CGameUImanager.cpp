@@ -7,6 +7,7 @@
 #include "engine/core/EngineInput.h"
 #include "engine/core/IEngine.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLoginDialog.h"
 #include "game/shell/ui/CDialog.h"
 #include "game/shell/ui/CGUIIMEDelegate.h"
 #include "game/shell/ui/CIconManager.h"
@@ -27,7 +28,6 @@
 #include "GUI/include/WindowManager.h"
 #include "util/CFileUtil.h"
 #include "util/PlatformWeiboAdapter.h"
-#include "game/shell/login/CLoginDialog.h"
 
 namespace {
 
@@ -290,7 +290,8 @@ void CGameUImanager::AddWndToRootWindow(GUI::Window* window) {
 
 unsigned HandleUIPlaySound(const GUI::String& name) {
     CSoundManager* const sounds = CSoundManager::GetInstance();
-    return sounds && !name.empty() ? sounds->PlayEffect(std::string("sound/ui/") + name.c_str()) : 0;
+    return sounds && !name.empty() ? sounds->PlayEffect(std::string("sound/ui/") + name.c_str())
+                                   : 0;
 }
 
 void CGameUImanager::PlayUISound(const GUI::String& name) {
@@ -319,7 +320,8 @@ bool CGameUImanager::FloatSkillOnMouseButtonDown() {
 }
 
 bool CGameUImanager::FloatItemOnMouseButtonDown() {
-    return pointsAt({"GameLook/TabButton"}) || pressIfOneOf({"GameLook/ItemCellGeneral", "GameLook/ItemCell"});
+    return pointsAt({"GameLook/TabButton"}) ||
+           pressIfOneOf({"GameLook/ItemCellGeneral", "GameLook/ItemCell"});
 }
 
 // --- Typed text

@@ -66,7 +66,7 @@ public:
     void AddWndToRootWindow(GUI::Window* window);
     void SetGameUIVisible(bool visible);
     static GUI::Rect GetDialogRect();            // the game's area of the display
-    static GUI::Rect GetScreenRect();  // all of it
+    static GUI::Rect GetScreenRect();            // all of it
     static void UpdateResourceGroups(int camp);  // layouts and looks follow the role's camp
     // Press what lies under the pointer, if a skill or an item can be put there.
     static bool FloatSkillOnMouseButtonDown();

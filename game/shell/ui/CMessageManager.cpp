@@ -140,7 +140,8 @@ CBoxInfo* CMessageManager::AddConfirmBox(int type, const std::wstring& text, Box
                                          int64_t userID2, void* userData) {
     if (!CanOpenNewConfirmBox(type, userID)) return nullptr;
     auto box = MakeBox(type, std::move(ok), std::move(cancel), userID, userID2, userData);
-    if (!box->Open("MessageBox.layout", &CBoxInfo::FillConfirmBox, {text, okCaption, cancelCaption}))
+    if (!box->Open("MessageBox.layout", &CBoxInfo::FillConfirmBox,
+                   {text, okCaption, cancelCaption}))
         return nullptr;
     return m_confirmBoxes.emplace_back(std::move(box)).get();
 }
@@ -165,10 +166,10 @@ std::wstring CMessageManager::GetConfirmTitleByType(int type) {
 int CMessageManager::GetConfirmTitleID(int type) {
     static constexpr struct {
         int firstType, lastType, firstTitle;
-    } runs[] = {{0, 0, 1979},   {2, 3, 1980},   {4, 4, 1979},   {5, 34, 1982},  {37, 39, 2012},
-                {41, 41, 2026}, {42, 48, 2015}, {50, 51, 2022}, {53, 53, 2024}, {57, 57, 2025},
-                {60, 60, 2027}, {63, 63, 2028}, {65, 65, 2029}, {68, 69, 2030}, {74, 75, 2032},
-                {89, 89, 2569}};
+    } runs[] = {{0, 0, 1979},   {2, 3, 1980},   {4, 4, 1979},   {5, 34, 1982},
+                {37, 39, 2012}, {41, 41, 2026}, {42, 48, 2015}, {50, 51, 2022},
+                {53, 53, 2024}, {57, 57, 2025}, {60, 60, 2027}, {63, 63, 2028},
+                {65, 65, 2029}, {68, 69, 2030}, {74, 75, 2032}, {89, 89, 2569}};
     constexpr int anyOther = 2034;
     for (const auto& run : runs)
         if (type >= run.firstType && type <= run.lastType)

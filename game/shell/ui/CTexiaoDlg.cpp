@@ -2,8 +2,8 @@
 
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
-#include "GUI/include/Window.h"
 #include "game/shell/ui/CUIRenderEffect.h"
+#include "GUI/include/Window.h"
 
 namespace {
 

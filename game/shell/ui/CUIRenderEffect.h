@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "engine/effects/IEffect.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Vector2.h"
-#include "engine/effects/IEffect.h"
 
 // Ends an effect after its first pass. Whoever wants to hear of that derives from it and calls this
 // OnEnd first. An effect does not own its notifier, which has to outlive it: a static one serves

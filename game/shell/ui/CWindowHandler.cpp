@@ -52,14 +52,16 @@ GUI::Window* CWindowHandler::Child(const GUI::String& name) const {
 }
 
 void CWindowHandler::ThrowWrongType(const GUI::String& name) const {
-    throw GUI::InvalidRequestException(m_prefix + name + " cannot be of the type " + Child(name)->getType());
+    throw GUI::InvalidRequestException(m_prefix + name + " cannot be of the type " +
+                                       Child(name)->getType());
 }
 
 std::wstring CWindowHandler::Text(const GUI::String& name) const {
     return GUI::PFSResourceProvider::GUIStringToWString(Child(name)->getText());
 }
 
-void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id, Listener listener) {
+void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id,
+                          Listener listener) {
     Binding* const binding = Add(source.getEventObject(event, true), id);
     if (!binding) return;
     const auto held = std::make_shared<WindowListener>();
@@ -74,7 +76,8 @@ CWindowHandler::Binding* CWindowHandler::Add(const void* source, const HandlerId
     const auto isOver = [](const Binding& binding) {
         return binding.ofWindow && !binding.connection.connected();
     };
-    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), isOver), m_bindings.end());
+    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), isOver),
+                     m_bindings.end());
     for (Binding& binding : m_bindings)
         if (binding.source == source && binding.handler == id)
             return id.address.empty() ? &binding : nullptr;
@@ -85,7 +88,8 @@ void CWindowHandler::Remove(const void* source, const HandlerId* id) {
     const auto matches = [&](const Binding& binding) {
         return binding.source == source && (!id || binding.handler == *id);
     };
-    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), matches), m_bindings.end());
+    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), matches),
+                     m_bindings.end());
 }
 
 void CWindowHandler::OffClick(const GUI::String& name) {

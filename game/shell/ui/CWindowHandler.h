@@ -60,7 +60,8 @@ protected:
         OnClick(Child(name), handler);
     }
     // The event is taken, unless the handler answers false.
-    template <class Handler> void On(GUI::EventSet* source, const GUI::String& event, Handler handler) {
+    template <class Handler>
+    void On(GUI::EventSet* source, const GUI::String& event, Handler handler) {
         Bind(*source, event, Identify(handler), AsListener(Callable(handler)));
     }
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
@@ -86,9 +87,10 @@ protected:
 
     // For what others call later, such as the answer of a box: nothing once the window has gone.
     template <class Call> auto WhileOpen(Call call) const {
-        return [window = m_pWindow, call](auto&... arguments) -> decltype(void(call(arguments...))) {
-            if (window) call(arguments...);
-        };
+        return
+            [window = m_pWindow, call](auto&... arguments) -> decltype(void(call(arguments...))) {
+                if (window) call(arguments...);
+            };
     }
 
     GUI::WindowRef<> m_pWindow;  // none once it is destroyed
@@ -153,7 +155,8 @@ private:
         BindMessage<Message>(id, std::function([call](const Message&) { call(); }));
     }
 
-    void Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id, Listener listener);
+    void Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id,
+              Listener listener);
     Binding* Add(const void* source, const HandlerId& id);  // null when none is to be made
     void Remove(const void* source, const HandlerId* id = nullptr);
     void FallSilent();

@@ -32,7 +32,8 @@ void ItemUnitPane::SetPane(GUI::Window* pane) {
     m_pPane = pane;
     m_paneDestruction.disconnect();
     if (pane)
-        m_paneDestruction = pane->subscribeEvent(GUI::Window::EventDestructionStarted, {&ItemUnitPane::UnloadRows, this});
+        m_paneDestruction = pane->subscribeEvent(GUI::Window::EventDestructionStarted,
+                                                 {&ItemUnitPane::UnloadRows, this});
 }
 
 // Those that were loaded at once and wait beyond the page do not lie on the pane, but go with it.
@@ -56,7 +57,8 @@ void ItemUnitPane::RefreshPane() {
     const size_t page = m_iFirstPageCount + m_iPages * m_iPageStep;
     while (m_iPlaced < std::min(page, m_vecUnits.size())) {
         PaneItemUnit& row = *m_vecUnits[m_iPlaced++];
-        const bool loaded = row.GetWindow() || platform::guarded("a row of a list", [&row] { row.InitSelf(); });
+        const bool loaded =
+            row.GetWindow() || platform::guarded("a row of a list", [&row] { row.InitSelf(); });
         if (loaded && row.GetWindow())
             Place(row);
         else

@@ -1,8 +1,8 @@
 #include "game/role/CMainRoleDataManager.h"
 
 #include "game/role/MainRoleDataAdapter.h"
-#include "tests/game/role/RoleData.h"
 #include "protocols/Play.h"
+#include "tests/game/role/RoleData.h"
 
 using namespace dravel::gsp;
 

@@ -3,8 +3,8 @@
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/RecordingRenderer.h"
-#include "tests/game/GameUi.h"
 #include "platform/TouchDispatcher.h"
+#include "tests/game/GameUi.h"
 
 namespace {
 

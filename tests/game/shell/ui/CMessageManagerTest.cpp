@@ -124,10 +124,10 @@ TEST_F(CMessageManagerTest, ALayoutWithTooFewWindowsLeavesNothing) {
     for (const char* layout : {"messagebox.layout", "specialmessagebox.layout"})
         write(layout, R"(<Window Type="DefaultWindow" Name="box">
             <Window Type="DefaultWindow" Name="box/frame"/></Window>)");
-    const size_t windows = ui().GetRootWindow()->getChildCount();
     EXPECT_FALSE(ask(0));
     EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {}));
-    EXPECT_EQ(ui().GetRootWindow()->getChildCount(), windows);
+    for (const GUI::Window* window : ui().GetRootWindow()->getChildren())
+        EXPECT_NE(window->getType(), "DefaultWindow") << window->getName().c_str();
 }
 
 }  // namespace

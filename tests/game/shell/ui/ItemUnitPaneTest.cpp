@@ -57,7 +57,8 @@ TEST_F(ItemUnitPaneTest, ABrokenRowLeavesNoGap) {
 
 TEST_F(ItemUnitPaneTest, RowsThatWereLoadedAtOnceAreShownAndGoWithThePane) {
     list.m_iFirstPageCount = 2;
-    for (int i = 1; i <= 3; ++i) list.AddItemUnit(std::make_unique<PaneItemUnit>(i, "row.layout", true));
+    for (int i = 1; i <= 3; ++i)
+        list.AddItemUnit(std::make_unique<PaneItemUnit>(i, "row.layout", true));
     EXPECT_EQ(topOf("2row"), 20);
     ASSERT_TRUE(find("3row"));
     EXPECT_FALSE(find("3row")->getParent()) << "beyond the page";
