@@ -17,8 +17,15 @@
 #include <string>
 #include <thread>
 
+#include "GUI/include/elements/CompnentTip.h"
+#include "GUI/include/elements/GroupBtnTree.h"
+#include "GUI/include/elements/IrregularButton.h"
+#include "GUI/include/elements/IrregularFigure.h"
 #include "GUI/include/elements/Listbox.h"
 #include "GUI/include/elements/MultiColumnList.h"
+#include "GUI/include/elements/Panelbox.h"
+#include "GUI/include/elements/PictureCell.h"
+#include "GUI/include/elements/ProgressBarTwoValue.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/elements/Tree.h"
@@ -73,6 +80,13 @@ void useResources(GUI::ResourceProvider& provider) {
     GUI::WindowManager::setDefaultResourceGroup("layouts");
 }
 
+GUI::GroupBtnItem* makeTreeButton(const char* text) {
+    auto* const button = new GUI::GroupBtnItem(text);
+    button->seNormalImage("gallery", "Row");
+    button->setSelectionImage("gallery", "RowSelected");
+    return button;
+}
+
 // Their rows come from the game: these are to show what they look like.
 void fillLists(GUI::Window& window) {
     if (auto* const list = dynamic_cast<GUI::Listbox*>(&window)) {
@@ -93,8 +107,49 @@ void fillLists(GUI::Window& window) {
         auto* const entry = new GUI::SpecialTreeItem("Entry");
         entry->ParseChildrenCompentText("<T t=\"What has \"/><G t=\"happened\"/>");
         journal->addItem(entry);
+    } else if (auto* const menu = dynamic_cast<GUI::GroupBtnTree*>(&window)) {
+        GUI::GroupBtnItem* const branch = makeTreeButton("Open");
+        branch->addItem(makeTreeButton("Chosen"));
+        menu->addItem(branch);
+        menu->addItem(makeTreeButton("Closed"));
+        menu->SetLastOpenItem(branch, 0);
+    } else if (auto* const panels = dynamic_cast<GUI::Panelbox*>(&window)) {
+        for (const int finishTime : {1, 0}) {
+            auto* const row = new GUI::PanelChengJiuItem("Deed", finishTime ? "done" : "to come",
+                                                         "", "", false, finishTime, finishTime);
+            row->setAutoDeleted(true);
+            panels->addItem(row);
+        }
     }
-    for (GUI::Window* child : window.getChildren()) fillLists(*child);
+}
+
+// The gallery's widgets that no property can fill.
+void fillOthers(GUI::Window& window) {
+    const GUI::ImagesetManager& imagesets = GUI::ImagesetManager::getSingleton();
+    if (auto* const text = dynamic_cast<GUI::RichEditbox*>(&window)) {
+        text->AppendParseText(R"(<T t="Rich " c="FFFFD34D"/><T t="text and "/><G t="a link"/>)");
+        text->AppendImage("component", "CheckboxMark");
+        text->Refresh();
+    } else if (auto* const tip = dynamic_cast<GUI::CompnentTip*>(&window)) {
+        static const auto subject = std::make_shared<GUI::RichEditboxImageComponent>(nullptr);
+        const GUI::UVector2 place = tip->getPosition();
+        tip->SetTargetCompnent(subject.get(), false);
+        tip->setPosition(place);
+    } else if (auto* const bar = dynamic_cast<GUI::ProgressBarTwoValue*>(&window)) {
+        bar->setReverseProgress(0.2f);
+    } else if (auto* const cell = dynamic_cast<GUI::PictureCell*>(&window)) {
+        cell->SetImage("newcontrol13", "camp1selected");
+    } else if (auto* const wheel = dynamic_cast<GUI::IrregularFigure*>(&window)) {
+        wheel->SetBackImage(imagesets.findImage("gallery", "Wheel"));
+    } else if (auto* const button = dynamic_cast<GUI::IrregularButton*>(&window)) {
+        button->SetAreaEnableState(1, true);
+    }
+}
+
+void fill(GUI::Window& window, bool gallery) {
+    fillLists(window);
+    if (gallery) fillOthers(window);
+    for (GUI::Window* child : std::vector(window.getChildren())) fill(*child, gallery);
 }
 
 void fillWithRows(GUI::Window& list, const std::string& layout) {
@@ -132,7 +187,7 @@ void show(const std::string& layouts, int texts, char** text) {
     std::istringstream names(layouts);
     for (std::string layout; std::getline(names, layout, ',');)
         root->addChildWindow(windows.loadWindowLayout(layout));
-    fillLists(*root);
+    fill(*root, windows.isWindowPresent("gallery"));
     for (int i = 0; i < texts; ++i) applySetting(text[i]);
 }
 

@@ -211,7 +211,8 @@ def rows(name, *extra, area_name="ItemRenderingArea", bars=BARS):
 
 
 def tree(name, *bars):
-    buttons = {"OpenTreeButton": "TreeClose", "CloseTreeButton": "TreeOpen", "OpenInfoButton": "Info"}
+    buttons = {"OpenTreeButton": "TreeClose", "CloseTreeButton": "TreeOpen", "OpenInfoButton": "Info",
+               "CloseInfoButton": "Wrong"}
     return rows(name, *(section(button, image(picture, imageset="component")) for button, picture in buttons.items()),
                 bars=bars)
 
@@ -477,5 +478,6 @@ def build(art):
         scheme.append(element("SkinMapping", WindowType="GameLook/" + name, TargetType=widget,
                               Renderer="Skin/" + renderer, LookNFeel="GameLook/" + (other[0] if other else name)))
     (art.folder("ui/schemes") / "gamelook.scheme").write_text(lines("GUIScheme", ' Name="GameLook"', scheme))
+    gallery.draw_pictures(art)
     for name, disabled in (("gallery", False), ("gallerydisabled", True)):
         (art.folder("layouts") / (name + ".layout")).write_text(gallery.layout(TYPES, disabled))
