@@ -5,17 +5,13 @@
 #include <vector>
 
 #include "game/home/CChangenameDlg.h"
+#include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
-#include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/System.h"
 
 namespace {
-
-CMainRoleDataManager& Role() {
-    return *CMainRoleDataManager::GetInstance();
-}
 
 CBattleManager& Battle() {
     return *CBattleManager::GetInstance();
@@ -45,9 +41,9 @@ public:
     void Bind() {
         Keep(BindChangenameMessages());
 
-        Keep(Role().m_eventFrameEnd.Observe(this, &Game::TickAfterDialogs));
-        Keep(Role().m_eventDayChange.Observe(this, &Game::ChangeDay));
-        Keep(Role().m_eventLevelUpShown.Observe(this, &Game::ShowLevelUp));
+        Keep(MainRole().m_eventFrameEnd.Observe(this, &Game::TickAfterDialogs));
+        Keep(MainRole().m_eventDayChange.Observe(this, &Game::ChangeDay));
+        Keep(MainRole().m_eventLevelUpShown.Observe(this, &Game::ShowLevelUp));
     }
 
     void End() override {
@@ -62,7 +58,7 @@ public:
     void Tick(int now, int delta) override {
         if (InBattle()) Battle().Run(now, delta);
         TickBeforeDialogs();
-        Role().Run(now, delta);
+        MainRole().Run(now, delta);
     }
 
     // What goes on whether its dialog is open or not.
@@ -106,8 +102,8 @@ public:
     void ChooseRole() override { CloseBars(); }
 
     void EnterWorld(const dravel::gsp::RoleDetail& role, bool reconnecting) override {
-        const bool returns = reconnecting && role.roleId == Role().GetRoleDetail().roleId;
-        Role().SetRoleDetail(role);
+        const bool returns = reconnecting && role.roleId == MainRole().GetRoleDetail().roleId;
+        MainRole().SetRoleDetail(role);
         if (returns)
             ReturnToWorld();
         else
@@ -118,7 +114,7 @@ public:
         Ui().ClearAllUIDialogEnterWay();
         Ui().RemoveAllUIDialog(false);
         CloseBars();
-        GetGameApplication()->ShowCamp(Role().GetRoleDetail().camp);
+        GetGameApplication()->ShowCamp(MainRole().GetRoleDetail().camp);
         BuildRole();
     }
 
@@ -129,7 +125,7 @@ public:
     }
 
     // Its model, and what screens derive from that.
-    void BuildRole() { Role().InitRoleDetail(); }
+    void BuildRole() { MainRole().InitRoleDetail(); }
 
     void ShowHome() {}
 
@@ -141,7 +137,7 @@ public:
     // Before the connection, the boxes and the dialogs go.
     void LeaveWorld() override {
         if (InBattle()) GiveUpBattle();
-        Role().StopLevelUpEffect();
+        MainRole().StopLevelUpEffect();
     }
 
 private:

@@ -1,0 +1,3 @@
+#include "game/events/CEventDlg.h"
+
+void CEventDlg::Init() {}  // UNBUILT

@@ -1,0 +1,3 @@
+#include "game/events/CTimetaskDlg.h"
+
+void CTimetaskDlg::Init() {}  // UNBUILT

@@ -1,0 +1,3 @@
+#include "game/events/shop/CExchangeDlg.h"
+
+void CExchangeDlg::Init() {}  // UNBUILT

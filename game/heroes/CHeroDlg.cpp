@@ -1,0 +1,5 @@
+#include "game/heroes/CHeroDlg.h"
+
+void CHeroDlg::InitData() {}                   // UNBUILT
+void CHeroDlg::SetScrollablePaneByKey(int) {}  // UNBUILT
+void CHeroDlg::ShowHeroTab() {}                // UNBUILT

@@ -1,0 +1,3 @@
+#include "game/heroes/CHeroInfoDlg.h"
+
+void CHeroInfoDlg::InitData(const CHero*, int, int) {}  // UNBUILT

@@ -1,0 +1,3 @@
+#include "game/heroes/CHeroXiulianDlg.h"
+
+void CHeroXiulianDlg::InitData(const CHero*) {}  // UNBUILT

@@ -1,0 +1,3 @@
+#include "game/heroes/CSolderGetDlg.h"
+
+void CSolderGetDlg::setVipPosition() {}  // UNBUILT

@@ -1,0 +1,3 @@
+#include "game/heroes/equipment/CEquipSaleDlg.h"
+
+void CEquipSaleDlg::InitData(Mode, int, int, int, const std::vector<int>&) {}  // UNBUILT

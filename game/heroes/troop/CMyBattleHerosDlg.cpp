@@ -1,0 +1,4 @@
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
+
+void CMyBattleHerosDlg::Init() {}           // UNBUILT
+void CMyBattleHerosDlg::SelectCell(int) {}  // UNBUILT

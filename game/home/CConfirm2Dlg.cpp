@@ -1,0 +1,3 @@
+#include "game/home/CConfirm2Dlg.h"
+
+void CConfirm2Dlg::Init(EConfirm2DlgEnterType) {}  // UNBUILT

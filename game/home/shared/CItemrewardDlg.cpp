@@ -1,0 +1,3 @@
+#include "game/home/shared/CItemrewardDlg.h"
+
+void CItemrewardDlg::InitData(int, int, int) {}  // UNBUILT

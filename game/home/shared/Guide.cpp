@@ -1,0 +1,21 @@
+#include "game/home/shared/Guide.h"
+
+#include "game/home/CNewRoleGuideManager.h"
+
+bool IsGuideStepOpen(int step) {
+    auto* const guide = CNewRoleGuideManager::GetInstance();
+    return guide && !guide->isGuideFinish(step);
+}
+
+bool IsGuideBetween(int finished, int open) {
+    return IsGuideStepOpen(open) && !IsGuideStepOpen(finished);
+}
+
+void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target) {
+    if (auto* guide = CNewRoleGuideManager::GetInstance())
+        guide->StartGuideOrg(step, dialog, target);
+}
+
+void FinishGuideStep() {
+    if (auto* guide = CNewRoleGuideManager::GetInstance()) guide->FinishGuide();
+}

@@ -1,0 +1,51 @@
+#include "game/home/shared/Screens.h"
+
+#include <algorithm>
+
+#include "config/main.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "util/MessageText.h"
+
+void ShowTip(const std::wstring& text) {
+    CGameUImanager::GetInstance()->AddMessageTip(text);
+}
+
+void ShowTip(int message, const std::vector<std::wstring>& parameters) {
+    ShowTip(StringCover::getMessageString(message, parameters));
+}
+
+int UnlockLevel(Feature feature) {
+    const auto& table = dravel::gsp::main::GetCPlayUnlockConfigTableInstance();
+    return StringCover::WStrToNum<int>(table.getRecorder(static_cast<int>(feature)).unlockLev);
+}
+
+bool IsUnlocked(Feature feature) {
+    return MainRole().GetRoleDetail().level >= UnlockLevel(feature);
+}
+
+bool PassGate(Feature feature) {
+    if (IsUnlocked(feature)) return true;
+    ShowTip(L"此功能" + std::to_wstring(UnlockLevel(feature)) + L"级开放!");
+    return false;
+}
+
+bool PassGate(Feature feature, int message) {
+    if (IsUnlocked(feature)) return true;
+    ShowTip(message);
+    return false;
+}
+
+bool AddNews(int id) {
+    auto& ids = MainRole().m_vecNotifyIds;
+    if (std::find(ids.begin(), ids.end(), id) != ids.end()) return false;
+    ids.push_back(id);
+    return true;
+}
+
+bool RemoveNews(int id) {
+    auto& ids = MainRole().m_vecNotifyIds;
+    const auto found = std::find(ids.begin(), ids.end(), id);
+    if (found == ids.end()) return false;
+    ids.erase(found);
+    return true;
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/role/CMainRoleDataManager.h"
+
+// What nearly every screen does: read the role, open another screen, tell the player something.
+
+// It is there from start-up, and outlives every dialog.
+inline CMainRoleDataManager& MainRole() {
+    return *CMainRoleDataManager::GetInstance();
+}
+
+// Shows the dialog; null when it could not be built. This may close the caller's own.
+template <class Dialog> Dialog* Show() {
+    return Dialog::GetSingletonDialogAndShowIt();
+}
+
+// Shows it and fills it: Show(&CMainPackDlg::InitData, 1).
+template <class Dialog, class... Parameters, class... Arguments>
+Dialog* Show(void (Dialog::*fill)(Parameters...), Arguments&&... arguments) {
+    if (Dialog* dialog = Show<Dialog>()) (dialog->*fill)(std::forward<Arguments>(arguments)...);
+    return Dialog::m_sSingletonDlg;
+}
+
+// Tells a dialog something if it is open: IfOpen(&CTopControlDialog::ShowInfoWnd, false).
+template <class Dialog, class... Parameters, class... Arguments>
+void IfOpen(void (Dialog::*operation)(Parameters...), Arguments&&... arguments) {
+    if (Dialog* dialog = Dialog::m_sSingletonDlg)
+        (dialog->*operation)(std::forward<Arguments>(arguments)...);
+}
+
+// A floating tip.
+void ShowTip(const std::wstring& text);
+void ShowTip(int message, const std::vector<std::wstring>& parameters = {});
+
+// What opens at a level; the numbers are those of the table main::CPlayUnlockConfig.
+enum class Feature {
+    Ladder = 1,
+    CampWar,
+    TrainingHall,
+    BloodBattle,
+    RaidBoss,
+    Fragments,
+    Evolution,
+    Cultivation,
+    Recasting,
+    Enhancing,
+    SkillTraining,
+    Exploration,
+};
+int UnlockLevel(Feature feature);
+bool IsUnlocked(Feature feature);
+// The same, but a player who has to wait is told so: the level, or the given message.
+bool PassGate(Feature feature);
+bool PassGate(Feature feature, int message);
+
+// The role's list of what is new. Marks go on by themselves when it is checked; whoever takes news
+// away puts its mark out, and checks again.
+bool AddNews(int id);     // false when it was there
+bool RemoveNews(int id);  // false when it was not

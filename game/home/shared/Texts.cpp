@@ -1,0 +1,73 @@
+#include "game/home/shared/Texts.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "game/home/shared/Screens.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "util/MessageText.h"
+#include "util/TimeText.h"
+
+void SetNumber(GUI::Window* window, int64_t number) {
+    window->setText(std::to_string(number));
+}
+
+void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters) {
+    window->setText(StringCover::getMessageString(message, parameters));
+}
+
+void SetPlainText(GUI::Window* window, const GUI::String& text) {
+    if (window->isTextParsingEnabled()) window->setTextParsingEnabled(false);
+    window->setText(text);
+}
+
+void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour) {
+    box->AppendText(text, GUI::ColourRect(colour), true);
+}
+
+void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup) {
+    box->Clear();
+    box->AppendParseText(markup);
+    box->Refresh();
+}
+
+void AppendLabel(GUI::RichEditbox* box, const Attribute& attribute) {
+    box->AppendImage("newbutton1", attribute.label);
+}
+
+void ShowNow(GUI::RichEditbox* box, const Attribute& attribute, int now) {
+    box->Clear();
+    AppendLabel(box, attribute);
+    AppendRun(box, std::to_string(now));
+    box->Refresh();
+}
+
+void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int next) {
+    box->Clear();
+    AppendLabel(box, attribute);
+    AppendRun(box, " ");
+    AppendRun(box, std::to_string(next) + "(+" + std::to_string(int64_t{next} - now) + ")",
+              TextGreen);
+    box->Refresh();
+}
+
+void ShowClaimState(GUI::Window* button, int state) {
+    static constexpr const wchar_t* captions[] = {L"领取", L"已领取", L"已过期", L"不可领"};
+    if (state < CLAIM_OPEN || state > CLAIM_CLOSED) return;
+    button->setText(captions[state - CLAIM_OPEN]);
+    button->setEnabled(state == CLAIM_OPEN);
+}
+
+int SecondsUntil(int64_t time) {
+    const int64_t now = MainRole().GetRoleDetail().serverTime;
+    if (time <= now) return 0;
+    const uint64_t left = static_cast<uint64_t>(time) - static_cast<uint64_t>(now);
+    return static_cast<int>(std::min<uint64_t>(left / 1000, INT_MAX));
+}
+
+void Countdown::Show(GUI::Window* window, int64_t end) {
+    const bool runs = end > MainRole().GetRoleDetail().serverTime;
+    const int seconds = SecondsUntil(end);
+    if (m_seconds.Changes(runs ? seconds : -1))
+        window->setText(runs ? StringCover::intToTimeHMS(seconds) : L"--:--:--");
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/role/BattleStats.h"
+#include "GUI/include/String.h"
+
+namespace GUI {
+class RichEditbox;
+class Window;
+}  // namespace GUI
+
+// What screens write into their windows. A window does nothing about a text that it has already.
+
+void SetNumber(GUI::Window* window, int64_t number);
+// A text of the table of messages, with "$parameter1$" and so on filled in.
+void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters = {});
+// What a player has typed, such as a name: shown as it is, whatever markup it holds.
+void SetPlainText(GUI::Window* window, const GUI::String& text);
+
+constexpr uint32_t TextWhite = 0xFFFFFFFF;
+constexpr uint32_t TextGreen = 0xFF00FF00;
+constexpr uint32_t TextRed = 0xFFFF0000;
+constexpr uint32_t TextYellow = 0xFFFFFF00;
+
+// A run of plain text with a black border. It shows after the box's Refresh().
+void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
+// Replaces all that the box shows.
+void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
+
+// The five attributes, in the order in which they are always shown.
+struct Attribute {
+    int BattleStats::*value;
+    const char* label;  // image
+};
+inline constexpr std::array<Attribute, 5> Attributes{{{&BattleStats::army, "bing"},
+                                                      {&BattleStats::attack, "gong"},
+                                                      {&BattleStats::defend, "fang"},
+                                                      {&BattleStats::wisdom, "ji"},
+                                                      {&BattleStats::speed, "shi"}}};
+void AppendLabel(GUI::RichEditbox* box, const Attribute& attribute);
+// The two halves of a now-and-next row, each all that its box shows: "120", and "135(+15)".
+void ShowNow(GUI::RichEditbox* box, const Attribute& attribute, int now);
+void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int next);
+
+// A reward's button, by the server's number for its state. Others leave it as it is.
+enum ClaimState { CLAIM_OPEN = 1, CLAIM_TAKEN, CLAIM_EXPIRED, CLAIM_CLOSED };
+void ShowClaimState(GUI::Window* button, int state);
+
+// Whole seconds until a time of the server's clock, in milliseconds; 0 when it has passed.
+int SecondsUntil(int64_t time);
+
+// Tells whether a value differs from the one before, so that a tick makes its text only then.
+template <class T> class Watched {
+public:
+    bool Changes(const T& value) {
+        if (m_last == value) return false;
+        m_last = value;
+        return true;
+    }
+    void Forget() { m_last.reset(); }
+
+private:
+    std::optional<T> m_last;
+};
+
+// The time left, as "02:05", and "--:--:--" when there is none. Call it each frame: it writes its
+// window once a second.
+class Countdown {
+public:
+    void Show(GUI::Window* window, int64_t end);
+    void Forget() { m_seconds.Forget(); }  // after somebody else has written the window
+
+private:
+    Watched<int> m_seconds;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+// Takes the text that is posted with a screenshot.
+class CTypeshareDlg : public CSingletonDialog<CTypeshareDlg> {
+public:
+    GUI::String GetLayoutFileName() const override { return "typeshare.layout"; }
+
+    enum Subject { Beauty = 1, GuideEnd, Hero, Troop, Ladder };
+
+    // Has a screenshot taken; the dialog opens when it is there. The parameter goes into its text.
+    static void Share(Subject subject, const std::wstring& parameter);
+    void initView();
+};

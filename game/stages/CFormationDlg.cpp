@@ -1,0 +1,3 @@
+#include "game/stages/CFormationDlg.h"
+
+void CFormationDlg::Edit() {}  // UNBUILT

@@ -1,0 +1,44 @@
+#include "game/home/shared/Screens.h"
+
+#include "game/home/shared/Kept.h"
+#include "game/home/shared/Texts.h"
+#include "tests/game/role/RoleData.h"
+
+namespace {
+
+using SharedByScreens = RoleData;
+
+TEST_F(SharedByScreens, KeepAnItemByBagAndKeyUntilItGoes) {
+    Table("item.citemattr", Record("id='3001' name='Bun'") + Record("id='5001' name='Feint'"));
+    Put(BAG_ITEM, 3001, 7);
+    Put(BAG_SKILL, 5001, 7);
+    Enter();
+    const Kept<CItem> bun = MainRole().GetItemByKey(BAG_ITEM, 7);
+    const Kept<CItem> feint = MainRole().GetItemByKey(BAG_SKILL, 7);
+
+    MainRole().InitRoleDetail();  // every object is made anew
+    EXPECT_EQ(bun.get()->m_nID, 3001);
+    MainRole().RemoveItem(BAG_ITEM, 7);
+    EXPECT_EQ(bun.get(), nullptr);
+    EXPECT_EQ(feint.get()->m_nID, 5001);
+    EXPECT_EQ(Kept<CHero>().get(), nullptr);
+}
+
+TEST_F(SharedByScreens, AFeatureOpensAtItsLevel) {
+    Table("main.cplayunlockconfig",
+          Record("id='1' unlockLev='10'") + Record("id='2' unlockLev='11'"));
+    Enter();
+    EXPECT_TRUE(IsUnlocked(Feature::Ladder));
+    EXPECT_FALSE(IsUnlocked(Feature::CampWar));
+    EXPECT_TRUE(IsUnlocked(Feature::Exploration)) << "without a record there is no gate";
+}
+
+TEST_F(SharedByScreens, TheTimeLeftIsBoundedWhateverTheServerSays) {
+    role.serverTime = -5000;
+    Enter();
+    EXPECT_EQ(SecondsUntil(-3001), 1);
+    EXPECT_EQ(SecondsUntil(INT64_MIN), 0);
+    EXPECT_EQ(SecondsUntil(INT64_MAX), INT_MAX);
+}
+
+}  // namespace
