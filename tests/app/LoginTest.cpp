@@ -19,6 +19,8 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CRandomnameDlg.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
 #include "net/ServerSession.h"
 #include "protocols/Exchange.h"
 #include "protocols/Role.h"
@@ -247,6 +249,23 @@ TEST_F(LoginTest, AnOfferedNameGoesOnToTheChoiceOfACamp) {
     for (int i = 0; i < 7; ++i) play("back");
     play("type Zyx\ntap randomname/ok\nuntil initmilitary");
     EXPECT_TRUE(shows("Zyx"));
+}
+
+TEST_F(LoginTest, AHandlerThatFailsOnTypedTextDoesNotEndTheProcess) {
+    startWithList("");
+    ASSERT_TRUE(CRandomnameDlg::GetSingletonDialogAndShowIt());
+    play("frames 60\ntap randomname/name");
+    static int failures = 0;
+    const auto fail = [](const GUI::EventArgs&) -> bool {
+        ++failures;
+        throw std::runtime_error("a faulty handler");
+    };
+    GUI::WindowManager::getSingleton()
+        .getWindow("randomname/name")
+        ->subscribeEvent(GUI::Window::EventTextChanged, GUI::SubscriberSlot(+fail));
+    EXPECT_NO_THROW(
+        Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(nullptr, nullptr));
+    EXPECT_GT(failures, 0);
 }
 
 TEST_F(LoginTest, WhatWasPaidForReachesTheServerWithTheRole) {
