@@ -5,7 +5,7 @@ import math
 import cairo
 
 from draw import GOLD, GOLD_LIGHT, canvas, mix, rgb
-from icons import CAMPS, ELEMENTS, draw_item, hero
+from icons import draw_item
 from shapes import words
 
 ORDINARY, ADDED = 0, 3  # how a picture joins what is on the screen
@@ -167,23 +167,11 @@ def wave(colour):
                      alpha=[(start, 0), (start + 1, 1), (start + 12, 0)]) for start in (0, 4, 8)]
 
 
-def slash(colour):
-    return 12, [part("streak", colour, pos=[(0, 110, -110), (5, -10, 10), (12, -60, 60)], rotation=[(0, math.pi / 4)],
-                     scale=[(0, 1, 0.4), (5, 1, 1.3), (12, 0.4, 1.3)], alpha=[(0, 0), (2, 1), (6, 1), (12, 0)])]
-
-
 def announcement(animation, colour=GOLD):
     return 36, [part("rays", colour, scale=[(0, 0.2, 0.2), (6, 1.6, 1.6)], rotation=[(0, 0), (36, 1)],
                      alpha=[(0, 0), (6, 0.9), (24, 0.7), (36, 0)]),
                 part(animation, scale=[(0, 2.4, 2.4), (5, 0.95, 0.95), (8, 1, 1)],
                      alpha=[(0, 0), (5, 1), (28, 1), (36, 0)])]
-
-
-def entrance(animation, colour):
-    """Somebody steps into the light from the right, and leaves it on the left."""
-    return 32, [part("glow", colour, scale=[(0, 6, 0.1), (5, 6, 3.4)], alpha=[(0, 0), (5, 0.9), (25, 0.9), (32, 0)]),
-                part(animation, pos=[(0, 420, 0), (7, 12, 0), (25, -12, 0), (32, -420, 0)],
-                     alpha=[(0, 0), (5, 1), (27, 1), (32, 0)])]
 
 
 def breathing(animation, least=0.9, most=1.05, colour="#ffffff"):
@@ -212,11 +200,6 @@ def drawn(animation, begins, ends):
                      pos=[(0, 0, 150 * (begins - 1)), (30, 0, 150 * (ends - 1))])]
 
 
-def number(animation):
-    return 20, [part(animation, pos=[(0, 0, 0), (4, 0, -26), (8, 0, -14), (20, 0, -60)],
-                     alpha=[(0, 1), (12, 1), (20, 0)])]
-
-
 ANNOUNCEMENTS = {"qianghuachenggong": "Enhanced", "qianghuabaoji2": "Enhanced twice",
                  "qianghuabaoji3": "Enhanced thrice", "qianghuabaoji4": "Enhanced x 4",
                  "qianghuabaoji5": "Enhanced x 5", "chongzhuchenggong": "Recast",
@@ -228,7 +211,6 @@ SCREENS = {
     "ui/choose": breathing("glow", 0.9, 1.3, "#8a6a30"),
     "ui/horse": waiting(),
     "ui/newguide/yindao_quan": breathing("ring", 0.7, 1.1, "#ffd24a"),
-    "ui/diaoxue/diaoxue": burst("#e03030"),
     "ui/chuanglian": drawn("curtain", 0.1, 1),
     "ui/chuanglianlaikaixunhuan": drawn("curtain", 0.1, 0.1),
     "ui/chuanglianguanbixunhuan": drawn("curtain", 1, 1),
@@ -262,13 +244,6 @@ def write_composite(folder, name, composite):
     path.write_text("\n".join(lines + ["</effect>"]) + "\n", encoding="utf-8")
 
 
-def write_skill(folder, name):
-    """As the tables call it: an element, and what becomes of it."""
-    element = next((key for key in ELEMENTS if name.startswith(key)), None)
-    kind = {"bolt": bolt, "wave": wave, "slash": slash}.get(name[len(element):] or name, burst)
-    write_composite(folder, f"geffect/skill/{name}/{name}", kind(ELEMENTS[element]))
-
-
 def build(art):
     folder = art.folder("effect")
     write_water(folder)
@@ -282,18 +257,3 @@ def build(art):
     for name, text in (("renwushengji", "Level up"), ("wujiangtexiao", "A hero joins")):
         write_animation(folder, "words/" + name, words(text, 56, GOLD_LIGHT))
         write_composite(folder, f"geffect/ui/{name}/{name}", announcement("words/" + name, "#7cc7f2"))
-    for digit in range(10):
-        write_animation(folder, f"digit/{digit}", words(str(digit), 36, "#ff6a50"))
-        write_composite(folder, f"geffect/number/subhp/{digit}", number(f"digit/{digit}"))
-
-    for path in art.wanted:
-        name = path.rpartition("/")[2]
-        if path.startswith("geffect/cg/"):
-            identifier = 9000 + int(name[2:])
-            write_animation(folder, name, hero(300, 380, identifier, whole=True))
-            write_composite(folder, path, entrance(name, CAMPS[(identifier - 9100) // 100 % len(CAMPS)]))
-        elif path.startswith("geffect/skill/skillname/"):
-            write_animation(folder, "words/" + name, words(name.capitalize(), 48, mix(ELEMENTS[name], "#ffffff", 0.4)))
-            write_composite(folder, path, announcement("words/" + name, ELEMENTS[name]))
-        elif path.startswith("geffect/skill/"):
-            write_skill(folder, name)

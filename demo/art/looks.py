@@ -444,7 +444,7 @@ for _name in ("Editbox MultiLineEditbox RichEditbox Listbox ItemListbox ItemEntr
 # Name: size in points. Latin letters come from a font of their own.
 FONTS = {"simhei-12": 12, "msyh-9": 9, "msyh-11": 11, "hkhb-14": 14, "small-10": 10, "title-20": 20}
 SYSTEM_FONTS = pathlib.Path("/usr/share/fonts/truetype")
-FONT_FILES = {"latin.ttf": "open-sans/OpenSans-Semibold.ttf", "fzlb.ttf": "open-sans/OpenSans-Semibold.ttf",
+FONT_FILES = {"latin.ttf": "open-sans/OpenSans-Semibold.ttf", "fzlb.ttf": "wqy/wqy-microhei.ttc",
               "fallback.ttf": "droid/DroidSansFallbackFull.ttf"}
 
 

@@ -107,6 +107,3 @@ def build(art):
     write_mp3(song(0.45, 12, 131, 2, False), folder / "normal.mp3")
     write_mp3(song(0.3, 12, 110, 9, True), folder / "battle.mp3")
     write_wav(pluck(660, 0.15), folder / "ui/btn.wav")
-    for name, sharp, rise in (("ember", 0.5, False), ("frost", 0.9, True), ("gale", 0.3, True), ("mist", 0.1, True),
-                              ("slash", 0.95, False), ("thorn", 0.6, True), ("tide", 0.2, False)):
-        write_mp3(wind(0.7, sharp, rise), folder / "battle" / (name + ".mp3"))

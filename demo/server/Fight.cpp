@@ -27,6 +27,9 @@ constexpr double WeakestSkill = 60;  // percent
 constexpr double Force = 3;          // equals fall after about three blows
 constexpr int Luck = 10;             // percent up or down
 
+constexpr int RoutSkill = 5099;
+constexpr int RoutPercent = 10;  // of its army; with less, a fighter runs from a plain blow
+
 constexpr uint8_t Falls = 2;
 constexpr int32_t WithPicture = 1;
 constexpr int32_t NobodyStepsIn = -1;
@@ -216,11 +219,12 @@ private:
         return nullptr;
     }
 
-    // A fighter's own skill opens with its picture, once; the game shows one in the first wave
+    // A hero's own skill opens with its picture, once; the game shows one in the first wave
     // only.
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
-        return !skills_.getRecorder(skill->id).namevpk.empty() &&
+        const bool isHero = item::GetcheroconfigTableInstance().getRecorder(unit.fighter->id).id != -1;
+        return isHero && !skills_.getRecorder(skill->id).namevpk.empty() &&
                !std::exchange(unit.hasShownPicture, true);
     }
 
@@ -237,7 +241,9 @@ private:
         record.round = outcome_.rounds;
         int64_t total = 0;
         for (Unit* const target : targetsOf(attacker, used.aimTypes, enemies)) {
-            const int damage = damageOf(power, *target, dice_);
+            const bool runs = !skill && target->army < target->fighter->stats.army * RoutPercent / 100;
+            if (runs) record.skillId = RoutSkill;
+            const int damage = runs ? target->army : damageOf(power, *target, dice_);
             target->army -= damage;
             total += damage;
             record.targets.push_back(

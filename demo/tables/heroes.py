@@ -1,5 +1,7 @@
 """Heroes with their skills, souls and equipment: everything whose id has its camp in the hundreds."""
 
+from collections import namedtuple
+
 from world import CAMPS, HEROES, TRADES
 
 OWN_CAMP = 1  # variant 1 of a camp's thing is the one of the role's own camp
@@ -10,18 +12,23 @@ ATTRIBUTE_NAMES = {ARMY: "troops", ATTACK: "attack", DEFENCE: "defence", WISDOM:
 
 WEAPON, ARMOUR, MOUNT = 1, 2, 3
 
+# How fighters move, and how the fallen leave the field.
+LUNGE, RECOIL, SWAY, PULSE, LEAP, VANISH = 1, 2, 3, 5, 8, 12
+BLEED, BURN, FREEZE, SHOCK, FLY_OFF, HALVES, QUARTERS, STAND = 0, 1, 2, 3, 4, 5, 6, 99
+DEATHS = {"ember": BURN, "thorn": BLEED, "frost": FREEZE, "mist": SHOCK, "gale": SHOCK, "tide": FREEZE}
+
 # Where a skill strikes: aim type, kind of effect (0 on each target, 1 over an area, 2 flying there),
-# which effect of the element it shows, how the attacker moves, and how the text says it.
+# which effect and icon of the element it shows, how attacker and target move, how the fallen leave if
+# not by the element, and how the text says it.
+Strike = namedtuple("Strike", "aim kind effect icon move recoil death whom")
 STRIKES = {
-    "one": (5, 0, "", 8, "one enemy"),
-    "front": (1, 1, "wave", 1, "the front row"),
-    "back": (2, 2, "bolt", 5, "the back row"),
-    "row": (3, 1, "wave", 5, "one row"),
-    "column": (4, 1, "wave", 1, "one column"),
-    "all": (6, 1, "wave", 5, "all enemies"),
+    "one": Strike(5, 0, "", 0, LEAP, RECOIL, FLY_OFF, "one enemy"),
+    "front": Strike(1, 1, "wave", 1, LUNGE, RECOIL, None, "the front row"),
+    "back": Strike(2, 2, "bolt", 2, PULSE, RECOIL, None, "the back row"),
+    "row": Strike(3, 1, "wave", 1, PULSE, SWAY, None, "one row"),
+    "column": Strike(4, 1, "longwave", 1, LUNGE, RECOIL, QUARTERS, "one column"),
+    "all": Strike(6, 1, "greatwave", 1, PULSE, SWAY, None, "all enemies"),
 }
-RECOIL = 2
-FLY_OFF, FALL_APART = 4, 1  # how the fallen leave the field
 
 
 def hero_id(camp, place):
@@ -136,8 +143,12 @@ ELEMENT_ICONS = 1400  # the icons of an element's skills: one, wave, bolt
 def add_skills(add):
     # Played for every skill that the table lacks, and by heroes without a plan.
     add("item.cskillconfig", id=5100, name="Plain Blow", color=1, icon=ELEMENT_ICONS, aimTypes=5,
-        effecttype=0, skillstrength=100, vpk2="slash", action1=8, action2=RECOIL, waittime=100,
-        deadTypes=FALL_APART, battlesound="slash")
+        effecttype=0, skillstrength=100, vpk2="slash", action1=LEAP, action2=RECOIL, waittime=100,
+        deadTypes=HALVES, battlesound="slash")
+    # In its place against the last few of an army, who run without a fight.
+    add("item.cskillconfig", id=5099, name="Rout", color=1, icon=ELEMENT_ICONS, aimTypes=5,
+        effecttype=0, skillstrength=100, vpk2="slashrout", action1=LUNGE, action2=VANISH,
+        deadTypes=STAND, battlesound="slash")
 
     for camp, heroes in HEROES.items():
         for place, hero in enumerate(heroes, 1):
@@ -161,22 +172,27 @@ def add_skills(add):
             drop="Blood Battle and the exchange market.")
 
 
+def skill_icon(camp, strikes):
+    return ELEMENT_ICONS + camp * 3 - 2 + STRIKES[strikes].icon
+
+
 def add_skill(add, number, name, camp, color, strikes, strength, owner, source):
     element = CAMPS[camp].element
-    aim, kind, effect, move, whom = STRIKES[strikes]
-    icon = ELEMENT_ICONS + camp * 3 - 2 + ["", "wave", "bolt"].index(effect)
+    strike = STRIKES[strikes]
+    flies = strike.kind == 2
+    icon = skill_icon(camp, strikes)
     # The lake school measures its skills in percent.
     if camp == 3:
         strength = round(strength / 5)
-    add("item.cskillconfig", id=number, name=name, color=color, icon=icon, aimTypes=aim,
-        effecttype=kind, skillstrength=strength, skillstrengthgrow=round(strength / 25, 1),
+    add("item.cskillconfig", id=number, name=name, color=color, icon=icon, aimTypes=strike.aim,
+        effecttype=strike.kind, skillstrength=strength, skillstrengthgrow=round(strength / 25, 1),
         jingattr1=61, jingnum1=0.02, jingattr2=141, jingnum2=0.02, jingattr3=151, jingnum3=0.02,
-        namevpk=element if color >= 4 else "",
-        deadTypes=FLY_OFF if strikes == "one" else FALL_APART,
-        vpk2=element + effect, action1=move, action2=RECOIL, waittime=250 if kind == 2 else 100,
-        fanzhuan=int(kind == 2), battlesound=element)
+        namevpk=str(number), vpk2=element + strike.effect, deadTypes=strike.death or DEATHS[element],
+        action1=strike.move, action2=strike.recoil, fanzhuan=1,
+        waittime=650 if flies else 100, attackwaittime=60 if flies else 0,
+        battlesound=element + "bolt" * flies)
     add("item.citemattr", id=number, name=name, color=color, camp=camp, icon=icon, maxpile=1,
-        sort=500 + number % 100, describe=f"Strikes {whom}. {owner}", drop=source)
+        sort=500 + number % 100, describe=f"Strikes {strike.whom}. {owner}", drop=source)
 
 
 # -- Equipment ------------------------------------------------------------------------------------
@@ -212,8 +228,7 @@ def add_equipment(add):
                 add_fragment(add, number + 50, name, number, make + 2, camp, icon, 1, 2 + 2 * make)
         for place in range(1, 7):
             name = BOOKS[place - 1][0].format(**book_words(camp))
-            icon = ELEMENT_ICONS + camp * 3 - 2 + ["", "wave",
-                                                   "bolt"].index(STRIKES[BOOKS[place - 1][1]][2])
+            icon = skill_icon(camp, BOOKS[place - 1][1])
             book = 5000 + camp * 100 + 20 + place
             add_fragment(add, book + 30, name, book, 4, camp, icon, 2, 6)
     for place, (number, name, attribute) in enumerate(PASSIVES[:4] + PASSIVES[8:10]):

@@ -10,7 +10,7 @@ from world import CAMPS, HEROES, TIPS
 # Movements of the battle in milliseconds and pixels; a pair is written first;second.
 BATTLE_PARAMETERS = {
     10101: "1900",      # entry: the whole
-    10103: "300",       # entry: height of the fall; arrival: way behind the place
+    10103: "520",       # entry: height of the fall; arrival: way behind the place
     10104: "60",        # landing and arrival: how far past the place
     10201: "600",       # lunge: the whole
     10202: "0;100",     # lunge and leap: way out

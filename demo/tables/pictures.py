@@ -36,7 +36,6 @@ FIELDS = [
 FILES = [
     ("item.cheroconfig", "pic", lambda hero: f"geffect/cg/cg{hero - 9000}"),
     ("item.cskillconfig", "vpk2", lambda name: f"geffect/skill/{name}/{name}"),
-    ("item.cskillconfig", "namevpk", lambda name: f"geffect/skill/skillname/{name}"),
     ("item.cskillconfig", "battlesound", lambda name: f"sound/battle/{name}.mp3"),
 ]
 
@@ -51,5 +50,8 @@ def wanted(records):
                 pictures.setdefault(tuple(map(str, place(record[field]))), shows)
     for table, field, file_name in FILES:
         files |= {file_name(record[field]) for record in records[table].values() if record.get(field)}
+    # A skill's name comes with its element and its words.
+    files |= {f"geffect/skill/skillname/{skill['namevpk']}\t{skill['vpk2']}\t{skill['name']}"
+              for skill in records["item.cskillconfig"].values() if skill.get("namevpk")}
     lines = ["\t".join((*picture, shows)) for picture, shows in sorted(pictures.items())]
     return "\n".join(lines + [""] + sorted(files)) + "\n"
