@@ -1,0 +1,241 @@
+#include <random>
+
+#include "tests/game/role/battle/BattleStage.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class CBattleManagerTest : public BattleStage {
+protected:
+    static Demo Replace(std::list<dravel::gsp::fight::TargetDemo> places) {
+        return Attack(0, std::move(places));
+    }
+    std::string Button() {
+        Frame();
+        const bool isShown = !renderer.drawn.empty() && renderer.drawn.back().picture[0] == 'b';
+        return isShown ? renderer.drawn.back().picture : "";
+    }
+    void TouchButton() { Battle().Touch(300, 900); }
+};
+
+TEST_F(CBattleManagerTest, EntersAndEndsWithoutAnAttack) {
+    Stand({1, 2, 7});
+    script.result.outcome = 2;
+    script.battleKind = 3;
+    Send();
+    EXPECT_EQ(UntilItPlays(1, eActionEnterDropTurn), 525);
+    EXPECT_EQ(Fighter(2).GetActionKind(), eActionEnterDrop);
+    EXPECT_EQ(Fighter(7).GetActionKind(), eActionEnterFade);
+    EXPECT_THAT(Fighter(2).GetTrueLocation(), IsAt(-280, 0));
+    EXPECT_THAT(Fighter(7).GetTrueLocation(), IsAt(0, 230.5));
+
+    EXPECT_EQ(UntilTheEnd(), 1925 + 800 + 25 + 1525);  // entry, pause, the wave, ending
+    EXPECT_EQ(results, 1);
+    EXPECT_TRUE(Battle().IsWon());
+    EXPECT_EQ(Battle().GetBattleKind(), 3);
+    EXPECT_EQ(Battle().GetBattler(1), nullptr);
+    EXPECT_EQ(CPictureManager::GetPictureManagerPtr()->GetRef(L"/image/rolered.tga"), 0);
+}
+
+TEST_F(CBattleManagerTest, TheFallenLeaveBetweenWavesAndAnEmptyWaveIsTheLast) {
+    Stand({1, 7, 8, 9});
+    script.demos0 = {Attack(1, {{9, -1, 0}})};
+    script.demos1 = {Attack(1, {{7, -1000, Falls}})};
+    script.demos2 = {Attack(1, {{8, -20, 0}})};
+    script.demos3 = {Attack(1, {{9, -300, 0}})};
+    script.demos3.front().round = 12;
+    Send();
+    UntilItPlays(8, eActionRecoilVertical);
+    EXPECT_EQ(Battle().GetBattler(7), nullptr);
+    UntilItPlays(9, eActionRecoilVertical);
+    EXPECT_EQ(Battle().getBattleCount(), L"回合:12/30");
+    Wait(200);
+    EXPECT_EQ(Fighter(9).GetStrength(), 700);
+
+    script.demos2.clear();
+    Send();
+    Until([&] { return !IsPlaying() || Fighter(9).GetStrength() != 1000; });
+    EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(CBattleManagerTest, AHerosPictureHoldsUpAnAttackOfTheFirstWaveOnly) {
+    MakeEffect("cg/cg101");
+    MakeEffect("skill/skillname/fire");
+    Add("item.cskillconfig", "id='1' action1='5' action2='2' namevpk='fire'");
+    Stand({1, 7});
+    script.demos1 = script.demos2 = {Attack(1, {{7, -1, 0}}, 1, 1)};
+    Send();
+    Until([&] { return !Quads("cg1010").empty(); });
+    EXPECT_THAT(Places("cg1010"), ElementsAre(IsAt(250, 480)));
+    EXPECT_THAT(Places("fire0"), ElementsAre(IsAt(335, 480)));
+    EXPECT_EQ(UntilItPlays(1, eActionPulse), 1500);
+    Frame();
+    EXPECT_THAT(Quads("fire0"), IsEmpty()) << "it has been shown";
+
+    Until([&] { return !Quads("fire0").empty(); });
+    EXPECT_THAT(Quads("cg1010"), IsEmpty());
+    EXPECT_EQ(Fighter(1).GetActionKind(), eActionPulse);
+}
+
+TEST_F(CBattleManagerTest, AReserveTakesOverSideAndPlaceAndKeepsItsId) {
+    Stand({2, 7, 9});
+    Stand({13}, Hero);
+    Stand({14}, Boss);
+    Stand({15});
+    script.demos1 = {Replace({{2, 13, 0}, {7, 14, 0}, {9, -1, 0}, {9, 15, 0}}),
+                     Attack(13, {{14, -10, 0}, {15, -10, 0}})};
+    Send();
+    UntilItPlays(2, eActionFadeOut);
+    EXPECT_NEAR(UntilItPlays(13, eActionArrive), 500 + 500, 2 * FrameTime);
+    EXPECT_TRUE(Fighter(13).IsFriendSide());
+    EXPECT_EQ(Fighter(13).GetHorizonFightPos(), 1);
+    EXPECT_THAT(Fighter(13).GetLocation(), IsAt(200, 512));
+    EXPECT_THAT(Fighter(14).GetLocation(), IsAt(197.5, 119.5));
+    EXPECT_THAT(Battle().GetStageBattlers(), ElementsAre(&Fighter(13), &Fighter(14), &Fighter(9)));
+
+    UntilItPlays(13, eActionPulse);
+    Wait(200);
+    EXPECT_EQ(Fighter(14).GetStrength(), 990);
+    EXPECT_EQ(Fighter(15).GetStrength(), 1000);
+    UntilTheEnd();
+}
+
+TEST_F(CBattleManagerTest, IsSkippedOnceItsTimeHasPassedAndAReplayAtOnce) {
+    script.skipSeconds = 1;
+    Send();
+    EXPECT_EQ(Button(), "");
+    TouchButton();
+    EXPECT_EQ(Button(), "bluedisable");
+    TouchButton();
+    EXPECT_EQ(Button(), "");
+    Wait(1000);
+    Battle().Touch(0, 0);
+    EXPECT_EQ(Button(), "bluenormal");
+    Battle().Touch(240 + 170, 900);
+    EXPECT_EQ(Button(), "");
+    TouchButton();
+    TouchButton();
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(results, 1);
+
+    script.skipSeconds = 255;
+    Send();
+    TouchButton();
+    Frame(300'000);
+    EXPECT_EQ(Button(), "bluedisable");
+    UntilTheEnd();
+    Battle().Replay();
+    TouchButton();
+    EXPECT_EQ(Button(), "bluenormal");
+}
+
+TEST_F(CBattleManagerTest, ARaidBossHasNoResult) {
+    script.battleKind = CBattleManager::RaidBossKind;
+    Send();
+    UntilTheEnd();
+    EXPECT_EQ(results, 0);
+}
+
+TEST_F(CBattleManagerTest, DropsAScriptAtTheLoginAndOneThatAScreenRefuses) {
+    Battle().Replay();
+    EXPECT_FALSE(IsPlaying());
+
+    script.result.money = 5;
+    Battle().m_isRefused = [] { return true; };
+    Send();
+    EXPECT_FALSE(IsPlaying());
+
+    Battle().m_isRefused = nullptr;
+    GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+    Send();
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(Battle().GetResult().money, 0);
+}
+
+TEST_F(CBattleManagerTest, ReadsItsFilesAtTheStart) {
+    MakeEffect("skill/cut/cut");
+    MakeEffect("number/subhp/7");
+    Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut'");
+    Stand({1, 7});
+    script.demos1 = {Attack(1, {{7, -7, 0}}, 1)};
+    Send();
+    std::filesystem::remove_all(root / "effect");
+    animations.GarbageCollection(now + 3'600'000);
+    Until([&] { return !Quads("cut0").empty() && !Quads("70").empty(); });
+}
+
+// Of few positions, so that they meet, and now and then of any.
+class RandomScript {
+public:
+    explicit RandomScript(unsigned seed) : m_dice(seed) {}
+
+    CBattleManager::Script Make() {
+        CBattleManager::Script script;
+        script.skipSeconds = 255;
+        script.battleKind = uint8_t(Below(4));
+        for (int key = Below(20); key > 0; --key) {
+            const int who[] = {9101, 11011, 11014, Any()};
+            script.fighters[key] = {Place(), Any(), Any(), who[Below(4)], uint8_t(Any())};
+        }
+        for (auto* wave : {&script.demos1, &script.demos2, &script.demos3})
+            for (int count = Below(8); count > 0; --count) wave->push_back(Record());
+        return script;
+    }
+
+    int Below(int limit) { return int(m_dice() % unsigned(limit)); }
+    int Any() {
+        const int values[] = {0, -1, INT_MIN, INT_MAX, Below(2000) - 1000};
+        return values[Below(5)];
+    }
+
+private:
+    uint8_t Place() { return uint8_t(Below(Below(8) ? 16 : 256)); }
+
+    dravel::gsp::fight::BattleDemo Record() {
+        const bool replaces = Below(4) == 0;
+        dravel::gsp::fight::BattleDemo record{
+            replaces ? uint8_t{} : Place(), Below(2), int16_t(Below(70)), Any(), {}};
+        for (int count = Below(7); count > 0; --count)
+            record.targets.push_back({Place(), replaces ? Place() : Any(), uint8_t(Below(3))});
+        return record;
+    }
+
+    std::mt19937 m_dice;
+};
+
+class EveryBattleEnds : public CBattleManagerTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(EveryBattleEnds, WhateverItsScriptAndItsTablesHold) {
+    RandomScript random(1);
+    MakeEffect("skill/cut/cut");
+    for (int id = 0; id < 64; ++id) {
+        std::string skill = "id='" + std::to_string(id) + "' vpk2='cut' namevpk='none'";
+        for (const auto& [field, limit] : std::map<std::string, int>{
+                 {"action1", 18}, {"action2", 18}, {"deadTypes", 9}, {"aimTypes", 11},
+                 {"effecttype", 5}, {"fanzhuan", 3}})
+            skill += " " + field + "='" + std::to_string(random.Below(limit) - 1) + "'";
+        Add("item.cskillconfig", skill + " waittime='" + std::to_string(random.Any()) + "'");
+    }
+    const bool hasParameters = GetParam();
+    if (!hasParameters) tables.erase("para.cparaconfig");
+
+    constexpr int battles = 150;
+    for (int battle = 0; battle < battles; ++battle) {
+        script = random.Make();
+        Send();  // and is cut short by the next
+        Wait(random.Below(9000));
+        script = random.Make();
+        Send();
+        const int before = results;
+        for (int frames = 0; IsPlaying(); ++frames) {
+            ASSERT_LT(frames, 5000) << "battle " << battle;
+            Frame(random.Below(100) ? 60 : 100'000);  // as after a time in the background
+        }
+        EXPECT_EQ(results, before + 1);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutParameters, EveryBattleEnds, testing::Bool());
+
+}  // namespace

@@ -1,0 +1,178 @@
+#include "game/role/battle/Affectors.h"
+#include "game/role/battle/BattleParameters.h"
+#include "tests/game/role/battle/BattleStage.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::FieldsAre;
+using testing::Pair;
+
+class PictureKitTest : public BattleStage {
+protected:
+    // Left and right of each piece.
+    std::vector<std::pair<float, float>> Spans(const std::string& picture) const {
+        std::vector<std::pair<float, float>> spans;
+        for (const Quad& quad : Quads(picture)) spans.emplace_back(quad.place.left, quad.place.right);
+        return spans;
+    }
+};
+
+TEST_F(PictureKitTest, PicturesOfOnePathShareATextureUntilTheLastGoes) {
+    CPictureRef first(L"/image/rolered.tga"), second(L"/image/rolered.tga");
+    EXPECT_EQ(renderer.pictures.size(), 1u);
+    first = {};
+    second->Draw();
+    EXPECT_EQ(Quads("rolered").size(), 1u);
+    second = {};
+    EXPECT_TRUE(renderer.pictures.empty());
+}
+
+TEST_F(PictureKitTest, APictureGrowsAboutItsMiddleAndTurnsAboutItsCentre) {
+    const CPictureRef picture(L"/image/rolered.tga");
+    picture->SetLocation({100, 200});
+    picture->SetScale(1.5f);
+    picture->SetAlpha(0.5f);
+    picture->Draw();
+    EXPECT_THAT(renderer.drawn[0].place, FieldsAre(75, 175, 225, 325));
+    EXPECT_EQ(renderer.drawn[0].colour, 0x7FFFFFFFu);
+
+    picture->SetScale(1);
+    picture->SetRotate({100, 200}, M_PI / 2);
+    picture->Draw();
+    const auto [left, top, right, bottom] = renderer.drawn[1].place;
+    EXPECT_THAT((SLocation{left, top}), IsAt(100, 200));
+    EXPECT_THAT((SLocation{right, bottom}), IsAt(0, 300));
+
+    SPicturePose pose;
+    pose.source = {0.5f, 0, 1, 0.5f};
+    picture->DrawPart(pose, {0.5f, 0.5f}, {1, 1});
+    EXPECT_THAT(pose.source, FieldsAre(0.75, 0.25, 1, 0.5));
+    EXPECT_THAT(renderer.drawn[2].place, FieldsAre(0, 0, 50, 50));
+}
+
+TEST_F(PictureKitTest, AfterImagesComeAtIntervalsAndFade) {
+    const CPictureRef picture(L"/image/rolered.tga");
+    CAffectorTails tails(60, 100, {0, 75});
+    std::vector<std::vector<unsigned>> alphas;
+    for (int time = 0; time <= 150; time += 25) {
+        tails.Affect(picture.get(), time);
+        picture->Tick(time, 25);
+        Drawn([&] { picture->Draw(); });
+        renderer.drawn.pop_back();  // the picture itself
+        alphas.emplace_back();
+        for (const Quad& quad : renderer.drawn) alphas.back().push_back(quad.colour >> 24);
+    }
+    EXPECT_EQ(alphas, (decltype(alphas){{}, {255}, {191}, {127, 255}, {191}, {127}, {}}));
+}
+
+TEST_F(PictureKitTest, AMoveSetsItsEndOnceAndSurvivesAWindowWithoutLength) {
+    CPicture picture;
+    CAffectorMove move({0, 0}, {100, 50}, {100, 200});
+    move.Affect(&picture, 150);
+    EXPECT_THAT(picture.GetLocation(), IsAt(50, 25));
+    move.Affect(&picture, 999);
+    EXPECT_THAT(picture.GetLocation(), IsAt(100, 50));
+    picture.SetLocation({7, 7});
+    move.Affect(&picture, 1000);
+    EXPECT_THAT(picture.GetLocation(), IsAt(7, 7));
+
+    CAffectorMove({0, 0}, {3, 4}, {0, 0}).Affect(&picture, 0);
+    EXPECT_THAT(picture.GetLocation(), IsAt(3, 4));
+    CAffectorRepulse dash({0, 0}, {5, 6}, {0, 0});
+    dash.setAcce(CAffectorRepulse::Dash);
+    dash.Affect(&picture, 0);
+    EXPECT_THAT(picture.GetLocation(), IsAt(5, 6));
+}
+
+TEST_F(PictureKitTest, AnActionBeginsAfterItsDelaysAndEndsWithoutThem) {
+    struct Owner final : CActionCallBack {
+        void OnActionBegin(CPictureAction*) override { heard.emplace_back("begin", time); }
+        void OnActionEnd(CPictureAction*) override { heard.emplace_back("end", time); }
+        std::vector<std::pair<std::string, int>> heard;
+        int time = 0;
+    };
+    const auto play = [](unsigned start, bool loops) {
+        Owner owner;
+        CPictureAction action(&owner);
+        action.SetDuration(300);
+        action.SetLooping(loops);
+        action.Start(int(start), 100, 50);
+        for (; owner.time <= 350; owner.time += 50) action.Affect(nullptr, int(start + owner.time));
+        return owner.heard;
+    };
+    for (const unsigned start : {1000u, 0x7FFFFFF0u, 0xFFFFFFF0u})
+        EXPECT_THAT(play(start, false), ElementsAre(Pair("begin", 200), Pair("end", 350)));
+    EXPECT_THAT(play(0, true), ElementsAre(Pair("begin", 200)));
+}
+
+TEST_F(PictureKitTest, ABarRepeatsItsMiddleBetweenItsCaps) {
+    const struct {
+        int textureWidth;
+        float fill;
+        std::vector<std::pair<float, float>> pieces;
+    } cases[] = {
+        {92, 1, {{0, 20}, {20, 72}, {72, 80}, {80, 100}}},
+        {92, 0.5f, {{0, 20}, {20, 30}, {30, 50}}},
+        {92, 0.25f, {{0, 12.5}, {12.5, 25}}},
+        {92, -3, {{0, 0}, {0, 0}}},
+        {92, NAN, {{0, 0}, {0, 0}}},
+        {40, 1, {{0, 20}, {80, 100}}},  // a texture without a middle
+    };
+    for (const auto& [textureWidth, fill, pieces] : cases) {
+        CProgressBar bar;
+        bar.SetParts(20, 20);
+        bar.SetSize(100);
+        bar.SetPath(L"/image/roleyellow.tga", L"", L"", textureWidth, 6);
+        bar.topFill = fill;
+        Drawn([&] { bar.Draw(0, 0); });
+        EXPECT_EQ(Spans("roleyellow"), pieces) << textureWidth << " " << fill;
+    }
+}
+
+TEST_F(PictureKitTest, AnEffectTravelsDuringItsLife) {
+    MakeEffect("spark");
+    CEffect effect(L"geffect/spark");
+    effect.SetDynamic(true);
+    effect.SetPath({0, 0}, {100, 50});
+    effect.SetLife(500);
+    effect.Update(200);
+    effect.Render();
+    EXPECT_THAT(Places("spark0"), ElementsAre(IsAt(40, 20)));
+    effect.Update(301);
+    EXPECT_EQ(Drawn([&] { effect.Render(); }), "");
+    EXPECT_EQ(effect.GetPlayState(), Vendrake::EFFECT_PLAYING);
+
+    effect.Load(L"geffect/missing");
+    EXPECT_EQ(effect.GetPlayState(), Vendrake::EFFECT_NOT_LOADED);
+}
+
+TEST_F(PictureKitTest, ANumberIsItsDigitsWithoutTheSign) {
+    for (const char digit : std::string("0123456789"))
+        MakeEffect(std::string("number/subhp/") + digit);
+    CNumberEffect number;
+    const auto show = [&](int value) {
+        number.SetNumber(value);
+        number.SetLocation(100, 7);
+        number.Tick(0, 25);
+        return Drawn([&] { number.Render(); });
+    };
+    EXPECT_EQ(show(0), "00 ");
+    EXPECT_EQ(show(INT_MIN), "20 10 40 70 40 80 30 60 40 80 ");
+    EXPECT_EQ(show(-303), "30 00 30 ");
+    EXPECT_THAT(Places("30"), ElementsAre(IsAt(63, 7), IsAt(127, 7)));
+}
+
+TEST_F(PictureKitTest, ParametersAreNumbersAndPairs) {
+    AddParameter(1, "12;34");
+    AddParameter(2, "1.5");
+    LoadTables();
+    EXPECT_THAT(IntPairValue(1), FieldsAre(12, 34));
+    EXPECT_THAT(IntPairValue(2), FieldsAre(1, 0));
+    EXPECT_THAT(FloatPairValue(2), FieldsAre(1.5f, 0));
+    EXPECT_THAT(IntPairValue(3), FieldsAre(0, 0));
+    EXPECT_EQ(IntValue(2).value, 1);
+    EXPECT_EQ(StringValue(1).value, "12;34");
+}
+
+}  // namespace
