@@ -199,6 +199,14 @@ def hero(width, height, identifier, whole=False, corner=8):
     return surface
 
 
+def on_card(figure):
+    """The battle cuts out 250 x 235, of which its card takes 48 to 194 across and 28 to 200 down."""
+    surface, context = canvas(250, 235)
+    context.set_source_surface(figure, 121 - figure.get_width() // 2, 200 - figure.get_height())
+    context.paint()
+    return surface
+
+
 def build(art):
     for line in art.wanted:
         if line.count("\t") != 2 or "/" in line.split("\t")[0]:
@@ -210,6 +218,6 @@ def build(art):
         elif name == "rolehead":
             atlas.add(image, hero(80, 80, int(image)))
         elif name.startswith("roleinbattle"):
-            atlas.add(image, hero(120, 150, int(image), whole=True))
+            atlas.add(image, on_card(hero(136, 172, int(image), whole=True)))
         else:
             atlas.add(image, hero(330, 420, int(image), whole=True))

@@ -107,7 +107,7 @@ def add_cells(art):
     """Frames of items and heroes by quality, and other pictures that the game's code names."""
     sets = {name: art.imageset(name) for name in
             ("newcontrol10", "newcontrol11", "newcontrol21", "newcontrol31", "newcontrol13", "newbutton1",
-             "newbutton2", "newbattle11", "newcardback14", "maincontrol21")}
+             "newbutton2", "newbattle11", "maincontrol21")}
     frames = [sets[name] for name in ("newcontrol11", "newcontrol21", "newcontrol31")]  # by pair of camps
     for number, colour in enumerate(QUALITY[:6], 1):
         for kind, size in (("wupinkuang", 84), ("wujiang_", 96)):
@@ -139,10 +139,6 @@ def add_cells(art):
         context.set_line_width(2)
         context.stroke()
         sets["newcontrol13"].add("flag" + name, flag)
-        sets["newbattle11"].add("cardbb" + name, plate(132, 180, mix(colour, NIGHT, 0.55),
-                                                       mix(colour, INK, 0.8), colour, 12, 3))
-    sets["newcardback14"].add("cardbbjewel", plate(132, 180, mix(QUALITY[6], NIGHT, 0.5),
-                                                   mix(QUALITY[0], INK, 0.7), QUALITY[6], 12, 3))
     for camp in range(1, 7):
         sets["newbattle11"].add("camp%d" % camp, camp_badge(40, camp, GOLD_DARK))
         sets["newcontrol13"].add("camp%dselected" % camp, camp_badge(64, camp, GOLD_LIGHT))
