@@ -28,7 +28,7 @@ constexpr double Force = 3;          // equals fall after about three blows
 constexpr int Luck = 10;             // percent up or down
 
 constexpr int RoutSkill = 5099;
-constexpr int RoutPercent = 10;  // of its army; with less, a fighter runs from a plain blow
+constexpr int RoutShare = 10;  // with less than this part of its army, one runs from a plain blow
 
 constexpr uint8_t Falls = 2;
 constexpr int32_t WithPicture = 1;
@@ -241,7 +241,7 @@ private:
         record.round = outcome_.rounds;
         int64_t total = 0;
         for (Unit* const target : targetsOf(attacker, used.aimTypes, enemies)) {
-            const bool runs = !skill && target->army < target->fighter->stats.army * RoutPercent / 100;
+            const bool runs = !skill && target->army < toWhole(target->fighter->stats.army) / RoutShare;
             if (runs) record.skillId = RoutSkill;
             const int damage = runs ? target->army : damageOf(power, *target, dice_);
             target->army -= damage;
