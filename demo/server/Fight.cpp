@@ -223,7 +223,8 @@ private:
     // only.
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
-        const bool isHero = item::GetcheroconfigTableInstance().getRecorder(unit.fighter->id).id != -1;
+        const bool isHero =
+            item::GetcheroconfigTableInstance().getRecorder(unit.fighter->id).id != -1;
         return isHero && !skills_.getRecorder(skill->id).namevpk.empty() &&
                !std::exchange(unit.hasShownPicture, true);
     }
@@ -241,7 +242,8 @@ private:
         record.round = outcome_.rounds;
         int64_t total = 0;
         for (Unit* const target : targetsOf(attacker, used.aimTypes, enemies)) {
-            const bool runs = !skill && target->army < toWhole(target->fighter->stats.army) / RoutShare;
+            const bool runs =
+                !skill && target->army < toWhole(target->fighter->stats.army) / RoutShare;
             if (runs) record.skillId = RoutSkill;
             const int damage = runs ? target->army : damageOf(power, *target, dice_);
             target->army -= damage;

@@ -83,7 +83,7 @@ ImageSource GetLinkedImage(int link) {
 }
 
 ImageSource GetLittleIcon(int type, int kind) {
-    const GUI::String name = CIconManager::GetTroopImageNameByID(kind >> 4 & 15, kind & 15, type);
+    const GUI::String name = CIconManager::GetTroopImageNameByID(uint8_t(kind), type);
     if (name.empty()) return std::nullopt;
     return SourceOf(
         [&](CIconManager& icons) { return icons.GetImageByPath("maincontrol21", name); });

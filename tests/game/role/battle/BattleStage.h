@@ -26,8 +26,8 @@ protected:
 
     BattleStage() {
         SetBattleEngine(this);
-        for (const char* name : {"roleyellow", "roleorange", "rolered", "bluenormal", "bluepushed",
-                                 "bluedisable"})
+        for (const char* name :
+             {"roleyellow", "roleorange", "rolered", "bluenormal", "bluepushed", "bluedisable"})
             WriteDisk(std::string("image/") + name + ".tga", name);
         Mount(L"/image", Native("image"));
         Add("item.cheroconfig", "id='9101' name='Hero'");
@@ -134,8 +134,7 @@ protected:
     // Where the effects stand that show it.
     std::vector<SLocation> Places(const std::string& picture) const {
         std::vector<SLocation> places;
-        for (const Quad& quad : Quads(picture))
-            places.push_back(AnchorOf(quad.place));
+        for (const Quad& quad : Quads(picture)) places.push_back(AnchorOf(quad.place));
         return places;
     }
 
@@ -153,10 +152,10 @@ private:
     void CountResult() { ++results; }
 
     const std::map<int, std::string> parameters = {
-        {10101, "1900"},    {10103, "500"},     {10104, "60"},      {10201, "600"},
-        {10202, "0;100"},   {10203, "100;200"}, {10204, "200;350"}, {10205, "350;600"},
-        {10206, "30"},      {10207, "180"},     {10208, "0;350"},   {10209, "400;500"},
-        {10210, "600"},     {10211, "0;350"},   {10212, "350;600"}, {10213, "500"},
-        {10214, "130"},     {10215, "0;100"}};
+        {10101, "1900"},  {10103, "500"},     {10104, "60"},      {10201, "600"},
+        {10202, "0;100"}, {10203, "100;200"}, {10204, "200;350"}, {10205, "350;600"},
+        {10206, "30"},    {10207, "180"},     {10208, "0;350"},   {10209, "400;500"},
+        {10210, "600"},   {10211, "0;350"},   {10212, "350;600"}, {10213, "500"},
+        {10214, "130"},   {10215, "0;100"}};
     CBroadcastEvent::Observer m_results;
 };

@@ -212,9 +212,12 @@ TEST_P(EveryBattleEnds, WhateverItsScriptAndItsTablesHold) {
     MakeEffect("skill/cut/cut");
     for (int id = 0; id < 64; ++id) {
         std::string skill = "id='" + std::to_string(id) + "' vpk2='cut' namevpk='none'";
-        for (const auto& [field, limit] : std::map<std::string, int>{
-                 {"action1", 18}, {"action2", 18}, {"deadTypes", 9}, {"aimTypes", 11},
-                 {"effecttype", 5}, {"fanzhuan", 3}})
+        for (const auto& [field, limit] : std::map<std::string, int>{{"action1", 18},
+                                                                     {"action2", 18},
+                                                                     {"deadTypes", 9},
+                                                                     {"aimTypes", 11},
+                                                                     {"effecttype", 5},
+                                                                     {"fanzhuan", 3}})
             skill += " " + field + "='" + std::to_string(random.Below(limit) - 1) + "'";
         Add("item.cskillconfig", skill + " waittime='" + std::to_string(random.Any()) + "'");
     }

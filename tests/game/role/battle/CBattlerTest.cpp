@@ -121,12 +121,9 @@ TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
         int fallKind;
         enumActions action;
         bool isDead;
-    } cases[] = {{0, eActionDie, true},
-                 {4, eActionHitFly, true},
-                 {5, eActionSplitDeath, true},
-                 {6, eActionSplitDeathLong, true},
-                 {99, eActionNone, false},
-                 {7, eActionNone, false}};
+    } cases[] = {{0, eActionDie, true},        {4, eActionHitFly, true},
+                 {5, eActionSplitDeath, true}, {6, eActionSplitDeathLong, true},
+                 {99, eActionNone, false},     {7, eActionNone, false}};
     for (const auto& way : cases)
         AddSkill(way.fallKind + 1, "vpk2='cut' deadTypes='" + std::to_string(way.fallKind) + "'");
     for (const auto& [fallKind, action, isDead] : cases) {

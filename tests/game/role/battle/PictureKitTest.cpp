@@ -1,5 +1,6 @@
 #include "game/role/battle/Affectors.h"
 #include "game/role/battle/BattleParameters.h"
+#include "game/role/battle/NameEffectNotify.h"
 #include "tests/game/role/battle/BattleStage.h"
 
 namespace {
@@ -13,7 +14,8 @@ protected:
     // Left and right of each piece.
     std::vector<std::pair<float, float>> Spans(const std::string& picture) const {
         std::vector<std::pair<float, float>> spans;
-        for (const Quad& quad : Quads(picture)) spans.emplace_back(quad.place.left, quad.place.right);
+        for (const Quad& quad : Quads(picture))
+            spans.emplace_back(quad.place.left, quad.place.right);
         return spans;
     }
 };
@@ -145,6 +147,15 @@ TEST_F(PictureKitTest, AnEffectTravelsDuringItsLife) {
 
     effect.Load(L"geffect/missing");
     EXPECT_EQ(effect.GetPlayState(), Vendrake::EFFECT_NOT_LOADED);
+}
+
+TEST_F(PictureKitTest, ANamesNotifierEndsItsEffectAfterOnePass) {
+    MakeEffect("name");
+    NameEffectNotify notifier;
+    const auto effect = Play(L"geffect/name", true);
+    effect->AddNotify(&notifier);
+    for (const unsigned delta : {0, 2500}) effect->Update(delta);
+    EXPECT_EQ(effect->GetPlayState(), Vendrake::EFFECT_STOPPED);
 }
 
 TEST_F(PictureKitTest, ANumberIsItsDigitsWithoutTheSign) {
