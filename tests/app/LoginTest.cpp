@@ -17,6 +17,7 @@
 #include "game/home/CChangenameDlg.h"
 #include "game/JavaEntries.h"
 #include "game/shell/CGameApplication.h"
+#include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CRandomnameDlg.h"
 #include "GUI/include/Window.h"
@@ -308,6 +309,25 @@ TEST_F(LoginTest, WhatIsPaidForDuringAReconnectWaitsForTheWorld) {
     std::future<std::wstring> received = order.get_future();
     ASSERT_TRUE(playUntil(received));
     EXPECT_EQ(received.get(), L"order 1");
+}
+
+TEST_F(LoginTest, TheDesktopsStoreAgreesAndItsReceiptReachesTheServer) {
+    using dravel::gsp::exchange::CSendGooglePlayRceipt;
+    std::promise<CSendGooglePlayRceipt> receipt;
+    start({[&receipt](ServerSession& session) {
+        letIn(session);
+        while (const auto request = session.receive())
+            if (auto* sent = dynamic_cast<CSendGooglePlayRceipt*>(request.get()))
+                receipt.set_value(*sent);
+    }});
+    play("tap logindialog/LoginBtn\ngone logindialog");
+    GetChannelPlatformInterface().Purchase(nullptr, "order 2", 7, "Gold", 1, 6, 1, "", "", "", "");
+    play("frames 2");
+    auto received = receipt.get_future();
+    ASSERT_EQ(received.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    const CSendGooglePlayRceipt sent = received.get();
+    EXPECT_EQ(sent.orderId, L"order 2");
+    EXPECT_EQ(sent.productId, L"7");
 }
 
 TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {

@@ -1,0 +1,157 @@
+// The whole program as play scripts have it: on the demo's resources, with a server of its own.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "app/Program.h"
+#include "config/message.h"
+#include "demo/server/World.h"
+#include "engine/core/IEngine.h"
+#include "game/JavaEntries.h"
+#include "game/role/MainRoleDataAdapter.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CIconManager.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "platform/Guard.h"
+#include "tests/platform/Command.h"
+#include "tests/TemporaryFolder.h"
+#include "util/PlatformWeiboAdapter.h"
+
+namespace app {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class DemoTest : public testing::Test {
+protected:
+    DemoTest() { play("tap baseinfomation/sure\nshow logindialog/LoginBtn"); }
+
+    void play(const std::string& lines) {
+        std::istringstream script(lines);
+        std::ostringstream output;
+        app::play(script, program, output);
+    }
+
+    static GUI::Window* add(const char* type, const std::string& name, const GUI::Rect& area,
+                            const char* parent = "root_wnd") {
+        auto& windows = GUI::WindowManager::getSingleton();
+        GUI::Window* const window = windows.createWindow(type, name);
+        window->setArea({0, area.d_left}, {0, area.d_top}, {0, area.getWidth()},
+                        {0, area.getHeight()});
+        windows.getWindow(parent)->addChildWindow(window);
+        return window;
+    }
+
+    Program program{[] {
+        Options options;
+        options.resources = BINARY_DIR "/demo";
+        options.ownServer = BINARY_DIR "/gameserver";
+        options.account = "veteran";
+        options.headless = true;
+        return options;
+    }()};
+};
+
+TEST_F(DemoTest, TheServersClockFollowsTheScript) {
+    using server::World;
+    play("wait 7200000\ntap logindialog/LoginBtn\ngone logindialog");
+    const int64_t passed = MainRoleDataAdapter::GetServerTime() - World::FixedStart;
+    EXPECT_GT(passed, 2 * World::Hour);
+    EXPECT_LT(passed, 2 * World::Hour + 10 * World::Second);
+}
+
+TEST_F(DemoTest, WhatIsMissingOrBrokenIsAFlaw) {
+    const auto& messages = dravel::gsp::message::GetcmessageTableInstance();
+    const std::string word(60, 'x');
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[] { platform::guarded("a test", [] { throw std::runtime_error("oh"); }); }, "failed: oh"},
+        {[] { EXPECT_ANY_THROW(GUI::WindowManager::getSingleton().getWindow("nook")); }, "nook"},
+        {[] { CIconManager::GetInstance()->GetImageByPath("component", "blot"); }, "blot"},
+        {[] { Vendrake::GetEngine()->CreateEffect(L"geffect/poof", false); }, "geffect/poof"},
+        {[] { CSoundManager::GetInstance()->PlayEffect("sound/hush.wav"); }, "hush.wav"},
+        {[&] { messages.getRecorder(987654); }, "987654 in the table message.cmessage"},
+        {[] { CGameUImanager::GetInstance()->AddMessageTip(std::wstring(60, L'y')); }, "y / y"},
+        {[&] {
+             GUI::Window* const text = add("GameLook/StaticText", "text", {0, 0, 200, 200});
+             text->setProperty("HorzFormatting", "WordWrapLeftAligned");
+             text->setText(word);
+         },
+         "x / x"},
+    };
+    for (const auto& [cause, named] : cases) {
+        cause();
+        program.frame();
+        EXPECT_THAT(program.takeFlaws(), Contains(HasSubstr(named)));
+    }
+
+    messages.getRecorder(0);
+    for (int id = 22; messages.getRecorder(id).id != -1;) ++id;
+    EXPECT_THAT(program.takeFlaws(), IsEmpty()) << "none, and the end of a walk";
+}
+
+TEST_F(DemoTest, ATapScrollsToItsWindowButGetsPastNoOther) {
+    add("GameLook/ScrollablePane", "list", {0, 100, 640, 400});
+    struct Row {
+        void click() { ++clicks; }
+        int clicks = 0;
+    } rows[20];
+    for (size_t i = 0; i < std::size(rows); ++i) {
+        const auto top = float(i * 80);
+        add("GameLook/Button", "row" + std::to_string(i), {0, top, 600, top + 80}, "list")
+            ->subscribeEvent(GUI::Window::EventMouseClick, {&Row::click, &rows[i]});
+    }
+    play("tap row17\ntap row17\ntap row2");
+    EXPECT_EQ(rows[17].clicks, 2);
+    EXPECT_EQ(rows[2].clicks, 1);
+
+    add("GameLook/Button", "lid", {0, 0, 640, 500})->setAlwaysOnTop(true);
+    EXPECT_THAT([&] { play("tap row3"); },
+                testing::ThrowsMessage<ScriptError>(HasSubstr("is covered by lid")));
+}
+
+TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
+    const auto touch = [](TouchAction action, int finger, float y) {
+        Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, finger,
+                                                               320, y);
+    };
+    constexpr float enterButton = 780;
+    touch(TouchDown, 0, enterButton);
+    touch(TouchOtherUp, 0, enterButton);
+    play("gone logindialog");
+}
+
+TEST_F(DemoTest, TheDesktopReportsTheScreenShotAndEachPost) {
+    const std::pair<void (*)(), const char*> cases[] = {
+        {PlatformWeiboAdapter::cutOutImage, "nativeSetScreenShotCompleted"},
+        {[] { PlatformWeiboAdapter::sendWeibo(L"Look"); }, "nativeSetPostWeiboSuccess"},
+        {[] { PlatformWeiboAdapter::repostWeibo(L"Look", L"7"); }, "nativeSetPostWeiboSuccess"},
+    };
+    setenv("DRAVEL_DEBUG", "1", 1);  // each entry logs its name
+    for (const auto& [call, entry] : cases) {
+        testing::internal::CaptureStderr();
+        call();
+        program.frame();
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(entry));
+    }
+    unsetenv("DRAVEL_DEBUG");
+}
+
+TEST(Demo, AScriptGivesTheSamePicturesEachTime) {
+    const auto pictures = [] {
+        const TemporaryFolder folder;
+        return platform::outputOf("cd " + folder.path.string() +
+                                  " && " BINARY_DIR "/dravel --headless --play " SOURCE_DIR
+                                  "/demo/scripts/login.play && cksum *.png");
+    };
+    const std::string first = pictures();
+    EXPECT_THAT(first, HasSubstr("camp.png"));
+    EXPECT_EQ(pictures(), first);
+}
+
+}  // namespace
+}  // namespace app
