@@ -118,6 +118,10 @@ PlayScript readScript(std::istream& text, const fs::path& file) {
 
 void play(const PlayScript& script, PlayedGame& game, std::ostream& output) {
     Player player(game, output);
+    play(script, player);
+}
+
+void play(const PlayScript& script, Player& player) {
     for (const PlayScript::Line& line : script.lines) {
         try {
             (player.*Commands.at(line.command).run)(line.words);

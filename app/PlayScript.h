@@ -61,6 +61,8 @@
 
 namespace app {
 
+class Player;
+
 // Says which line of the script failed, what it expected and what stood there.
 struct ScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -80,6 +82,7 @@ struct PlayScript {
 // Includes are looked for beside the file, if it has one. These throw ScriptError.
 PlayScript readScript(std::istream& text, const std::filesystem::path& file = {});
 void play(const PlayScript& script, PlayedGame& game, std::ostream& output);
+void play(const PlayScript& script, Player& player);  // who has played before
 
 inline void play(std::istream& text, PlayedGame& game, std::ostream& output) {
     play(readScript(text), game, output);

@@ -90,7 +90,7 @@ void Program::frame() {
 void Program::waitForNextFrame() {
     const double interval = java_->frameInterval();
     if (clock_) clock_->advance(interval);
-    if (clock_ && (server_ || !GetGameApplication()->IsWaiting())) return;
+    if (clock_ && (isInLockstep() || !GetGameApplication()->IsWaiting())) return;
     const auto now = std::chrono::steady_clock::now();
     std::this_thread::sleep_until(nextFrame_);
     nextFrame_ =

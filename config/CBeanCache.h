@@ -39,6 +39,7 @@ public:
     virtual ~CBeanCache() = default;
     virtual void InsertBean(const Record& bean) = 0;
     virtual const Record& GetBean(int id) const = 0;
+    bool HasBean(int id) const { return m_index.Find(id) != CBeanIndex::npos; }
     void GetAllID(std::vector<int>& ids) const { m_index.GetAllID(ids); }
 
 protected:

@@ -91,6 +91,7 @@ public:
         : m_cache(manager.CreateBeanCacheInstance<Record>()), m_name(name) {}
 
     void getAllID(std::vector<int>& ids) const override { m_cache->GetAllID(ids); }
+    bool hasRecorder(int id) const override { return m_cache->HasBean(id); }
     const Record& getRecorder(int id) const override {
         const Record& bean = m_cache->GetBean(id);
         if (platform::flawsAreWatched()) m_lookUps.Note(m_name, id, bean.id == id);

@@ -12,6 +12,8 @@ public:
     virtual void getAllID(std::vector<int>& ids) const = 0;  // ascending
     // For an id that the table lacks: a record with id -1 and nothing else in it.
     virtual const Record& getRecorder(int id) const = 0;
+    // For an id that may well be missing: asking for its record would count as a flaw.
+    virtual bool hasRecorder(int id) const = 0;
 };
 
 }  // namespace XMLCONFIG

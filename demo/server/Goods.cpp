@@ -90,7 +90,7 @@ void giveExperience(Player& player, int64_t amount) {
     const int before = role.level;
     int64_t exp = role.exp + amount;
     const auto needed = [&] { return levels.getRecorder(role.level).levelexp; };
-    while (exp >= needed() && findRecord(levels, role.level + 1)) {
+    while (exp >= needed() && levels.hasRecorder(role.level + 1)) {
         exp -= needed();
         ++role.level;
         tell(player, &attr::SRefreshLevel::level, role.level);

@@ -87,7 +87,7 @@ std::vector<Item> spareStacks(const Player& player, int itemId) {
 // --- Looking
 
 int bagOf(int itemId) {
-    if (findRecord(chips::GetCChipsTableInstance(), itemId)) return BagTypes::Fragments;
+    if (chips::GetCChipsTableInstance().hasRecorder(itemId)) return BagTypes::Fragments;
     constexpr int byThousands[] = {
         0, 0, 0, BagTypes::Items, BagTypes::Equipment, BagTypes::Skills, BagTypes::Souls};
     const size_t kind = static_cast<size_t>(itemId / 1000);

@@ -16,8 +16,7 @@ template <class Record> std::vector<int> idsOf(const XMLCONFIG::CTable<Record>& 
 
 // Null when the table lacks it.
 template <class Record> const Record* findRecord(const XMLCONFIG::CTable<Record>& table, int id) {
-    const Record& record = table.getRecorder(id);
-    return record.id == -1 ? nullptr : &record;
+    return table.hasRecorder(id) ? &table.getRecorder(id) : nullptr;
 }
 
 // Refuses the request when the table lacks it.

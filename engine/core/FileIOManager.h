@@ -56,8 +56,11 @@ public:
     int GetFinishedCount() const { return executor_.GetFinishedCount(); }  // that wait for it
     void WaitUntilIdle() { executor_.WaitUntilIdle(); }
 
-    // Ends the background work for good, and drops what is left of it.
-    void Destroy() { executor_.Stop(); }
+    // Ends the background work for good, drops what is left of it, and gives up the mounts.
+    void Destroy() {
+        executor_.Stop();
+        mounts_.Unmount();
+    }
     // Only ends it: for any thread, when the process ends.
     void Finish() { executor_.Finish(); }
 

@@ -78,9 +78,13 @@ CNetConnection::~CNetConnection() {
 
 // There is no reply to wait for when the request does not leave.
 int CNetConnection::send(const aio::Protocol& message) {
-    if (!m_pLogin || !m_pLogin->send(message)) return 0;
+    if (!Transmit(message)) return 0;
     GetGameApplication()->EnterWaitingState(message.WaitingProtocol(), 5);
     return 1;
+}
+
+bool CNetConnection::Transmit(const aio::Protocol& message) {
+    return m_pLogin && m_pLogin->send(message);
 }
 
 void CNetConnection::Drop() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "net/Login.h"
 
@@ -45,6 +46,12 @@ public:
     void OnSSOGetTicketRep(int, const authc::SSOUser&, const std::string&, const std::string&,
                            const std::string&) override {}
     void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) override;
+
+protected:
+    // For a server that is reached without the network: it takes requests in Transmit, and answers
+    // through dispatch.
+    explicit CNetConnection(Server server) : m_server(std::move(server)) {}
+    virtual bool Transmit(const aio::Protocol& message);
 
 private:
     // Messages that wait for the main thread hold it, and know by it whether the connection is

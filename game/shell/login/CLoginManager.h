@@ -36,6 +36,9 @@ public:
     void Draw();  // the background of all screens before the world
 
     KNRP::CNetConnection* GetNetConnection() const { return m_pNetConnection.get(); }
+    void SetNetConnection(std::unique_ptr<KNRP::CNetConnection> connection) {
+        m_pNetConnection = std::move(connection);
+    }
 
 private:
     void OnRoleList(const dravel::gsp::SRoleList& list);

@@ -1,0 +1,75 @@
+// Opening each dialog with the role of "master", up to the end of the first frame, in which the
+// server's answer is shown. The driver's pixels are left out. "first" is the first opening, with
+// its pictures, in milliseconds.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <functional>
+
+#include "game/home/CChangenameDlg.h"
+#include "tests/game/Screens.h"
+
+namespace {
+
+struct Screen {
+    std::string layout;
+    std::function<void()> open;
+    std::function<void()> close;
+};
+
+// What its opener does next, such as InitData(1), goes into the function.
+template <class Dialog> Screen screen(
+    const char* layout, void (*fill)(Dialog&) = [](Dialog&) {}) {
+    const auto open = [fill] {
+        Dialog* const dialog = Dialog::GetSingletonDialogAndShowIt();
+        if (!dialog) throw std::runtime_error("the dialog does not open");
+        fill(*dialog);
+    };
+    return {layout, open, Dialog::CloseDialog};
+}
+
+const Screen AllScreens[] = {
+    screen<CChangenameDlg>("randomname2"),
+};
+
+void measure(benchmark::State& state, const Screen& screen) {
+    using Clock = std::chrono::steady_clock;
+    constexpr int framesForPictures = 3;  // asked for, taken, drawn
+    Screens game;
+    game.IgnoreBrokenWords();
+    game.Enter("master");
+    game.Wait(1000);
+
+    const Clock::time_point start = Clock::now();
+    screen.open();
+    game.Frames(framesForPictures);
+    state.counters["first"] =
+        std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+
+    for (auto _ : state) {
+        state.PauseTiming();
+        screen.close();
+        game.Frames();
+        state.ResumeTiming();
+        screen.open();
+        game.Frames();
+    }
+}
+
+void openScreen(benchmark::State& state, const Screen& screen) try {
+    measure(state, screen);
+} catch (const std::exception& failure) {
+    state.SkipWithError(failure.what());
+}
+
+// Their number is fixed, since each trial would start the game anew.
+[[maybe_unused]] const bool AreRegistered = [] {
+    constexpr int openings = 30;
+    for (const Screen& screen : AllScreens)
+        benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen, screen)
+            ->Iterations(openings)
+            ->Unit(benchmark::kMillisecond);
+    return true;
+}();
+
+}  // namespace

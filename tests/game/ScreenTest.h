@@ -1,0 +1,23 @@
+#pragma once
+// The fixture for tests of screens; Screens.h has its operations.
+//
+//     using CMailDlgTest = ScreenTest;
+//
+//     TEST_F(CMailDlgTest, ClearsTheBox) {
+//         Enter("veteran");
+//         Open<CMailDlg>();
+//         Tap("mail/clear");
+//         EXPECT_EQ(Sent<msg::CClearSysMsg>().size(), 1u);
+//         EXPECT_FALSE(IsShown("*mailrow"));
+//     }
+#include <gtest/gtest.h>
+
+#include "tests/game/Screens.h"
+
+class ScreenTest : public testing::Test, protected Screens {
+protected:
+    // One more frame, for what the test has done last.
+    void TearDown() override {
+        if (!HasFailure()) Frames();
+    }
+};

@@ -1,0 +1,321 @@
+#include "tests/game/Screens.h"
+
+#include <filesystem>
+#include <iostream>
+#include <sstream>
+
+#include "app/GameWindows.h"
+#include "app/Player.h"
+#include "app/Program.h"
+#include "demo/server/Accounts.h"
+#include "demo/server/Client.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/login/CLogininfoDlg.h"
+#include "game/shell/login/CLoginManager.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "util/MessageText.h"
+
+namespace {
+
+using Message = std::unique_ptr<aio::Protocol>;
+using Messages = std::vector<Message>;
+
+constexpr int MostFramesToStart = 100;
+constexpr int SecondsToEnter = 15;
+constexpr int MillisecondsToClick = 270;  // a button clicks when it has sprung back
+
+// As it arrives at the other end: what the wire does not take is an error.
+Message overTheWire(const aio::Protocol& message) {
+    ZERU::Marshal::OctetsStream bytes(message.encode());
+    Message arrived = aio::Protocol::decode(bytes);
+    if (!arrived)
+        throw std::runtime_error("message " + std::to_string(message.getType() & 0xFFFF) +
+                                 " is too large or unknown");
+    return arrived;
+}
+
+class LocalConnection : public KNRP::CNetConnection {
+public:
+    using Transmitter = std::function<bool(const aio::Protocol&)>;
+
+    explicit LocalConnection(Transmitter transmit)
+        : CNetConnection(Server{L"Demo", "", ""}), transmit_(std::move(transmit)) {}
+
+private:
+    bool Transmit(const aio::Protocol& message) override { return transmit_(message); }
+
+    const Transmitter transmit_;
+};
+
+// What has to be there before the program starts.
+struct Surroundings {
+    app::Options options() const {
+        app::Options options;
+        options.resources = resources.folder();
+        options.headless = true;
+        return options;
+    }
+
+    const app::OwnResources resources{BINARY_DIR "/demo", 0};
+    platform::FlawWatcher flaws;
+};
+
+}  // namespace
+
+// The desktop program, whose messages pass between it and the world at the start of each frame.
+class Screens::Game : private Surroundings, public app::Program {
+public:
+    Game() : Program(Surroundings::options()) {
+        for (int i = 0; i < MostFramesToStart && !GetGameApplication()->IsInited(); ++i)
+            Program::frame();
+        CLogininfoDlg::CloseDialog();
+        world.emplace();  // the game has loaded the tables
+        clockToWorld_ = world->now() - platform::Clock::milliseconds();
+    }
+
+    void connect(server::Player& role) {
+        entered = &role;
+        disconnect();
+        client_.emplace(*world, role.account, [this](const aio::Protocol& message) {
+            if (answers != Answers::Off) toGame_.push_back(overTheWire(message));
+        });
+        CLoginManager& login = *CLoginManager::GetInstance();
+        login.SetNetConnection(std::make_unique<LocalConnection>(
+            [this](const aio::Protocol& request) { return transmit(request); }));
+        login.EnterWorldWith(role.role.roleId, SecondsToEnter);
+    }
+
+    static void deliver(Message message) {
+        if (auto* connection = GetNetConnection())
+            connection->dispatch(nullptr, 0, message.release());
+    }
+
+    void frame() override {
+        world->advanceTo(platform::Clock::milliseconds() + clockToWorld_);
+        for (const Message& request : std::exchange(toServer_, {})) client_->receive(*request);
+        if (answers == Answers::On)
+            for (Message& message : std::exchange(toGame_, {})) deliver(std::move(message));
+        Program::frame();
+        if (looksForBrokenWords) app::windows::reportBrokenWords();
+    }
+
+    bool isInLockstep() override { return true; }
+
+    std::vector<std::string> takeFlaws() override {
+        std::vector<std::string> texts;
+        for (platform::Flaw& flaw : flaws.take()) texts.push_back(std::move(flaw.text));
+        return texts;
+    }
+
+    bool loseConnection() override {
+        if (!client_ || !GetNetConnection()) return false;
+        disconnect();
+        GetNetConnection()->onAuthError(authc::eNet, 0, "dropped");
+        return true;
+    }
+
+    Window firstVisible(const std::string& name) {
+        const app::Windows visible = visibleWindows();
+        const app::Windows found = app::named(visible, name);
+        if (!found.empty()) return found.front();
+        throw app::ScriptError(name + " is not visible; the screen has " +
+                               app::listDialogs(visible));
+    }
+
+    std::optional<server::World> world;
+    server::Player* entered = nullptr;
+    app::Player player{*this, std::cout};
+    Messages requests;
+    Answers answers = Answers::On;
+    bool looksForBrokenWords = true;
+
+private:
+    // One that is too large does not leave, as in the game.
+    bool transmit(const aio::Protocol& request) {
+        if (!client_ || request.encode().size() == 0) return false;
+        requests.push_back(overTheWire(request));
+        if (answers != Answers::Off) toServer_.emplace_back(requests.back()->Clone());
+        return true;
+    }
+
+    void disconnect() {
+        client_.reset();
+        toServer_.clear();
+        toGame_.clear();
+    }
+
+    std::optional<server::Client> client_;
+    Messages toServer_;
+    Messages toGame_;
+    int64_t clockToWorld_ = 0;
+};
+
+Screens::Screens() : game_(std::make_unique<Game>()) {}
+
+Screens::~Screens() = default;
+
+// --- The role
+
+server::Player& Screens::RoleOf(const std::string& account, int firstHero) {
+    const std::vector<server::Player*> roles = server::rolesOf(World(), account);
+    server::Player* const role =
+        roles.empty() ? server::createRole(World(), account, s2ws(account), firstHero) : roles[0];
+    if (!role) throw std::runtime_error(account + " cannot create a role");
+    return *role;
+}
+
+server::Player& Screens::Enter(const std::string& account) {
+    if (GetNetConnection()) GetGameApplication()->WantExitGame();
+    game_->connect(RoleOf(account));
+    Frames(FramesToAnswer);
+    if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN)
+        throw std::runtime_error(account + " does not get into the world");
+    ForgetSent();
+    return Role();
+}
+
+server::Player& Screens::Role() {
+    if (!game_->entered) throw std::runtime_error("no role has entered");
+    return *game_->entered;
+}
+
+server::World& Screens::World() {
+    return *game_->world;
+}
+
+void Screens::Reconnect() {
+    game_->loseConnection();
+    Frames();
+    game_->connect(Role());
+    Frames(FramesToAnswer);
+}
+
+// --- Doing
+
+void Screens::Tap(const std::string& name) {
+    game_->player.show({name});
+    if (!IsEnabled(name)) throw std::runtime_error(name + " is disabled");
+    game_->player.tap({name});
+    Wait(MillisecondsToClick);
+}
+
+void Screens::TapRow(const std::string& name, const std::string& textOfRow) {
+    game_->player.tapRow({name, textOfRow});
+    Wait(MillisecondsToClick);
+}
+
+void Screens::Drag(const std::string& from, const std::string& to) {
+    game_->player.drag({from, to});
+    Frames(FramesToAnswer);
+}
+
+void Screens::Type(const std::string& name, const std::string& text) {
+    Tap(name);
+    for (size_t left = TextOf(name).size(); left > 0; --left) game_->deleteBackward();
+    if (!text.empty()) game_->type(text);
+    Frames(FramesToAnswer);
+}
+
+void Screens::Play(const std::string& lines) {
+    std::istringstream script(lines);
+    app::play(app::readScript(script), game_->player);
+    Wait(MillisecondsToClick);
+}
+
+void Screens::Frames(int count) {
+    game_->player.frames({std::to_string(count)});
+}
+
+void Screens::Wait(int64_t milliseconds) {
+    game_->player.wait({std::to_string(milliseconds)});
+    Frames(FramesToAnswer);
+}
+
+// --- Looking
+
+bool Screens::IsShown(const std::string& name) {
+    return !TextsOf(name).empty();
+}
+
+bool Screens::IsEnabled(const std::string& name) {
+    return !WindowOf(game_->firstVisible(name).name).isDisabled();
+}
+
+std::string Screens::TextOf(const std::string& name) {
+    return game_->firstVisible(name).text;
+}
+
+std::vector<std::string> Screens::TextsOf(const std::string& name) {
+    std::vector<std::string> texts;
+    for (const auto& window : app::named(game_->visibleWindows(), name))
+        texts.push_back(window.text);
+    return texts;
+}
+
+std::string Screens::PropertyOf(const std::string& name, const std::string& property) {
+    const auto value = game_->property(game_->firstVisible(name).name, property);
+    if (!value) throw std::runtime_error(name + " has no property " + property);
+    return *value;
+}
+
+GUI::Window& Screens::WindowOf(const std::string& exactName) {
+    GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(exactName);
+    if (!window) throw std::runtime_error("there is no window " + exactName);
+    return *window;
+}
+
+std::string Screens::LastTip() {
+    const app::Windows tips = app::floatingTips(game_->visibleWindows());
+    return tips.empty() ? "" : tips.back().text;
+}
+
+std::string Screens::MessageText(int id, const std::vector<std::wstring>& parameters) {
+    const std::wstring text = StringCover::getMessageString(id, parameters);
+    if (text.empty()) throw std::runtime_error("there is no message " + std::to_string(id));
+    return ws2s(text);
+}
+
+bool Screens::IsWaiting() {
+    return GetGameApplication()->IsWaiting();
+}
+
+void Screens::Picture(const std::string& name) {
+    const std::filesystem::path folder = BINARY_DIR "/pictures";
+    std::filesystem::create_directories(folder);
+    game_->player.picture({folder / (name + ".png")});
+}
+
+void Screens::Allow(const std::string& flaw) {
+    game_->player.allow({flaw});
+}
+
+void Screens::IgnoreBrokenWords() {
+    game_->looksForBrokenWords = false;
+}
+
+// --- Messages
+
+const Messages& Screens::Requests() const {
+    return game_->requests;
+}
+
+std::vector<uint32_t> Screens::SentTypes() const {
+    std::vector<uint32_t> types;
+    for (const Message& request : Requests()) types.push_back(request->getType());
+    return types;
+}
+
+void Screens::ForgetSent() {
+    game_->requests.clear();
+}
+
+void Screens::Receive(const aio::Protocol& message) {
+    Game::deliver(overTheWire(message));
+    Frames(FramesToAnswer);
+}
+
+void Screens::SetAnswers(Answers answers) {
+    game_->answers = answers;
+    if (answers == Answers::On) Frames(FramesToAnswer);
+}
