@@ -44,6 +44,10 @@ TEST_F(OptionsTest, ReadsEachOption) {
     EXPECT_TRUE(options.headless);
 }
 
+TEST_F(OptionsTest, MakesTheResourceFolderAbsolute) {
+    EXPECT_EQ(readOptions({"--resources", "." / fs::relative(folder)}, "").resources, folder);
+}
+
 TEST(ScreenSize, FitsTheDisplayAndKeepsItsShape) {
     const struct {
         ScreenSize room, screen;

@@ -95,6 +95,22 @@ TEST_F(DirectorTest, StepsAndDrawsTheSceneFrameByFrame) {
     EXPECT_EQ(takeHeard(), "b- a- ");
 }
 
+TEST_F(DirectorTest, AChildThatLeavesTakesNoFrameFromTheNext) {
+    struct Leaver : Layer {
+        void draw() override { parent->removeChild(*this); }
+        Node* parent = nullptr;
+    };
+    const auto scene = std::make_shared<Scene>();
+    const auto leaver = std::make_shared<Leaver>();
+    leaver->parent = scene.get();
+    scene->addChild(leaver);
+    scene->addChild(std::make_shared<NamedLayer>("a"));
+    director.runWithScene(scene);
+    director.drawFrame();
+    director.drawFrame();
+    EXPECT_EQ(takeHeard(), "a+ a a ");
+}
+
 TEST_F(DirectorTest, DefaultProjectionCountsPixelsFromTheBottomLeft) {
     struct Painter : Layer {
         void draw() override {

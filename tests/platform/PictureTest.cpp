@@ -2,10 +2,14 @@
 
 #include <gtest/gtest.h>
 #include <jpeglib.h>
+#include <png.h>
 
 #include <array>
 #include <cstdlib>
+#include <numeric>
 #include <random>
+
+#include "platform/DDSCodec.h"
 
 namespace platform {
 namespace {
@@ -168,6 +172,95 @@ TEST(Picture, DecodesDds) {
     EXPECT_EQ(picture->pixels, rgb);
 }
 
+TEST(Picture, RefusesDdsLayoutsThatItDoesNotKnow) {
+    const Bytes data(64);
+    Bytes wrongSize = ddsFile(0x4, 0, {}, data);
+    putWord(wrongSize, 76, 24);
+    EXPECT_FALSE(decode(wrongSize));
+    EXPECT_FALSE(decode(ddsFile(0x41, 16, {0x7C00, 0x3E0, 0x1F, 0x8000}, data))) << "1-5-5-5";
+    EXPECT_FALSE(decode(ddsFile(0x20001, 16, {0xFF, 0, 0, 0xFF00}, data))) << "grey with alpha";
+    EXPECT_FALSE(decode(ddsFile(0x40, 32, {0xFF0000, 0xFF00, 0xFF, 0}, data))) << "a spare byte";
+}
+
+std::optional<dds::CDDSImage> decodeAll(const Bytes& file) {
+    dds::MemStream stream{file.data(), file.size()};
+    dds::CDDSImage image;
+    return dds::DDSCodec().decode(stream, image) ? std::optional(image) : std::nullopt;
+}
+
+// The files have red first, so that their bytes come out as they are.
+TEST(DDSCodec, DecodesEveryLevelFaceAndSlice) {
+    const struct {
+        uint32_t caps, depth, flags;
+        size_t pixels;
+    } cases[] = {{0, 0, 0, 5},
+                 {0x200, 0, dds::CDDSImage::CubeMap, 30},
+                 {0x200000, 4, dds::CDDSImage::Volume, 18}};
+    for (const auto& c : cases) {
+        Bytes data(c.pixels * 3);
+        std::iota(data.begin(), data.end(), 0);
+        Bytes file = ddsFile(0x40, 24, {0xFF, 0xFF00, 0xFF0000, 0}, data);
+        putWord(file, 24, c.depth);
+        putWord(file, 28, 2);
+        putWord(file, 108, 0x400000);
+        putWord(file, 112, c.caps);
+        const auto image = decodeAll(file);
+        ASSERT_TRUE(image) << c.flags;
+        EXPECT_EQ(image->flags, c.flags);
+        EXPECT_EQ(image->data, data);
+        EXPECT_EQ(dds::calculateSize(image->mipmaps, c.caps == 0x200 ? 6 : 1, 2, 2, image->depth,
+                                     image->format),
+                  data.size());
+        file.pop_back();
+        EXPECT_FALSE(decodeAll(file)) << "cut off";
+        putWord(file, 24, ~0u);
+        putWord(file, 28, ~0u);
+        EXPECT_FALSE(decodeAll(file)) << "more than any file holds";
+    }
+}
+
+TEST(DDSCodec, EachLevelHasHalfThePitch) {
+    constexpr size_t pitch = 32;
+    Bytes data(8 * pitch + 4 * pitch / 2 + 2 * pitch / 4 + pitch / 8);
+    data[data.size() - pitch / 8] = 77;
+    Bytes file = ddsFile(0x40, 24, {0xFF, 0xFF00, 0xFF0000, 0}, data);
+    for (const auto& [at, word] :
+         {std::pair(8, 0x8), {12, 8}, {16, 8}, {20, pitch}, {28, 4}, {108, 0x400000}})
+        putWord(file, at, word);
+    const auto image = decodeAll(file);
+    ASSERT_TRUE(image);
+    EXPECT_EQ(image->data.end()[-3], 77);
+}
+
+TEST(DDSCodec, Dxt1HasAlphaWhenAnyBlockNeedsIt) {
+    const auto image = [](const Bytes& secondBlock) {
+        Bytes file = ddsFile(0x4, 0, {}, {0, 0xF8, 0, 0, 0, 0, 0, 0});
+        file.insert(file.end(), secondBlock.begin(), secondBlock.end());
+        putWord(file, 16, 5);
+        putWord(file, 84, 0x31545844);
+        return decodeAll(file).value();
+    };
+    const dds::CDDSImage opaque = image({0x1F, 0, 0, 0, 0, 0, 0, 0});
+    EXPECT_EQ(opaque.format, dds::PF_B8G8R8);
+    EXPECT_EQ(Bytes(opaque.data.end() - 6, opaque.data.end()), (Bytes{248, 0, 0, 0, 0, 248}));
+    const dds::CDDSImage holed = image({0, 0, 0, 0, 255, 255, 255, 255});
+    EXPECT_EQ(holed.format, dds::PF_A8B8G8R8);
+    EXPECT_EQ(holed.data.back(), 0);
+}
+
+TEST(DdsFormats, AreFoundByTheirMasksAndKnowTheirSizes) {
+    using namespace dds;
+    EXPECT_EQ(convertPixelFormat(32, {0xFF0000, 0xFF00, 0xFF, 0}), PF_X8R8G8B8);
+    EXPECT_EQ(convertPixelFormat(16, {0xF800, 0x7E0, 0x1F, 0}), PF_R5G6B5);
+    EXPECT_EQ(convertPixelFormat(16, {1, 2, 4, 0}), PF_UNKNOWN);
+    EXPECT_EQ(convertFourCCFormat(113), PF_FLOAT16_RGBA);
+    EXPECT_EQ(getMemorySize(5, 5, 1, PF_DXT1), 32u);
+    EXPECT_EQ(getMemorySize(5, 5, 1, PF_DXT5), 64u);
+    EXPECT_EQ(getMemorySize(4, 4, 1, PF_PVRTC_RGB2), 32u);
+    EXPECT_EQ(getMemorySize(65536, 65536, 1, PF_FLOAT32_RGBA), uint64_t{1} << 36);
+    EXPECT_EQ(getNumElemBits(PF_COUNT), 0u);
+}
+
 TEST(Picture, ReadsBlocksAsTheyLieInTheirFile) {
     const auto pvr = [](uint32_t type, uint32_t bits, uint32_t alphaSize, size_t size) {
         Bytes file(52 + size, 7);
@@ -223,6 +316,36 @@ TEST(Picture, PngKeepsColorsUnderTransparency) {
     }
     EXPECT_TRUE(encodePng({PixelFormat::Rgb888, 2, 2, Bytes(11), {}}).empty());
     EXPECT_FALSE(savePng(solid, "/no/such/folder/a.png"));
+}
+
+// A grey picture, whose rows are each filled with one byte.
+Bytes greyPng(int width, const Bytes& rows, int depth, int interlace, double gamma = 0) {
+    Bytes bytes;
+    png_structp file = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(file);
+    const auto write = [](png_structp file, png_bytep data, size_t size) {
+        Bytes& to = *static_cast<Bytes*>(png_get_io_ptr(file));
+        to.insert(to.end(), data, data + size);
+    };
+    png_set_write_fn(file, &bytes, write, [](png_structp) {});
+    png_set_IHDR(file, info, width, rows.size(), depth, PNG_COLOR_TYPE_GRAY, interlace, 0, 0);
+    if (gamma > 0) png_set_gAMA(file, info, gamma);
+    png_write_info(file, info);
+    for (int pass = png_set_interlace_handling(file); pass > 0; --pass)
+        for (const uint8_t value : rows) png_write_row(file, Bytes(width * 2, value).data());
+    png_write_end(file, info);
+    png_destroy_write_struct(&file, &info);
+    return bytes;
+}
+
+TEST(Picture, PngGivesItsRowsAsTheyAreStored) {
+    const Bytes rows{10, 40, 90, 200};
+    Bytes expected;
+    for (const uint8_t value : rows) expected.insert(expected.end(), 6, value);
+    EXPECT_EQ(decode(greyPng(2, rows, 16, PNG_INTERLACE_ADAM7)).value().pixels, expected);
+    EXPECT_EQ(decode(greyPng(2, rows, 8, PNG_INTERLACE_NONE, 0.55556)).value().pixels, expected);
+    EXPECT_TRUE(decode(greyPng(8192, rows, 1, PNG_INTERLACE_NONE)));
+    EXPECT_FALSE(decode(greyPng(8193, rows, 1, PNG_INTERLACE_NONE))) << "wider than a texture";
 }
 
 // Sixteen pixels square and of one colour.

@@ -61,6 +61,18 @@ TEST_F(RenderTextures, NestAndBringBackWhatTheyFound) {
     EXPECT_EQ(pixel(screen, 32, 32), blue);
 }
 
+TEST_F(RenderTextures, NestWithinThemselves) {
+    const auto target = RenderTexture::create(4, 4);
+    projection().load(Matrix::orthographic(0, 64, 64, 0));
+    target->begin();
+    target->begin();
+    target->end();
+    target->end();
+    fill(64, 64, red);
+    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 63, 0), red);
+    EXPECT_EQ(pixel(look(*target->texture()), 0, 0), none);
+}
+
 TEST_F(RenderTextures, ImpossibleSizesAreRefused) {
     EXPECT_FALSE(RenderTexture::create(0, 4));
     EXPECT_FALSE(RenderTexture::create(4, gl::maxTextureSize() + 1));

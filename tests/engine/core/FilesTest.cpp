@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "engine/core/FileHelpers.h"
 #include "engine/core/FileIOManager.h"
 #include "engine/core/PObject.h"
 #include "engine/core/Types.h"
@@ -75,6 +76,28 @@ TEST(PObject, IsReadFromTheDocumentDirectory) {
     EXPECT_FALSE(read.LoadFromNativePath(L"saved")) << "a directory";
 }
 
+TEST(XBuffer, WhatIsInsertedStaysOutOfItsCopies) {
+    XBuffer buffer;
+    buffer.insert(buffer.constend(), "ad", 2);
+    const XBuffer copy = buffer;
+    buffer.insert(buffer.constbegin() + 1, "bc", 2);
+    EXPECT_EQ(text(buffer), "abcd");
+    EXPECT_EQ(text(copy), "ad");
+}
+
+TEST(FileHelpers, PathsAreRewritten) {
+    EXPECT_EQ(replace(L"a.a", L"a", L"aa"), L"aa.aa");
+    EXPECT_EQ(replace(L"a", L"", L"b"), L"a");
+    for (const auto& [given, path] : {std::pair(L"3d\\a\\b", L"/3d/a/b"),
+                                      {L"Effect", L"/3d/Effect"},
+                                      {L"sHader", L"/config/sHader"},
+                                      {L"sound", L"/sound"},
+                                      {L"s", L""},
+                                      {L"", L""},
+                                      {L"x", L""}})
+        EXPECT_EQ(FileIOManager::Translate3DPathToVKPath(given), path);
+}
+
 class FileIOTest : public PFS::Sandbox {
 protected:
     struct Read : FileIOManager::AsyncReadTask {
@@ -123,6 +146,19 @@ TEST_F(FileIOTest, MissingAndEmptyFilesLeaveTheBufferAsItIs) {
     EXPECT_FALSE(FileIOManager::GetFileImage(L"/test/empty", buffer));
     EXPECT_FALSE(FileIOManager::GetFileImage(L"/test/none", buffer));
     EXPECT_EQ(text(buffer), "first");
+}
+
+TEST_F(FileIOTest, ARunOfBytesIsReadWholeOrFails) {
+    std::string content(20'000, 'x');
+    content.back() = 'y';
+    WriteDisk("long", content);
+    PFS::CFile file;
+    ASSERT_TRUE(file.Open(L"/test/long", PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ));
+    std::string read(content.size(), 0);
+    EXPECT_TRUE(FRead(&file, read.data(), read.size()));
+    EXPECT_EQ(read, content);
+    EXPECT_FALSE(FRead(&file, read.data(), 1)) << "at its end";
+    EXPECT_FALSE(FWrite(&file, "z", 1)) << "opened for reading";
 }
 
 TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {

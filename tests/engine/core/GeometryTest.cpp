@@ -4,6 +4,7 @@
 #include "engine/core/Polygons.h"
 #include "engine/core/Shapes.h"
 #include "engine/world/RectTopologyList.h"
+#include "tests/engine/Stage.h"
 
 namespace Vendrake {
 namespace {
@@ -23,6 +24,16 @@ TEST(Shapes, KnowWhatLiesInThemAndHowFarItIs) {
     EXPECT_FLOAT_EQ(Square.DistanceTo(5, 2), 2);
     EXPECT_TRUE(VKPolygon({{-Far, -Far}, {Far, -Far}, {0, Far}}).IsPointIn(1, 1));
     EXPECT_FLOAT_EQ(VKPolygon({{3, 4}, {3, 4}}).DistanceTo(0, 0), 5) << "an edge without length";
+}
+
+TEST(Shapes, ACircleShowsItsHandle) {
+    RecordingRenderer renderer;
+    const VKCircle circle({100, 50}, 10);
+    for (const int handle : {0, 3})
+        circle.Render(renderer, {20, 30, 0, 0}, 0, FILL_OUTLINE, handle);
+    ASSERT_EQ(renderer.boxes.size(), 1u);
+    const auto [left, top, right, bottom] = renderer.boxes[0];
+    EXPECT_EQ(std::tuple(left, top, right, bottom), std::tuple(87, 17, 93, 23));
 }
 
 TEST(Shapes, GrowOutwards) {
@@ -156,6 +167,22 @@ TEST_F(DrawingOrderTest, WhatStandsStillIsWhereItWas) {
     bounds = {200, 200, 300, 300};
     EXPECT_EQ(sorted({{'a', front}, {'b', back}, {'c', back}}), "bac");
     EXPECT_EQ(sorted({{'b', middle}, {'a', front}, {'c', back}}), "acb") << "b has moved";
+}
+
+TEST_F(DrawingOrderTest, OfTwoThatAreEachBehindTheOtherTheLastToMoveIsInFront) {
+    const auto at = [](int x) {
+        return SortBaseRectType({x, 100}, {-10, 0, 10, 0}, {0, 0, 500, 500});
+    };
+    const auto frontOf = [&](int a, int b) {
+        EXPECT_TRUE(at(a).IsBehind(at(b)) && at(b).IsBehind(at(a)));
+        std::vector<TopologySortBase> objects{{'a', nullptr, at(a)}, {'b', nullptr, at(b)}};
+        EXPECT_TRUE(list.Dump(objects, true));
+        return char(objects.back().key);
+    };
+    EXPECT_EQ(frontOf(100, 120), 'b') << "it came last";
+    EXPECT_EQ(frontOf(140, 120), 'a');
+    EXPECT_EQ(frontOf(140, 120), 'a');
+    EXPECT_EQ(frontOf(140, 160), 'b');
 }
 
 TEST_F(DrawingOrderTest, CutsCircles) {

@@ -1,6 +1,9 @@
 // Effects made of others: on a timeline, or in turn.
 #include <gmock/gmock.h>
 
+#include "engine/effects/GEffect.h"
+#include "engine/effects/ListEffect.h"
+#include "pfs/xml/CFileReader.h"
 #include "tests/engine/effects/EffectStage.h"
 
 namespace Vendrake {
@@ -152,6 +155,81 @@ TEST_F(CompositeTest, PartsThatCannotBeMadeAreLeftOut) {
     EXPECT_EQ(Shown(*effect), "burn0 ");
 }
 
+TEST_F(CompositeTest, LoadingSaysWhatWentWrongAndReplacesTheClips) {
+    MakeAnimation("burn");
+    MakeComposite("fire", "", "<clip res_file='nothing'/><clip/><clip res_file='ani/burn'/>");
+    MakeComposite("broken", "", "<");
+    GEffect effect(*this);
+    EXPECT_EQ(effect.LoadEffect(L"geffect/missing"), 8);
+    EXPECT_EQ(effect.LoadEffect(L"geffect/broken"), 16);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(effect.LoadEffect(L"geffect/fire"), 1 | 4);
+        effect.AssureResource(false);
+        effect.Update(0);
+        EXPECT_EQ(Shown(effect), "burn0 ");
+    }
+}
+
+TEST_F(CompositeTest, ItsSoundSettingsReachItsParts) {
+    MakeComposite("inner", "", "");
+    MakeComposite("fire", "", "<clip res_file='geffect/inner'/>");
+    GEffect effect(*this);
+    effect.SetSoundType(3);
+    effect.LoadEffect(L"geffect/fire");
+    effect.SetSoundPriority(40);
+    EXPECT_EQ(effect.GetClip(0)->GetEffect()->GetSoundType(), 3);
+    EXPECT_EQ(effect.GetClip(0)->GetEffect()->GetSoundPriority(), 40);
+}
+
+TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
+    const auto effect = PlayClips("<clip res_file='ani/burn'/>");
+    EffectClip& clip = *static_cast<GEffect&>(*effect).GetClip(0);
+    EXPECT_EQ(clip.AddPosKey(10, {7, 0}), 0);
+    EXPECT_EQ(clip.AddPosKey(0, {0, 0}), 0);
+    EXPECT_EQ(clip.AddPosKey(10, {100, 0}), 2) << "after the other of its frame";
+    FPOINT place;
+    EXPECT_EQ(clip.GetPosKeyValue(10, place), 1);
+    EXPECT_EQ(place.x, 7);
+    EXPECT_EQ(clip.GetPosKeyValue(5, place), -1);
+    EXPECT_TRUE(clip.RemoveKey(EffectClip::KEY_POSITION, 1));
+    EXPECT_FALSE(clip.RemoveKey(EffectClip::KEY_TYPES, 0));
+    EXPECT_FALSE(clip.SetPosKeyValue(2, {}));
+    clip.AddColorKey(0, 0);
+    for (VKCOLOR byte = 0; byte < 256; ++byte) {
+        VKCOLOR read = 0;
+        int frame = 0;
+        clip.SetColorKeyValue(0, 0x80000040 | byte << 16);
+        ASSERT_TRUE(clip.GetColorKeyValue(0, frame, read));
+        ASSERT_EQ(read, 0x80000040 | byte << 16);
+    }
+    effect->Update(500);
+    EXPECT_EQ(Place(*effect).left, 45);
+    EXPECT_EQ(renderer.drawn[0].colour, 0x80FF0040);
+
+    struct Hand : IEffectClipControl {
+        bool GetPosition(FPOINT& position) override { return position = {205, 0}, true; }
+        bool GetAlpha(float& alpha) override { return alpha = 1, true; }
+    } hand;
+    clip.SetControl(&hand);
+    effect->Update(0);
+    EXPECT_EQ(Place(*effect).left, 200);
+    EXPECT_EQ(renderer.drawn[0].colour, 0xFFFF0040);
+}
+
+TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
+    const std::string text =
+        R"(<part><TOOLS_DATA><alpha_keys><tools_key_point key_point_y1="2.5" t="3"/>)"
+        R"(<tools_sample_point id="4" scalar="0.5"/></alpha_keys><other/></TOOLS_DATA></part>)";
+    XMLIO::CFileReader file;
+    ASSERT_EQ(file.OpenData(text.data(), text.size()), 0);
+    EffectClip clip;
+    clip.Load(file.GetRootNode(), this, 0);
+    EXPECT_TRUE(clip.GetToolsKeyPoints(EffectClip::KEY_ALPHA).empty());
+    clip.Load(file.GetRootNode(), this, EffectClip::LOAD_TOOLS_DATA);
+    EXPECT_EQ(clip.GetToolsKeyPoints(EffectClip::KEY_ALPHA).at(0).y1, 2.5);
+    EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(0).id, 4);
+}
+
 // Nine files that each name the next ten times would make a thousand million parts.
 TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
     std::string tenTimes[10];
@@ -169,12 +247,14 @@ TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
 }
 
 TEST_F(CompositeTest, AnEffectCanFollowWhatASpriteDoes) {
-    WriteDisk("effect/torch.xml",
-              "<bind><dir value=\"2\"><walk><pos_keys><k frame=\"0\" x=\"10\"/><k frame=\"4\" "
-              "x=\"50\"/></pos_keys></walk><walk/></dir><dir value=\"8\"><walk/></dir></bind>");
+    WriteDisk(
+        "effect/torch.xml",
+        "<bind><dir value=\"2\"><walk><pos_keys><k frame=\"0\" x=\"10\"/><k frame=\"4\" "
+        "x=\"50\"/></pos_keys></walk><walk/><clip/></dir><dir value=\"8\"><walk/></dir></bind>");
     SebindManager& bindings = effects.GetSebindManager();
     XHardRef<Sebind> torch = bindings.GetSebind(L"/effect/torch.xml");
     ASSERT_TRUE(torch);
+    EXPECT_FALSE(torch->GetActionClip(DIR_RIGHT, L"clip")) << "it names no file";
     const auto effect = PlayClips("<clip res_file='ani/burn'/>");
     EXPECT_TRUE(torch->Update(DIR_RIGHT, L"walk", 2, {100, 0}, *effect, 0));
     EXPECT_EQ(Place(*effect).left, 125);
@@ -234,6 +314,20 @@ TEST_F(ListTest, BeginsAgainWhenItLoops) {
     EXPECT_EQ(ShownUntilItEnds(*list).substr(0, 42), "rise0 rise1 sink0 rise0 rise1 sink0 rise0 ");
     EXPECT_EQ(listener.take().substr(0, 8), "end end ");
     list->ClearNotify();
+}
+
+TEST_F(ListTest, TakesAnyNumberOfPartsAndIsReadyAgainAfterItsEnd) {
+    ListEffect list(*this);
+    for (const wchar_t* name : {L"ani/sink", L"", L"ani/rise", L"ani/sink", L"ani/sink"})
+        list.PushAnEffect(effects.CreateEffect(name, false));
+    EXPECT_EQ(list.GetPlayOnceTime(), 500);
+    list.AssureResource(false);
+    list.Play();
+    EXPECT_EQ(ShownUntilItEnds(list), "sink0 rise0 rise1 sink0 sink0 ");
+    EXPECT_FALSE(list.CheckNowEffectIsOk());
+    list.Release();
+    EXPECT_EQ(list.AssureResource(false), EFFECT_READY);
+    EXPECT_EQ(list.GetPlayState(), EFFECT_STOPPED);
 }
 
 TEST_F(ListTest, IsPlacedAndStoppedAsOne) {

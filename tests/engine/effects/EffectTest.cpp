@@ -265,6 +265,29 @@ TEST_F(EffectTest, FramesWithoutTimeOrNumberDoNoHarm) {
     EXPECT_EQ(Play(L"ani/empty", true)->GetPlayState(), EFFECT_NOT_LOADED);
 }
 
+TEST_F(EffectTest, APassLastsAsThePackSaysUnlessASpeedIsSet) {
+    MakeAnimation("burn", 16, 1000);
+    VpkEffect effect(*this, L"ani/burn");
+    effect.AssureResource(false);
+    effect.SetFps(0);
+    EXPECT_EQ(effect.GetPlayOnceTime(), 1000);
+    effect.SetFps(3);
+    EXPECT_EQ(effect.GetPlayOnceTime(), 5333);
+    effect.Update(0);
+    effect.Update(700);
+    EXPECT_EQ(Shown(effect), "burn2 ");
+}
+
+TEST_F(EffectTest, TheBindTypeIsThatOfTheAnimation) {
+    MakeAnimation("burn");
+    const auto one = Play(L"ani/burn"), other = Play(L"ani/burn");
+    one->SetEffectBindType(4);
+    EXPECT_EQ(other->GetEffectBindType(), 4);
+    one->Stop();
+    one->Release();
+    EXPECT_EQ(one->GetEffectBindType(), -1);
+}
+
 TEST_F(EffectTest, WhatIsHeldStaysInMemory) {
     MakeAnimation("burn");
     const auto effect = effects.CreateEffect(L"ani/burn", true);
@@ -276,6 +299,9 @@ TEST_F(EffectTest, WhatIsHeldStaysInMemory) {
     effect->Release();
     animations.GarbageCollection(now + 400'000);
     EXPECT_EQ(renderer.pictures.size(), 0u);
+    effect->AssureResource(false);
+    animations.GarbageCollection(now + 400'000);
+    EXPECT_EQ(renderer.pictures.size(), 0u) << "it is held no longer";
 }
 
 TEST_F(EffectTest, ABatchDrawsOneAnimationInManyPlaces) {

@@ -1,5 +1,6 @@
 // Particle systems as effects: what they tell the particle manager, and what becomes of those that
 // load in the background.
+#include "engine/effects/GEffect.h"
 #include "engine/effects/IParticleEffect.h"
 #include "engine/particles/IParticleManager.h"
 #include "engine/particles/PSParameter.h"
@@ -166,6 +167,29 @@ TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
         EXPECT_EQ(effect->Update(1), secondsAfterPass >= 0);
         if (secondsAfterPass < 0) continue;
         EXPECT_NEAR(system().seconds, secondsAfterPass, 0.01);
+    }
+}
+
+TEST_F(ParticleEffectTest, WithoutAPassItEndsAtOnce) {
+    const auto effect = Play(L"par/smoke");
+    effect->SetLoopNum(0);
+    EXPECT_FALSE(effect->Update(0));
+    EXPECT_EQ(effect->GetPlayState(), EFFECT_STOPPED);
+}
+
+TEST_F(ParticleEffectTest, EachKindOfPartReadsOddModesInItsOwnWay) {
+    MakeComposite("inner", "", "");
+    const struct {
+        std::string part;
+        int negativePasses, unknownMode;
+    } cases[] = {{"ani/burn", 1, -1}, {"geffect/inner", 1, 1}, {"par/smoke", -1, 1}};
+    for (const auto& c : cases) {
+        const std::string clip = "<clip res_file='" + c.part + "' play_mode=";
+        MakeComposite("fire", "", clip + "'1' loop_num='-2'/>" + clip + "'3'/>");
+        GEffect whole(*this);
+        ASSERT_EQ(whole.LoadEffect(L"geffect/fire"), 0);
+        EXPECT_EQ(whole.GetClip(0)->GetEffect()->GetLoopNum(), c.negativePasses) << c.part;
+        EXPECT_EQ(whole.GetClip(1)->GetEffect()->GetLoopNum(), c.unknownMode) << c.part;
     }
 }
 

@@ -121,5 +121,42 @@ TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
     EXPECT_NEAR(last, 2100, 40);
 }
 
+class SmootherTest : public testing::Test {
+protected:
+    SmootherTest() {
+        smoother.SetSize({800, 600}, {8000, 8000});
+        smoother.SetFocus({1000, 1000});
+    }
+    float stepAcross() {
+        const float before = smoother.GetFocus().x;
+        smoother.Update(0.02f);
+        return smoother.GetFocus().x - before;
+    }
+    CCameraSmoother smoother;
+};
+
+TEST_F(SmootherTest, RestsOnlyWhenBothAxesHaveArrived) {
+    const auto firstStepAfterArriving = [this](float otherAxis) {
+        smoother.SetFocus({1000, 1000});
+        smoother.FocusTo({1003, otherAxis});
+        while (stepAcross() != 0) {
+        }
+        smoother.FocusTo({3000, otherAxis});
+        return stepAcross();
+    };
+    const float fromRest = firstStepAfterArriving(1000);
+    EXPECT_GT(firstStepAfterArriving(7000), fromRest * 100);
+}
+
+TEST_F(SmootherTest, ScalesAroundItsMiddle) {
+    EXPECT_FALSE(smoother.Update(1));
+    smoother.SetViewScale(0);
+    EXPECT_EQ(smoother.ScreenToWorld({5, 5}).x, 605);
+    smoother.SetViewScale(2);
+    EXPECT_EQ(smoother.WorldToScreen({1000, 1000}).y, 600);
+    smoother.FocusTo({2000, 1000});
+    EXPECT_TRUE(smoother.Update(1));
+}
+
 }  // namespace
 }  // namespace Vendrake

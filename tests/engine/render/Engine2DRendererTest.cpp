@@ -6,6 +6,7 @@
 #include "engine/particles/ParticlePictures.h"
 #include "engine/particles/PSL.h"
 #include "engine/render/PictureBlend.h"
+#include "engine/render/PictureFile.h"
 #include "tests/engine/Screen.h"
 #include "tests/platform/Allocations.h"
 #include "tests/platform/GlTest.h"
@@ -223,6 +224,90 @@ TEST_F(RendererTest, LoadsPictureFiles) {
     EXPECT_EQ(renderer.LoadPictureFromMem(nullptr, 0), 0);
     EXPECT_EQ(renderer.LoadPicture(L"/none.png"), 0);
     EXPECT_EQ(renderer.LoadPictureFromNativePath("/none.png"), 0);
+    EXPECT_EQ(renderer.LoadPictureFromNativePath("/"), 0) << "a folder";
+}
+
+TEST(PictureFile, FirstBytesTellTheKindAndSuggestAFormat) {
+    const auto file = [](std::string start, size_t size, size_t at = 0,
+                         const std::string& more = "") {
+        start.resize(size);
+        return start.replace(at, more.size(), more);
+    };
+    const struct {
+        std::string bytes;
+        int type;  // -1: unknown
+        uint32_t format = 21;
+    } cases[] = {{file("", 2), IMAGE_TGA},
+                 {file("", 1), -1},
+                 {"GIF89a", -1},
+                 {"\xFF\xD8", IMAGE_JPEG},
+                 {file("BM", 30, 28, "\x10"), IMAGE_BMP, 26},
+                 {file("BM", 30, 28, "\x18"), IMAGE_BMP},
+                 {file("\x89P", 32, 24, "\4"), IMAGE_PNG, 26},
+                 {file("\x89P", 31), -1},
+                 {file("DD", 98, 80, "\4   DXT5"), IMAGE_DDS, 0x35545844},
+                 {file("DD", 97), -1}};
+    for (const auto& c : cases) {
+        VKIMAGE_INFO info;
+        const bool isKnown =
+            GetCreateTextureFormatFromFileInMemory(c.bytes.data(), c.bytes.size(), info);
+        EXPECT_EQ(isKnown ? info.type : -1, c.type) << &c - cases;
+        EXPECT_EQ(info.format, c.format) << &c - cases;
+    }
+}
+
+TEST_F(RendererTest, APictureOfSixteenBitsAsksForTwoBytesAPixel) {
+    const int coarse = renderer.NewPicture(2, 2, nullptr, TEXTURE_FORMAT_ARGB4444);
+    const uint16_t pixels[4]{};
+    EXPECT_FALSE(renderer.SetPictureData(coarse, pixels, 7, nullptr));
+    EXPECT_TRUE(renderer.SetPictureData(coarse, pixels, 8, nullptr));
+}
+
+TEST_F(RendererTest, DrawsThroughAPartOfAMask) {
+    constexpr Rgba clear{0, 0, 0, 0};
+    const int red = picture(1, 1, {Red}), mask = picture(4, 1, {White, clear, White, White});
+    const FRECT shore{0, 0, 0.5f, 1}, deep{0.5f, 0, 1, 1};
+    const auto through = [&](const FRECT& part) {
+        return [&](DrawPictureParam& param) {
+            param.mask = mask;
+            param.maskSource = &part;
+        };
+    };
+    draw(red, {0, 0, 64, 10}, through(shore));
+    draw(red, {0, 10, 64, 20}, through(deep));
+    draw(red, {0, 20, 64, 30});
+    EXPECT_GT(at(0, 5)[0], 240);
+    EXPECT_LT(at(63, 5)[0], 15);
+    EXPECT_EQ(at(0, 15), Red) << "nothing of the part beside it";
+    EXPECT_EQ(at(63, 25), Red);
+}
+
+TEST_F(RendererTest, ABatchOnlySetsItsBlendingAndABoxIsAnOutline) {
+    DrawBatchPictureParam batch;
+    batch.picture = picture(1, 1, {Red});
+    batch.destinations = &All;
+    batch.blend = 7;
+    batch.count = 2049;
+    EXPECT_FALSE(renderer.DrawBatchPicture(batch));
+    EXPECT_EQ(renderer.GetAlphaBlendSrcType(), ALPHABLEND_SRCALPHA);
+    batch.count = 1;
+    EXPECT_TRUE(renderer.DrawBatchPicture(batch));
+    EXPECT_EQ(renderer.GetAlphaBlendSrcType(), ALPHABLEND_DESTCOLOR);
+    EXPECT_TRUE(renderer.DrawBox(All, ~0u, FILL_SOLID));
+    EXPECT_FALSE(renderer.DrawBox(All, ~0u, VKFILLMODE(2)));
+    EXPECT_EQ(at(32, 32), Black);
+}
+
+TEST_F(RendererTest, DrawsParticlesOfTheShortForm) {
+    std::vector<UTCT1VERTEX> vertices(2000);
+    vertices.insert(vertices.end(), {{0, 0, 0, ~0u, 0, 0},
+                                     {64, 0, 0, ~0u, 1, 0},
+                                     {64, 64, 0, ~0u, 1, 1},
+                                     {0, 64, 0, ~0u, 0, 1}});
+    EXPECT_TRUE(
+        renderer.DrawParticles(picture(2, 1, {Red, Green}), vertices.data(), int(vertices.size())));
+    EXPECT_EQ(at(2, 32), Red);
+    EXPECT_EQ(at(62, 32), Green);
 }
 
 TEST_F(RendererTest, CollectedParticlesAreDrawnByPictureWithTheirBlending) {

@@ -72,6 +72,9 @@ TEST_F(TextTest, ShowsTheClippedPartScaledOrNot) {
     EXPECT_EQ(whole, see([&] {
                   for (const FRECT& part : parts) fonts->DrawText(id, part.left, part.top, &part);
               }));
+    const FRECT around{-10, -5, 999, 99};
+    EXPECT_EQ(see([&] { fonts->DrawText(id, 10, 5); }),
+              see([&] { fonts->DrawText(id, 0, 0, &around); }));
     const FRECT below{0, height, 100, height + 9};
     EXPECT_EQ(nothing, see([&] { fonts->DrawText(id, 0, 0, &below); }));
 
@@ -97,6 +100,11 @@ TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {
     block.SetShadowColor(0xFF0000FF);
     see([&] { block.Render(*renderer, 0, 0); });
     EXPECT_GT(at(x + 1, 10)[0], 100);
+    block.SetStrokeColor(0xFF0000FF);
+    EXPECT_EQ(plain, see([&] { block.Render(*renderer, 0, 0); })) << "in place of the shadow";
+    block.SetShadowColor(0xFF0000FF);
+    block.CancelFontEffect();
+    EXPECT_EQ(plain, see([&] { block.Render(*renderer, 0, 0); }));
 }
 
 TEST_F(TextTest, UnderlinesAllButOneCharacter) {
@@ -132,6 +140,50 @@ TEST_F(TextTest, RefusesFontsThatDoNotOpen) {
     const int height = fonts->GetFontTypeHeight(0);
     EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 40));
     EXPECT_NEAR(fonts->GetFontTypeHeight(0), height * 2, 1);
+}
+
+TEST_F(TextTest, ABlockTakesATextLaterAndAnotherFont) {
+    ASSERT_TRUE(fonts->AddFontType(1, L"font.ttf", 30));
+    EXPECT_EQ(fonts->CreateTextBlock(0, 0), 0);
+    CTextBlock& block = *fonts->GetTextBlock(fonts->CreateTextBlock(0, 100));
+    const auto shown = [&] { return see([&] { block.Render(*renderer, 0, 0); }); };
+    EXPECT_EQ(shown(), nothing);
+    block.SetText(L"name");
+    block.SetFontType(1);
+    EXPECT_EQ(shown(), see([&] { fonts->DrawText(fonts->CreateTextBlock(1, L"name"), 0, 0); }));
+    block.Release();
+    EXPECT_EQ(shown(), nothing);
+
+    fonts->Release();
+    EXPECT_EQ(fonts->GetFontTypeHeight(0), 0);
+    EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 20)) << "it can be used again";
+}
+
+TEST_F(TextTest, GlyphsAndPicturesThatNobodyUsesAreFreed) {
+    FT_Library library = nullptr;
+    FT_Face face = nullptr;
+    ASSERT_EQ(FT_Init_FreeType(&library), 0);
+    ASSERT_EQ(FT_New_Face(library, (resources.path / "font.ttf").c_str(), 0, &face), 0);
+    {
+        CBitmapCache font(face, 20);
+        EXPECT_NEAR(font.GetBaseLine(), 17, 2);
+        for (const wchar_t character : {L'a', L'b', L'b'}) font.GetBitmap(character);
+        for (const size_t left : {2, 1, 0}) {
+            font.gc();
+            EXPECT_EQ(font.GetGlyphCount(), left);
+        }
+    }
+    FT_Done_FreeType(library);
+
+    CFontTexPool& pool = *fonts->GetFontTexturePool();
+    const int lines[] = {pool.Request(16, 20), pool.Request(16, 100)};
+    const int freed = pool.GetFontTexture(lines[0])->GetPieces()[0].picture;
+    const int kept = pool.GetFontTexture(lines[1])->GetPieces()[0].picture;
+    pool.Release(lines[0]);
+    fonts->gc();
+    PictureInfo info;
+    EXPECT_FALSE(renderer->GetPictureInfo(freed, info));
+    EXPECT_TRUE(renderer->GetPictureInfo(kept, info));
 }
 
 // Lines share pictures, by bands of 16 pixels.

@@ -1,6 +1,7 @@
 // Animation packs of every version, and animations that come and go.
 #include <gtest/gtest.h>
 
+#include "tests/engine/ResourceRoot.h"
 #include "tests/engine/Stage.h"
 
 namespace Vendrake {
@@ -174,6 +175,39 @@ TEST_F(AnimationTest, WhatNobodyUsesIsForgotten) {
     EXPECT_TRUE(watched.expired());
     load();
     EXPECT_EQ(renderer.pictures.size(), 2u) << "and found again";
+}
+
+TEST_F(AnimationTest, APathWithoutASlashLiesBelowTheDocuments) {
+    const ResourceRoot documents;
+    const XBuffer pack = packOfVersion(14);
+    documents.write("own/walk.vpk", {pack.constbegin(), pack.constend()});
+    const auto ani = animations.GetAni(L"own/walk.vpk", true);
+    EXPECT_EQ(ani->GetState(), XAni::ANI_READ);
+    EXPECT_FALSE(animations.SyncLoadAni(*ani)) << "its pictures are in no package";
+}
+
+TEST_F(AnimationTest, MayBeFreedWhileItsPicturesAreRead) {
+    const auto ani = animations.GetAni(walk, false);
+    animations.AsyncLoadAni(ani);
+    animations.FreeAniPic(*ani);
+    animations.AsyncLoadAni(ani);
+    while (ani.use_count() > 2) files.OnUpdate();
+    EXPECT_EQ(ani->GetState(), XAni::ANI_LOADED);
+    EXPECT_EQ(renderer.pictures.size(), 2u);
+    animations.Destroy();
+    EXPECT_TRUE(renderer.pictures.empty());
+    EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, 0, 0), nullptr);
+}
+
+TEST_F(AnimationTest, ASectionIsReplacedOnlyInADirectionThatIsStored) {
+    const auto ani = animations.GetAni(walk, false);
+    EXPECT_EQ(ani->GetDirMask(), 0x28);
+    XAni::XPic section;
+    section.outline = VKPolygon({{0, 0}, {9, 0}, {9, 9}, {0, 9}});
+    EXPECT_FALSE(ani->SetPic(DIR_DOWN_LEFT, 0, 0, section));
+    EXPECT_FALSE(ani->SetPic(DIR_DOWN_RIGHT, 2, 0, section));
+    EXPECT_TRUE(ani->SetPic(DIR_DOWN_RIGHT, 0, 0, section));
+    EXPECT_TRUE(ani->TestPoint(DIR_DOWN_LEFT, 0, {5, 5}, MOUSE_TEST_OUTLINE)) << "not mirrored";
 }
 
 TEST_F(AnimationTest, IsHitWithinItsOutline) {

@@ -441,6 +441,8 @@ TEST_F(SpriteTest, OutsideTheWorldItLivesUntilItIsReleased) {
     EngineSprites shown(*this);
     const uint32_t id = shown.Create(L"hero");
     ASSERT_EQ(id, 1u);
+    EXPECT_TRUE(sprite.IsEnableShadow());
+    EXPECT_FALSE(shown.Find(id)->IsEnableShadow()) << "it stands on no ground";
     ASSERT_TRUE(shown.Find(id)->SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false));
     view = {100, 100, 740, 580};
     shown.Find(id)->SetComponent(0, L"b", 0);

@@ -27,6 +27,23 @@ TEST_F(WorldTest, drawsFromTheGroundUp) {
     EXPECT_EQ(Frame(), "grass hill path sea0 stone cloud ");
 }
 
+TEST_F(WorldTest, drawsWaterThroughTheCellOfItsShore) {
+    MakeAnimation("sea");
+    WriteDisk("map/tiles/tilemask.png", "shores");
+    map.ground.waterNames[0] = L"ani/sea";
+    map.ground.water[0] = 0x19;
+    ASSERT_TRUE(SaveAndLoad());
+    Frame();
+    ASSERT_EQ(renderer.masks.size(), 1u);
+    const auto [picture, part] = renderer.masks[0];
+    EXPECT_EQ(picture, "shores");
+    EXPECT_EQ(std::tuple(part.left, part.top, part.right, part.bottom),
+              std::tuple(0.25, 0.5, 0.5, 0.75));
+    world->UnloadMap();
+    Frame();
+    for (const auto& [handle, name] : renderer.pictures) EXPECT_NE(name, "shores");
+}
+
 TEST_F(WorldTest, drawsTheCornersOfTheGroundInTheirLight) {
     map.ground.small[0][1] = 0x102;
     map.ground.colours[1] = 0xFF123456;
