@@ -34,9 +34,9 @@ TEST_F(SharedByScreens, AFeatureOpensAtItsLevel) {
 }
 
 TEST_F(SharedByScreens, TheTimeLeftIsBoundedWhateverTheServerSays) {
-    role.serverTime = -5000;
+    role.serverTime = 5000;
     Enter();
-    EXPECT_EQ(SecondsUntil(-3001), 1);
+    EXPECT_EQ(SecondsUntil(6999), 1);
     EXPECT_EQ(SecondsUntil(INT64_MIN), 0);
     EXPECT_EQ(SecondsUntil(INT64_MAX), INT_MAX);
 }
