@@ -1,9 +1,10 @@
 // The fixture of the screens' tests fails when it should, and game and server agree in it.
 #include <gmock/gmock.h>
 
-#include "demo/server/Stats.h"
+#include "demo/server/Fight.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/role/CMainRoleDataManager.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
@@ -78,6 +79,23 @@ TEST_F(ScreensTest, TheGameFollowsTheServerThroughHoursReconnectsAndAccounts) {
     RoleOf("Nora", 9406);
     Enter("Nora");
     EXPECT_EQ(RoleData().GetRoleDetail().camp, 4);
+}
+
+TEST_F(ScreensTest, TheGamePlaysABattleOfTheServerToItsEnd) {
+    constexpr int boss = 11014;
+    server::Battle battle{server::sideOf(Enter()), server::npcWaves(boss, 45, 3, 5)};
+    for (int helper = 0; helper < 3; ++helper)
+        battle.own.add(server::captainOf(*World().rivals()[helper]));
+    const server::Outcome outcome = server::runBattle(battle, World().dice);
+    ASSERT_FALSE(outcome.script.demos3.empty());
+
+    const auto isFighting = [] {
+        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    };
+    Receive(outcome.script);
+    ASSERT_TRUE(isFighting());
+    for (int second = 0; second < 600 && isFighting(); ++second) Wait(1000);
+    EXPECT_FALSE(isFighting());
 }
 
 }  // namespace
