@@ -43,8 +43,10 @@ void CBattler::Init(const fight::FighterInfo& info, bool opponentsAreHeroes) {
     m_heroId = info.heroId;
     m_maxStrength = m_strength = info.maxArmy;
     const bool isHeroFirst = IsFriendSide() || opponentsAreHeroes;
-    const bool isHero = isHeroFirst ? Hero(m_heroId).id != -1 : Figure(m_heroId).id == -1;
-    m_isBoss = !isHeroFirst && Figure(m_heroId).battletype == BossType;
+    const bool isHero = isHeroFirst
+                            ? item::GetcheroconfigTableInstance().hasRecorder(m_heroId)
+                            : !battle::GetcbattlenpcconfigTableInstance().hasRecorder(m_heroId);
+    m_isBoss = !isHeroFirst && !isHero && Figure(m_heroId).battletype == BossType;
     SetName(isHero ? Hero(m_heroId).name : Figure(m_heroId).name);
 
     if (m_isBoss)
