@@ -6,7 +6,9 @@
 #include <chrono>
 #include <functional>
 
+#include "game/home/CBianQiangDlg.h"
 #include "game/home/CChangenameDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
 #include "tests/game/Screens.h"
 
 namespace {
@@ -30,6 +32,8 @@ template <class Dialog> Screen screen(
 
 const Screen AllScreens[] = {
     screen<CChangenameDlg>("randomname2"),
+    screen<CMainInterfaceNewDlg>("maininterfaceone"),
+    screen<CBianQiangDlg>("bianqiang"),
 };
 
 void measure(benchmark::State& state, const Screen& screen) {

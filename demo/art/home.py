@@ -1,6 +1,6 @@
 """What frames all screens: the icons that they share, the camps' advisers and the grounds behind heroes."""
 
-from draw import GOLD, GOLD_LIGHT, INK, label, mix
+from draw import GOLD, INK, mix
 from icons import CAMPS, hero
 from scenes import MOODS, landscape
 from shapes import (AMBER, BLUE, GLYPHS, GREEN, PURPLE, RED, TEAL, badge, coin, disc, glyph, over, round_icon, tick)
@@ -38,5 +38,3 @@ def build(art):
                     over(disc(96, colour, mix(colour, INK, 0.6), GOLD), hero(88, 88, adviser, corner=44)))
     for mood in range(len(MOODS)):
         art.picture(f"roleback{mood}", mood, landscape(640, 440, mood))
-    poster = over(landscape(330, 420), round_icon("gift", RED, 150))
-    art.picture("ad", 0, label(label(poster, "Festival", 50, GOLD_LIGHT, y=70), "Gifts every day", 28, y=350))

@@ -1,6 +1,7 @@
 #include "demo/server/Client.h"
 
 #include "demo/server/Accounts.h"
+#include "demo/server/Checklist.h"
 #include "demo/server/Goods.h"
 #include "protocols/Attr.h"
 
@@ -43,6 +44,7 @@ void Client::answer(const aio::Protocol& request) {
     require(player_);
     const Rules::Answer* const rule = world_.rules.answerTo(request.getType());
     rule ? (*rule)(*player_, request) : answerEmpty(request);
+    countForChecklist(*player_, request.getType());
 }
 
 // A request without a rule gets an empty reply of the kind that it waits for.

@@ -1,5 +1,136 @@
 #include "game/home/CBianQiangDlg.h"
 
-void CBianQiangDlg::OnSetShowLianwuchang(bool) {}  // UNBUILT
-void CBianQiangDlg::OnSetShowSuibian(bool) {}      // UNBUILT
-void CBianQiangDlg::OnSetShowZhanmo(bool) {}       // UNBUILT
+#include "game/events/CTimetaskDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
+#include "GUI/include/Window.h"
+#include "protocols/Attr.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* ClaimButton = "bianqiang/back/title/get";
+constexpr const char* TrainingMark = "bianqiang/case/gold/n";
+constexpr const char* FragmentsMark = "bianqiang/case/silver/n";
+constexpr const char* BloodBattleMark = "bianqiang/case/copper/n";
+constexpr const char* RaidBossMark = "bianqiang/case/luckydraw/n1";
+constexpr const char* ExplorationMark = "bianqiang/case/luckydraw/n";
+
+// In the order of the server's goals.
+constexpr const char* Ticks[] = {"bianqiang/case/gold/check", "bianqiang/case/silver/check",
+                                 "bianqiang/case/copper/check", "bianqiang/case/luckydraw/check",
+                                 "bianqiang/case/luckydraw/check1"};
+constexpr int GoalReached = 1;
+constexpr int GoalsNotMet = 0;  // a state of the reward
+constexpr int Shielded = 2;     // the role's shield state
+
+struct Shortcut {
+    const char* button;
+    const char* mark;
+    int newsRow;  // 0: it never has news
+    Feature feature;
+    int refusal;  // a message
+    bool freeWhenShielded;
+    void (*open)();
+};
+constexpr Shortcut Shortcuts[] = {
+    {"bianqiang/case/gold/ok", TrainingMark, 1, Feature::TrainingHall, 204, true,
+     [] { Show(&CTimetaskDlg::Init); }},
+    {"bianqiang/case/silver/ok", FragmentsMark, 2, Feature::Fragments, 435, false,
+     [] { Show<CFragmentDlg>(); }},
+    {"bianqiang/case/copper/ok", BloodBattleMark, 0, Feature::BloodBattle, 205, true,
+     [] { Show<CXuezhanDlg>(); }},
+    {"bianqiang/case/luckydraw/button11", RaidBossMark, 3, Feature::RaidBoss, 436, false,
+     [] { Show<CZhanmoDlg>(); }},
+    {"bianqiang/case/luckydraw/button1", ExplorationMark, 0, Feature::Exploration, 485, false,
+     [] { Show<CTanxianDlg>(); }},
+};
+
+// Whether the tap is taken.
+bool Follow(const Shortcut& shortcut) {
+    const bool free =
+        shortcut.freeWhenShielded && MainRole().GetRoleDetail().shieldState == Shielded;
+    if (!free && !PassGate(shortcut.feature, shortcut.refusal))
+        return shortcut.feature == Feature::Fragments;
+    shortcut.open();
+    return true;
+}
+
+}  // namespace
+
+void CBianQiangDlg::OnCreate() {
+    CDialog::OnCreate();
+    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_STRONGER);
+    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
+    IfOpen(&CTopControlDialog::InitData);
+
+    for (const Shortcut& shortcut : Shortcuts) {
+        Child(shortcut.mark)->hide();
+        OnClick(shortcut.button, [&shortcut] { return Follow(shortcut); });
+    }
+    onRefreshSetFinishFlagState();
+    OnClick(ClaimButton, &CBianQiangDlg::HandleLingqu);
+    Child(ClaimButton)->setEnabled(false);
+    On(MainRole().m_eventNewsChange, &CBianQiangDlg::LightMarks);
+    LightMarks();
+
+    On(&CBianQiangDlg::ShowGoals);
+    SendToServer(attr::CStronger());
+}
+
+void CBianQiangDlg::ShowGoals(const attr::SStronger& message) {
+    GUI::Window* claim = Child(ClaimButton);
+    if (message.rewardState == GoalsNotMet) {
+        claim->setEnabled(false);
+        claim->setText(L"未达成");
+    } else if (message.rewardState == CLAIM_OPEN || message.rewardState == CLAIM_TAKEN) {
+        ShowClaimState(claim, message.rewardState);
+    }
+
+    auto goal = message.goals.begin();
+    for (const char* tick : Ticks)
+        Child(tick)->setVisible(goal != message.goals.end() && *goal++ == GoalReached);
+}
+
+void CBianQiangDlg::onRefreshSetFinishFlagState() {
+    for (const char* tick : Ticks) Child(tick)->hide();
+}
+
+void CBianQiangDlg::HandleLingqu() {
+    SendToServer(attr::CGetStrongerAward());
+    ShowClaimState(Child(ClaimButton), CLAIM_TAKEN);
+}
+
+void CBianQiangDlg::LightMarks() {
+    for (const Shortcut& shortcut : Shortcuts)
+        if (shortcut.newsRow != 0 && MainRole().HasNews(News::Stronger, shortcut.newsRow))
+            Child(shortcut.mark)->show();
+}
+
+void CBianQiangDlg::OnSetShowLianwuchang(bool shown) {
+    Child(TrainingMark)->setVisible(shown);
+}
+
+void CBianQiangDlg::OnSetShowSuibian(bool shown) {
+    Child(FragmentsMark)->setVisible(shown);
+}
+
+void CBianQiangDlg::OnSetShowZhanmo(bool shown) {
+    Child(RaidBossMark)->setVisible(shown);
+}
+
+void CBianQiangDlg::OnSetShowXuezhan(bool shown) {
+    Child(BloodBattleMark)->setVisible(shown);
+}
+
+void CBianQiangDlg::OnSetShowFuben(bool shown) {
+    Child(ExplorationMark)->setVisible(shown);
+}

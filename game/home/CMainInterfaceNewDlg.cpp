@@ -1,6 +1,340 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 
-void CMainInterfaceNewDlg::OnSetShowQiandao(bool) {}   // UNBUILT
-void CMainInterfaceNewDlg::OnSetShowHaoyou(bool) {}    // UNBUILT
-void CMainInterfaceNewDlg::OnSetShowHuodong(bool) {}   // UNBUILT
-void CMainInterfaceNewDlg::setNzhuanpanSteat(bool) {}  // UNBUILT
+#include <algorithm>
+
+#include "game/events/CEventDlg.h"
+#include "game/events/CNewRoleRewardDlg.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/events/shop/CShopDlg.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/social/CGMDialog.h"
+#include "game/social/CMsglistDlg.h"
+#include "game/social/CNewChatDlg.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
+#include "platform/Log.h"
+#include "protocols/Exchange.h"
+#include "protocols/Play.h"
+#include "protocols/Turntable.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* CarouselArea = "maininterface/case/di";
+constexpr const char* TopArea = "maininterface/case/top";
+constexpr const char* RewardsButton = "maininterface/wodezhenrong/xinlu";
+constexpr const char* BackpackButton = "maininterface/face/beibao";
+constexpr const char* SignInMark = "maininterface/wodezhenrong/peiyuan/nxinlu";
+constexpr const char* ActivitiesMark = "maininterface/wodezhenrong/peiyuan/nhuodong";
+constexpr const char* FriendsMark = "maininterface/case1/nhaoyou";
+constexpr const char* WheelMark = "maininterface/nzhuanpan";
+constexpr const char* Advertisement = "set:ad image:0";
+
+constexpr int PreviousPageId = 14, NextPageId = 15;
+constexpr int FragmentsNews = 62;
+constexpr int GameMaster = 1;  // in the role's shield state
+constexpr int FirstWheel = 1;
+
+constexpr struct {
+    News news;
+    const char* window;
+} Marks[] = {{News::SignIn, SignInMark},
+             {News::Activities, ActivitiesMark},
+             {News::Friends, FriendsMark},
+             {News::LuckyWheel, WheelMark}};
+
+// A step of the guide that points at a button, once the step before it is done.
+struct GuideStep {
+    int step;
+    const char* button;
+
+    bool IsDue() const { return IsGuideBetween(step - 1, step); }
+};
+constexpr GuideStep BackpackGuide{18, BackpackButton}, RewardsGuide{22, RewardsButton};
+
+void OpenRewards() {
+    if (RewardsGuide.IsDue()) FinishGuideStep();
+    Show<CNewRoleRewardDlg>();
+}
+
+void OpenBackpack() {
+    if (BackpackGuide.IsDue()) FinishGuideStep();
+    Show<CMainPackDlg>();
+}
+
+void OpenEquipment(CEquipDlg::Page page) {
+    CEquipDlg::m_nCurBtnType = 0;
+    Show(&CEquipDlg::InitData, page);
+}
+
+void AskForWheel() {
+    play::turntable::CMainView request;
+    request.wheel = MainRole().m_nWheelKind = FirstWheel;
+    SendToServer(request);
+}
+
+// In the order of their windows' ids.
+constexpr struct {
+    const char* window;
+    void (*open)();
+} Buttons[] = {
+    {RewardsButton, OpenRewards},
+    {"maininterface/wodezhenrong/huodong", [] { Show(&CEventDlg::Init); }},
+    {"maininterface/face1/haoyou", [] { Show<CMsglistDlg>(); }},
+    {"maininterface/face1/liaotian", [] { Show<CNewChatDlg>(); }},
+    {"maininterface/face/xiake", [] { Show<CHeroDlg>(); }},
+    {"maininterface/face/equip", [] { OpenEquipment(CEquipDlg::Equipment); }},
+    {"maininterface/face/plan", [] { OpenEquipment(CEquipDlg::Skills); }},
+    {"maininterface/face/peiyuan", [] { Show(&CTeamOperDlg::InitData, CTeamOperDlg::ToHome); }},
+    {"maininterface/face/shop", [] { Show<CShopDlg>(); }},
+    {BackpackButton, OpenBackpack},
+    {"maininterface/face/exchange", [] { Show<CExchangeDlg>(); }},
+    {"maininterface/face/gm1", AskForWheel},
+    {"maininterface/face/gm2", [] { SendToServer(exchange::CRequestGoods()); }},
+};
+
+int TroopSize() {
+    return static_cast<int>(MainRole().GetRoleDetail().troops.size());
+}
+
+const CHero* HeroAt(int place) {
+    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(place));
+}
+
+// Position 0 of the carousel is the advertisement, the others are the troop.
+void ShowPosition(GUI::Window* picture, int position) {
+    if (position == 0) return picture->setProperty("Image", Advertisement);
+    const CHero* hero = HeroAt(position - 1);
+    if (!hero) return;
+    const GUI::Image* image = CIconManager::GetInstance()->GetRoleBigByID(hero->m_nID);
+    picture->setProperty("Image", GUI::PropertyHelper::imageToString(image));
+}
+
+}  // namespace
+
+void CMainInterfaceNewDlg::OnCreate() {
+    CDialog::OnCreate();
+    CreateCarousel();
+    CreateButtons();
+    CreateHeads();
+    On(MainRole().m_eventTroopChange, &CMainInterfaceNewDlg::HandleTroopChange);
+    On(MainRole().m_eventNewsChange, &CMainInterfaceNewDlg::LightMarks);
+    On<play::SPlayStatus>(&CMainInterfaceNewDlg::Refresh);
+    if (renderAfterShow)
+        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, &CMainInterfaceNewDlg::StartGuides);
+
+    CheckNews();
+    SetBigHeroBackImagesetToWindow(Child(CarouselArea), MainRole().GetRoleDetail().camp);
+    HandleTroopChange();
+}
+
+void CMainInterfaceNewDlg::DestroyDialog() {
+    CSingletonDialog::DestroyDialog();
+    IfOpen(&CMainControlDlg::setSelectFalse);
+}
+
+void CMainInterfaceNewDlg::CreateButtons() {
+    uint32_t id = 0;
+    for (const auto& button : Buttons) {
+        Child(button.window)->setID(id++);
+        OnClick(button.window, [&button] { button.open(); });
+    }
+    for (const auto& mark : Marks) Child(mark.window)->hide();
+
+    for (const auto& [name, arrowId] : {std::pair("maininterface/zuojiantou", PreviousPageId),
+                                        std::pair("maininterface/youjiantou", NextPageId)}) {
+        Child(name)->setID(arrowId);
+        Child(name)->hide();
+        OnClick(name, &CMainInterfaceNewDlg::HandleClickShowNextPanel);
+    }
+    m_page = m_pageNum + 1;
+
+    GUI::Window* top = Child(TopArea);
+    top->show();
+    top->setEnabled(true);
+    top->setMousePassThroughEnabled(false);
+    OnClick(top, &CMainInterfaceNewDlg::HandleTopClicked);
+}
+
+void CMainInterfaceNewDlg::CreateHeads() {
+    for (int place = 0; place < int(m_heads.size()); ++place) {
+        m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
+        m_heads[place]->setID(place);
+        OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
+    }
+}
+
+void CMainInterfaceNewDlg::Refresh() {
+    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
+    IfOpen(&CTopControlDialog::InitData);
+}
+
+void CMainInterfaceNewDlg::HandleTroopChange() {
+    onResetHerosOnMainPanel();
+    onResetHeroHeadItem();
+    Refresh();
+}
+
+void CMainInterfaceNewDlg::onResetHeroHeadItem() {
+    const CellImage frame = GetItemFrameImage(1);
+    for (int place = 0; place < int(m_heads.size()); ++place) {
+        const CHero* hero = HeroAt(place);
+        SetItemCellAttr(m_heads[place], hero);
+        if (!hero) m_heads[place]->SetEquipColorImage(frame.imageset, frame.image);
+    }
+}
+
+void CMainInterfaceNewDlg::HandleHeadClicked(int place) {
+    if (place >= TroopSize()) return;
+    MainRole().m_nHomeHero = place + 1;
+    onResetHerosOnMainPanel();
+}
+
+bool CMainInterfaceNewDlg::HandleTopClicked() {
+    if (MainRole().GetRoleDetail().shieldState != GameMaster) return false;
+    Show<CGMDialog>();
+    return true;
+}
+
+void CMainInterfaceNewDlg::HandleClickShowNextPanel(const GUI::WindowEventArgs& e) {
+    if (m_turnsPage) return;
+    const int id = static_cast<int>(e.window->getID());
+    platform::log(platform::LogPriority::Debug, "main",
+                  "CMainInterfaceNewDlg  HandleClickShowNextPanel id: %d \n", id);
+    m_page += id == PreviousPageId ? -1 : 1;
+    m_turnsPage = true;
+}
+
+void CMainInterfaceNewDlg::StartGuides() {
+    IfOpen(&CTopControlDialog::showNewGuide);
+    for (const GuideStep& guide : {BackpackGuide, RewardsGuide})
+        if (guide.IsDue()) StartGuideStep(guide.step, GetWindow(), Child(guide.button));
+}
+
+// --- News
+
+// Of fragments that are enough to compose, the server does not tell.
+void CMainInterfaceNewDlg::CheckNews() {
+    MainRole().onCheckNotifyShow();
+    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
+    if (MainRole().onShowSuiPianFree()) {
+        AddNews(FragmentsNews);
+    } else {
+        RemoveNews(FragmentsNews);
+        IfOpen(&CBianQiangDlg::OnSetShowSuibian, false);
+    }
+    IfOpen(&CMainControlDlg::setNrichangSteat, false);
+    MainRole().onCheckNotifyShow();
+}
+
+void CMainInterfaceNewDlg::LightMarks() {
+    for (const auto& mark : Marks)
+        if (MainRole().HasNews(mark.news)) Child(mark.window)->show();
+}
+
+void CMainInterfaceNewDlg::OnSetShowQiandao(bool shown) {
+    Child(SignInMark)->setVisible(shown);
+}
+
+void CMainInterfaceNewDlg::OnSetShowHaoyou(bool shown) {
+    Child(FriendsMark)->setVisible(shown);
+}
+
+void CMainInterfaceNewDlg::OnSetShowHuodong(bool shown) {
+    Child(ActivitiesMark)->setVisible(shown);
+}
+
+void CMainInterfaceNewDlg::setNzhuanpanSteat(bool shown) {
+    Child(WheelMark)->setVisible(shown);
+}
+
+// --- The carousel
+
+void CMainInterfaceNewDlg::CreateCarousel() {
+    GUI::Window* area = Child(CarouselArea);
+    area->setRiseOnClickEnabled(false);  // buttons lie on it
+    On(area, GUI::Window::EventMouseButtonDown, [this] {
+        if (MainRole().m_bHomeHeroMoves) m_carousel.Press();
+    });
+    On(area, GUI::Window::EventMouseMove, &CMainInterfaceNewDlg::HandleCarouselMove);
+    On(area, GUI::Window::EventMouseButtonUp, [this] {
+        if (MainRole().m_bHomeHeroMoves) m_carousel.Release();
+    });
+    OnClick(area, &CMainInterfaceNewDlg::HandleCarouselClicked);
+    On(MainRole().m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
+    CGameUImanager::GetInstance()->AddUIEffect(area,
+                                               L"geffect/skill/orange_particle/orangeparticle");
+
+    for (size_t i = 0; i < m_pictures.size(); ++i) {
+        m_pictures[i] = Child("maininterface/case/di/headimage" + std::to_string(i + 1));
+        m_pictures[i]->setMousePassThroughEnabled(true);
+    }
+}
+
+void CMainInterfaceNewDlg::onResetHerosOnMainPanel() {
+    const int last = TroopSize();
+    MainRole().m_bHomeHeroMoves = last > 0;
+    int& position = MainRole().m_nHomeHero;
+    position = std::clamp(position, 0, last);
+    for (const Carousel::Step step : {Carousel::Previous, Carousel::None, Carousel::Next}) {
+        GUI::Window* picture = m_pictures[step - Carousel::Previous];
+        if (last > 0)
+            ShowPosition(picture, Carousel::Turn(position, step, last));
+        else
+            picture->setProperty("Image", "");
+    }
+    m_carousel.Rest();
+    PlacePictures();
+}
+
+void CMainInterfaceNewDlg::HandleCarouselMove(const GUI::MouseEventArgs& e) {
+    if (MainRole().m_bHomeHeroMoves && m_carousel.Move(e.moveDelta.d_x, e.position.d_x))
+        PlacePictures();
+}
+
+void CMainInterfaceNewDlg::HandleCarouselClicked() {
+    if (!MainRole().m_bHomeHeroMoves || m_carousel.IsOutOfBounds()) return;
+    const int position = MainRole().m_nHomeHero;
+    if (position == 0)
+        Show(&CEventDlg::Init);
+    else if (CMyBattleHerosDlg* lineup = Show(&CMyBattleHerosDlg::Init))
+        lineup->SelectCell(position - 1);
+}
+
+void CMainInterfaceNewDlg::run(float /*seconds*/) {
+    if (m_carousel.IsMoving()) onMouseUpHeadImageMove();
+}
+
+void CMainInterfaceNewDlg::onMouseUpHeadImageMove() {
+    const Carousel::Step step = m_carousel.Snap();
+    if (step == Carousel::None) return PlacePictures();
+
+    // The picture that has come in stays in the centre.
+    std::rotate(m_pictures.begin(), m_pictures.begin() + (step == Carousel::Next ? 1 : 2),
+                m_pictures.end());
+    MainRole().m_nHomeHero = Carousel::Turn(MainRole().m_nHomeHero, step, TroopSize());
+    onResetHerosOnMainPanel();
+}
+
+void CMainInterfaceNewDlg::PlacePictures() {
+    const Carousel::Picture places[] = {m_carousel.left, m_carousel.centre, m_carousel.right};
+    for (size_t i = 0; i < m_pictures.size(); ++i) {
+        const auto [x, size] = places[i];
+        const float y = (m_pictures[i]->getParentPixelHeight() - size) / 2;
+        m_pictures[i]->setArea({0, x}, {0, y}, {0, size}, {0, size});
+    }
+}

@@ -1,11 +1,24 @@
 #pragma once
 
+#include <array>
+
+#include "game/home/Carousel.h"
 #include "game/shell/ui/CSingletonDialog.h"
+
+namespace GUI {
+class ItemCell;
+}
 
 // The home screen: the troop's heroes on a carousel, and the buttons that lead everywhere else.
 class CMainInterfaceNewDlg : public CSingletonDialog<CMainInterfaceNewDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "maininterfaceone.layout"; }
+
+    void Refresh();  // of the status bar
+    void onResetHerosOnMainPanel();
+    void onResetHeroHeadItem();
+    void run(float seconds);  // the carousel's snap goes by frames, however long they take
+    void OnSetPage(bool) { m_pageNum = 1; }
 
     // Marks for news.
     void OnSetShowQiandao(bool shown);
@@ -24,4 +37,31 @@ public:
     void ShowBossExist(bool) {}
     void Reset() {}
     void onShowHideSuiPian() {}
+
+protected:
+    void OnCreate() override;
+    void DestroyDialog() override;
+
+private:
+    void CreateCarousel();
+    void CreateButtons();
+    void CreateHeads();
+    void CheckNews();
+    void LightMarks();
+    void StartGuides();
+    void HandleTroopChange();
+    void HandleHeadClicked(int place);
+    bool HandleTopClicked();
+    void HandleClickShowNextPanel(const GUI::WindowEventArgs& e);
+
+    void HandleCarouselMove(const GUI::MouseEventArgs& e);
+    void HandleCarouselClicked();
+    void onMouseUpHeadImageMove();
+    void PlacePictures();
+
+    Carousel m_carousel;
+    std::array<GUI::Window*, 3> m_pictures{};  // left, centre, right
+    std::array<GUI::ItemCell*, 5> m_heads{};
+    int m_page = 1;  // of two; the layout has only the first
+    bool m_turnsPage = false;
 };

@@ -1,0 +1,69 @@
+#include "game/home/CBianQiangDlg.h"
+
+#include "demo/server/Checklist.h"
+#include "game/home/shared/Screens.h"
+#include "protocols/Attr.h"
+#include "protocols/Chips.h"
+#include "protocols/Explore.h"
+#include "protocols/Fight.h"
+#include "protocols/RaidBoss.h"
+#include "protocols/Task.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using CBianQiangDlgTest = ScreenTest;
+
+const std::string Claim = "bianqiang/back/title/get";
+
+TEST_F(CBianQiangDlgTest, TicksTheGoalsThatItHasRoomFor) {
+    Enter();
+    Open<CBianQiangDlg>();
+    EXPECT_EQ(TextOf(Claim), "未达成");
+    EXPECT_FALSE(IsEnabled(Claim));
+
+    attr::SStronger goals;
+    goals.goals = {1, 1, 1, 1, 1, 1, 1};
+    Receive(goals);
+    EXPECT_EQ(TextsOf("bianqiang/*/check*").size(), 5u);
+    goals.goals = {1, 0, 1};
+    Receive(goals);
+    EXPECT_EQ(TextsOf("bianqiang/*/check*").size(), 2u);
+    EXPECT_TRUE(IsShown("bianqiang/case/copper/check"));
+}
+
+TEST_F(CBianQiangDlgTest, AllFiveGoalsPayOnceADay) {
+    const int gold = Enter().role.yuanbao;
+    for (const uint32_t request : {task::CBeginHeroTimeTask::TYPE, chips::msg::CChipsFight::TYPE,
+                                   fight::msg::CBeginBloodFight::TYPE,
+                                   play::explore::CExplore::TYPE, play::raidboss::CMainView::TYPE})
+        server::countForChecklist(Role(), request);
+    Open<CBianQiangDlg>();
+    Tap(Claim);
+    EXPECT_EQ(TextOf(Claim), "已领取");
+    EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold + 50);
+
+    CBianQiangDlg::CloseDialog();
+    Wait(server::World::Day);
+    Open<CBianQiangDlg>();
+    EXPECT_EQ(TextOf(Claim), "未达成");
+}
+
+TEST_F(CBianQiangDlgTest, AShortcutThatIsLockedSaysWhenItOpens) {
+    Enter();
+    MainRole().GetRoleDetail().level = 1;
+    Open<CBianQiangDlg>();
+    for (const auto& [button, message] : {std::pair("gold/ok", 204),
+                                          {"silver/ok", 435},
+                                          {"copper/ok", 205},
+                                          {"luckydraw/button11", 436},
+                                          {"luckydraw/button1", 485}}) {
+        Tap(std::string("bianqiang/case/") + button);
+        EXPECT_EQ(LastTip(), MessageText(message));
+        Wait(10000);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,105 @@
+#include "game/home/CMainInterfaceNewDlg.h"
+
+#include "game/home/shared/Screens.h"
+#include "game/shell/ui/CIconManager.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
+#include "protocols/Exchange.h"
+#include "protocols/Turntable.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+class CMainInterfaceNewDlgTest : public ScreenTest {
+protected:
+    void SetUp() override {
+        Enter("veteran");
+        Open<CMainInterfaceNewDlg>();
+        Wait(1000);
+    }
+
+    GUI::String CentrePicture() {
+        for (const char* number : {"1", "2", "3"}) {
+            GUI::Window& picture =
+                WindowOf(std::string("maininterface/case/di/headimage") + number);
+            if (picture.getXPosition().d_offset == Carousel::CentreRest)
+                return picture.getProperty("Image");
+        }
+        return "none is at rest";
+    }
+
+    GUI::String PictureOf(const Troop& troop) {
+        return GUI::PropertyHelper::imageToString(CIconManager::GetInstance()->GetRoleBigByID(
+            MainRole().GetHeroColumn().GetHeroByKey(troop.heroKey)->m_nID));
+    }
+
+    bool HasHead(int number) {
+        return static_cast<GUI::ItemCell&>(
+                   WindowOf("maininterface/heads/" + std::to_string(number)))
+            .GetImage();
+    }
+
+    void ShrinkTroop(size_t size) {
+        Role().role.troops.resize(size);
+        server::refreshTroops(Role());
+        Frames(3);
+    }
+};
+
+TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop) {
+    EXPECT_EQ(CentrePicture(), "set:ad image:0");
+    Play("drag 140 350 500 350 0.5\nwait 1000");
+    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.back()));
+    Play("drag 500 350 140 350 0.5\nwait 1000\ndrag 500 350 140 350 0.5\nwait 1000");
+    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
+    Play("drag 500 350 300 350 0.5\nwait 1000");
+    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
+    Picture("home");
+}
+
+TEST_F(CMainInterfaceNewDlgTest, FollowsATroopThatShrinks) {
+    Tap("maininterface/heads/3");
+    EXPECT_EQ(CentrePicture(), PictureOf(*std::next(Role().role.troops.begin(), 2)));
+
+    ShrinkTroop(1);
+    Tap("maininterface/heads/2");
+    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
+    EXPECT_TRUE(HasHead(1));
+    EXPECT_FALSE(HasHead(2));
+
+    ShrinkTroop(0);
+    Play("tap 320 350\ndrag 500 350 140 350 0.5\nwait 1000");
+    EXPECT_EQ(CentrePicture(), "");
+    EXPECT_FALSE(HasHead(1));
+}
+
+TEST_F(CMainInterfaceNewDlgTest, NewsLightTheirMarksAndNeverPutThemOut) {
+    const std::pair<int, std::string> marks[] = {{1, "*/nxinlu"},
+                                                 {4, "maininterface/case1/nhaoyou"},
+                                                 {25, "*/nhuodong"},
+                                                 {512, "*/nzhuanpan"}};
+    MainRole().m_vecNotifyIds.clear();
+    CMainInterfaceNewDlg::CloseDialog();
+    Open<CMainInterfaceNewDlg>();
+    for (const auto& [id, mark] : marks) {
+        EXPECT_FALSE(IsShown(mark)) << mark;
+        MainRole().m_vecNotifyIds = {id};
+        MainRole().onCheckNotifyShow();
+        EXPECT_TRUE(IsShown(mark)) << mark;
+    }
+    EXPECT_TRUE(IsShown(marks[0].second));
+}
+
+TEST_F(CMainInterfaceNewDlgTest, TheWheelAndTheTopUpAreAskedOfTheServer) {
+    SetAnswers(Answers::Off);
+    MainRole().m_nWheelKind = 3;
+    Tap("maininterface/face/gm1");
+    EXPECT_EQ(Sent<play::turntable::CMainView>().at(0).wheel, 1);
+    EXPECT_EQ(MainRole().m_nWheelKind, 1);
+    Tap("maininterface/face/gm2");
+    EXPECT_EQ(Sent<exchange::CRequestGoods>().size(), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,55 @@
+#include "game/home/Carousel.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr float Middle = 320;
+
+// The sum of the steps until it stands still.
+int Settle(Carousel& carousel) {
+    int steps = 0;
+    for (int frame = 0; frame < 100 && carousel.IsMoving(); ++frame) steps += carousel.Snap();
+    EXPECT_FALSE(carousel.IsMoving());
+    return steps;
+}
+
+TEST(CarouselTest, StepsOnlyWhenDraggedBeyondHalfAPicture) {
+    for (const auto& [way, step] :
+         {std::pair(0, 0), {-200, 0}, {256, 0}, {257, -1}, {-300, 1}, {-630, 1}}) {
+        Carousel carousel;
+        carousel.Press();
+        carousel.Move(float(way), Middle);
+        carousel.Release();
+        EXPECT_EQ(Settle(carousel), step) << way;
+        EXPECT_EQ(carousel.centre.x, Carousel::CentreRest);
+        EXPECT_EQ(carousel.centre.size, Carousel::FullSize);
+    }
+}
+
+TEST(CarouselTest, TheDraggedPictureShrinksWhileItsNeighbourGrows) {
+    Carousel carousel;
+    carousel.Press();
+    carousel.Move(-128, Middle);
+    EXPECT_EQ(carousel.centre.size, 448);
+    EXPECT_EQ(carousel.right.x, 512);
+    EXPECT_EQ(carousel.right.size, 320);
+
+    carousel.Move(528, Middle);
+    EXPECT_EQ(carousel.centre.size, 384);
+    EXPECT_EQ(carousel.left.x, -112);
+    EXPECT_EQ(carousel.right.x, Carousel::RightRest);
+}
+
+TEST(CarouselTest, AFingerThatLeavesTheScreenMakesOneStep) {
+    Carousel carousel;
+    EXPECT_FALSE(carousel.Move(-400, Middle)) << "no finger is down";
+    carousel.Press();
+    carousel.Move(-400, 0);
+    EXPECT_EQ(Settle(carousel), 1);
+    EXPECT_FALSE(carousel.Move(-1, 0));
+    carousel.Release();
+    EXPECT_EQ(Settle(carousel), 0);
+}
+
+}  // namespace
