@@ -5,8 +5,11 @@
 #include <vector>
 
 #include "game/home/CChangenameDlg.h"
+#include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
+#include "game/role/ItemCells.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/System.h"
@@ -40,6 +43,8 @@ public:
     // What needs no open dialog. It hears after the role's data, and before any dialog.
     void Bind() {
         Keep(BindChangenameMessages());
+        Keep(BindRewardMessages());
+        SetPackViewer(CShowItemsDlg::ShowPack);
 
         Keep(MainRole().m_eventFrameEnd.Observe(this, &Game::TickAfterDialogs));
         Keep(MainRole().m_eventDayChange.Observe(this, &Game::ChangeDay));

@@ -10,11 +10,14 @@ messages. The fields of each record are those of config/*.def.
 import importlib
 import re
 import sys
+import textwrap
 from pathlib import Path
 
 import pictures
 
 FIRST = ["items", "heroes"]  # the others ask for their names
+DESCRIBED = ["item.citemattr", "item.cheroconfig"]
+LINE = 36  # letters of a description that fit a row; the game itself breaks lines inside words
 FIELD_LISTS = Path(__file__).resolve().parents[2] / "config"
 
 
@@ -29,6 +32,8 @@ class Tables:
         unknown = values.keys() - self.fields[table].keys()
         assert not unknown, f"{table} has no {unknown}"
         assert id not in self.records[table], f"{table} has {id} twice"
+        if table in DESCRIBED and "\\n" not in values.get("describe", ""):
+            values["describe"] = "\\n".join(textwrap.wrap(values.get("describe", ""), LINE))
         self.records[table][id] = {"id": id, **values}
 
     def name(self, item):

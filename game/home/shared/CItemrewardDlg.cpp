@@ -1,3 +1,99 @@
 #include "game/home/shared/CItemrewardDlg.h"
 
-void CItemrewardDlg::InitData(int, int, int) {}  // UNBUILT
+#include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/ItemCells.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/WindowManager.h"
+#include "protocols/Item.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* Sure = "battlereward/sure";
+constexpr const char* Title = "battlereward/case/title1";
+constexpr const char* Cell = "battlereward/case/item";
+constexpr const char* Name = "battlereward/case/itemname";
+constexpr const char* Description = "battlereward/case/itemdescribe";
+
+// The guide's steps on the card, and those that lead on from them.
+constexpr struct {
+    int step;
+    void (CMainControlDlg::*next)();
+} GuideSteps[] = {{20, &CMainControlDlg::ZhengzhanGuide}, {24, &CMainControlDlg::fubenGuide}};
+
+bool IsHeroId(int id) {
+    return id / 1000 == 9;
+}
+
+// A fragment's says how many make a whole one.
+std::wstring DescriptionOf(const CItem& item) {
+    if (item.m_nBag != BAG_CHIPS) return item.m_strDescribe;
+    const int pieces = CMainRoleDataManager::getSuiPianNeedNumWithColor(item.m_nID, item.m_nColor);
+    return StringCover::getStringByParams(item.m_strDescribe, std::to_wstring(pieces));
+}
+
+void ShowFirst(const item::SShowAddItem& gains) {
+    if (gains.items.empty()) return;
+    const item::ShowItemData& first = gains.items.front();
+    Show(&CItemrewardDlg::InitData, first.itemKey, first.itemId, first.itemNum);
+}
+
+}  // namespace
+
+CItemrewardDlg::CItemrewardDlg() {
+    m_iStyle = 0;
+    m_bShowDropEffect = false;
+}
+
+// The screens after a battle have windows of the same names, and stay open under the card.
+void CItemrewardDlg::OnCreate() {
+    const bool namesAreTaken = GUI::WindowManager::getSingleton().isWindowPresent("battlereward");
+    CDialog::OnCreate(nullptr, namesAreTaken ? "card/" : "");
+    m_itemTitle = Child(Title)->getText();
+    OnClick(Sure, &CItemrewardDlg::HandleSureBtnClicked);
+}
+
+void CItemrewardDlg::InitData(int key, int baseId, int count) {
+    if (IsHeroId(baseId)) return ShowHero(key);
+    const int bag = CMainRoleDataManager::GetBagTypeByID(baseId);
+    if (bag == -1) return OnClose();
+    if (const CItem* item = MainRole().GetItemByKey(bag, key)) ShowItem(*item, count);
+    for (const auto& guide : GuideSteps)
+        if (IsGuideBetween(guide.step - 1, guide.step))
+            StartGuideStep(guide.step, GetWindow(), Child(Sure));
+}
+
+void CItemrewardDlg::ShowHero(int key) {
+    const CHero* const hero = MainRole().GetHeroColumn().GetHeroByKey(key);
+    if (!hero) return;
+    SetItemCellAttr(Child<GUI::ItemCell>(Cell), hero);
+    Child(Name)->setText(hero->m_strName);
+    Child(Description)->setText(hero->m_strDescribe);
+    Child(Title)->setText(L"获得英雄");
+}
+
+void CItemrewardDlg::ShowItem(const CItem& item, int count) {
+    auto* const cell = Child<GUI::ItemCell>(Cell);
+    SetItemCellAttr(cell, &item);
+    cell->SetTextUnit(count < 2 ? "" : std::to_string(count), GUI::ItemCellTextBottomRight,
+                      0xFFFFFFFF);
+    Child(Name)->setText(item.m_strName);
+    Child(Description)->setText(DescriptionOf(item));
+    Child(Title)->setText(m_itemTitle);
+}
+
+void CItemrewardDlg::HandleSureBtnClicked() {
+    OnClose();
+    for (const auto& guide : GuideSteps) {
+        if (IsGuideBetween(guide.step - 1, guide.step)) FinishGuideStep();
+        IfOpen(guide.next);
+    }
+}
+
+std::vector<MessageBinding> BindRewardMessages() {
+    return {onMessage<item::SShowAddItem>(ShowFirst)};
+}

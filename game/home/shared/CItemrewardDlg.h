@@ -2,10 +2,26 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
+class CItem;
+
 // The card that shows an item or a hero which the role has just got.
 class CItemrewardDlg : public CSingletonDialog<CItemrewardDlg> {
 public:
+    CItemrewardDlg();
     GUI::String GetLayoutFileName() const override { return "itemreward.layout"; }
 
     void InitData(int key, int baseId, int count);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ShowHero(int key);
+    void ShowItem(const CItem& item, int count);
+    void HandleSureBtnClicked();
+
+    GUI::String m_itemTitle;
 };
+
+// The server opens the card.
+std::vector<dravel::gsp::MessageBinding> BindRewardMessages();

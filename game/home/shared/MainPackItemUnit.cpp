@@ -1,8 +1,148 @@
 #include "game/home/shared/MainPackItemUnit.h"
 
-MainPackItemUnit::MainPackItemUnit(const CItem* o, int64_t i)
-    : PaneBaseObjectUnit(i, o, "mainpackitem.layout") {}  // UNBUILT
-MainPackItemUnit::MainPackItemUnit(const CShopItem* o, int64_t i)
-    : PaneBaseObjectUnit(i, o, "mainpackitem.layout") {}  // UNBUILT
-MainPackItemUnit::MainPackItemUnit(const CVipShopItem* o, int64_t i)
-    : PaneBaseObjectUnit(i, o, "mainpackitem.layout") {}  // UNBUILT
+#include "config/item.h"
+#include "game/events/shop/CBuyconfirmDlg.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/home/CChangenameDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "protocols/Item.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* Layout = "mainpackitem.layout";
+constexpr const char* Cell = "mainpackitem/item";
+constexpr const char* Name = "mainpackitem/name";
+constexpr const char* Price = "mainpackitem/price";
+constexpr const char* GoldIcon = "mainpackitem/yuanbao";
+constexpr const char* VipMark = "mainpackitem/item/vip";
+
+enum ShopType { ForGold = 1, ForSouls, ForScore };
+constexpr int SoulsMessage = 308;
+constexpr int ExchangeMessage = 309;
+constexpr int ScoreMessage = 310;
+
+constexpr int RenameCard = 3004;
+constexpr int TrainingPill = 3208;
+constexpr int LowestMarkedVip = 2;
+constexpr int UseGuide = 19;
+
+void BuyVipOffer(const CVipShopItem& offer) {
+    const int left = offer.m_nStoreNum - offer.m_nBoughtNum;
+    if (left <= 0) return;
+    if (auto* confirm = Show<CBuyconfirmDlg>()) confirm->Init(&offer, left);
+    IfOpen(&CSolderGetDlg::setVipPosition);
+}
+
+void BuyOne(const CItem& offer) {
+    item::CBuyItem request;
+    request.offerId = static_cast<int16_t>(offer.m_nKey);
+    request.count = 1;
+    SendToServer(request);
+}
+
+void UseOne(const CItem& used) {
+    item::CUseItem request;
+    request.bag = static_cast<int8_t>(used.m_nBag);
+    request.itemKey = used.m_nKey;
+    request.itemNum = 1;
+    SendToServer(request);
+}
+
+}  // namespace
+
+MainPackItemUnit::MainPackItemUnit(const CItem* item, int64_t index)
+    : PaneBaseObjectUnit(index, item, Layout, true) {
+    InitBaseInfo(false);
+    if (!item) return;
+    GetUseButton()->setEnabled(item->m_bCanUse);
+    SetItemCellAttr(Child<GUI::ItemCell>(Cell), item);
+    SetItemCellClickShowItems(Child<GUI::ItemCell>(Cell), item);
+    Child(Name)->setText(item->m_strName);
+    GetDescription()->setText(item->m_strDescribe);
+}
+
+MainPackItemUnit::MainPackItemUnit(const CShopItem* offer, int64_t index)
+    : PaneBaseObjectUnit(index, offer, Layout, true) {
+    InitBaseInfo(true);
+    if (offer && ShowOffer(*offer, offer->m_nRewardColor)) ShowPrice(*offer);
+}
+
+MainPackItemUnit::MainPackItemUnit(const CVipShopItem* offer, int64_t index)
+    : PaneBaseObjectUnit(index, offer, Layout, true) {
+    InitBaseInfo(true);
+    if (offer && ShowOffer(*offer, offer->m_nItemColor)) SetNumber(Child(Price), offer->m_nPrice);
+}
+
+void MainPackItemUnit::InitBaseInfo(bool isForSale) {
+    OnClick(GetUseButton(), &MainPackItemUnit::HandleUseBtnClicked);
+    OnClick(GetBuyButton(), &MainPackItemUnit::HandleBuyBtnClicked);
+    Child(VipMark)->hide();
+    Child(Price)->setVisible(isForSale);
+    Child(GoldIcon)->setVisible(isForSale);
+    GetBuyButton()->setVisible(isForSale);
+    GetUseButton()->setVisible(!isForSale);
+}
+
+bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
+    const auto& items = item::GetcitemattrTableInstance();
+    const item::citemattr& record = items.getRecorder(offer.m_nID);
+    if (record.id == -1) return false;
+    const auto look = MainRole().getIconAndColorWithCfg(record, variant);
+    SetItemCellAttr(Child<GUI::ItemCell>(Cell), look.icon, look.color, offer.m_nNum);
+    SetItemCellClickShowItems(Child<GUI::ItemCell>(Cell), &offer);
+    Child(Name)->setText(look.name);
+    GetDescription()->setText(items.getRecorder(look.usedId).describe);
+    return true;
+}
+
+void MainPackItemUnit::ShowPrice(const CShopItem& offer) {
+    if (offer.m_nShopType == ForGold) return SetNumber(Child(Price), offer.m_nPrice);
+    if (offer.m_nShopType != ForSouls && offer.m_nShopType != ForScore) return;
+    const int currency = offer.m_nShopType == ForSouls ? SoulsMessage : ScoreMessage;
+    Child(GoldIcon)->hide();
+    Child(Price)->setText(std::to_wstring(offer.m_nPrice) +
+                          StringCover::getMessageString(currency));
+    SetMessage(GetBuyButton(), ExchangeMessage);
+}
+
+void MainPackItemUnit::SetVipTip(int level) {
+    GUI::Window* const mark = Child(VipMark);
+    mark->setVisible(level >= LowestMarkedVip);
+    if (level >= LowestMarkedVip)
+        mark->setProperty("Image", GetImagesetPath("newcontrol11", "vip" + std::to_string(level)));
+}
+
+bool MainPackItemUnit::HandleBuyBtnClicked() {
+    const CItem* const offer = GetObject<CItem>();
+    if (!offer) return false;
+    const auto* const ofShop = dynamic_cast<const CShopItem*>(offer);
+    if (ofShop && ofShop->m_nShopType == ForGold) {
+        if (auto* confirm = Show<CBuyconfirmDlg>()) confirm->Init(ofShop);
+    } else if (const auto* ofVipShop = dynamic_cast<const CVipShopItem*>(offer)) {
+        BuyVipOffer(*ofVipShop);
+    } else {
+        BuyOne(*offer);
+    }
+    return true;
+}
+
+void MainPackItemUnit::HandleUseBtnClicked() {
+    if (IsGuideBetween(UseGuide - 1, UseGuide)) FinishGuideStep();
+    const CItem* const used = GetObject<CItem>();
+    if (!used) return;
+    if (used->m_nID == TrainingPill)
+        Show(&CHeroDlg::InitData);
+    else if (used->m_nID == RenameCard)
+        Show<CChangenameDlg>();
+    else
+        UseOne(*used);
+}

@@ -1,0 +1,55 @@
+#include "game/home/shared/CShowItemsDlg.h"
+
+#include "config/item.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/ItemCells.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/WindowManager.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+// Where the names of rows begin when the list under the viewer has the first ones. That list may
+// still grow.
+constexpr int SpareIndex = 1000;
+
+class CShowItemsUnit : public PaneItemUnit {
+public:
+    CShowItemsUnit(int64_t index, int itemId, int count)
+        : PaneItemUnit(index, "exchangeitem.layout", true) {
+        Child("exchangeitem/buy")->hide();
+        const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(itemId);
+        if (record.id == -1) return;
+        const auto look = MainRole().getIconAndColorWithCfg(record, record.color);
+        SetItemCellAttr(Child<GUI::ItemCell>("exchangeitem/item"), look.icon, look.color, count);
+        Child("exchangeitem/name")->setText(look.name);
+        Child("exchangeitem/name11")->setText(record.describe);
+        Child("exchangeitem/time")->hide();
+        Child("exchangeitem/item/vip")->hide();
+    }
+};
+
+}  // namespace
+
+void CShowItemsDlg::ShowPack(const CItem& pack) {
+    Show(&CShowItemsDlg::initWithItem, &pack);
+}
+
+void CShowItemsDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_list.m_iShowMoreIndex = SpareIndex;
+    m_list.SetPane(Child("email/emailcase/case/msglist"));
+    OnClick("email/case/closebtn", &CShowItemsDlg::HandleCloseBtn);
+}
+
+void CShowItemsDlg::initWithItem(const CItem* pack) {
+    GetWindow()->setAlwaysOnTop(false);
+    GetWindow()->setAlwaysOnTop(true);
+    if (!pack || pack->m_vecItemIcons.empty()) return OnClose();
+    m_list.ClearPane();
+    const bool namesAreTaken = GUI::WindowManager::getSingleton().isWindowPresent("0exchangeitem");
+    int index = namesAreTaken ? SpareIndex : 0;
+    for (const auto& [itemId, count] : pack->m_vecItemIcons)
+        m_list.AddItemUnit(std::make_unique<CShowItemsUnit>(index++, itemId, count));
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+
+class CItem;
+
+// Lists what an item pack holds, above whichever screen shows the pack.
+class CShowItemsDlg : public CSingletonDialog<CShowItemsDlg> {
+public:
+    CShowItemsDlg() { m_iStyle = DS_PERMANENT; }
+    GUI::String GetLayoutFileName() const override { return "showitems.layout"; }
+
+    static void ShowPack(const CItem& pack);  // for SetPackViewer
+    void initWithItem(const CItem* pack);     // keeps nothing of it
+    void HandleCloseBtn() { OnClose(); }
+
+protected:
+    void OnCreate() override;
+
+private:
+    ItemUnitPane m_list;
+};

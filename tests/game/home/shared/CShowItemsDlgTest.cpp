@@ -1,0 +1,38 @@
+#include "game/home/shared/CShowItemsDlg.h"
+
+#include "game/role/CItem.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+class CShowItemsDlgTest : public ScreenTest {
+protected:
+    CShowItemsDlgTest() { Enter("veteran"); }
+
+    std::vector<std::string> View(int id) {
+        CItem pack;
+        pack.InitBaseInfo(id);
+        CShowItemsDlg::ShowPack(pack);
+        Frames();
+        return TextsOf("*exchangeitem/name");
+    }
+};
+
+TEST_F(CShowItemsDlgTest, ASecondPackReplacesTheFirstAndWhatIsNoPackClosesIt) {
+    EXPECT_EQ(View(3803).size(), 4u);
+    Picture("showitems");
+    EXPECT_EQ(View(3808), (std::vector<std::string>{"Raider's Writ", "Truce Banner"}));
+    View(3001);
+    EXPECT_FALSE(CShowItemsDlg::m_sSingletonDlg);
+}
+
+TEST_F(CShowItemsDlgTest, LeavesTheNamesOfItsRowsToAMarketUnderIt) {
+    const PaneItemUnit trade(0, "exchangeitem.layout", true);
+    const PaneItemUnit more(0, "showmore.layout", true);
+    EXPECT_EQ(View(3808).size(), 2u);
+    EXPECT_NO_THROW(PaneItemUnit(1, "exchangeitem.layout", true));
+    Tap("email/case/closebtn");
+    EXPECT_FALSE(IsShown("showitems"));
+}
+
+}  // namespace
