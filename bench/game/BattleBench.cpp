@@ -1,0 +1,52 @@
+// A battle at its busiest: twelve fighters, and one skill after another on all six of a side.
+#include <benchmark/benchmark.h>
+
+#include "game/role/battle/CBattleManager.h"
+#include "game/shell/CGameApplication.h"
+#include "tests/game/Screens.h"
+
+namespace {
+
+constexpr int GreatEmber = 5126;
+
+CBattleManager::Script Storms() {
+    CBattleManager::Script script;
+    for (uint8_t position = 1; position <= Position::Last; ++position)
+        script.fighters[position] = {position, 1'000'000, 0, 9101 + position % 6 * 100, 0x40};
+    for (int turn = 0; turn < 60; ++turn) {
+        const auto attacker = uint8_t(turn % 2 ? 1 : Position::Opposing);
+        auto& attack = script.demos1.emplace_back();
+        attack = {attacker, 0, GreatEmber, turn / 2 + 1, {}};
+        for (int i = 0; i < 6; ++i)
+            attack.targets.push_back({uint8_t(Position::FirstOfSide(turn % 2 == 0) + i), -12345, 0});
+    }
+    return script;
+}
+
+// The whole frame of the game, with its drawing calls.
+void battleFrame(benchmark::State& state) {
+    constexpr int EntryTime = 3300;
+    Screens game;
+    game.IgnoreBrokenWords();
+    game.Enter();
+    for (auto _ : state) {
+        if (GetGameApplication()->GetGameState() != CGameApplication::GS_BATTLE) {
+            state.PauseTiming();
+            game.Receive(Storms());
+            game.Wait(EntryTime);
+            state.ResumeTiming();
+        }
+        game.Frames();
+    }
+}
+BENCHMARK(battleFrame)->Unit(benchmark::kMillisecond);
+
+// From the script to the first frame, with all files that the battle will need.
+void battleStart(benchmark::State& state) {
+    Screens game;
+    game.Enter();
+    for (auto _ : state) game.Receive(Storms());
+}
+BENCHMARK(battleStart)->Unit(benchmark::kMillisecond);
+
+}  // namespace

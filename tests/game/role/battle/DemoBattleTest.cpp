@@ -1,0 +1,142 @@
+// Battles as the demo's server computes them, in the whole game. A picture, effect or sound that
+// they lack fails a test.
+#include <gmock/gmock.h>
+
+#include "config/item.h"
+#include "demo/server/Fight.h"
+#include "demo/server/Tables.h"
+#include "demo/server/World.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/role/battle/CBattler.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ui/CTexiaoDlg.h"
+#include "protocols/RaidBoss.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+using namespace dravel::gsp;
+
+class DemoBattleTest : public ScreenTest {
+protected:
+    static constexpr int Boss = 11094;
+
+    DemoBattleTest() {
+        IgnoreBrokenWords();
+        Enter("veteran");
+    }
+
+    static CBattleManager& Battle() { return *CBattleManager::GetInstance(); }
+    static bool IsPlaying() {
+        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    }
+
+    // Eight heroes of a camp, two of them in reserve, against three waves.
+    server::Outcome Fight(int camp, int level) {
+        server::Battle battle{{}, server::npcWaves(Boss, level, 3, 6), server::BattleKind::Campaign};
+        for (int place = 1; place <= 8; ++place) {
+            const auto& hero =
+                item::GetcheroconfigTableInstance().getRecorder(9000 + camp * 100 + place);
+            battle.own.add({hero.id, hero.color, 0, {1500, 200, 100, 200, 30}, {{hero.bindskill}}});
+        }
+        return server::runBattle(battle, World().dice);
+    }
+
+    template <class Look> void PlayToTheEnd(Look look) {
+        for (int frames = 0; IsPlaying(); ++frames) {
+            ASSERT_LT(frames, 30'000);
+            look();
+            Frames();
+        }
+    }
+};
+
+TEST_F(DemoBattleTest, ShowsEveryKindOfActionAndLeavesWhomTheServerLeaves) {
+    std::set<int> kinds;
+    for (int camp = 1; camp <= 6; ++camp) {
+        const server::Outcome outcome = Fight(camp, camp);
+        Receive(outcome.script);
+        size_t opponents = 0;
+        PlayToTheEnd([&] {
+            opponents = 0;
+            for (const CBattler* fighter : Battle().GetStageBattlers()) {
+                kinds.insert(fighter->GetActionKind());
+                if (fighter->IsDead()) ASSERT_EQ(fighter->GetStrength(), 0);
+                opponents += !fighter->IsFriendSide() && !fighter->IsDead();
+            }
+        });
+        EXPECT_EQ(opponents == 0, outcome.won);
+        EXPECT_EQ(Battle().IsWon(), outcome.won);
+    }
+    EXPECT_THAT(kinds, testing::SizeIs(1 + eActionEnterFade));
+}
+
+TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
+    const auto& heroes = item::GetcheroconfigTableInstance();
+    for (const int id : server::idsOf(heroes)) {
+        CBattleManager::Script script;
+        script.fighters[1] = {1, 100, 0, id, uint8_t((id % 7 + 1) << 4)};
+        script.demos1.push_back({1, 1, int16_t(heroes.getRecorder(id).bindskill), 1, {}});
+        if (id % 100 == 1)
+            for (const int skill : server::idsOf(item::GetcskillconfigTableInstance()))
+                script.demos1.push_back({1, 0, int16_t(skill), 1, {}});
+        countryInd = id / 100 % 10;
+        Receive(script);
+    }
+}
+
+TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
+    const auto script = Fight(1, 1).script;
+    for (const char* mishap : {"lose-context", "background\nwait 60000\nforeground",
+                               "lose-connection"}) {
+        Receive(script);
+        Wait(5000);
+        Play(mishap);
+        ASSERT_TRUE(IsPlaying()) << mishap;
+        Play("tap 320 100\ntap 320 920");
+        EXPECT_FALSE(IsPlaying()) << mishap;
+    }
+}
+
+TEST_F(DemoBattleTest, EndsWithALogout) {
+    const auto script = Fight(1, 1).script;
+    Receive(script);
+    Wait(5000);
+    GetGameApplication()->WantExitGame();
+    Frames();
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_THAT(Battle().GetStageBattlers(), testing::IsEmpty());
+
+    Enter("veteran");
+    Receive(script);
+    EXPECT_TRUE(IsPlaying());
+}
+
+TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
+    CBattleManager::Script script;
+    script.battleKind = CBattleManager::RaidBossKind;
+    Receive(script);
+    SetAnswers(Answers::Off);
+    PlayToTheEnd([] {});
+    EXPECT_NE(CTexiaoDlg::m_sSingletonDlg, nullptr);
+    EXPECT_EQ(Sent<play::raidboss::CMainView>().size(), 1u);
+}
+
+TEST_F(DemoBattleTest, DISABLED_Film) {
+    const int camp = atoi(getenv("CAMP"));
+    countryInd = camp;
+    auto script = Fight(camp, atoi(getenv("LEVEL"))).script;
+    Receive(script);
+    int n = 0, f = 0;
+    const int step = atoi(getenv("STEP")), from = atoi(getenv("FROM")), count = atoi(getenv("COUNT"));
+    Play("tap 10 10");
+    PlayToTheEnd([&] {
+        if (f++ < from || f % step || n >= count) return;
+        char name[20];
+        snprintf(name, 20, "film%03d", n++);
+        Picture(name);
+    });
+    printf("frames %d\n", f);
+}
+
+}  // namespace
