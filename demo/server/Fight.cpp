@@ -224,7 +224,7 @@ private:
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
         const bool isHero =
-            item::GetcheroconfigTableInstance().getRecorder(unit.fighter->id).id != -1;
+            item::GetcheroconfigTableInstance().hasRecorder(unit.fighter->id);
         return isHero && !skills_.getRecorder(skill->id).namevpk.empty() &&
                !std::exchange(unit.hasShownPicture, true);
     }

@@ -77,6 +77,7 @@ ImageSource GetMiddleHeroImage(int hero) {
 // Its text is "set:<imageset> image:<image>".
 ImageSource GetLinkedImage(int link) {
     const auto& links = task::GetcpiclinkTableInstance();
+    if (!links.hasRecorder(link)) return std::nullopt;
     std::vector<std::wstring> words;
     StringCover::split_string(links.getRecorder(link).picid, {L":", L" "}, words);
     return words.size() == 4 ? GetGuiImage(words[1], words[3]) : std::nullopt;

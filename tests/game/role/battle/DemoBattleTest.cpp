@@ -61,7 +61,7 @@ TEST_F(DemoBattleTest, ShowsEveryKindOfActionAndLeavesWhomTheServerLeaves) {
             opponents = 0;
             for (const CBattler* fighter : Battle().GetStageBattlers()) {
                 kinds.insert(fighter->GetActionKind());
-                if (fighter->IsDead()) ASSERT_EQ(fighter->GetStrength(), 0);
+                ASSERT_TRUE(!fighter->IsDead() || fighter->GetStrength() == 0);
                 opponents += !fighter->IsFriendSide() && !fighter->IsDead();
             }
         });
