@@ -120,14 +120,17 @@ def card(colour):
 
 
 def boss_card():
+    """Narrow enough for a card on either side."""
     surface, context = canvas(280, 325)
-    backdrop(context, 2, 20, 276, 303, "#c23a3a")
+    backdrop(context, 14, 20, 252, 303, "#c23a3a")
     return surface
 
 
 def boss_cover():
     """Horns and studs, which lie over the boss."""
     surface, context = canvas(330, 350)
+    context.translate(16.5, 0)
+    context.scale(0.9, 1)
     for side in (-1, 1):
         for grow, colour in ((2.5, INK), (0, GOLD)):
             context.move_to(165 + side * (84 - grow), 38 + grow)
@@ -136,6 +139,7 @@ def boss_cover():
             context.line_to(165 + side * (132 - grow), 42 + grow)
             fill(context, colour)
         stud(context, 165 + side * 137, 180, 9, GOLD_LIGHT)
+    context.identity_matrix()
     paste(context, round_icon("skull", RED, 46), 165, 28)
     return surface
 

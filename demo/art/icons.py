@@ -5,9 +5,11 @@ import random
 
 import cairo
 
+import monsters
 from draw import INK, canvas, mix, plate, rgb, rounded, vertical
 
 CAMPS = ["#c8553d", "#4f9d5b", "#5b8fd6", "#7d5ba6", "#c79a3b", "#3c8f94"]  # from camp 1
+HOLLOW = "#6a7a78"
 WEAPONS = ["hammer", "bow", "staff", "blade", "staff", "blade"]
 ELEMENTS = {"ember": "#f0703c", "thorn": "#62b04e", "frost": "#7cc7f2", "mist": "#a78bd8", "gale": "#d8e27a",
             "tide": "#38a0b0", "slash": "#e0e4ee"}
@@ -137,23 +139,25 @@ def icon(identifier, name):
     return surface
 
 
-def hero(width, height, identifier, whole=False, corner=8):
-    """A person of a camp; everything about the face follows from the number."""
+def draw_monster(context, identifier):
+    context.set_line_join(cairo.LINE_JOIN_ROUND)
+    for colour, numbers in monsters.outlines(identifier):
+        if len(numbers) == 3:
+            context.arc(*numbers, 0, 2 * math.pi)
+        else:
+            for corner in zip(numbers[::2], numbers[1::2]):
+                context.line_to(*corner)
+            context.close_path()
+        outline(context, colour, 1.6)
+
+
+def draw_person(context, identifier, camp, whole):
+    """Everything about the face follows from the number."""
     chance = random.Random(identifier * 7919)
-    camp = CAMPS[max(identifier - 9100, 0) // 100 % len(CAMPS)]
     skin = chance.choice(["#f2cfae", "#e3b088", "#c68a5e", "#8e5a3a", "#f7dcc4"])
     hair = chance.choice(["#2a1f1a", "#5b3a22", "#a8642c", "#d9b36a", "#c9ccd6", "#7c2f22", "#1e2a3a"])
     long_hair, beard, helmet = chance.random() < 0.5, chance.random() < 0.35, chance.random() < 0.3
-    surface, context = canvas(width, height)
-    if not whole:
-        rounded(context, 0, 0, width, height, corner)
-        context.clip()
-        context.set_source(vertical(mix(camp, INK, 0.35), mix(camp, INK, 0.75), height))
-        context.paint()
-    scale = width / (150 if whole else 100)
-    context.scale(scale, scale)
-    context.translate(25 if whole else 0, 4)
-    tunic = mix(camp, "#ffffff", 0.08)
+    tunic = mix(camp, *chance.choice([("#ffffff", 0.08), ("#ffffff", 0.4), (INK, 0.35), ("#aab3c5", 0.7)]))
     if whole:
         polygon(context, mix(camp, INK, 0.6), (20, 84), (80, 84), (96, 178), (4, 178))  # the cloak
         for x in (34, 54):
@@ -166,7 +170,7 @@ def hero(width, height, identifier, whole=False, corner=8):
         context.save()
         context.translate(72, 96)
         context.scale(0.68, 0.68)
-        draw_item(context, WEAPONS[CAMPS.index(camp)], camp)
+        draw_item(context, WEAPONS[CAMPS.index(camp)] if identifier % 2 else chance.choice(WEAPONS), camp)
         context.restore()
     else:
         polygon(context, tunic, (8, 110), (14, 84), (36, 74), (64, 74), (86, 84), (92, 110))
@@ -196,6 +200,25 @@ def hero(width, height, identifier, whole=False, corner=8):
         polygon(context, camp, (47, 2), (53, 2), (55, 16), (45, 16))
     else:
         polygon(context, hair, (28, 42), (27, 26), (38, 16), (56, 14), (70, 22), (73, 42), (64, 31), (46, 28), (34, 32))
+
+
+def hero(width, height, identifier, whole=False, corner=8):
+    """A person of a camp, or a monster: the whole figure, or its head on a ground."""
+    is_monster = identifier in monsters.MONSTERS
+    camp = HOLLOW if is_monster else CAMPS[max(identifier - 9100, 0) // 100 % len(CAMPS)]
+    surface, context = canvas(width, height)
+    if not whole:
+        rounded(context, 0, 0, width, height, corner)
+        context.clip()
+        context.set_source(vertical(mix(camp, INK, 0.35), mix(camp, INK, 0.75), height))
+        context.paint()
+    scale = width / (150 if whole else 100)
+    context.scale(scale, scale)
+    context.translate(25 if whole else 0, 4)
+    if is_monster:
+        draw_monster(context, identifier)
+    else:
+        draw_person(context, identifier, camp, whole)
     return surface
 
 

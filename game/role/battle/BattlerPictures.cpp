@@ -21,12 +21,12 @@ constexpr float FirstStampScale = 6;
 constexpr int BossType = 1;
 constexpr int StandInBoss = 9002;
 
-const auto& Heroes() {
-    return item::GetcheroconfigTableInstance();
+const auto& Hero(int id) {
+    return item::GetcheroconfigTableInstance().getRecorder(id);
 }
 
-const auto& Figures() {
-    return battle::GetcbattlenpcconfigTableInstance();
+const auto& Figure(int id) {
+    return battle::GetcbattlenpcconfigTableInstance().getRecorder(id);
 }
 
 SLocation MiddleOf(const CPicture& picture) {
@@ -61,7 +61,7 @@ void CBattler::Init(const fight::FighterInfo& info, bool opponentsAreHeroes) {
 
 void CBattler::InitForHero(int colour, int pictureLink, bool isHero) {
     ImageSource image = GetLinkedImage(pictureLink);
-    if (!image) image = isHero ? GetHeroImage(m_heroId) : GetGUIImage(Figures().getRecorder(m_heroId).pic);
+    if (!image) image = isHero ? GetHeroImage(m_heroId) : GetGUIImage(Figure(m_heroId).pic);
     m_figure = CPictureRef(image, FigureSize);
     m_frame = CPictureRef(GetHeroFrame(colour), FrameSize);
     m_bossCover = {};
@@ -71,7 +71,7 @@ void CBattler::InitForHero(int colour, int pictureLink, bool isHero) {
 
 // Only a boss shows that it starts weakened.
 void CBattler::InitForBoss(int startingStrength) {
-    const auto& figure = Figures().getRecorder(m_heroId);
+    const auto& figure = Figure(m_heroId);
     const ImageSource image = GetBigRoleImage(figure.pic);
     m_figure = CPictureRef(image ? image : GetMiddleHeroImage(StandInBoss));
     m_figure->SetSize(GetSize());
