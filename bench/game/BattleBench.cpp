@@ -21,7 +21,8 @@ CBattleManager::Script Storms() {
         auto& attack = script.demos1.emplace_back();
         attack = {attacker, 0, GreatEmber, turn / 2 + 1, {}};
         for (int i = 0; i < 6; ++i)
-            attack.targets.push_back({uint8_t(Position::FirstOfSide(turn % 2 == 0) + i), -12345, 0});
+            attack.targets.push_back(
+                {uint8_t(Position::FirstOfSide(turn % 2 == 0) + i), -12345, 0});
     }
     return script;
 }

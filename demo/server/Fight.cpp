@@ -223,8 +223,7 @@ private:
     // only.
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
-        const bool isHero =
-            item::GetcheroconfigTableInstance().hasRecorder(unit.fighter->id);
+        const bool isHero = item::GetcheroconfigTableInstance().hasRecorder(unit.fighter->id);
         return isHero && !skills_.getRecorder(skill->id).namevpk.empty() &&
                !std::exchange(unit.hasShownPicture, true);
     }

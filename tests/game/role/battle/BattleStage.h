@@ -63,6 +63,7 @@ protected:
         for (const auto& [name, records] : tables)
             WriteDisk("config/dravel.gsp." + name + ".xml", "<table>" + records + "</table>");
         Mount(L"/config", Native("config"));
+        XMLCONFIG::Uninitialize();  // those of a game that ran before
         XMLCONFIG::Initialize(L"/config", L"");
     }
 

@@ -10,12 +10,14 @@
 #include "game/role/battle/CBattler.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CTexiaoDlg.h"
+#include "GUI/include/ImagesetManager.h"
 #include "protocols/RaidBoss.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
 
 using namespace dravel::gsp;
+using testing::_;
 
 class DemoBattleTest : public ScreenTest {
 protected:
@@ -33,7 +35,8 @@ protected:
 
     // Eight heroes of a camp, two of them in reserve, against three waves.
     server::Outcome Fight(int camp, int level) {
-        server::Battle battle{{}, server::npcWaves(Boss, level, 3, 6), server::BattleKind::Campaign};
+        server::Battle battle{
+            {}, server::npcWaves(Boss, level, 3, 6), server::BattleKind::Campaign};
         for (int place = 1; place <= 8; ++place) {
             const auto& hero =
                 item::GetcheroconfigTableInstance().getRecorder(9000 + camp * 100 + place);
@@ -87,8 +90,8 @@ TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
 
 TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
     const auto script = Fight(1, 1).script;
-    for (const char* mishap : {"lose-context", "background\nwait 60000\nforeground",
-                               "lose-connection"}) {
+    for (const char* mishap :
+         {"lose-context", "background\nwait 60000\nforeground", "lose-connection"}) {
         Receive(script);
         Wait(5000);
         Play(mishap);
@@ -122,21 +125,23 @@ TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
     EXPECT_EQ(Sent<play::raidboss::CMainView>().size(), 1u);
 }
 
-TEST_F(DemoBattleTest, DISABLED_Film) {
-    const int camp = atoi(getenv("CAMP"));
-    countryInd = camp;
-    auto script = Fight(camp, atoi(getenv("LEVEL"))).script;
-    Receive(script);
-    int n = 0, f = 0;
-    const int step = atoi(getenv("STEP")), from = atoi(getenv("FROM")), count = atoi(getenv("COUNT"));
-    Play("tap 10 10");
-    PlayToTheEnd([&] {
-        if (f++ < from || f % step || n >= count) return;
-        char name[20];
-        snprintf(name, 20, "film%03d", n++);
-        Picture(name);
-    });
-    printf("frames %d\n", f);
+TEST_F(DemoBattleTest, FindsItsImagesInTheImagesetsAndNoCrossForOneThatIsMissing) {
+    const auto place = [](const ImageSource& image) {
+        return std::tuple(image.value().file, image->left, image->top);
+    };
+    EXPECT_THAT(GetHeroFrame(7).value(), testing::FieldsAre(L"newcardback14.tga", _, _, 156, 217));
+    EXPECT_THAT(GetHeroImage(9101).value(),
+                testing::FieldsAre(L"roleinbattle0.tga", _, _, 250, 235));
+    for (const int row : {0, 25}) EXPECT_EQ(place(GetHeroFrame(row)), place(GetHeroFrame(1)));
+    EXPECT_THAT(GetLinkedImage(1).value().file, testing::StartsWith(L"roleinbattle"));
+    EXPECT_FALSE(GetLinkedImage(0));
+
+    GUI::Imageset& grades = GUI::ImagesetManager::getSingleton().get("maincontrol21");
+    grades.defineImage("equiplan9", GUI::Rect(1, 2, 11, 22), {0, 0});
+    EXPECT_THAT(GetLittleIcon(3, 0x39).value(), testing::FieldsAre(_, 1, 2, 10, 20));
+
+    Allow("nothing");
+    EXPECT_FALSE(GetGuiImage(L"newbattle11", L"nothing"));
 }
 
 }  // namespace
