@@ -7,6 +7,7 @@
 #include "config/attr.h"
 #include "config/main.h"
 #include "protocols/Attr.h"
+#include "protocols/Fight.h"
 #include "util/ScanNumber.h"
 
 namespace server {
@@ -23,8 +24,13 @@ void tell(Player& player, Field Message::*field, Field value) {
     player.send(message);
 }
 
+struct LadderScore {
+    int32_t points = 0;
+};
+
 void setBalance(Player& player, Currency currency, int64_t value) {
     RoleDetail& role = player.role;
+    int32_t& score = player.state<LadderScore>().points;
     switch (currency) {
         case Currency::Silver: {
             // The game compares silver in 32 bits.
@@ -46,6 +52,9 @@ void setBalance(Player& player, Currency currency, int64_t value) {
         case Currency::Souls:
             store(role.soul, value);
             return tell(player, &attr::SRefreshSoul::soul, role.soul);
+        case Currency::LadderScore:
+            store(score, value);
+            return tell(player, &fight::msg::SRefreshLadderScore::score, score);
     }
 }
 
@@ -59,13 +68,14 @@ struct NewsState {
 
 int64_t balance(const Player& player, Currency currency) {
     const RoleDetail& role = player.role;
-    const int64_t balances[] = {role.money, role.yuanbao, role.tili, role.huoli, role.soul};
+    const int32_t score = player.state<LadderScore>().points;
+    const int64_t balances[] = {role.money, role.yuanbao, role.tili, role.huoli, role.soul, score};
     return balances[static_cast<int>(currency)];
 }
 
 void requireAmount(const Player& player, Currency currency, int64_t amount) {
     using namespace refusal;
-    constexpr int lacks[] = {NoSilver, NoGold, NoStamina, NoVigour, NoSouls};
+    constexpr int lacks[] = {NoSilver, NoGold, NoStamina, NoVigour, NoSouls, NoPoints};
     require(amount >= 0);
     require(balance(player, currency) >= amount, lacks[static_cast<int>(currency)]);
 }

@@ -13,7 +13,7 @@ namespace server {
 
 // --- Money and strength. A negative amount is refused.
 
-enum class Currency { Silver, Gold, Stamina, Vigour, Souls };
+enum class Currency { Silver, Gold, Stamina, Vigour, Souls, LadderScore };
 
 int64_t balance(const Player& player, Currency currency);
 void requireAmount(const Player& player, Currency currency, int64_t amount);

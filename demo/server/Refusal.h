@@ -27,6 +27,8 @@ enum : int {
     VipTooLow = 626,  // the VIP level
     NoMoreToday = 627,
     AlreadyTaken = 628,
+    NoPoints = 680,
+    NotAskedFor = 681,
 };
 }  // namespace refusal
 

@@ -18,9 +18,12 @@ public:
         if (!kept) kept = std::make_shared<State>();
         return *static_cast<State*>(kept.get());
     }
+    template <class State> const State& state() const {
+        return const_cast<States*>(this)->state<State>();
+    }
 
 private:
-    std::map<std::type_index, std::shared_ptr<void>> states_;
+    mutable std::map<std::type_index, std::shared_ptr<void>> states_;
 };
 
 }  // namespace server

@@ -19,4 +19,6 @@ MESSAGES = {
     301: "$parameter1$ more to VIP $parameter2$",
     304: "Still warm",
     325: " needed",
+    680: "You do not have enough points.",
+    681: "That is not what this trade asks for.",
 }

@@ -1,0 +1,163 @@
+// The shops for gold, souls and the ladder's score, the VIP shop, the exchange market and the
+// friendship shop.
+#include <algorithm>
+
+#include "config/game.h"
+#include "config/item.h"
+#include "demo/server/Friendships.h"
+#include "demo/server/Goods.h"
+#include "protocols/Friends.h"
+
+namespace server {
+namespace {
+
+using item::BagTypes;
+namespace shop = friends::shop;
+
+constexpr int MostAtOnce = 99;
+constexpr int ForItsLevelOnly = 2;  // a type of VIP offer; the others stay open above their level
+constexpr int VeteransFriendship = 600;
+
+struct ShopState {
+    std::map<int32_t, int8_t> vipBought;  // by offer
+    std::map<int32_t, int> tradedToday;   // by trade
+};
+
+// --- The shops
+
+Currency currencyOf(const item::cshopconfig& offer) {
+    constexpr Currency byType[] = {Currency::Gold, Currency::Souls, Currency::LadderScore};
+    require(offer.shoptype >= 1 && offer.shoptype <= int{std::size(byType)});
+    return byType[offer.shoptype - 1];
+}
+
+void buyItem(Player& player, const item::CBuyItem& request) {
+    const auto& offer = recordOf(item::GetcshopconfigTableInstance(), request.offerId);
+    require(request.count >= 1 && request.count <= MostAtOnce);
+    take(player, currencyOf(offer), int64_t{offer.price} * request.count);
+    showGains(player,
+              {giveItem(player, offer.itemid, offer.num * request.count, offer.rewardcolor)});
+}
+
+void sendVipPurchases(Player& player) {
+    item::SRefreshVipBuyInfo message;
+    message.counts = player.state<ShopState>().vipBought;
+    player.send(message);
+}
+
+void buyVipItem(Player& player, const item::CBuyVipItem& request) {
+    const auto& offer = recordOf(game::GetcvipstoreTableInstance(), request.offerId);
+    requireVip(player, offer.vip);
+    require(offer.type != ForItsLevelOnly || offer.vip == player.role.vipLevel);
+    int8_t& bought = player.state<ShopState>().vipBought[offer.id];
+    require(request.count >= 1 && bought + request.count <= offer.num);
+    take(player, Currency::Gold, int64_t{offer.price} * request.count);
+    bought = static_cast<int8_t>(bought + request.count);
+    showGains(player, {giveItem(player, offer.item, request.count, offer.itemcolor)});
+    sendVipPurchases(player);
+}
+
+// --- The market. Trades that are limited in number are renewed at midnight.
+
+item::TradeInfo infoOf(Player& player, const item::ctradeconfig& trade) {
+    if (trade.times == 0) return {trade.id, 0, 0};
+    const World& world = player.world;
+    return {trade.id, world.now() + world.untilNext(World::Day),
+            static_cast<int8_t>(player.state<ShopState>().tradedToday[trade.id])};
+}
+
+void sendTrades(Player& player, const item::CRequestTradeList&) {
+    const auto& trades = item::GetctradeconfigTableInstance();
+    item::SRefreshTradeList reply;
+    for (const int id : idsOf(trades))
+        reply.trades.push_back(infoOf(player, trades.getRecorder(id)));
+    player.send(reply);
+}
+
+const item::ctradeconfig& affordableTrade(Player& player, int id) {
+    const auto& trade = recordOf(item::GetctradeconfigTableInstance(), id);
+    requireVip(player, trade.viplevel);
+    require(trade.times == 0 || player.state<ShopState>().tradedToday[id] < trade.times,
+            refusal::NoMoreToday);
+    requireAmount(player, Currency::Silver, trade.yinliang);
+    requireAmount(player, Currency::Gold, trade.yuanbao);
+    return trade;
+}
+
+void requireAskedFor(const item::ctradeconfig& trade, int itemOrHeroId) {
+    const auto& asked = recordOf(item::GetCItemListTableInstance(), trade.itemlist).items;
+    require(std::count(asked.begin(), asked.end(), itemOrHeroId) > 0, refusal::NotAskedFor);
+}
+
+void completeTrade(Player& player, const item::ctradeconfig& trade) {
+    take(player, Currency::Silver, trade.yinliang);
+    take(player, Currency::Gold, trade.yuanbao);
+    ++player.state<ShopState>().tradedToday[trade.id];
+    item::SRefreshTradeItem reply;
+    reply.trade = infoOf(player, trade);
+    player.send(reply);
+    showGains(player, {giveItem(player, trade.item, trade.num, trade.rewardcolor)});
+}
+
+// Ordinary items are taken from all their stacks; of others, the very one that was chosen.
+void tradeItem(Player& player, const item::CRequestTradeItem& request) {
+    const auto& trade = affordableTrade(player, request.tradeId);
+    if (trade.itemlist > 0) {
+        const int id = ownItem(player, request.bag, request.itemKey).itemId;
+        requireAskedFor(trade, id);
+        if (request.bag == BagTypes::Items)
+            takeItems(player, id, trade.itemnum);
+        else
+            takeItem(player, request.bag, request.itemKey, trade.itemnum);
+    }
+    completeTrade(player, trade);
+}
+
+void tradeHeroes(Player& player, const item::CRequestTradeItems& request) {
+    const auto& trade = affordableTrade(player, request.tradeId);
+    require(trade.itemnum > 0 && request.heroKeys.size() == static_cast<size_t>(trade.itemnum),
+            refusal::NotAskedFor);
+    for (const int key : request.heroKeys) requireAskedFor(trade, ownHero(player, key).heroId);
+    takeHeroes(player, request.heroKeys);
+    completeTrade(player, trade);
+}
+
+// --- The friendship shop
+
+void sendFriendShop(Player& player, const shop::CRequestFriendShopList& = {}) {
+    shop::SRefreshFriendShopList reply;
+    for (const int id : idsOf(item::GetcfriendshopconfigTableInstance()))
+        reply.goods.push_back({id});
+    reply.points = player.state<Friendships>().points;
+    player.send(reply);
+}
+
+void buyFriendItem(Player& player, const shop::CBuyFriendItem& request) {
+    const auto& offer = recordOf(item::GetcfriendshopconfigTableInstance(), request.goodsId);
+    auto& points = player.state<Friendships>().points;
+    require(points >= offer.itemcast, refusal::NoPoints);
+    points -= offer.itemcast;
+    sendFriendShop(player);
+    showGains(player, {giveItem(player, offer.itemid, offer.itemnum, offer.itemcolor)});
+}
+
+void giveVeteransFriendship(Player& player) {
+    if (player.kind != Player::Newcomer) player.state<Friendships>().points += VeteransFriendship;
+}
+
+}  // namespace
+
+void addShopRules(Rules& rules) {
+    rules.on(buyItem);
+    rules.on(buyVipItem);
+    rules.on(sendTrades);
+    rules.on(tradeItem);
+    rules.on(tradeHeroes);
+    rules.on(sendFriendShop);
+    rules.on(buyFriendItem);
+    rules.created.push_back(giveVeteransFriendship);
+    rules.entered.push_back(sendVipPurchases);
+    rules.newDay.push_back([](Player& player) { player.state<ShopState>().tradedToday.clear(); });
+}
+
+}  // namespace server
