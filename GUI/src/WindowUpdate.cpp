@@ -182,7 +182,10 @@ void Window::EndCreateEffect() {
     WindowEventArgs e(this);
     fire(EventCreateWndEffectEnd, e);
     if (d_createEffectType == ZoomOut) endZoom();
+    // A look says so for a page between bars of unequal height, which slides in from the side.
+    const UDim top = getYPosition();
     CenterInParent();
+    if (isPropertyPresent("KeepsTop")) setYPosition(top);
 }
 
 void Window::UpdateCloseEffect(float elapsed) {

@@ -238,8 +238,8 @@ TEXTS = {
 # What only holds other windows. Name: what it draws, and its defaults.
 GROUNDS = {
     "Screen": ((), WHOLE),
-    "Page": ((image("Shade"),), placed(0, TOP_BAR, (1, 0), (1, -BOTTOM_BAR))),
-    "TallPage": ((image("Shade"),), placed(0, 0, (1, 0), (1, -BOTTOM_BAR))),
+    "Page": ((image("Shade"),), definition("KeepsTop"), placed(0, TOP_BAR, (1, 0), (1, -BOTTOM_BAR))),
+    "TallPage": ((image("Shade"),), definition("KeepsTop"), placed(0, 0, (1, 0), (1, -BOTTOM_BAR))),
     "Popup": ((image("Veil"),), WHOLE),
     "TopBar": ((frame("TopBar"),), placed(0, 0, (1, 0), TOP_BAR)),
     "BottomBar": ((frame("BottomBar"),), placed(0, (1, -BOTTOM_BAR), (1, 0), (1, 0))),

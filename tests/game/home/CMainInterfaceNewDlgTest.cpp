@@ -56,7 +56,10 @@ TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop
     EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
     Play("drag 500 350 300 350 0.5\nwait 1000");
     EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
-    Picture("home");
+}
+
+TEST_F(CMainInterfaceNewDlgTest, ComesToRestRightBelowTheStatusBar) {
+    EXPECT_EQ(WindowOf("maininterface").GetScreenPos().d_y, 128);
 }
 
 TEST_F(CMainInterfaceNewDlgTest, FollowsATroopThatShrinks) {
