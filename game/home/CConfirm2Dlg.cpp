@@ -1,3 +1,180 @@
 #include "game/home/CConfirm2Dlg.h"
 
-void CConfirm2Dlg::Init(EConfirm2DlgEnterType) {}  // UNBUILT
+#include "config/game.h"
+#include "config/task.h"
+#include "game/heroes/CHeroInfoDlg.h"
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/home/CLevelUpDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Attr.h"
+#include "protocols/Exchange.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+using StringCover::getMessageString;
+
+namespace {
+
+// What an item or a purchase gives back. The server numbers them from 1, in this order.
+struct Supply {
+    EConfirm2DlgEnterType mode;
+    int itemId;
+    int title;  // messages; 0 keeps the layout's
+    int use, buy, limit;
+};
+constexpr Supply Supplies[] = {{TOP_UP_STAMINA, 3001, 0, 96, 99, 101},
+                               {TOP_UP_VIGOUR, 3002, 103, 97, 100, 102},
+                               {TOP_UP_CONTESTS, 3003, 149, 147, 148, 454},
+                               {TOP_UP_TRUCE, 3005, 477, 478, 479, 480}};
+
+constexpr int UseCaption = 106;
+
+void requestRecovery(int itemId) {
+    item::CRequestRecover request;
+    for (size_t i = 0; i < std::size(Supplies); ++i)
+        if (Supplies[i].itemId == itemId) request.kind = static_cast<int8_t>(i + 1);
+    SendToServer(request);
+}
+
+void useItem(int bag, int key) {
+    item::CUseItem request;
+    request.bag = static_cast<int8_t>(bag);
+    request.itemKey = key;
+    request.itemNum = 1;
+    SendToServer(request);
+}
+
+}  // namespace
+
+CConfirm2Dlg::CConfirm2Dlg() {
+    m_iStyle = 0;
+    m_eBGMusic = 0;
+}
+
+void CConfirm2Dlg::OnCreate() {
+    CLevelUpDlg::CloseDialog();  // its windows have the same names
+    CDialog::OnCreate();
+    m_pTitle = Child("confirm2/name");
+    m_pAction = Child("confirm2/queren1");
+    m_pCancel = Child("confirm2/queren");
+    for (GUI::Window* window : {m_pTitle, m_pAction, m_pCancel})
+        m_layoutTexts.emplace_back(window, window->getText());
+    ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
+    OnClick(m_pAction, &CConfirm2Dlg::HandleConfirm2_queren1BtnClicked);
+    OnClick(m_pCancel, &CConfirm2Dlg::HandleConfirm2_querenBtnClicked);
+}
+
+void CConfirm2Dlg::Init(EConfirm2DlgEnterType mode) {
+    m_eType = mode;
+    if (mode < TOP_UP_STAMINA || mode > TOP_UP_TRUCE) return;
+    ResetToLayout();
+    if (mode == TOP_UP_SLEEP) return InitRecoverSleep();
+    if (mode == TOP_UP_GOLD) return InitYuanbaoInfo();
+    for (size_t i = 0; i < std::size(Supplies); ++i) {
+        const Supply& supply = Supplies[i];
+        if (supply.mode != mode) continue;
+        if (supply.title != 0) SetMessage(m_pTitle, supply.title);
+        InitInfo(supply.itemId, BAG_ITEM, MainRole().m_nTodayRecovered[i], supply.use, supply.buy,
+                 supply.limit);
+    }
+}
+
+void CConfirm2Dlg::ResetToLayout() {
+    for (const auto& [window, text] : m_layoutTexts) window->setText(text);
+    m_pAction->enable();
+}
+
+void CConfirm2Dlg::InitInfo(int itemId, int bag, int boughtToday, int useMessage, int buyMessage,
+                            int limitMessage) {
+    m_pAction->enable();
+    m_nItemKey = m_nBuyItemId = 0;
+    m_nBag = bag;
+    if (const int owned = MainRole().GetItemNumByBaseID(bag, itemId); owned >= 1) {
+        SetMessage(m_pAction, UseCaption);
+        m_nItemKey = MainRole().GetItemsByBaseID(bag, itemId).front()->GetKey();
+        SetText(getMessageString(useMessage, std::to_wstring(owned)));
+    } else if (m_eType == TOP_UP_VIGOUR) {
+        SetText({});  // it is not for sale
+    } else if (boughtToday < GetMaxBuyCount()) {
+        OfferPurchase(itemId, boughtToday, buyMessage);
+    } else {
+        m_pAction->disable();
+        SetText(getMessageString(limitMessage));
+    }
+}
+
+void CConfirm2Dlg::OfferPurchase(int itemId, int boughtToday, int message) {
+    const auto& prices = task::GetchuifuconfigTableInstance().getRecorder(itemId);
+    if (prices.id == -1) return;
+    const auto purchase = static_cast<size_t>(boughtToday);
+    const int price = purchase < prices.price.size() ? prices.price[purchase] : 0;
+    m_nBuyItemId = itemId;
+    SetText(getMessageString(message, std::to_wstring(boughtToday + 1), std::to_wstring(price)));
+}
+
+int CConfirm2Dlg::GetMaxBuyCount() {
+    const auto& vip =
+        game::GetcvipconfigTableInstance().getRecorder(MainRole().GetRoleDetail().vipLevel);
+    return vip.id == -1 ? 0 : vip.buytimes;
+}
+
+void CConfirm2Dlg::InitYuanbaoInfo() {
+    constexpr int title = 150, topUp = 151, text = 152;
+    SetMessage(m_pTitle, title);
+    SetMessage(m_pAction, topUp);
+    SetText(getMessageString(text));
+}
+
+void CConfirm2Dlg::InitRecoverSleep() {
+    constexpr int title = 114, stay = 117, leave = 118;
+    constexpr int textByRestsLeft[] = {119, 116, 115};
+    SetMessage(m_pTitle, title);
+    SetMessage(m_pAction, stay);
+    SetMessage(m_pCancel, leave);
+
+    const int limit = MainRole().GetRoleDetail().vipLevel <= 3 ? 4 : 5;
+    const auto left = static_cast<size_t>(std::max(limit - MainRole().m_nBeautyVisits, 0));
+    m_pAction->setEnabled(left > 0);
+    SetText(left < std::size(textByRestsLeft) ? getMessageString(textByRestsLeft[left]) : L"");
+}
+
+void CConfirm2Dlg::SetText(const std::wstring& text) {
+    auto* const box = Child<GUI::RichEditbox>("confirm2/case/text");
+    box->Clear();
+    box->AppendText(text);
+    box->Refresh();
+}
+
+void CConfirm2Dlg::HandleConfirm2_queren1BtnClicked() {
+    if (m_eType == TOP_UP_SLEEP) return HandleRecoverSleepBtnClicked();
+    if (m_eType == TOP_UP_GOLD)
+        SendToServer(exchange::CRequestGoods());
+    else if (m_nBuyItemId >= 1)
+        requestRecovery(m_nBuyItemId);
+    else if (m_nItemKey >= 1)
+        useItem(m_nBag, m_nItemKey);
+    OnClose();
+}
+
+void CConfirm2Dlg::HandleRecoverSleepBtnClicked() {
+    if (const CBeautyDlg* house = CBeautyDlg::m_sSingletonDlg) {
+        hero::CSleepWithBeauty request;
+        request.beautyId = static_cast<uint8_t>(house->GetSelectedBeautyId());
+        SendToServer(request);
+    }
+    OnClose();
+}
+
+void CConfirm2Dlg::HandleConfirm2_querenBtnClicked() {
+    constexpr int fromConfirmation = 3;
+    OnClose();
+    if (CHeroInfoDlg* card = CHeroInfoDlg::m_sSingletonDlg) card->m_iEnterWay = fromConfirmation;
+}
+
+std::vector<MessageBinding> BindConfirmMessages() {
+    return {onMessage<attr::SYuanbaoNotEnough>(
+        [](const auto&) { Show(&CConfirm2Dlg::Init, TOP_UP_GOLD); })};
+}

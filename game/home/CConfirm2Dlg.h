@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-enum EConfirm2DlgEnterType {
+enum EConfirm2DlgEnterType : int {
     TOP_UP_STAMINA,
     TOP_UP_VIGOUR,
     TOP_UP_SLEEP,
@@ -14,7 +14,39 @@ enum EConfirm2DlgEnterType {
 // Offers to top up what the role has run out of, with an item or for gold.
 class CConfirm2Dlg : public CSingletonDialog<CConfirm2Dlg> {
 public:
+    CConfirm2Dlg();
     GUI::String GetLayoutFileName() const override { return "confirm2.layout"; }
 
     void Init(EConfirm2DlgEnterType mode);
+    // Offers to use such an item of the bag, or else to buy what it gives.
+    void InitInfo(int itemId, int bag, int boughtToday, int useMessage, int buyMessage,
+                  int limitMessage);
+    static int GetMaxBuyCount();  // of each kind in a day
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ResetToLayout();
+    void InitRecoverSleep();
+    void InitYuanbaoInfo();
+    void OfferPurchase(int itemId, int boughtToday, int message);
+    void SetText(const std::wstring& text);
+
+    void HandleConfirm2_queren1BtnClicked();
+    void HandleRecoverSleepBtnClicked();
+    void HandleConfirm2_querenBtnClicked();
+
+    GUI::Window* m_pTitle = nullptr;
+    GUI::Window* m_pAction = nullptr;
+    GUI::Window* m_pCancel = nullptr;
+    std::vector<std::pair<GUI::Window*, GUI::String>> m_layoutTexts;
+    EConfirm2DlgEnterType m_eType = TOP_UP_STAMINA;
+    // What the action does: at most one of the two is not 0.
+    int m_nItemKey = 0;
+    int m_nBuyItemId = 0;
+    int m_nBag = 0;
 };
+
+// Offers to top up when the server says that gold is lacking.
+std::vector<dravel::gsp::MessageBinding> BindConfirmMessages();

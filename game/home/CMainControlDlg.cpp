@@ -1,16 +1,202 @@
 #include "game/home/CMainControlDlg.h"
 
-void CMainControlDlg::SelectMainPage(EMainControlPageType) {}  // UNBUILT
-void CMainControlDlg::setSelectFalse() {}                      // UNBUILT
-void CMainControlDlg::setNtiantiSteat(bool) {}                 // UNBUILT
-void CMainControlDlg::setNShangchengSteat(bool) {}             // UNBUILT
-void CMainControlDlg::setNrichangSteat(bool) {}                // UNBUILT
-void CMainControlDlg::onStartGuide() {}                        // UNBUILT
-void CMainControlDlg::HomeGuide() {}                           // UNBUILT
-void CMainControlDlg::ZhaomuGuide() {}                         // UNBUILT
-void CMainControlDlg::ZhenxingGuide() {}                       // UNBUILT
-void CMainControlDlg::ZhengzhanGuide() {}                      // UNBUILT
-void CMainControlDlg::fubenGuide() {}                          // UNBUILT
-int CMainControlDlg::GetStatusOfEventPlay(int) {
-    return {};
-}  // UNBUILT
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/CNewRoleGuideManager.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/MainRoleDataAdapter.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CMessageManager.h"
+#include "game/social/CGMDialog.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "util/MessageText.h"
+
+namespace {
+
+// By page.
+constexpr const char* Buttons[] = {
+    "maincontrol/home",   "maincontrol/zhenxing", "maincontrol/ladder", "maincontrol/zhenyingzhan",
+    "maincontrol/battle", "maincontrol/richang",  "maincontrol/market"};
+
+constexpr int LadderLockedMessage = 58;
+constexpr int CampWarLockedMessage = 383;
+
+// The player has pressed the button that this step points at.
+void finishOnTheWayTo(int step) {
+    if (IsGuideBetween(step - 1, step)) FinishGuideStep();
+}
+
+void openHome() {
+    if (IsGuideBetween(18, 19)) {
+        FinishGuideStep();
+        CDialog::m_pageNum = 0;
+    }
+    finishOnTheWayTo(21);
+    Show<CMainInterfaceNewDlg>();
+}
+
+bool openCampaign() {
+    finishOnTheWayTo(3);
+    if (!IsGuideStepOpen(25)) FinishGuideStep();
+    if (!MainRole().GetStages().GetCurStage()) return false;
+    CStageInfoDlg::ShowLastStage();
+    return true;
+}
+
+bool passesGateOf(EMainControlPageType page) {
+    if (page == PAGE_CAMP_WAR) return PassGate(Feature::CampWar, CampWarLockedMessage);
+    if (page != PAGE_LADDER || MainRoleDataAdapter::IsShieldedState()) return true;
+    return PassGate(Feature::Ladder, LadderLockedMessage);
+}
+
+}  // namespace
+
+CMainControlDlg::CMainControlDlg() {
+    m_iStyle = DS_PERMANENT;
+    m_eBGMusic = 0;
+}
+
+void CMainControlDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_pLadderMark = Child("maincontrol/battle/ntainti");
+    m_pShopMark = Child("maincontrol/market/nshangcheng");
+    m_pDailyMark = Child("maincontrol/market/nrichang");
+    for (GUI::Window* mark : {m_pLadderMark, m_pShopMark, m_pDailyMark}) mark->hide();
+
+    for (uint32_t page = 0; page < m_buttons.size(); ++page) {
+        GUI::GroupButton* const button = m_buttons[page] = Child<GUI::GroupButton>(Buttons[page]);
+        button->setID(page);
+        button->setGroupID(1);
+        On(button, GUI::GroupButton::EventSelectStateChanged, &CMainControlDlg::HandleSelectPages);
+    }
+    SelectMainPage(PAGE_HOME);
+
+    CNewRoleGuideManager::NewInstance();
+    On(MainRole().m_eventNewsChange, &CMainControlDlg::ShowNews);
+    MainRole().onCheckNotifyShow();
+}
+
+void CMainControlDlg::SelectMainPage(EMainControlPageType page) {
+    if (page >= PAGE_HOME && page <= PAGE_RECRUIT) m_buttons[page]->setSelected(true);
+}
+
+void CMainControlDlg::setSelectFalse() {
+    for (GUI::GroupButton* button : m_buttons) button->setSelected(false);
+}
+
+bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
+    if (!e.window) return true;
+    const auto page = static_cast<EMainControlPageType>(e.window->getID());
+    CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
+    if (!passesGateOf(page))
+        Refuse(page);
+    else if (OpenPage(page))
+        m_eCurPage = page;
+    return page != PAGE_LADDER;
+}
+
+bool CMainControlDlg::OpenPage(EMainControlPageType page) {
+    switch (page) {
+        case PAGE_HOME:
+            openHome();
+            break;
+        case PAGE_LINEUP:
+            finishOnTheWayTo(13);
+            Show(&CMyBattleHerosDlg::Init);
+            break;
+        case PAGE_CAMPAIGN:
+            return openCampaign();
+        case PAGE_CAMP_WAR:
+            Show<CZhenyingFightDlg>();
+            break;
+        case PAGE_LADDER:
+            CTiantiDlg::m_nCurShowType = 1;
+            Show<CTiantiDlg>();
+            break;
+        case PAGE_STRONGER:
+            Show<CBianQiangDlg>();
+            break;
+        case PAGE_RECRUIT:
+            finishOnTheWayTo(11);
+            Show<CSolderGetDlg>();
+            break;
+    }
+    return true;
+}
+
+void CMainControlDlg::Refuse(EMainControlPageType page) {
+    m_buttons[page]->setSelected(false);
+    if (m_eCurPage != page) SelectMainPage(m_eCurPage);
+}
+
+void CMainControlDlg::ShowNews() {
+    if (MainRole().HasNews(News::Ladder)) setNtiantiSteat(true);
+    if (MainRole().HasNews(News::Shop)) setNShangchengSteat(true);
+    if (MainRole().HasNews(News::Stronger)) setNrichangSteat(true);
+}
+
+void CMainControlDlg::setNtiantiSteat(bool shown) {
+    m_pLadderMark->setVisible(shown);
+}
+
+void CMainControlDlg::setNShangchengSteat(bool shown) {
+    m_pShopMark->setVisible(shown);
+}
+
+void CMainControlDlg::setNrichangSteat(bool shown) {
+    m_pDailyMark->setVisible(shown);
+}
+
+// A step starts only while it is the next one.
+void CMainControlDlg::StartGuideOn(int step, EMainControlPageType page) {
+    StartGuideStep(step, GetWindow(), m_buttons[page]);
+}
+
+void CMainControlDlg::onStartGuide() {
+    StartGuideStep(3, m_buttons[PAGE_CAMPAIGN], m_buttons[PAGE_CAMPAIGN]);
+}
+
+void CMainControlDlg::ZhaomuGuide() {
+    StartGuideOn(11, PAGE_RECRUIT);
+}
+
+void CMainControlDlg::ZhenxingGuide() {
+    StartGuideOn(13, PAGE_LINEUP);
+}
+
+void CMainControlDlg::HomeGuide() {
+    StartGuideOn(17, PAGE_HOME);
+}
+
+void CMainControlDlg::ZhengzhanGuide() {
+    StartGuideOn(21, PAGE_HOME);
+}
+
+void CMainControlDlg::fubenGuide() {
+    StartGuideOn(25, PAGE_CAMPAIGN);
+}
+
+int CMainControlDlg::GetStatusOfEventPlay(int playId) {
+    return MainRole().GetStatusOfEventPlay(playId);
+}
+
+void CMainControlDlg::RefreshEventPlayTime() {
+    MainRole().RefreshEventPlayTime();
+}
+
+void CMainControlDlg::ConfirmBoxOfAddFriends(int id) {
+    using StringCover::getMessageString;
+    constexpr int boxType = 15, question = 371, yes = 367, no = 368;
+    CMessageManager::GetInstance()->AddConfirmBox(boxType, getMessageString(question), {}, {},
+                                                  getMessageString(yes), getMessageString(no), id);
+}
+
+void CMainControlDlg::HandleClickGM() {
+    Show<CGMDialog>();
+}

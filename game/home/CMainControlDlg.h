@@ -1,8 +1,14 @@
 #pragma once
 
+#include <array>
+
 #include "game/shell/ui/CSingletonDialog.h"
 
-enum EMainControlPageType {
+namespace GUI {
+class GroupButton;
+}
+
+enum EMainControlPageType : int {
     PAGE_HOME,
     PAGE_LINEUP,
     PAGE_CAMPAIGN,
@@ -15,6 +21,7 @@ enum EMainControlPageType {
 // The bar of page buttons at the bottom of the screen. It stays while the role is in the world.
 class CMainControlDlg : public CSingletonDialog<CMainControlDlg> {
 public:
+    CMainControlDlg();
     GUI::String GetLayoutFileName() const override { return "MainControl.layout"; }
 
     void SelectMainPage(EMainControlPageType page);  // opens it, unless it is selected already
@@ -32,6 +39,28 @@ public:
     void ZhenxingGuide();
     void ZhengzhanGuide();
     void fubenGuide();
+    void ZhenrongGuide() {}
 
+    // The timed plays, which are kept with the role.
     static int GetStatusOfEventPlay(int playId);  // -1 when the server has not told it
+    static void RefreshEventPlayTime();
+
+    void ConfirmBoxOfAddFriends(int id);  // either answer only closes it
+    void HandleClickGM();
+
+protected:
+    void OnCreate() override;
+
+private:
+    bool HandleSelectPages(const GUI::WindowEventArgs& e);
+    bool OpenPage(EMainControlPageType page);  // false when it is not to be had
+    void Refuse(EMainControlPageType page);
+    void ShowNews();
+    void StartGuideOn(int step, EMainControlPageType page);
+
+    std::array<GUI::GroupButton*, PAGE_RECRUIT + 1> m_buttons{};
+    GUI::Window* m_pLadderMark = nullptr;
+    GUI::Window* m_pShopMark = nullptr;
+    GUI::Window* m_pDailyMark = nullptr;
+    EMainControlPageType m_eCurPage = PAGE_HOME;
 };

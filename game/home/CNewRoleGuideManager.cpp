@@ -1,9 +1,456 @@
 #include "game/home/CNewRoleGuideManager.h"
 
-bool CNewRoleGuideManager::isGuideFinish(int) const {
-    return {};
-}  // UNBUILT
-void CNewRoleGuideManager::StartGuideOrg(int, GUI::Window*, GUI::Window*) {}  // UNBUILT
-void CNewRoleGuideManager::StartGuide(int, GUI::Window*, GUI::Window*) {}     // UNBUILT
-void CNewRoleGuideManager::FinishGuide() {}                                   // UNBUILT
-void CNewRoleGuideManager::ClearCurGuide() {}                                 // UNBUILT
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+#include "config/task.h"
+#include "engine/core/EngineInput.h"
+#include "engine/core/IEngine.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/MainRoleDataAdapter.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CUIRenderEffect.h"
+#include "game/social/CTypeshareDlg.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/SafeNumbers.h"
+#include "GUI/include/WindowManager.h"
+#include "platform/Log.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+enum Kind { Hint, Dialog };
+
+// Steps with ways of their own.
+constexpr int HeadStep = 1;        // its ring has a fixed height
+constexpr int SilentStep = 2;      // the adviser stays away
+constexpr int ShareStep = 27;      // its end offers to share a picture
+constexpr int LinkStep = 30001;    // points at the first link of a text
+constexpr int LinkHint = 30019;    // and so does this hint
+constexpr int GivenStep = 30002;   // waits for the windows that it was given
+bool keepsItsPlace(int step) {     // whatever becomes of its windows
+    return step == 30004 || step == 30008;
+}
+
+// Input messages after which the player gets past the guide.
+constexpr int MostMissesBeforeHit = 9;
+constexpr int MostMisses = 19;
+
+constexpr const wchar_t* Spark = L"geffect/ui/newguide/spark";
+
+CGameUImanager& ui() {
+    return *CGameUImanager::GetInstance();
+}
+
+GUI::WindowManager& windows() {
+    return GUI::WindowManager::getSingleton();
+}
+
+const task::carroweffect& recordOf(int step) {
+    return task::GetcarroweffectTableInstance().getRecorder(step);
+}
+
+GUI::Window* findWindow(const std::wstring& name) {
+    return name != L"0" && windows().isWindowPresent(name) ? windows().getWindow(name) : nullptr;
+}
+
+bool isSeen(const GUI::Window* window) {
+    return window && window->isVisible();
+}
+
+// Empty when the window is no rich text, or has no link.
+GUI::Rect firstLinkOf(const GUI::Window* window) {
+    const auto* const box = dynamic_cast<const GUI::RichEditbox*>(window);
+    const GUI::RichEditboxComponent* const link = box ? box->GetFirstLinkTextCpn() : nullptr;
+    return link ? GUI::Rect(box->GetCpnScreenPos(link), link->getPixelSize()) : GUI::Rect();
+}
+
+Vendrake::CPOINT pixel(float x, float y) {
+    return {GUI::toWhole<int>(x), GUI::toWhole<int>(y)};
+}
+
+Vendrake::CPOINT centreOf(const GUI::Rect& rect) {
+    return pixel((rect.d_left + rect.d_right) / 2, (rect.d_top + rect.d_bottom) / 2);
+}
+
+// Clockwise from the top left corner.
+Vendrake::CPOINT onBorderOf(const GUI::Rect& rect, int way) {
+    const auto [w, h] = pixel(rect.getWidth(), rect.getHeight());
+    const auto [left, top] = pixel(rect.d_left, rect.d_top);
+    const int t = w + h > 0 ? way % (2 * (w + h)) : 0;
+    if (t < w) return {left + t, top};
+    if (t < w + h) return {left + w, top + t - w};
+    if (t < 2 * w + h) return {left + 2 * w + h - t, top + h};
+    return {left, top + 2 * (w + h) - t};
+}
+
+// Whoever clears a window's effects takes ours too. Without a window, those of the screen.
+void moveEffect(GUI::Window* window, Vendrake::IEffect* effect, const Vendrake::CPOINT& to) {
+    const std::vector<Vendrake::IEffect*> playing = ui().getUIEffectsByWindow(window);
+    if (std::find(playing.begin(), playing.end(), effect) != playing.end()) effect->SetLocation(to);
+}
+
+// Watches over the active step whenever its dialog has been drawn.
+class CLockEffect : public CUIRenderEffect {
+    void performPostRenderFunctions() override {
+        CNewRoleGuideManager* const guide = CNewRoleGuideManager::GetInstance();
+        if (!guide || guide->GetCurGuideID() == 0) return;
+        if (!guide->CheckTargetWindow()) return guide->FailGuide();
+        if (GUI::Window* dialog = guide->GetGuideDialog(guide->GetCurGuideID()))
+            KeepInFront(*dialog);
+        guide->ShowLockEffect();
+    }
+};
+
+GUI::Window* loadDialog(int step, int layout) {
+    const std::string variant = layout >= 2 && layout <= 4 ? std::to_string(layout) : "";
+    GUI::Window* const dialog =
+        windows().loadWindowLayout("guidedlg" + variant + ".layout", std::to_string(step));
+    ui().GetRootWindow()->addChildWindow(dialog);
+    dialog->setAlwaysOnTop(true);
+    dialog->setClippedByParent(false);
+    dialog->getGeometryBuffer().setRenderEffect(new CLockEffect);
+    return dialog;
+}
+
+void fillDialog(int step, const std::wstring& text) {
+    const auto child = [step](const char* name) {
+        return windows().getWindow(std::to_string(step) + "guidedlg/" + name);
+    };
+    ShowAdviser(child("head"), countryInd);
+    auto& box = dynamic_cast<GUI::RichEditbox&>(*child("text"));
+    box.setReadOnly(true);
+    box.d_centreVertically = box.d_centreHorizontally = box.d_textBorder = true;
+    box.setShowVertScrollbar(false);
+    if (text.front() == L'<') {
+        box.AppendParseText(text);
+    } else {
+        AppendRun(&box, text);
+    }
+    box.Refresh();
+    for (const char* name : {"head", "image", "text"}) child(name)->setVisible(step != SilentStep);
+}
+
+}  // namespace
+
+CNewRoleGuideManager::~CNewRoleGuideManager() {
+    ClearCurGuide();
+    while (!m_listGuideInf.empty()) Drop(m_listGuideInf.front().id);
+}
+
+bool CNewRoleGuideManager::isGuideFinish(int step) {
+    if (MainRoleDataAdapter::IsShieldedState() || m_finished.count(step)) return true;
+    if (recordOf(step).level >= MainRole().GetRoleDetail().level) return false;
+    SendGuideFinish(step);
+    RemoveFromWaitingList(step);
+    return true;
+}
+
+void CNewRoleGuideManager::SetGuideState(int step, bool finished) {
+    if (!finished || !m_finished.insert(step).second) return;
+    if (step == ShareStep && m_bServerStateGot) m_bShareGuideDone = true;
+}
+
+// The message has one signed byte: a part of a higher number would finish another step for good.
+void CNewRoleGuideManager::SendGuideFinish(int step) {
+    SetGuideState(step, true);
+    CBeginnerTipShowed report;
+    report.guideId = static_cast<int8_t>(step);
+    if (report.guideId == step)
+        SendToServer(report);
+    else
+        platform::log(platform::LogPriority::Info, "main", "guide %d is not reported", step);
+}
+
+void CNewRoleGuideManager::AddToWaitingList(int step) {
+    if (std::find(m_listWaiting.begin(), m_listWaiting.end(), step) == m_listWaiting.end())
+        m_listWaiting.push_back(step);
+}
+
+void CNewRoleGuideManager::StartGuideOrg(int step, GUI::Window* dialog, GUI::Window* target) {
+    if (!isGuideFinish(step - 1) || isGuideFinish(step)) return;
+    FinishGuide();
+    m_iMissCount = 0;
+    Raise(dialog);
+    StartGuide(step, target, target);
+}
+
+// Lets the step wait; false when it is never to be shown.
+bool CNewRoleGuideManager::Admit(int step) {
+    const bool isDue = !isGuideFinish(step) && recordOf(step).id != -1;
+    if (isDue)
+        AddToWaitingList(step);
+    else
+        RemoveFromWaitingList(step);
+    return isDue;
+}
+
+void CNewRoleGuideManager::StartGuide(int step, GUI::Window* highlight, GUI::Window* click) {
+    if (!Admit(step) || recordOf(step).screen != Dialog || m_iCurGuideID != 0) return;
+    if (highlight) m_pGuideHighLightWnd = highlight;
+    if (click) m_pGuideClickWnd = click;
+    Activate(step, highlight, click);
+}
+
+void CNewRoleGuideManager::StartGuide(int step) {
+    if (!Admit(step)) return;
+    if (recordOf(step).screen == Hint) StartHint(step);
+    if (recordOf(step).screen == Dialog && m_iCurGuideID == 0)
+        Activate(step, GetGuideHighLightWnd(step), GetGuideClickWnd(step));
+}
+
+void CNewRoleGuideManager::Activate(int step, GUI::Window* highlight, GUI::Window* click) {
+    if (!isSeen(highlight) || !isSeen(click)) return;
+    m_iCurGuideID = step;
+    try {
+        AddGuideToWindow(step, highlight, click, recordOf(step).text, recordOf(step).textposition);
+    } catch (...) {
+        ClearCurGuide();  // without its dialog it must not hold the player
+        throw;
+    }
+}
+
+void CNewRoleGuideManager::AddGuideToWindow(int step, GUI::Window* highlight, GUI::Window* click,
+                                            const std::wstring& text, int layout) {
+    if (text.empty()) {
+        std::printf("%d guide error, no content\n", step);
+        return FinishGuide();
+    }
+    Raise(highlight);
+    GuideInf& shown = m_listGuideInf.emplace_back();
+    shown.id = step;
+    shown.highlight = highlight;
+    shown.click = click;
+    shown.Measure();
+    shown.dialog = loadDialog(step, layout);
+    fillDialog(step, text);
+
+    ReleaseRing();
+    m_pRingEffect = ui().AddUIEffect(nullptr, GuideRing);
+    PlaceRing(shown);
+    click->setGuidePending(true);
+    shown.presses.emplace_back(click->subscribeEvent(
+        GUI::Window::EventGuideEnd, GUI::SubscriberSlot([](const GUI::EventArgs&) {
+            FinishGuideStep();
+            return true;
+        })));
+    SendGuideFinish(step);
+    RemoveFromWaitingList(step);
+}
+
+void CNewRoleGuideManager::Raise(GUI::Window* window) {
+    if (!window || window->isAlwaysOnTop()) return;
+    window->setAlwaysOnTop(true);
+    m_raised.emplace_back(window);
+}
+
+void CNewRoleGuideManager::PlaceRing(const GuideInf& shown) {
+    constexpr float headY = 80;
+    const bool onHead = shown.id == HeadStep && shown.click;
+    moveEffect(nullptr, m_pRingEffect,
+               onHead ? pixel(shown.click->getParentPixelWidth() / 2, headY)
+                      : centreOf(shown.clickRect));
+}
+
+void CNewRoleGuideManager::ReleaseRing() {
+    if (m_pRingEffect) ui().RemoveUIEffect(nullptr, std::exchange(m_pRingEffect, nullptr));
+}
+
+void CNewRoleGuideManager::FinishGuide() {
+    const int step = m_iCurGuideID;
+    ClearCurGuide();
+    if (step == ShareStep) CTypeshareDlg::Share(CTypeshareDlg::GuideEnd, {});
+}
+
+// What was put on top comes down again, or it would cover every dialog that opens later.
+void CNewRoleGuideManager::ClearCurGuide() {
+    const int step = std::exchange(m_iCurGuideID, 0);
+    m_bPressed = false;
+    RemoveFromWaitingList(step);
+    Drop(step);
+    ReleaseRing();
+    if (m_pLockEffect) Vendrake::GetEngine()->ReleaseEffect(std::exchange(m_pLockEffect, nullptr));
+    for (const GUI::WindowRef<>& window : std::exchange(m_raised, {}))
+        if (window) window->setAlwaysOnTop(false);
+}
+
+void CNewRoleGuideManager::FailGuide() {
+    const int step = m_iCurGuideID;
+    if (step == 0) return;
+    std::printf("failguide %d\n", step);
+    ClearCurGuide();
+    if (step != LinkStep) AddToWaitingList(step);
+}
+
+void CNewRoleGuideManager::Drop(int step) {
+    const GuideInf* const shown = Find(step);
+    if (!shown) return;
+    if (shown->click) shown->click->setGuidePending(false);
+    if (shown->dialog) windows().destroyWindow(shown->dialog.get());
+    RemoveGuidePaticleEffect(*shown);
+    m_listGuideInf.remove_if([step](const GuideInf& other) { return other.id == step; });
+}
+
+void CNewRoleGuideManager::StartHint(int step) {
+    RemoveFromWaitingList(step);
+    GUI::Window* const window = GetGuideClickWnd(step);
+    if (!isSeen(window)) return;
+    if (step == LinkHint && firstLinkOf(window).getWidth() == 0) {
+        std::printf("%d find richediboxcomponent fail\n", step);
+        return;
+    }
+    GuideInf& hint = m_listGuideInf.emplace_back();
+    hint.id = step;
+    hint.highlight = hint.click = window;
+    hint.Measure();
+    AddParticalEffect(hint);
+    SendGuideFinish(step);
+}
+
+// Only cells and trees tell the guide of a press; the others' is heard directly.
+void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
+    GUI::Window* const window = hint.click.get();
+    hint.spark = ui().AddUIEffect(window, Spark);
+    UpdateGuidePaticleEffect(hint);
+    window->setGuidePending(true);
+    const auto finish = [window](const GUI::EventArgs&) {
+        if (CNewRoleGuideManager* guide = GetInstance()) guide->FinishGuide(window);
+        return false;
+    };
+    for (const GUI::String& event : {GUI::Window::EventGuideEnd, GUI::Window::EventMouseButtonDown})
+        hint.presses.emplace_back(window->subscribeEvent(event, GUI::SubscriberSlot(finish)));
+}
+
+void CNewRoleGuideManager::UpdateGuidePaticleEffect(const GuideInf& hint) {
+    constexpr float speed = 80;  // pixels a second
+    moveEffect(hint.click.get(), hint.spark,
+               onBorderOf(hint.highlightRect, GUI::toWhole<int>(hint.seconds * speed)));
+}
+
+void CNewRoleGuideManager::RemoveGuidePaticleEffect(const GuideInf& hint) {
+    if (hint.spark && hint.click) ui().RemoveUIEffect(hint.click.get(), hint.spark);
+}
+
+void CNewRoleGuideManager::FinishGuide(GUI::Window* window) {
+    const int step = GetGuideIDByHighLightWnd(window);
+    if (step == -1) return;
+    window->setAlwaysOnTop(false);
+    if (step == m_iCurGuideID)
+        FinishGuide();
+    else
+        Drop(step);
+}
+
+void CNewRoleGuideManager::Run(float seconds) {
+    for (const int step : std::list(m_listWaiting)) {
+        if (step == GivenStep)
+            StartGuide(step, m_pGuideHighLightWnd.get(), m_pGuideClickWnd.get());
+        else
+            StartGuide(step);
+    }
+    m_listGuideInf.remove_if(
+        [this](const GuideInf& shown) { return shown.id != m_iCurGuideID && !shown.click; });
+    for (GuideInf& shown : m_listGuideInf) {
+        if (!keepsItsPlace(shown.id)) shown.Measure();
+        shown.seconds += seconds;
+        if (shown.id == m_iCurGuideID)
+            PlaceRing(shown);
+        else
+            UpdateGuidePaticleEffect(shown);
+    }
+}
+
+void CNewRoleGuideManager::GuideInf::Measure() {
+    if (!highlight || !click) return;
+    if (id == LinkStep || id == LinkHint) {
+        highlightRect = clickRect = firstLinkOf(highlight.get());
+        return;
+    }
+    highlightRect = highlight->getUnclippedOuterRect();
+    clickRect = click->getUnclippedOuterRect();
+}
+
+// Buttons do not tell the guide of a press, so a tap on the window ends the step here, just before
+// the window hears that the finger has left.
+bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
+    if (!Find(m_iCurGuideID)) return false;
+    const bool isInside = isClickInRect(x, y);
+    if (m_iMissCount++ > (isInside ? MostMissesBeforeHit : MostMisses)) {
+        m_iMissCount = 0;
+        ClearCurGuide();
+        return !isInside;
+    }
+    if (message == Vendrake::INPUT_TOUCH_BEGAN) m_bPressed = isInside;
+    if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bPressed) FinishGuide();
+    return !isInside;
+}
+
+void CNewRoleGuideManager::ShowLockEffect() {
+    if (!m_pLockEffect) return;
+    m_pLockEffect->SetLocation(centreOf(GetClickRect(m_iCurGuideID)));
+    DrawAmongWindows([this] { Vendrake::GetEngine()->DrawEffect(m_pLockEffect); });
+}
+
+GUI::Window* CNewRoleGuideManager::GetGuideClickWnd(int step) {
+    return findWindow(recordOf(step).usebutton);
+}
+
+GUI::Window* CNewRoleGuideManager::GetGuideHighLightWnd(int step) {
+    return findWindow(recordOf(step).button);
+}
+
+const CNewRoleGuideManager::GuideInf* CNewRoleGuideManager::Find(int step) const {
+    for (const GuideInf& shown : m_listGuideInf)
+        if (shown.id == step) return &shown;
+    return nullptr;
+}
+
+GUI::Window* CNewRoleGuideManager::GetGuideDialog(int step) const {
+    const GuideInf* const shown = Find(step);
+    return shown ? shown->dialog.get() : nullptr;
+}
+
+GUI::Rect CNewRoleGuideManager::GetHighLightRect(int step) const {
+    const GuideInf* const shown = Find(step);
+    return shown ? shown->highlightRect : GUI::Rect();
+}
+
+GUI::Rect CNewRoleGuideManager::GetClickRect(int step) const {
+    const GuideInf* const shown = Find(step);
+    return shown ? shown->clickRect : GUI::Rect();
+}
+
+GUI::Rect CNewRoleGuideManager::GetHighLightRectByWnd(const GUI::Window* window) const {
+    return GetHighLightRect(GetGuideIDByHighLightWnd(window));
+}
+
+int CNewRoleGuideManager::GetGuideIDByHighLightWnd(const GUI::Window* window) const {
+    for (const GuideInf& shown : m_listGuideInf)
+        if (window && shown.highlight.get() == window) return shown.id;
+    return -1;
+}
+
+bool CNewRoleGuideManager::isClickInRect(int x, int y) const {
+    return GetClickRect(m_iCurGuideID).isPointInRect({float(x), float(y)});
+}
+
+bool CNewRoleGuideManager::CheckTargetWindow() const {
+    const GuideInf* const shown = Find(m_iCurGuideID);
+    return shown && (keepsItsPlace(shown->id) || isSeen(shown->click.get()));
+}
+
+std::vector<MessageBinding> BindGuideMessages() {
+    return {onMessage<SShowedBeginnerTips>([](const SShowedBeginnerTips& message) {
+        CNewRoleGuideManager::RemoveInstance();
+        CNewRoleGuideManager& guide = CNewRoleGuideManager::NewInstance();
+        for (const int8_t step : message.guideIds) guide.SetGuideState(step, true);
+        guide.m_bServerStateGot = true;
+    })};
+}

@@ -22,6 +22,9 @@ class Image;
 // What leads to something new, and can bear a mark for it.
 enum class News { SignIn, Ladder, Friends, Shop, Activities, LuckyWheel, Stronger };
 
+// What RoleDetail::monthCard can be, besides 0.
+enum CardType { WEEK_CARD = 1, MONTH_CARD };
+
 // One of the four places for heroes in training.
 struct TrainingPlace {
     enum State { Busy, Free, Locked };
@@ -167,6 +170,7 @@ public:
     // --- Timed plays
     int GetStatusOfEventPlay(int playId) const;  // -1 while the server has not told
     void SetStatusOfEventPlay(int playId, int status, int64_t time);
+    void RefreshEventPlayTime();
 
     // --- What a camp, 1 to 6, makes of colours, item ids and stats
     float getAttribute(int camp) const;
@@ -212,7 +216,6 @@ private:
 
     void initHeroVal();
     void InitBagInfo();
-    void RefreshEventPlayTime();
 
     dravel::gsp::RoleDetail m_roleDetail;
     int m_nMaxTili = 0;

@@ -1,6 +1,7 @@
 #include "game/home/shared/Guide.h"
 
 #include "game/home/CNewRoleGuideManager.h"
+#include "GUI/include/Window.h"
 
 bool IsGuideStepOpen(int step) {
     auto* const guide = CNewRoleGuideManager::GetInstance();
@@ -18,4 +19,10 @@ void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target) {
 
 void FinishGuideStep() {
     if (auto* guide = CNewRoleGuideManager::GetInstance()) guide->FinishGuide();
+}
+
+void KeepInFront(GUI::Window& window) {
+    if (window.isAlwaysOnTop() && window.isTopOfZOrder()) return;
+    window.setAlwaysOnTop(false);
+    window.setAlwaysOnTop(true);
 }

@@ -21,6 +21,10 @@ void SetPlainText(GUI::Window* window, const GUI::String& text) {
     window->setText(text);
 }
 
+void ShowAdviser(GUI::Window* picture, int camp) {
+    picture->setProperty("Image", "set:zuozhe image:" + std::to_string(camp));
+}
+
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour) {
     box->AppendText(text, GUI::ColourRect(colour), true);
 }

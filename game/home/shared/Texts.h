@@ -22,6 +22,9 @@ void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring
 // What a player has typed, such as a name: shown as it is, whatever markup it holds.
 void SetPlainText(GUI::Window* window, const GUI::String& text);
 
+// The portrait of a camp's adviser.
+void ShowAdviser(GUI::Window* picture, int camp);
+
 constexpr uint32_t TextWhite = 0xFFFFFFFF;
 constexpr uint32_t TextGreen = 0xFF00FF00;
 constexpr uint32_t TextRed = 0xFFFF0000;

@@ -61,12 +61,14 @@ void CUIRenderEffect::Draw() {
     for (Vendrake::IEffect* effect : m_vecEffects) Vendrake::GetEngine()->DrawEffect(effect);
 }
 
-// The engine draws between two parts of what the user interface does.
 void CUIRenderEffect::performPostRenderFunctions() {
-    if (m_vecEffects.empty()) return;
+    if (!m_vecEffects.empty()) DrawAmongWindows([this] { Draw(); });
+}
+
+void DrawAmongWindows(const std::function<void()>& draw) {
     GUI::Renderer& renderer = GUI::System::getSingleton().getRenderer();
     renderer.endRendering();
-    Draw();
+    draw();
     renderer.beginRendering();
     renderer.getDefaultRenderingRoot().getRenderTarget().activate();
 }

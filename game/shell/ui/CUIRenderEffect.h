@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/effects/IEffect.h"
@@ -50,3 +51,6 @@ public:
 private:
     std::vector<Vendrake::IEffect*> m_vecEffects;
 };
+
+// Lets the engine draw between two parts of what the user interface does.
+void DrawAmongWindows(const std::function<void()>& draw);

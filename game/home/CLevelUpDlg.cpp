@@ -1,0 +1,99 @@
+#include "game/home/CLevelUpDlg.h"
+
+#include <utility>
+
+#include "config/attr.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/CLevelUpGuideDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
+#include "GUI/include/Window.h"
+#include "protocols/Helper.h"
+#include "util/StringCover.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* GoButton = "confirm2/case/text/go";
+
+struct Destination {
+    void (*open)();
+    bool leavesPages = false;  // no button of the page bar stands for it
+    Feature gate{};
+    int lockedMessage = 0;  // 0 without a gate
+};
+// By their number, from 1.
+const Destination Destinations[] = {
+    {[] { Show(&CMyBattleHerosDlg::Init); }},
+    {[] { Show(&CEquipDlg::InitData, CEquipDlg::Equipment); }, true},
+    {[] { IfOpen(&CMainControlDlg::SelectMainPage, PAGE_LADDER); }},
+    {[] { Show(&CEventDlg::Init); }},
+    {[] { Show(&CHeroDlg::InitData); }, true},
+    {[] { Show(&CEquipDlg::InitData, CEquipDlg::Skills); }, true},
+    {[] { Show(&CTimetaskDlg::Init); }},
+    {[] { SendToServer(fight::msg::CEnterBloodBattle()); }, true},
+    {[] { Show<CZhenyingFightDlg>(); }, false, Feature::CampWar, 383},
+    {[] { Show<CZhanmoDlg>(); }, false, Feature::RaidBoss, 436},
+    {[] { Show<CFragmentDlg>(); }, false, Feature::Fragments, 435},
+    {[] { Show(&CTeamOperDlg::InitData, CTeamOperDlg::ToHome); }},
+    {[] { Show<CTanxianDlg>(); }},
+};
+
+}  // namespace
+
+CLevelUpDlg::CLevelUpDlg() {
+    m_iStyle = 0;
+    m_eBGMusic = 0;
+}
+
+void CLevelUpDlg::OnCreate() {
+    CConfirm2Dlg::CloseDialog();  // its windows have the same names
+    CDialog::OnCreate();
+    ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
+    OnClick(GoButton, &CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked);
+    OnClick("confirm2/queren", &CLevelUpDlg::HandleConfirm2_querenBtnClicked);
+    if (MainRole().m_nNewLevel >= 1) ShowLevel(std::exchange(MainRole().m_nNewLevel, 0));
+}
+
+void CLevelUpDlg::ShowLevel(int level) {
+    const attr::clevelconfig& record = attr::GetclevelconfigTableInstance().getRecorder(level);
+    if (record.id < 0) return;
+    Child("confirm2/case/text")->setText(record.lvtext);
+    if (!record.buttontext.empty()) {
+        Show<CLevelUpGuideDlg>();
+        Child(GoButton)->setText(record.buttontext);
+        m_nGoTo = StringCover::WStrToNum<int>(record.layout);
+    }
+    Child(GoButton)->setVisible(m_nGoTo != 0);
+}
+
+bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
+    if (m_nGoTo < 1 || m_nGoTo > static_cast<int>(std::size(Destinations))) return true;
+    const Destination& to = Destinations[m_nGoTo - 1];
+    if (to.lockedMessage != 0 && !PassGate(to.gate, to.lockedMessage))
+        return to.gate != Feature::RaidBoss;
+    to.open();
+    if (to.leavesPages) IfOpen(&CMainControlDlg::setSelectFalse);
+    return true;
+}
+
+// The result of the battle has left the helper's reward to this notice.
+void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
+    OnClose();
+    if (CBattleManager::GetInstance()->GetResult().helperValue > 0)
+        SendToServer(helper::msg::CGetHelperInfo());
+}

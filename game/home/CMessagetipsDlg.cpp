@@ -1,0 +1,117 @@
+#include "game/home/CMessagetipsDlg.h"
+
+#include <algorithm>
+#include <random>
+
+#include "config/message.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/Window.h"
+
+namespace {
+
+constexpr int64_t StartX = 640;
+constexpr int64_t Distance = 1280;
+constexpr int64_t ScrollTime = 17000;
+constexpr int64_t FadeTime = 300;
+
+int64_t now() {
+    return MainRole().GetRoleDetail().serverTime;
+}
+
+}  // namespace
+
+CMessagetipsDlg::CMessagetipsDlg() {
+    m_iStyle = DS_PERMANENT;
+    m_eBGMusic = 0;
+}
+
+// Its first line may be due in a battle, which has a root window of its own.
+void CMessagetipsDlg::OnCreate() {
+    CDialog::OnCreate(CGameUImanager::GetInstance()->GetRootWindow(), GUI::String());
+    m_pTextWnd = Child("MessageTips/Text");
+    m_pTipsWnd = Child("MessageTips");
+    m_pTipsWnd->setAlwaysOnTop(true);
+}
+
+void CMessagetipsDlg::openMsg() {
+    ChangeState(TIP_IDLE);
+    isOpenSysMessage = true;
+}
+
+void CMessagetipsDlg::closeMsg() {
+    isOpenSysMessage = false;
+    if (m_sSingletonDlg) m_sSingletonDlg->GetWindow()->setText(GUI::String());
+}
+
+void CMessagetipsDlg::ChangeState(EMsgTipState state) {
+    m_nCurState = state;
+    m_iBeginStateTime = now();
+}
+
+// The bar is shown, but not activated: the player may be typing.
+void CMessagetipsDlg::ShowText(const std::wstring& text) {
+    CMessagetipsDlg* const bar = GetSingletonDialog();
+    if (!bar) return closeMsg();
+    bar->SetText(text);
+    bar->m_pTipsWnd->setAlpha(0);
+    bar->GetWindow()->show();
+    ChangeState(TIP_START);
+}
+
+void CMessagetipsDlg::SetText(const std::wstring& text) {
+    SetPlainText(m_pTextWnd, text);
+}
+
+void CMessagetipsDlg::Run() {
+    if (!CMainRoleDataManager::GetInstance()) return;
+    if (m_nCurState == TIP_IDLE || !m_sSingletonDlg) return ShowNext();
+    // The server may set the clock back.
+    m_iBeginStateTime = std::min(m_iBeginStateTime, now());
+    m_sSingletonDlg->Animate(now() - m_iBeginStateTime);
+}
+
+void CMessagetipsDlg::ShowNext() {
+    if (m_sSingletonDlg) m_sSingletonDlg->SetVisible(false);
+    if (!m_vecMsgs.empty()) {
+        ShowText(m_vecMsgs.front());
+        m_vecMsgs.erase(m_vecMsgs.begin());
+        return;
+    }
+    if (m_locMsgs.empty() && GetGameApplication()->IsXmlBeanReady()) LoadTips();
+    if (m_locMsgs.empty()) return;
+    std::mt19937 random(static_cast<uint32_t>(now() / 1000));
+    ShowText(m_locMsgs[random() % m_locMsgs.size()]);
+}
+
+void CMessagetipsDlg::LoadTips() {
+    const auto& table = dravel::gsp::message::GetcTishiMessageTableInstance();
+    std::vector<int> ids;
+    table.getAllID(ids);
+    for (const int id : ids)
+        if (id > 0) m_locMsgs.push_back(table.getRecorder(id).msg);
+}
+
+void CMessagetipsDlg::Animate(int64_t elapsed) {
+    switch (m_nCurState) {
+        case TIP_IDLE:
+            break;
+        case TIP_START:
+            m_pTextWnd->setXPosition({0, StartX});
+            m_pTipsWnd->setAlpha(1);
+            ChangeState(TIP_SCROLL);
+            break;
+        case TIP_SCROLL: {
+            const int64_t x = StartX - elapsed * Distance / ScrollTime;
+            m_pTextWnd->setXPosition({0, static_cast<float>(x)});
+            if (elapsed > ScrollTime) ChangeState(TIP_FADE);
+            break;
+        }
+        case TIP_FADE:
+            m_pTipsWnd->setAlpha(1 - static_cast<float>(std::min(elapsed, FadeTime)) / FadeTime);
+            if (elapsed > FadeTime) ChangeState(TIP_IDLE);
+            break;
+    }
+}

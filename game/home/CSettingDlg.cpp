@@ -1,0 +1,144 @@
+#include "game/home/CSettingDlg.h"
+
+#include "game/home/CBaseinfomationDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ChannelPlatformInterface.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLogininfoDlg.h"
+#include "game/social/CInputidDlg.h"
+#include "GUI/include/elements/Checkbox.h"
+#include "util/StringCover.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* SoundBox = "setting/case/yinliang/check";
+constexpr const char* HeadBox = "setting/case/yinliang/touxiangcheck";
+constexpr const char* InvitationButton = "setting/case/yaoqing/reward1";
+constexpr const char* BackButton = "setting/case/login1";
+
+// Players of the game's own platform are told another way to get help.
+constexpr const char* OwnPlatform = "dravel";
+constexpr int OwnPlatformMessage = 336;
+constexpr int OtherPlatformMessage = 251;
+
+CSoundManager& settings() {
+    return *CSoundManager::GetInstance();
+}
+
+}  // namespace
+
+CSettingDlg::CSettingDlg() {
+    m_iStyle = 0;
+    m_eBGMusic = 0;
+}
+
+void CSettingDlg::OnCreate() {
+    CDialog::OnCreate();
+    ShowAdviser(Child("setting/case/yinliang1/st"), countryInd);
+    Child("setting/case/godname")->setText(CMainRoleDataManager::GetCampName(countryInd));
+    SetNumber(Child("setting/case/title1112"), MainRole().GetRoleDetail().roleId);
+    OfferPlatformPages();
+    PrepareCheckBoxes();
+
+    OnClick("setting/case/role", [] { Show(&CBaseinfomationDlg::InitData); });
+    OnClick("setting/case/yinliang1/notice",
+            &CSettingDlg::HandleSetting_case_yinliang1_noticeBtnClicked);
+    OnClick("setting/case/yinliang1/help",
+            &CSettingDlg::HandleSetting_case_yinliang1_helpBtnClicked);
+    OnClick(InvitationButton, &CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked);
+    OnClick(BackButton, &CSettingDlg::HandleSetting_case_login1BtnClicked);
+    OnClick("setting/case/login", &CSettingDlg::HandleSetting_case_loginBtnClicked);
+    On(&CSettingDlg::Init);
+    HandleCreateEffectEnd();
+}
+
+void CSettingDlg::OfferPlatformPages() {
+    const ChannelPlatformInterface& platform = GetChannelPlatformInterface();
+    const struct {
+        const char* button;
+        bool (*exists)();
+        void (*name)(char*);
+        void (*enter)();
+    } pages[] = {{"setting/case/yinliang1/pp", platform.HasPlatformCenter,
+                  platform.GetPlatformCenterName, platform.EnterPlatformCenter},
+                 {"setting/case/yinliang1/pp1", platform.HasPlatformForum,
+                  platform.GetPlatformForumName, platform.EnterPlatformForum},
+                 {"setting/case/yinliang1/fedback", platform.HasFeedback,
+                  platform.GetPlatformFeedbackName, platform.EnterPlatformFeedback}};
+    for (const auto& page : pages) {
+        GUI::Window* const button = Child(page.button);
+        button->setVisible(page.exists());
+        button->setText(s2ws(channelPlatformGetString(page.name)));
+        OnClick(button, [enter = page.enter] { enter(); });
+    }
+    const bool isOwn = channelPlatformGetString(platform.GetPlatformID) == OwnPlatform;
+    SetMessage(Child("setting/case/title112"), isOwn ? OwnPlatformMessage : OtherPlatformMessage);
+}
+
+void CSettingDlg::PrepareCheckBoxes() {
+    auto* const sound = Child<GUI::Checkbox>(SoundBox);
+    auto* const head = Child<GUI::Checkbox>(HeadBox);
+    sound->setSelected(settings().IsSoundEnable());
+    head->setSelected(settings().GetHeadFlag());
+    On(sound, GUI::Checkbox::EventCheckStateChanged, &CSettingDlg::HandleCheckBoxClicked);
+    On(head, GUI::Checkbox::EventCheckStateChanged,
+       &CSettingDlg::HandleCheckUseHeadImageBoxClicked);
+}
+
+void CSettingDlg::HandleCreateEffectEnd() {
+    if (IsGuideStepOpen(2)) StartGuideStep(2, GetWindow(), Child(BackButton));
+}
+
+void CSettingDlg::Init(const SSettingView& view) {
+    if (view.inviterId == 0) return;
+    Child(InvitationButton)->disable();
+    Child(InvitationButton)->setText("ID:" + std::to_string(view.inviterId));
+}
+
+void CSettingDlg::HandleCheckBoxClicked() {
+    settings().SetSoundEnable(Child<GUI::Checkbox>(SoundBox)->isSelected());
+}
+
+void CSettingDlg::HandleCheckUseHeadImageBoxClicked() {
+    settings().SetHeadFlag(Child<GUI::Checkbox>(HeadBox)->isSelected());
+    IfOpen(&CTopControlDialog::InitData);
+}
+
+void CSettingDlg::HandleSetting_case_yinliang1_noticeBtnClicked() {
+    if (!CLogininfoDlg::m_vecText.empty()) Show(&CLogininfoDlg::Refresh);
+}
+
+void CSettingDlg::HandleSetting_case_yinliang1_helpBtnClicked() {
+    SendToServer(hero::CTuJianHeros());
+}
+
+void CSettingDlg::HandleSetting_case_yaoqing_rewardBtnClicked() {
+    SendToServer(CInviteReward());
+}
+
+void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
+    Show<CInputidDlg>();
+}
+
+void CSettingDlg::HandleSetting_case_login1BtnClicked() {
+    settings().SaveSoundIni();
+    OnClose();
+    if (IsGuideStepOpen(2) && IsGuideStepOpen(1)) FinishGuideStep();
+    if (IsGuideStepOpen(3)) IfOpen(&CMainControlDlg::onStartGuide);
+    MainRole().m_vecNotifyIds.clear();
+}
+
+// Whatever observes the role's heroes ends with its dialog.
+void CSettingDlg::HandleSetting_case_loginBtnClicked() {
+    OnClose();
+    settings().SaveSoundIni();
+    GetGameApplication()->WantExitGame(CGameApplication::EXIT_TO_LOGIN);
+}
