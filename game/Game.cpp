@@ -4,7 +4,16 @@
 
 #include <vector>
 
+#include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CChangenameDlg.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/CLevelUpDlg.h"
+#include "game/home/CLevelUpGuideDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/CMessagetipsDlg.h"
+#include "game/home/CNewRoleGuideManager.h"
+#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
@@ -12,6 +21,7 @@
 #include "game/role/ItemCells.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/stages/CStageInfoDlg.h"
 #include "GUI/include/System.h"
 
 namespace {
@@ -20,8 +30,17 @@ CBattleManager& Battle() {
     return *CBattleManager::GetInstance();
 }
 
+bool InWorld() {
+    return GetGameApplication()->GetGameState() == CGameApplication::GS_WORLD;
+}
+
 bool InBattle() {
     return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+}
+
+// Null from the moment a role leaves until the next one enters.
+CNewRoleGuideManager* Guide() {
+    return CNewRoleGuideManager::GetInstance();
 }
 
 CGameUImanager& Ui() {
@@ -36,6 +55,7 @@ public:
 
     void Start() override {
         CMainRoleDataManager::NewInstance();
+        CNewRoleGuideManager::NewInstance();
         CBattleManager::NewInstance();
         if (m_bindings.empty()) Bind();
     }
@@ -43,6 +63,9 @@ public:
     // What needs no open dialog. It hears after the role's data, and before any dialog.
     void Bind() {
         Keep(BindChangenameMessages());
+        Keep(BindConfirmMessages());
+        Keep(BindGuideMessages());
+        Keep(BindRecoveryMessages());
         Keep(BindRewardMessages());
         SetPackViewer(CShowItemsDlg::ShowPack);
 
@@ -54,6 +77,7 @@ public:
     void End() override {
         m_bindings.clear();
         CBattleManager::RemoveInstance();
+        CNewRoleGuideManager::RemoveInstance();
     }
 
     void ContextRestored() override { Battle().OnContextRestored(); }
@@ -64,17 +88,29 @@ public:
         if (InBattle()) Battle().Run(now, delta);
         TickBeforeDialogs();
         MainRole().Run(now, delta);
+        if (InWorld() && Guide()) Guide()->Run(MainRole().GetFrameSeconds());
     }
 
     // What goes on whether its dialog is open or not.
-    void TickBeforeDialogs() {}
+    void TickBeforeDialogs() {
+        CBaseinfomationDlg::RefreshTiliHuoliAdd();
+    }
 
     // Before the server's clock goes on.
-    void TickAfterDialogs() {}
+    void TickAfterDialogs() {
+        if (!CMessagetipsDlg::isOpenSysMessage) return;
+        if (m_framesBeforeNotices > 0)
+            --m_framesBeforeNotices;
+        else
+            CMessagetipsDlg::Run();
+    }
 
     void ChangeDay() {}
 
-    void ShowLevelUp() {}
+    void ShowLevelUp() {
+        CLevelUpDlg::CloseDialog();  // that tells of an earlier level
+        Show<CLevelUpDlg>();
+    }
 
     bool DrawsOwnBackground() const override { return false; }
 
@@ -92,7 +128,12 @@ public:
 
     // --- Input
 
-    bool FilterTouch(unsigned /*message*/, int /*x*/, int /*y*/) override { return false; }
+    bool FilterTouch(unsigned message, int x, int y) override {
+        if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
+        if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg; guide && guide->FilterTouch(x, y))
+            return true;
+        return false;
+    }
 
     bool ReturnKey() override { return false; }
 
@@ -109,10 +150,12 @@ public:
     void EnterWorld(const dravel::gsp::RoleDetail& role, bool reconnecting) override {
         const bool returns = reconnecting && role.roleId == MainRole().GetRoleDetail().roleId;
         MainRole().SetRoleDetail(role);
+        CStageInfoDlg::m_nLastStageID = CStageInfoDlg::m_nLastBattleId = -1;
         if (returns)
             ReturnToWorld();
         else
             OpenWorld();
+        CMessagetipsDlg::openMsg();
     }
 
     void OpenWorld() {
@@ -121,27 +164,51 @@ public:
         CloseBars();
         GetGameApplication()->ShowCamp(MainRole().GetRoleDetail().camp);
         BuildRole();
+        Show(&CTopControlDialog::InitData);
+        CMainInterfaceNewDlg::CloseDialog();
+        Show<CMainInterfaceNewDlg>();
+        Show<CMainControlDlg>();
     }
 
     void ReturnToWorld() {
         Ui().CloseDlgsWhenReconnect();
         BuildRole();
+        Show(&CTopControlDialog::InitData);
         if (!Ui().RefreshDlgsWhenReconnect()) ShowHome();
     }
 
     // Its model, and what screens derive from that.
-    void BuildRole() { MainRole().InitRoleDetail(); }
+    void BuildRole() {
+        MainRole().InitRoleDetail();
+        CBaseinfomationDlg::StopRecovery();
+    }
 
-    void ShowHome() {}
+    // A button that is still selected would open nothing.
+    void ShowHome() {
+        Show(&CMainControlDlg::setSelectFalse);
+        IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
+    }
 
     // They outlast all other dialogs, but not their role.
-    void CloseBars() {}
+    void CloseBars() {
+        CMainControlDlg::CloseDialog();
+        CTopControlDialog::CloseDialog();
+        CMessagetipsDlg::closeMsg();
+        CMessagetipsDlg::CloseDialog();
+    }
 
-    void ConnectionLost() override {}
+    // The guides would keep the player from the button that connects again.
+    void ConnectionLost() override {
+        if (Guide()) Guide()->ClearCurGuide();
+        CLevelUpGuideDlg::CloseDialog();
+    }
 
     // Before the connection, the boxes and the dialogs go.
     void LeaveWorld() override {
+        CMessagetipsDlg::closeMsg();
         if (InBattle()) GiveUpBattle();
+        if (Guide()) Guide()->FinishGuide();
+        CNewRoleGuideManager::RemoveInstance();
         MainRole().StopLevelUpEffect();
     }
 
@@ -152,6 +219,7 @@ private:
     }
 
     std::vector<std::shared_ptr<const void>> m_bindings;
+    int m_framesBeforeNotices = 500;
 };
 
 }  // namespace

@@ -1,7 +1,11 @@
-// What frames all screens: the role's name, the clock, the bags, recovery and the guide.
+// What frames all screens: the role's name, the clock, the bags, settings, recovery and the guide.
+#include <array>
+
 #include "config/attr.h"
+#include "config/game.h"
 #include "config/task.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Invitation.h"
 
 namespace server {
 namespace {
@@ -26,6 +30,17 @@ void sendBag(Player& player, const item::CGetBagInfo& request) {
     player.send(reply);
 }
 
+void sendSettings(Player& player, const CSettingView&) {
+    SSettingView reply;
+    reply.inviterId = player.state<Invitation>().inviterId;
+    player.send(reply);
+}
+
+// Inviting earns nothing here.
+void sendInviteReward(Player& player, const CInviteReward&) {
+    player.send(SInviteReward());
+}
+
 // --- Recovery
 
 void recover(World& world, Currency currency, int attr::clevelconfig::*most) {
@@ -40,6 +55,43 @@ void startRecovery(World& world) {
                 [&world] { recover(world, Currency::Stamina, &attr::clevelconfig::tili); });
     world.every(2 * recoveryInterval(),
                 [&world] { recover(world, Currency::Vigour, &attr::clevelconfig::huoli); });
+}
+
+// What can be bought, by its kind from 1: the same as one such item gives.
+constexpr int Supplies[] = {3001, 3002, 3003, 3005};
+
+struct SuppliesBought {
+    std::array<int8_t, std::size(Supplies)> today{};
+};
+
+void sendSuppliesBought(Player& player) {
+    const auto& today = player.state<SuppliesBought>().today;
+    item::SSendTodayRecoverd message;
+    message.kind1 = today[0];
+    message.kind3 = today[2];
+    message.kind4 = today[3];
+    player.send(message);
+}
+
+void buySupply(Player& player, const item::CRequestRecover& request) {
+    require(request.kind >= 1 && request.kind <= static_cast<int>(std::size(Supplies)));
+    const int itemId = Supplies[request.kind - 1];
+    const auto use = player.world.rules.uses.find(itemId);
+    require(use != player.world.rules.uses.end());
+
+    int8_t& bought = player.state<SuppliesBought>().today[request.kind - 1];
+    const auto& prices = recordOf(task::GetchuifuconfigTableInstance(), itemId).price;
+    const int most = recordOf(game::GetcvipconfigTableInstance(), player.role.vipLevel).buytimes;
+    require(bought < most && bought < static_cast<int>(prices.size()), refusal::NoMoreToday);
+    requireAmount(player, Currency::Gold, prices[bought]);
+    use->second(player);
+    take(player, Currency::Gold, prices[bought++]);
+    sendSuppliesBought(player);
+}
+
+void forgetSuppliesBought(Player& player) {
+    player.state<SuppliesBought>() = {};
+    sendSuppliesBought(player);
 }
 
 // --- The guide
@@ -70,10 +122,15 @@ void addHomeRules(Rules& rules) {
     rules.on(changeName);
     rules.on(sendTime);
     rules.on(sendBag);
+    rules.on(sendSettings);
+    rules.on(sendInviteReward);
+    rules.on(buySupply);
     rules.on(keepGuideStep);
+    rules.newDay.push_back(forgetSuppliesBought);
     rules.started.push_back(startRecovery);
     rules.created.push_back(skipGuideOfVeterans);
     rules.entered.push_back(sendGuideSteps);
+    rules.entered.push_back(sendSuppliesBought);
     rules.entered.push_back(sendNews);
 }
 

@@ -1,5 +1,7 @@
 """How a role grows: levels, features that open on the way, VIP levels, and the guide for new players."""
 
+import textwrap
+
 from heroes import hero_id
 from world import CAMPS, HEROES
 
@@ -23,16 +25,15 @@ UNLOCKS = {
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {
-    3: ("Enhance equipment", 2), 6: ("Train skills", 6), 8: ("Evolve heroes", 5),
-    10: ("To the Ladder", 3),
-    12: ("Cultivate heroes", 5), 15: ("To the Training Hall", 7), 16: ("Snatch fragments", 11),
-    18: ("Recast equipment", 2), 20: ("To the Blood Battle", 8), 22: ("Hunt the boss", 10),
-    25: ("To the Camp War", 9), 28: ("Explore", 13),
+    3: ("Enhance", 2), 6: ("Train", 6), 8: ("Evolve", 5), 10: ("Climb", 3), 12: ("Cultivate", 5),
+    15: ("Train", 7), 16: ("Snatch", 11), 18: ("Recast", 2), 20: ("Fight", 8), 22: ("Hunt", 10),
+    25: ("To war", 9), 28: ("Explore", 13),
 }
 
 TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into battle
 VICE_HEROES = [26, 30, 34, 38, 42, 47, 52, 58, 64, 70]  # one more from each of these levels
 
+GUIDE_LINE = 34  # letters
 # Each step waits for the one before it. step: window to press, text, layout of the guide dialog
 GUIDE = {
     1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
@@ -78,7 +79,7 @@ def build(add):
     # A step runs up to this role level; who is above it knows the way.
     for step, (window, text, layout) in GUIDE.items():
         add("task.carroweffect", id=step, step=step, startlevel=1, level=5, screen=1, button=window,
-            usebutton=window, text=text, textposition=layout)
+            usebutton=window, text=textwrap.fill(text, GUIDE_LINE), textposition=layout)
     for camp in CAMPS:
         add("game.cstarthero", id=camp, heroid=hero_id(camp, 6), name=HEROES[camp][5].name,
             describe=CAMPS[camp].greeting)
@@ -99,7 +100,7 @@ def add_level(add, level):
         news.append("a further vice hero")
     text = f"You have reached level {level}."
     if news:
-        text += f" New: {', '.join(news)}."
+        text += "".join(f"\nNew: {each}" for each in news)
     caption, layout = GO_TO.get(level, ("", ""))
     add("attr.clevelconfig", id=level, levelexp=round_off(50 * level ** 1.7),
         herolevelexp=round_off(80 * level ** 1.6), strengthencost=round_off(60 * level ** 1.4),

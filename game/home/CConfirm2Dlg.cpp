@@ -94,7 +94,7 @@ void CConfirm2Dlg::InitInfo(int itemId, int bag, int boughtToday, int useMessage
     m_nBag = bag;
     if (const int owned = MainRole().GetItemNumByBaseID(bag, itemId); owned >= 1) {
         SetMessage(m_pAction, UseCaption);
-        m_nItemKey = MainRole().GetItemsByBaseID(bag, itemId).front()->GetKey();
+        m_nItemKey = MainRole().GetItemsByBaseID(bag, itemId).front()->m_nKey;
         SetText(getMessageString(useMessage, std::to_wstring(owned)));
     } else if (m_eType == TOP_UP_VIGOUR) {
         SetText({});  // it is not for sale
@@ -144,7 +144,7 @@ void CConfirm2Dlg::InitRecoverSleep() {
 void CConfirm2Dlg::SetText(const std::wstring& text) {
     auto* const box = Child<GUI::RichEditbox>("confirm2/case/text");
     box->Clear();
-    box->AppendText(text);
+    AppendLines(box, text);
     box->Refresh();
 }
 

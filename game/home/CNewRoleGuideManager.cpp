@@ -129,11 +129,10 @@ void fillDialog(int step, const std::wstring& text) {
     box.setReadOnly(true);
     box.d_centreVertically = box.d_centreHorizontally = box.d_textBorder = true;
     box.setShowVertScrollbar(false);
-    if (text.front() == L'<') {
+    if (text.front() == L'<')
         box.AppendParseText(text);
-    } else {
-        AppendRun(&box, text);
-    }
+    else
+        AppendLines(&box, text);
     box.Refresh();
     for (const char* name : {"head", "image", "text"}) child(name)->setVisible(step != SilentStep);
 }
@@ -320,12 +319,12 @@ void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
     hint.spark = ui().AddUIEffect(window, Spark);
     UpdateGuidePaticleEffect(hint);
     window->setGuidePending(true);
-    const auto finish = [window](const GUI::EventArgs&) {
+    const GUI::SubscriberSlot finish([window](const GUI::EventArgs&) {
         if (CNewRoleGuideManager* guide = GetInstance()) guide->FinishGuide(window);
         return false;
-    };
+    });
     for (const GUI::String& event : {GUI::Window::EventGuideEnd, GUI::Window::EventMouseButtonDown})
-        hint.presses.emplace_back(window->subscribeEvent(event, GUI::SubscriberSlot(finish)));
+        hint.presses.emplace_back(window->subscribeEvent(event, finish));
 }
 
 void CNewRoleGuideManager::UpdateGuidePaticleEffect(const GuideInf& hint) {

@@ -29,6 +29,15 @@ void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour) 
     box->AppendText(text, GUI::ColourRect(colour), true);
 }
 
+void AppendLines(GUI::RichEditbox* box, const std::wstring& text) {
+    for (size_t begin = 0; begin < text.size();) {
+        const size_t end = std::min(text.find(L'\n', begin), text.size());
+        if (begin > 0) box->AppendBreak();
+        if (end > begin) AppendRun(box, text.substr(begin, end - begin));
+        begin = end + 1;
+    }
+}
+
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup) {
     box->Clear();
     box->AppendParseText(markup);

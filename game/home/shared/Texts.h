@@ -32,6 +32,8 @@ constexpr uint32_t TextYellow = 0xFFFFFF00;
 
 // A run of plain text with a black border. It shows after the box's Refresh().
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
+// Runs with breaks between them, where the text has line feeds.
+void AppendLines(GUI::RichEditbox* box, const std::wstring& text);
 // Replaces all that the box shows.
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
 

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+namespace server {
+
+// Whose invite code a role has entered: player.state<Invitation>(). The settings page shows it.
+struct Invitation {
+    int64_t inviterId = 0;  // 0 for nobody
+};
+
+}  // namespace server
