@@ -35,6 +35,8 @@ public:
     Hooks entered;      // the world: the client has the role, and needs the rest
     Hooks newDay;       // for every player, online or not
     Hooks gainedLevel;  // once for each level
+    // What using one of an item does, by its id. The item is taken afterwards, unless this refuses.
+    std::map<int, std::function<void(Player&)>> uses;
 
 private:
     void add(uint32_t type, Answer answer);

@@ -97,6 +97,17 @@ void moveEffect(GUI::Window* window, Vendrake::IEffect* effect, const Vendrake::
     if (std::find(playing.begin(), playing.end(), effect) != playing.end()) effect->SetLocation(to);
 }
 
+bool endStep(const GUI::EventArgs&) {
+    FinishGuideStep();
+    return true;
+}
+
+bool endHint(const GUI::EventArgs& e) {
+    if (CNewRoleGuideManager* guide = CNewRoleGuideManager::GetInstance())
+        guide->FinishGuide(static_cast<const GUI::WindowEventArgs&>(e).window);
+    return false;
+}
+
 // Watches over the active step whenever its dialog has been drawn.
 class CLockEffect : public CUIRenderEffect {
     void performPostRenderFunctions() override {
@@ -235,11 +246,8 @@ void CNewRoleGuideManager::AddGuideToWindow(int step, GUI::Window* highlight, GU
     m_pRingEffect = ui().AddUIEffect(nullptr, GuideRing);
     PlaceRing(shown);
     click->setGuidePending(true);
-    shown.presses.emplace_back(click->subscribeEvent(
-        GUI::Window::EventGuideEnd, GUI::SubscriberSlot([](const GUI::EventArgs&) {
-            FinishGuideStep();
-            return true;
-        })));
+    shown.presses.emplace_back(
+        click->subscribeEvent(GUI::Window::EventGuideEnd, GUI::SubscriberSlot(endStep)));
     SendGuideFinish(step);
     RemoveFromWaitingList(step);
 }
@@ -319,12 +327,8 @@ void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
     hint.spark = ui().AddUIEffect(window, Spark);
     UpdateGuidePaticleEffect(hint);
     window->setGuidePending(true);
-    const GUI::SubscriberSlot finish([window](const GUI::EventArgs&) {
-        if (CNewRoleGuideManager* guide = GetInstance()) guide->FinishGuide(window);
-        return false;
-    });
     for (const GUI::String& event : {GUI::Window::EventGuideEnd, GUI::Window::EventMouseButtonDown})
-        hint.presses.emplace_back(window->subscribeEvent(event, finish));
+        hint.presses.emplace_back(window->subscribeEvent(event, GUI::SubscriberSlot(endHint)));
 }
 
 void CNewRoleGuideManager::UpdateGuidePaticleEffect(const GuideInf& hint) {
