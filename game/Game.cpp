@@ -92,9 +92,7 @@ public:
     }
 
     // What goes on whether its dialog is open or not.
-    void TickBeforeDialogs() {
-        CBaseinfomationDlg::RefreshTiliHuoliAdd();
-    }
+    void TickBeforeDialogs() { CBaseinfomationDlg::RefreshTiliHuoliAdd(); }
 
     // Before the server's clock goes on.
     void TickAfterDialogs() {

@@ -112,7 +112,8 @@ void CTopControlDialog::InitData() {
 void CTopControlDialog::ShowStamina() {
     constexpr float inset = 5;
     float ratio = 0;
-    Child("topcontrol/di/di1/leftpro/leftname")->setText(L"  体力 " + MainRole().GetTiliText(ratio));
+    Child("topcontrol/di/di1/leftpro/leftname")
+        ->setText(L"  体力 " + MainRole().GetTiliText(ratio));
     const float missing = (1 - std::min(ratio, 1.0F)) * m_pStaminaFill->getPixelSize().d_width;
     m_pStaminaFill->setXPosition({0, m_fStaminaFillX + inset - missing});
 }
