@@ -1,13 +1,42 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <array>
 
-// The role's heroes, its souls, and the heroes that souls buy.
+#include "game/heroes/HeroViews.h"
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+
+namespace GUI {
+class GroupButton;
+}
+
+// The role's heroes, its souls, and the shop in which souls are paid. The list grows by one row a
+// frame.
 class CHeroDlg : public CSingletonDialog<CHeroDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "military.layout"; }
 
-    void InitData();
-    void SetScrollablePaneByKey(int heroKey);
-    void ShowHeroTab();
+    void InitData();  // shows the heroes
+    void ShowSoulTab();
+    void SetScrollablePaneByKey(int key);  // nothing while its row is not there yet
+    void RefreshSoulNum();
+    void run();
+    void HandleCreateEffectEnd();
+
+protected:
+    void OnCreate() override;
+
+private:
+    enum Tab { Heroes, Souls, Exchange, TabCount };
+
+    void HandleSelectHeroType(const GUI::WindowEventArgs& e);
+    bool BeginTab(Tab tab);  // false when another is selected
+    void InitHeroTab();
+    void InitSoulTab();
+    void InitExchangeTab();
+    void HandleClickSale();
+
+    std::array<GUI::GroupButton*, TabCount> m_tabs{};
+    ItemUnitPane m_list;
+    RowQueue m_waiting;
 };

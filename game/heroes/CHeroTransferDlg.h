@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/home/shared/Kept.h"
+#include "game/shell/ui/CSingletonDialog.h"
+
+class CHero;
+
+// Passes one hero's growth on to another.
+class CHeroTransferDlg : public CSingletonDialog<CHeroTransferDlg> {
+public:
+    GUI::String GetLayoutFileName() const override { return "militarytransfer.layout"; }
+
+    void InitData(const CHero* giver, const CHero* receiver);  // without a giver, the present one
+    void RefreshData();
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ShowGiver(const CHero& giver);
+    void ShowReceiver(const CHero& receiver);
+    void AskForReceiver();
+    void HandleHeadCellClicked();
+    void HandleConfirmBtnClicked();
+    void HandleCancelBtnClicked();
+
+    Kept<CHero> m_giver;
+    Kept<CHero> m_receiver;
+};
