@@ -69,7 +69,8 @@ void CHeroTransferDlg::ShowReceiver(const CHero& receiver) {
 
 void CHeroTransferDlg::AskForReceiver() {
     ShowNoHero(Child<GUI::ItemCell>(Name("add")));
-    for (const char* part : {"addname", "color1", "level1", "step1"}) Child(Name(part))->setText("");
+    for (const char* part : {"addname", "color1", "level1", "step1"})
+        Child(Name(part))->setText("");
     Child(Name("ok"))->setEnabled(false);
 }
 

@@ -152,7 +152,7 @@ void CHeroUpgradeDlg::HandleCancelBtnClicked() {
 }
 
 void CHeroUpgradeDlg::OnEvolved() {
-    CGameUImanager::GetInstance()->AddUIEffect(nullptr,
-                                               L"geffect/ui/shanguangmingzi/jinhuachenggong", false);
+    CGameUImanager::GetInstance()->AddUIEffect(
+        nullptr, L"geffect/ui/shanguangmingzi/jinhuachenggong", false);
     InitData(nullptr, nullptr);
 }

@@ -35,7 +35,7 @@ MESSAGES = {
     168: "Vice hero",
     198: "Battle",
     202: "Choose a hero of your troop.",
-    206: "$parameter1$ is worth keeping. Are you sure?",
+    206: "$parameter1$ is worth keeping.\\nAre you sure?",
     207: "$parameter1$ is worth keeping. Are you sure?",
     254: "You have no recasting iron.",
     264: "Trade",
@@ -51,4 +51,7 @@ MESSAGES = {
     402: "$parameter1$ has not joined you yet.",
     404: "You need more silk. The Blood Battle pays in it.",
     429: "The troop is full.",
+    731: "$parameter1$ is fully evolved.",
+    732: "$parameter1$ cannot take\\nso much cultivation.",
+    733: "$parameter1$ serves already.",
 }

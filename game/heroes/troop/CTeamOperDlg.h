@@ -14,7 +14,9 @@ public:
 
     void InitData(Return back);
 
-    static void RefreshPosAndKey();  // begins anew from the role's troop
+    static void RefreshPosAndKey();       // begins anew from the role's troop
+    static int GetTroopHeroPos(int key);  // -1 for none
+    static int GetViceHeroPos(int key);
     static void RemoveViceHero(int key);
     static void SetViceHero(int place, int firstKey, int secondKey);
 

@@ -3,8 +3,14 @@
 #include <algorithm>
 
 #include "config/main.h"
+#include "game/home/CTopControlDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "util/MessageText.h"
+
+void ShowStatusBar(bool shown) {
+    IfOpen(&CTopControlDialog::ShowInfoWnd, shown);
+    IfOpen(&CTopControlDialog::InitData);
+}
 
 void ShowTip(const std::wstring& text) {
     CGameUImanager::GetInstance()->AddMessageTip(text);

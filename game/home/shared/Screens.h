@@ -32,6 +32,9 @@ void IfOpen(void (Dialog::*operation)(Parameters...), Arguments&&... arguments) 
         (dialog->*operation)(std::forward<Arguments>(arguments)...);
 }
 
+// Shows or hides the status bar's information, and has it written anew.
+void ShowStatusBar(bool shown);
+
 // A floating tip.
 void ShowTip(const std::wstring& text);
 void ShowTip(int message, const std::vector<std::wstring>& parameters = {});

@@ -1,0 +1,147 @@
+#include "game/heroes/CHeroSelectDlg.h"
+
+#include "config/item.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "protocols/Task.h"
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+class CHeroSelectDlgTest : public HeroesFixture {
+protected:
+    using Dlg = CHeroSelectDlg;
+
+    Dlg& Chooser() { return Open<Dlg>(); }
+    Texts Offered() { return Column("militarychooseitem/name"); }
+    void Tick(int row) { Tap(std::to_string(row) + "militarychooseitem/check"); }
+    bool IsTicked(int row) {
+        return PropertyOf(std::to_string(row) + "militarychooseitem/check", "Selected") == "True";
+    }
+    void Confirm() { Tap("militarychoose/sure"); }
+    static int WorthOf(int color) {
+        return item::GetccolorconfigTableInstance().getRecorder(color).HeroOfferGrow;
+    }
+};
+
+TEST_F(CHeroSelectDlgTest, OnlySpareCopiesAreMaterialAndLinkedOnesOnlyForTheGreatest) {
+    const int sefa = Give(Sefa);
+    const int other = Give(OtherSefa);
+    Give(Oddry);
+    Chooser().InitData(Dlg::Material, HeroOf(SefaInTroop), nullptr);
+    EXPECT_EQ(Offered(), (Texts{"Sefa", NameOf(other)}));
+    Chooser().InitData(Dlg::Material, HeroOf(sefa), nullptr);
+    EXPECT_EQ(Offered(), Texts{NameOf(other)});
+    Chooser().InitData(Dlg::Material, HeroOf(other), nullptr);
+    EXPECT_EQ(Offered(), Texts{});
+}
+
+TEST_F(CHeroSelectDlgTest, ASaleListsThePlainestFirstAndPaysWhatItShows) {
+    Give(Oddry, 6);
+    const int first = Give(WhiteHero);
+    const int second = Give(OtherWhiteHero);
+    const int souls = MainRole().GetRoleDetail().soul;
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    EXPECT_EQ(Offered(), (Texts{NameOf(second), NameOf(first), "Oddry"}));
+    EXPECT_EQ(TextOf("2militarychooseitem/yuanhun"), std::to_string(16 * WorthOf(4)) + " souls");
+    Tap("mainpack/background/title/salebai");
+    EXPECT_EQ(LastTip(), "");
+    Tick(2);
+    EXPECT_EQ(LastTip(), MessageText(206, {L"Oddry"}));
+    Picture("chooser-sale");
+    Confirm();
+    EXPECT_EQ(Offered(), Texts{});
+    EXPECT_EQ(TextOf("militarychoose/case/num"),
+              std::to_string(souls + 2 * WorthOf(1) + 16 * WorthOf(4)));
+}
+
+TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsBeyondThePage) {
+    for (int i = 0; i < 15; ++i) Give(GreenHero);
+    Give(Iskar);
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    EXPECT_EQ(Offered().size(), 13u);
+    Tap("mainpack/background/title/salelv");
+    Tap("0Button");
+    EXPECT_TRUE(IsTicked(14));
+    Confirm();
+    EXPECT_EQ(Offered(), Texts{"Iskar"});
+}
+
+TEST_F(CHeroSelectDlgTest, AHeroThatGoesAfterAnUnansweredSaleIsNeitherShownNorSent) {
+    const int white = Give(WhiteHero);
+    const int iskar = Give(Iskar);
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    Tick(0);
+    SetAnswers(Answers::Off);
+    Confirm();
+    SetAnswers(Answers::On);
+    TakeAway(white);
+    EXPECT_EQ(Offered(), Texts{"Iskar"});
+    Tick(0);
+    Confirm();
+    EXPECT_EQ(Sent<hero::CConsumeHero>().back().keys, Keys{iskar});
+}
+
+TEST_F(CHeroSelectDlgTest, SoulsAreSoldByTheStackAndBackLeadsToTheirTab) {
+    Chooser().InitSoulData(Dlg::SellSouls);
+    const size_t stacks = Offered().size();
+    const int worth = 100 * item::GetccolorconfigTableInstance().getRecorder(4).SoulOfferGrow;
+    const int souls = MainRole().GetRoleDetail().soul;
+    EXPECT_EQ(TextOf("0militarychooseitem/score1"),
+              "Needs 80. Worth " + std::to_string(worth) + ".");
+    Tick(0);
+    Picture("chooser-souls");
+    Confirm();
+    EXPECT_EQ(Offered().size(), stacks - 1);
+    EXPECT_EQ(MainRole().GetRoleDetail().soul, souls + worth);
+    Tap("militarychoose/cansel");
+    EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
+}
+
+TEST_F(CHeroSelectDlgTest, ATimeTaskTakesAHeroOfTheTroop) {
+    Give(Oddry);
+    SetAnswers(Answers::Off);
+    Chooser().InitHeroTimeTaskData(Dlg::TimeTask, 7, 2);
+    EXPECT_EQ(Offered().size(), 5u);
+    Confirm();
+    EXPECT_EQ(LastTip(), "Choose a hero of your troop.");
+    TapRow("*militarychooseitem/check", "Tamsel");
+    Confirm();
+    const auto sent = Sent<task::CBeginHeroTimeTask>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(std::vector<int>({sent[0].slot, sent[0].taskId, sent[0].heroKey}),
+              std::vector<int>({2, 7, TamselInTroop}));
+}
+
+TEST_F(CHeroSelectDlgTest, ATradeTakesTheHeroesThatItNamesIfTheyHaveEvolvedEnough) {
+    Give(Tamsel);
+    Give(Kelda, 1);
+    const int tamsel = Give(Tamsel, 2);
+    const int iskar = Give(Iskar, 1);
+    SetAnswers(Answers::Off);
+    Chooser().InitHeroExchangeData(Dlg::Exchange, 3, 1, {Tamsel, Iskar});
+    Confirm();
+    EXPECT_EQ(Offered(), (Texts{"Tamsel", "Iskar"}));
+    Tick(0);
+    Tick(1);
+    Confirm();
+    const auto sent = Sent<item::CRequestTradeItems>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].tradeId, 3);
+    EXPECT_EQ(sent[0].heroKeys, (Keys{tamsel, iskar}));
+    EXPECT_TRUE(IsShown("exchange"));
+}
+
+TEST_F(CHeroSelectDlgTest, WithoutItsModeItOnlyCloses) {
+    Give(WhiteHero);
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    Tick(0);
+    CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
+    Confirm();
+    EXPECT_TRUE(Sent<hero::CConsumeHero>().empty());
+    EXPECT_FALSE(IsShown("militarychoose"));
+}
+
+}  // namespace
