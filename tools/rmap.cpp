@@ -145,11 +145,10 @@ void addWater(PMap& map, const CRECT& place) {
 
 void addMask(PMap& map, const CINode& node) {
     constexpr int hour = 300'000;
-    SubMap::Mask mask;
-    mask.time = node.GetIntAttribute(L"hour") * hour;
+    VKMaskParam mask;
     mask.picture = L"/map/" + node.GetAttribute(L"picture");
     mask.opacityIn = mask.opacityOut = uint8_t(node.GetIntAttribute(L"opacity"));
-    map.masks.push_back(mask);
+    map.masks.AddAMask(node.GetIntAttribute(L"hour") * hour, mask);
 }
 
 // Cells of the maze are squares in the units of the game's logic.

@@ -97,7 +97,7 @@ void Engine::Init(int step) {
         if (catalogue_.PreInit())
             modelBatches_ = int((catalogue_.GetPendingCount() + ModelsInBatch - 1) / ModelsInBatch);
     } else if (lastStep < 0) {
-        catalogue_.Init(ModelsInBatch);
+        catalogue_.Init(size_t(step - FIRST_STEPS) * ModelsInBatch, ModelsInBatch);
     } else if (lastStep == STEP_ACTION_TYPES) {
         catalogue_.PostInit();
     } else if (lastStep == STEP_EFFECTS) {
@@ -270,7 +270,7 @@ bool Engine::SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) {
 }
 
 bool Engine::SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) {
-    return WithSprite(id, [&](Sprite& sprite) { sprite.LookAt(towards); });
+    return WithSprite(id, [&](Sprite& sprite) { sprite.SetDirection(towards.x, towards.y); });
 }
 
 bool Engine::EnableEngineSpriteShadow(uint32_t id, bool enable) {

@@ -70,6 +70,7 @@ struct VKVECTOR3 {
     float x = 0;
     float y = 0;
     float z = 0;
+    float Length() const { return std::hypot(x, y, z); }
 };
 
 struct VKVECTOR4 {

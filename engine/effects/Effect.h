@@ -1,6 +1,7 @@
 #pragma once
 
 #include <set>
+#include <string>
 
 #include "engine/core/EngineBase.h"
 #include "engine/effects/IEffect.h"
@@ -37,6 +38,8 @@ public:
     ~Effect() override;
 
     virtual VKEFFECT_TYPE GetType() const = 0;
+    void SetName(const std::wstring& name) { madeFrom_ = name; }
+    const std::wstring& GetName() const { return madeFrom_; }  // a list has none
 
     // Gets the files and plays. When they are still loading, listeners hear of it later.
     virtual VKEFFECT_RESOURCE AssureResource(bool async) = 0;
@@ -128,6 +131,7 @@ private:
     template <class Call> void Notify(Call call);
     bool IsLastPass() const;
 
+    std::wstring madeFrom_;
     int passes_ = 0;  // that have ended
 
     VKEFFECT_PLAY_MODE mode_ = PLAY_PASSES;

@@ -41,8 +41,10 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
     } else if (beginsWith(name, L"geffect") || beginsWith(name, L"character")) {
         effect = CreateComposite(name);
     }
-    if (effect) effect->SetLoopNum(loop ? -1 : 1);
     if (!effect && !name.empty()) platform::reportFlaw("there is no effect " + ws2s(name));
+    if (!effect) return nullptr;
+    effect->SetName(name);
+    effect->SetLoopNum(loop ? -1 : 1);
     return effect;
 }
 
@@ -79,7 +81,9 @@ std::unique_ptr<Effect> EffectManager::CreateLinkedEffect(const std::wstring& na
     parameter.createdLink[0] = parameter.link[0] = toFloat(from);
     parameter.createdLink[1] = parameter.link[1] = toFloat(to);
     auto effect = createParticles(engine_, name, parameter);
-    if (effect) effect->SetCycleMode(life < 0 ? CYCLE_LIFE : CYCLE_ENDLESS);
+    if (!effect) return nullptr;
+    effect->SetName(name);
+    effect->SetCycleMode(life < 0 ? CYCLE_LIFE : CYCLE_ENDLESS);
     return effect;
 }
 

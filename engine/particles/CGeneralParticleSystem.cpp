@@ -12,17 +12,13 @@ CPOINT toWholePoint(const FPOINT& point) {
     return {toWhole(point.x), toWhole(point.y)};
 }
 
-void wrap(float& place, float previousSize, float size, float margin) {
-    if (place < -margin) place += previousSize + 2 * margin;
-    if (place > size + margin) place -= previousSize + 2 * margin;
-}
-
 }  // namespace
 
 CGeneralParticleSystem::CGeneralParticleSystem(XHardRef<PSL> psl, const PSParameter& parameter,
                                                const CRECT& viewport, IBaseRenderer& renderer)
     : CParticleSystem(psl, parameter, std::min(psl->maxParticles, MaxParticles), viewport,
                       renderer),
+      path_(psl, &psl->path),
       emissionRate_(psl->emissionRate) {}
 
 void CGeneralParticleSystem::Reset() {
@@ -52,7 +48,7 @@ void CGeneralParticleSystem::ResizeParticleArry(int count, int rate) {
 }
 
 bool CGeneralParticleSystem::SetKeyPointIndex(int index) {
-    if (index >= int(psl_->path.size())) return false;
+    if (index >= int(path_->size())) return false;
     keyPointIndex_ = std::max(index, -1);
     if (index < 0) return false;
     if (psl_->pathPointCount > 0) {
@@ -63,8 +59,34 @@ bool CGeneralParticleSystem::SetKeyPointIndex(int index) {
     return true;
 }
 
+void CGeneralParticleSystem::SetPathVector(const std::vector<CPOINT>& points) {
+    path_ = std::make_shared<PSL::Path>(ComputePathAngle(points));
+    pathIndex_ = 0;
+    if (keyPointIndex_ >= int(points.size())) keyPointIndex_ = -1;
+}
+
+bool CGeneralParticleSystem::SetPSLPathPointVector(const std::wstring& name) {
+    psl_->pathFile = name;
+    return LoadFullPathPoint();
+}
+
+bool CGeneralParticleSystem::LoadFullPathPoint() {
+    constexpr float distance = 3;
+    std::wstring name = psl_->pathFile;
+    std::replace(name.begin(), name.end(), L'\\', L'/');
+    const bool leavesFolder = (L"/" + name).find(L"/../") != name.npos;
+    CPslPathObject file;
+    if (leavesFolder || !file.LoadFromNativePath(L"artres/effect/particle/path/" + name))
+        return false;
+    std::vector<CPOINT> points = file.Sample(distance);
+    TransformPoint(points, psl_->pathZoom, psl_->pathSpin, psl_->pathMirror);
+    psl_->pathPointCount = int(points.size());
+    SetPathVector(points);
+    return true;
+}
+
 int CGeneralParticleSystem::PathLength() const {
-    return keyPointIndex_ >= 0 ? keyPointIndex_ + 1 : int(psl_->path.size());
+    return keyPointIndex_ >= 0 ? keyPointIndex_ + 1 : int(path_->size());
 }
 
 int CGeneralParticleSystem::WrapOnPath(double index) const {
@@ -140,11 +162,11 @@ bool CGeneralParticleSystem::MoveOnPath(CParticle& particle) const {
     if (!psl_->movesOnPath || psl_->positionType != PSL::POS_PATH) return false;
     particle.pathIndex =
         WrapOnPath(double{particle.age} * particle.speed + particle.startPathIndex);
-    if (psl_->path.empty()) {
+    if (path_->empty()) {
         particle.position = {100, 100};
         return true;
     }
-    const auto& [place, angle] = psl_->path[particle.pathIndex];
+    const auto& [place, angle] = (*path_)[particle.pathIndex];
     particle.position = parameter_.emitter + FPOINT{place.x, -place.y};
     if (psl_->alignsToPath) {
         const float spin = angle + psl_->alignedAngle;
@@ -168,8 +190,12 @@ void CGeneralParticleSystem::MoveByType(CParticle& particle) const {
         place = turnCentre_ + turn(place - turnCentre_);
     } else if (psl_->moveType == PSL::MOVE_OVER_SCREEN) {
         place -= viewportShift_;
-        wrap(place.x, float(previousViewport_.Width()), float(viewport_.Width()), cullMargin_);
-        wrap(place.y, float(previousViewport_.Height()), float(viewport_.Height()), cullMargin_);
+        const FPOINT span{float(previousViewport_.Width()) + 2 * cullMargin_,
+                          float(previousViewport_.Height()) + 2 * cullMargin_};
+        if (place.x < -cullMargin_) place.x += span.x;
+        if (place.x > float(viewport_.Width()) + cullMargin_) place.x -= span.x;
+        if (place.y > float(viewport_.Height()) + cullMargin_)
+            place.y -= span.y;  // never from above
     }
 }
 
@@ -195,9 +221,9 @@ void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
 
 // One that has arrived keeps its direction.
 void CGeneralParticleSystem::Aim(CParticle& particle) const {
-    const CPOINT way = target_ - toWholePoint(particle.position);
-    if (way == CPOINT{}) return;
-    const float angle = AngleFromUp(toFloat(way));
+    const CPOINT place = toWholePoint(particle.position);
+    if (place == target_) return;
+    const float angle = AngleFromUp(toFloat(target_) - toFloat(place));
     const float spin = angle * DegreesOfRadian;
     particle.spinChange = {spin, spin, 0};
     particle.emissionAngle = angle + Pi * 3 / 2;
@@ -344,7 +370,7 @@ FPOINT CGeneralParticleSystem::PlaceOnRectangle() const {
 }
 
 FPOINT CGeneralParticleSystem::PlaceOnPath() {
-    if (psl_->path.empty()) return {100, 100};
+    if (path_->empty()) return {100, 100};
     int index = 0;
     if (psl_->isPathInOrder) {
         index = WrapOnPath(pathIndex_);
@@ -357,7 +383,7 @@ FPOINT CGeneralParticleSystem::PlaceOnPath() {
     } else if (psl_->pathStart != PSL::PATH_FROM_START) {
         index = RandomNumber(0, PathLength() - 1);
     }
-    const FPOINT& place = psl_->path[index].place;
+    const FPOINT& place = (*path_)[index].place;
     return TurnAboutCentre(parameter_.emitter + FPOINT{place.x, -place.y} * PlacementZoom());
 }
 
@@ -371,8 +397,8 @@ void CGeneralParticleSystem::InitParticleSpeed(CParticle& particle) const {
         const float spin = particle.emissionAngle * DegreesOfRadian + psl_->alignedAngle;
         particle.spinChange = {spin, spin, 0};
     } else if (psl_->alignsToPath && psl_->positionType == PSL::POS_PATH && psl_->isPathInOrder &&
-               !psl_->movesOnPath && !psl_->path.empty()) {
-        const float spin = psl_->path[std::max(pathIndex_ - 1, 0)].angle + psl_->alignedAngle;
+               !psl_->movesOnPath && !path_->empty()) {
+        const float spin = (*path_)[std::max(pathIndex_ - 1, 0)].angle + psl_->alignedAngle;
         particle.spinChange = {spin, spin, 0};
     }
     particle.angleChange = RandomTurn(psl_->angle);

@@ -24,9 +24,16 @@ public:
     void ResizeParticleArry(int count, int rate) override;
     // Uses the path only up to this point, with as many particles fewer.
     bool SetKeyPointIndex(int index);
+    // Another path for this system alone.
+    void SetPathVector(const std::vector<CPOINT>& points);
+    // The same from an editor's file in "artres/effect/particle/path" of the document directory:
+    // that of this name, or that which the description names. False when it cannot be read.
+    bool SetPSLPathPointVector(const std::wstring& name);
+    bool LoadFullPathPoint();
 
 private:
     bool UpdateParticles(float seconds) override;
+    bool IsPause(uint32_t milliseconds) const override { return milliseconds > 100; }
     void PlaceEmitter();
     void Move(CParticle& particle, float seconds);
     void MoveByType(CParticle& particle) const;
@@ -61,6 +68,7 @@ private:
     XHardRef<PSTEXTUREINFOSTRUCT> layout_;
     float cullMargin_ = 50;  // half of the greatest particle
 
+    XHardRef<const PSL::Path> path_;  // that of the description, until it is given another
     int emissionRate_;
     float emissionRemainder_ = 0;
     int recycled_ = 0;  // particles that began anew, each in place of one that is to come

@@ -73,6 +73,7 @@ public:
 
     int GetTotal() const { return int(elements_.size()); }
     int GetUsed() const { return used_; }
+    T* GetAt(int index) { return index >= 0 && index < GetTotal() ? &elements_[index] : nullptr; }
 
     // Null when all are in use. It is as it was when it was last in use.
     T* New() {

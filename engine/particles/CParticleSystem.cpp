@@ -76,10 +76,9 @@ bool CParticleSystem::Update(float seconds, const CRECT& viewport) {
 }
 
 bool CParticleSystem::UpdateByClock(const CRECT& viewport) {
-    constexpr uint32_t longest = 100;  // as if nothing had passed while it was not shown
     const auto now = uint32_t(platform::Clock::milliseconds());
-    const uint32_t passed = now - std::exchange(lastClock_, now);
-    return Update(passed > longest ? 0 : float(passed) / 1000, viewport);
+    const uint32_t passed = now - std::exchange(lastClock_, now).value_or(now);
+    return Update(IsPause(passed) ? 0 : float(passed) / 1000, viewport);
 }
 
 // After a long pause particles are older, but where they were; endless ones have not aged either.

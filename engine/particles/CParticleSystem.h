@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -44,6 +45,8 @@ protected:
 
     virtual bool UpdateParticles(float seconds) = 0;
     virtual void ResizeParticleArry(int, int) {}
+    // Whether that much time between two drawings counts as none.
+    virtual bool IsPause(uint32_t /*milliseconds*/) const { return false; }
 
     Step Advance(float seconds);
     float Age() const { return age_; }
@@ -91,7 +94,7 @@ private:
     float gravity_ = 0;  // of this run, like the others
     float radial_ = 0;
     float tangential_ = 0;
-    uint32_t lastClock_ = 0;
+    std::optional<uint32_t> lastClock_;
     bool isStopped_ = false;
     Event event_ = NO_EVENT;
 };

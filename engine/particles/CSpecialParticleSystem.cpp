@@ -4,7 +4,8 @@ namespace Vendrake {
 
 CSpecialParticleSystem::CSpecialParticleSystem(XHardRef<PSL> psl, const PSParameter& parameter,
                                                const CRECT& viewport, IBaseRenderer& renderer)
-    : CParticleSystem(psl, parameter, int(psl->shapes.size()), viewport, renderer) {}
+    : CParticleSystem(psl, parameter, int(psl->shapes.size()), viewport, renderer),
+      shapes_(psl->shapes) {}
 
 void CSpecialParticleSystem::Reset() {
     CParticleSystem::Reset();
@@ -22,8 +23,15 @@ bool CSpecialParticleSystem::SetShapePsTexture(int picture, float uExtent, float
     return true;
 }
 
+void CSpecialParticleSystem::SetShapePsVertexs(const std::vector<SHAPE>& shapes) {
+    shapes_ = shapes;
+    psl_->maxParticles = int(shapes.size());
+    particles_.Resize(psl_->maxParticles);
+    Reset();
+}
+
 bool CSpecialParticleSystem::UpdateParticles(float seconds) {
-    if (picture_ == 0 || psl_->shapes.empty()) return false;
+    if (picture_ == 0 || shapes_.empty()) return false;
     silence_ += seconds;
     if (silence_ < silentTime_) return true;
     const Step step = Advance(seconds);
@@ -32,7 +40,7 @@ bool CSpecialParticleSystem::UpdateParticles(float seconds) {
         particle.ageOffset = 0;
         if (!IsReused()) return particles_.Delete(particle);
         particle.age = 0;
-        particle.position = PlaceOf(psl_->shapes[index]);
+        particle.position = PlaceOf(shapes_[index]);
         particle.Update(0);
     });
     return CreateNewParticles();
@@ -67,7 +75,7 @@ void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
 bool CSpecialParticleSystem::CreateNewParticles() {
     if (particles_.GetUsed() > 0) return true;
     if (HasEnded()) return End();
-    for (const SHAPE& shape : psl_->shapes) {
+    for (const SHAPE& shape : shapes_) {
         CParticle& particle = *particles_.New();
         InitParticleLife(particle);
         particle.position = PlaceOf(shape);
@@ -87,7 +95,7 @@ float CSpecialParticleSystem::DirectionOf(const SHAPE& shape, float byChance) {
         const float angle = std::atan2(way.y, way.x);
         return angle < 0 ? angle + FullTurn : angle;
     }
-    if (psl_->shapes.size() != 2) return byChance;
+    if (shapes_.size() != 2) return byChance;
     isSecondHalf_ = !isSecondHalf_;
     return (psl_->direction + (isSecondHalf_ ? 0 : 180)) * RadiansOfDegree;
 }
@@ -104,7 +112,7 @@ bool CSpecialParticleSystem::Render(bool drawNow) {
                 {-0.5f, bottom, 0, 1, ~0u, 0, v}});
     } else {
         particles_.ForEach(
-            [&](const CParticle& particle, int index) { AddPiece(particle, psl_->shapes[index]); });
+            [&](const CParticle& particle, int index) { AddPiece(particle, shapes_[index]); });
     }
     return vertices_.empty() || Draw(picture_, vertices_, vertices_.size(), drawNow);
 }

@@ -17,6 +17,7 @@ public:
     // shown already.
     bool SetShapePsTexture(int picture, float uExtent, float vExtent);
     int GetSpecialPSTextureHandle() const { return picture_; }
+    void SetShapePsVertexs(const std::vector<SHAPE>& shapes);  // it begins anew with these pieces
     void SetShapePsScale(float x, float y) { scale_ = {x, y}; }
     void SetSilentTime(float seconds) { silentTime_ = seconds; }
 
@@ -31,6 +32,7 @@ private:
     void AddPiece(const CParticle& particle, const SHAPE& shape);
     void AddFan(const std::vector<TCT1VERTEX>& fan);
 
+    std::vector<SHAPE> shapes_;
     int picture_ = 0;
     FPOINT size_{1024, 768};  // of the picture
     FPOINT extent_{1, 1};

@@ -7,8 +7,10 @@
 namespace Vendrake {
 
 struct PSINFO;
+struct PSL;
 struct PSModifyParam;
 struct PSParameter;
+class XBuffer;
 
 // Told when the pictures that a particle system waited for are there, or cannot be had.
 class ParticleLoadingNotify {
@@ -34,6 +36,7 @@ public:
     // loaded when EnsureParticleSystemResouce asks for them.
     virtual int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
                                      bool ensureNow, bool segmented = false) = 0;
+    virtual bool LoadPSLFromMem(const XBuffer& file, PSL& psl) = 0;  // false for no description
     virtual bool DeleteParticleSystem(int system) = 0;
     virtual bool ResetParticleSystem(int system) = 0;
     virtual bool ReleaseParticleSystemRes(int system) = 0;

@@ -1,8 +1,8 @@
 #include "engine/particles/PSL.h"
 
 #include <algorithm>
-#include <unordered_map>
 
+#include "engine/particles/ParticleMath.h"
 #include "util/ScanNumber.h"
 #include "util/WideText.h"
 
@@ -11,6 +11,7 @@ namespace {
 
 constexpr int MaxLines = 1000;
 constexpr size_t MaxLineLength = 255;
+constexpr size_t CellWidth = 5;
 
 constexpr std::pair<const wchar_t*, VKTEXCOLORBLEND_TYPE> ColourBlends[] = {
     {L"D3DTOP_MODULATE", VKTOP_MODULATE},     {L"D3DTOP_SELECTARG1", VKTOP_SELECTARG1},
@@ -56,12 +57,12 @@ private:
         return found == values_.end() ? nullptr : &found->second;
     }
 
-    std::unordered_map<std::wstring, std::wstring> values_;
+    PSLValues values_;
 };
 
-// The beginning of the file as far as it counts, and its version, or 0.
-int readLines(const XBuffer& file, Values& values) {
-    int version = 0;
+// The beginning of the file as far as it counts.
+bool readLines(const XBuffer& file, Values& values, int& version) {
+    version = 0;
     int lines = 0;
     std::wstring line;
     const uint8_t* bytes = file.constbegin();
@@ -76,11 +77,11 @@ int readLines(const XBuffer& file, Values& values) {
             for (int i = 1; i <= 4 && version == 0; ++i)
                 if (line.find(L"[ParticleSystem " + std::to_wstring(i) + L".00]") != line.npos)
                     version = i;
-            if (version == 0 || !values.Add(line)) return 0;
+            if (version == 0 || !values.Add(line)) return false;
         }
         line.clear();
     }
-    return version;
+    return version != 0;
 }
 
 void readKeys(const Values& read, PSL& psl) {
@@ -214,7 +215,7 @@ void readTextures(const Values& read, PSL& psl) {
     psl.textures.resize(std::clamp(count, 0, MaxLines));
     for (size_t i = 0; i < psl.textures.size(); ++i)  // the keys have no more than two digits
         read(L"Texture" + std::to_wstring(i).substr(0, 2), psl.textures[i]);
-    if (psl.version < 4) return;
+    if (psl.version < PSL::VersionWithFrames) return;
     read(L"nRowNum", psl.rows);
     read(L"nColNum", psl.columns);
     read(L"nTextureNum", psl.frames);
@@ -224,14 +225,47 @@ void readTextures(const Values& read, PSL& psl) {
 
 bool LoadPSLFromMem(const XBuffer& file, PSL& psl) {
     Values read;
-    psl.version = readLines(file, read);
-    if (psl.version == 0) return false;
+    if (!readLines(file, read, psl.version)) return false;
     if (psl.version == 1) readOldAccelerations(read, psl);
     readKeys(read, psl);
     if (psl.version <= 2 && psl.spin.anyAngle) psl.spin.random = 0;
     readColourBlend(read, psl);
     readTextures(read, psl);
     return true;
+}
+
+PSL::Path ComputePathAngle(const std::vector<CPOINT>& points) {
+    PSL::Path path;
+    for (const CPOINT& point : points) path.push_back({toFloat(point), 0});
+    if (path.size() < 3) return path;
+    for (size_t i = 1; i + 1 < path.size(); ++i) {
+        const FPOINT way = path[i + 1].place - path[i].place;
+        path[i].angle = path[i - 1].angle;
+        if (VectorLength(way) >= 0.00001f)
+            path[i].angle = AngleFromUp({-way.x, way.y}) * DegreesOfRadian;
+    }
+    path.front().angle = path[1].angle;
+    path.back().angle = path[path.size() - 2].angle;
+    return path;
+}
+
+bool ReadProperty(const PSLValues& values, const std::wstring& key, PATHPOINT& point) {
+    const auto found = values.find(key);
+    if (found == values.end()) return false;
+    std::wstring rest = found->second;
+    const auto takeCell = [&rest] {
+        const int number = ScanNumber<int>(rest.substr(0, CellWidth));
+        rest.erase(0, CellWidth);
+        return number;
+    };
+    for (CPOINT* pair : {&point.position, &point.tags, &point.incoming, &point.outgoing})
+        *pair = {takeCell(), takeCell()};
+    return true;
+}
+
+void ResetCell5Byte(std::wstring& text) {
+    const auto isNoDigit = [](wchar_t character) { return character < L'0' || character > L'9'; };
+    std::replace_if(text.begin(), text.begin() + std::min(text.size(), CellWidth), isNoDigit, L' ');
 }
 
 }  // namespace Vendrake

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/core/Types.h"
@@ -16,6 +17,8 @@ struct PSTEXTUREINFOSTRUCT;
 // 16-bit units, below a header that names its version, 1 to 4. PSL.cpp lists the keys. Angles are
 // in degrees, times in seconds; pairs of one value and "random" mean that much more or less.
 struct PSL {
+    static constexpr int VersionWithFrames = 4;  // of one picture, in place of several pictures
+
     enum { KIND_GENERAL, KIND_SHAPES };
     enum { POS_POINT, POS_LINE, POS_ELLIPSE, POS_RECTANGLE, POS_PATH };
     enum { MOVE_FREELY, MOVE_WITH_EMITTER, MOVE_OVER_SCREEN };
@@ -44,6 +47,7 @@ struct PSL {
         FPOINT place;     // y points up
         float angle = 0;  // that of what stands upright on the path
     };
+    using Path = std::vector<PathPoint>;
 
     int version = 0;
     int kind = KIND_GENERAL;
@@ -129,12 +133,22 @@ struct PSL {
 
     // What its other files hold.
     std::wstring shapeFile;
-    std::vector<PathPoint> path;
+    Path path;
     std::vector<SHAPE> shapes;
     XHardRef<PSTEXTUREINFOSTRUCT> layout;  // of its pictures, while they are loaded
 };
 
-// False for what is no description.
+// False for what is no description; the version may be known even then.
 bool LoadPSLFromMem(const XBuffer& file, PSL& psl);
+
+// The points, each with the angle that the path has there.
+PSL::Path ComputePathAngle(const std::vector<CPOINT>& points);
+
+using PSLValues = std::unordered_map<std::wstring, std::wstring>;  // by their keys
+
+// A key point as a value: eight numbers in cells of five characters. False without such a key.
+bool ReadProperty(const PSLValues& values, const std::wstring& key, PATHPOINT& point);
+// Blanks all but the digits in the first cell.
+void ResetCell5Byte(std::wstring& text);
 
 }  // namespace Vendrake

@@ -9,6 +9,7 @@ namespace Vendrake {
 struct LINE {
     CPOINT from;
     CPOINT to;
+    template <class Archive> void fields(Archive& a) { a(from, to); }
 };
 
 // What can be changed while a particle system runs. Angles are in radians.

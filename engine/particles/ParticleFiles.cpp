@@ -9,6 +9,7 @@ namespace {
 
 constexpr int32_t PathVersion = 3;
 constexpr int32_t ShapeVersion = 4;
+constexpr int32_t GroupVersion = 1;
 constexpr int32_t VersionWithoutSecondPlaces = 3;  // of the shapes
 constexpr int MaxPoints = 1 << 16;                 // of a curve, however far it goes
 
@@ -21,13 +22,14 @@ void CPslPathObject::marshal(XOStream& to) const {
         return;
     }
     to << uint32_t(keyPoints.size());
-    for (const PATHPOINT& point : keyPoints) to << point << int32_t{0};
+    for (const PATHPOINT& point : keyPoints) to(point, point.thirdTag);
 }
 
 void CPslPathObject::unmarshal(const XIStream& from) {
-    int32_t version = 0, full = 0, straight = 0, tag = 0;
+    int32_t version = 0, full = 0, straight = 0;
     from(version, full);
     if (version > 1) from >> straight;
+    *this = {};
     isFull = full != 0;
     isStraight = straight != 0;
     if (isFull) {
@@ -35,10 +37,11 @@ void CPslPathObject::unmarshal(const XIStream& from) {
         return;
     }
     const bool hasThirdTag = version >= 3;
-    keyPoints.resize(from.readCount(smallestSize<PATHPOINT>() + (hasThirdTag ? sizeof tag : 0)));
+    keyPoints.resize(
+        from.readCount(smallestSize<PATHPOINT>() + (hasThirdTag ? sizeof(int32_t) : 0)));
     for (PATHPOINT& point : keyPoints) {
         from >> point;
-        if (hasThirdTag) from >> tag;
+        if (hasThirdTag) from >> point.thirdTag;
     }
 }
 
@@ -63,7 +66,7 @@ std::vector<CPOINT> CPslPathObject::Sample(float distance) const {
 }
 
 void PSVertexsObject::marshal(XOStream& to) const {
-    to(ShapeVersion, int32_t{0}, int32_t{0}, int32_t{0}, int32_t{0});
+    to(ShapeVersion, header[0], header[1], header[2], header[3]);
     to << uint32_t(shapes.size());
     for (const SHAPE& shape : shapes) {
         to(uint32_t(shape.vertices.size()), shape.centre);
@@ -74,7 +77,9 @@ void PSVertexsObject::marshal(XOStream& to) const {
 void PSVertexsObject::unmarshal(const XIStream& from) {
     int32_t version = 0;
     from >> version;
-    from.skip((version > 3 ? 4 : version > 1 ? 3 : 0) * sizeof(int32_t));
+    *this = {};
+    if (version > 1) from(header[0], header[1], header[2]);
+    if (version > 3) from(header[3]);
     const size_t skipped = version < VersionWithoutSecondPlaces ? sizeof(FPOINT) : 0;
     const size_t placeSize = sizeof(FPOINT) + skipped;
     const auto readPlace = [&](FPOINT& place) {
@@ -89,6 +94,36 @@ void PSVertexsObject::unmarshal(const XIStream& from) {
         if (count > from.left() / placeSize) throw Exception("more vertices than bytes");
         shape.vertices.resize(count);
         for (FPOINT& vertex : shape.vertices) readPlace(vertex);
+    }
+}
+
+void CPsParamObject::marshal(XOStream& to) const {
+    const_cast<CPsParamObject*>(this)->transfer(to);
+}
+
+void CPsParamObject::unmarshal(const XIStream& from) {
+    transfer(from);
+}
+
+// Unlike other names, these have 32 bits to a character and count their bytes.
+void pslgroupobject::marshal(XOStream& to) const {
+    to(GroupVersion, uint32_t(groups.size()));
+    for (const PSLGROUP& group : groups) {
+        to << uint32_t(group.name.size() * sizeof(uint32_t));
+        for (const wchar_t character : group.name) to << uint32_t(character);
+        to(group.values[0], group.values[1]);
+    }
+}
+
+void pslgroupobject::unmarshal(const XIStream& from) {
+    from.skip(sizeof GroupVersion);
+    groups.assign(from.readCount(3 * sizeof(int32_t)), {});
+    for (PSLGROUP& group : groups) {
+        const uint32_t bytes = from.readCount(1);
+        group.name.resize(bytes / sizeof(uint32_t));
+        for (wchar_t& character : group.name) character = wchar_t(from.pop_byte_32());
+        from.skip(bytes % sizeof(uint32_t));
+        from(group.values[0], group.values[1]);
     }
 }
 

@@ -40,19 +40,14 @@ std::tm localTime() {
     return local;
 }
 
-std::vector<PSL::PathPoint> withAngles(const std::vector<CPOINT>& points) {
-    std::vector<PSL::PathPoint> path;
-    for (const CPOINT& point : points) path.push_back({toFloat(point), 0});
-    if (path.size() < 3) return path;
-    for (size_t i = 1; i + 1 < path.size(); ++i) {
-        const FPOINT way = path[i + 1].place - path[i].place;
-        path[i].angle = path[i - 1].angle;
-        if (VectorLength(way) >= 0.00001f)
-            path[i].angle = AngleFromUp({-way.x, way.y}) * DegreesOfRadian;
-    }
-    path.front().angle = path[1].angle;
-    path.back().angle = path[path.size() - 2].angle;
-    return path;
+std::wstring vertexLine(const std::wstring& system, const wchar_t* step, bool areOnScreen) {
+    return system + L"---" + step + L": m_bVertexRHWflag: " +
+           (areOnScreen ? L"true\n" : L"false\n");
+}
+
+template <class Shared> std::wstring usersLine(const std::wstring& kind, const Shared& shared) {
+    return L"ParticleManager::Destroy()--" + kind + L"HardRef: " +
+           std::to_wstring(shared.use_count()) + L"\n";
 }
 
 }  // namespace
@@ -84,7 +79,8 @@ void ParticleManager::SetParticlePath(const std::wstring& path) {
 
 int ParticleManager::CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
                                           bool ensureNow, bool) {
-    const XHardRef<PSL> psl = LoadDescription(toKey(name));
+    const std::wstring key = toKey(name);
+    const XHardRef<PSL> psl = LoadDescription(key);
     if (!psl) return 0;
     std::unique_ptr<CParticleSystem> particles;
     if (psl->kind == PSL::KIND_SHAPES)
@@ -92,20 +88,29 @@ int ParticleManager::CreateParticleSystem(const std::wstring& name, const PSPara
     else
         particles = std::make_unique<CGeneralParticleSystem>(psl, parameter, viewport_, renderer_);
     const int system = nextSystem_;
-    systems_[system].particles = std::move(particles);
+    const bool hasScreenVertices = particles->Parameter().screenVertices;
+    systems_[system] = {key, std::move(particles), {}};
     if (ensureNow && EnsureParticleSystemResouce(system, false, nullptr) != 0) {
         systems_.erase(system);
         return 0;
     }
+    if (!log_.empty()) {
+        Log(L"-----------------------------------------------\n");
+        Log(vertexLine(key, L"Create", hasScreenVertices));
+    }
     return nextSystem_++;
 }
 
-CParticleSystem* ParticleManager::Find(int system, const char* caller) const {
+CParticleSystem* ParticleManager::GetParticleSysByHandle(int system) const {
     const auto found = systems_.find(system);
-    if (found != systems_.end()) return found->second.particles.get();
-    if (caller)
+    return found == systems_.end() ? nullptr : found->second.particles.get();
+}
+
+CParticleSystem* ParticleManager::Find(int system, const char* caller) const {
+    CParticleSystem* found = GetParticleSysByHandle(system);
+    if (!found && caller)
         Log(L"ParticleManager::" + s2ws(caller) + L"(" + std::to_wstring(system) + L")--Failed\n");
-    return nullptr;
+    return found;
 }
 
 bool ParticleManager::DeleteParticleSystem(int system) {
@@ -177,14 +182,26 @@ void ParticleManager::TellEvent(int system) {
     }
 }
 
-bool ParticleManager::ModifyParticleSystem(int system, const PSParameter& parameter) {
-    CParticleSystem* found = Find(system, "ModifyParticleSystem");
-    if (found) found->Modify(parameter, viewport_);
+CParticleSystem* ParticleManager::FindToModify(int system) const {
+    CParticleSystem* found = GetParticleSysByHandle(system);
+    if (!found)
+        Log(L"ParticleManager::ModifyParticleSystem()--ParticleSystemHandle " +
+            std::to_wstring(system) + L"\n");
     return found;
 }
 
+bool ParticleManager::ModifyParticleSystem(int system, const PSParameter& parameter) {
+    CParticleSystem* found = FindToModify(system);
+    if (!found) return false;
+    const bool before = found->Parameter().screenVertices;
+    found->Modify(parameter, viewport_);
+    if (found->Parameter().screenVertices != before)
+        Log(vertexLine(systems_.at(system).name, L"Modify", before));
+    return true;
+}
+
 bool ParticleManager::ModifyParticleSystem(int system, const PSModifyParam& parameter) {
-    CParticleSystem* found = Find(system, "ModifyParticleSystem");
+    CParticleSystem* found = FindToModify(system);
     if (found) found->Modify(parameter, viewport_);
     return found;
 }
@@ -279,6 +296,11 @@ bool ParticleManager::SetSilentTime(int system, float seconds) {
     return found;
 }
 
+void ParticleManager::SetSpecialPsVertexs(int system, const std::vector<SHAPE>& shapes) {
+    if (auto* found = Find<CSpecialParticleSystem>(system, "SetSpecialPsVertexs"))
+        found->SetShapePsVertexs(shapes);
+}
+
 // Descriptions.
 
 XHardRef<PSL> ParticleManager::LoadDescription(const std::wstring& key) {
@@ -286,22 +308,47 @@ XHardRef<PSL> ParticleManager::LoadDescription(const std::wstring& key) {
     if (known != descriptions_.end()) return known->second;
 
     const auto psl = std::make_shared<PSL>();
-    XBuffer file;
-    if (!FileIOManager::GetFileImage(path_ + L"psl/" + toFileName(key), file) ||
-        !LoadPSLFromMem(file, *psl)) {
-        Fail(NO_DESCRIPTION, L"CreateParticleSystem()-- LoadPSLFromFile()", key);
+    if (!LoadPSLFromFile(key, *psl)) {
+        Fail(NO_DESCRIPTION, L"CreateParticleSystem()-- LoadPSLFromFile()", key + L"\n");
         return nullptr;
     }
-    if (psl->positionType == PSL::POS_PATH && !LoadPath(*psl)) return nullptr;
-    if (psl->kind == PSL::KIND_SHAPES && !LoadShapes(*psl)) return nullptr;
+    if (psl->positionType == PSL::POS_PATH && !LoadPathFromFile(*psl)) return nullptr;
+    if (psl->kind == PSL::KIND_SHAPES && !LoadShapeListFromFile(*psl)) return nullptr;
     return descriptions_[key] = psl;
+}
+
+bool ParticleManager::ReadFile(const wchar_t* reader, const std::wstring& path,
+                               XBuffer& file) const {
+    if (FileIOManager::GetFileImage(path, file)) return true;
+    Log(L"ParticleManager::" + std::wstring(reader) + L"()--ReadPFSFile failed, fileName: " + path +
+        L"\n");
+    return false;
+}
+
+bool ParticleManager::LoadPSLFromFile(const std::wstring& name, PSL& psl) {
+    const std::wstring path = path_ + L"psl/" + toFileName(name);
+    XBuffer file;
+    if (!ReadFile(L"LoadPSLFromFile", path, file)) return false;
+    if (LoadPSLFromMem(file, psl)) return true;
+    Log(L"ParticleManager::LoadPSLFromFile()--LoadPSLFromMem failed, fileName: " + path + L"\n");
+    return false;
+}
+
+bool ParticleManager::LoadPSLFromMem(const XBuffer& file, PSL& psl) {
+    const bool isRead = Vendrake::LoadPSLFromMem(file, psl);
+    if (psl.version != 0)
+        Log(L"ParticleManager::LoadPSLFromMem()--" + std::to_wstring(psl.version) + L".00 \n");
+    if (!isRead) Log(L"ParticleManager::LoadPSLFromMem()--\n");
+    return isRead;
 }
 
 // With a number of points given, the curve is as fine as it can be, and what was meant for that
 // number is brought to the real one.
-bool ParticleManager::LoadPath(PSL& psl) {
+bool ParticleManager::LoadPathFromFile(PSL& psl) {
+    XBuffer bytes;
     CPslPathObject file;
-    if (!FileIOManager::LoadPObject(path_ + L"path/" + toFileName(psl.pathFile), file))
+    if (!ReadFile(L"LoadPathFromFile", path_ + L"path/" + toFileName(psl.pathFile), bytes) ||
+        !file.LoadFromMem(bytes))
         return Fail(NO_PATH, L"CreateParticleSystem()-- LoadPathFromFile()", psl.pathFile);
     const bool isFine = psl.pathPointCount != -1;
     std::vector<CPOINT> points = file.Sample(isFine ? 3 : 8);
@@ -312,13 +359,16 @@ bool ParticleManager::LoadPath(PSL& psl) {
         psl.pathPointCount = int(points.size());
     }
     TransformPoint(points, psl.pathZoom, psl.pathSpin, psl.pathMirror);
-    psl.path = withAngles(points);
+    psl.path = ComputePathAngle(points);
     return true;
 }
 
-bool ParticleManager::LoadShapes(PSL& psl) {
+bool ParticleManager::LoadShapeListFromFile(PSL& psl) {
+    XBuffer bytes;
     PSVertexsObject file;
-    if (!FileIOManager::LoadPObject(path_ + L"vertex/" + toFileName(psl.shapeFile), file))
+    if (!ReadFile(L"LoadShapeListFromFile", path_ + L"vertex/" + toFileName(psl.shapeFile),
+                  bytes) ||
+        !file.LoadFromMem(bytes))
         return Fail(NO_SHAPES, L"CreateParticleSystem()-- LoadShapeListFromFile()", psl.shapeFile);
     psl.shapes = std::move(file.shapes);
     return true;
@@ -390,6 +440,12 @@ bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
             found->second->lastUse = nowInSeconds();
             pictures.push_back(found->second);
         }
+        if (pictures.size() > 1 && psl.version >= PSL::VersionWithFrames) {
+            Log(L"ParticleManager::InsertPslTexture(textureNum:" +
+                std::to_wstring(pictures.size()) + L", nVesion:" + std::to_wstring(psl.version) +
+                L")--Failed\n");
+            return false;
+        }
         psl.layout = PSTEXTUREINFOSTRUCT::Make(renderer_, psl, std::move(pictures));
         if (!psl.layout)
             return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- GenPSTextureInfo()",
@@ -431,7 +487,11 @@ void ParticleManager::OnResetDevice() {
 void ParticleManager::ClearAllResouce() {
     systems_.clear();
     waiting_.clear();
+    for (const auto& [key, psl] : descriptions_) Log(usersLine(L"PSL-", psl));
+    for (const auto& [key, psl] : descriptions_)
+        if (psl->layout) Log(usersLine(L"TEXTURESTRUCT--", psl->layout));
     descriptions_.clear();
+    for (const auto& [name, picture] : pictures_) Log(usersLine(L"PSPICHANDLESTRUCT--", picture));
     pictures_.clear();
     nextSystem_ = 1;
 }

@@ -21,6 +21,11 @@ public:
     enum Error { NO_ERROR = 100, NO_DESCRIPTION = 5, NO_PICTURE = 6, NO_PATH = 7, NO_SHAPES = 8 };
 
     ParticleManager(Renderer& renderer, FileIOManager& files);
+    ~ParticleManager() override { ClearAllResouce(); }
+
+    CParticleSystem* GetParticleSysByHandle(int system) const;  // null when there is none
+    bool LoadPSLFromMem(const XBuffer& file, PSL& psl) override;
+    bool LoadPSLFromFile(const std::wstring& name, PSL& psl);  // below the particle path
 
     int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter, bool ensureNow,
                              bool segmented) override;
@@ -52,6 +57,7 @@ public:
     int GetSpecialPSTextureHandle(int system) const override;
     bool SetSpecialPsScale(int system, float x, float y) override;
     bool SetSilentTime(int system, float seconds) override;
+    void SetSpecialPsVertexs(int system, const std::vector<SHAPE>& shapes);
 
     void OnViewportUpdate(const CRECT& viewport) override { viewport_ = viewport; }
     void SetParticlePath(const std::wstring& path) override;
@@ -67,6 +73,7 @@ public:
 private:
     class PictureReader;
     struct System {
+        std::wstring name;
         std::unique_ptr<CParticleSystem> particles;
         std::vector<IParticleNotify*> notifies;
     };
@@ -80,14 +87,16 @@ private:
     template <class Kind> Kind* Find(int system, const char* caller = nullptr) const {
         return dynamic_cast<Kind*>(Find(system, caller));
     }
+    CParticleSystem* FindToModify(int system) const;
     bool IsShown(const CParticleSystem& system) const {
         return systemLevel_ >= system.Description().systemLevel;
     }
     void TellEvent(int system);
 
     XHardRef<PSL> LoadDescription(const std::wstring& key);
-    bool LoadPath(PSL& psl);
-    bool LoadShapes(PSL& psl);
+    bool LoadPathFromFile(PSL& psl);
+    bool LoadShapeListFromFile(PSL& psl);
+    bool ReadFile(const wchar_t* reader, const std::wstring& path, XBuffer& file) const;
     bool Fail(Error error, const std::wstring& step, const std::wstring& file);
 
     std::wstring PicturePath(const std::wstring& name) const;

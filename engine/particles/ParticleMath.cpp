@@ -57,6 +57,16 @@ float ComputerDistance(const CPOINT& a, const CPOINT& b) {
     return VectorLength(toFloat(a) - toFloat(b));
 }
 
+float PointToLineMinDis(const CPOINT& point, const LINE& line) {
+    const double x = line.from.x, y = line.from.y;
+    const double dx = line.to.x - x, dy = line.to.y - y;
+    const double along = dx * (point.x - x) + dy * (point.y - y), whole = dx * dx + dy * dy;
+    if (along <= 0) return ComputerDistance(point, line.from);
+    if (along >= whole) return ComputerDistance(point, line.to);
+    return ComputerDistance(point,
+                            {toWhole(x + along * dx / whole), toWhole(y + along * dy / whole)});
+}
+
 bool PtInLine(const CPOINT& point, const LINE& line) {
     const auto isBetween = [](int value, int a, int b) {
         return std::min(a, b) < value && value < std::max(a, b);

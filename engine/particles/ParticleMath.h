@@ -2,8 +2,10 @@
 // curves come from tables, since every particle needs several of them in each frame.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
 #include <vector>
 
 #include "engine/particles/PSParameter.h"
@@ -20,6 +22,15 @@ inline float VectorLength(const FPOINT& vector) {
 }
 inline bool IsEqualFloat(float a, float b) {
     return std::abs(a - b) < 0.00001f;
+}
+// Where the limits contradict each other, the greatest holds.
+template <class Number> Number NormalizeParam(Number value, Number least, Number greatest) {
+    return std::min(std::max(value, least), greatest);
+}
+inline uint32_t FtoDW(float number) {  // its bits
+    uint32_t bits = 0;
+    std::memcpy(&bits, &number, sizeof bits);
+    return bits;
 }
 
 // The sines of 0 to 450 degrees, so that the cosines lie 90 further on.
@@ -92,6 +103,8 @@ float RandomNumber(float a, float b);
 void SeedRandomNumbers(uint64_t seed);
 
 float ComputerDistance(const CPOINT& a, const CPOINT& b);
+// To the nearest whole point between the ends of the line.
+float PointToLineMinDis(const CPOINT& point, const LINE& line);
 // Lines that run straight across or down hold no point.
 bool PtInLine(const CPOINT& point, const LINE& line);
 // A part of the way, from 0 to 1, along the curve from the first point to the last.

@@ -6,7 +6,6 @@
 namespace Vendrake {
 namespace {
 
-constexpr int VersionWithFrames = 4;
 constexpr size_t MaxPictures = 32;  // in an atlas
 
 }  // namespace
@@ -20,7 +19,7 @@ XHardRef<PSTEXTUREINFOSTRUCT> PSTEXTUREINFOSTRUCT::Make(Renderer& renderer, cons
     layout->frameWidth = info.width;
     layout->frameHeight = info.height;
     const bool isOne = layout->pictures.size() == 1;
-    if (psl.version >= VersionWithFrames) {
+    if (psl.version >= PSL::VersionWithFrames) {
         if (!isOne || !layout->DivideIntoFrames(psl)) return nullptr;
     } else if (!isOne && !layout->MakeAtlas()) {
         return nullptr;

@@ -1,6 +1,7 @@
 #include "engine/sprites/ComponentSprite.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/render/PictureBlend.h"
 #include "util/WholeNumber.h"
@@ -8,16 +9,7 @@
 namespace Vendrake {
 namespace {
 
-// Effect layers glow: up and down again.
-float effectAlpha(uint32_t now) {
-    constexpr uint32_t period = 800;
-    constexpr float lowest = 0.1f, highest = 0.5f;
-    const uint32_t time = now % period;
-    const float part = float(std::min(time, period - time)) / (period / 2);
-    return lowest + (highest - lowest) * part;
-}
-
-// They are behind a sprite that looks away.
+// Effect layers are behind a sprite that looks away.
 bool isEffectBehind(int direction) {
     return direction == DIR_UP || direction > DIR_DOWN;
 }
@@ -28,6 +20,7 @@ bool ComponentSprite::SetModel(const std::wstring& name) {
     const SpriteModel* model = engine_.GetSpriteManager()->GetModel(name);
     if (!model && !name.empty()) return false;
     if (model == model_) return true;  // it goes on as it is
+    if (!model_) madeAt_ = engine_.GetTick();
     model_ = model;
     held_.clear();
     actions_.Clear();
@@ -40,6 +33,11 @@ bool ComponentSprite::SetModel(const std::wstring& name) {
 void ComponentSprite::SetRideName(const std::wstring& name) {
     rideName_ = name;
     rideHeight_ = model_ ? model_->GetHorseHeight(name) : 0;
+}
+
+CPOINT ComponentSprite::GetEffectPos() const {
+    constexpr int aboveSaddle = 25;
+    return model_ && !rideName_.empty() ? CPOINT{0, -rideHeight_ - aboveSaddle} : CPOINT{};
 }
 
 bool ComponentSprite::SetComponent(int layer, const std::wstring& name, VKCOLOR colour) {
@@ -113,6 +111,10 @@ bool ComponentSprite::GetActionTimeByName(const std::wstring& name, float& secon
     return action;
 }
 
+uint16_t ComponentSprite::GetCurrentActionType() const {
+    return engine_.GetSpriteManager()->GetActionType(actions_.GetCurrent().name);
+}
+
 // All that an action shows, which is loaded in the background from now on.
 std::vector<XHardRef<XAni>> ComponentSprite::LoadAnimations(const std::wstring& name) {
     std::vector<XHardRef<XAni>> animations;
@@ -125,9 +127,9 @@ std::vector<XHardRef<XAni>> ComponentSprite::LoadAnimations(const std::wstring& 
     };
     for (size_t i = 0; i < layers_.size(); ++i) {
         if (!IsDrawn(i, action->second)) continue;
-        if (action->second.links.empty()) load(layers_[i], action->first);
-        for (const Action::Link& link : action->second.links)
-            load(layers_[i], link.name.empty() ? action->first : link.name);
+        if (!action->second.hasLinks) load(layers_[i], action->first);
+        for (int frame = 0; const Action::Link* link = action->second.GetLink(frame); ++frame)
+            load(layers_[i], link->name.empty() ? action->first : link->name);
     }
     return animations;
 }
@@ -150,14 +152,29 @@ void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
     if (!named || named->second.frames.empty() || !(named->second.directions >> direction & 1))
         return;
     const Action::Frame& frame = named->second.frames[actions_.GetFrame()];
-    const bool effectsFirst = isEffectBehind(direction);
-    for (const bool isEffect : {effectsFirst, !effectsFirst}) {
+    const auto forLayers = [&](bool isEffect, auto use) {
         for (size_t position = 0; position < layers_.size(); ++position) {
             const size_t layer = frame.GetLayer(direction, int(position));
             if (IsDrawn(layer, named->second) && model_->layers[layer].isEffect == isEffect)
-                RenderALayer(layer, drawing, alpha);
+                use(layer);
         }
-    }
+    };
+    const auto draw = [&](size_t layer) { RenderALayer(layer, drawing, alpha); };
+    if (isEffectBehind(direction)) forLayers(true, draw);
+    forLayers(false, draw);
+    if (isEffectBehind(direction)) return;
+
+    // In front of the sprite there is only the last one.
+    std::optional<size_t> last;
+    forLayers(true, [&last](size_t layer) { last = layer; });
+    if (last) draw(*last);
+}
+
+float ComponentSprite::GetGlow() const {
+    constexpr uint32_t period = 800;
+    const uint32_t time = (engine_.GetTick() - madeAt_) % period;
+    const float part = float(std::min(time, period - time)) / (period / 2);
+    return lowestGlow_ + (highestGlow_ - lowestGlow_) * part;
 }
 
 bool ComponentSprite::IsDrawn(size_t layer, const Action& action) const {
@@ -168,7 +185,7 @@ void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alp
     const SpriteActions::Playing& playing = actions_.GetCurrent();
     const auto& [name, action] = *playing.action;
     int frame = actions_.GetFrame();
-    const Action::Link* link = action.links.empty() ? nullptr : &action.links[frame];
+    const Action::Link* link = action.GetLink(frame);
     const std::wstring& animation = link && !link->name.empty() ? link->name : name;
     if (link) frame = link->frame;
 
@@ -184,7 +201,7 @@ void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alp
     if (layer.isEffect) {
         drawing.scale *= 2;
         drawing.blend = BLEND_ADD_ALPHA;
-        alpha = uint8_t(float(alpha) * effectAlpha(engine_.GetTick()));
+        alpha = toWhole<uint8_t>(float(alpha) * GetGlow());
     } else if (owner_.IsHighlight()) {
         drawing.blend = BLEND_HIGHLIGHT;
     }

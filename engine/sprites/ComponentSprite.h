@@ -24,6 +24,15 @@ public:
     bool GetComponentColor(int layer, VKCOLOR& colour) const;
     void SetRideName(const std::wstring& name);
     int GetRideHeight() const { return rideHeight_; }
+    CPOINT GetEffectPos() const;
+
+    // Effect layers glow: their opacity goes up and down between these.
+    void SetMinMaxEffectAlpha(float lowest, float highest) {
+        lowestGlow_ = lowest;
+        highestGlow_ = highest;
+    }
+    float GetMinEffectAlpha() const { return lowestGlow_; }
+    float GetMaxEffectAlpha() const { return highestGlow_; }
 
     bool SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type, float speed,
                           bool holdAtEnd);
@@ -32,6 +41,7 @@ public:
     void HoldAction(const std::wstring& name) { held_[name] = LoadAnimations(name); }
     void ReleaseAction(const std::wstring& name) { held_.erase(name); }
     bool GetActionTimeByName(const std::wstring& name, float& seconds) const;
+    uint16_t GetCurrentActionType() const;  // as the catalogue gives it
     SpriteActions& GetActions() { return actions_; }
     const SpriteActions& GetActions() const { return actions_; }
 
@@ -55,6 +65,7 @@ private:
                                    float speed) const;
     std::vector<XHardRef<XAni>> LoadAnimations(const std::wstring& action);
     bool IsDrawn(size_t layer, const Action& action) const;
+    float GetGlow() const;
     void RenderALayer(size_t layer, AniDrawing drawing, uint8_t alpha);
 
     ISprite& owner_;
@@ -65,6 +76,9 @@ private:
     std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;  // by their actions
     std::wstring rideName_;
     int rideHeight_ = 0;
+    uint32_t madeAt_ = 0;  // when it got a model after having none
+    float lowestGlow_ = 0.1f;
+    float highestGlow_ = 0.5f;
 };
 
 }  // namespace Vendrake

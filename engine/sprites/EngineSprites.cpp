@@ -31,7 +31,7 @@ void EngineSprites::Update(int delta) {
         if (entry->second.isReleased) {
             entry = sprites_.erase(entry);
         } else {
-            entry->second.sprite.Tick(delta);
+            entry->second.sprite.tick(delta);
             entry->second.sprite.UpdateAction();
             ++entry;
         }

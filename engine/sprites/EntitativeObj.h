@@ -23,6 +23,8 @@ public:
     void SetTitle(unsigned title, VKTITLE_ALIGN alignment) override { title_ = {title, alignment}; }
     unsigned GetTitle() const override { return title_.handle; }
     unsigned UnsetTitle() override { return std::exchange(title_, {}).handle; }
+    void SetTitleVisible(bool visible) override { titleVisible_ = visible; }
+    bool IsTitleVisible() const override { return titleVisible_; }
     void SetTitleSize(int width, int height) override {
         title_.width = width;
         title_.height = height;
@@ -59,6 +61,7 @@ private:
 
     bool visible_ = true;
     bool entityVisible_ = true;
+    bool titleVisible_ = true;
     bool highlight_ = false;
     VKMOUSE_TEST_MODE mouseTestMode_ = MOUSE_TEST_ALPHA;
     Title title_;

@@ -38,6 +38,8 @@ public:
     virtual void SetTitle(unsigned title, VKTITLE_ALIGN alignment) = 0;
     virtual unsigned GetTitle() const = 0;
     virtual unsigned UnsetTitle() = 0;  // the one that it had
+    virtual void SetTitleVisible(bool visible) = 0;
+    virtual bool IsTitleVisible() const = 0;
     virtual void SetTitleSize(int width, int height) = 0;
     virtual int GetTitleWidth() const = 0;
     virtual int GetTitleHeight() const = 0;

@@ -26,11 +26,12 @@ enum VKSPRITE_ACTION_LOAD_TYPE {
 
 // How an effect goes with its sprite; to be joined.
 enum VKSpriteEffectFlag : unsigned {
-    SPRITE_EFFECT_RAISED = 0x1,   // goes up with a rider
+    SPRITE_EFFECT_RAISED = 0x1,   // one that is set lies around the sprite's effect position
     SPRITE_EFFECT_BY_BIND = 0x2,  // decides itself whether it does
+    SPRITE_EFFECT_DRIVEN = 0x18,  // either bit: one that is set only turns, and others move it
     SPRITE_EFFECT_FRAME = 0x20,   // an animation that shows the sprite's frame
     SPRITE_EFFECT_TURNS = 0x40,   // its place is that for a sprite that looks down
-    SPRITE_EFFECT_ASYNC = 0x80,   // loaded in the background
+    SPRITE_EFFECT_ASYNC = 0x80,   // loaded in the background; a durative one is with any flag
     SPRITE_EFFECT_OWN_SCALE = 0x100,
     SPRITE_EFFECT_SILENT = 0x200,
     SPRITE_EFFECT_ON_TOP = 0x400,  // drawn in front of everything
@@ -58,6 +59,10 @@ public:
     virtual void EnableShadow(bool enable) = 0;
     virtual bool IsEnableShadow() const = 0;
     virtual int GetBubbleItemOffset() const = 0;  // how high above it there is room
+    virtual CPOINT GetEffectPos() const = 0;      // from its feet; higher up for a rider
+    // The socket of the model at which the title hangs. Where there is none such, it is above it.
+    virtual void SetTitleBindSocket(const std::wstring& socket) = 0;
+    virtual const std::wstring& GetTitleBindSocket() const = 0;
 
     // --- Actions. The default one goes on for ever, a played one takes its place once.
     virtual bool SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
@@ -97,7 +102,8 @@ public:
     virtual bool TakeMoveTrail(std::vector<astar::Point>& trail) = 0;
     virtual void SetLocationDirection(const astar::Point& location) = 0;
     virtual CPOINT GetLogicLocation() const = 0;
-    virtual void LookAt(const CPOINT& place) = 0;
+    using ISelectableObj::SetDirection;
+    virtual void SetDirection(int x, int y) = 0;  // looks at that place
     virtual FPOINT GetVectorDirection() const = 0;
     virtual void SetOnly4Dir(bool enable) = 0;  // the diagonal ones
     virtual bool IsOnly4Dir() const = 0;

@@ -22,9 +22,9 @@ Point centreOf(Grid cell) {
     return {float(cell.x * CellSize + CellSize / 2), float(cell.y * CellSize + CellSize / 2), {}};
 }
 
-// Shortens the last piece of a way by what is left of the range. False when it is not needed at
-// all.
-bool outofrange(Point& end, float& range, const Point& before) {
+}  // namespace
+
+bool AFinder::outofrange(Point& end, float& range, const Point& before) {
     if (range <= 0) return true;
     const Direction way = between(before, end);
     const float whole = std::hypot(way.dx, way.dy);
@@ -36,14 +36,14 @@ bool outofrange(Point& end, float& range, const Point& before) {
     return true;
 }
 
-void shorten(std::vector<Point>& points, float range, const Point& start) {
+void AFinder::outofrange(const Point& start, std::vector<Point>& points, float range) {
     if (points.empty() || range < 1) return;
     const Point& before = points.size() > 1 ? points[points.size() - 2] : start;
     if (!outofrange(points.back(), range, before)) points.pop_back();
 }
 
 // Goes back from the end as long as the way is straight.
-void shorten(std::vector<Grid>& cells, float range, const Point& start) {
+void AFinder::outofrange(const Point& start, std::vector<Grid>& cells, float range) {
     if (cells.empty() || range < 1) return;
     Point end = centreOf(cells.back());
     cells.pop_back();
@@ -59,8 +59,6 @@ void shorten(std::vector<Grid>& cells, float range, const Point& start) {
     if (!cells.empty() || outofrange(end, range, start)) cells.push_back(CellAt(end.x, end.y));
 }
 
-}  // namespace
-
 Grid CellAt(float x, float y) {
     return {toWhole(x) / CellSize, toWhole(y) / CellSize};
 }
@@ -72,7 +70,7 @@ bool Direction::IsLike(const Direction& other) const {
 }
 
 FindResult AFinder::find(const Point& start, int x, int y, int limit, std::vector<Grid>& cells,
-                         std::vector<Point>& points, float range) {
+                         std::vector<Point>& points, float range, std::vector<Grid>* found) {
     const LineResult line = limit == 1 ? LINE_BLOCKED : LineTo(start, x, y);
     if (line != LINE_BLOCKED) {
         cells.clear();
@@ -86,29 +84,30 @@ FindResult AFinder::find(const Point& start, int x, int y, int limit, std::vecto
 
     if (!star_.find(map, CellAt(start.x, start.y), {x / CellSize, y / CellSize}, cells))
         return NO_PATH;
+    if (found) *found = cells;
     points.clear();
     if (cells.size() > ShortPath) {
-        shorten(cells, range, start);
+        outofrange(start, cells, range);
         smoothness2(start, cells, limit, points);
     } else {
         smoothness2(start, cells, 0, points);
-        shorten(points, range, start);
+        outofrange(start, points, range);
     }
     return points.empty() ? WITHIN_RANGE : PATH_FOUND;
 }
 
 void AFinder::smoothness2(const Point& start, std::vector<Grid>& cells, int limit,
                           std::vector<Point>& points) const {
-    while (!cells.empty() && points.empty()) {
-        const size_t count = limit < 1 ? cells.size() : std::min(cells.size(), size_t(limit));
-        smoothness(start, cells.data(), cells.data() + count, points);
-        cells.erase(cells.begin(), cells.begin() + count);
-    }
+    while (!cells.empty() && points.empty()) smoothness(start, cells, limit, points);
 }
 
 // Goes on in a straight line for as long as nothing is in the way.
-void AFinder::smoothness(const Point& start, const Grid* cell, const Grid* end,
+void AFinder::smoothness(const Point& start, std::vector<Grid>& cells, int limit,
                          std::vector<Point>& points) const {
+    if (cells.empty()) return;
+    const auto end =
+        limit < 1 || size_t(limit) > cells.size() ? cells.end() : cells.begin() + limit;
+    auto cell = cells.begin();
     Point from = start;
     Point to = centreOf(*cell);
     const auto isAway = [&] { return from.x != to.x || from.y != to.y; };
@@ -123,6 +122,7 @@ void AFinder::smoothness(const Point& start, const Grid* cell, const Grid* end,
         to = next;
     }
     if (isAway()) turnHere();
+    cells.erase(cells.begin(), end);
 }
 
 LineResult AFinder::LineTo(const Point& from, int x, int y) const {

@@ -31,20 +31,23 @@ CPOINT Sprite::GetLocation() const {
 void Sprite::SetDirection(VKDIRECTION direction) {
     movement_.SetDirection(VectorOf(direction));
 }
-void Sprite::LookAt(const CPOINT& place) {
+void Sprite::SetDirection(int x, int y) {
     const FPOINT& here = movement_.GetLocation();
-    movement_.SetDirection({float(place.x) - here.x, float(place.y) - here.y});
+    movement_.SetDirection({float(x) - here.x, float(y) - here.y});
 }
 CPOINT Sprite::GetLogicLocation() const {
     const CPOINT here = GetLocation();
     return {toWhole(float(here.x) / WorldLogicCoord::N), here.y};
 }
 
-void Sprite::Tick(int delta) {
+void Sprite::tick(int delta) {
     TickTeleport();
-    effects_.Update({GetLocation(), GetDirection(), GetCurrentFrame(), body_.GetRideHeight()},
-                    delta);
+    Update(delta);
     movement_.Tick(delta);
+}
+
+void Sprite::Update(int delta) {
+    effects_.Update({GetLocation(), GetDirection(), GetCurrentFrame(), GetEffectPos()}, delta);
 }
 
 void Sprite::TeleportWithBlur(const CPOINT& target, int duration, int blurTime) {
@@ -80,8 +83,7 @@ CPOINT Sprite::GetTitleLocation() const {
 
 void Sprite::DumpAllActionNames(std::vector<std::wstring>& names) const {
     names.clear();
-    if (!body_.GetModel()) return;
-    for (const auto& [name, action] : body_.GetModel()->actions) names.push_back(name);
+    engine_.GetSpriteManager()->DumpAction(GetModelName(), names);
 }
 
 int Sprite::GetTotalFrame() const {

@@ -9,15 +9,21 @@
 
 namespace Vendrake {
 
-// A sprite: a body that moves and carries effects. Whoever made it calls Tick and UpdateAction in
+// A sprite: a body that moves and carries effects. Whoever made it calls tick and UpdateAction in
 // each frame, and lets it live while it reports to the game.
 class Sprite final : public ISprite, public EntitativeObj {
 public:
     Sprite(EngineBase& engine, const std::wstring& model);
 
-    void Tick(int delta);
+    void tick(int delta);
+    void Update(int delta);  // of its effects; a part of the tick
     void UpdateAction() { actions().Update(); }
     void SetScreenCoord(bool onScreen);  // its places are those of the screen, not of the map
+    bool GetScreenCoord() const { return effects_.isOnScreen; }
+    int GetType() const { return body_.GetModel() ? 0 : -1; }  // of its body: all have components
+    uint16_t GetCurrentActionType() const { return body_.GetCurrentActionType(); }
+    // Adds to them.
+    void CountEffects(std::map<std::wstring, int>& byName) const { effects_.Count(byName); }
 
     bool TestViewport(const CRECT& view) const;  // whether some of it is seen
     SortBaseRectType GetBase() const;
@@ -54,6 +60,9 @@ public:
     void EnableShadow(bool enable) override { hasShadow_ = enable; }
     bool IsEnableShadow() const override { return hasShadow_; }
     int GetBubbleItemOffset() const override;
+    CPOINT GetEffectPos() const override { return body_.GetEffectPos(); }
+    void SetTitleBindSocket(const std::wstring& socket) override { titleSocket_ = socket; }
+    const std::wstring& GetTitleBindSocket() const override { return titleSocket_; }
 
     bool SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type, float speed,
                           bool holdAtEnd) override {
@@ -104,7 +113,7 @@ public:
         movement_.SetLocationDirection(location);
     }
     CPOINT GetLogicLocation() const override;
-    void LookAt(const CPOINT& place) override;
+    void SetDirection(int x, int y) override;
     FPOINT GetVectorDirection() const override { return movement_.GetVector(); }
     void SetOnly4Dir(bool enable) override { movement_.hasOnly4Directions = enable; }
     bool IsOnly4Dir() const override { return movement_.hasOnly4Directions; }
@@ -151,6 +160,7 @@ private:
     ComponentSprite body_;
     SpriteEffects effects_;
     std::optional<Teleport> teleport_;
+    std::wstring titleSocket_;
     uint8_t alpha_ = 255;
     bool isSolidMask_ = false;
     bool hasShadow_ = true;

@@ -34,6 +34,12 @@ void SpriteActions::StopPlaying() {
     if (played_.action) Play({});
 }
 
+// An editor may have shortened the action since the last update.
+int SpriteActions::GetFrame() const {
+    const SpriteModel::NamedAction* action = GetCurrent().action;
+    return action && frame_ < int(action->second.frames.size()) ? frame_ : 0;
+}
+
 void SpriteActions::Restart() {
     start_ = engine_.GetTick();
     frame_ = 0;

@@ -30,7 +30,7 @@ public:
     const Playing& GetDefault() const { return default_; }
     const Playing& GetPlayed() const { return played_; }
     const Playing& GetCurrent() const { return played_.action ? played_ : default_; }
-    int GetFrame() const { return frame_; }
+    int GetFrame() const;
 
     void Update();  // once a frame
 

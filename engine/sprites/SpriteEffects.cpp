@@ -25,25 +25,28 @@ void SpriteEffects::Play(const std::wstring& name, const CPOINT& offset, int loo
     if (!effect) return;
     effect->SetSoundType(soundType);
     effect->SetLoopNum(loops);
-    Add({std::move(effect), offset, flags, false, false});
+    Add({std::move(effect), offset, flags, false, false}, flags & SPRITE_EFFECT_ASYNC);
 }
 
 IEffect* SpriteEffects::Set(const std::wstring& name, const CPOINT& offset, unsigned flags) {
-    return Add({engine_.GetEffectManager()->CreateEffect(name, true), offset, flags, true, false});
+    return Add({engine_.GetEffectManager()->CreateEffect(name, true), offset, flags, true, false},
+               flags != 0);
 }
 
 IEffect* SpriteEffects::SetContinue(const std::wstring& first, const std::wstring& middle,
                                     const std::wstring& last, int time, const CPOINT& offset,
                                     unsigned flags) {
-    return Add({engine_.GetEffectManager()->CreateListEffect(first, middle, last, time, true,
-                                                             flags & SPRITE_EFFECT_ASYNC),
-                offset, flags, true, false});
+    const bool async = flags & SPRITE_EFFECT_ASYNC;
+    return Add(
+        {engine_.GetEffectManager()->CreateListEffect(first, middle, last, time, true, async),
+         offset, flags, true, false},
+        async);
 }
 
-IEffect* SpriteEffects::Add(Worn worn) {
+IEffect* SpriteEffects::Add(Worn worn, bool async) {
     Effect* const effect = worn.effect.get();
     if (!effect) return nullptr;
-    const VKEFFECT_RESOURCE files = effect->AssureResource(worn.flags & SPRITE_EFFECT_ASYNC);
+    const VKEFFECT_RESOURCE files = effect->AssureResource(async);
     if (files == EFFECT_MISSING) return nullptr;
     if (files == EFFECT_LOADING) effect->AddNotify(this);
     if (!(worn.flags & SPRITE_EFFECT_OWN_SCALE)) effect->SetScale(scale, scale);
@@ -79,19 +82,26 @@ bool SpriteEffects::ChangeOffset(IEffect* effect, const CPOINT& offset) {
     return worn;
 }
 
+CPOINT SpriteEffects::PlaceOf(const Worn& worn, const Wearer& wearer) {
+    const bool isBound =
+        worn.flags & SPRITE_EFFECT_BY_BIND && worn.effect->GetEffectBindType() == 1;
+    const bool isRaised = worn.isLasting && (worn.flags & SPRITE_EFFECT_RAISED || isBound);
+    const CPOINT base = isRaised ? wearer.location + wearer.effectPos : wearer.location;
+    return base +
+           (worn.flags & SPRITE_EFFECT_TURNS ? turned(worn.offset, wearer.direction) : worn.offset);
+}
+
 // Listeners of the effects may add others meanwhile.
 void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
     for (size_t i = 0; i < worn_.size(); ++i) {
         const unsigned flags = worn_[i].flags;
         Effect& effect = *worn_[i].effect;
-        CPOINT place = worn_[i].offset;
-        if (flags & SPRITE_EFFECT_TURNS) place = turned(place, wearer.direction);
-        const bool isBound = flags & SPRITE_EFFECT_BY_BIND && effect.GetEffectBindType() == 1;
-        if (flags & SPRITE_EFFECT_RAISED || isBound) place.y -= wearer.height;
-        effect.SetLocation(wearer.location + place);
+        const bool isLasting = worn_[i].isLasting;
         effect.SetDirection(wearer.direction);
-        const bool goesOn = effect.Update(delta);
-        if (!goesOn && !worn_[i].isLasting) worn_[i].isRemoved = true;
+        if (!isLasting || !(flags & SPRITE_EFFECT_DRIVEN)) {
+            effect.SetLocation(PlaceOf(worn_[i], wearer));
+            if (!effect.Update(delta) && !isLasting) worn_[i].isRemoved = true;
+        }
         if (flags & SPRITE_EFFECT_FRAME && effect.GetType() == EFFECT_ANIMATION)
             static_cast<VpkEffect&>(effect).SetFrame(wearer.frame);
     }
@@ -117,6 +127,11 @@ void SpriteEffects::RenderFront(Canvas* canvas) {
 void SpriteEffects::RenderOnTop(Canvas* canvas) {
     for (const Worn& worn : worn_)
         if (worn.flags & SPRITE_EFFECT_ON_TOP) worn.effect->Render(canvas);
+}
+
+void SpriteEffects::Count(std::map<std::wstring, int>& byName) const {
+    for (const Worn& worn : worn_)
+        if (!worn.isRemoved) ++byName[worn.effect->GetName()];
 }
 
 }  // namespace Vendrake

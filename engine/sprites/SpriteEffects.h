@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -17,7 +18,7 @@ public:
         CPOINT location;
         VKDIRECTION direction;
         int frame;
-        int height;  // of a rider above the ground
+        CPOINT effectPos;  // from the location
     };
 
     explicit SpriteEffects(EngineBase& engine) : engine_(engine) {}
@@ -34,6 +35,7 @@ public:
     void RenderBack(Canvas* canvas);
     void RenderFront(Canvas* canvas);
     void RenderOnTop(Canvas* canvas);  // of the whole world
+    void Count(std::map<std::wstring, int>& byName) const;
 
     // For those that are added from now on.
     float scale = 1;
@@ -48,7 +50,8 @@ private:
         bool isRemoved = false;  // dies with the next update
     };
 
-    IEffect* Add(Worn worn);
+    IEffect* Add(Worn worn, bool async);
+    static CPOINT PlaceOf(const Worn& worn, const Wearer& wearer);
     Worn* Find(const IEffect* effect);
     void OnAsyncLoaded(IEffect* effect, bool isReady) override;
 

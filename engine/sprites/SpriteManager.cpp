@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/FileIOManager.h"
+#include "engine/core/Shapes.h"
 #include "pfs/CBaseFile.h"
 #include "pfs/xml/CFileReader.h"
 #include "util/WholeNumber.h"
@@ -121,6 +122,31 @@ bool load(SpriteModel& model) {
                        [&](auto& layer) { return loadComponents(model.name, layer); });
 }
 
+template <class Map> auto* findIn(Map& all, const std::wstring& name) {
+    const auto found = all.find(name);
+    return found == all.end() ? nullptr : &found->second;
+}
+
+template <class Map> void addNames(const Map& all, std::vector<std::wstring>& names) {
+    for (const auto& entry : all) names.push_back(entry.first);
+}
+
+// From the leftmost to the rightmost corner of the diamond that has this diagonal.
+VKBase acrossDiamond(const VKBase& diagonal) {
+    constexpr double widthToHeight = 1.60033;
+    CPOINT left{diagonal.left, diagonal.top}, right{diagonal.right, diagonal.bottom};
+    LimitPlace(left);
+    LimitPlace(right);
+    const CPOINT middle{(left.x + right.x) / 2, (left.y + right.y) / 2};
+    const CPOINT way = left - right;
+    const CPOINT half{toWhole(way.y * widthToHeight / 2), toWhole(way.x / (2 * widthToHeight))};
+    for (const CPOINT& corner : {left, right, middle + half, middle - half}) {
+        if (corner.x < left.x) left = corner;
+        if (corner.x > right.x) right = corner;
+    }
+    return {left.x, left.y, right.x, right.y};
+}
+
 }  // namespace
 
 const SpriteModel::NamedAction* SpriteModel::GetAction(const std::wstring& action) const {
@@ -135,6 +161,7 @@ int SpriteModel::GetHorseHeight(const std::wstring& ride) const {
 }
 
 bool SpriteManager::PreInit() {
+    pending_.clear();
     const auto result = readElements(Root + L"models.xml", [this](const CINode& node) {
         SpriteModel model;
         model.name = node.GetAttribute(L"name");
@@ -149,20 +176,25 @@ bool SpriteManager::PreInit() {
         model.base = {number(L"blx", -10), number(L"bly"), number(L"brx", 10), number(L"bry")};
         pending_.push_back(std::move(model));
     });
-    std::reverse(pending_.begin(), pending_.end());
     return result == XML_READ;
 }
 
-bool SpriteManager::Init(size_t count) {
-    for (; count > 0 && !pending_.empty(); --count) {
-        SpriteModel model = std::move(pending_.back());
-        pending_.pop_back();
-        if (load(model)) models_.insert_or_assign(model.name, std::move(model));
+uint64_t SpriteManager::Init(size_t first, size_t count) {
+    constexpr size_t bits = 64;
+    uint64_t failed = 0;
+    for (size_t i = 0; i < count && first + i < pending_.size(); ++i) {
+        SpriteModel model = pending_[first + i];
+        if (load(model)) {
+            models_.insert_or_assign(pending_[first + i].name, std::move(model));
+        } else if (i < bits) {
+            failed |= uint64_t{1} << i;
+        }
     }
-    return !pending_.empty();
+    return failed;
 }
 
 void SpriteManager::PostInit() {
+    pending_ = {};
     readElements(Root + L"acttype.xml", [this](const CINode& type) {
         const int id = type.GetAttributeInteger(L"id");
         if (id < 1 || id > 16) return;
@@ -173,14 +205,98 @@ void SpriteManager::PostInit() {
     });
 }
 
-const SpriteModel* SpriteManager::GetModel(const std::wstring& name) const {
-    const auto found = models_.find(name);
-    return found == models_.end() ? nullptr : &found->second;
+const SpriteModel* SpriteManager::GetModel(const Name& model) const {
+    return findIn(models_, model);
+}
+
+const SpriteModel& SpriteManager::ModelOf(const Name& model) const {
+    static const SpriteModel empty;
+    const SpriteModel* found = GetModel(model);
+    return found ? *found : empty;
+}
+
+const SpriteModel::Layer& SpriteManager::LayerOf(const Name& model, int layer) const {
+    static const SpriteModel::Layer unknown{L"unknown", L"\u03B4\u05AA", false, false, {}};
+    const auto& layers = ModelOf(model).layers;
+    return layer >= 0 && layer < int(layers.size()) ? layers[layer] : unknown;
+}
+
+const Action* SpriteManager::GetAction(const Name& model, const Name& action) const {
+    return findIn(ModelOf(model).actions, action);
+}
+
+std::wstring SpriteManager::GetActionRef(const Name& model, const Name& action) const {
+    if (!GetModel(model)) return {};
+    const Name* ref = findIn(ModelOf(model).actionRefs, action);
+    return ref ? *ref : action;
+}
+
+const std::wstring* SpriteManager::GetComponent(const Name& model, int layer,
+                                                const Name& component) const {
+    return findIn(LayerOf(model, layer).components, component);
 }
 
 uint16_t SpriteManager::GetActionType(const std::wstring& action) const {
     const auto found = actionTypes_.find(action);
     return found == actionTypes_.end() ? 0 : found->second;
+}
+
+void SpriteManager::DumpModelNames(std::vector<Name>& names) const {
+    names.clear();
+    addNames(models_, names);
+}
+
+void SpriteManager::DumpAction(const Name& model, std::vector<Name>& names) const {
+    addNames(ModelOf(model).actions, names);
+}
+
+void SpriteManager::DumpBaseAction(const Name& model,
+                                   std::vector<std::pair<Name, int>>& actions) const {
+    for (const auto& [name, action] : ModelOf(model).actions)
+        if (action.hasLinks != 1) actions.emplace_back(name, int(action.frames.size()));
+}
+
+void SpriteManager::DumpComponent(const Name& model, int layer, std::vector<Name>& names) const {
+    addNames(LayerOf(model, layer).components, names);
+}
+
+void SpriteManager::DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const {
+    if (const SpriteModel* found = GetModel(model)) refs = found->actionRefs;
+}
+
+SpriteModel* SpriteManager::Edit(const Name& model) {
+    return findIn(models_, model);
+}
+
+bool SpriteManager::AddModel(const Name& model, const Name& description,
+                             std::vector<SpriteModel::Layer> layers) {
+    if (layers.empty() || layers.size() > Action::Layers || GetModel(model)) return false;
+    for (SpriteModel::Layer& layer : layers) layer.components.clear();
+    SpriteModel& added = models_[model];
+    added.name = model;
+    added.description = description;
+    added.layers = std::move(layers);
+    return true;
+}
+
+bool SpriteManager::AddAction(const Name& model, const Name& name, const Action& action) {
+    SpriteModel* found = Edit(model);
+    return found && found->actions.emplace(name, action).second;
+}
+
+bool SpriteManager::SetAction(const Name& model, const Name& name, const Action& action) {
+    if (!GetAction(model, name)) return false;
+    Edit(model)->actions[name] = action;
+    return true;
+}
+
+bool SpriteManager::SetBase(const Name& model, const VKBase& base, bool convert) {
+    return Set(model, &SpriteModel::base, convert ? acrossDiamond(base) : base);
+}
+
+bool SpriteManager::SetHorseHeight(const Name& rider, const Name& ride, int height) {
+    if (SpriteModel* found = Edit(rider)) found->horseHeights[ride] = height;
+    return false;
 }
 
 }  // namespace Vendrake

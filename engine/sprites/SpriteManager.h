@@ -51,26 +51,97 @@ struct SpriteModel {
     ModelSoundParam sounds;
 };
 
-// The catalogue of sprite models, below "/sprite". It is read at start-up and never changes later.
+// The catalogue of sprite models, below "/sprite". It is read at start-up. Editors may change it
+// later, in memory only; models and their actions stay where they are, as sprites point to them.
 class SpriteManager {
 public:
+    using Name = std::wstring;
+
     // Reads the list of models. False when there is none.
     bool PreInit();
-    // Reads the files of the next models, and leaves out those that lack some. False when all are
-    // done.
-    bool Init(size_t count);
-    size_t GetPendingCount() const { return pending_.size(); }  // of models still to be read
-    void PostInit();                                            // reads the types of the actions
+    size_t GetPendingCount() const { return pending_.size(); }  // of the models in that list
+    // Reads the files of some of them. Those that lack some are left out, and have their bit set in
+    // the answer, the first one the lowest.
+    uint64_t Init(size_t first, size_t count);
+    void PostInit();  // forgets the list, and reads the types of the actions
 
-    const SpriteModel* GetModel(const std::wstring& name) const;  // null when there is none
-    uint16_t GetActionType(const std::wstring& action) const;     // a bit for each type that it has
+    const SpriteModel* GetModel(const Name& model) const;  // null when there is none
+
+    // A model or layer that is not known answers as an empty one does.
+    const Name& GetModelDes(const Name& model) const { return ModelOf(model).description; }
+    const VKBase& GetBase(const Name& model) const { return ModelOf(model).base; }
+    CPOINT GetEffectPos(const Name& model) const { return ModelOf(model).effectPos; }
+    int GetTitlePos(const Name& model) const { return ModelOf(model).titlePos; }
+    int GetWaterSurfaceType(const Name& model) const { return ModelOf(model).waterSurfaceType; }
+    const ModelSoundParam& GetSoundParam(const Name& model) const { return ModelOf(model).sounds; }
+    int GetHorseHeight(const Name& rider, const Name& ride) const {
+        return ModelOf(rider).GetHorseHeight(ride);
+    }
+    const Action* GetAction(const Name& model, const Name& action) const;  // by its own name only
+    Name GetActionRef(const Name& model, const Name& action) const;        // its own name
+    int GetLayerCount(const Name& model) const { return int(ModelOf(model).layers.size()); }
+    const Name& GetLayerName(const Name& model, int layer) const {
+        return LayerOf(model, layer).name;
+    }
+    const Name& GetLayerDes(const Name& model, int layer) const {
+        return LayerOf(model, layer).description;
+    }
+    bool GetLayerRideEnable(const Name& model, int layer) const {
+        return LayerOf(model, layer).isRide;
+    }
+    bool GetLayerEffectEnable(const Name& model, int layer) const {
+        return LayerOf(model, layer).isEffect;
+    }
+    // The folder of its animations; null when there is no such component.
+    const Name* GetComponent(const Name& model, int layer, const Name& component) const;
+
+    // In the order of their names. Only the first empties the list; the others add to it.
+    void DumpModelNames(std::vector<Name>& names) const;
+    void DumpAction(const Name& model, std::vector<Name>& names) const;
+    // Those that have pictures of their own, with their numbers of frames.
+    void DumpBaseAction(const Name& model, std::vector<std::pair<Name, int>>& actions) const;
+    void DumpComponent(const Name& model, int layer, std::vector<Name>& names) const;
+    void DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const;
+
+    // For editors. False when what is to be changed is not there, or what is to be added is.
+    bool AddModel(const Name& model, const Name& description,
+                  std::vector<SpriteModel::Layer> layers);
+    bool AddAction(const Name& model, const Name& name, const Action& action);
+    bool SetAction(const Name& model, const Name& name, const Action& action);
+    bool SetActionRefMap(const Name& model, const std::map<Name, Name>& refs) {
+        return Set(model, &SpriteModel::actionRefs, refs);
+    }
+    // A line that is to be converted is a diagonal of the diamond on which the model stands.
+    bool SetBase(const Name& model, const VKBase& base, bool convert);
+    bool SetEffectPos(const Name& model, const CPOINT& place) {
+        return Set(model, &SpriteModel::effectPos, place);
+    }
+    bool SetTitlePos(const Name& model, int height) {
+        return Set(model, &SpriteModel::titlePos, height);
+    }
+    bool SetWaterSurfaceType(const Name& model, int type) {
+        return Set(model, &SpriteModel::waterSurfaceType, type);
+    }
+    bool SetHorseHeight(const Name& rider, const Name& ride, int height);  // false: it is not saved
+
+    uint16_t GetActionType(const std::wstring& action) const;  // a bit for each type that it has
     uint8_t GetActionSoundType(const std::wstring& action) { return actionSoundTypes_[action]; }
     void SetActionSoundType(const std::wstring& action, uint8_t type) {
         actionSoundTypes_[action] = type;
     }
 
 private:
-    std::vector<SpriteModel> pending_;  // the next one last
+    const SpriteModel& ModelOf(const Name& model) const;
+    const SpriteModel::Layer& LayerOf(const Name& model, int layer) const;
+    SpriteModel* Edit(const Name& model);  // null when there is none
+    template <class Value>
+    bool Set(const Name& model, Value SpriteModel::*field, const Value& value) {
+        SpriteModel* found = Edit(model);
+        if (found) found->*field = value;
+        return found;
+    }
+
+    std::vector<SpriteModel> pending_;
     std::map<std::wstring, SpriteModel> models_;
     std::map<std::wstring, uint16_t> actionTypes_;
     std::map<std::wstring, uint8_t> actionSoundTypes_;

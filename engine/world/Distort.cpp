@@ -30,12 +30,13 @@ SortBaseRectType baseOf(const SubMap::ObjInfo& record, const PImg& form) {
 
 // Waves go through pictures whose sides are powers of 2.
 Distort::Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
-                 const MapImage& image)
+                 const MapImage& image, const MapImage* nightImage)
     : PictureObject(engine, record.rect, record.colour, baseOf(record, image.form)),
       meshType_(object.meshType),
       waveNumber_(object.waveNumber),
       curve_(object.curve),
       period_(object.period) {
+    if (nightImage) nightPictures_ = nightImage->pictures;
     CRECT whole;
     for (size_t i = 0; i < image.pictures.size(); ++i) {
         const CRECT& part = image.form.pieces[i];
@@ -54,6 +55,7 @@ Distort::Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDisto
 
 void Distort::AddPictures(std::vector<PicResrc*>& pictures) const {
     for (const Part& part : parts_) pictures.push_back(part.picture);
+    pictures.insert(pictures.end(), nightPictures_.begin(), nightPictures_.end());
 }
 
 void Distort::Update(unsigned delta) {
@@ -84,13 +86,13 @@ FPOINT Distort::CornerAt(int column, int row) const {
     const float byColumn = alongWidth_[std::min<size_t>(column, alongWidth_.size() - 1)];
     const float byRow = alongHeight_[std::min<size_t>(row, alongHeight_.size() - 1)];
     switch (meshType_) {
-        case PDistortionObject::DOWN_ALONG_WIDTH:
+        case DOWN_ALONG_WIDTH:
             return {0, byColumn};
-        case PDistortionObject::BOTH_ALONG_WIDTH:
+        case BOTH_ALONG_WIDTH:
             return {byColumn, byColumn};
-        case PDistortionObject::RIGHT_ALONG_HEIGHT:
+        case RIGHT_ALONG_HEIGHT:
             return {byRow, 0};
-        case PDistortionObject::BOTH_ALONG_HEIGHT:
+        case BOTH_ALONG_HEIGHT:
             return {byRow, byRow};
         default:
             return {byRow, byColumn};

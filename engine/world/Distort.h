@@ -10,7 +10,7 @@ namespace Vendrake {
 class Distort final : public PictureObject {
 public:
     Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
-            const MapImage& image);
+            const MapImage& image, const MapImage* nightImage = nullptr);
 
     void Update(unsigned delta) override;
     void AddPictures(std::vector<PicResrc*>& pictures) const override;
@@ -30,6 +30,7 @@ private:
     void DrawMesh(DrawPictureParam param, const FRECT& place, const Part& part) const;
 
     std::vector<Part> parts_;
+    std::vector<PicResrc*> nightPictures_;  // only kept in memory
     const uint32_t meshType_;
     const float waveNumber_;
     const std::vector<FPOINT> curve_;

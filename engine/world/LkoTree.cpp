@@ -119,11 +119,18 @@ void LkoTree::Update(unsigned delta) {
     if (isDay && !isDay_) RandomBrightTime();
     isDay_ = isDay;
 
-    const ConfigManager* config = engine_.GetConfigManager();
-    const float seconds = config->IsEnableLinkedObjs() ? float(delta) / 1000 : 0;
+    if (!engine_.GetConfigManager()->IsEnableLinkedObjs()) return SimpleUpdate();
     for (LkoTreeNode& node : nodes_) {
         node.placement = PlacementOf(node);
-        node.moved = node.Move(seconds) * node.placement;
+        node.moved = node.Move(float(delta) / 1000) * node.placement;
+    }
+}
+
+void LkoTree::SimpleUpdate() {
+    const LkoTreeNode& trunk = nodes_.front();
+    for (LkoTreeNode& node : nodes_) {
+        const FPOINT place = &node == &trunk ? node.offset : trunk.offset + node.offset;
+        node.moved = VKMATRIX3::Translation(place.x, place.y);
     }
 }
 

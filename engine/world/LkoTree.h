@@ -40,6 +40,7 @@ private:
     };
 
     VKMATRIX3 PlacementOf(const LkoTreeNode& node) const;
+    void SimpleUpdate();  // puts all pieces at rest
     void RandomBrightTime();
     void Draw(VKCOLOR colour) override;
 

@@ -1,11 +1,17 @@
 #include "engine/world/Map.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Shapes.h"
+#include "engine/world/MapEffect.h"
 
 namespace Vendrake {
 namespace {
+
+// What is kept in memory around the view.
+constexpr int HeldRegions = 2;
+constexpr int HeldBackground = 256;  // pixels
 
 CRECT toPixels(const CRECT& regions) {
     return {regions.left * Map::RegionSize, regions.top * Map::RegionSize,
@@ -89,7 +95,11 @@ void Map::Update(unsigned delta) {
 
 void Map::RenderWater(const CRECT& view, float scale) {
     constexpr int cell = SubMap::WaterCell;
-    for (VpkBatch& water : water_) water.ClearRects();
+    const int mask = waterMask_.Get().empty() ? 0 : waterMask_.Get().front()->GetHandle();
+    for (VpkBatch& water : water_) {
+        water.SetMask(mask);
+        water.ClearRects();
+    }
     const int rows = int(waterCells_.size()) / waterColumns_;
     for (int row = std::max(view.top / cell, 0); row < std::min(view.bottom / cell + 1, rows);
          ++row) {
@@ -109,7 +119,7 @@ void Map::RenderWater(const CRECT& view, float scale) {
 
 std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
     std::vector<PicResrc*> pictures;
-    const CRECT regions = RegionsAround(view, 2);
+    const CRECT regions = RegionsAround(view, HeldRegions);
     ForEachRegion(regions, [&pictures](const RegionInfo& region) {
         for (const auto& list : region.pictures)
             for (const PicEle& element : list) pictures.push_back(element.picture);
@@ -121,33 +131,72 @@ std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
         for (const auto& object : layer)
             if (IsRectCross(object->place, area)) object->AddPictures(pictures);
     for (const MovingBackground& background : backgrounds_)
-        if (IsRectCross(background.info.area, area))
-            std::copy_if(background.pictures.begin(), background.pictures.end(),
-                         std::back_inserter(pictures), [](PicResrc* picture) { return picture; });
+        background.AddPictures(background.CellsIn(view, HeldBackground, size_), pictures);
     return pictures;
 }
 
+CRECT Map::HeldArea(const CRECT& view) const {
+    return toPixels(RegionsAround(view, HeldRegions));
+}
+
+std::vector<MapEffect*> Map::GetEffects(const CRECT& view) const {
+    const CRECT area = HeldArea(view);
+    std::vector<MapEffect*> effects;
+    std::copy_if(effects_.begin(), effects_.end(), std::back_inserter(effects),
+                 [&area](const MapEffect* effect) { return IsRectCross(effect->place, area); });
+    return effects;
+}
+
+std::shared_ptr<const void> Map::PrefetchEffects(const CRECT& view, bool async) {
+    for (MapEffect* effect : GetEffects(view)) effect->SetNear(true, async);
+    const auto area = std::make_shared<const CRECT>(HeldArea(view));
+    prefetchedArea_ = area;
+    return area;
+}
+
+void Map::CountShownEffects(std::map<std::wstring, int>& byName) const {
+    for (const MapEffect* effect : effects_)
+        if (IsRectCross(effect->place, toPixels(shownRegions_)))
+            ++byName[effect->GetEffect().GetName()];
+}
+
+// False when this view needs the same as the last one.
+bool Map::MoveHold(const CRECT& view) {
+    const auto change = [](CRECT& held, const CRECT& needed) {
+        return std::exchange(held, needed) != needed;
+    };
+    bool isMoved = change(heldRegions_, RegionsAround(view, HeldRegions));
+    for (MovingBackground& background : backgrounds_)
+        isMoved |= change(background.heldCells, background.CellsIn(view, HeldBackground, size_));
+    return isMoved;
+}
+
 void Map::AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst) {
-    const CRECT regions = RegionsAround(view, 2);
-    if (regions == heldRegions_) return;
-    heldRegions_ = regions;
+    if (!MoveHold(view)) return;
     held_.Set(GetPictures(view));
     if (isGroundFirst) {
-        ForEachRegion(regions, [](const RegionInfo& region) {
+        ForEachRegion(heldRegions_, [](const RegionInfo& region) {
             for (int list = 0; list < ListsBelowWater; ++list)
                 for (const PicEle& element : region.pictures[list]) element.picture->Load();
         });
     }
+    LoadHeldPictures(async);
+    const CRECT area = HeldArea(view);
+    const std::shared_ptr<const CRECT> prefetched = prefetchedArea_.lock();
+    for (MapEffect* effect : effects_)
+        effect->SetNear(IsRectCross(effect->place, area) ||
+                            (prefetched && IsRectCross(effect->place, *prefetched)),
+                        async);
+}
+
+void Map::LoadHeldPictures(bool async) {
     for (const XHardRef<PicResrc>& picture : held_.Get()) {
-        if (!async) {
-            picture->Load();
-        } else {
+        if (async) {
             picture->LoadLater({});
+        } else {
+            picture->Load();
         }
     }
-    const CRECT area = toPixels(regions);
-    for (const auto& layer : objects_)
-        for (const auto& object : layer) object->SetNear(IsRectCross(object->place, area), async);
 }
 
 }  // namespace Vendrake

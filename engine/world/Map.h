@@ -10,10 +10,13 @@
 #include "engine/world/MapFile.h"
 #include "engine/world/MapObject.h"
 #include "engine/world/MaskOverlay.h"
+#include "engine/world/MovingBackground.h"
 #include "engine/world/PicResrc.h"
 #include "engine/world/VpkBatch.h"
 
 namespace Vendrake {
+
+class MapEffect;
 
 // A picture of the ground, or a piece of one that stands on it.
 struct PicEle {
@@ -31,10 +34,12 @@ struct PicEleWithBase {
     uint32_t key;
 };
 
-// A picture behind the map, in cells.
-struct MovingBackground {
-    SubMap::PBackGoundInfo info;
-    std::vector<PicResrc*> pictures;  // of the cells; null where there is none
+// The files that a map is made of. All but the first may be empty.
+struct MapFiles {
+    XBuffer map;
+    XBuffer maze;
+    XBuffer sounds;
+    XBuffer stepSounds;
 };
 
 // A map as it is shown: cut into regions, so that a view finds what lies in it.
@@ -55,7 +60,7 @@ public:
 
     // Null when there is no such map, or the loading was stopped.
     static std::unique_ptr<Map> Load(EngineBase& engine, PictureTable& pictures,
-                                     const PPathMap& tiles, const XBuffer& map, const XBuffer& maze,
+                                     const PPathMap& tiles, const MapFiles& files,
                                      const Progress& progress);
 
     CPOINT GetSize() const { return size_; }
@@ -78,8 +83,13 @@ public:
     // Keeps the pictures and effects around the view in memory, and drops others. The ground need
     // not wait for what is loaded in the background.
     void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
-    // The pictures around a view.
+    void LoadHeldPictures(bool async);  // those of them that are not there yet
+    // What is kept in memory around a view.
     std::vector<PicResrc*> GetPictures(const CRECT& view) const;
+    std::vector<MapEffect*> GetEffects(const CRECT& view) const;
+    // Loads the effects around a view that is to come, and keeps them while the answer lives.
+    std::shared_ptr<const void> PrefetchEffects(const CRECT& view, bool async);
+    void CountShownEffects(std::map<std::wstring, int>& byName) const;  // adds to them
 
     Maze maze;
 
@@ -100,6 +110,8 @@ private:
         : water_{VpkBatch(engine), VpkBatch(engine), VpkBatch(engine)} {}
 
     CRECT RegionsAround(const CRECT& view, int margin) const;
+    CRECT HeldArea(const CRECT& view) const;
+    bool MoveHold(const CRECT& view);
     RegionInfo& RegionAt(int x, int y);
     template <class Use> void ForEachRegion(const CRECT& regions, Use use) const;
 
@@ -109,6 +121,7 @@ private:
     std::vector<RegionInfo> regions_;     // row by row
     std::deque<SortBaseRectType> bases_;  // of what is sorted
     std::array<std::vector<std::unique_ptr<MapObject>>, SubMap::MapObjs::LayerCount> objects_;
+    std::vector<MapEffect*> effects_;  // among those
     std::vector<MovingBackground> backgrounds_;
     MaskOverlay::Masks masks_;
     std::vector<XHardRef<PicResrc>> pictures_;
@@ -125,6 +138,7 @@ private:
     std::array<std::vector<MapObject*>, SubMap::MapObjs::LayerCount> objectsInView_;
     CRECT heldRegions_;
     PictureHold held_;
+    std::weak_ptr<const CRECT> prefetchedArea_;
 };
 
 }  // namespace Vendrake

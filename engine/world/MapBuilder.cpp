@@ -8,6 +8,7 @@
 #include "engine/world/Map.h"
 #include "engine/world/MapEffect.h"
 #include "pfs/CBaseFile.h"
+#include "pfs/xml/CFileReader.h"
 
 namespace Vendrake {
 
@@ -18,8 +19,8 @@ public:
     Builder(Map& map, EngineBase& engine, PictureTable& pictures, const PPathMap& tiles)
         : map_(map), engine_(engine), pictures_(pictures), tiles_(tiles) {}
 
-    bool Build(const XBuffer& file, const XBuffer& maze, const Progress& progress) {
-        if (!progress(6) || !file_.LoadFromMem(file)) return false;
+    bool Build(const MapFiles& files, const Progress& progress) {
+        if (!progress(6) || !file_.LoadFromMem(files.map)) return false;
         LoadBaseInfo();
         LoadGround();
         if (!progress(8)) return false;
@@ -33,9 +34,9 @@ public:
         LoadDistortObjs();
         LoadBackGround();
         if (!progress(18)) return false;
-        if (!map_.maze.Load(maze))
+        if (!map_.maze.Load(files.maze))
             map_.maze.reset(file_.width / Maze::CellSize, file_.height / Maze::CellSize);
-        return progress(20);
+        return !LoadSoundAreas(files) || progress(20);
     }
 
 private:
@@ -47,7 +48,18 @@ private:
         map_.flags_ = file_.flags;
         map_.regionCount_ = {file_.width / RegionSize + 1, file_.height / RegionSize + 1};
         map_.regions_.resize(size_t(map_.regionCount_.x) * map_.regionCount_.y);
-        for (const Mask& mask : file_.masks) map_.masks_[mask.time] = mask;
+        map_.masks_ = file_.masks.masks;
+    }
+
+    // False for a map without sounds. None are played, so nothing of them is kept.
+    static bool LoadSoundAreas(const MapFiles& files) {
+        XMLIO::CFileReader sounds;
+        if (files.sounds.empty() ||
+            sounds.OpenData(files.sounds.constbegin(), files.sounds.size()) != 0 ||
+            !sounds.GetRootNode())
+            return false;
+        PStepSoundMap().LoadFromMem(files.stepSounds);
+        return true;
     }
 
     PicResrc* GetPicture(const std::wstring& path) {
@@ -66,33 +78,33 @@ private:
                 for (const auto& tiles : ground.small)
                     if (list < GroundLists) LoadSmlGround(tiles, list++);
             } else if (layer == GROUND_BIG) {
-                LoadBiggerGround(ground.big, BigTile, &PPathMap::GetBigTile, list++);
+                LoadBiggerGround(ground.big, TILE_BIG, list++);
             } else {
-                LoadBiggerGround(ground.middle[layer - GROUND_MIDDLE_A], MiddleTile,
-                                 &PPathMap::GetMiddleTile, list++);
+                LoadBiggerGround(ground.middle[layer - GROUND_MIDDLE_A], TILE_MIDDLE, list++);
             }
         }
     }
 
-    using GetTile = std::wstring (PPathMap::*)(uint16_t) const;
-
     // Null when there is no such tile.
-    PicResrc* GetTilePicture(std::map<uint16_t, PicResrc*>& known, uint16_t tile, GetTile path) {
+    PicResrc* GetTilePicture(std::map<uint16_t, PicResrc*>& known, uint16_t tile,
+                             TILE_SIZE_TYPE size) {
         const auto [entry, isNew] = known.try_emplace(tile);
         if (isNew) {
-            const std::wstring name = (tiles_.*path)(tile);
+            const std::wstring name = size == TILE_SMALL ? tiles_.GetTileFileName(tile)
+                                                         : tiles_.GetTileFileName(tile, size);
             if (!name.empty()) entry->second = GetPicture(name);
         }
         return entry->second;
     }
 
-    void LoadBiggerGround(const std::vector<uint16_t>& layer, int cell, GetTile path, int list) {
+    void LoadBiggerGround(const std::vector<uint16_t>& layer, TILE_SIZE_TYPE size, int list) {
         constexpr int tilesInSet = 32;
+        const int cell = size == TILE_BIG ? BigTile : MiddleTile;
         std::map<uint16_t, PicResrc*> known;
         const int columns = (file_.width + cell - 1) / cell;
         for (int i = 0; i < int(layer.size()); ++i) {
             if (layer[i] < tilesInSet) continue;
-            PicResrc* picture = GetTilePicture(known, layer[i], path);
+            PicResrc* picture = GetTilePicture(known, layer[i], size);
             const CPOINT at{i % columns * cell, i / columns * cell};
             if (picture)
                 AddPicture(list, picture, {at.x, at.y, at.x + cell, at.y + cell}, 0xFFFFFFFF);
@@ -105,7 +117,7 @@ private:
         const int columns = file_.width / SmallTile.x;
         for (int i = 0; i < int(layer.size()); ++i) {
             if (layer[i] < tilesInSet) continue;
-            PicResrc* picture = GetTilePicture(known, layer[i], &PPathMap::GetSmallTile);
+            PicResrc* picture = GetTilePicture(known, layer[i], TILE_SMALL);
             if (!picture) continue;
             const int column = i % columns, row = i / columns;
             const CPOINT at{column * SmallTile.x, row * SmallTile.y};
@@ -126,7 +138,6 @@ private:
         const XHardRef<PicResrc> mask = pictures_.Get(path);
         map_.waterMask_.Set({mask.get()});
         mask->Load();
-        for (VpkBatch& water : map_.water_) water.SetMask(mask->GetHandle());
     }
 
     void LoadWater() {
@@ -137,9 +148,9 @@ private:
         const auto isWet = [](uint8_t cell) { return cell >> 4 != 0; };
         if (std::any_of(ground.water.begin(), ground.water.end(), isWet)) LoadWaterMask();
         map_.waterColumns_ = (file_.width + WaterCell - 1) / WaterCell;
-        for (const WaterAreaInfo& area : file_.waterAreas)
-            for (const CRECT& place : area.places)
-                map_.waterAreas_.push_back({area.depth, area.edgeWidth, place});
+        for (const auto& [id, water] : file_.waterAreas.waters)
+            for (const auto& [key, place] : water.areas)
+                map_.waterAreas_.push_back({water.depth, water.edgeWidth, place});
     }
 
     // --- Pictures that stand on the ground
@@ -158,13 +169,17 @@ private:
         return image ? &*image : nullptr;
     }
 
-    // A map without one of its images is no map. One that is named twice counts for the first id.
+    // A map without one of its images is no map, but a broken one is only left out. One that is
+    // named twice counts for the first id.
     bool LoadElementPicMap() {
         for (const auto& [id, name] : file_.objects[PMap::ELEMENTS].names) {
             const std::wstring path = name + L".img";
             if (images_.count(path) > 0) continue;
-            elements_[id] = LoadImg(path);
-            if (!elements_[id]) return false;
+            if (const MapImage* image = LoadImg(path)) {
+                elements_[id] = image;
+            } else if (!PFS::CFile::IsFileExisting(path)) {
+                return false;
+            }
         }
         return true;
     }
@@ -244,8 +259,9 @@ private:
             effect->SetScale(record.scale);
             effect->SetRotationRadian(record.rotation);
             effect->SetVertexColor(record.colour);
-            map_.objects_[layer].push_back(
-                std::make_unique<MapEffect>(std::move(effect), record.rect));
+            auto object = std::make_unique<MapEffect>(std::move(effect), record.rect);
+            map_.effects_.push_back(object.get());
+            map_.objects_[layer].push_back(std::move(object));
         });
     }
 
@@ -279,18 +295,23 @@ private:
         ForEach(PMap::DISTORTION_OBJECTS, FirstObjectLayer, [&](int layer, const ObjInfo& record) {
             const auto file = files.find(record.id);
             if (file == files.end()) return;
-            const MapImage* image = LoadImg(file->second.picture);
-            if (image)
+            const PDistortionObject& object = file->second;
+            const MapImage* image = LoadImg(object.picture);
+            if (!image) return;
+            const MapImage* night = object.hasNightPicture ? LoadImg(object.nightPicture) : nullptr;
+            const bool isAlike = night && night->form.width == image->form.width &&
+                                 night->form.height == image->form.height;
+            if (isAlike || !object.hasNightPicture)
                 map_.objects_[layer].push_back(
-                    std::make_unique<Distort>(engine_, record, file->second, *image));
+                    std::make_unique<Distort>(engine_, record, object, *image, night));
         });
     }
 
     // --- Moving backgrounds
 
     void LoadBackGround() {
-        for (PBackGoundInfo& info : file_.backgrounds) {
-            MovingBackground background{info, {}};
+        for (PBackGoundInfo& info : file_.backgrounds.infos) {
+            MovingBackground background{info, {}, {}};
             if (LoadCells(background)) map_.backgrounds_.push_back(std::move(background));
         }
     }
@@ -350,10 +371,9 @@ private:
 };
 
 std::unique_ptr<Map> Map::Load(EngineBase& engine, PictureTable& pictures, const PPathMap& tiles,
-                               const XBuffer& file, const XBuffer& maze, const Progress& progress) {
+                               const MapFiles& files, const Progress& progress) {
     std::unique_ptr<Map> map(new Map(engine));
-    return Builder(*map, engine, pictures, tiles).Build(file, maze, progress) ? std::move(map)
-                                                                              : nullptr;
+    return Builder(*map, engine, pictures, tiles).Build(files, progress) ? std::move(map) : nullptr;
 }
 
 }  // namespace Vendrake

@@ -27,7 +27,8 @@ public:
     SortBaseRectType GetBase() const override { return BaseOf(*effect_); }
     void Update(unsigned delta) override { effect_->Update(delta); }
     void Render(Canvas* canvas) override { effect_->Render(canvas); }
-    void SetNear(bool isNear, bool async) override {
+    const Effect& GetEffect() const { return *effect_; }
+    void SetNear(bool isNear, bool async) {
         if (isNear) {
             effect_->AssureResource(async);
         } else {

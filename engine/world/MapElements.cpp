@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Shapes.h"
+#include "engine/sprites/PathFinder.h"
 #include "pfs/xml/CFileReader.h"
 
 namespace Vendrake {
@@ -83,7 +84,7 @@ void PImg::marshal(XOStream& to) const {
 }
 
 void PImg::unmarshal(const XIStream& from) {
-    *this = {};
+    ResetImgObject();
     int32_t version = 0;
     from >> version;
     transfer(from, version);
@@ -182,18 +183,27 @@ bool PPathMap::Load() {
     return true;
 }
 
-std::wstring PPathMap::GetSmallTile(uint16_t tile) const {
-    const auto set = sets_[0].find(tile >> 8);
-    if (set == sets_[0].end()) return {};
+void PPathMap::Insert(TILE_SIZE_TYPE size, int key, const std::wstring& set) {
+    if (size < TILE_SMALL || size > TILE_BIG) return;
+    const auto known = sets_[size].find(key);
+    if (known != sets_[size].end() && known->second == set) return;
+    sets_[size][key] = set;
+    isChanged_ = true;
+}
+
+std::wstring PPathMap::GetTileFileName(uint16_t tile) const {
+    const auto set = sets_[TILE_SMALL].find(tile >> 8);
+    if (set == sets_[TILE_SMALL].end()) return {};
     return L"/map/tiles/smalltile/" + set->second + L"/" + std::to_wstring(tile >> 4 & 0xF) + L"-" +
            std::to_wstring(tile & 0xF) + L".png";
 }
 
-std::wstring PPathMap::GetBiggerTile(int group, const wchar_t* folder, uint16_t tile) const {
-    const auto set = sets_[group].find(tile >> 5);
-    if (set == sets_[group].end()) return {};
-    return std::wstring(L"/map/tiles/") + folder + L"tile/" + set->second + L"/" +
-           std::to_wstring(tile & 0x1F) + L".png";
+std::wstring PPathMap::GetTileFileName(uint16_t tile, TILE_SIZE_TYPE size) const {
+    if (size != TILE_MIDDLE && size != TILE_BIG) return {};
+    const auto set = sets_[size].find(tile >> 5);
+    if (set == sets_[size].end()) return {};
+    return (size == TILE_BIG ? L"/map/tiles/bigtile/" : L"/map/tiles/midtile/") + set->second +
+           L"/" + std::to_wstring(tile & 0x1F) + L".png";
 }
 
 // --- Maze
@@ -219,7 +229,19 @@ void Maze::reset(int newWidth, int newHeight) {
     cells.assign(size_t(width) * height, 0);
 }
 
+void Maze::SetPathFinderMaze(astar::AFinder& finder) const {
+    finder.map = astar::AMap(width, height, cells.data());
+}
+
 // --- PStepSoundMap
+
+bool PStepSoundMap::Init(int newWidth, int newHeight) {
+    if (newWidth <= 0 || newHeight <= 0 || int64_t{newWidth} * newHeight > INT32_MAX) return false;
+    cells.assign(size_t(newWidth) * newHeight, 0);
+    width = newWidth;
+    height = newHeight;
+    return true;
+}
 
 void PStepSoundMap::marshal(XOStream& to) const {
     to.push_byte(SoundMagic, sizeof SoundMagic);

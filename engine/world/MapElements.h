@@ -8,6 +8,10 @@
 #include "engine/core/PObject.h"
 #include "engine/core/Types.h"
 
+namespace astar {
+class AFinder;
+}
+
 namespace Vendrake {
 
 // The files that a map names.
@@ -16,6 +20,7 @@ namespace Vendrake {
 struct PImg : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
+    void ResetImgObject() { *this = {}; }
 
     CPOINT origin;
     std::array<CPOINT, 4> basePoints;  // the second and the last are the ends of its foot
@@ -81,21 +86,21 @@ private:
     template <class Archive> void transfer(Archive& a, int32_t version);
 };
 
+// Which way waves move a picture, and whether they run along its width or its height.
+enum VKDISTORTIONMESHTYPE : uint32_t {
+    DOWN_ALONG_WIDTH = 0,
+    BOTH_ALONG_WIDTH = 1,
+    RIGHT_ALONG_HEIGHT = 2,
+    BOTH_ALONG_HEIGHT = 3
+};
+
 // A picture through which waves go, such as a flag.
 struct PDistortionObject : PObject {
-    // Which way the waves move it, and whether they run along its width or its height.
-    enum MeshType : uint32_t {
-        DOWN_ALONG_WIDTH = 0,
-        BOTH_ALONG_WIDTH = 1,
-        RIGHT_ALONG_HEIGHT = 2,
-        BOTH_ALONG_HEIGHT = 3
-    };
-
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
     std::wstring picture;       // a PImg
-    std::wstring nightPicture;  // another, which is never shown
+    std::wstring nightPicture;  // another of its size, which is loaded but never shown
     uint8_t hasNightPicture = 0;
     uint32_t meshType = DOWN_ALONG_WIDTH;
     float waveNumber = 0.2f;  // radians for 16 pixels
@@ -107,19 +112,22 @@ private:
     template <class Archive> void transfer(Archive& a, uint32_t version);
 };
 
+enum TILE_SIZE_TYPE : int { TILE_SMALL = 0, TILE_MIDDLE = 1, TILE_BIG = 2 };
+
 // Which tiles there are, for all maps.
 class PPathMap {
 public:
     bool Load();  // false when there is no table
+    void Insert(TILE_SIZE_TYPE size, int key, const std::wstring& set);
+    bool IsChanged() const { return isChanged_; }  // by that
+
     // The picture of a tile; empty when its set is not known.
-    std::wstring GetSmallTile(uint16_t tile) const;
-    std::wstring GetMiddleTile(uint16_t tile) const { return GetBiggerTile(1, L"mid", tile); }
-    std::wstring GetBigTile(uint16_t tile) const { return GetBiggerTile(2, L"big", tile); }
+    std::wstring GetTileFileName(uint16_t smallTile) const;
+    std::wstring GetTileFileName(uint16_t biggerTile, TILE_SIZE_TYPE size) const;
 
 private:
-    std::wstring GetBiggerTile(int group, const wchar_t* folder, uint16_t tile) const;
-
-    std::array<std::map<int, std::wstring>, 3> sets_;
+    std::array<std::map<int, std::wstring>, 3> sets_;  // by size
+    bool isChanged_ = false;
 };
 
 // Where one can walk: a byte for each 16 x 16 units of the game's logic, as astar::AMap takes it.
@@ -128,6 +136,7 @@ struct Maze {
 
     bool Load(const XBuffer& file);  // when it fails, it stays as it was
     void reset(int newWidth, int newHeight);
+    void SetPathFinderMaze(astar::AFinder& finder) const;  // anew after each of those two
 
     int width = 0;
     int height = 0;
@@ -140,6 +149,8 @@ struct PStepSoundMap : PObject {
 
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
+    bool Init(int newWidth, int newHeight);  // all cells are 0; false when there is no such size
+    PStepSoundMap Clone() const { return *this; }
     uint8_t GetData(const CPOINT& place) const;  // 0 outside
 
     int width = 0;

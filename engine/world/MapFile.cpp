@@ -19,30 +19,23 @@ constexpr unsigned LacksOfKind[] = {NO_POINT | NO_SCALE | NO_ROTATION, 0, NO_SCA
                                     0};
 
 int cellsIn(int length, int cell) {
-    return (length + cell - 1) / cell;
+    return length / cell + (length % cell > 0);
 }
 
-// Cells stand in a file without their count.
-template <class T> void cells(const XIStream& from, std::vector<T>& all, uint64_t count) {
-    if (count > from.left() / sizeof(T)) throw XMarshal::Exception("more cells than bytes");
-    all.resize(count);
-    from.pop_byte(all.data(), count * sizeof(T));
+// Null when the list has no such place.
+template <class List> auto* at(List& list, int index) {
+    return index >= 0 && size_t(index) < list.size() ? &list[index] : nullptr;
 }
-template <class T> void cells(XOStream& to, const std::vector<T>& all, uint64_t count) {
-    if (count != all.size()) throw XMarshal::Exception("a grid of another size");
-    to.push_byte(all.data(), count * sizeof(T));
+template <class Lists> auto* at(Lists& lists, int list, int index) {
+    return at(lists, list) ? at(lists[list], index) : nullptr;
 }
 
-// Lists of records that depend on the version, or on what else they belong to.
-template <class T, class Each>
-void list(const XIStream& from, std::vector<T>& all, size_t smallest, Each each) {
-    all.clear();
-    all.resize(from.readCount(smallest));
-    for (T& record : all) each(record);
+uint16_t tileIn(const uint16_t* cell) {
+    return cell ? *cell : PGround::BIGGER_TILE_NULL;
 }
-template <class T, class Each> void list(XOStream& to, std::vector<T>& all, size_t, Each each) {
-    to << uint32_t(all.size());
-    for (T& record : all) each(record);
+bool setTile(uint16_t* cell, uint16_t tile) {
+    if (cell) *cell = tile;
+    return cell;
 }
 
 // --- The ground
@@ -52,7 +45,7 @@ void readBlockColours(const XIStream& from, PGround& ground, const CPOINT& tiles
                       const CPOINT& block) {
     const int columns = cellsIn(tiles.x, block.x), rows = cellsIn(tiles.y, block.y);
     std::vector<VKCOLOR> blocks;
-    cells(from, blocks, uint64_t(columns) * rows);
+    TransferCells(from, blocks, uint64_t(columns) * rows);
     for (int i = 0; i < int(blocks.size()); ++i) {
         if (blocks[i] == 0xFFFFFFFF) continue;
         const int left = i % columns * block.x, top = i / columns * block.y;
@@ -68,16 +61,16 @@ void readBlockColours(XOStream&, PGround&, const CPOINT&, const CPOINT&) {}
 template <class Archive>
 void transfer(Archive& a, PGround& ground, const CPOINT& tiles, const CPOINT& block) {
     for (std::wstring& name : ground.waterNames) a(name);
-    cells(a, ground.water, ground.water.size());
+    TransferCells(a, ground.water, ground.water.size());
     if (block.x > 0) {
         readBlockColours(a, ground, tiles, block);
     } else {
-        cells(a, ground.colours, ground.colours.size());
+        TransferCells(a, ground.colours, ground.colours.size());
     }
     a(ground.layerOrder);
-    for (auto& layer : ground.small) cells(a, layer, layer.size());
-    for (auto& layer : ground.middle) cells(a, layer, layer.size());
-    cells(a, ground.big, ground.big.size());
+    for (auto& layer : ground.small) TransferCells(a, layer, layer.size());
+    for (auto& layer : ground.middle) TransferCells(a, layer, layer.size());
+    TransferCells(a, ground.big, ground.big.size());
 }
 
 // --- Objects
@@ -97,8 +90,8 @@ bool isLayerStored(int layer, uint32_t version) {
     }
 }
 
-template <class Archive>
-void transfer(Archive& a, ObjInfo& object, unsigned lacks, uint32_t version) {
+template <class Archive, class Object>
+void transferObject(Archive& a, Object& object, unsigned lacks, uint32_t version) {
     a(object.id, object.rect);
     if (!(lacks & NO_POINT)) a(object.point);
     if (lacks & NO_ROTATION || version >= 47) a(object.colour);
@@ -133,57 +126,34 @@ void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, ui
         names[id] = name;
     }
 }
-void readNames(XOStream& to, const std::map<uint32_t, std::wstring>& names, uint32_t) {
-    to << uint32_t(names.size());
-    for (const auto& [id, name] : names) to(id, lowerCased(name));
-}
 
-template <class Archive>
-void transfer(Archive& a, MapObjs& objects, unsigned lacks, uint32_t version) {
+void readObjects(const XIStream& from, MapObjs& objects, unsigned lacks, uint32_t version) {
     constexpr size_t smallest = sizeof(uint32_t) + sizeof(CRECT);
-    readNames(a, objects.names, version);
-    for (int layer = 0; layer < MapObjs::LayerCount; ++layer)
-        if (isLayerStored(layer, version))
-            list(a, objects.layers[layer], smallest,
-                 [&](ObjInfo& object) { transfer(a, object, lacks, version); });
-}
-
-// --- Moving backgrounds
-
-template <class Archive> void transfer(Archive& a, PBackGoundInfo& background) {
-    a(background.name, background.anchor, background.factor, background.area, background.cell,
-      background.size, background.repeatX, background.repeatY);
-    cells(a, background.cells, uint64_t(uint32_t(background.size.x)) * uint32_t(background.size.y));
-}
-
-template <class Archive> void transferSections(Archive& a, PMap& map, uint32_t version) {
-    a(map.waterAreas);
-    for (size_t kind = 0; kind < map.objects.size(); ++kind)
-        transfer(a, map.objects[kind], LacksOfKind[kind], version);
-    a(map.transparentObjects, map.timeEffects);
-    if (version > 43) a(map.masks);
-    a(map.triggers);
-    list(a, map.backgrounds, 54, [&](PBackGoundInfo& background) { transfer(a, background); });
-}
-
-void limitPlaces(PMap& map) {
-    for (WaterAreaInfo& area : map.waterAreas)
-        for (CRECT& place : area.places) LimitPlace(place);
-    for (MapObjs& objects : map.objects) {
-        for (auto& layer : objects.layers) {
-            for (ObjInfo& object : layer) {
-                LimitPlace(object.rect);
-                LimitPlace(object.point);
-            }
+    readNames(from, objects.names, version);
+    for (int layer = 0; layer < MapObjs::LayerCount; ++layer) {
+        objects.layers[layer].assign(isLayerStored(layer, version) ? from.readCount(smallest) : 0,
+                                     {});
+        for (ObjInfo& object : objects.layers[layer]) {
+            transferObject(from, object, lacks, version);
+            LimitPlace(object.rect);
+            LimitPlace(object.point);
         }
     }
-    for (PBackGoundInfo& background : map.backgrounds) {
-        LimitPlace(background.anchor);
-        LimitPlace(background.area);
+}
+
+void writeObjects(XOStream& to, const MapObjs& objects, unsigned lacks) {
+    to << uint32_t(objects.names.size());
+    for (const auto& [id, name] : objects.names) to(id, lowerCased(name));
+    for (int layer = 0; layer < MapObjs::LayerCount; ++layer) {
+        to << objects.GetLiveCount(layer);
+        for (const ObjInfo& object : objects.layers[layer])
+            if (!object.isDeleted) transferObject(to, object, lacks, Version);
     }
 }
 
 }  // namespace
+
+// --- PGround
 
 bool SubMap::PGround::Init(int width, int height) {
     if (width <= 0 || height <= 0 || width % SmallTile.x != 0 || height % SmallTile.y != 0)
@@ -197,8 +167,46 @@ bool SubMap::PGround::Init(int width, int height) {
     for (auto& layer : small) layer.assign(columns * rows, 0);
     for (auto& layer : middle) layer.assign(count(MiddleTile), 0);
     big.assign(count(BigTile), 0);
+    size_ = {width, height};
     return true;
 }
+
+int SubMap::PGround::PosOf(int x, int y, const CPOINT& cell) const {
+    const CRECT grid{0, 0, cellsIn(size_.x, cell.x), cellsIn(size_.y, cell.y)};
+    return grid.Contains({x, y}) ? x + y * grid.right : -1;
+}
+
+// --- MapObjs
+
+int SubMap::MapObjs::AddObj(int layer, uint32_t id, const CRECT& rect, const CPOINT& point,
+                            VKCOLOR colour) {
+    if (!at(layers, layer)) return -1;
+    layers[layer].push_back({id, rect, point, colour, {1, 1}, 0, false});
+    return int(layers[layer].size()) - 1;
+}
+
+ObjInfo* SubMap::MapObjs::GetObj(int layer, int index) {
+    return at(layers, layer, index);
+}
+
+int SubMap::MapObjs::GetLiveCount(int layer) const {
+    if (!at(layers, layer)) return 0;
+    return int(std::count_if(layers[layer].begin(), layers[layer].end(),
+                             [](const ObjInfo& object) { return !object.isDeleted; }));
+}
+
+const std::wstring& SubMap::MapObjs::GetObjFileName(uint32_t id) const {
+    const auto name = names.find(id);
+    if (name == names.end()) throw GetObjFileNameException();
+    return name->second;
+}
+
+const std::wstring& SubMap::MapObjs::GetObjFileName(int layer, int index) const {
+    if (index < 0 || index >= GetLiveCount(layer)) throw GetObjFileNameException();
+    return GetObjFileName(layers[layer][index].id);
+}
+
+// --- PMap
 
 bool PMap::Init(int newWidth, int newHeight) {
     if (!ground.Init(newWidth, newHeight)) return false;
@@ -208,11 +216,17 @@ bool PMap::Init(int newWidth, int newHeight) {
 }
 
 void PMap::marshal(XOStream& to) const {
-    PMap& map = const_cast<PMap&>(*this);  // as the streams do: writing changes nothing
     to.push_byte(Magic, sizeof Magic);
     to(Version, width, height, flags);
-    transfer(to, map.ground, {}, {});
-    transferSections(to, map, Version);
+    transfer(to, const_cast<PGround&>(ground), {}, {});  // as the streams do: it changes nothing
+    waterAreas.marshal(to);
+    for (size_t kind = 0; kind < objects.size(); ++kind)
+        writeObjects(to, objects[kind], LacksOfKind[kind]);
+    transparentObjects.marshal(to);
+    timeEffects.marshal(to);
+    masks.marshal(to);
+    triggers.marshal(to);
+    backgrounds.marshal(to);
 }
 
 void PMap::unmarshal(const XIStream& from) {
@@ -237,8 +251,51 @@ void PMap::unmarshal(const XIStream& from) {
         block = {std::min(block.x, tiles.x), std::min(block.y, tiles.y)};
     }
     transfer(from, ground, tiles, block);
-    transferSections(from, *this, version);
-    limitPlaces(*this);
+    waterAreas.unmarshal(from, version);
+    for (size_t kind = 0; kind < objects.size(); ++kind)
+        readObjects(from, objects[kind], LacksOfKind[kind], version);
+    transparentObjects.unmarshal(from, version);
+    timeEffects.unmarshal(from, version);
+    masks.unmarshal(from, version);
+    triggers.unmarshal(from, version);
+    backgrounds.unmarshal(from, version);
+}
+
+std::wstring PMap::GetWaterName(int index) const {
+    const std::wstring* name = at(ground.waterNames, index);
+    return name ? *name : std::wstring();
+}
+
+uint16_t PMap::GetSmlTileData(int layer, int x, int y) const {
+    return tileIn(at(ground.small, layer, ground.GetSmlTilePos(x, y)));
+}
+uint16_t PMap::GetMidTileData(int layer, int x, int y) const {
+    return tileIn(at(ground.middle, layer, ground.GetMidTilePos(x, y)));
+}
+uint16_t PMap::GetBigTileData(int x, int y) const {
+    return tileIn(at(ground.big, ground.GetBigTilePos(x, y)));
+}
+
+bool PMap::SetSmlTileData(int layer, int x, int y, uint16_t tile) {
+    return setTile(at(ground.small, layer, ground.GetSmlTilePos(x, y)), tile);
+}
+bool PMap::SetMidTileData(int layer, int x, int y, uint16_t tile) {
+    return setTile(at(ground.middle, layer, ground.GetMidTilePos(x, y)), tile);
+}
+bool PMap::SetBigTileData(int x, int y, uint16_t tile) {
+    return setTile(at(ground.big, ground.GetBigTilePos(x, y)), tile);
+}
+
+bool PMap::Mark(MAP_OBJ_TYPE kind, int layer, int index, bool isDeleted) {
+    ObjInfo* object = at(objects, kind) ? objects[kind].GetObj(layer, index) : nullptr;
+    if (object) object->isDeleted = isDeleted;
+    return object;
+}
+
+bool PMap::DestoryLastObj(MAP_OBJ_TYPE kind, int layer) {
+    if (!at(objects, kind) || !objects[kind].GetObj(layer, 0)) return false;
+    objects[kind].layers[layer].pop_back();
+    return true;
 }
 
 }  // namespace Vendrake

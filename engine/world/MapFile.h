@@ -2,15 +2,16 @@
 
 #include <array>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "engine/core/PObject.h"
-#include "engine/core/Types.h"
+#include "engine/world/MapSections.h"
 
 namespace Vendrake {
 
-// The sections of a map file.
+// The ground and the objects of a map file.
 namespace SubMap {
 
 // How large the cells of the ground are, in map pixels.
@@ -23,11 +24,26 @@ enum GroundLayers { GROUND_BIG, GROUND_MIDDLE_A, GROUND_MIDDLE_B, GROUND_SMALL }
 
 // The ground: tiles by number, of which PPathMap knows the pictures. All grids go row by row.
 struct PGround {
+    static constexpr uint16_t BIGGER_TILE_NULL = 0;
+
     bool Init(int width, int height);  // false when there is no such size
     // The one that is drawn so many layers above the lowest.
     GroundLayers LayerAt(int height) const {
         return GroundLayers(layerOrder >> (6 - 2 * height) & 3);
     }
+
+    size_t GetSmlTileSize() const { return small[0].size() * sizeof(uint16_t); }  // of one layer
+    size_t GetMidTileCount() const { return middle[0].size(); }
+    size_t GetBigTileCount() const { return big.size(); }
+    size_t GetColorCount() const { return colours.size(); }
+    size_t GetWaterCount() const { return water.size(); }
+    // Where the cell of a column and a row lies in its grid; -1 outside.
+    int GetSmlTilePos(int x, int y) const { return PosOf(x, y, SmallTile); }
+    int GetMidTilePos(int x, int y) const { return PosOf(x, y, {MiddleTile, MiddleTile}); }
+    int GetBigTilePos(int x, int y) const { return PosOf(x, y, {BigTile, BigTile}); }
+    bool IsPointInMapForSmlTiles(int x, int y) const { return GetSmlTilePos(x, y) >= 0; }
+    bool IsPointInMapForMidTiles(int x, int y) const { return GetMidTilePos(x, y) >= 0; }
+    bool IsPointInMapForBigTiles(int x, int y) const { return GetBigTilePos(x, y) >= 0; }
 
     std::array<std::wstring, 3> waterNames;  // animations
     std::vector<uint8_t> water;  // the animation, from 1 on, in the high four bits; its shore below
@@ -36,15 +52,11 @@ struct PGround {
     std::array<std::vector<uint16_t>, 4> small;
     std::array<std::vector<uint16_t>, 2> middle;
     std::vector<uint16_t> big;
-};
 
-// Water in which one can stand. At the borders it is less deep.
-struct WaterAreaInfo {
-    uint32_t id = 0;
-    uint32_t depth = 0;
-    uint32_t edgeWidth = 0;
-    std::vector<CRECT> places;
-    template <class Archive> void fields(Archive& a) { a(id, depth, edgeWidth, places); }
+private:
+    int PosOf(int x, int y, const CPOINT& cell) const;
+
+    CPOINT size_;
 };
 
 struct ObjInfo {
@@ -54,76 +66,27 @@ struct ObjInfo {
     VKCOLOR colour = 0xFFFFFFFF;
     FPOINT scale{1, 1};
     float rotation = 0;
+    bool isDeleted = false;  // by an editor, which may take that back; it is not written
+};
+
+struct GetObjFileNameException : std::out_of_range {
+    GetObjFileNameException() : out_of_range("no such object on the map") {}
 };
 
 // Objects of one kind, in the layers in which they are drawn.
 struct MapObjs {
     static constexpr int LayerCount = 12;
 
+    // Where it lies in its layer; -1 when there is no such layer.
+    int AddObj(int layer, uint32_t id, const CRECT& rect, const CPOINT& point, VKCOLOR colour);
+    ObjInfo* GetObj(int layer, int index);  // null when there is none
+    int GetLiveCount(int layer) const;      // of those that are not deleted
+    // These throw GetObjFileNameException when there is none.
+    const std::wstring& GetObjFileName(uint32_t id) const;
+    const std::wstring& GetObjFileName(int layer, int index) const;  // below the live count
+
     std::map<uint32_t, std::wstring> names;  // their files, by id
     std::array<std::vector<ObjInfo>, LayerCount> layers;
-};
-
-// What tools keep here; the engine has no use for it.
-struct TransObjInfo {
-    uint32_t id = 0;
-    CRECT rect;
-    CPOINT point;
-    std::array<int32_t, 3> values{};
-    template <class Archive> void fields(Archive& a) {
-        a(id, rect, point, values[0], values[1], values[2]);
-    }
-};
-
-// The colours of the light at a time of day, in milliseconds.
-struct TimeEffect {
-    int32_t time = 0;
-    std::array<float, 6> balance{};
-    template <class Archive> void fields(Archive& a) {
-        a(time, balance[0], balance[1], balance[2], balance[4], balance[5], balance[3]);
-    }
-};
-
-// A picture that lies over the whole map, from a time of day on.
-struct Mask {
-    int32_t time = 0;
-    std::wstring picture;  // none: that of the mask before
-    uint32_t blend = 0;
-    uint8_t opacityIn = 0;  // to which it has changed by then
-    uint8_t opacityOut = 0;
-    template <class Archive> void fields(Archive& a) {
-        a(time, picture, blend, opacityIn, opacityOut);
-    }
-};
-
-struct TriggerInfo {
-    uint32_t effect = 0;
-    std::array<uint16_t, 2> words{};
-    std::array<int32_t, 8> values{};
-    template <class Archive> void fields(Archive& a) {
-        a(effect, words[0], words[1]);
-        for (int32_t& value : values) a(value);
-    }
-};
-
-struct TriggerObjInfo {
-    std::wstring name;
-    std::vector<TriggerInfo> infos;
-    std::vector<CRECT> areas;
-    template <class Archive> void fields(Archive& a) { a(name, infos, areas); }
-};
-
-// A picture behind the map, which moves by another measure than the map does.
-struct PBackGoundInfo {
-    std::wstring name;
-    CPOINT anchor;  // it lies there when the middle of the view is there
-    FPOINT factor;  // how far it moves for each pixel that the view moves
-    CRECT area;     // in which it can be seen
-    CPOINT cell;    // the size of one; the pictures tell it better
-    CPOINT size;    // columns and rows
-    uint8_t repeatX = 0;
-    uint8_t repeatY = 0;
-    std::vector<uint32_t> cells;  // ids of elements, 0 for none
 };
 
 }  // namespace SubMap
@@ -131,7 +94,7 @@ struct PBackGoundInfo {
 // A map as it is stored ("map.rmp"). The engine makes a Map of it and throws it away.
 class PMap : public PObject {
 public:
-    enum MAP_OBJ_TYPE { ELEMENTS, EFFECTS, LINKED_OBJECTS, DISTORTION_OBJECTS };
+    enum MAP_OBJ_TYPE : int { ELEMENTS, EFFECTS, LINKED_OBJECTS, DISTORTION_OBJECTS };
 
     // Empties the ground. False when there is no such size.
     bool Init(int width, int height);
@@ -139,17 +102,37 @@ public:
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
+    // For editors. What lies outside of the map is empty, and cannot be changed: that answers
+    // false.
+    std::wstring GetWaterName(int index) const;
+    uint16_t GetSmlTileData(int layer, int x, int y) const;
+    uint16_t GetMidTileData(int layer, int x, int y) const;
+    uint16_t GetBigTileData(int x, int y) const;
+    bool SetSmlTileData(int layer, int x, int y, uint16_t tile);
+    bool SetMidTileData(int layer, int x, int y, uint16_t tile);
+    bool SetBigTileData(int x, int y, uint16_t tile);
+    bool DeleteObj(MAP_OBJ_TYPE kind, int layer, int index) {
+        return Mark(kind, layer, index, true);
+    }
+    bool ReAddObj(MAP_OBJ_TYPE kind, int layer, int index) {
+        return Mark(kind, layer, index, false);
+    }
+    bool DestoryLastObj(MAP_OBJ_TYPE kind, int layer);
+
     int width = 0;  // in pixels
     int height = 0;
     uint32_t flags = 0;
     SubMap::PGround ground;
-    std::vector<SubMap::WaterAreaInfo> waterAreas;
+    SubMap::PWaterArea waterAreas;
     std::array<SubMap::MapObjs, 4> objects;
-    std::vector<SubMap::TransObjInfo> transparentObjects;
-    std::vector<SubMap::TimeEffect> timeEffects;
-    std::vector<SubMap::Mask> masks;
-    std::vector<SubMap::TriggerObjInfo> triggers;
-    std::vector<SubMap::PBackGoundInfo> backgrounds;
+    SubMap::PTransObjs transparentObjects;
+    SubMap::PTimeEffect timeEffects;
+    SubMap::PMask masks;
+    SubMap::PTriggerObjs triggers;
+    SubMap::PBackGround backgrounds;
+
+private:
+    bool Mark(MAP_OBJ_TYPE kind, int layer, int index, bool isDeleted);
 };
 
 }  // namespace Vendrake

@@ -1,20 +1,47 @@
 #include "engine/world/MapLoader.h"
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 #include "engine/core/IApp.h"
+#include "engine/world/MapEffect.h"
 #include "engine/world/World.h"
+#include "pfs/CBaseFile.h"
 
 namespace Vendrake {
 namespace {
 
 constexpr int PicturesLoaded = 96;  // percent
 
-std::wstring mapFile(const std::wstring& name) {
-    return L"/map/" + name + L"/map.rmp";
+constexpr int FileCount = 4;
+
+// One of the files of a map, and where its bytes go.
+struct MapFile {
+    std::wstring path;
+    XBuffer MapFiles::*bytes;
+    bool isOptional;  // then it is no flaw when it is missing
+
+    XBuffer Read() const {
+        XBuffer file;
+        if (!isOptional || PFS::CFile::IsFileExisting(path))
+            FileIOManager::GetFileImage(path, file);
+        return file;
+    }
+};
+
+std::array<MapFile, FileCount> filesOf(const std::wstring& name, const std::wstring& maze) {
+    const std::wstring root = L"/map/";
+    return {{{root + name + L"/map.rmp", &MapFiles::map, false},
+             {root + maze, &MapFiles::maze, false},
+             {root + name + L"/sound.mps", &MapFiles::sounds, true},
+             {root + name + L"/ssm.ssm", &MapFiles::stepSounds, true}}};
 }
-std::wstring mazeFile(const std::wstring& name) {
-    return L"/map/" + name;
+
+MapFiles readFiles(const std::wstring& name, const std::wstring& maze) {
+    MapFiles files;
+    for (const MapFile& file : filesOf(name, maze)) files.*file.bytes = file.Read();
+    return files;
 }
 
 // Of what is left after some percent, so many percent.
@@ -26,22 +53,22 @@ int percentFrom(int start, int percent) {
 
 class MapLoader::ReadMapTask : public Executor::Task {
 public:
-    ReadMapTask(MapLoader& loader, const std::shared_ptr<Coming>& coming, const std::wstring& maze)
-        : loader_(loader), coming_(coming), name_(coming->name), mazeName_(maze) {}
+    ReadMapTask(MapLoader& loader, MapFile file)
+        : loader_(loader), coming_(loader.coming_), file_(std::move(file)) {}
 
 private:
-    void Execute() override {
-        FileIOManager::GetFileImage(mapFile(name_), map_);
-        FileIOManager::GetFileImage(mazeFile(mazeName_), maze_);
+    void Execute() override { bytes_ = file_.Read(); }
+    void OnReady() override {
+        const std::shared_ptr<Coming> coming = coming_.lock();
+        if (!coming) return;
+        coming->files.*file_.bytes = std::move(bytes_);
+        loader_.OnFileRead(coming);
     }
-    void OnReady() override { loader_.OnFilesRead(coming_, map_, maze_); }
 
     MapLoader& loader_;
     const std::weak_ptr<Coming> coming_;
-    const std::wstring name_;
-    const std::wstring mazeName_;
-    XBuffer map_;
-    XBuffer maze_;
+    const MapFile file_;
+    XBuffer bytes_;
 };
 
 bool MapLoader::Notify(int percent) const {
@@ -49,54 +76,63 @@ bool MapLoader::Notify(int percent) const {
     return !game || game->LoadingMapNotify(percent);
 }
 
-std::unique_ptr<Map> MapLoader::Build(const XBuffer& map, const XBuffer& maze, int from) const {
-    return Map::Load(engine_, world_.GetPictures(), world_.GetTiles(), map, maze,
+std::unique_ptr<Map> MapLoader::Build(const MapFiles& files, int from) const {
+    return Map::Load(engine_, world_.GetPictures(), world_.GetTiles(), files,
                      [this, from](int percent) { return Notify(from + percent); });
 }
 
 // --- At once
 
 bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
-                        bool async) {
-    if (coming_ && coming_->map && coming_->name == name)
-        return Show(std::move(coming_->map), name, centre, PicturesLoaded);
+                        int base, bool async) {
+    // One that was prefetched keeps its pictures until it is shown.
+    const bool isPrefetched = coming_ && coming_->map && coming_->name == name;
+    const std::shared_ptr<Coming> prefetched = isPrefetched ? coming_ : nullptr;
     CancelPrefetch();
-    if (async) {
+    if (async && !isPrefetched) {
         const bool isComing = PrefetchMapRes(name, maze, centre, true);
         if (coming_) coming_->isAwaited = true;
         return isComing;
     }
-    Notify(1);
-    XBuffer mapBytes, mazeBytes;
-    FileIOManager::GetFileImage(mapFile(name), mapBytes);
-    FileIOManager::GetFileImage(mazeFile(maze), mazeBytes);
-    Notify(5);
-    std::unique_ptr<Map> map = Build(mapBytes, mazeBytes, 0);
-    return map && Show(std::move(map), name, centre, 0);
-}
-
-bool MapLoader::Show(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre,
-                     int from) {
-    const std::shared_ptr<Coming> finished = std::exchange(coming_, nullptr);  // with its pictures
-    if (!Notify(percentFrom(from, 21))) return false;
+    const auto percent = [base](int part) { return percentFrom(std::clamp(base, 0, 100), part); };
+    Notify(percent(1));
+    world_.UnloadMap();
+    Notify(percent(5));
+    std::unique_ptr<Map> map =
+        isPrefetched ? std::move(prefetched->map) : Build(readFiles(name, maze), 0);
+    if (!map || !Notify(percent(21))) return false;
     PictureHold pictures;
-    LoadPictures(*map, centre, percentFrom(from, 22), pictures);
+    LoadResources(*map, centre, percent(22), pictures);
     world_.SetMap(std::move(map), name, centre);
-    Notify(percentFrom(from, 99));
+    Notify(percent(99));
     Notify(100);
     return true;
 }
 
-void MapLoader::LoadPictures(const Map& map, const CPOINT& centre, int from,
-                             PictureHold& pictures) const {
-    pictures.Set(map.GetPictures(world_.GetViewAround(centre, map.GetSize())));
-    const auto total = int(pictures.Get().size());
-    int told = from, done = 0;
+// The game hears of it in 64 parts, two or more at a time.
+void MapLoader::LoadResources(const Map& map, const CPOINT& centre, int from,
+                              PictureHold& pictures) const {
+    constexpr int parts = 64;
+    const CRECT view = world_.GetViewAround(centre, map.GetSize());
+    pictures.Set(map.GetPictures(view));
+    const std::vector<MapEffect*> effects = map.GetEffects(view);
+    const auto total = int64_t(pictures.Get().size() + effects.size());
+    int64_t done = 0, told = 0;
+    const auto countOne = [&] {
+        if (++done * parts <= (told + 1) * total) return;
+        told = done * parts / total;
+        if (from + told < PicturesLoaded) Notify(from + int(told));
+    };
+    Notify(from);
     for (const XHardRef<PicResrc>& picture : pictures.Get()) {
         picture->Load();
-        const int percent = from + (PicturesLoaded - from) * ++done / total;
-        if (percent > told + 1) Notify(told = percent);
+        countOne();
     }
+    for (MapEffect* effect : effects) {
+        effect->SetNear(true, false);
+        countOne();
+    }
+    Notify(std::max(from, PicturesLoaded));
 }
 
 // --- In the background
@@ -115,34 +151,44 @@ bool MapLoader::PrefetchMapRes(const std::wstring& name, const std::wstring& maz
         coming_->map = std::move(last->map);
     } else if (!name.empty() && name != world_.GetMapName()) {
         coming_->name = name;
-        return engine_.GetFileIOManager()->AddTask(
-            std::make_shared<ReadMapTask>(*this, coming_, maze));
+        return AskForFiles(maze);
     }
-    const Map* map = isComing ? coming_->map.get() : world_.GetMap();
+    Map* map = isComing ? coming_->map.get() : world_.GetMap();
     if (map) {
-        AskForPictures(*map, 0);
+        AskForResources(*map, 0);
     } else {
         CancelPrefetch();
     }
     return map;
 }
 
+bool MapLoader::AskForFiles(const std::wstring& maze) {
+    for (const MapFile& file : filesOf(coming_->name, maze))
+        if (!engine_.GetFileIOManager()->AddTask(std::make_shared<ReadMapTask>(*this, file)))
+            return false;
+    return true;
+}
+
 // The game may cancel, or load another map, whenever it is told something.
-void MapLoader::OnFilesRead(const std::weak_ptr<Coming>& coming, const XBuffer& map,
-                            const XBuffer& maze) {
-    constexpr int filesRead = 12;
-    const std::shared_ptr<Coming> current = coming.lock();
-    if (!current) return;
-    current->map = Build(map, maze, filesRead);
-    if (current != coming_) return;
-    if (current->map) return AskForPictures(*current->map, 33);
+void MapLoader::OnFileRead(const std::shared_ptr<Coming>& coming) {
+    constexpr int percentOfFile = 3, built = 33;
+    if (++coming->filesRead < FileCount) {
+        Notify(coming->filesRead * percentOfFile);
+        return;
+    }
+    coming->map = Build(std::exchange(coming->files, {}), FileCount * percentOfFile);
+    if (coming != coming_) return;
+    if (coming->map) return AskForResources(*coming->map, built);
     CancelPrefetch();
     if (IApp* game = engine_.GetApp()) game->LoadingMapFaildNotify();
 }
 
-void MapLoader::AskForPictures(const Map& map, int from) {
+// The effects are not waited for, so they are asked for first.
+void MapLoader::AskForResources(Map& map, int from) {
     const std::weak_ptr<Coming> coming = coming_;
-    coming_->pictures.Set(map.GetPictures(world_.GetViewAround(coming_->centre, map.GetSize())));
+    const CRECT view = world_.GetViewAround(coming_->centre, map.GetSize());
+    coming_->effects = map.PrefetchEffects(view, engine_.IsAsyncRead());
+    coming_->pictures.Set(map.GetPictures(view));
     coming_->asked = 1;
     coming_->arrived = 0;
     for (const XHardRef<PicResrc>& picture : coming_->pictures.Get())
@@ -161,7 +207,7 @@ void MapLoader::OnPictureArrived(const std::weak_ptr<Coming>& coming, int from) 
 
 void MapLoader::Finish() {
     if (coming_->map) {
-        Show(std::move(coming_->map), coming_->name, coming_->centre, PicturesLoaded);
+        LoadMap(coming_->name, {}, coming_->centre, PicturesLoaded, false);
     } else {
         world_.SetViewport(coming_->centre, true);
         CancelPrefetch();

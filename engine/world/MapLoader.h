@@ -15,12 +15,13 @@ struct VKLoadmapParam {
 };
 
 // Brings maps into the world, at once or while the game goes on, and tells the game from 0 to 100
-// how far it is. When that fails, the world stays as it is.
+// how far it is. A load at once leaves no map when it fails; one in the background leaves the old.
 class MapLoader {
 public:
     MapLoader(EngineBase& engine, World& world) : engine_(engine), world_(world) {}
 
-    bool LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
+    // What the game hears begins at the base.
+    bool LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre, int base,
                  bool async);
     // Without a name, or with that of the map that is shown, another place of that map.
     bool PrefetchMapRes(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
@@ -38,19 +39,22 @@ private:
         bool isShownThen = false;
         bool isAwaited = false;
         std::unique_ptr<Map> map;  // null while its files are read, or for a place of the old one
+        MapFiles files;
         PictureHold pictures;
+        std::shared_ptr<const void> effects;  // keeps them in memory
+        int filesRead = 0;
         int asked = 0;
         int arrived = 0;
     };
     class ReadMapTask;
 
     bool Notify(int percent) const;
-    std::unique_ptr<Map> Build(const XBuffer& map, const XBuffer& maze, int from) const;
-    void LoadPictures(const Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
-    bool Show(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre, int from);
+    std::unique_ptr<Map> Build(const MapFiles& files, int from) const;
+    void LoadResources(const Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
 
-    void OnFilesRead(const std::weak_ptr<Coming>& coming, const XBuffer& map, const XBuffer& maze);
-    void AskForPictures(const Map& map, int from);
+    bool AskForFiles(const std::wstring& maze);
+    void OnFileRead(const std::shared_ptr<Coming>& coming);
+    void AskForResources(Map& map, int from);
     void OnPictureArrived(const std::weak_ptr<Coming>& coming, int from);
     void Finish();
 

@@ -30,9 +30,7 @@ public:
 
     // How it stands among the others of its layer.
     virtual SortBaseRectType GetBase() const = 0;
-    // The next two are called only while it is near the view.
-    virtual void Update(unsigned delta) = 0;
-    virtual void SetNear(bool /*isNear*/, bool /*async*/) {}
+    virtual void Update(unsigned delta) = 0;  // only while it is near the view
     virtual void AddPictures(std::vector<PicResrc*>&) const {}
 
     const CRECT place;  // on the map

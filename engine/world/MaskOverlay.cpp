@@ -15,12 +15,13 @@ Masks::const_iterator before(const Masks& masks, Masks::const_iterator mask) {
 }
 
 // On the way from one mask to the next.
-int opacityBetween(const SubMap::Mask& from, const SubMap::Mask& to, int time) {
+int opacityBetween(Masks::const_iterator from, Masks::const_iterator to, int time) {
     constexpr int day = 7'200'000;
-    const auto since = [&from](int64_t then) { return (then - from.time + day) % day; };
-    const int64_t span = std::max<int64_t>(since(to.time), 1);
-    const int64_t change = since(time) * (to.opacityIn - from.opacityOut) / span;
-    return int(std::clamp<int64_t>(from.opacityOut + change, 0, 255));
+    const auto since = [&from](int64_t then) { return (then - from->first + day) % day; };
+    const int64_t span = std::max<int64_t>(since(to->first), 1);
+    const int first = from->second.opacityOut;
+    const int64_t change = since(time) * (to->second.opacityIn - first) / span;
+    return int(std::clamp<int64_t>(first + change, 0, 255));
 }
 
 VKCOLOR colourOf(uint32_t blend, uint32_t opacity) {
@@ -44,8 +45,8 @@ void MaskOverlay::Render(const Masks& masks, int time, const FRECT& seen, const 
     if (next == masks.end()) next = masks.begin();
     const bool isBetween = masks.size() > 1 && next->first != time;
     auto current = isBetween ? before(masks, next) : next;
-    const int opacity = isBetween ? opacityBetween(current->second, next->second, time)
-                                  : current->second.opacityOut;
+    const int opacity =
+        isBetween ? opacityBetween(current, next, time) : current->second.opacityOut;
     const uint32_t blend = current->second.blend;
     for (size_t i = 0; i < masks.size() && current->second.picture.empty(); ++i)
         current = before(masks, current);

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/world/MapFile.h"
+#include "engine/world/MapSections.h"
 
 namespace Vendrake {
 
@@ -13,7 +13,7 @@ class Renderer;
 // clouds pass. Main thread only.
 class MaskOverlay {
 public:
-    using Masks = std::map<int, SubMap::Mask>;  // by the time from which they hold
+    using Masks = std::map<int32_t, VKMaskParam>;  // by the time from which they hold
 
     explicit MaskOverlay(Renderer& renderer) : renderer_(renderer) {}
     ~MaskOverlay() { SetPicture({}); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/ConfigManager.h"
 #include "engine/core/EngineBase.h"
 #include "engine/render/Renderer.h"
 
@@ -40,8 +41,19 @@ bool PicResrc::LoadLater(std::function<void()> done) {
 void PicResrc::Take(const XBuffer& file) {
     if (isRead_ || users_ == 0) return;
     isRead_ = true;
-    if (!file.empty())
-        handle_ = engine_.GetRenderer()->LoadPictureFromMem(file.constbegin(), int(file.size()));
+    if (file.empty()) return;
+    const bool isManaged = engine_.GetConfigManager()->GetCreateTexturePoolType() != POOL_DEFAULT;
+    PictureInfo info;
+    info.pool = isManaged ? POOL_MANAGED : POOL_DEFAULT;
+    handle_ = engine_.GetRenderer()->LoadPictureFromMem(file.constbegin(), int(file.size()), &info,
+                                                        TEXTURE_FORMAT_NONE, info.pool);
+    isManaged_ = info.pool != POOL_DEFAULT;
+}
+
+void PicResrc::Restore() {
+    if (!handle_ || isManaged_) return;
+    Free();
+    Load();
 }
 
 void PicResrc::Free() {
@@ -59,6 +71,10 @@ XHardRef<PicResrc> PictureTable::Get(const std::wstring& path) {
 void PictureTable::DropUnused() {
     for (auto entry = pictures_.begin(); entry != pictures_.end();)
         entry = entry->second.use_count() == 1 ? pictures_.erase(entry) : std::next(entry);
+}
+
+void PictureTable::Restore() {
+    for (const auto& [path, picture] : pictures_) picture->Restore();
 }
 
 // Those that stay are not loaded anew.

@@ -33,6 +33,8 @@ public:
     void Load();
     // In the background. It is told when that is done, or failed. False when there is no need.
     bool LoadLater(std::function<void()> done);
+    // Loads it anew if it is in a pool that does not outlive the renderer's context.
+    void Restore();
 
 private:
     class ReadTask;
@@ -46,6 +48,7 @@ private:
     int handle_ = 0;
     bool isAsked_ = false;  // in the background
     bool isRead_ = false;
+    bool isManaged_ = false;  // the renderer brings it back by itself
 };
 
 // All pictures of the maps, so that maps share them.
@@ -55,6 +58,7 @@ public:
 
     XHardRef<PicResrc> Get(const std::wstring& path);
     void DropUnused();  // by any map
+    void Restore();     // each of them
 
 private:
     EngineBase& engine_;

@@ -41,13 +41,21 @@ bool WarBackgrounds::Set(uint32_t id, VKWAR_BACKGROUND_TYPE type) {
 FRECT WarBackgrounds::PlaceOf(const Background& background) const {
     const XDisplayMode screen = renderer_.GetDisplayMode();
     const auto width = float(screen.width), height = float(screen.height);
-    float scale = 1;
-    if (type_ == WAR_BACKGROUND_COVER)
-        scale = std::max((width + 2 * edge) / background.width,
-                         (height + 2 * edge) / background.height);
-    const float left = (width - background.width * scale) / 2;
-    const float top = (height - background.height * scale) / 2;
-    return {left, top, left + background.width * scale, top + background.height * scale};
+    if (type_ == WAR_BACKGROUND_CENTRED) {
+        const float left = (width - background.width) / 2, top = (height - background.height) / 2;
+        return {left, top, left + background.width, top + background.height};
+    }
+    if (type_ != WAR_BACKGROUND_COVER) return {};
+
+    // One side fits the screen with its edges; along the other, it is centred as if the screen
+    // began at the edge.
+    const FPOINT filled{width + 2 * edge, height + 2 * edge};
+    if (background.width * filled.y > background.height * filled.x) {
+        const float scaled = background.width * filled.y / background.height;
+        return {(filled.x - scaled) / 2, -edge, (filled.x + scaled) / 2, height + edge};
+    }
+    const float scaled = background.height * filled.x / background.width;
+    return {-edge, (filled.y - scaled) / 2, width + edge, (filled.y + scaled) / 2};
 }
 
 void WarBackgrounds::Render(const CPOINT& shake) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/particles/IParticleManager.h"
 #include "engine/sprites/EntitativeObj.h"
@@ -96,6 +97,11 @@ void World::Render(bool isHitTested) {
     painter_.RenderMaze(map_->maze, mazeColours_);
 }
 
+void World::OnRendererRestore() {
+    pictures_.Restore();
+    if (map_) map_->LoadHeldPictures(false);
+}
+
 // The last drawn is the topmost.
 bool World::SelectObjs(const CPOINT& point, std::vector<ISelectableObj*>& objects) {
     objects.clear();
@@ -126,6 +132,7 @@ bool World::UnloadMap() {
     if (!map_) return true;
     oldMaps_.push_back(std::move(map_));
     mapName_.clear();
+    canvas_.clear();
     objects_.LeaveMap();
     UseMapMaze();
     return true;
@@ -150,7 +157,14 @@ void World::HoldRegions() {
 
 void World::FitView() {
     const XDisplayMode screen = engine_.GetRenderer()->GetDisplayMode();
-    camera_.SetSize(screen.width, screen.height);
+    const CPOINT size{screen.width, screen.height};
+    if (std::exchange(screenSize_, size) != size) SetViewSize(size.x, size.y);
+}
+
+int World::GetSurfaceCacheCountByView(const CRECT& view) {
+    constexpr int around = 4;
+    return ((view.Width() - 1) / Map::RegionSize + around) *
+           ((view.Height() - 1) / Map::RegionSize + around);
 }
 
 CRECT World::GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const {
@@ -173,6 +187,7 @@ void World::SetViewportLT(int x, int y) {
         y = std::min(std::max(y, 0), map_->GetSize().y - view.Height());
     }
     camera_.SetPosition({x, y});
+    if (map_) HoldRegions();
 }
 
 void World::AttachCameraTo(ISprite* sprite) {
@@ -184,8 +199,8 @@ void World::AttachCameraTo(ISprite* sprite) {
 void World::UseMapMaze() {
     astar::AFinder* finder = engine_.GetPathFinder();
     if (!finder) return;
-    finder->map = map_ ? astar::AMap(map_->maze.width, map_->maze.height, map_->maze.cells.data())
-                       : astar::AMap();
+    finder->map = {};
+    if (map_) map_->maze.SetPathFinderMaze(*finder);
 }
 
 bool World::SetMapMaze(const void* data, int length) {
@@ -250,10 +265,32 @@ uint32_t World::GetGameTime() const {
     return flags & nightFlag ? night : gameTime_;
 }
 
+// --- How much there is
+
+int World::GetAllSpriteCount() const {
+    size_t count = 0;
+    for (int layer = 0; layer < SPRITE_LAYER_COUNT; ++layer)
+        count += objects_.GetSprites(layer).size();
+    return int(count);
+}
+
 void World::GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const {
     for (int layer = 0; layer < SPRITE_LAYER_COUNT; ++layer)
         for (const auto& sprite : objects_.GetSprites(layer))
             ++countsByModel[sprite->GetModelName()];
+}
+
+int World::GetAllEffectCount() const {
+    std::map<std::wstring, int> counts;
+    GetAllEffectDetail(counts);
+    int all = 0;
+    for (const auto& [name, count] : counts) all += count;
+    return all;
+}
+
+void World::GetAllEffectDetail(std::map<std::wstring, int>& countsByName) const {
+    objects_.CountEffects(countsByName);
+    if (map_) map_->CountShownEffects(countsByName);
 }
 
 }  // namespace Vendrake

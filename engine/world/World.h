@@ -21,11 +21,15 @@ public:
     void OnTick(int now, int delta);
     void UpdateBeforeRender(unsigned delta);
     void Render(bool isHitTested);  // by SelectObjs
+    void OnRendererRestore();       // loads the pictures anew that were lost with its context
+    void LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
+        painter_.LocalSort(objects, layer);
+    }
 
     // --- For the loader
     PictureTable& GetPictures() { return pictures_; }
     const PPathMap& GetTiles() const { return tiles_; }
-    const Map* GetMap() const { return map_.get(); }
+    Map* GetMap() const { return map_.get(); }
     const std::wstring& GetMapName() const { return mapName_; }
     CRECT GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const;
     void SetMap(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre);
@@ -33,8 +37,13 @@ public:
     // --- The map
     bool LoadMap(const std::wstring& name, const std::wstring& maze, const VKLoadmapParam* param,
                  bool async) override {
-        return param && loader_.LoadMap(name, maze, param->centre, async);
+        return LoadMap(name, maze, param, 0, async);
     }
+    bool LoadMap(const std::wstring& name, const std::wstring& maze, const VKLoadmapParam* param,
+                 int progressBase, bool async) {
+        return param && loader_.LoadMap(name, maze, param->centre, progressBase, async);
+    }
+    bool IsMapFull() const { return map_ != nullptr; }  // no map is loaded in part
     bool UnloadMap() override;
     bool PrefetchMapRes(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         bool show) override {
@@ -46,6 +55,11 @@ public:
     bool IsRenderDuringLoading() const { return isRenderedDuringLoading_; }
 
     // --- The view
+    void SetViewSize(int width, int height) {
+        camera_.SetSize(width, height);
+    }  // until the screen changes
+    // How many regions a cache of their pictures would have to hold.
+    static int GetSurfaceCacheCountByView(const CRECT& view);
     void SetViewport(const CPOINT& centre, bool assure) override;
     void SetViewportLT(int x, int y) override;
     CRECT GetViewport() const override { return camera_.GetView(); }
@@ -96,6 +110,7 @@ public:
         y = shadow_.y;
     }
     void SetSpriteShadowParam(float x, float y) override { shadow_ = {x, y}; }
+    int GetAllSpriteCount() const;
     void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;  // adds to them
 
     // --- Objects that stay where they are
@@ -110,7 +125,12 @@ public:
     // --- Effects
     void PlayEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y, int loops,
                     bool async, uint8_t soundType) override {
-        objects_.PlayEffect(name, layer, {x, y}, loops, async, soundType);
+        PlayOnceEffect(name, layer, x, y, loops, async, soundType);
+    }
+    // Null when there is none. It is deleted when it has ended.
+    IEffect* PlayOnceEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y, int loops,
+                            bool async, uint8_t soundType) {
+        return objects_.PlayOnceEffect(name, layer, {x, y}, loops, async, soundType);
     }
     IEffect* SetEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y,
                        bool async) override {
@@ -126,6 +146,9 @@ public:
         return objects_.SetLinkedEffect(name, layer, from, to, life, async);
     }
     void RemoveEffect(IEffect* effect) override { objects_.RemoveEffect(effect); }
+    // Those in the layers, those of the sprites, and those of the map near the view.
+    int GetAllEffectCount() const;
+    void GetAllEffectDetail(std::map<std::wstring, int>& countsByName) const;  // adds to them
 
     // --- Battle backgrounds
     void SetWorldMode(VKWorldMode mode) override { mode_ = mode; }
@@ -157,6 +180,7 @@ private:
     PPathMap tiles_;
     PictureTable pictures_;
     Camera camera_;
+    CPOINT screenSize_;
     std::wstring mapName_;
     std::unique_ptr<Map> map_;  // or none
     std::vector<std::unique_ptr<Map>> oldMaps_;

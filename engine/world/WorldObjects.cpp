@@ -47,7 +47,7 @@ bool WorldObjects::HasSprite(const ISprite* sprite) const {
 
 void WorldObjects::Tick(int delta) {
     for (const Sprites& layer : sprites_)
-        for (const auto& sprite : layer) sprite->Tick(delta);
+        for (const auto& sprite : layer) sprite->tick(delta);
 }
 
 void WorldObjects::UpdateSpriteAction() {
@@ -78,15 +78,17 @@ void WorldObjects::OnAsyncLoaded(IEffect* effect, bool isReady) {
     if (!isReady && ownedEffects_.count(effect) == 0) deletedEffects_.insert(effect);
 }
 
-void WorldObjects::PlayEffect(const std::wstring& name, VKEFFECT_LAYER layer, const CPOINT& place,
-                              int loops, bool async, uint8_t soundType) {
+IEffect* WorldObjects::PlayOnceEffect(const std::wstring& name, VKEFFECT_LAYER layer,
+                                      const CPOINT& place, int loops, bool async,
+                                      uint8_t soundType) {
     std::unique_ptr<Effect> created = engine_.GetEffectManager()->CreateEffect(name, false);
-    if (!created) return;
+    if (!created) return nullptr;
     created->SetSoundType(soundType);
     Effect* effect = Add(std::move(created), layer, async);
-    if (!effect) return;
+    if (!effect) return nullptr;
     effect->SetLoopNum(loops);
     effect->SetLocation(place);
+    return effect;
 }
 
 IEffect* WorldObjects::SetEffect(const std::wstring& name, VKEFFECT_LAYER layer,
@@ -122,6 +124,14 @@ void WorldObjects::RemoveEffect(IEffect* effect) {
     deletedEffects_.insert(effect);
     effect->ClearNotify();
     effect->Stop();
+}
+
+void WorldObjects::CountEffects(std::map<std::wstring, int>& byName) const {
+    for (const Effects& layer : effects_)
+        for (const auto& effect : layer)
+            if (deletedEffects_.count(effect.get()) == 0) ++byName[effect->GetName()];
+    for (const Sprites& layer : sprites_)
+        for (const auto& sprite : layer) sprite->CountEffects(byName);
 }
 
 // What the game owns stays, even when it has ended.
@@ -180,6 +190,7 @@ void WorldObjects::LeaveMap() {
         }
     }
     ownedEffects_.clear();
+    for (const auto& object : immovables_) object->SetVisible(false);
     DeleteAllImmovableObj();
 }
 

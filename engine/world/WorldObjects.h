@@ -28,8 +28,8 @@ public:
     bool HasSprite(const ISprite* sprite) const;
     bool IsDeleted(const ISprite* sprite) const { return deletedSprites_.count(sprite) > 0; }
 
-    void PlayEffect(const std::wstring& name, VKEFFECT_LAYER layer, const CPOINT& place, int loops,
-                    bool async, uint8_t soundType);
+    IEffect* PlayOnceEffect(const std::wstring& name, VKEFFECT_LAYER layer, const CPOINT& place,
+                            int loops, bool async, uint8_t soundType);
     IEffect* SetEffect(const std::wstring& name, VKEFFECT_LAYER layer, const CPOINT& place,
                        bool async);
     IEffect* SetContinueEffect(const std::wstring& first, const std::wstring& middle,
@@ -38,6 +38,7 @@ public:
     IEffect* SetLinkedEffect(const std::wstring& name, VKEFFECT_LAYER layer, const CPOINT& from,
                              const CPOINT& to, float life, bool async);
     void RemoveEffect(IEffect* effect);
+    void CountEffects(std::map<std::wstring, int>& byName) const;  // those of the sprites too
 
     IImmovableObj* NewImmovableObj(const std::wstring& name, VKCOLOR colour, float scale);
     void DeleteImmovableObj(const IImmovableObj* object);

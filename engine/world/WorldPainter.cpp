@@ -1,6 +1,7 @@
 #include "engine/world/WorldPainter.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Shapes.h"
 #include "engine/world/MapEffect.h"
@@ -8,15 +9,15 @@
 namespace Vendrake {
 namespace {
 
-enum TranslucentType { TRANSLUCENT_NEVER = 0, TRANSLUCENT_IN_FRONT = 1 };
+enum TranslucentType {
+    TRANSLUCENT_NEVER = 0,
+    TRANSLUCENT_IN_FRONT = 1,
+    TRANSLUCENT_BY_PICTURE = 2
+};
 
 FRECT toScreen(const CRECT& place, const CRECT& view, float scale) {
     return {float(place.left - view.left) * scale, float(place.top - view.top) * scale,
             float(place.right - view.left) * scale, float(place.bottom - view.top) * scale};
-}
-
-int divideDown(int number, int divisor) {
-    return (number >= 0 ? number : number - divisor + 1) / divisor;
 }
 
 }  // namespace
@@ -70,6 +71,26 @@ void WorldPainter::SortWar(const WorldObjects& objects) {
     Sort(war_);
 }
 
+void WorldPainter::LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
+    constexpr int warLayer = 3;
+    std::vector<TopologySortBase> rest = std::exchange(objects, {});
+    if (layer != warLayer && (layer < 0 || layer >= Map::SortedLayers)) return;
+    for (const TopologySortBase& last : (layer == warLayer ? war_ : middle_[layer]).objects) {
+        const auto known = std::find_if(rest.begin(), rest.end(), [&](const TopologySortBase& one) {
+            return one.key == last.key;
+        });
+        if (known == rest.end()) continue;
+        objects.push_back(*known);
+        rest.erase(known);
+    }
+    for (const TopologySortBase& object : rest) {
+        const auto partner = std::find_if(
+            objects.begin(), objects.end(),
+            [&](const TopologySortBase& one) { return one.base.foot == object.base.foot; });
+        if (partner != objects.end()) objects.insert(partner, object);
+    }
+}
+
 // --- Drawing
 
 void WorldPainter::Draw(const PicEle& element, float alpha) const {
@@ -111,38 +132,19 @@ void WorldPainter::RenderEffects(const WorldObjects& objects, int layer) const {
     for (const auto& effect : objects.GetEffects(layer)) effect->Render(nullptr);
 }
 
-// The places that repeat go on over the whole map.
 void WorldPainter::RenderMovingBackground(const MovingBackground& background,
                                           const CPOINT& mapSize) const {
-    const SubMap::PBackGoundInfo& info = background.info;
-    const CRECT view = engine_.GetViewport();
-    const CPOINT centre{(view.left + view.right) / 2, (view.top + view.bottom) / 2};
-    CPOINT moved{toWhole(float(centre.x - info.anchor.x) * info.factor.x),
-                 toWhole(float(centre.y - info.anchor.y) * info.factor.y)};
-    LimitPlace(moved);
-    const CPOINT size{info.cell.x * info.size.x, info.cell.y * info.size.y};
-    const CPOINT start = info.anchor + moved - CPOINT{size.x / 2, size.y / 2};
-    const CPOINT first{info.repeatX ? 0 : start.x, info.repeatY ? 0 : start.y};
-    const CPOINT end{info.repeatX ? mapSize.x : start.x + size.x,
-                     info.repeatY ? mapSize.y : start.y + size.y};
-    const CRECT seen{std::max({first.x, view.left, info.area.left}),
-                     std::max({first.y, view.top, info.area.top}),
-                     std::min({end.x, view.right, info.area.right}),
-                     std::min({end.y, view.bottom, info.area.bottom})};
-    if (seen.left >= seen.right || seen.top >= seen.bottom) return;
-
     constexpr VKCOLOR white = 0xFFFFFFFF;
-    const auto wrapped = [](int cell, int count) { return (cell % count + count) % count; };
-    for (int row = divideDown(seen.top - start.y, info.cell.y);
-         start.y + row * info.cell.y < seen.bottom; ++row) {
-        for (int column = divideDown(seen.left - start.x, info.cell.x);
-             start.x + column * info.cell.x < seen.right; ++column) {
-            PicResrc* picture =
-                background.pictures[size_t(wrapped(row, info.size.y)) * info.size.x +
-                                    wrapped(column, info.size.x)];
-            const CPOINT at = start + CPOINT{column * info.cell.x, row * info.cell.y};
-            const CRECT place{at.x, at.y, at.x + info.cell.x, at.y + info.cell.y};
-            if (picture) Draw({picture, place, {white, white, white, white}});
+    const CRECT view = engine_.GetViewport();
+    const CRECT cells = background.CellsIn(view, 0, mapSize);
+    const CPOINT start = background.StartAt(view), size = background.info.cell;
+    for (int row = cells.top; row < cells.bottom; ++row) {
+        for (int column = cells.left; column < cells.right; ++column) {
+            const CPOINT at = start + CPOINT{column * size.x, row * size.y};
+            if (PicResrc* picture = background.PictureAt(column, row))
+                Draw({picture,
+                      {at.x, at.y, at.x + size.x, at.y + size.y},
+                      {white, white, white, white}});
         }
     }
 }
@@ -151,7 +153,8 @@ void WorldPainter::RenderMovingBackground(const MovingBackground& background,
 // its order with translucent pictures.
 void WorldPainter::RenderSortedLayer(const SortedLayer& layer, Canvas* canvas) const {
     const ConfigManager& config = *engine_.GetConfigManager();
-    const bool isTranslucent = config.GetSpriteTranslucentType() == TRANSLUCENT_IN_FRONT;
+    const int type = config.GetSpriteTranslucentType();
+    if (type < TRANSLUCENT_NEVER || type > TRANSLUCENT_BY_PICTURE) return;
     const auto render = [&layer](auto drawPicture, auto drawObject) {
         for (const TopologySortBase& object : layer.objects) {
             if (object.key & PicEleWithBase::KeyBit) {
@@ -161,7 +164,7 @@ void WorldPainter::RenderSortedLayer(const SortedLayer& layer, Canvas* canvas) c
             }
         }
     };
-    if (!isTranslucent)
+    if (type != TRANSLUCENT_IN_FRONT)
         return render([this](const PicEle& picture) { Draw(picture); },
                       [canvas](Renderable& object) { object.Render(canvas); });
     render(

@@ -20,6 +20,9 @@ public:
     void Clear();
     void SortMid(const Map& map, const WorldObjects& objects);
     void SortWar(const WorldObjects& objects);
+    // Brings objects into the order that a layer was last sorted in. A new one goes before the
+    // first that stands on the same line, and is dropped when there is none.
+    void LocalSort(std::vector<TopologySortBase>& objects, int layer) const;
 
     // In the order in which they are to be called.
     void RenderGround(Map& map) const;

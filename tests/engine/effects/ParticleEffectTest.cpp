@@ -31,6 +31,7 @@ public:
         systems[++last_] = {name, parameter};
         return last_;
     }
+    bool LoadPSLFromMem(const XBuffer&, PSL&) override { return false; }
     bool DeleteParticleSystem(int system) override { return systems.erase(system) > 0; }
     bool ResetParticleSystem(int system) override { return systems.at(system).seconds = 0, true; }
     int EnsureParticleSystemResouce(int system, bool, ParticleLoadingNotify* notify) override {

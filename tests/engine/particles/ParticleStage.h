@@ -53,6 +53,36 @@ public:
     }
 };
 
+// A curve from the origin to an end.
+inline XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
+    XOStream to;
+    to << version << int32_t{0};
+    if (version > 1) to << int32_t{0};
+    to << count;
+    for (const CPOINT& point : {CPOINT{0, 0}, end}) {
+        to << point << CPOINT{1, 2} << point << point;
+        if (version >= 3) to << int32_t{3};
+    }
+    return to.buffer();
+}
+
+// A triangle around the middle of the left half, and one around that of the right.
+inline XBuffer shapesOfVersion(int version) {
+    XOStream to;
+    to << version;
+    for (int i = 0; i < (version > 3 ? 4 : version > 1 ? 3 : 0); ++i) to << int32_t{i};
+    const auto put = [&](FPOINT point) {
+        if (version < 3) to << FPOINT{9, 9};
+        to << point;
+    };
+    to << int32_t{2};
+    for (float x : {0.25f, 0.75f}) {
+        to << int32_t{3};
+        for (FPOINT point : {FPOINT{x, 0.5f}, {x - 0.25f, 0}, {x + 0.25f, 0}, {x, 1}}) put(point);
+    }
+    return to.buffer();
+}
+
 class ParticleStage : public Stage {
 protected:
     ParticleStage() {

@@ -1,4 +1,4 @@
-// Particle files of every version, how particles are emitted, move and look, and the manager.
+// How particles are emitted, move and look.
 #include <gtest/gtest.h>
 
 #include <cfloat>
@@ -6,6 +6,7 @@
 
 #include "platform/Clock.h"
 #include "tests/engine/particles/ParticleStage.h"
+#include "tests/engine/ResourceRoot.h"
 
 namespace Vendrake {
 namespace {
@@ -62,128 +63,12 @@ TEST(CParticle, FadesInTwoHalvesAndDies) {
     EXPECT_FALSE(particle.Update(0.1f));
 }
 
-// Files.
-
-class PslTest : public ParticleStage {
-protected:
-    static bool Read(const std::string& text, PSL& psl) { return LoadPSLFromMem(Text(text), psl); }
-};
-
-TEST_F(PslTest, ReadsWhatTheLinesSay) {
-    const std::string header = "[ParticleSystem 2.00]\n";
-    std::string thousandLines = header;
-    for (int i = 2; i <= 1000; ++i) thousandLines += "\n";
-    struct Case {
-        std::string text;
-        int maxParticles;  // 0 when it is no description
-    };
-    for (const auto& [text, maxParticles] :
-         std::vector<Case>{{header, 1000},
-                           {"\r\n\n" + header, 1000},
-                           {"ab\n" + header, 0},
-                           {"[ParticleSystem 5.00]\n", 0},
-                           {"", 0},
-                           {header + "  nSysMaxParticles =  300 \r\n", 300},
-                           {header + "nSysMaxParticles=300\nnSysMaxParticles =200\n", 300},
-                           {header + "nSysMaxParticles=300\nnSysMaxParticles=300\n", 0},
-                           {header + "nSysMaxParticles=300", 1000},
-                           {header + std::string(400, 'x') + "\nnSysMaxParticles=300\n", 300},
-                           {thousandLines + "nSysMaxParticles=300\n", 1000}}) {
-        PSL psl;
-        EXPECT_EQ(Read(text, psl), maxParticles > 0) << text;
-        if (maxParticles > 0) {
-            EXPECT_EQ(psl.maxParticles, maxParticles) << text;
-        }
-    }
-}
-
-TEST_F(PslTest, VersionsDiffer) {
-    for (int version = 1; version <= 4; ++version) {
-        SCOPED_TRACE(version);
-        PSL psl;
-        ASSERT_TRUE(Read("[ParticleSystem " + std::to_string(version) +
-                             ".00]\nfGravityMin=10\nfGravityMax=30\nfSpinRandom=7\n"
-                             "nParticleRandAngle=1\nnColNum=4\nBlendMode=d3dtop_add\n"
-                             "TextureNum=2\nTexture1=a.tga\n",
-                         psl));
-        EXPECT_EQ(psl.gravity.value, version == 1 ? 20 : 0);
-        EXPECT_EQ(psl.spin.random, version <= 2 ? 0 : 7);
-        EXPECT_EQ(psl.columns, version == 4 ? 4 : 1);
-        EXPECT_EQ(psl.colourBlend, VKTOP_ADD);
-        EXPECT_EQ(psl.textures, (std::vector<std::wstring>{L"", L"a.tga"}));
-    }
-}
-
-XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
-    XOStream to;
-    to << version << int32_t{0};
-    if (version > 1) to << int32_t{0};
-    to << count;
-    for (const CPOINT& point : {CPOINT{0, 0}, end}) {
-        to << point << CPOINT{1, 2} << point << point;
-        if (version >= 3) to << int32_t{3};
-    }
-    return to.buffer();
-}
-
-TEST(ParticlePath, ReadsEveryVersionAndSamplesTheCurve) {
-    struct Case {
-        int version, length;
-        float distance;
-        size_t points;
-    };
-    for (const auto& [version, length, distance, points] :
-         std::vector<Case>{{1, 80, 8, 10},
-                           {2, 84, 8, 11},
-                           {3, 80, 3, 27},
-                           {3, 0, 8, 0},
-                           {3, INT_MAX, 3, 65537}}) {
-        CPslPathObject path, again;
-        ASSERT_TRUE(path.LoadFromMem(pathOfVersion(version, {length, 0})));
-        XBuffer written;
-        ASSERT_TRUE(path.SaveToMem(written));
-        ASSERT_TRUE(again.LoadFromMem(written));
-        EXPECT_EQ(again.Sample(distance).size(), points) << version << ' ' << length;
-    }
-    CPslPathObject path;
-    const XBuffer whole = pathOfVersion(3, {80, 0});
-    for (size_t size = 0; size < whole.size(); ++size)
-        EXPECT_FALSE(path.LoadFromMem(whole.constbegin(), size)) << size;
-    EXPECT_FALSE(path.LoadFromMem(pathOfVersion(3, {80, 0}, -1)));
-}
-
-// A triangle around the middle of the left half, and one around that of the right.
-XBuffer shapesOfVersion(int version) {
-    XOStream to;
-    to << version;
-    for (int i = 0; i < (version > 3 ? 4 : version > 1 ? 3 : 0); ++i) to << int32_t{i};
-    const auto put = [&](FPOINT point) {
-        if (version < 3) to << FPOINT{9, 9};
-        to << point;
-    };
-    to << int32_t{2};
-    for (float x : {0.25f, 0.75f}) {
-        to << int32_t{3};
-        for (FPOINT point : {FPOINT{x, 0.5f}, {x - 0.25f, 0}, {x + 0.25f, 0}, {x, 1}}) put(point);
-    }
-    return to.buffer();
-}
-
-TEST(ParticleShapes, ReadsEveryVersion) {
-    for (int version = 1; version <= 4; ++version) {
-        SCOPED_TRACE(version);
-        PSVertexsObject shapes, again;
-        const XBuffer whole = shapesOfVersion(version);
-        ASSERT_TRUE(shapes.LoadFromMem(whole));
-        XBuffer written;
-        ASSERT_TRUE(shapes.SaveToMem(written));
-        ASSERT_TRUE(again.LoadFromMem(written));
-        ASSERT_EQ(again.shapes.size(), 2u);
-        EXPECT_EQ(again.shapes[1].centre.x, 0.75f);
-        EXPECT_EQ(again.shapes[1].vertices[2].y, 1);
-        for (size_t size = 0; size < whole.size(); ++size)
-            EXPECT_FALSE(shapes.LoadFromMem(whole.constbegin(), size)) << size;
-    }
+TEST(ParticleMath, MeasuresToTheNearestPointOfALine) {
+    const LINE line{{0, 0}, {10, 0}};
+    EXPECT_EQ(PointToLineMinDis({4, 3}, line), 3);
+    EXPECT_EQ(PointToLineMinDis({-3, 4}, line), 5);
+    EXPECT_EQ(PointToLineMinDis({13, 4}, line), 5);
+    EXPECT_EQ(PointToLineMinDis({3, 4}, {}), 5) << "a line without length";
 }
 
 // Emission.
@@ -375,6 +260,38 @@ TEST_F(MotionTest, WhatLeavesTheScreenComesBack) {
         Make(std::string(OneAtOnce) + "nMoveType=2\nnPosType=0\nfSpeedMin=4000\nfSpeedMax=4000");
     EXPECT_EQ(UpdateAndDraw(system, 0)[0].place.x, 319.5f);
     EXPECT_EQ(UpdateAndDraw(system, 0.1f)[0].place.x, 719.5f - 650) << "a particle is 10 wide";
+
+    const int rising = Make(std::string(OneAtOnce) +
+                            "nMoveType=2\nfEmissionDirection=90\nfSpeedMin=3000\nfSpeedMax=3000");
+    EXPECT_EQ(UpdateAndDraw(rising, 0).size(), 1u);
+    EXPECT_TRUE(UpdateAndDraw(rising, 0.1f).empty()) << "but not from above";
+}
+
+TEST_F(MotionTest, OneSystemIsGivenAnotherPath) {
+    Describe("way", std::string(OneAtOnce) +
+                        "nPosType=4\nstrFullPathFile=way.pth\nfSpeedMax=0\nfPathZoom=2");
+    CPslPathObject path;
+    path.isFull = true;
+    path.points = {{10, 0}, {20, 0}, {30, 0}};
+    Save("effect/particle/path/way.pth", path);
+    PSParameter parameter;
+    parameter.emitter = {0.5f, 100};
+    const int changed = manager.CreateParticleSystem(L"way", parameter, true, false);
+    const int other = manager.CreateParticleSystem(L"way", parameter, true, false);
+    auto& system = dynamic_cast<CGeneralParticleSystem&>(*manager.GetParticleSysByHandle(changed));
+    system.SetPathVector({{70, 0}});
+    EXPECT_EQ(UpdateAndDraw(changed, 0).at(0).place.x, 70);
+    EXPECT_EQ(UpdateAndDraw(other, 0).at(0).place.x, 20);
+
+    const ResourceRoot documents;
+    const XBuffer curve = pathOfVersion(3, {80, 0});
+    documents.write("artres/effect/particle/path/new.pth", {curve.constbegin(), curve.constend()});
+    EXPECT_FALSE(system.SetPSLPathPointVector(L"none.pth"));
+    EXPECT_FALSE(system.SetPSLPathPointVector(L"..\\path/new.pth"));
+    ASSERT_TRUE(system.SetPSLPathPointVector(L"new.pth"));
+    EXPECT_EQ(system.Description().pathPointCount, 27);
+    system.Reset();
+    EXPECT_EQ(UpdateAndDraw(changed, 0).at(0).place.x, 0);
 }
 
 TEST_F(MotionTest, LinesStopOrReflect) {
@@ -575,138 +492,22 @@ TEST_F(LookTest, PiecesThatBeginAnewLiveAsLongAsTheFirst) {
     EXPECT_EQ(fall(), first);
 }
 
-// The manager.
-
-class ManagerTest : public ParticleStage {
-protected:
-    struct Awaiting : ParticleLoadingNotify {
-        void OnReady(bool isReady) override {
-            answers += isReady ? "ready " : "failed ";
-            if (then) then();
-        }
-        std::string answers;
-        std::function<void()> then;
-    };
-    int Create(const std::wstring& name) {
-        return manager.CreateParticleSystem(name, {}, false, false);
-    }
-    void Wait(const Awaiting& awaiting) {
-        while (awaiting.answers.empty()) files.OnUpdate();
-    }
-};
-
-TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
-    Describe("a", "nPSConfigReq=3\nnSkillEffectSpritePoint=4");
-    EXPECT_EQ(Create(L"none"), 0);
-    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_DESCRIPTION);
-    EXPECT_EQ(Create(L"A"), 1);
-    EXPECT_EQ(Create(L"a.psl"), 2);
-    EXPECT_EQ(manager.GetEffectBindType(2), 4);
-    EXPECT_TRUE(manager.DeleteParticleSystem(1));
-    EXPECT_FALSE(manager.DeleteParticleSystem(1));
-    EXPECT_EQ(manager.GetNumActiveParticles(1), -1);
-
-    manager.EnsureParticleSystemResouce(2, false, nullptr);
-    EXPECT_FALSE(manager.UpdateParticleSystem(2, 0.1f)) << "the machine is too slow for it";
-    manager.SetSystemConfig(3);
-    EXPECT_TRUE(manager.UpdateParticleSystem(2, 0.1f));
-}
-
-TEST_F(ManagerTest, PicturesComeOnceForAllWhoWait) {
-    Describe("a", "");
-    Awaiting first, second;
-    const int one = Create(L"a"), two = Create(L"a");
-    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 1);
-    EXPECT_EQ(manager.EnsureParticleSystemResouce(two, true, &second), 1);
-    first.then = [&] { manager.DeleteParticleSystem(two); };
-    Wait(first);
-    EXPECT_EQ(first.answers, "ready ");
-    EXPECT_EQ(second.answers, "") << "deleted by the first";
-    EXPECT_EQ(particleRenderer.pictures.size(), 1u);
-    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 0);
-    EXPECT_TRUE(manager.UpdateParticleSystem(one, 0.1f));
-}
-
-TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
-    Describe("a", "");
-    const std::string picture = "effect/particle/texture/dot.tga";
-    std::filesystem::remove(root / picture);
-    const int system = Create(L"a");
-    Awaiting first, second;
-    EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
-    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
-    manager.EnsureParticleSystemResouce(system, true, &first);
-    Wait(first);
-    EXPECT_EQ(first.answers, "failed ");
-    WriteDisk(picture, "10x10");
-    manager.EnsureParticleSystemResouce(system, true, &second);
-    Wait(second);
-    EXPECT_EQ(second.answers, "ready ");
-}
-
-TEST_F(ManagerTest, NothingComesForWhatWasCleared) {
-    Describe("a", "");
-    Awaiting gone, there;
-    manager.EnsureParticleSystemResouce(Create(L"a"), true, &gone);
-    manager.ClearAllResouce();
-    EXPECT_EQ(Create(L"a"), 1);
-    manager.EnsureParticleSystemResouce(1, true, &there);
-    Wait(there);
-    EXPECT_EQ(gone.answers, "");
-    EXPECT_EQ(there.answers, "ready ");
-}
-
-TEST_F(ManagerTest, SeveralPicturesBecomeOne) {
-    for (int i = 0; i < 5; ++i) WriteDisk("effect/particle/texture/" + std::to_string(i), "64x64");
-    Save("effect/particle/psl/five.psl",
-         Text("[ParticleSystem 3.00]\nTextureNum=5\nTexture0=0\nTexture1=1\nTexture2=2\n"
-              "Texture3=3\nTexture4=4\n"));
-    const int system = manager.CreateParticleSystem(L"five", {}, true, false);
-    ASSERT_NE(system, 0);
-    ASSERT_EQ(particleRenderer.drawn.size(), 5u);
-    const FRECT& last = particleRenderer.drawn[4].place;
-    EXPECT_EQ(last.left, 0);
-    EXPECT_EQ(last.top, 64);
-    EXPECT_EQ(last.right, 64);
-    UpdateAndDraw(system, 0.1f);
-    EXPECT_EQ(particleRenderer.pictures.at(particleRenderer.picture), "256x128");
-    manager.OnResetDevice();
-    EXPECT_EQ(particleRenderer.drawn.size(), 10u) << "its content was lost";
-}
-
-TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
+TEST_F(LookTest, PiecesCanBeReplacedAndGoOnThroughLongFrames) {
     platform::ManualClock clock;
-    Describe("a", "");
-    manager.SetGCParam(0, 3);
-    const int system = manager.CreateParticleSystem(L"a", {}, true, false);
-    const auto picturesAfter = [&](double minutes) {
-        clock.advance(minutes * 60);
-        manager.GarbageCollect();
-        return particleRenderer.pictures.size();
-    };
-    EXPECT_EQ(picturesAfter(4), 1u);
-    manager.DeleteParticleSystem(system);
-    EXPECT_EQ(picturesAfter(0), 0u);
-    manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
-    EXPECT_EQ(picturesAfter(2), 1u) << "it was used just now";
-    manager.SetGCParam(10, 3);
-    EXPECT_EQ(picturesAfter(9), 1u) << "there is room for it";
-}
-
-TEST_F(ManagerTest, WritesALogWhenItHasAFolder) {
-    manager.UpdateParticleSystem(7, 0);
-    std::filesystem::create_directory(root / "log");
-    manager.SetLogPath(Native("log/"));
-    manager.UpdateParticleSystem(8, 0);
-    manager.SetLogPath(L"");
-    manager.UpdateParticleSystem(9, 0);
-    const auto file = *std::filesystem::directory_iterator(root / "log");
-    const std::string name = file.path().filename();
-    EXPECT_EQ(name.substr(0, 13), "\\psParamInfo_");
-    const std::string line = ReadDisk("log/" + name);
-    EXPECT_EQ(line.substr(0, 3), "0, ");
-    EXPECT_EQ(line.substr(line.find('\t') + 1),
-              "ParticleManager::UpdateParticleSystem(8)--Failed\n");
+    Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));
+    const int system =
+        Make("nAbsrtactPsl=1\nstrVtxsObjectPath=halves.vtx\nfSpeedMin=100\nfSpeedMax=100");
+    manager.SetSpecialPsTexture(
+        system, particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {}), 1, 1);
+    EXPECT_EQ(UpdateAndDraw(system, 0).size(), 2u);
+    manager.SetSpecialPsVertexs(system,
+                                std::vector<SHAPE>(3, {{0.5f, 0.5f}, {{0, 0}, {1, 0}, {1, 1}}}));
+    ASSERT_TRUE(manager.RenderParticleSystem(system, false, true));
+    ASSERT_EQ(Draw(system).size(), 3u);
+    const float before = Draw(system)[0].place.x;
+    clock.advance(0.15);
+    manager.RenderParticleSystem(system, false, true);
+    EXPECT_NEAR(Draw(system)[0].place.x - before, 15, 0.1);
 }
 
 }  // namespace

@@ -112,7 +112,7 @@ TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
     sprite.MoveTo({2500, 1000}, 0, nullptr);
     int last = 600;
     for (int i = 0; i < 1000; ++i) {
-        sprite.Tick(20);
+        sprite.tick(20);
         const CPOINT at = update();
         ASSERT_GE(at.x, last - 1);
         ASSERT_EQ(at.y, 700);

@@ -176,5 +176,16 @@ TEST_F(PathTest, LinesAreBlockedByWhatTheyTouch) {
     }
 }
 
+TEST(AFinder, GivesAllCellsOfAWayToWhoeverAsks) {
+    const Land land({".#.", "..."});
+    AFinder finder;
+    finder.map = land.map;
+    std::vector<Grid> cells, found(9);
+    std::vector<Point> points;
+    ASSERT_EQ(finder.find({8, 8, {}}, 40, 8, 0, cells, points, 0, &found), PATH_FOUND);
+    EXPECT_EQ(found, (std::vector<Grid>{{0, 1}, {1, 1}, {2, 1}, {2, 0}}));
+    EXPECT_TRUE(cells.empty());
+}
+
 }  // namespace
 }  // namespace astar

@@ -1,11 +1,14 @@
 // The files of sprite models: their actions and the catalogue.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/sprites/PSpriteMaze.h"
 #include "tests/engine/sprites/SpriteStage.h"
 
 namespace Vendrake {
 namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
 
 XBuffer actionOfVersion(int version) {
     XOStream to;
@@ -52,6 +55,33 @@ TEST(Action, RefusesWhatTheBytesCannotHold) {
     EXPECT_FALSE(Action().LoadFromMem(huge.data(), huge.size()));
 }
 
+TEST(Action, IsEditedAndReadBack) {
+    Action action;
+    action.SetFrameCount(1);
+    action.SetFrameOrder(0, 7, {1, 2, 3});
+    action.SetFrameCount(2);
+    EXPECT_FALSE(action.SetFrameLink(1, L"run", 5)) << "it has no links";
+    action.hasLinks = 1;
+    EXPECT_TRUE(action.SetFrameLink(1, L"run", 5));
+    EXPECT_FALSE(action.SetFrameLink(2, L"run", 5));
+    action.SetFrameOrder(0, 8, {7, 7});
+    action.SetFrameOrder(2, 0, {7, 7});
+    action.frames.emplace_back();  // without a link of its own
+    action.boxes[0] = {1, 2, 3, 4};
+
+    XBuffer written;
+    ASSERT_TRUE(action.SaveToMem(written));
+    Action read;
+    ASSERT_TRUE(read.LoadFromMem(written));
+    EXPECT_EQ(read.frames[1].order[7], 0x321u) << "a copy of the last frame";
+    EXPECT_EQ(read.frames[1].value, 0) << "no direction reaches into the next frame";
+    EXPECT_THAT(read.GetFrameOrder(0, 7, 9), ElementsAre(1, 2, 3, 0, 0, 0, 0, 0, 0));
+    EXPECT_EQ(read.GetLinkName(1), L"run");
+    EXPECT_EQ(read.GetLinkName(2), L"");
+    EXPECT_EQ(read.GetLinkName(3), L"");
+    EXPECT_EQ(read.boxes[0], action.boxes[0]);
+}
+
 TEST(PSpriteMaze, ReadsItsCells) {
     for (const int version : {1, 2}) {
         XOStream to;
@@ -85,12 +115,12 @@ protected:
     const SpriteModel* load(const std::wstring& name) {
         WriteDisk("sprite/models.xml", "<models>" + list + "</models>");
         EXPECT_TRUE(sprites.PreInit());
+        failed = sprites.Init(0, 64);
         sprites.PostInit();
-        while (sprites.Init(1)) {
-        }
         return sprites.GetModel(name);
     }
     std::string list;
+    uint64_t failed = 0;
 };
 
 TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
@@ -106,6 +136,7 @@ TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
         addComponents(layer, "");
     const SpriteModel* good = load(L"good");
     ASSERT_TRUE(good) << "other models may be broken";
+    EXPECT_EQ(failed, 0b110u);
     ASSERT_EQ(good->layers.size(), 2u);
     EXPECT_TRUE(good->layers[0].isRide && !good->layers[0].isEffect);
     EXPECT_TRUE(good->layers[1].isRide && good->layers[1].isEffect);
@@ -166,6 +197,57 @@ TEST_F(CatalogueTest, BrokenFilesKeepAModelOut) {
     }
     std::filesystem::remove(root / "sprite/models.xml");
     EXPECT_FALSE(SpriteManager().PreInit());
+}
+
+TEST_F(CatalogueTest, IsEditedAndListed) {
+    EXPECT_FALSE(sprites.AddModel(L"imp", L"small", {}));
+    const std::vector<SpriteModel::Layer> layers{{L"body", L"skin", true, false, {{L"old", L"/"}}}};
+    ASSERT_TRUE(sprites.AddModel(L"imp", L"small", layers));
+    ASSERT_TRUE(sprites.AddModel(L"elf", L"tall", layers));
+    EXPECT_FALSE(sprites.AddModel(L"imp", L"again", layers));
+    std::vector<std::wstring> names{L"left over"};
+    sprites.DumpModelNames(names);
+    sprites.DumpComponent(L"imp", 0, names);
+    EXPECT_THAT(names, ElementsAre(L"elf", L"imp"));
+    EXPECT_EQ(sprites.GetLayerDes(L"imp", 0), L"skin");
+    EXPECT_EQ(sprites.GetLayerName(L"imp", 1), L"unknown");
+
+    Action action;
+    action.SetFrameCount(3);
+    EXPECT_FALSE(sprites.SetAction(L"imp", L"walk", action));
+    EXPECT_TRUE(sprites.AddAction(L"imp", L"walk", {}));
+    EXPECT_FALSE(sprites.AddAction(L"imp", L"walk", action));
+    EXPECT_TRUE(sprites.SetAction(L"imp", L"walk", action));
+    action.hasLinks = 1;
+    EXPECT_TRUE(sprites.AddAction(L"imp", L"limp", action));
+    EXPECT_TRUE(sprites.SetActionRefMap(L"imp", {{L"run", L"walk"}}));
+    sprites.DumpAction(L"imp", names);
+    EXPECT_THAT(names, ElementsAre(L"elf", L"imp", L"limp", L"walk"));
+    std::vector<std::pair<std::wstring, int>> drawn;
+    sprites.DumpBaseAction(L"imp", drawn);
+    EXPECT_THAT(drawn, ElementsAre(Pair(L"walk", 3)));
+    EXPECT_EQ(sprites.GetActionRef(L"imp", L"run"), L"walk");
+    EXPECT_EQ(sprites.GetActionRef(L"imp", L"fly"), L"fly");
+    EXPECT_EQ(sprites.GetActionRef(L"nobody", L"fly"), L"");
+    EXPECT_FALSE(sprites.GetAction(L"imp", L"run"));
+
+    sprites.SetHorseHeight(L"imp", L"pony", 12);
+    EXPECT_EQ(sprites.GetHorseHeight(L"imp", L"pony"), 12);
+    EXPECT_FALSE(sprites.SetTitlePos(L"nobody", 5));
+    EXPECT_FALSE(sprites.GetModel(L"nobody"));
+}
+
+TEST_F(CatalogueTest, FindsTheBaseAcrossADiamond) {
+    ASSERT_TRUE(sprites.AddModel(L"imp", L"small", {SpriteModel::Layer{}}));
+    const auto baseOf = [this](const VKBase& line, bool convert) {
+        sprites.SetBase(L"imp", line, convert);
+        const VKBase& base = sprites.GetBase(L"imp");
+        return CRECT{base.left, base.top, base.right, base.bottom};
+    };
+    EXPECT_EQ(baseOf({0, -10, 0, 10}, false), (CRECT{0, -10, 0, 10}));
+    EXPECT_EQ(baseOf({0, -10, 0, 10}, true), (CRECT{-16, 0, 16, 0}));
+    EXPECT_EQ(baseOf({-20, 1, 20, 3}, true), (CRECT{-20, 1, 20, 3}));
+    EXPECT_EQ(baseOf({20, 3, -20, 1}, true), (CRECT{-20, 1, 20, 3}));
 }
 
 }  // namespace

@@ -33,9 +33,10 @@ protected:
         }
         WriteDisk("sprite/hero/action/action.xml", "<r>" + actions + "</r>");
         sprites.PreInit();
+        sprites.Init(0, 2);
+        WriteDisk("sprite/acttype.xml",
+                  "<r><t id=\"1\"><a name=\"stand\"/></t><t id=\"3\"><a name=\"hit\"/></t></r>");
         sprites.PostInit();
-        while (sprites.Init(8)) {
-        }
         sprite.SetModel(L"hero");
         sprite.SetComponent(0, L"b", 0x00123456);
         sprite.SetComponent(1, L"h", 0xFFFFFFFF);
@@ -59,7 +60,7 @@ protected:
     // What a frame shows, by the names of the animations.
     std::string frame(int delta = 0) {
         now += delta;
-        sprite.Tick(delta);
+        sprite.tick(delta);
         sprite.UpdateAction();
         renderer.drawn.clear();
         canvas.clear();
@@ -118,6 +119,62 @@ TEST_F(SpriteTest, GlowsBehindOrInFrontAndIsLiftedByItsHorse) {
     sprite.SetTitle(1, TITLE_ABOVE);
     sprite.SetTitleSize(50, 15);
     EXPECT_EQ(sprite.GetBubbleItemOffset(), 115);
+}
+
+TEST_F(SpriteTest, ShowsAllGlowsBehindItAndOnlyTheLastInFront) {
+    WriteDisk("sprite/hero/layerdef.xml",
+              "<r><layer id=\"1\" name=\"body\"/><layer id=\"2\" name=\"hair\" type=\"2\"/>"
+              "<layer id=\"3\" name=\"glow\" type=\"2\"/></r>");
+    sprite.SetModel(L"");
+    sprites.PreInit();
+    sprites.Init(0, 1);
+    sprite.SetModel(L"hero");
+    sprite.SetComponent(0, L"b", 0);
+    sprite.SetComponent(1, L"h", 1);
+    sprite.SetComponent(2, L"g", 2);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    const auto layers = [this](VKDIRECTION direction) {
+        sprite.SetDirection(direction);
+        frame();
+        std::string order;
+        for (const auto& drawn : renderer.drawn) order += std::to_string(drawn.colour & 0xFF);
+        return order;
+    };
+    EXPECT_EQ(layers(DIR_UP), "120");
+    EXPECT_EQ(layers(DIR_DOWN), "02");
+}
+
+TEST_F(SpriteTest, GlowsUpAndDownFromItsMaking) {
+    now = 12'345;
+    ComponentSprite body(sprite, *this);
+    body.SetModel(L"hero");
+    body.SetComponent(2, L"g", 0);
+    body.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    const auto alphaAt = [&](uint32_t age) {
+        now = 12'345 + age;
+        body.RenderSprite({}, 200);
+        return renderer.drawn.back().colour >> 24;
+    };
+    for (const auto& [age, alpha] : {std::pair{0, 20}, {200, 60}, {400, 100}, {600, 60}, {800, 20}})
+        EXPECT_NEAR(alphaAt(age), alpha, 1) << age;
+    body.SetMinMaxEffectAlpha(0.5f, 2);
+    EXPECT_EQ(alphaAt(0), 100u);
+    EXPECT_EQ(alphaAt(400), 255u);
+}
+
+TEST_F(SpriteTest, KnowsTheTypeOfItsActionAndOutlivesItsEditing) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1);
+    EXPECT_EQ(sprite.GetCurrentActionType(), 4);
+    frame(401);
+    EXPECT_EQ(sprite.GetCurrentActionType(), 1);
+
+    EXPECT_EQ(frame(350), "stand3 stand3 ");
+    Action shorter = action();
+    shorter.SetFrameCount(1);
+    sprites.SetAction(L"hero", L"stand", shorter);
+    sprite.Render(nullptr);
+    EXPECT_EQ(renderer.drawn.back().picture, "stand0");
 }
 
 TEST_F(SpriteTest, WearsOnlyWhatItsModelHas) {
@@ -347,11 +404,11 @@ TEST_F(SpriteTest, LooksInEightOrFourDirections) {
         sprite.SetDirection(VKDIRECTION(direction));
         EXPECT_EQ(sprite.GetDirection(), direction);
     }
-    sprite.LookAt({10, 1});
+    sprite.SetDirection(10, 1);
     EXPECT_EQ(sprite.GetDirection(), DIR_RIGHT);
     sprite.SetOnly4Dir(true);
     EXPECT_EQ(sprite.GetDirection(), DIR_DOWN_RIGHT);
-    sprite.LookAt({10, 0});
+    sprite.SetDirection(10, 0);
     EXPECT_EQ(sprite.GetDirection(), DIR_UP_RIGHT);
 }
 
@@ -393,6 +450,24 @@ TEST_F(SpriteTest, CarriesEffects) {
     EXPECT_FALSE(sprite.ChangeEffectOffset(aura, {}));
 }
 
+TEST_F(SpriteTest, RaisesOnlyLastingEffectsAndLeavesDrivenOnesAlone) {
+    AddAnimation("effect/ani/aura", 2);
+    sprite.SetRideName(L"pony");
+    sprite.SetLocation({100, 200});
+    IEffect* raised = sprite.SetDurativeEffect(L"ani/aura", {}, SPRITE_EFFECT_RAISED);
+    IEffect* driven = sprite.SetDurativeEffect(L"ani/aura", {}, 0x10);
+    driven->SetLocation({7, 7});
+    sprite.PlayEffect(L"ani/aura", {}, 1, SPRITE_EFFECT_RAISED, 0);
+    sprite.SetDirection(DIR_LEFT);
+    frame(10);
+    EXPECT_EQ(raised->GetLocation(), (CPOINT{100, 200 - 30 - 25}));
+    EXPECT_EQ(driven->GetLocation(), (CPOINT{7, 7}));
+    EXPECT_EQ(driven->GetDirection(), DIR_LEFT);
+    sprite.SetDirection(DIR_DOWN);
+    frame(10);
+    EXPECT_EQ(renderer.drawn.back().place.bottom, 200);
+}
+
 TEST_F(SpriteTest, SaysWhetherItIsSeenAndWhereItStands) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
     sprite.SetLocation({100, 100});
@@ -422,7 +497,7 @@ TEST_F(SpriteTest, AFrameAsksForNoMemory) {
     std::vector<TopologySortBase> sorted;
     const auto step = [&] {
         now += 16;
-        sprite.Tick(16);
+        sprite.tick(16);
         sprite.UpdateAction();
         sorted.assign(20, {1, &sprite, sprite.GetBase()});
         for (size_t i = 0; i < sorted.size(); ++i) sorted[i].key = uint32_t(i);

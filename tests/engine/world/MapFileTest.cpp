@@ -31,7 +31,7 @@ PMap fullMap() {
     map.ground.waterNames[1] = L"sea";
     map.ground.small[2][5] = 0x102;
     map.ground.colours[3] = 0xFF102030;
-    map.waterAreas = {{3, 20, 8, {{0, 0, 100, 100}}}};
+    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(20, 8), {0, 0, 100, 100});
     for (MapObjs& objects : map.objects) {
         objects.names[7] = L"/map/tree";
         ObjInfo object;
@@ -41,13 +41,15 @@ PMap fullMap() {
         objects.layers[9].push_back(object);
     }
     map.objects[PMap::EFFECTS].layers[9][0].rotation = 1.5f;
-    map.timeEffects = {{5, {0, 1, 2, 3, 4, 5}}};
-    map.masks = {{1000, L"night", 3, 10, 20}};
-    map.triggers = {{L"door", {TriggerInfo{}}, {{1, 2, 3, 4}}}};
+    map.transparentObjects.AddAnTransObj({{1, 2, 3, 4}, {5, 6}, {7, 8, 9}});
+    map.timeEffects.AddAnTimeEffect(5, {{0, 1, 2, 3, 4, 5}});
+    map.masks.AddAMask(1000, {L"night", 3, 10, 20});
+    map.triggers.AddAnTriggerArea(*map.triggers.AddAnTriggerInfoVet(L"door", {TriggerInfo{}}),
+                                  {1, 2, 3, 4});
     PBackGoundInfo sky;
     sky.size = {2, 1};
     sky.cells = {7, 0};
-    map.backgrounds = {sky};
+    map.backgrounds = {{sky}, 1};
     return map;
 }
 
@@ -57,12 +59,113 @@ TEST(MapFileTest, isReadAsItWasWritten) {
     ASSERT_TRUE(load(map, bytes));
     EXPECT_EQ(map.ground.small[2][5], 0x102);
     EXPECT_EQ(map.objects[PMap::EFFECTS].layers[9][0].rotation, 1.5f);
-    EXPECT_EQ(map.masks[0].picture, L"night");
-    EXPECT_EQ(map.timeEffects[0].balance[3], 3);
-    EXPECT_EQ(map.backgrounds[0].cells, (std::vector<uint32_t>{7, 0}));
+    EXPECT_EQ(map.masks.masks.at(1000).picture, L"night");
+    EXPECT_EQ(map.timeEffects.effects.at(5).values[3], 3);
+    EXPECT_EQ(map.backgrounds.infos[0].cells, (std::vector<uint32_t>{7, 0}));
     EXPECT_EQ(saved(map), bytes);
     for (size_t size = 0; size < bytes.size(); ++size)
         ASSERT_FALSE(load(map, bytes.substr(0, size))) << size;
+}
+
+PMap readBack(const PMap& map) {
+    PMap read;
+    EXPECT_TRUE(load(read, saved(map)));
+    return read;
+}
+
+TEST(MapFileTest, changesTilesOnlyWithinTheMap) {
+    PMap map;
+    ASSERT_TRUE(map.Init(640, 320));  // 5 x 5 small tiles, 3 x 2 middle ones and 2 x 1 big ones
+    EXPECT_TRUE(map.SetSmlTileData(3, 4, 4, 0x101));
+    EXPECT_TRUE(map.SetMidTileData(1, 2, 1, 0x21));
+    EXPECT_TRUE(map.SetBigTileData(1, 0, 0x22));
+    const std::string before = saved(map);
+    EXPECT_FALSE(map.SetSmlTileData(4, 0, 0, 1) || map.SetSmlTileData(0, 5, 0, 1) ||
+                 map.SetSmlTileData(0, -1, 1, 1) || map.SetMidTileData(2, 0, 0, 1) ||
+                 map.SetMidTileData(0, 0, 2, 1) || map.SetBigTileData(0, 1, 1));
+    EXPECT_EQ(saved(map), before);
+
+    map = readBack(map);
+    EXPECT_EQ(map.ground.small[3].back(), 0x101);
+    EXPECT_EQ(map.GetSmlTileData(3, 4, 4), 0x101);
+    EXPECT_EQ(map.GetMidTileData(1, 2, 1), 0x21);
+    EXPECT_EQ(map.GetMidTileData(1, 5, 0), PGround::BIGGER_TILE_NULL) << "not the next row";
+    EXPECT_EQ(map.GetBigTileData(1, 0), 0x22);
+    EXPECT_EQ(map.GetWaterName(3), L"");
+}
+
+TEST(MapFileTest, leavesDeletedObjectsOut) {
+    PMap map = fullMap();
+    MapObjs& objects = map.objects[PMap::EFFECTS];
+    EXPECT_EQ(objects.AddObj(12, 7, {}, {}, 0), -1);
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(objects.AddObj(2, 7 + i, {}, {i, 0}, 0), i);
+    EXPECT_EQ(objects.GetObjFileName(2, 0), L"/map/tree");
+    EXPECT_THROW(objects.GetObjFileName(2, 1), GetObjFileNameException) << "it has no name";
+    EXPECT_THROW(objects.GetObjFileName(2, 4), GetObjFileNameException);
+    EXPECT_THROW(objects.GetObjFileName(-1, 0), GetObjFileNameException);
+    for (const int index : {0, 0, 1, 3}) EXPECT_TRUE(map.DeleteObj(PMap::EFFECTS, 2, index));
+    EXPECT_TRUE(map.ReAddObj(PMap::EFFECTS, 2, 1));
+    EXPECT_TRUE(map.DestoryLastObj(PMap::EFFECTS, 2)) << "which was not counted any more";
+    EXPECT_FALSE(map.DestoryLastObj(PMap::EFFECTS, 3));
+    EXPECT_FALSE(map.DeleteObj(PMap::MAP_OBJ_TYPE(4), 2, 0) || map.ReAddObj(PMap::EFFECTS, 2, 3));
+    const std::vector<ObjInfo> left = readBack(map).objects[PMap::EFFECTS].layers[2];
+    ASSERT_EQ(left.size(), 2u);
+    EXPECT_EQ(left[0].point.x, 1);
+    EXPECT_EQ(left[1].point.x, 2);
+
+    map.backgrounds.infos[0].isDeleted = true;
+    XBuffer bytes;
+    EXPECT_FALSE(map.SaveToMem(bytes)) << "it is still counted";
+    map.backgrounds.count = 0;
+    EXPECT_TRUE(readBack(map).backgrounds.infos.empty());
+}
+
+TEST(MapFileTest, keepsOneEntryForEachTime) {
+    XOStream file;
+    file(3, 9, VKColorBalanceParam{{1}}, 5, VKColorBalanceParam{{2}}, 9, VKColorBalanceParam{{3}});
+    PTimeEffect times;
+    times.unmarshal(XIStream(file.buffer()), 50);
+    XOStream again, expected;
+    times.marshal(again);
+    expected(2, 5, VKColorBalanceParam{{2}}, 9, VKColorBalanceParam{{3}});
+    EXPECT_EQ(written(again), written(expected));
+
+    EXPECT_FALSE(times.AddAnTimeEffect(5, {}));
+    EXPECT_FALSE(times.ModifyAnTimeEffect(5, 9, {}));
+    EXPECT_TRUE(times.ModifyAnTimeEffect(9, 9, {{4}}));
+    EXPECT_TRUE(times.ModifyAnTimeEffect(5, 7, times.effects.at(5)));
+    EXPECT_FALSE(times.RemoveAnTimeEffect(5));
+    EXPECT_EQ(times.effects.at(7).values[0], 2);
+    EXPECT_EQ(times.effects.at(9).values[0], 4);
+}
+
+TEST(MapFileTest, countsOnFromTheNumbersThatWereRead) {
+    PMap map = fullMap();
+    map.transparentObjects.ModifyAnTransObj(2, {});
+    EXPECT_EQ(map.transparentObjects.AddAnTransObj({}), 3u) << "it takes the place of no other";
+    const uint16_t gate = *map.triggers.AddAnTriggerInfoVet(L"gate", {});
+    const TriggerID first = *map.triggers.AddAnTriggerArea(gate, {});
+    const TriggerID second = *map.triggers.AddAnTriggerArea(gate, {});
+    EXPECT_EQ(second.Packed(), 0x0001'0001u);
+    EXPECT_TRUE(map.triggers.ModifyAnTriggerArea(second, {5, 6, 7, 8}));
+    EXPECT_TRUE(map.triggers.RemoveAnTriggerArea(first));
+    EXPECT_FALSE(map.triggers.ModifyAnTriggerArea(first, {}));
+    EXPECT_TRUE(map.triggers.RemoveAnTriggerInfoVet(0));
+    EXPECT_FALSE(map.triggers.AddAnTriggerArea(0, {}));
+    EXPECT_EQ(map.waterAreas.AddAnWaterArea(30, 0), 2);
+    EXPECT_TRUE(map.waterAreas.RemoveAnWaterArea(1));
+    EXPECT_FALSE(map.waterAreas.ModifyAnWaterArea(1, 0, 0));
+
+    map = readBack(map);
+    EXPECT_EQ(map.triggers.triggers.at(0).areas.at(0), (CRECT{5, 6, 7, 8})) << "numbered anew";
+    EXPECT_EQ(map.triggers.AddAnTriggerInfoVet(L"", {}), 1);
+    EXPECT_EQ(map.waterAreas.waters.at(2).depth, 30u);
+    EXPECT_EQ(map.waterAreas.AddAnWaterArea(0, 0), 3);
+    EXPECT_EQ(map.transparentObjects.AddAnTransObj({}), 4u);
+
+    int added = 0;
+    while (map.waterAreas.AddAnWaterArea(2, CRECT{})) ++added;
+    EXPECT_EQ(added, 0x10000);
 }
 
 TEST(MapFileTest, refusesSizesThatCannotBe) {
@@ -203,9 +306,20 @@ TEST(MapElementsTest, takesMazesOfTheRightSizeOnly) {
     EXPECT_FALSE(accepts(12, 0x10000, 0x10000, 0));  // 0 in 32 bits
 }
 
+TEST(MapElementsTest, namesTheTilesOfSetsThatAreAdded) {
+    PPathMap tiles;
+    tiles.Insert(TILE_SIZE_TYPE(3), 1, L"none");
+    EXPECT_FALSE(tiles.IsChanged());
+    tiles.Insert(TILE_MIDDLE, 1, L"sand");
+    EXPECT_TRUE(tiles.IsChanged());
+    EXPECT_EQ(tiles.GetTileFileName(0x23, TILE_MIDDLE), L"/map/tiles/midtile/sand/3.png");
+    EXPECT_EQ(tiles.GetTileFileName(0x23, TILE_BIG), L"");
+}
+
 TEST(MapElementsTest, findsTheSoundOfAStep) {
     PStepSoundMap sounds;
-    sounds.width = sounds.height = 2;
+    EXPECT_FALSE(sounds.Init(0, 2));
+    ASSERT_TRUE(sounds.Init(2, 2));
     sounds.cells = {1, 2, 3, 4};
     PStepSoundMap read;
     ASSERT_TRUE(load(read, saved(sounds)));

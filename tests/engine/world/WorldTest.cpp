@@ -1,6 +1,7 @@
 // The world: maps that load, draw and move, and what the game puts on them.
 #include <gmock/gmock.h>
 
+#include "engine/world/MapEffect.h"
 #include "tests/engine/world/MapStage.h"
 
 namespace Vendrake {
@@ -67,6 +68,28 @@ TEST_F(WorldTest, sortsWhatStandsAmongTheSprites) {
     hero->SetLocation({150, 195});
     EXPECT_EQ(Frame(), "tree hero0 tree ");
     EXPECT_EQ(renderer.drawn[2].colour, 0x99FFFFFF);
+    config.SetSpriteTranslucentType(3);
+    EXPECT_EQ(Frame(), "");
+}
+
+TEST_F(WorldTest, putsObjectsIntoTheOrderOfTheLastFrame) {
+    MakeAnimation("hero");
+    ASSERT_TRUE(SaveAndLoad());
+    const auto keyAt = [this](int y) {
+        IEffect* effect = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 50, y, false);
+        return uint32_t(static_cast<Effect*>(effect)->GetGUID());
+    };
+    const uint32_t front = keyAt(60), back = keyAt(55), twin = 1 << 20, stranger = twin + 1;
+    Frame();
+    std::vector<TopologySortBase> objects;
+    for (const auto& [key, line] : {std::pair{twin, 1}, {front, 1}, {stranger, 3}, {back, 2}}) {
+        objects.emplace_back().key = key;
+        objects.back().base.foot.left = line;
+    }
+    world->LocalSort(objects, 0);
+    std::vector<uint32_t> keys;
+    for (const TopologySortBase& object : objects) keys.push_back(object.key);
+    EXPECT_THAT(keys, ElementsAre(back, twin, front));
 }
 
 TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
@@ -79,7 +102,7 @@ TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
     sky.area = {0, 0, 2048, 1024};
     sky.size = {1, 1};
     sky.cells = {map.objects[PMap::ELEMENTS].names.begin()->first};
-    map.backgrounds = {sky};
+    map.backgrounds = {{sky}, 1};
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "sky ");
     EXPECT_EQ(renderer.drawn[0].place.left, 270);
@@ -87,7 +110,7 @@ TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
     Frame();
     EXPECT_EQ(renderer.drawn[0].place.left, 170);
 
-    map.backgrounds[0].repeatX = 1;
+    map.backgrounds.infos[0].repeatX = 1;
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "sky sky sky sky sky sky sky ");
     EXPECT_EQ(renderer.drawn[0].place.left, -30);
@@ -96,7 +119,8 @@ TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
 TEST_F(WorldTest, laysTheMaskOfTheTimeOverAll) {
     config.SetEnableMaskPic(true);
     WriteDisk("map/night", "night");
-    map.masks = {{1'000'000, L"/map/night", 0, 0, 200}, {2'000'000, L"", 0, 100, 50}};
+    map.masks.AddAMask(1'000'000, {L"/map/night", 0, 0, 200});
+    map.masks.AddAMask(2'000'000, {L"", 0, 100, 50});
     ASSERT_TRUE(SaveAndLoad());
     const std::pair<float, int> opacities[] = {{1.5e6f, 150}, {2e6f, 50}, {1e6f, 200}};
     for (const auto& [time, opacity] : opacities) {
@@ -122,7 +146,10 @@ TEST_F(WorldTest, showsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "arena hit0 ");
     const FRECT place = renderer.drawn[0].place;  // 320 x 120, of which the height has to fill
     EXPECT_NEAR(place.top, -10, 0.001);
-    EXPECT_FLOAT_EQ(place.left, (640 - 320 * 500 / 120.f) / 2);
+    EXPECT_FLOAT_EQ(place.left, (660 - 320 * 500 / 120.f) / 2);
+    world->SetWarBackground(arena, VKWAR_BACKGROUND_TYPE(2));
+    Frame();
+    EXPECT_EQ(renderer.drawn[0].place.Width(), 0);
     world->FreeAllWarBackground();
     EXPECT_EQ(Frame(), "hit0 ");
 }
@@ -177,6 +204,9 @@ TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
     world->SetGameTime(0.01f);
     EXPECT_EQ(Frame(0), "lamp trunk ");
     EXPECT_EQ(renderer.drawn[1].place.left, renderer.drawn[0].place.left);
+    config.SetEnableLinkedObjs(false);
+    Frame();
+    EXPECT_EQ(renderer.drawn[1].place.left, 100) << "at rest";
     world->SetViewportLT(130, 0);
     EXPECT_EQ(Frame(), "") << "out of sight";
 }
@@ -201,20 +231,67 @@ TEST_F(WorldTest, sendsWavesThroughFlags) {
     EXPECT_EQ(Frame(), "flag ");
 }
 
+TEST_F(WorldTest, dropsFlagsWhoseSecondPictureDoesNotFit) {
+    config.SetEnableLinkedObjs(false);
+    AddImage("flag", 64, 32);
+    AddImage("night", 64, 32);
+    AddImage("small", 64, 16);
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    flag.hasNightPicture = 1;
+    for (const std::wstring name : {L"none", L"small", L"night"}) {
+        flag.nightPicture = L"/map/" + name + L".img";
+        Save("map/flag.dst", flag);
+        ASSERT_TRUE(SaveAndLoad());
+        EXPECT_EQ(Frame(), name == L"night" ? "flag " : "");
+    }
+    EXPECT_EQ(renderer.pictures.size(), 2u);
+}
+
 // --- Loading
 
-TEST_F(WorldTest, keepsTheMapWhenAnotherCannotBeLoaded) {
-    map.ground.small[0][0] = 0x102;
-    ASSERT_TRUE(SaveAndLoad());
-    EXPECT_THAT(game.heard,
-                testing::ElementsAreArray({1, 5, 6, 8, 10, 14, 16, 18, 20, 21, 96, 99, 100}));
+TEST_F(WorldTest, tellsHowFarItHasLoaded) {
+    const auto heard = [this](int base) {
+        game.heard.clear();
+        Save("map/field/map.rmp", map);
+        const VKLoadmapParam param;
+        EXPECT_TRUE(world->LoadMap(L"field", L"maze", &param, base, false));
+        return testing::PrintToString(game.heard);
+    };
+    EXPECT_EQ(heard(0), "{ 1, 5, 6, 8, 10, 14, 16, 18, 21, 22, 96, 99, 100 }");
+    WriteDisk("map/field/sound.mps", "<r><");
+    EXPECT_THAT(heard(0), HasSubstr("18, 21"));
+    WriteDisk("map/field/sound.mps", "<r/>");
+    for (int i = 0; i < 8; ++i) PutImage(2, "stone" + std::to_string(i), {0, 0, 64, 64});
+    EXPECT_THAT(heard(0), HasSubstr("18, 20, 21, 22, 30, 38, 46, 54, 62, 70, 78, 86, 96, 99, 100"));
+    EXPECT_THAT(heard(50), HasSubstr("20, 60, 61, 69, 77, 85, 93, 96, 99, 100"))
+        << "never above 100";
+}
+
+TEST_F(WorldTest, leavesOutBrokenImagesButNeedsThemAll) {
     PutImage(2, "stone", {0, 0, 64, 64});
+    PutImage(2, "bush", {0, 0, 64, 64});
+    WriteDisk("map/bush.img", "\6");
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "stone ");
+    Put(PMap::ELEMENTS, 2, "none", {});
+    EXPECT_FALSE(SaveAndLoad());
+}
+
+TEST_F(WorldTest, keepsItsMapOnlyWhenALoadFailsInTheBackground) {
+    map.ground.small[0][0] = 0x102;
     Save("map/other/map.rmp", map);
     Save("map/broken/map.rmp", XBuffer("RMAPx", 5));
-    EXPECT_FALSE(Load("none"));
-    EXPECT_FALSE(Load("broken"));
-    game.stopAt = 14;
-    EXPECT_FALSE(Load("other"));
+    for (const std::string name : {"none", "broken", "other"}) {
+        game.stopAt = -1;
+        ASSERT_TRUE(SaveAndLoad());
+        game.stopAt = name == "other" ? 14 : -1;
+        EXPECT_FALSE(Load(name));
+        EXPECT_EQ(Frame(), "") << name;
+    }
+    game.stopAt = -1;
+    ASSERT_TRUE(Load());
     EXPECT_FALSE(world->LoadMap(L"other", L"", nullptr, false));
     EXPECT_EQ(Frame(), "grass ");
 
@@ -237,6 +314,7 @@ TEST_F(WorldTest, loadsInTheBackground) {
     EXPECT_EQ(Drawn(), "grass ");  // meanwhile
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
     EXPECT_TRUE(std::is_sorted(game.heard.begin(), game.heard.end()));
+    EXPECT_THAT(testing::PrintToString(game.heard), testing::StartsWith("{ 3, 6, 9, 18,"));
     EXPECT_EQ(Frame(), "stone ");
     EXPECT_EQ(world->GetViewport(), (CRECT{2048 - 640, 1024 - 480, 2048, 1024}));
 }
@@ -251,6 +329,55 @@ TEST_F(WorldTest, bringsPicturesOfAnotherPlace) {
     EXPECT_EQ(Frame(), "");
     EXPECT_TRUE(world->PrefetchMapRes(L"field", L"", {1900, 0}, true));
     EXPECT_EQ(Frame(), "far ") << "it is there already";
+}
+
+TEST_F(WorldTest, bringsTheEffectsOfAnotherPlaceAndKeepsThem) {
+    MakeAnimation("fire", 1);
+    map.Init(8192, 1024);
+    Put(PMap::EFFECTS, 3, "ani/fire", {7000, 100, 7010, 110});
+    ASSERT_TRUE(SaveAndLoad());
+    const Effect& fire = world->GetMap()->GetEffects({7000, 0, 7640, 480}).at(0)->GetEffect();
+    EXPECT_EQ(fire.GetPlayState(), EFFECT_NOT_LOADED);
+    world->PrefetchMapRes(L"", L"", {7000, 0}, false);
+    world->SetViewportLT(1000, 0);
+    EXPECT_EQ(fire.GetPlayState(), EFFECT_PLAYING);
+    world->CancelPrefetch();
+    world->SetViewportLT(2000, 0);
+    EXPECT_EQ(fire.GetPlayState(), EFFECT_NOT_LOADED);
+}
+
+TEST_F(WorldTest, holdsOnlyTheCellsOfABackgroundThatAreNear) {
+    map.Init(8192, 1024);
+    SubMap::PBackGoundInfo sky;
+    sky.anchor = {4096, 256};
+    sky.area = {0, 0, 8192, 1024};
+    sky.size = {16, 1};
+    for (uint32_t id = 1; id <= 16; ++id) {
+        AddImage("sky" + std::to_string(id), 512, 512);
+        map.objects[PMap::ELEMENTS].names[id] = L"/map/sky" + std::to_wstring(id);
+        sky.cells.push_back(id);
+    }
+    map.backgrounds = {{sky}, 1};
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(renderer.pictures.size(), 2u);
+    world->SetViewportLT(4096, 0);
+    EXPECT_EQ(renderer.pictures.size(), 3u) << "at once";
+    EXPECT_EQ(Frame(), "sky9 sky10 ");
+}
+
+TEST_F(WorldTest, loadsLostPicturesAnew) {
+    map.ground.small[0][0] = 0x102;
+    for (const VKPOOL_TYPE pool : {POOL_MANAGED, POOL_DEFAULT}) {
+        config.SetCreateTexturePoolType(pool);
+        ASSERT_TRUE(SaveAndLoad());
+        const int before = renderer.pictures.begin()->first;
+        world->OnRendererRestore();
+        ASSERT_EQ(renderer.pictures.size(), 1u);
+        EXPECT_EQ(renderer.pictures.begin()->first == before, pool == POOL_MANAGED);
+        EXPECT_EQ(Frame(), "grass ");
+        world->UnloadMap();
+        Frame();
+    }
 }
 
 TEST_F(WorldTest, mayBeToldOtherwiseWhileItLoads) {
@@ -391,13 +518,34 @@ TEST_F(WorldTest, findsWhatLiesUnderAPoint) {
     EXPECT_TRUE(world->SelectObjs({96, 95}, found));
     EXPECT_THAT(found, ElementsAre(below));
     EXPECT_FALSE(world->SelectObjs({96, 105}, found));
+    world->UnloadMap();
+    EXPECT_FALSE(world->SelectObjs({102, 95}, found));
+    EXPECT_EQ(Drawn(), "");
+}
+
+TEST_F(WorldTest, countsItsEffectsByName) {
+    MakeAnimation("fire");
+    MakeAnimation("boom");
+    Put(PMap::EFFECTS, 3, "ani/fire", {0, 0, 10, 10});
+    Put(PMap::EFFECTS, 3, "ani/fire", {2000, 0, 2010, 10});  // out of sight
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_TRUE(world->PlayOnceEffect(L"ani/boom", VKEFFECT_LAYER(0), 0, 0, 1, false, 0));
+    EXPECT_FALSE(world->PlayOnceEffect(L"ani/none", VKEFFECT_LAYER(0), 0, 0, 1, false, 0));
+    world->NewSprite(VKSPRITE_LAYER(0), L"")->SetDurativeEffect(L"ani/fire", {}, 0);
+    Frame();
+    std::map<std::wstring, int> counts;
+    world->GetAllEffectDetail(counts);
+    EXPECT_EQ(counts, (std::map<std::wstring, int>{{L"ani/boom", 1}, {L"ani/fire", 2}}));
+    world->UnloadMap();
+    EXPECT_EQ(world->GetAllEffectCount(), 1);
+    EXPECT_EQ(world->GetAllSpriteCount(), 1);
 }
 
 // --- Where one can walk, and when
 
 TEST_F(WorldTest, knowsWhereOneCanWalk) {
     EXPECT_EQ(world->GetMazeMask(0, 0), -1);
-    map.waterAreas = {{1, 100, 10, {{0, 0, 100, 100}}}};
+    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {0, 0, 100, 100});
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(world->GetMazeMask(-5, 3), 0);
     EXPECT_EQ(world->GetMazeMask(-16, 0), -1);

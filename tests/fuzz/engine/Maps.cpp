@@ -45,6 +45,16 @@ XBuffer mapOf(const uint8_t* data, size_t size) {
     return file.push_byte(rest.data(), rest.size()).buffer();
 }
 
+// What is read can be written, and that is read back as it is.
+void checkWritten(const XBuffer& file) {
+    PMap map;
+    XBuffer first, second;
+    if (!map.LoadFromMem(file)) return;
+    if (!map.SaveToMem(first) || !map.LoadFromMem(first) || !map.SaveToMem(second) ||
+        !std::equal(first.constbegin(), first.constend(), second.constbegin(), second.constend()))
+        __builtin_trap();
+}
+
 void show(Screen& screen, Map& map) {
     const WorldObjects objects(screen);
     WorldPainter painter(screen);
@@ -95,8 +105,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static Screen screen;
     if (size < 3) return 0;
     screen.config.SetEnableMaskPic(true);
-    const auto map = Map::Load(screen, screen.pictures, PPathMap(), mapOf(data, size),
-                               XBuffer(data, size), [](int) { return true; });
+    const XBuffer bytes(data, size);
+    const MapFiles files{mapOf(data, size), bytes, XBuffer("<r/>", 4), bytes};
+    const auto map =
+        Map::Load(screen, screen.pictures, PPathMap(), files, [](int) { return true; });
+    checkWritten(files.map);
     if (map) show(screen, *map);
     screen.view = {0, 0, 640, 480};
     showObjects(screen, data, size);

@@ -88,6 +88,8 @@ void run(const XHardRef<PSL>& psl) {
         }
         system.SetKeyPointIndex(1);
         system.Update(0.1f, view);
+        system.SetPathVector({{5, 5}});
+        system.Update(0.1f, view);
     }
 }
 
@@ -97,6 +99,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     CPslPathObject path;
     if (path.LoadFromMem(data, size)) path.Sample(3);
     PSVertexsObject().LoadFromMem(data, size);
+    CPsParamObject().LoadFromMem(data, size);
+    pslgroupobject().LoadFromMem(data, size);
+    PATHPOINT point;
+    ReadProperty({{L"", std::wstring(data, data + size)}}, L"", point);
 
     std::string units;
     for (const char unit : describe(data, size)) units += {unit, '\0'};

@@ -11,7 +11,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         pack.sections.size() != size_t(pack.StoredDirections()) * pack.frames * pack.parts)
         __builtin_trap();
     Action action;
-    if (action.LoadFromMem(data, size) && !action.links.empty() &&
+    if (action.LoadFromMem(data, size) && action.hasLinks &&
         action.links.size() != action.frames.size())
         __builtin_trap();
     PSpriteMaze maze;

@@ -1,0 +1,217 @@
+// The sections of a map file that follow its ground, apart from its objects. Editors change them
+// through the operations; what is not there cannot be changed or removed, which answers false.
+#pragma once
+
+#include <array>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Types.h"
+#include "engine/core/XOStream.h"
+
+namespace Vendrake {
+
+// The colours of the light. The last two values are its place, which files do not have.
+struct VKColorBalanceParam {
+    std::array<float, 8> values{};
+    template <class Archive> void fields(Archive& a) {
+        a(values[0], values[1], values[2], values[4], values[5], values[3]);
+    }
+};
+
+// A picture that lies over the whole map, from a time of day on.
+struct VKMaskParam {
+    std::wstring picture;  // none: that of the mask before
+    uint32_t blend = 0;
+    uint8_t opacityIn = 0;  // to which it has changed by then
+    uint8_t opacityOut = 0;
+    template <class Archive> void fields(Archive& a) { a(picture, blend, opacityIn, opacityOut); }
+};
+
+namespace SubMap {
+
+// Cells stand in a file without their count.
+template <class T> void TransferCells(const XIStream& from, std::vector<T>& all, uint64_t count) {
+    if (count > from.left() / sizeof(T)) throw XMarshal::Exception("more cells than bytes");
+    all.resize(count);
+    from.pop_byte(all.data(), count * sizeof(T));
+}
+template <class T> void TransferCells(XOStream& to, const std::vector<T>& all, uint64_t count) {
+    if (count != all.size()) throw XMarshal::Exception("a grid of another size");
+    to.push_byte(all.data(), count * sizeof(T));
+}
+
+// Records under numbers that are counted up, so that a removed one's number does not come again.
+template <class Id, class Record> struct Numbered : std::map<Id, Record> {
+    Numbered() = default;
+    explicit Numbered(Id first) : next(first) {}
+
+    // It never takes the place of another. None when all numbers are in use.
+    std::optional<Id> Add(Record record) {
+        if (this->size() > Id(~Id{0})) return std::nullopt;
+        while (this->count(next) > 0) ++next;
+        this->emplace(next, std::move(record));
+        return next++;
+    }
+    Record* Find(Id id) {
+        const auto found = this->find(id);
+        return found == this->end() ? nullptr : &found->second;
+    }
+
+    Id next = 0;
+};
+
+// One rectangle of a trigger or a water area.
+struct AreaID {
+    uint16_t owner = 0;
+    uint16_t key = 0;
+    uint32_t Packed() const { return owner | uint32_t{key} << 16; }
+};
+using TriggerID = AreaID;
+using WaterAreaID = AreaID;
+using Areas = Numbered<uint16_t, CRECT>;  // files number them anew
+
+// Water in which one can stand. At the borders it is less deep.
+struct WaterAreaInfo {
+    uint32_t depth = 0;
+    uint32_t edgeWidth = 0;
+    Areas areas;
+};
+
+struct PWaterArea {
+    std::optional<uint16_t> AddAnWaterArea(uint32_t depth, uint32_t edgeWidth) {
+        return waters.Add({depth, edgeWidth, {}});
+    }
+    bool ModifyAnWaterArea(uint16_t id, uint32_t depth, uint32_t edgeWidth);
+    bool RemoveAnWaterArea(uint16_t id) { return waters.erase(id) > 0; }
+    std::optional<WaterAreaID> AddAnWaterArea(uint16_t id, const CRECT& area);
+    bool ModifyAnWaterArea(WaterAreaID id, const CRECT& area);
+    bool RemoveAnWaterArea(WaterAreaID id);
+
+    void marshal(XOStream& to) const;
+    void unmarshal(const XIStream& from, uint32_t version);
+
+    Numbered<uint16_t, WaterAreaInfo> waters{1};
+};
+
+// What tools keep here; the engine has no use for it.
+struct TransObjInfo {
+    CRECT rect;
+    CPOINT point;
+    std::array<int32_t, 3> values{};
+    template <class Archive> void fields(Archive& a) {
+        a(rect, point, values[0], values[1], values[2]);
+    }
+};
+
+struct PTransObjs {
+    std::optional<uint32_t> AddAnTransObj(const TransObjInfo& info) { return objects.Add(info); }
+    void ModifyAnTransObj(uint32_t id, const TransObjInfo& info) { objects[id] = info; }
+    bool RemoveAnTransObj(uint32_t id) { return objects.erase(id) > 0; }
+
+    void marshal(XOStream& to) const;
+    void unmarshal(const XIStream& from, uint32_t version);
+
+    Numbered<uint32_t, TransObjInfo> objects{1};
+};
+
+// What changes with the time of day, in milliseconds. Nothing can be added at, or moved to, a time
+// that another one has.
+template <class Param> struct ByTime : std::map<int32_t, Param> {
+    bool Move(int32_t from, int32_t to, Param param) {
+        if (from != to && this->count(to) > 0) return false;
+        this->erase(from);
+        return this->emplace(to, std::move(param)).second;
+    }
+};
+
+struct PTimeEffect {
+    using Param = VKColorBalanceParam;
+    bool AddAnTimeEffect(int32_t time, const Param& param) {
+        return effects.emplace(time, param).second;
+    }
+    bool ModifyAnTimeEffect(int32_t from, int32_t to, const Param& param) {
+        return effects.Move(from, to, param);
+    }
+    bool RemoveAnTimeEffect(int32_t time) { return effects.erase(time) > 0; }
+
+    void marshal(XOStream& to) const;
+    void unmarshal(const XIStream& from, uint32_t version);
+
+    ByTime<Param> effects;
+};
+
+struct PMask {
+    bool AddAMask(int32_t time, const VKMaskParam& mask) {
+        return masks.emplace(time, mask).second;
+    }
+    bool ModifyAMask(int32_t from, int32_t to, const VKMaskParam& mask) {
+        return masks.Move(from, to, mask);
+    }
+    bool RemoveAMask(int32_t time) { return masks.erase(time) > 0; }
+
+    void marshal(XOStream& to) const;
+    void unmarshal(const XIStream& from, uint32_t version);
+
+    ByTime<VKMaskParam> masks;
+};
+
+struct TriggerInfo {
+    uint32_t effect = 0;
+    std::array<uint16_t, 2> words{};
+    std::array<int32_t, 8> values{};
+    template <class Archive> void fields(Archive& a) {
+        a(effect, words[0], words[1]);
+        for (int32_t& value : values) a(value);
+    }
+};
+
+struct TriggerObjInfo {
+    std::wstring name;
+    std::vector<TriggerInfo> infos;
+    Areas areas;
+};
+
+struct PTriggerObjs {
+    using Infos = std::vector<TriggerInfo>;
+    std::optional<uint16_t> AddAnTriggerInfoVet(const std::wstring& name, const Infos& infos) {
+        return triggers.Add({name, infos, {}});
+    }
+    bool ModifyAnTriggerInfoVet(uint16_t id, const std::wstring& name, const Infos& infos);
+    bool RemoveAnTriggerInfoVet(uint16_t id) { return triggers.erase(id) > 0; }
+    std::optional<TriggerID> AddAnTriggerArea(uint16_t id, const CRECT& area);
+    bool ModifyAnTriggerArea(TriggerID id, const CRECT& area);
+    bool RemoveAnTriggerArea(TriggerID id);
+
+    void marshal(XOStream& to) const;
+    void unmarshal(const XIStream& from, uint32_t version);
+
+    Numbered<uint16_t, TriggerObjInfo> triggers;  // files number them anew
+};
+
+// A picture behind the map, which moves by another measure than the map does.
+struct PBackGoundInfo {
+    std::wstring name;
+    CPOINT anchor;  // it lies there when the middle of the view is there
+    FPOINT factor;  // how far it moves for each pixel that the view moves
+    CRECT area;     // in which it can be seen
+    CPOINT cell;    // the size of one; the pictures tell it better
+    CPOINT size;    // columns and rows
+    uint8_t repeatX = 0;
+    uint8_t repeatY = 0;
+    std::vector<uint32_t> cells;  // ids of elements, 0 for none
+    bool isDeleted = false;       // then it is not written
+};
+
+struct PBackGround {
+    void marshal(XOStream& to) const;
+    void unmarshal(const XIStream& from, uint32_t version);
+
+    std::vector<PBackGoundInfo> infos;
+    uint32_t count = 0;  // of those that are not deleted; with another one they cannot be written
+};
+
+}  // namespace SubMap
+}  // namespace Vendrake

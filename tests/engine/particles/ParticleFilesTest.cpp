@@ -1,0 +1,147 @@
+// Descriptions of particles and the files beside them, in every version.
+#include <gtest/gtest.h>
+
+#include <climits>
+
+#include "tests/engine/particles/ParticleStage.h"
+
+namespace Vendrake {
+namespace {
+
+class PslTest : public ParticleStage {
+protected:
+    static bool Read(const std::string& text, PSL& psl) { return LoadPSLFromMem(Text(text), psl); }
+};
+
+TEST_F(PslTest, ReadsWhatTheLinesSay) {
+    const std::string header = "[ParticleSystem 2.00]\n";
+    std::string thousandLines = header;
+    for (int i = 2; i <= 1000; ++i) thousandLines += "\n";
+    struct Case {
+        std::string text;
+        int maxParticles;  // 0 when it is no description
+    };
+    for (const auto& [text, maxParticles] :
+         std::vector<Case>{{header, 1000},
+                           {"\r\n\n" + header, 1000},
+                           {"ab\n" + header, 0},
+                           {"[ParticleSystem 5.00]\n", 0},
+                           {"", 0},
+                           {header + "  nSysMaxParticles =  300 \r\n", 300},
+                           {header + "nSysMaxParticles=300\nnSysMaxParticles =200\n", 300},
+                           {header + "nSysMaxParticles=300\nnSysMaxParticles=300\n", 0},
+                           {header + "nSysMaxParticles=300", 1000},
+                           {header + std::string(400, 'x') + "\nnSysMaxParticles=300\n", 300},
+                           {thousandLines + "nSysMaxParticles=300\n", 1000}}) {
+        PSL psl;
+        EXPECT_EQ(Read(text, psl), maxParticles > 0) << text;
+        if (maxParticles > 0) {
+            EXPECT_EQ(psl.maxParticles, maxParticles) << text;
+        }
+    }
+}
+
+TEST_F(PslTest, VersionsDiffer) {
+    for (int version = 1; version <= 4; ++version) {
+        SCOPED_TRACE(version);
+        PSL psl;
+        ASSERT_TRUE(Read("[ParticleSystem " + std::to_string(version) +
+                             ".00]\nfGravityMin=10\nfGravityMax=30\nfSpinRandom=7\n"
+                             "nParticleRandAngle=1\nnColNum=4\nBlendMode=d3dtop_add\n"
+                             "TextureNum=2\nTexture1=a.tga\n",
+                         psl));
+        EXPECT_EQ(psl.gravity.value, version == 1 ? 20 : 0);
+        EXPECT_EQ(psl.spin.random, version <= 2 ? 0 : 7);
+        EXPECT_EQ(psl.columns, version == 4 ? 4 : 1);
+        EXPECT_EQ(psl.colourBlend, VKTOP_ADD);
+        EXPECT_EQ(psl.textures, (std::vector<std::wstring>{L"", L"a.tga"}));
+    }
+}
+
+TEST(ParticlePath, ReadsEveryVersionAndSamplesTheCurve) {
+    struct Case {
+        int version, length;
+        float distance;
+        size_t points;
+    };
+    for (const auto& [version, length, distance, points] :
+         std::vector<Case>{{1, 80, 8, 10},
+                           {2, 84, 8, 11},
+                           {3, 80, 3, 27},
+                           {3, 0, 8, 0},
+                           {3, INT_MAX, 3, 65537}}) {
+        CPslPathObject path, again;
+        ASSERT_TRUE(path.LoadFromMem(pathOfVersion(version, {length, 0})));
+        XBuffer written;
+        ASSERT_TRUE(path.SaveToMem(written));
+        ASSERT_TRUE(again.LoadFromMem(written));
+        EXPECT_EQ(again.keyPoints[1].thirdTag, version >= 3 ? 3 : 0);
+        EXPECT_EQ(again.Sample(distance).size(), points) << version << ' ' << length;
+    }
+    CPslPathObject path;
+    const XBuffer whole = pathOfVersion(3, {80, 0});
+    for (size_t size = 0; size < whole.size(); ++size)
+        EXPECT_FALSE(path.LoadFromMem(whole.constbegin(), size)) << size;
+    EXPECT_FALSE(path.LoadFromMem(pathOfVersion(3, {80, 0}, -1)));
+}
+
+TEST(ParticleShapes, ReadsEveryVersion) {
+    for (int version = 1; version <= 4; ++version) {
+        SCOPED_TRACE(version);
+        PSVertexsObject shapes, again;
+        const XBuffer whole = shapesOfVersion(version);
+        ASSERT_TRUE(shapes.LoadFromMem(whole));
+        XBuffer written;
+        ASSERT_TRUE(shapes.SaveToMem(written));
+        ASSERT_TRUE(again.LoadFromMem(written));
+        ASSERT_EQ(again.shapes.size(), 2u);
+        const std::array<int32_t, 4> headers[] = {
+            {1, 0, 0, 0}, {0, 1, 2, 0}, {0, 1, 2, 0}, {0, 1, 2, 3}};
+        EXPECT_EQ(again.header, headers[version - 1]);
+        EXPECT_EQ(again.shapes[1].centre.x, 0.75f);
+        EXPECT_EQ(again.shapes[1].vertices[2].y, 1);
+        for (size_t size = 0; size < whole.size(); ++size)
+            EXPECT_FALSE(shapes.LoadFromMem(whole.constbegin(), size)) << size;
+    }
+}
+
+TEST(ParticleFiles, ThoseOfEditorsAreWrittenAsTheyAreRead) {
+    const auto check = [](PObject& object, const XBuffer& whole) {
+        for (size_t size = 0; size < whole.size(); ++size)
+            EXPECT_FALSE(object.LoadFromMem(whole.constbegin(), size)) << size;
+        XBuffer written;
+        ASSERT_TRUE(object.LoadFromMem(whole) && object.SaveToMem(written));
+        EXPECT_TRUE(std::equal(whole.constbegin(), whole.constend(), written.constbegin(),
+                               written.constend()));
+    };
+    XOStream emitter, group;
+    emitter(1, 0.5f, 10.f, 20.f, 30.f, 1, CRECT{1, 2, 3, 4}, 0, 1, CRECT{5, 6, 7, 8});
+    CPsParamObject parameters;
+    check(parameters, emitter.buffer());
+    EXPECT_EQ(parameters.rectWidth, 20);
+    EXPECT_EQ(parameters.reflectLines.at(0).to, (CPOINT{7, 8}));
+
+    group(1, 1, 8, int{'a'}, 0x1F525, 3, 4);
+    pslgroupobject list;
+    check(list, group.buffer());
+    EXPECT_EQ(list.groups.at(0).name, L"a\U0001F525");
+    EXPECT_EQ(list.groups.at(0).values[1], 4);
+}
+
+TEST(ParticlePath, ReadsAKeyPointFromCells) {
+    const PSLValues values{{L"whole", L"1234567890    3   -45    6    7    8"}, {L"short", L"9"}};
+    PATHPOINT point;
+    EXPECT_FALSE(ReadProperty(values, L"none", point));
+    ASSERT_TRUE(ReadProperty(values, L"whole", point));
+    EXPECT_EQ(point.position, (CPOINT{12345, 67890}));
+    EXPECT_EQ(point.tags, (CPOINT{3, -4}));
+    EXPECT_EQ(point.outgoing, (CPOINT{7, 8}));
+    ASSERT_TRUE(ReadProperty(values, L"short", point));
+    EXPECT_EQ(point.position, (CPOINT{9, 0}));
+    std::wstring cells = L"-1x2,,";
+    ResetCell5Byte(cells);
+    EXPECT_EQ(cells, L" 1 2 ,");
+}
+
+}  // namespace
+}  // namespace Vendrake

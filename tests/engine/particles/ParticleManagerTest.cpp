@@ -1,0 +1,177 @@
+// The particle manager: its systems, the files that they share, and its log.
+#include <gmock/gmock.h>
+
+#include "platform/Clock.h"
+#include "tests/engine/particles/ParticleStage.h"
+
+namespace Vendrake {
+namespace {
+
+class ManagerTest : public ParticleStage {
+protected:
+    struct Awaiting : ParticleLoadingNotify {
+        void OnReady(bool isReady) override {
+            answers += isReady ? "ready " : "failed ";
+            if (then) then();
+        }
+        std::string answers;
+        std::function<void()> then;
+    };
+    int Create(const std::wstring& name) {
+        return manager.CreateParticleSystem(name, {}, false, false);
+    }
+    void Wait(const Awaiting& awaiting) {
+        while (awaiting.answers.empty()) files.OnUpdate();
+    }
+};
+
+TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
+    Describe("a", "nPSConfigReq=3\nnSkillEffectSpritePoint=4");
+    EXPECT_EQ(Create(L"none"), 0);
+    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_DESCRIPTION);
+    EXPECT_EQ(Create(L"A"), 1);
+    EXPECT_EQ(Create(L"a.psl"), 2);
+    EXPECT_EQ(manager.GetEffectBindType(2), 4);
+    EXPECT_TRUE(manager.DeleteParticleSystem(1));
+    EXPECT_FALSE(manager.DeleteParticleSystem(1));
+    EXPECT_EQ(manager.GetNumActiveParticles(1), -1);
+
+    manager.EnsureParticleSystemResouce(2, false, nullptr);
+    EXPECT_FALSE(manager.UpdateParticleSystem(2, 0.1f)) << "the machine is too slow for it";
+    manager.SetSystemConfig(3);
+    EXPECT_TRUE(manager.UpdateParticleSystem(2, 0.1f));
+}
+
+TEST_F(ManagerTest, PicturesComeOnceForAllWhoWait) {
+    Describe("a", "");
+    Awaiting first, second;
+    const int one = Create(L"a"), two = Create(L"a");
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 1);
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(two, true, &second), 1);
+    first.then = [&] { manager.DeleteParticleSystem(two); };
+    Wait(first);
+    EXPECT_EQ(first.answers, "ready ");
+    EXPECT_EQ(second.answers, "") << "deleted by the first";
+    EXPECT_EQ(particleRenderer.pictures.size(), 1u);
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 0);
+    EXPECT_TRUE(manager.UpdateParticleSystem(one, 0.1f));
+}
+
+TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
+    Describe("a", "");
+    const std::string picture = "effect/particle/texture/dot.tga";
+    std::filesystem::remove(root / picture);
+    const int system = Create(L"a");
+    Awaiting first, second;
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
+    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
+    manager.EnsureParticleSystemResouce(system, true, &first);
+    Wait(first);
+    EXPECT_EQ(first.answers, "failed ");
+    WriteDisk(picture, "10x10");
+    manager.EnsureParticleSystemResouce(system, true, &second);
+    Wait(second);
+    EXPECT_EQ(second.answers, "ready ");
+}
+
+TEST_F(ManagerTest, NothingComesForWhatWasCleared) {
+    Describe("a", "");
+    Awaiting gone, there;
+    manager.EnsureParticleSystemResouce(Create(L"a"), true, &gone);
+    manager.ClearAllResouce();
+    EXPECT_EQ(Create(L"a"), 1);
+    manager.EnsureParticleSystemResouce(1, true, &there);
+    Wait(there);
+    EXPECT_EQ(gone.answers, "");
+    EXPECT_EQ(there.answers, "ready ");
+}
+
+TEST_F(ManagerTest, SeveralPicturesBecomeOne) {
+    for (int i = 0; i < 5; ++i) WriteDisk("effect/particle/texture/" + std::to_string(i), "64x64");
+    Save("effect/particle/psl/five.psl",
+         Text("[ParticleSystem 3.00]\nTextureNum=5\nTexture0=0\nTexture1=1\nTexture2=2\n"
+              "Texture3=3\nTexture4=4\n"));
+    const int system = manager.CreateParticleSystem(L"five", {}, true, false);
+    ASSERT_NE(system, 0);
+    ASSERT_EQ(particleRenderer.drawn.size(), 5u);
+    const FRECT& last = particleRenderer.drawn[4].place;
+    EXPECT_EQ(last.left, 0);
+    EXPECT_EQ(last.top, 64);
+    EXPECT_EQ(last.right, 64);
+    UpdateAndDraw(system, 0.1f);
+    EXPECT_EQ(particleRenderer.pictures.at(particleRenderer.picture), "256x128");
+    manager.OnResetDevice();
+    EXPECT_EQ(particleRenderer.drawn.size(), 10u) << "its content was lost";
+}
+
+TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
+    platform::ManualClock clock;
+    Describe("a", "");
+    manager.SetGCParam(0, 3);
+    const int system = manager.CreateParticleSystem(L"a", {}, true, false);
+    const auto picturesAfter = [&](double minutes) {
+        clock.advance(minutes * 60);
+        manager.GarbageCollect();
+        return particleRenderer.pictures.size();
+    };
+    EXPECT_EQ(picturesAfter(4), 1u);
+    manager.DeleteParticleSystem(system);
+    EXPECT_EQ(picturesAfter(0), 0u);
+    manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
+    EXPECT_EQ(picturesAfter(2), 1u) << "it was used just now";
+    manager.SetGCParam(10, 3);
+    EXPECT_EQ(picturesAfter(9), 1u) << "there is room for it";
+}
+
+TEST_F(ManagerTest, WritesALogWhenItHasAFolder) {
+    manager.UpdateParticleSystem(7, 0);
+    std::filesystem::create_directory(root / "log");
+    manager.SetLogPath(Native("log/"));
+    manager.UpdateParticleSystem(8, 0);
+    manager.SetLogPath(L"");
+    manager.UpdateParticleSystem(9, 0);
+    const auto file = *std::filesystem::directory_iterator(root / "log");
+    const std::string name = file.path().filename();
+    EXPECT_EQ(name.substr(0, 13), "\\psParamInfo_");
+    const std::string line = ReadDisk("log/" + name);
+    EXPECT_EQ(line.substr(0, 3), "0, ");
+    EXPECT_EQ(line.substr(line.find('\t') + 1),
+              "ParticleManager::UpdateParticleSystem(8)--Failed\n");
+}
+
+TEST_F(ManagerTest, LogsWhatBecomesOfItsFilesAndSystems) {
+    std::filesystem::create_directory(root / "log");
+    manager.SetLogPath(Native("log/"));
+    const int system = Make("");
+    PSParameter parameter;
+    parameter.screenVertices = false;
+    manager.ModifyParticleSystem(system, parameter);
+    manager.ModifyParticleSystem(77, parameter);
+    manager.CreateParticleSystem(L"none", {}, false, false);
+    Make("fSysLife=1\nfSysLife=1");
+    Make("nPosType=4\nstrFullPathFile=Lost");
+    Save("effect/particle/psl/two.psl",
+         Text("[ParticleSystem 4.00]\nTextureNum=2\nTexture0=dot.tga\nTexture1=dot.tga\n"));
+    manager.CreateParticleSystem(L"two", {}, true, false);
+    manager.ClearAllResouce();
+
+    const std::string log = ReadDisk(
+        "log/" + std::filesystem::directory_iterator(root / "log")->path().filename().string());
+    size_t at = 0;
+    for (const char* line :
+         {"LoadPSLFromMem()--3.00 \n", "\tmade1.psl---Create: m_bVertexRHWflag: true\n",
+          "\tmade1.psl---Modify: m_bVertexRHWflag: true\n",
+          "ModifyParticleSystem()--ParticleSystemHandle 77\n",
+          "LoadPSLFromFile()--ReadPFSFile failed, fileName: /effect/particle/psl/none.psl\n",
+          "LoadPSLFromMem()--\n",
+          "LoadPSLFromMem failed, fileName: /effect/particle/psl/made2.psl\n",
+          "LoadPathFromFile()--ReadPFSFile failed, fileName: /effect/particle/path/lost\n",
+          "InsertPslTexture(textureNum:2, nVesion:4)--Failed\n", "Destroy()--PSL-HardRef: 1\n",
+          "Destroy()--TEXTURESTRUCT--HardRef: 1\n", "Destroy()--PSPICHANDLESTRUCT--HardRef: 1\n"}) {
+        at = log.find(line, at);
+        ASSERT_NE(at, log.npos) << line << "in\n" << log;
+    }
+}
+
+}  // namespace
+}  // namespace Vendrake
