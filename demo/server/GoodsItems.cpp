@@ -46,7 +46,11 @@ Item newStack(Player& player, int id, int count) {
     Item stack{
         static_cast<int16_t>(id), ++player.state<ItemKeys>().last, static_cast<int16_t>(count), {}};
     if (bagOf(id) == BagTypes::Equipment) stack.tips = tipsOf(item::EquipItemData{1, 0, 0});
-    if (bagOf(id) == BagTypes::Skills) stack.tips = tipsOf(item::SkillItemData{1, 0, 0});
+    if (bagOf(id) == BagTypes::Skills) {
+        // As material, a skill is worth its experience: a new one comes with some.
+        const int experience = skillExperienceFor(player.role.camp, id, 1) / 2;
+        stack.tips = tipsOf(item::SkillItemData{1, 0, experience});
+    }
     return stack;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/attr.h"
 #include "config/Camps.h"
 #include "config/item.h"
 #include "config/task.h"
@@ -30,6 +31,16 @@ int variantFor(int ownCamp, int itemId, int variant) {
     const int id = record->par1;
     if (!IsCamp(ownCamp) || !IsCamp(variant)) return id;
     return id / 1000 * 1000 + camps::Variants[ownCamp - 1][variant - 1] * 100 + id % 100;
+}
+
+int skillExperienceFor(int ownCamp, int skillId, int level) {
+    constexpr int ofOtherColors = 10000;
+    const auto& skill = recordOf(item::GetcitemattrTableInstance(), skillId);
+    const auto& step = recordOf(attr::GetclevelconfigTableInstance(), level);
+    const int needs[] = {step.skillexp1, step.skillexp2, step.skillexp3, step.skillexp4,
+                         step.skillexp5};
+    const size_t index = static_cast<size_t>(colorFor(ownCamp, skill.camp, skill.color) - 1);
+    return index < std::size(needs) ? needs[index] : ofOtherColors;
 }
 
 int64_t recoveryInterval() {

@@ -35,6 +35,9 @@ double shareFor(int ownCamp, int camp);
 // A reward of the tables may stand for the variant of a camp: 1 the own one, 2 its friend's, to 6.
 int variantFor(int ownCamp, int itemId, int variant);
 
+// The experience that fills a level of a skill, for a role of that camp.
+int skillExperienceFor(int ownCamp, int skillId, int level);
+
 int64_t recoveryInterval();  // for a point of stamina, in milliseconds; vigour takes twice as long
 
 }  // namespace server
