@@ -4,6 +4,8 @@
 
 #include <vector>
 
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/home/CConfirm2Dlg.h"
@@ -62,6 +64,8 @@ public:
 
     // What needs no open dialog. It hears after the role's data, and before any dialog.
     void Bind() {
+        Keep(BindTroopMessages());
+        Keep(BindBeautyMessages());
         Keep(BindChangenameMessages());
         Keep(BindConfirmMessages());
         Keep(BindGuideMessages());
@@ -139,7 +143,7 @@ public:
 
     void ScreenShotTaken() override {}
 
-    void Shared() override {}
+    void Shared() override { CBeautyDlg::sendWbAwards(); }
 
     // --- Into the world and out of it
 
@@ -179,6 +183,7 @@ public:
     void BuildRole() {
         MainRole().InitRoleDetail();
         CBaseinfomationDlg::StopRecovery();
+        CTeamOperDlg::RefreshPosAndKey();
     }
 
     // A button that is still selected would open nothing.

@@ -6,6 +6,10 @@
 #include <chrono>
 #include <functional>
 
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/heroes/troop/ChooseTeamLeaderDlg.h"
+#include "game/heroes/troop/ChooseTeamMatesDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
@@ -34,6 +38,10 @@ const Screen AllScreens[] = {
     screen<CChangenameDlg>("randomname2"),
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
     screen<CBianQiangDlg>("bianqiang"),
+    screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
+    screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
+    screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
+    screen<CBeautyDlg>("whorehouse"),
 };
 
 void measure(benchmark::State& state, const Screen& screen) {

@@ -194,10 +194,10 @@ def waiting():
     return 24, [part("horseshoe")] + lights
 
 
-def drawn(animation, begins, ends):
-    """A curtain, whose height goes from one to the other."""
-    return 30, [part(animation, scale=[(0, 1, begins), (30, 1, ends)],
-                     pos=[(0, 0, 150 * (begins - 1)), (30, 0, 150 * (ends - 1))])]
+def drawn(*heights):
+    """A curtain before a stage of 608 x 420. Each height is (frame, how far it is let down)."""
+    return heights[-1][0], [part("curtain", scale=[(frame, 1.9, 1.4 * down) for frame, down in heights],
+                                 pos=[(frame, 0, 210 * (down - 1)) for frame, down in heights])]
 
 
 ANNOUNCEMENTS = {"qianghuachenggong": "Enhanced", "qianghuabaoji2": "Enhanced twice",
@@ -211,9 +211,9 @@ SCREENS = {
     "ui/choose": breathing("glow", 0.9, 1.3, "#8a6a30"),
     "ui/horse": waiting(),
     "ui/newguide/yindao_quan": breathing("ring", 0.7, 1.1, "#ffd24a"),
-    "ui/chuanglian": drawn("curtain", 0.1, 1),
-    "ui/chuanglianlaikaixunhuan": drawn("curtain", 0.1, 0.1),
-    "ui/chuanglianguanbixunhuan": drawn("curtain", 1, 1),
+    "ui/chuanglian": drawn((0, 0.1), (80, 1), (100, 0.75), (200, 0.75), (220, 1), (240, 0.1)),
+    "ui/chuanglianlaikaixunhuan": drawn((0, 0.1), (30, 0.1)),
+    "ui/chuanglianguanbixunhuan": drawn((0, 1), (30, 1)),
     "skill/zhanmochuxian/shandian3": bolt("#b8a0ff"),
     "skill/orange_particle/orangeparticle": breathing("glow", 2, 2.6, "#f5913a"),
     "zaxue/lianliankanxuangkuang01kaishi": wave(GOLD_LIGHT),

@@ -1,13 +1,82 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <array>
+#include <map>
+#include <optional>
+#include <vector>
 
-// The beauty house.
+#include "game/home/shared/Texts.h"
+#include "game/shell/ui/CSingletonDialog.h"
+#include "protocols/Heroes.h"
+
+namespace dravel::gsp::task {
+struct cmeirenconfig;
+}
+namespace Vendrake {
+class IEffect;
+}
+
+// The beauty house: six companions, each with her favour and her mood. A rest with one raises the
+// favour, behind a curtain that plays for twelve seconds.
 class CBeautyDlg : public CSingletonDialog<CBeautyDlg> {
 public:
+    using BeautyState = dravel::gsp::hero::BeautyState;
+    using Reward = dravel::gsp::item::ShowItemData;
+
     GUI::String GetLayoutFileName() const override { return "whorehouse.layout"; }
 
-    int GetSelectedBeautyId() const;
+    void init(const std::vector<BeautyState>& states);
+    void setBeautyInfo(int index, bool playVoice);
+    int GetSelectedBeautyId() const;  // 0 for none
+    void updateCosButtonStatus();
+    void CheckTodaySleepTimes();
+    void onClickShare();
+    static void sendWbAwards();  // a post was shared
+
+    // A rest, from the server's answer to its end.
+    void sleepReward(int beautyId, const std::map<uint8_t, int8_t>& favours, const Reward& reward);
+    void BeginSleepPhase(int gain, const Reward& reward);
+    void OnPlayEffectEnd(int gain, int beautyId);
+    void PlayChuanglianEffect(bool open);
+    void StopChuanglianEffect();
+    void Run(int now, int delta);
+
+    // Costumes, to which no control leads.
+    void onClickBuyCos();
+    void onClickChangeCos();
+    void onClickDoBuyCos();
+    static bool onClickGotoXueZhan();  // false when the role may not go there yet
+    static bool onClickGotoBattle();   // false when there is no stage
+    static void onClickGotoBuyHero();
 
     static inline int skinId = 0;  // that is shown
+
+protected:
+    void OnCreate() override;
+
+private:
+    static constexpr int Buttons = 6;
+    enum Sound { Voice, Start, Finish, SoundCount };
+
+    const BeautyState* Current() const;
+    const dravel::gsp::task::cmeirenconfig* CurrentRecord() const;
+    GUI::Window* Button(size_t index, const char* part = "") const;
+    void ShowMood(bool playVoice);
+    void Say(const std::wstring& line, const std::wstring& voice);
+    void StopSound(Sound sound);
+    void FadePortrait(int elapsed);
+    void ShowPause();
+    void HandleSkins();
+    void choseRoleHanderClick(int index);
+    void goHanderClick();
+
+    std::vector<BeautyState> m_states;  // in the order of the buttons
+    int m_index = -1;
+    Vendrake::IEffect* m_curtain = nullptr;  // that loops
+    std::optional<int> m_restStart;
+    std::array<std::optional<unsigned>, SoundCount> m_sounds;
+    Watched<int> m_pause;  // seconds, or -1 when it is over
 };
+
+// The server's list of beauties opens the house.
+std::vector<dravel::gsp::MessageBinding> BindBeautyMessages();

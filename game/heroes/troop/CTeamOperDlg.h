@@ -1,8 +1,30 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "game/shell/ui/CSingletonDialog.h"
+
+class CHero;
+
+// The windows of one place in the troop editor.
+struct STroopOperItemUnit {
+    void Reset();
+    void Init(const CHero* hero, int place, const CHero* vice1, const CHero* vice2);
+    void SetViceHero(const CHero* vice1, const CHero* vice2);
+
+    int place = -1;
+    bool hasHero = false;
+    GUI::Window* background = nullptr;
+    GUI::Window* picture = nullptr;
+    GUI::Window* name = nullptr;
+    GUI::Window* change = nullptr;
+    GUI::Window* light = nullptr;
+    GUI::Window* lock = nullptr;
+    GUI::Window* camp = nullptr;
+    GUI::Window* viceArea = nullptr;
+    std::array<GUI::Window*, 2> viceNames{};
+};
 
 // Edits the troop: who stands in which place, with which vice heroes. The edit outlives the dialog,
 // which closes while a hero is chosen.
@@ -10,19 +32,44 @@ class CTeamOperDlg : public CSingletonDialog<CTeamOperDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "teamoperation.layout"; }
 
-    enum Return { ToLineup = 1, ToHome };
+    enum Return { Nowhere, ToLineup, ToHome };
+    static constexpr int Places = 5;  // that are shown; the role's troop may be longer
 
     void InitData(Return back);
+    void Refresh();
+    void OperClose();
+    void HandleClick_ShareBtnClicked();
 
-    static void RefreshPosAndKey();       // begins anew from the role's troop
-    static int GetTroopHeroPos(int key);  // -1 for none
-    static int GetViceHeroPos(int key);
+    static void RefreshPosAndKey();  // begins anew from the role's troop
     static void RemoveViceHero(int key);
     static void SetViceHero(int place, int firstKey, int secondKey);
+    static int GetViceHeroPos(int key);   // in m_nViceHeroKeys, or -1
+    static int GetTroopHeroPos(int key);  // the place, or -1
 
     static inline std::array<int, 7> m_nShowPos{};  // the place that each entry came from, or -1
     static inline std::array<int, 7> m_nShowKeys{};
     static inline std::array<int, 7> m_nShowBaseIDs{};
-    static inline std::array<int, 10>
-        m_nViceHeroKeys{};  // the first of each place, then the second
+    // The first of each place, then the second of each.
+    static inline std::array<int, 2 * Places> m_nViceHeroKeys{};
+
+protected:
+    void OnCreate() override;
+
+private:
+    void CreateRow(int place);
+    int ShowHeroes();
+    void ChooseHero(int place);
+    int FirstFreePlace(int otherwise) const;
+
+    void HandleClickChange(int place);
+    void HandleClickSelect(int place);
+    void HandleClickChangeVice(int place);
+    void HandleClickOk();
+    void HandleClickCancle();
+
+    std::array<STroopOperItemUnit, Places> m_rows;
+    Return m_return = Nowhere;
 };
+
+// A troop from the server ends the edit.
+std::vector<dravel::gsp::MessageBinding> BindTroopMessages();

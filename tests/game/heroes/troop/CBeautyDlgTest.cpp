@@ -1,0 +1,117 @@
+#include "game/heroes/troop/CBeautyDlg.h"
+
+#include "config/task.h"
+#include "game/home/shared/Screens.h"
+#include "GUI/include/Window.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr int Silk = 3264;
+constexpr int DoubleToday = 3;  // the beauty of the day on which the server begins
+
+class CBeautyDlgTest : public ScreenTest {
+protected:
+    void SetUp() override { Enter("veteran"); }
+
+    // With no server that could say otherwise.
+    void OpenWith(const hero::BeautyState& state) {
+        SetAnswers(Answers::Off);
+        CBeautyDlg::CloseDialog();
+        hero::SEnterBeautyHouse house;
+        house.beauties = {state};
+        Receive(house);
+        Receive(house);  // ends the wait of the dialog's own request
+    }
+
+    void ReceiveRest(uint8_t beauty, int8_t code) {
+        hero::SSleepWithBeauty rest;
+        rest.beautyId = beauty;
+        rest.favours[beauty] = code;
+        Receive(rest);
+    }
+
+    GUI::String Line() { return WindowOf("whorehouse/headback/info").getText(); }
+    float Favour() {
+        return std::stof(PropertyOf("whorehouse/headback/progress", "CurrentProgress"));
+    }
+    const task::cmeirenconfig& Record(int id) {
+        return task::GetcmeirenconfigTableInstance().getRecorder(id);
+    }
+};
+
+TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
+    Open<CBeautyDlg>();
+    const float before = Favour();
+
+    Tap("whorehouse/go");
+    Wait(3500);
+    EXPECT_FALSE(IsShown("whorehouse/headback/info"));
+    EXPECT_NEAR(WindowOf("whorehouse/headback/head").getAlpha(), 0.4, 0.2);
+    Wait(9000);
+    EXPECT_GT(Favour(), before);
+    EXPECT_TRUE(IsShown("whorehouse/headback/info"));
+    EXPECT_EQ(TextOf("whorehouse/num"), "Evenings today: 1 of 2");
+    EXPECT_EQ(TextOf("whorehouse/headback/time"), "  4:47");
+    EXPECT_FALSE(IsShown("whorehouse/go"));
+    Wait(288'000);
+    EXPECT_TRUE(IsShown("whorehouse/go"));
+}
+
+TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
+    OpenWith({1, 3, 10});
+    EXPECT_EQ(Line(), GUI::String(Record(1).keqiu));
+    OpenWith({1, 4, 10});
+    EXPECT_TRUE(Line() == GUI::String(Record(1).yiban1) || Line() == GUI::String(Record(1).yiban2));
+    OpenWith({1, 8, 10});
+    EXPECT_EQ(Line(), GUI::String(Record(1).linjin));
+
+    Tap("whorehouse/role1");
+    EXPECT_FALSE(IsShown("whorehouse/headback/info"));
+    EXPECT_FALSE(IsEnabled("whorehouse/go"));
+}
+
+TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
+    for (const uint8_t id : {1, DoubleToday}) {
+        OpenWith({id, 5, 20});
+        EXPECT_EQ(IsShown("whorehouse/role0/shuang"), id == DoubleToday);
+        ReceiveRest(id, -30);
+        Wait(12500);
+        EXPECT_EQ(LastTip(), "Favour +15");
+        EXPECT_NEAR(Favour(), 10. / 30, 0.001);
+        EXPECT_EQ(Line(), GUI::String(id == DoubleToday ? Record(id).chaping : Record(id).haoping));
+    }
+}
+
+TEST_F(CBeautyDlgTest, AnotherBeautyGivesNoReviewOfTheRest) {
+    CBeautyDlg& house = Open<CBeautyDlg>();
+    Tap("whorehouse/go");
+    Tap("whorehouse/role1");
+    const GUI::String mood = Line();
+    house.OnPlayEffectEnd(12, 1);
+    Wait(12500);
+    EXPECT_EQ(Line(), mood);
+}
+
+TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
+    server::giveItem(Role(), Silk, 10);
+    const int silk = server::countItems(Role(), Silk), gold = Role().role.yuanbao;
+    CBeautyDlg& house = Open<CBeautyDlg>();
+    EXPECT_FALSE(IsShown("whorehouse/headback/fenxiang"));
+    house.onClickBuyCos();
+    Play("tap-text Yes");
+    Frames(3);
+    EXPECT_EQ(server::countItems(Role(), Silk), silk - 10);
+    EXPECT_TRUE(IsShown("whorehouse/headback/fenxiang"));
+
+    CBeautyDlg::sendWbAwards();
+    CBeautyDlg::sendWbAwards();
+    house.onClickChangeCos();
+    Frames(3);
+    EXPECT_EQ(Role().role.yuanbao, gold + 20);
+    EXPECT_EQ(CBeautyDlg::skinId, 0);
+}
+
+}  // namespace

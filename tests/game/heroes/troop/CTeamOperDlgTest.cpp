@@ -1,0 +1,121 @@
+#include "game/heroes/troop/CTeamOperDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int Stranger = 9305, OtherStranger = 9405;  // heroes that are in no troop
+
+class CTeamOperDlgTest : public ScreenTest {
+protected:
+    void OpenEditor() { Open<CTeamOperDlg>().InitData(CTeamOperDlg::ToHome); }
+
+    int Give(int heroId) {
+        const int key = server::giveHero(Role(), heroId).heroKey;
+        Frames(3);
+        return key;
+    }
+
+    Troop PlaceAt(int place) { return *std::next(Role().role.troops.begin(), place); }
+
+    bool Beckons(const std::string& name) {
+        return CGameUImanager::GetInstance()->IsWindowHaveEffect(
+            &WindowOf("teamoperation/" + name));
+    }
+};
+
+TEST_F(CTeamOperDlgTest, ShowsWhatTheLevelHasOpened) {
+    RoleOf("newcomer").role.level = 5;
+    Enter("newcomer");
+    OpenEditor();
+    EXPECT_EQ(TextsOf("teamoperation/case/memberback1/member*/change").size(), 2u);
+    EXPECT_FALSE(Beckons("case/memberback1/member1"));
+    EXPECT_TRUE(Beckons("case/memberback1/member3"));
+    EXPECT_FALSE(Beckons("case/memberback1/member4"));
+    EXPECT_FALSE(Beckons("fujiang1"));
+    EXPECT_TRUE(IsEnabled("teamoperation/change3"));
+    EXPECT_FALSE(IsEnabled("teamoperation/change4"));
+}
+
+TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {
+    Enter("veteran");
+    const Troop before = PlaceAt(1);
+    const int hero = Give(Stranger), vice = Give(OtherStranger);
+    CTeamOperDlg::m_nShowKeys[1] = hero;
+    CTeamOperDlg::SetViceHero(1, vice, -1);
+    OpenEditor();
+    EXPECT_TRUE(Beckons("fujiang1"));
+    EXPECT_FALSE(Beckons("fujiang2"));
+
+    Tap("teamoperation/sure");
+
+    const auto request = Sent<hero::CSetTroopList>().at(0);
+    EXPECT_THAT(request.places, ElementsAre(1, 2, 3, 4, 5));
+    EXPECT_THAT(request.viceKeys, ElementsAre(-1, vice));
+    EXPECT_EQ(PlaceAt(1).weaponKey, before.weaponKey);
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), hero);
+    EXPECT_EQ(MainRole().GetViceHeroKeyByPos(1, 0), vice);
+    EXPECT_TRUE(IsShown("maininterface"));
+}
+
+TEST_F(CTeamOperDlgTest, CancelThrowsTheEditAwayAndAnUnchangedTroopIsNotSent) {
+    Enter("veteran");
+    CTeamOperDlg::m_nShowKeys[0] = Give(Stranger);
+    OpenEditor();
+    Tap("teamoperation/cansel");
+    OpenEditor();
+    Tap("teamoperation/sure");
+    EXPECT_TRUE(Sent<hero::CSetTroopList>().empty());
+}
+
+TEST_F(CTeamOperDlgTest, AViceHeroMovesButItsTwinIsRefused) {
+    Enter("master");
+    const int first = Give(Stranger), twin = Give(Stranger), second = Give(OtherStranger);
+    const auto& vices = CTeamOperDlg::m_nViceHeroKeys;
+    CTeamOperDlg::SetViceHero(0, first, twin);
+    EXPECT_EQ(vices[0], -1);
+    EXPECT_EQ(LastTip(), MessageText(167));
+
+    CTeamOperDlg::SetViceHero(0, first, second);
+    CTeamOperDlg::SetViceHero(1, twin, -1);
+    EXPECT_EQ(CTeamOperDlg::GetViceHeroPos(twin), -1);
+    EXPECT_EQ(CTeamOperDlg::GetViceHeroPos(second), 5);
+
+    CTeamOperDlg::SetViceHero(1, first, -1);
+    EXPECT_THAT(vices, ElementsAre(second, first, -1, -1, -1, -1, -1, -1, -1, -1));
+}
+
+TEST_F(CTeamOperDlgTest, HeroesThatWereSoldLeaveTheEdit) {
+    Enter("veteran");
+    const int hero = Give(Stranger), vice = Give(OtherStranger);
+    CTeamOperDlg::m_nShowKeys[1] = hero;
+    CTeamOperDlg::SetViceHero(0, vice, -1);
+    OpenEditor();
+    server::takeHeroes(Role(), {hero, vice});
+    Frames(3);
+    Tap("teamoperation/sure");
+    const auto request = Sent<hero::CSetTroopList>().at(0);
+    EXPECT_THAT(request.places, ElementsAre(1, 3, 4, 5));
+    EXPECT_THAT(request.viceKeys, ElementsAre(-1, -1));
+}
+
+TEST_F(CTeamOperDlgTest, TheServerRefusesAHeroThatStandsTwice) {
+    Enter("veteran");
+    hero::CSetTroopList request;
+    request.places = {1, 2};
+    request.heroKeys = {PlaceAt(0).heroKey, PlaceAt(0).heroKey};
+    SendToServer(request);
+    Frames(3);
+    EXPECT_EQ(Role().role.troops.size(), 5u);
+    EXPECT_FALSE(IsWaiting());
+}
+
+}  // namespace

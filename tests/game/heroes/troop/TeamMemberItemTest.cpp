@@ -1,0 +1,41 @@
+// The choice of the captain and of the mates, which share their rows.
+#include "game/heroes/troop/ChooseTeamLeaderDlg.h"
+#include "game/heroes/troop/ChooseTeamMatesDlg.h"
+#include "game/home/shared/Screens.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using TeamMemberItemTest = ScreenTest;
+
+TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
+    Enter("veteran");
+    const int mate = MainRole().GetHeroKeyInTroopListByPos(2);
+    Open<ChooseTeamLeaderDlg>();
+    EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItemButtonItem"));
+    Tap("2XuanZeDuiZhangItemButtonItem");
+    EXPECT_EQ(Sent<hero::CAddCaptain>().size(), 1u);
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), mate);
+    EXPECT_EQ(MainRole().GetRoleDetail().troops.size(), 5u);
+    EXPECT_TRUE(IsShown("maininterface"));
+}
+
+TEST_F(TeamMemberItemTest, TwinsAreListedOnceAndOneMateTooManyIsRefused) {
+    server::Player& role = RoleOf("newcomer");
+    role.role.level = 5;
+    for (const int id : {9305, 9305, 9405, 9505}) server::giveHero(role, id);
+    Enter("newcomer");
+    Open<ChooseTeamMatesDlg>();
+    Wait(1000);
+    EXPECT_EQ(TextsOf("*XuanZeDuiZhangItem/name").size(), 4u);
+
+    for (const char* row : {"1", "2", "3"}) Tap(row + std::string("XuanZeDuiZhangItemButtonItem"));
+    EXPECT_EQ(LastTip(), MessageText(429));
+    EXPECT_EQ(PropertyOf("3XuanZeDuiZhangItem/checkbox", "Selected"), "False");
+    Tap("XuanZeDuiYuan/case/imageback/Ok");
+    EXPECT_EQ(MainRole().GetRoleDetail().troops.size(), 3u);
+}
+
+}  // namespace
