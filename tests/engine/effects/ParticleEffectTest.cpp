@@ -22,6 +22,7 @@ public:
     };
     std::map<int, System> systems;
     int resource = 0;  // what asking for pictures answers
+    bool wasAskedLater = false;
     int changes = 0;
     int drawn = 0;
 
@@ -34,7 +35,9 @@ public:
     bool LoadPSLFromMem(const XBuffer&, PSL&) override { return false; }
     bool DeleteParticleSystem(int system) override { return systems.erase(system) > 0; }
     bool ResetParticleSystem(int system) override { return systems.at(system).seconds = 0, true; }
-    int EnsureParticleSystemResouce(int system, bool, ParticleLoadingNotify* notify) override {
+    int EnsureParticleSystemResouce(int system, bool async,
+                                    ParticleLoadingNotify* notify) override {
+        wasAskedLater = async;
         systems.at(system).notify = notify;
         return resource;
     }
@@ -257,6 +260,7 @@ protected:
         MakeComposite("fire", "total_frames='8'",
                       "<clip res_file='par/smoke'/><clip res_file='par/sparks'/>");
     }
+    bool IsAsyncRead() const override { return true; }
     void Report(const std::wstring& name, bool isReady) {
         for (auto& [number, system] : particles.systems)
             if (system.name == name) return system.notify->OnReady(isReady);
@@ -317,9 +321,17 @@ TEST_F(LoadingTest, AListWithoutAnyPartSaysSo) {
     list->ClearNotify();
 }
 
+TEST_F(LoadingTest, ASpriteLoadsALastingEffectWithAnyFlagInTheBackground) {
+    SpriteEffects worn(*this);
+    worn.Set(L"par/smoke", {}, SPRITE_EFFECT_TURNS);
+    EXPECT_TRUE(particles.wasAskedLater);
+    worn.Set(L"par/smoke", {}, 0);
+    EXPECT_FALSE(particles.wasAskedLater);
+}
+
 TEST_F(LoadingTest, ASpriteKeepsWhatTheGameKnowsUntilItIsRemoved) {
     SpriteEffects worn(*this);
-    const SpriteEffects::Wearer wearer{{}, DIR_DOWN, 0, 0};
+    const SpriteEffects::Wearer wearer{{}, DIR_DOWN, 0, {}};
     IEffect* smoke = worn.Set(L"par/smoke", {}, SPRITE_EFFECT_ASYNC);
     ASSERT_TRUE(smoke);
     Report(L"par/smoke", false);
