@@ -12,6 +12,7 @@
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CChangenameDlg.h"
+#include "game/home/CMainInterfaceDialog.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "tests/game/Screens.h"
 
@@ -37,6 +38,7 @@ template <class Dialog> Screen screen(
 const Screen AllScreens[] = {
     screen<CChangenameDlg>("randomname2"),
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
+    screen<CMainInterfaceDialog>("maininterface"),
     screen<CBianQiangDlg>("bianqiang"),
     screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
     screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),

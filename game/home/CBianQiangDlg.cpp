@@ -1,15 +1,11 @@
 #include "game/home/CBianQiangDlg.h"
 
-#include "game/events/CTimetaskDlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/home/PlayModes.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
-#include "game/stages/modes/CFragmentDlg.h"
-#include "game/stages/modes/CTanxianDlg.h"
-#include "game/stages/modes/CXuezhanDlg.h"
-#include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
 
@@ -30,38 +26,24 @@ constexpr const char* Ticks[] = {"bianqiang/case/gold/check", "bianqiang/case/si
                                  "bianqiang/case/luckydraw/check1"};
 constexpr int GoalReached = 1;
 constexpr int GoalsNotMet = 0;  // a state of the reward
-constexpr int Shielded = 2;     // the role's shield state
 
 struct Shortcut {
     const char* button;
     const char* mark;
     int newsRow;  // 0: it never has news
     Feature feature;
-    int refusal;  // a message
-    bool freeWhenShielded;
-    void (*open)();
 };
 constexpr Shortcut Shortcuts[] = {
-    {"bianqiang/case/gold/ok", TrainingMark, 1, Feature::TrainingHall, 204, true,
-     [] { Show(&CTimetaskDlg::Init); }},
-    {"bianqiang/case/silver/ok", FragmentsMark, 2, Feature::Fragments, 435, false,
-     [] { Show<CFragmentDlg>(); }},
-    {"bianqiang/case/copper/ok", BloodBattleMark, 0, Feature::BloodBattle, 205, true,
-     [] { Show<CXuezhanDlg>(); }},
-    {"bianqiang/case/luckydraw/button11", RaidBossMark, 3, Feature::RaidBoss, 436, false,
-     [] { Show<CZhanmoDlg>(); }},
-    {"bianqiang/case/luckydraw/button1", ExplorationMark, 0, Feature::Exploration, 485, false,
-     [] { Show<CTanxianDlg>(); }},
+    {"bianqiang/case/gold/ok", TrainingMark, 1, Feature::TrainingHall},
+    {"bianqiang/case/silver/ok", FragmentsMark, 2, Feature::Fragments},
+    {"bianqiang/case/copper/ok", BloodBattleMark, 0, Feature::BloodBattle},
+    {"bianqiang/case/luckydraw/button11", RaidBossMark, 3, Feature::RaidBoss},
+    {"bianqiang/case/luckydraw/button1", ExplorationMark, 0, Feature::Exploration},
 };
 
 // Whether the tap is taken.
 bool Follow(const Shortcut& shortcut) {
-    const bool free =
-        shortcut.freeWhenShielded && MainRole().GetRoleDetail().shieldState == Shielded;
-    if (!free && !PassGate(shortcut.feature, shortcut.refusal))
-        return shortcut.feature == Feature::Fragments;
-    shortcut.open();
-    return true;
+    return OpenPlayMode(shortcut.feature) || shortcut.feature == Feature::Fragments;
 }
 
 }  // namespace

@@ -86,6 +86,13 @@ void CMainControlDlg::SelectMainPage(EMainControlPageType page) {
     if (page >= PAGE_HOME && page <= PAGE_RECRUIT) m_buttons[page]->setSelected(true);
 }
 
+void CMainControlDlg::MarkPage(EMainControlPageType page) {
+    m_buttons[page]->setMutedState(true);
+    SelectMainPage(page);
+    m_buttons[page]->setMutedState(false);
+    m_eCurPage = page;
+}
+
 void CMainControlDlg::setSelectFalse() {
     for (GUI::GroupButton* button : m_buttons) button->setSelected(false);
 }

@@ -25,6 +25,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "MainControl.layout"; }
 
     void SelectMainPage(EMainControlPageType page);  // opens it, unless it is selected already
+    void MarkPage(EMainControlPageType page);        // selects its button, and opens nothing
     void setSelectFalse();                           // for screens that belong to no page
 
     // Marks for news.

@@ -8,6 +8,7 @@
 #include "config/game.h"
 #include "config/item.h"
 #include "config/task.h"
+#include "game/role/EventPlays.h"
 #include "game/role/RoleMessages.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
@@ -320,9 +321,7 @@ int CMainRoleDataManager::onGetMaxJuqingNum() const {
 // --- Timed plays
 
 int CMainRoleDataManager::GetStatusOfEventPlay(int playId) const {
-    for (const EventPlayInfo& play : m_vecEventPlayInfos)
-        if (play.playId == playId) return play.status;
-    return -1;
+    return StatusOfPlay(m_vecEventPlayInfos, playId);
 }
 
 void CMainRoleDataManager::SetStatusOfEventPlay(int playId, int status, int64_t time) {
@@ -332,15 +331,8 @@ void CMainRoleDataManager::SetStatusOfEventPlay(int playId, int status, int64_t 
         playId, status, time};
 }
 
-// The server is asked once about each whose time has come.
 void CMainRoleDataManager::RefreshEventPlayTime() {
-    for (EventPlayInfo& info : m_vecEventPlayInfos) {
-        if (info.status <= 0 || info.asked || info.time >= m_roleDetail.serverTime) continue;
-        info.asked = true;
-        play::CPlayStatus request;
-        request.playId = static_cast<int8_t>(info.playId);
-        SendToServer(request);
-    }
+    AskForDuePlays(m_vecEventPlayInfos, m_roleDetail.serverTime);
 }
 
 // --- News, beauties, and a level gained

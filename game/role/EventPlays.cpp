@@ -1,0 +1,21 @@
+#include "game/role/EventPlays.h"
+
+#include "game/role/CMainRoleDataManager.h"
+#include "game/shell/CNetConnection.h"
+#include "protocols/Play.h"
+
+int StatusOfPlay(const std::vector<EventPlayInfo>& plays, int playId) {
+    for (const EventPlayInfo& play : plays)
+        if (play.playId == playId) return play.status;
+    return -1;
+}
+
+void AskForDuePlays(std::vector<EventPlayInfo>& plays, int64_t serverTime) {
+    for (EventPlayInfo& play : plays) {
+        if (play.status <= 0 || play.asked || play.time >= serverTime) continue;
+        play.asked = true;
+        dravel::gsp::play::CPlayStatus request;
+        request.playId = static_cast<int8_t>(play.playId);
+        SendToServer(request);
+    }
+}
