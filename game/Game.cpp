@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/core/EngineInput.h"
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
@@ -23,6 +24,9 @@
 #include "game/role/ItemCells.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/stages/Campaign.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/CJuqingDlg.h"
 #include "game/stages/CStageInfoDlg.h"
 #include "GUI/include/System.h"
 
@@ -70,7 +74,9 @@ public:
         Keep(BindConfirmMessages());
         Keep(BindGuideMessages());
         Keep(BindRecoveryMessages());
+        Keep(BindCampaignMessages());
         Keep(BindRewardMessages());
+        BindBattle();
         SetPackViewer(CShowItemsDlg::ShowPack);
 
         Keep(MainRole().m_eventFrameEnd.Observe(this, &Game::TickAfterDialogs));
@@ -118,6 +124,13 @@ public:
 
     // --- The battle
 
+    // The war of the camps shows its fights as lines of a log.
+    void BindBattle() {
+        Keep(Battle().m_eventScript.Observe(CloseBattlePreparation));
+        Battle().m_isRefused = [] { return CZhenyingFightDlg::m_sSingletonDlg != nullptr; };
+        Keep(Battle().m_eventResult.Observe(ShowBattleResult));
+    }
+
     void DrawBattle(int now) override { Battle().Draw(now); }
 
     void TouchBattle(int x, int y) override { Battle().Touch(x, y); }
@@ -134,6 +147,7 @@ public:
         if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
         if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg; guide && guide->FilterTouch(x, y))
             return true;
+        if (message == Vendrake::INPUT_TOUCH_ENDED) IfOpen(&CJuqingDlg::onMouseUpJuqing);
         return false;
     }
 
@@ -163,6 +177,7 @@ public:
     void OpenWorld() {
         Ui().ClearAllUIDialogEnterWay();
         Ui().RemoveAllUIDialog(false);
+        CJuqingDlg::CloseDialog();
         CloseBars();
         GetGameApplication()->ShowCamp(MainRole().GetRoleDetail().camp);
         BuildRole();

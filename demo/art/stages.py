@@ -3,7 +3,7 @@
 import random
 
 from draw import GOLD, INK, canvas, mix, plate, rgb
-from shapes import AMBER, BLUE, GREEN, PURPLE, RED, round_icon
+from shapes import AMBER, BLUE, GREEN, PURPLE, RED, banner, glow, round_icon, star
 
 STRIP = 608, 160  # a battle's row
 BATTLES = 9
@@ -70,8 +70,17 @@ def add_maps(art):
             art.imageset(f"fubenimg{sheet}").add_plain(f"{number + 1}p{row}", strip)
 
 
+def add_results(art):
+    art.picture("results", "victory", banner("Victory"))
+    art.picture("results", "defeat", banner("Defeat", "#59627a"))
+    art.picture("results", "star", star(72, "#ffd34d"))
+    art.picture("results", "nostar", star(72, "#39425a"))
+
+
 def build(art):
     add_maps(art)
+    add_results(art)
+    art.picture("newcontrol11", "nextbattle", glow(104, 104, "#ffe9a8", 48, 5))
     for kind, (sign, colour) in SIGNPOSTS.items():
         art.picture("newcontrol11", f"ditubiao{kind}", round_icon(sign, colour, 88))
         art.picture("newcontrol11", f"ditubiao{kind}lock", round_icon(sign, "#59627a", 88))

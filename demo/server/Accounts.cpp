@@ -35,6 +35,7 @@ constexpr struct {
     {"captain", L"Ada", 9106, Player::Veteran, VeteranStart},
     {"captain", L"Bea", 9306, Player::Veteran, VeteranStart},
     {"captain", L"Cleo", 9506, Player::Veteran, VeteranStart},
+    {"novice", L"Rash Wat", 9106, Player::Veteran, NewcomerStart},
     {"master", L"The Warden", 9106, Player::Master, MasterStart},
 };
 

@@ -2,8 +2,9 @@
 //
 // A new account has no role; the one that it creates is at level 1 and sees the guide. "veteran"
 // has one for which every feature is open, with enough to try each; "captain" has three of that
-// kind; "master" is a game master with 300 heroes and 500 stacks of items. Rivals are made up, of
-// every camp and of many levels, so that no play mode lacks opponents, helpers or friends.
+// kind; "novice" has come as far at level 1, and can lose; "master" is a game master with 300
+// heroes and 500 stacks of items. Rivals are made up, of every camp and of many levels, so that no
+// play mode lacks opponents, helpers or friends.
 #pragma once
 
 #include <string>

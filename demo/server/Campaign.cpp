@@ -1,6 +1,12 @@
-// The campaign: its chapters and their battles.
+// The campaign: its chapters and their battles, fought or swept, and the rewards of a chapter.
+#include <algorithm>
+
+#include "config/attr.h"
+#include "config/game.h"
 #include "config/task.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Preparation.h"
+#include "protocols/Attr.h"
 #include "protocols/Stage.h"
 
 namespace server {
@@ -8,13 +14,34 @@ namespace {
 
 constexpr int VeteransChapters = 3;
 constexpr uint8_t AllStars = 3;
+constexpr int OrdinaryBattle = 0;
+constexpr int MostEnemies = 5;  // of a wave
+constexpr int SkipSeconds = 2;
+constexpr int StaminaForAllStars = 20;
+constexpr int StaminaMessage = 710;
 
 struct CampaignState {
     std::map<int, stage::StageInfo> stages;  // by id; each has its newest battle first
+    int16_t sweeps = 0;                      // today
+    int16_t resets = 0;
 };
 
+const task::cfubenconfig& chapterRecord(int id) {
+    return recordOf(task::GetcfubenconfigTableInstance(), id);
+}
+
+const task::cguankaconfig& battleRecord(int id) {
+    return recordOf(task::GetcguankaconfigTableInstance(), id);
+}
+
+const game::cvipconfig& privilegesOf(const Player& player) {
+    return recordOf(game::GetcvipconfigTableInstance(), player.role.vipLevel);
+}
+
+// --- How far a player has come
+
 stage::StageInfo stageAt(int id, bool isWon) {
-    const int battles = isWon ? task::GetcfubenconfigTableInstance().getRecorder(id).guankanum : 1;
+    const int battles = isWon ? chapterRecord(id).guankanum : 1;
     const uint8_t stars = isWon ? AllStars : 0;
     stage::StageInfo stage;
     stage.stageId = id;
@@ -26,11 +53,50 @@ stage::StageInfo stageAt(int id, bool isWon) {
 
 // The story that is told next is that of the first battle not won.
 void openStages(Player& player) {
+    auto& stages = player.state<CampaignState>().stages;
     const int first = player.role.camp * 100 + 1;
     const int open = first + (player.kind == Player::Newcomer ? 0 : VeteransChapters);
-    for (int id = first; id <= open; ++id)
-        player.state<CampaignState>().stages[id] = stageAt(id, id < open);
+    for (int id = first; id <= open; ++id) stages[id] = stageAt(id, id < open);
+    if (open > first) stages[open - 1].clearance = 1;
     player.role.juqingRecord = open * 10 + 1;
+}
+
+// These refuse what the player has not reached.
+stage::StageInfo& ownStage(Player& player, int id) {
+    auto& stages = player.state<CampaignState>().stages;
+    const auto found = stages.find(id);
+    require(found != stages.end());
+    return found->second;
+}
+
+stage::StageBattle& ownBattle(Player& player, int id) {
+    for (stage::StageBattle& battle : ownStage(player, id / 10).battles)
+        if (battle.battleId == id) return battle;
+    refuse();
+}
+
+void sendStage(const Player& player, const stage::StageInfo& stage) {
+    stage::SRefreshStage message;
+    message.stageId = stage.stageId;
+    message.clearance = stage.clearance;
+    message.stars = stage.stars;
+    message.starReward = stage.starReward;
+    player.send(message);
+}
+
+void sendBattle(const Player& player, const stage::StageBattle& battle) {
+    stage::SRefreshStageBattle message;
+    message.battle = battle;
+    player.send(message);
+}
+
+void sendCounts(Player& player) {
+    attr::SRefreshMopUp sweeps;
+    sweeps.mopUpNum = player.state<CampaignState>().sweeps;
+    player.send(sweeps);
+    attr::SRefreshResetNum resets;
+    resets.resetNum = player.state<CampaignState>().resets;
+    player.send(resets);
 }
 
 void sendStages(Player& player) {
@@ -38,24 +104,171 @@ void sendStages(Player& player) {
     for (const auto& [id, stage] : player.state<CampaignState>().stages)
         message.stages.push_back(stage);
     player.send(message);
+    sendCounts(player);
+}
+
+void forgetFights(Player& player) {
+    CampaignState& state = player.state<CampaignState>();
+    state.sweeps = state.resets = 0;
+    sendCounts(player);
+    for (auto& [id, stage] : state.stages)
+        for (stage::StageBattle& battle : stage.battles)
+            if (std::exchange(battle.fights, 0) > 0) sendBattle(player, battle);
 }
 
 void enterStage(Player& player, const stage::CEnterStage& request) {
-    const auto& stages = player.state<CampaignState>().stages;
-    const auto found = stages.find(request.stageId);
-    require(found != stages.end());
     stage::SEnterStage reply;
     reply.stageId = request.stageId;
-    reply.battles = found->second.battles;
+    reply.battles = ownStage(player, request.stageId).battles;
     player.send(reply);
+}
+
+void keepStory(Player& player, const stage::CSavejuqingRecord& request) {
+    player.role.juqingRecord = request.storyRecord;
+}
+
+// After the first victory in a stage's newest battle: the next battle, or else the next stage.
+void advance(Player& player, stage::StageInfo& stage) {
+    const auto next = static_cast<int16_t>(stage.battles.front().battleId + 1);
+    if (task::GetcguankaconfigTableInstance().hasRecorder(next))
+        return sendBattle(player, stage.battles.emplace_front(stage::StageBattle{next, 0, 0}));
+    stage.clearance = 1;
+    const int id = stage.stageId + 1;
+    if (task::GetcfubenconfigTableInstance().hasRecorder(id))
+        sendStage(player, player.state<CampaignState>().stages[id] = stageAt(id, false));
+}
+
+void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
+    stage::StageInfo& stage = ownStage(player, battle.battleId / 10);
+    if (battle.stars == 0) advance(player, stage);
+    const int gained = std::max(stars - battle.stars, 0);
+    stage.stars = static_cast<uint8_t>(stage.stars + gained);
+    battle.stars = static_cast<uint8_t>(battle.stars + gained);
+    ++battle.fights;
+    sendStage(player, stage);
+    sendBattle(player, battle);
+}
+
+// --- Battles
+
+// The enemies grow by half a level with each battle of a chapter, and in number as a troop does.
+std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
+    const int level = chapterRecord(battle.id / 10).levlimit + battle.id % 10 / 2;
+    const int size = recordOf(attr::GetclevelconfigTableInstance(), level).canzhan;
+    const int waves = battle.type != OrdinaryBattle ? 3 : level > 1 ? 2 : 1;
+    return npcWaves(battle.battleID, level, waves, std::min(size, MostEnemies));
+}
+
+// Of two drops, the second is the rarer one. The id is 0 for none.
+item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle) {
+    constexpr int rareChance = 30;
+    give(player, Currency::Silver, battle.moneyreward);
+    giveExperience(player, battle.expreward);
+    if (battle.drop2 > 0 && player.world.dice.chance(rareChance))
+        return giveItem(player, battle.drop2, 1, battle.drop2color);
+    return battle.drop1 > 0 ? giveItem(player, battle.drop1, 1, battle.drop1color)
+                            : item::ShowItemData();
+}
+
+// A defeat costs the stamina, but none of the day's fights.
+void fightBattle(Player& player, const stage::CFightStageBattle& request) {
+    stage::StageBattle& battle = ownBattle(player, request.battleId);
+    const task::cguankaconfig& record = battleRecord(battle.battleId);
+    const task::cfubenconfig& chapter = chapterRecord(battle.battleId / 10);
+    requireLevel(player, chapter.levlimit);
+    require(battle.fights < record.times, refusal::NoMoreToday);
+    take(player, Currency::Stamina, record.costtili);
+
+    Outcome outcome = runBattle({sideWithHelper(player), enemiesOf(record), BattleKind::Campaign,
+                                 record.id % 10, chapter.name, SkipSeconds},
+                                player.world.dice);
+    if (outcome.won) {
+        const item::ShowItemData drop = payVictory(player, record);
+        fight::BattleResult& result = outcome.script.result;
+        result.money = record.moneyreward;
+        result.reward = record.expreward;
+        result.helperValue = rewardHelp(player);
+        result.itemKey = drop.itemKey;
+        result.itemId = drop.itemId;
+        result.itemNum = drop.itemNum;
+        recordVictory(player, battle, outcome.stars);
+    }
+    player.send(outcome.script);
+}
+
+void sweep(Player& player, const stage::CMopUpStageBattle& request) {
+    stage::StageBattle& battle = ownBattle(player, request.battleId);
+    const task::cguankaconfig& record = battleRecord(battle.battleId);
+    int16_t& sweeps = player.state<CampaignState>().sweeps;
+    const int fights = record.times - battle.fights;
+    require(record.type != OrdinaryBattle && battle.stars == AllStars);
+    require(fights > 0 && sweeps < privilegesOf(player).mopUp, refusal::NoMoreToday);
+    take(player, Currency::Stamina, fights * record.costtili);
+
+    std::map<int16_t, int> found;
+    for (; battle.fights < record.times; ++battle.fights)
+        ++found[payVictory(player, record).itemId];
+    ++sweeps;
+    sendCounts(player);
+    sendBattle(player, battle);
+
+    fight::msg::SSendMopUpScript reply;
+    reply.money = fights * record.moneyreward;
+    reply.exp = fights * record.expreward;
+    for (const auto& [id, count] : found) reply.items.push_back({0, id, count});
+    player.send(reply);
+}
+
+void resetFights(Player& player, const stage::CResetStageBattleFightNum& request) {
+    stage::StageBattle& battle = ownBattle(player, request.battleId);
+    int16_t& resets = player.state<CampaignState>().resets;
+    require(battleRecord(battle.battleId).type != OrdinaryBattle && battle.fights > 0);
+    require(resets < privilegesOf(player).resetBattle, refusal::NoMoreToday);
+    ++resets;
+    battle.fights = 0;
+    sendCounts(player);
+    sendBattle(player, battle);
+}
+
+// --- The rewards of a chapter
+
+void rewardStars(Player& player, const stage::CGetStageReward& request) {
+    stage::StageInfo& stage = ownStage(player, request.stageId);
+    require(stage.stars == AllStars * chapterRecord(stage.stageId).guankanum);
+    require(!stage.starReward, refusal::AlreadyTaken);
+    stage.starReward = 1;
+    give(player, Currency::Stamina, StaminaForAllStars);
+    sendStage(player, stage);
+    player.send(notice(StaminaMessage, {std::to_wstring(StaminaForAllStars)}));
+}
+
+void rewardClearance(Player& player, const stage::CgetStageAward& request) {
+    stage::StageInfo& stage = ownStage(player, request.stageId);
+    require(stage.clearance, refusal::AlreadyTaken);
+    stage.clearance = 0;
+    const task::cfubenconfig& record = chapterRecord(stage.stageId);
+    Gains gains;
+    for (const auto& [id, variant] : {std::pair(record.dropitem1, record.dropitem1color),
+                                      std::pair(record.dropitem2, record.dropitem2color),
+                                      std::pair(record.dropitem3, record.dropitem3color)})
+        if (id > 0) gains.push_back(giveItem(player, id, 1, variant));
+    sendStage(player, stage);
+    showGains(player, gains);
 }
 
 }  // namespace
 
 void addCampaignRules(Rules& rules) {
     rules.on(enterStage);
+    rules.on(keepStory);
+    rules.on(fightBattle);
+    rules.on(sweep);
+    rules.on(resetFights);
+    rules.on(rewardStars);
+    rules.on(rewardClearance);
     rules.created.push_back(openStages);
     rules.entered.push_back(sendStages);
+    rules.newDay.push_back(forgetFights);
 }
 
 }  // namespace server

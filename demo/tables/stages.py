@@ -1,5 +1,7 @@
 """The campaign: the same ten chapters for six hosts, on the three roads that friends share."""
 
+import textwrap
+
 from heroes import OWN_CAMP
 from items import ANY_BOOK_FRAGMENT, ANY_FRAGMENT, ANY_SOUL
 from world import CAMPS, CHAPTERS, LANDS, MONSTERS, ROADS, STORIES
@@ -8,6 +10,11 @@ BATTLES = 9
 LEVELS = [1, 5, 10, 15, 21, 28, 36, 45, 55, 66]  # needed for each chapter
 TRAINING, RAID, BOSS = 0, 1, 2                   # raids and bosses can be swept and fought again
 HOLLOW, MERCENARIES, BOSSES = 10000, 18000, 19000
+
+
+def broken(text, letters):
+    """Into lines of so many letters at most; the game itself would break them inside words."""
+    return "\\n".join(textwrap.wrap(text, letters))
 
 
 def figure(road, chapter, which):
@@ -64,7 +71,7 @@ def add_chapter(add, camp, chapter):
     stage = camp * 100 + chapter
     place = ROADS[road - 1][chapter - 1]
     add("task.cfubenconfig", id=stage, name=place, icon=9700 + (chapter + road) % 8 + 1,
-        guankanum=BATTLES, describe=CHAPTERS[chapter - 1],
+        guankanum=BATTLES, describe=broken(CHAPTERS[chapter - 1], 54),
         drop1=ANY_FRAGMENT + (chapter - 1) % 9 + 1, drop1color=OWN_CAMP,
         drop2=ANY_SOUL + 8 - (chapter - 1) % 8, drop2color=OWN_CAMP, drop3=3208,
         drop3color=0, rewardexp=str(200 * chapter * chapter), rewardshengwang=str(10 * chapter),
@@ -75,7 +82,7 @@ def add_chapter(add, camp, chapter):
         add_battle(add, camp, road, chapter, battle)
     number = stage * 10 + 1
     lines = [line.format(place=place, camp=CAMPS[camp].name) for line in STORIES[chapter - 1]]
-    add("task.cjuqingconfig", id=number, desc="$".join(lines))
+    add("task.cjuqingconfig", id=number, desc="$".join(broken(line, 44) for line in lines))
 
 
 def add_battle(add, camp, road, chapter, battle):

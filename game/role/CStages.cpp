@@ -41,7 +41,7 @@ void CStageInfo::RefreshStageBattle(const stage::StageBattle& battle) {
 bool CStageInfo::IsCompleted() const {
     if (m_vecBattles.empty() || m_vecBattles.front().stars == 0) return false;
     const int next = m_vecBattles.front().battleId + 1;
-    return task::GetcguankaconfigTableInstance().getRecorder(next).id == -1;
+    return !task::GetcguankaconfigTableInstance().hasRecorder(next);
 }
 
 // --- The campaign

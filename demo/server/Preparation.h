@@ -1,0 +1,13 @@
+// What comes before a battle: the formation, and in the campaign the choice of a helper.
+#pragma once
+
+#include "demo/server/Fight.h"
+
+namespace server {
+
+// The troop, and the helper if the last formation has given it a slot.
+Side sideWithHelper(Player& player);
+// After a victory. Answers the friendship points; none without the help of another player.
+int rewardHelp(Player& player);
+
+}  // namespace server

@@ -1,0 +1,66 @@
+#include "game/stages/BattleRewards.h"
+
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CDialog.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "protocols/Helper.h"
+
+namespace {
+
+constexpr int RewardedDuelKind = 3;
+constexpr int ExperienceMessage = 377;
+
+}  // namespace
+
+void BattleRewards::Find(GUI::Window* group) {
+    const auto part = [group](const char* name) {
+        return GUI::WindowManager::getSingleton().getWindow(group->getName() + name);
+    };
+    m_number = part("/num");
+    m_money = part("/money");
+    m_reward = part("/reward");
+    m_rewardName = part("/num312");
+    m_experience = part("/exp");
+    m_plainRewardName = m_rewardName->getText();
+}
+
+void BattleRewards::Show(const dravel::gsp::fight::BattleResult& result, int number,
+                         int battleKind) const {
+    SetNumber(m_number, number);
+    SetNumber(m_money, result.money);
+    SetNumber(m_reward, result.reward);
+    float ratio = 0;
+    MainRole().GetExpText(ratio);
+    m_experience->setProperty("CurrentProgress", GUI::PropertyHelper::floatToString(ratio));
+    if (battleKind == CampaignBattleKind || battleKind == RewardedDuelKind)
+        SetMessage(m_rewardName, ExperienceMessage);
+    else
+        m_rewardName->setText(m_plainRewardName);
+}
+
+void LeaveBattle(CDialog& result) {
+    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    if (CBattleManager* battle = CBattleManager::GetInstance()) battle->EndBattle();
+    result.OnClose();
+}
+
+bool FollowBattleUp() {
+    if (MainRole().m_nNewLevel > 0) {
+        MainRole().onPlayLevelUpEffect();
+        return true;
+    }
+    const CBattleManager* const battle = CBattleManager::GetInstance();
+    if (!battle || battle->GetResult().helperValue <= 0) return false;
+    SendToServer(dravel::gsp::helper::msg::CGetHelperInfo());
+    return true;
+}
+
+void ReplayBattle() {
+    if (CBattleManager* battle = CBattleManager::GetInstance()) battle->Replay();
+}

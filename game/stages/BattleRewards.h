@@ -1,0 +1,35 @@
+#pragma once
+// What the dialogs of a victory and of a defeat do alike.
+
+#include "GUI/include/String.h"
+
+namespace GUI {
+class Window;
+}
+namespace dravel::gsp::fight {
+struct BattleResult;
+}
+
+constexpr int CampaignBattleKind = 2;
+
+// The figures of a result, in the windows below the dialog's "case/case3".
+class BattleRewards {
+public:
+    void Find(GUI::Window* group);  // throws when one is missing
+    void Show(const dravel::gsp::fight::BattleResult& result, int number, int battleKind) const;
+
+private:
+    GUI::Window* m_number = nullptr;
+    GUI::Window* m_money = nullptr;
+    GUI::Window* m_reward = nullptr;
+    GUI::Window* m_rewardName = nullptr;
+    GUI::Window* m_experience = nullptr;
+    GUI::String m_plainRewardName;  // the layout's
+};
+
+class CDialog;
+
+void LeaveBattle(CDialog& result);
+// A new level is celebrated, or else the helper thanked. False when there is neither.
+bool FollowBattleUp();
+void ReplayBattle();

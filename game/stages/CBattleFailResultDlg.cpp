@@ -1,0 +1,84 @@
+#include "game/stages/CBattleFailResultDlg.h"
+
+#include <cstdlib>
+
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CGameApplication.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "game/stages/GuideSteps.h"
+#include "GUI/include/Window.h"
+#include "protocols/Fight.h"
+#include "protocols/Item.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* ConfirmButton = "battlereward2/sure";
+constexpr const char* AdviceButton = "battlereward2/case/case4/back1/button";
+constexpr int TrainingPill = 3208;
+constexpr int Rolls = 101;
+
+// By advice; that for equipment stands in the layout.
+constexpr struct {
+    int text;
+    int button;
+} AdviceMessages[] = {{139, 140}, {137, 138}};
+
+}  // namespace
+
+CBattleFailResultDlg::CBattleFailResultDlg() {
+    m_iStyle = 0;
+    m_eBGMusic = 0;
+}
+
+CBattleFailResultDlg::Advice CBattleFailResultDlg::ChooseAdvice(int roll, bool hasPills) {
+    if (roll < 40 && hasPills) return Advice::Cultivate;
+    return roll < 70 ? Advice::Equip : Advice::TryAgain;
+}
+
+void CBattleFailResultDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_rewards.Find(Child("battlereward2/case/case3"));
+    Advise();
+    OnClick(ConfirmButton, &CBattleFailResultDlg::HandleSureBtnClicked);
+    OnClick("battlereward2/sure1", &CBattleFailResultDlg::HandleReviewBtnClicked);
+    OnClick(AdviceButton, &CBattleFailResultDlg::HandleGoEquipBtnClicked);
+    m_pWindow->setAlwaysOnTop(true);
+    if (IsGuideStepOpen(GUIDE_FORMATION))
+        StartGuideStep(GUIDE_FORMATION, GetWindow(), Child(ConfirmButton));
+}
+
+void CBattleFailResultDlg::Advise() {
+    Child("battlereward2/case/case4/back1/head")
+        ->setProperty("Image", "set:zuozhe image:" + std::to_string(countryInd));
+    const bool hasPills = MainRole().GetItemNumByBaseID(item::BagTypes::Items, TrainingPill) > 0;
+    m_advice = ChooseAdvice(int(lrand48() % Rolls), hasPills);
+    if (m_advice == Advice::Equip) return;
+    const auto& messages = AdviceMessages[int(m_advice)];
+    SetMessage(Child("battlereward2/case/itemname1"), messages.text);
+    SetMessage(Child(AdviceButton), messages.button);
+}
+
+void CBattleFailResultDlg::Init(const fight::BattleResult& result, int battleKind) {
+    m_battleKind = battleKind;
+    m_rewards.Show(result, -result.outcome, battleKind);
+}
+
+void CBattleFailResultDlg::HandleSureBtnClicked() {
+    LeaveBattle(*this);
+    if (!FollowBattleUp() && m_battleKind == CampaignBattleKind) CStageInfoDlg::ShowLastStage();
+}
+
+void CBattleFailResultDlg::HandleGoEquipBtnClicked() {
+    if (m_advice == Advice::TryAgain)
+        OnClose();
+    else if (m_advice == Advice::Cultivate)
+        Show(&CHeroDlg::InitData);
+    else
+        Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
+}

@@ -1,0 +1,119 @@
+#include "game/stages/CBattleFriendChooseDlg.h"
+
+#include "config/battle.h"
+#include "config/item.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/stages/CFormationDlg.h"
+#include "game/stages/GuideSteps.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/PushButton.h"
+#include "protocols/Form.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr int ComputerCharacter = 0;
+constexpr float PressedScale = 0.99F;
+
+class BattleFriendItem : public PaneItemUnit {
+public:
+    BattleFriendItem(const helper::Helpers& helper, int64_t index)
+        : PaneItemUnit(index, "ZhuZhanXuanZeHaoYouItem.layout", true), m_helper(helper) {
+        auto* const button = Part<GUI::PushButton>("ZhuZhanXuanZeHaoYouItemButton");
+        button->setMinScale(PressedScale);
+        OnClick(button, &BattleFriendItem::HandleClicked);
+        OnClick(Part("ZhenYingIcon"), &BattleFriendItem::HandleClicked);
+
+        if (helper.helperType == ComputerCharacter)
+            ShowFigure();
+        else
+            ShowHero();
+        SetPlainText(Part("name"), helper.name);
+        SetNumber(Part("ZhanDouLiScore"), helper.power);
+        Part("ZhuZhanXuanZeHaoYouItemButton/zhuzhanshenfen1")->setVisible(helper.isFriend);
+        Part("ZhuZhanShenFen")->setVisible(!helper.isFriend);
+        SetNumber(Part("YouQingDian"), HelperPoints(helper.isFriend));
+    }
+
+    GUI::Window* GetChooseArea() const { return Part("ZhenYingIcon")->getParent(); }
+
+private:
+    template <class T = GUI::Window> T* Part(const std::string& name) const {
+        return Child<T>("ZhuZhanXuanZeHaoYouItem/" + name);
+    }
+
+    void ShowHero() {
+        const auto& hero = item::GetcheroconfigTableInstance().getRecorder(m_helper.heroId);
+        SetItemCellAttr(Part<GUI::ItemCell>("CardIcon"), hero.icon, m_helper.heroLook >> 4,
+                        m_helper.heroLook & 0x0F);
+        ShowLender(m_helper.level, hero.dravel);
+    }
+
+    void ShowFigure() {
+        const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(m_helper.heroId);
+        auto* const cell = Part<GUI::ItemCell>("CardIcon");
+        SetItemCellAttr(cell, 0, npc.color, 0);
+        cell->SetImage(CIconManager::GetInstance()->GetRoleHeadByID(npc.icon));
+        ShowLender(MainRole().GetRoleDetail().level, npc.dravel);
+    }
+
+    void ShowLender(int level, int camp) {
+        SetNumber(Part("PlayerLevel"), level);
+        Part("ZhenYingIcon")->setProperty("Image", CMainRoleDataManager::GetCampIcon(camp));
+    }
+
+    void HandleClicked() {
+        if (const auto* dialog = CBattleFriendChooseDlg::m_sSingletonDlg) dialog->Choose(m_helper);
+    }
+
+    const helper::Helpers m_helper;
+};
+
+}  // namespace
+
+// Under the formation, the rows stay those from which its helper was chosen.
+void CBattleFriendChooseDlg::onGetHelperList(const helper::msg::SHelpers& offer) {
+    m_Dhelperlist = offer.helpers;
+    if (!m_sSingletonDlg)
+        Show<CBattleFriendChooseDlg>();
+    else if (!CFormationDlg::m_sSingletonDlg)
+        m_sSingletonDlg->ShowOffer();
+    if (m_sSingletonDlg) m_sSingletonDlg->helperKind = offer.helperKind;
+}
+
+void CBattleFriendChooseDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("ZhuZhanXuanZeHaoYou/case/imageback/back", &CBattleFriendChooseDlg::HandleBack);
+    m_pane.SetPane(Child("ZhuZhanXuanZeHaoYou/case/imageback/haoyoulist/scrolllist"));
+    m_pane.m_bShowMore = false;
+    m_pWindow->setAlwaysOnTop(true);
+    ShowOffer();
+}
+
+void CBattleFriendChooseDlg::ShowOffer() {
+    const auto& rows = m_pane.GetUnits();
+    m_pane.ClearPane();
+    m_pane.m_iFirstPageCount = int(m_Dhelperlist.size());
+    for (const helper::Helpers& helper : m_Dhelperlist)
+        m_pane.AddItemUnit(std::make_unique<BattleFriendItem>(helper, rows.size()));
+    if (!rows.empty() && IsGuideBetween(GUIDE_FIGHT, GUIDE_HELPER))
+        StartGuideStep(GUIDE_HELPER, GetWindow(),
+                       static_cast<BattleFriendItem&>(*rows.front()).GetChooseArea());
+}
+
+void CBattleFriendChooseDlg::Choose(const helper::Helpers& helper) const {
+    if (IsGuideBetween(GUIDE_FIGHT, GUIDE_HELPER)) FinishGuideStep();
+    helper::msg::CSaveSelectHelpers choice;
+    choice.helperKind = helperKind;
+    choice.roleId = helper.roleId;
+    choice.helperType = helper.helperType;
+    SendToServer(choice);
+    if (!CFormationDlg::m_sSingletonDlg) Show(&CFormationDlg::onSetHpler, helper, helperKind);
+    SendToServer(form::msg::CGetForm());
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <list>
+
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+#include "protocols/Helper.h"
+
+// The heroes that others lend for one battle of the campaign. Choosing one leads to the formation,
+// under which this stays open; going back gives the battle up.
+class CBattleFriendChooseDlg : public CSingletonDialog<CBattleFriendChooseDlg> {
+public:
+    CBattleFriendChooseDlg() { m_iStyle = 0; }
+    GUI::String GetLayoutFileName() const override { return "ZhuZhanXuanZeHaoYou.layout"; }
+
+    static void onGetHelperList(const dravel::gsp::helper::msg::SHelpers& offer);
+    void Choose(const dravel::gsp::helper::Helpers& helper) const;
+
+    void OnCreate() override;
+
+    static inline std::list<dravel::gsp::helper::Helpers> m_Dhelperlist;  // the last offer
+
+private:
+    void ShowOffer();
+    void HandleBack() { OnClose(); }
+
+    int8_t helperKind = 0;
+    ItemUnitPane m_pane;
+};
+
+// The friendship points that a helper brings.
+constexpr int HelperPoints(bool isFriend) {
+    return isFriend ? 10 : 5;
+}

@@ -1,0 +1,109 @@
+#include "game/stages/CBattleResultDlg.h"
+
+#include "config/item.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/ItemCells.h"
+#include "game/stages/GuideSteps.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "protocols/Fight.h"
+#include "protocols/Item.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* ConfirmButton = "battlereward/sure";
+constexpr const char* ItemCell = "battlereward/case/item";
+constexpr const char* ItemName = "battlereward/case/itemname";
+constexpr const char* ItemDescription = "battlereward/case/itemdescribe";
+constexpr int MostStars = 3;
+
+// A reward without a key is not an item of the bags: its description tells how much it is.
+std::wstring Describe(const item::citemattr& record, int color, const fight::BattleResult& result) {
+    using StringCover::getStringByParams;
+    if (result.itemKey < 0)
+        return getStringByParams(
+            record.describe, std::to_wstring(result.itemNum),
+            CTiantiDlg::m_sSingletonDlg ? std::to_wstring(result.ladderValue) : L"");
+    if (!MainRole().GetItemByKey(item::BagTypes::Fragments, result.itemKey)) return record.describe;
+    const int needed = CMainRoleDataManager::getSuiPianNeedNumWithColor(record.id, color);
+    return getStringByParams(record.describe, std::to_wstring(needed));
+}
+
+// In the list that holds the items of its family.
+void ShowInList(int itemId, int key) {
+    switch (itemId / 1000) {
+        case 3:
+            Show(&CMainPackDlg::InitData, 1);
+            return IfOpen(&CMainPackDlg::SetScrollablePaneByItemKey, key);
+        case 4:
+            Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
+            return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
+        case 5:
+            Show(&CEquipDlg::InitData, CEquipDlg::Skills);
+            return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
+        case 6:
+            Show(&CHeroDlg::ShowSoulTab);
+            return IfOpen(&CHeroDlg::SetScrollablePaneByKey, key);
+    }
+}
+
+}  // namespace
+
+CBattleResultDlg::CBattleResultDlg() {
+    m_iStyle = 0;
+    m_eBGMusic = 0;
+}
+
+void CBattleResultDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_rewards.Find(Child("battlereward/case/case3"));
+    OnClick(ConfirmButton, &CBattleResultDlg::HandleBattleResult_sureBtnClicked);
+    OnClick("battlereward/sure1", &CBattleResultDlg::HandleBattleResult_sure1BtnClicked);
+    OnClick(ItemCell, &CBattleResultDlg::HandleBattleResult_ItemCellClicked);
+    m_pWindow->setAlwaysOnTop(true);
+    if (IsGuideStepOpen(GUIDE_VICTORY))
+        StartGuideStep(GUIDE_VICTORY, GetWindow(), Child(ConfirmButton));
+}
+
+void CBattleResultDlg::Init(const fight::BattleResult& result, int battleKind) {
+    for (int star = 0; star < MostStars; ++star)
+        Child("battlereward/case/case3/star" + std::to_string(star))
+            ->setVisible(result.stars > star);
+    m_rewards.Show(result, result.outcome, battleKind);
+
+    m_itemId = result.itemId;
+    m_itemKey = result.itemKey;
+    for (const char* name : {ItemCell, ItemName, ItemDescription})
+        Child(name)->setVisible(m_itemId > 0);
+    Child("battlereward/case/nothing")->setVisible(m_itemId <= 0);
+    if (m_itemId > 0) ShowItem(result);
+}
+
+void CBattleResultDlg::ShowItem(const fight::BattleResult& result) {
+    const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(result.itemId);
+    const int color = MainRole().getColorWithCamp(record.camp, record.color);
+    const bool showsCount = result.itemKey >= 0 && result.itemNum > 1;
+    SetItemCellAttr(Child<GUI::ItemCell>(ItemCell), record.icon, color,
+                    showsCount ? result.itemNum : 0);
+    Child(ItemName)->setText(record.name);
+    Child(ItemDescription)->setText(Describe(record, color, result));
+}
+
+void CBattleResultDlg::HandleBattleResult_sureBtnClicked() {
+    if (IsGuideBetween(GUIDE_FORMATION, GUIDE_VICTORY)) FinishGuideStep();
+    LeaveBattle(*this);
+    FollowBattleUp();
+}
+
+void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
+    if (m_itemId <= 0) return;
+    LeaveBattle(*this);
+    ShowInList(m_itemId, m_itemKey);
+}

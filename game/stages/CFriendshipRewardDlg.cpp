@@ -1,0 +1,103 @@
+#include "game/stages/CFriendshipRewardDlg.h"
+
+#include "config/battle.h"
+#include "config/item.h"
+#include "config/task.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/stages/CBattleFriendChooseDlg.h"
+#include "game/stages/GuideSteps.h"
+#include "game/stages/StageParts.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "protocols/Friends.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+// A stranger has three buttons, a friend two others.
+constexpr const char* AddFriendButton = "battlereward/case/invite";
+constexpr const char* AddFriendText = "battlereward/case/AddFriendText";
+constexpr const char* StrangersClose = "battlereward/close1";
+constexpr const char* StrangersAgain = "battlereward/TryAgain1";
+constexpr const char* FriendsClose = "battlereward/case/close2";
+constexpr const char* FriendsAgain = "battlereward/case/TryAgain2";
+
+constexpr int NoBattle = -1;
+constexpr int FallbackBattle = 101;
+
+}  // namespace
+
+void CFriendshipRewardDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick(AddFriendButton, &CFriendshipRewardDlg::HandleAddFriend);
+    for (const char* name : {StrangersClose, FriendsClose})
+        OnClick(name, &CFriendshipRewardDlg::HandleBack);
+    for (const char* name : {StrangersAgain, FriendsAgain})
+        OnClick(name, &CFriendshipRewardDlg::HandleFightAgain);
+    On<friends::SSendFriendReq>([this] { Child(AddFriendButton)->disable(); });
+    ShowButtons(false);
+}
+
+void CFriendshipRewardDlg::onRefreshWithSGetHelperInfo(const helper::msg::SGetHelperInfo& info) {
+    m_lenderId = info.roleId;
+    ShowButtons(info.isFriend);
+    ShowHero(info.heroId);
+    SetPlainText(Child("battlereward/case/FriendName"), info.name);
+    Child("battlereward/case/ZhenYingIcon")
+        ->setProperty("Image", CMainRoleDataManager::GetCampIcon(info.camp));
+    SetNumber(Child("battlereward/case/CardLevel"), info.heroLevel);
+    SetNumber(Child("battlereward/case/reward1"), HelperPoints(info.isFriend));
+    SetNumber(Child("battlereward/case/reward2"), info.reward);
+    StartGuideStep(GUIDE_ADD_FRIEND, GetWindow(), Child(AddFriendButton));
+}
+
+void CFriendshipRewardDlg::ShowButtons(bool isFriend) {
+    for (const char* name : {AddFriendButton, AddFriendText, StrangersClose, StrangersAgain})
+        Child(name)->setVisible(!isFriend);
+    for (const char* name : {FriendsClose, FriendsAgain}) Child(name)->setVisible(isFriend);
+    Child(AddFriendButton)->enable();
+}
+
+void CFriendshipRewardDlg::ShowHero(int heroId) {
+    auto* const cell = Child<GUI::ItemCell>("battlereward/case/CardImage");
+    const auto show = [cell](const auto& record) {
+        SetItemCellAttr(cell, 0, record.color, 0);
+        cell->SetImage(CIconManager::GetInstance()->GetRoleHeadByID(record.id));
+    };
+    if (const auto& heroes = item::GetcheroconfigTableInstance(); heroes.hasRecorder(heroId))
+        show(heroes.getRecorder(heroId));
+    else
+        show(battle::GetcbattlenpcconfigTableInstance().getRecorder(heroId));
+}
+
+void CFriendshipRewardDlg::HandleAddFriend() {
+    if (IsGuideBetween(GUIDE_VICTORY, GUIDE_ADD_FRIEND)) FinishGuideStep();
+    Child(AddFriendButton)->disable();
+    friends::CSendFriendReq request;
+    request.roleId = m_lenderId;
+    SendToServer(request);
+    StartGuideStep(GUIDE_LEAVE_HELPER, GetWindow(), Child(StrangersClose));
+}
+
+void CFriendshipRewardDlg::HandleBack() {
+    OnClose();
+    if (IsGuideBetween(GUIDE_ADD_FRIEND, GUIDE_LEAVE_HELPER)) FinishGuideStep();
+    IfOpen(&CMainControlDlg::ZhaomuGuide);
+}
+
+// With the same helper and formation, so it needs no preparation.
+void CFriendshipRewardDlg::HandleFightAgain() {
+    OnClose();
+    const int last = MainRole().m_nLastBattleId;
+    if (!PassStamina(task::GetcguankaconfigTableInstance().getRecorder(last).costtili)) return;
+    stage::CFightStageBattle request;
+    request.battleId = int16_t(last == NoBattle ? FallbackBattle : last);
+    request.again = 1;
+    SendToServer(request);
+}

@@ -1,0 +1,83 @@
+#include "game/stages/CJuqingDlg.h"
+
+#include <algorithm>
+
+#include "config/task.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/StageParts.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "util/StringCover.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* TextBox = "juqing/text";
+constexpr const char* Hint = "juqing/tishi";
+constexpr int NoStory = -1;
+constexpr int IdsOfCamp = 1000;  // each camp's stories end where the table's do
+
+int StoryAfter(int storyId) {
+    if (storyId % IdsOfCamp == MainRole().onGetMaxJuqingNum() % IdsOfCamp) return NoStory;
+    std::vector<int> ids;
+    task::GetcjuqingconfigTableInstance().getAllID(ids);
+    auto story = std::find(ids.begin(), ids.end(), storyId);
+    return story == ids.end() || ++story == ids.end() ? storyId : *story;
+}
+
+}  // namespace
+
+void CJuqingDlg::OnCreate() {
+    CDialog::OnCreate();
+    auto* const box = Child<GUI::RichEditbox>(TextBox);
+    box->setReadOnly(true);
+    box->d_centreVertically = true;
+    Child("juqing/head")->setProperty("Image", "set:zuozhe image:" + std::to_string(countryInd));
+    m_pWindow->setAlwaysOnTop(true);
+    On(MainRole().m_eventFrame, &CJuqingDlg::Refresh);
+}
+
+void CJuqingDlg::Refresh() {
+    m_pWindow->setAlwaysOnTop(false);
+    m_pWindow->setAlwaysOnTop(true);
+}
+
+void CJuqingDlg::onInitDataWithRecord(int storyId) {
+    if (storyId == 0) return OnClose();
+    m_storyId = storyId;
+    m_lines = StringCover::splitString(
+        task::GetcjuqingconfigTableInstance().getRecorder(storyId).desc, L"$");
+    m_line = 0;
+    Child(Hint)->setText(L"点击任意位置继续");
+    if (!m_lines.empty()) ShowLine();
+}
+
+// It may break itself, in the way of the texts of labels.
+void CJuqingDlg::ShowLine() {
+    auto* const box = Child<GUI::RichEditbox>(TextBox);
+    box->Clear();
+    for (const std::wstring& piece : StringCover::splitString(m_lines[m_line], L"\\n")) {
+        box->AppendText(piece);
+        box->AppendBreak();
+    }
+    box->Refresh();
+}
+
+void CJuqingDlg::onMouseUpJuqing() {
+    if (m_storyId == 0) return;
+    if (m_line + 1 >= m_lines.size()) return Finish();
+    ++m_line;
+    ShowLine();
+    if (m_line + 1 == m_lines.size()) Child(Hint)->setText(L"点击任意位置继续战斗");
+}
+
+void CJuqingDlg::Finish() {
+    stage::CSavejuqingRecord request;
+    request.storyRecord = StoryAfter(m_storyId);
+    SendToServer(request);
+    MainRole().GetRoleDetail().juqingRecord = request.storyRecord;
+    PrepareStageBattle(MainRole().m_nLastBattleId);
+    OnClose();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+// The story before a battle of the campaign, a line for each tap. The tap after the last one moves
+// the role's story record on, and leads to the battle.
+class CJuqingDlg : public CSingletonDialog<CJuqingDlg> {
+public:
+    CJuqingDlg() { m_iStyle = DS_PERMANENT; }
+    GUI::String GetLayoutFileName() const override { return "juqing.layout"; }
+
+    void onInitDataWithRecord(int storyId);
+    void onMouseUpJuqing();  // a finger lifts, anywhere; before the windows hear of it
+    void Refresh();          // stays above what has opened since
+
+    void OnCreate() override;
+
+private:
+    void ShowLine();
+    void Finish();
+
+    int m_storyId = 0;
+    std::vector<std::wstring> m_lines;
+    size_t m_line = 0;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+namespace dravel::gsp::task {
+struct cguankaconfig;
+}
+
+// A battle of the campaign that drops items: what it brings and costs. A special one can also be
+// swept, which fights all that is left of it today, and reset, which gives the day's fights back.
+class CStageInfoShowDlg : public CSingletonDialog<CStageInfoShowDlg> {
+public:
+    CStageInfoShowDlg() { m_iStyle = 0; }
+    GUI::String GetLayoutFileName() const override { return "stageimageitem.layout"; }
+
+    void InitData(const dravel::gsp::task::cguankaconfig& battle, int row, int battleId, int stars,
+                  int fights);
+    void RefreshPageTime();
+    static int GetSaodangRemainTimes();
+    static int GetResetRemainTimes();
+
+    void OnCreate() override;
+
+private:
+    void HandleStartBtnClicked();
+    void HandleSaodangBtnClicked();
+    void HandleResetBtnClicked();
+    void HandleReturnBtnClicked() { OnClose(); }
+
+    int m_row = 0;  // of the stage
+    int m_battleId = 0;
+    int m_stars = 0;
+    int m_fights = 0;  // today
+};

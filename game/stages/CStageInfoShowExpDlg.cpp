@@ -1,0 +1,39 @@
+#include "game/stages/CStageInfoShowExpDlg.h"
+
+#include "config/task.h"
+#include "game/home/shared/Guide.h"
+#include "game/stages/GuideSteps.h"
+#include "game/stages/StageParts.h"
+#include "GUI/include/Window.h"
+
+namespace {
+
+constexpr const char* FightButton = "stageimageexp/list/sure";
+
+// The thousands are the camp.
+bool IsFirstOfCampaign(int battleId) {
+    return battleId % 1000 == 11;
+}
+
+}  // namespace
+
+void CStageInfoShowExpDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("stageimageexp/list/canel", &CStageInfoShowExpDlg::OnClose);
+    OnClick(FightButton, &CStageInfoShowExpDlg::HandleStartBtnClicked);
+}
+
+void CStageInfoShowExpDlg::InitData(const dravel::gsp::task::cguankaconfig& battle, int row,
+                                    int battleId) {
+    m_row = row;
+    m_battleId = battleId;
+    ShowBattleFigures(Child("stageimageexp/list"), battle);
+    FinishGuideStep();
+    if (!IsFirstOfCampaign(battle.id) || !IsGuideStepOpen(GUIDE_FIGHT)) return;
+    m_pWindow->setAlwaysOnTop(true);
+    StartGuideStep(GUIDE_FIGHT, GetWindow(), Child(FightButton));
+}
+
+void CStageInfoShowExpDlg::HandleStartBtnClicked() {
+    StartStageBattle(*this, m_row, m_battleId);
+}

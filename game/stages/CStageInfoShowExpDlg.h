@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+namespace dravel::gsp::task {
+struct cguankaconfig;
+}
+
+// A battle of the campaign that drops no items: what it brings and costs.
+class CStageInfoShowExpDlg : public CSingletonDialog<CStageInfoShowExpDlg> {
+public:
+    CStageInfoShowExpDlg() { m_iStyle = 0; }
+    GUI::String GetLayoutFileName() const override { return "stageimageexp.layout"; }
+
+    void InitData(const dravel::gsp::task::cguankaconfig& battle, int row, int battleId);
+
+    void OnCreate() override;
+
+private:
+    void HandleStartBtnClicked();
+
+    int m_row = 0;  // of the stage
+    int m_battleId = 0;
+};

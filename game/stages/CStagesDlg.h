@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+namespace GUI {
+class ScrollablePane;
+}
+class StageItemUnit;
+
+// The chapters of the campaign, the newest on top. One row at a time unfolds and tells more.
+class CStagesDlg : public CSingletonDialog<CStagesDlg> {
+public:
+    CStagesDlg();
+    ~CStagesDlg() override;
+    GUI::String GetLayoutFileName() const override { return "createcopy.layout"; }
+
+    void InitData();
+    void ShowItemUnitDetail(int64_t index);  // unfolds the row, or folds it
+    void SetStageTop(int stageId);           // that, after scrolling to it
+    void Clear();
+
+    void OnCreate() override;
+
+private:
+    GUI::ScrollablePane* m_pane = nullptr;
+    std::vector<std::unique_ptr<StageItemUnit>> m_rows;
+};

@@ -1,0 +1,152 @@
+// The dialogs after a battle, and what can happen on the way to them.
+#include "game/stages/CBattleResultDlg.h"
+
+#include "demo/server/Fight.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/shell/CGameApplication.h"
+#include "game/stages/CBattleFailResultDlg.h"
+#include "protocols/Helper.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using Script = fight::msg::SSendBattleScript;
+
+constexpr int Fragment = 4151;
+
+class CBattleResultDlgTest : public ScreenTest {
+protected:
+    void SetUp() override { Enter(); }
+
+    Script Battle(int outcome) {
+        const server::Battle battle{server::sideOf(Role()), server::npcWaves(11011, 5, 1, 3)};
+        Script script = server::runBattle(battle, World().dice).script;
+        script.result = {};
+        script.result.outcome = int8_t(outcome);
+        return script;
+    }
+
+    static bool InBattle() {
+        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    }
+
+    void Skip() {
+        ASSERT_TRUE(InBattle());
+        CBattleManager::GetInstance()->OnBattleEnd();
+        Frames();
+    }
+
+    void WatchToTheEnd() {
+        ASSERT_TRUE(InBattle());
+        for (int frame = 0; frame < 5000 && InBattle(); ++frame) Frames();
+        ASSERT_FALSE(InBattle());
+        Frames();
+    }
+
+    void Fight(const Script& script) {
+        Receive(script);
+        Skip();
+    }
+};
+
+TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
+    Script bare = Battle(1);
+    bare.result.stars = 1;
+    bare.battleKind = CampaignBattleKind;
+    Fight(bare);
+    EXPECT_EQ(TextsOf("battlereward/case/case3/star*").size(), 1U);
+    EXPECT_FALSE(IsShown("battlereward/case/item"));
+    EXPECT_EQ(TextOf("*/num312"), MessageText(377));
+
+    Script rich = Battle(2);
+    rich.result.stars = 3;
+    rich.result.money = 1200;
+    rich.result.reward = 35;
+    rich.result.itemId = Fragment;
+    rich.result.itemKey = server::giveItem(Role(), Fragment).itemKey;
+    Fight(rich);
+    EXPECT_EQ(TextsOf("battlereward/case/case3/star*").size(), 3U);
+    EXPECT_EQ(TextOf("*/case3/num"), "2");
+    EXPECT_EQ(TextOf("*/case3/money"), "1200");
+    EXPECT_EQ(TextOf("*/case3/reward"), "35");
+    EXPECT_EQ(TextOf("*/num312"), "Reward");
+    EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0))) << "pieces needed";
+
+    Tap("battlereward/sure1");
+    Skip();
+    EXPECT_TRUE(IsShown("battlereward/case/item"));
+}
+
+TEST_F(CBattleResultDlgTest, AsksAboutTheHelperUnlessALevelIsWaiting) {
+    SetAnswers(Answers::Off);
+    Script script = Battle(1);
+    script.result.helperValue = 5;
+    for (const int newLevel : {0, 31}) {
+        ForgetSent();
+        MainRole().m_nNewLevel = newLevel;
+        Fight(script);
+        Tap("battlereward/sure");
+        EXPECT_FALSE(IsShown("battlereward"));
+        EXPECT_EQ(Sent<helper::msg::CGetHelperInfo>().size(), newLevel ? 0U : 1U);
+    }
+}
+
+TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {
+    using Advice = CBattleFailResultDlg::Advice;
+    std::map<Advice, int> counts[2];
+    for (const bool hasPills : {false, true})
+        for (int roll = 0; roll <= 100; ++roll)
+            ++counts[hasPills][CBattleFailResultDlg::ChooseAdvice(roll, hasPills)];
+    EXPECT_EQ(counts[false], (std::map<Advice, int>{{Advice::TryAgain, 31}, {Advice::Equip, 70}}));
+    EXPECT_EQ(counts[true][Advice::Cultivate], 40);
+    EXPECT_EQ(counts[true][Advice::Equip], 30);
+}
+
+// --- In the middle of a battle
+
+TEST_F(CBattleResultDlgTest, ASecondScriptTakesThePlaceOfTheFirstAndOfItsResult) {
+    Fight(Battle(1));
+    Tap("battlereward/sure1");
+    Frames(150);
+    Receive(Battle(-3));
+    WatchToTheEnd();
+    EXPECT_FALSE(IsShown("battlereward"));
+    EXPECT_EQ(TextOf("battlereward2/case/case3/num"), "3");
+    Tap("battlereward2/sure");
+    EXPECT_FALSE(IsShown("battlereward2"));
+}
+
+TEST_F(CBattleResultDlgTest, IsReachedAfterALostContextAndTheBackground) {
+    Receive(Battle(1));
+    Play("frames 120\nlose-context\nframes 20\nbackground\nforeground\n");
+    WatchToTheEnd();
+    Tap("battlereward/sure");
+    EXPECT_FALSE(IsShown("battlereward"));
+}
+
+TEST_F(CBattleResultDlgTest, ALostConnectionIsMendedAfterTheBattle) {
+    Receive(Battle(1));
+    Play("frames 120\nlose-connection\nframes 5\n");
+    WatchToTheEnd();
+    Tap("battlereward/sure");
+    Play("show network/image/\n");
+    Reconnect();
+    Fight(Battle(-1));
+    Tap("battlereward2/sure");
+}
+
+TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {
+    Receive(Battle(1));
+    Frames(120);
+    Enter("master");
+    EXPECT_FALSE(InBattle());
+    Wait(60'000);
+    EXPECT_FALSE(IsShown("battlereward"));
+    Fight(Battle(1));
+    Tap("battlereward/sure");
+}
+
+}  // namespace

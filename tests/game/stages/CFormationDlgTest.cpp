@@ -1,0 +1,152 @@
+// The choice of a helper and the formation, up to the request that they hold back.
+#include "game/stages/CFormationDlg.h"
+
+#include "demo/server/Fight.h"
+#include "demo/server/Friendships.h"
+#include "game/role/battle/CBattlePrepare.h"
+#include "game/stages/CBattleFriendChooseDlg.h"
+#include "protocols/Form.h"
+#include "protocols/Stage.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using form::msg::CChangeForm;
+using Slots = CFormationDlg::Slots;
+
+constexpr const char* Start = "zhenxing1/kaishizhandou";
+
+std::string Card(int slot) {
+    return "zhenxing/*/linshiyong1" + (slot == 1 ? "" : std::to_string(slot - 1));
+}
+
+helper::Helpers Lender(const wchar_t* name, int heroId) {
+    helper::Helpers helper;
+    helper.roleId = 5'000'000'000;
+    helper.helperType = 1;
+    helper.name = name;
+    helper.heroId = heroId;
+    helper.heroLook = 0x30;
+    helper.heroLevel = 77;
+    return helper;
+}
+
+class CFormationDlgTest : public ScreenTest {
+protected:
+    void Offer(std::list<helper::Helpers> helpers) {
+        helper::msg::SHelpers offer;
+        offer.helpers = std::move(helpers);
+        offer.helperKind = 9;
+        Receive(offer);
+    }
+
+    void Place(const Slots& slots) {
+        form::msg::SGetFrom formation;
+        formation.slots = slots;
+        Receive(formation);
+    }
+
+    void ChooseRow(int row) { Tap(std::to_string(row) + "ZhuZhanXuanZeHaoYouItem/*ItemButton"); }
+};
+
+TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
+    server::Player& role = Enter();
+    Slots slots = server::formationOf(role);
+    ASSERT_FALSE(slots.count(6));
+    CFormationDlg::Edit();
+    Frames(3);
+
+    Drag(Card(1), Card(6));
+    Drag(Card(2), Card(3));
+    Drag(Card(1), Card(2));                         // empty by now
+    Drag(Card(2), "zhenxing/case/imageback/hint");  // out of the field
+    EXPECT_TRUE(IsShown("*/duizhangicon6"));
+    EXPECT_FALSE(IsShown("zhenxing/role1"));
+    Tap(Start);
+
+    slots[6] = slots.extract(1).mapped();
+    std::swap(slots[2], slots[3]);
+    EXPECT_EQ(server::formationOf(role), slots);
+    EXPECT_FALSE(IsShown("zhenxing"));
+    EXPECT_EQ(SentTypes(), (std::vector{form::msg::CGetForm::TYPE, CChangeForm::TYPE}));
+}
+
+TEST_F(CFormationDlgTest, SendsTheHeldRequestOnceTheServerHasTakenTheFormation) {
+    Enter();
+    static const fight::msg::CEnterLadder request;
+    CBattlePrepare::NewInstance().setProtocol(request);
+    Frames(3);
+    SetAnswers(Answers::Off);
+    Tap(Start);
+    EXPECT_TRUE(Sent<fight::msg::CEnterLadder>().empty());
+    EXPECT_FALSE(IsEnabled(Start));
+
+    Receive(form::msg::SChangeFrom());
+    EXPECT_EQ(Sent<fight::msg::CEnterLadder>().size(), 1U);
+    EXPECT_TRUE(IsShown("zhenxing"));
+}
+
+TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
+    constexpr int same = 9101;
+    RoleOf("veteran").role.heroes.back().heroKey = same;
+    Enter();
+    SetAnswers(Answers::Off);
+    Offer({Lender(L"Ada", same)});
+    ChooseRow(0);
+    Place({{1, same}, {9, 4}});
+    EXPECT_FALSE(IsShown("*/haoyouicon1"));
+    EXPECT_TRUE(IsShown("*/haoyouicon2"));
+    EXPECT_EQ(TextOf("*/LV2"), "LV 77");
+
+    Drag(Card(2), Card(5));
+    Drag(Card(1), Card(5));
+    Tap(Start);
+    const CChangeForm sent = Sent<CChangeForm>().at(0);
+    EXPECT_EQ(sent.slots, (Slots{{5, same}, {9, 4}}));
+    EXPECT_EQ(sent.helperSlot, 1);
+    EXPECT_EQ(sent.helperKind, 9);
+    EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().at(0).roleId, 5'000'000'000);
+}
+
+TEST_F(CFormationDlgTest, AFullFormationHasNoRoomForTheHelper) {
+    Enter();
+    SetAnswers(Answers::Off);
+    Offer({Lender(L"Ada", 9101)});
+    ChooseRow(0);
+    Place({{1, 1}, {2, 2}, {3, 3}, {4, 4}, {5, 5}, {6, 6}});
+    Tap(Start);
+    const CChangeForm sent = Sent<CChangeForm>().at(0);
+    EXPECT_EQ(sent.slots.size(), 6U);
+    EXPECT_EQ(sent.helperSlot, 0);
+    EXPECT_EQ(sent.helperKind, 0);
+}
+
+TEST_F(CFormationDlgTest, FriendsAreOfferedFirstAndAComputerCharacterLast) {
+    server::Player& role = Enter();
+    role.state<server::Friendships>().friends = {World().rivals().front()->role.roleId};
+    static const stage::CFightStageBattle request;
+    CBattlePrepare::NewInstance().setProtocol(request);
+    Frames(3);
+    EXPECT_EQ(TextsOf("*/YouQingDian"), (std::vector<std::string>{"10", "5", "5", "5", "5"}));
+    EXPECT_EQ(TextsOf("*/zhuzhanshenfen1").size(), 1U);
+    EXPECT_EQ(TextOf("4*/PlayerLevel"), "30");
+
+    Tap("4*/ZhenYingIcon");
+    EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().size(), 1U);
+    EXPECT_EQ(TextsOf("*/haoyouicon*").size(), 1U);
+}
+
+TEST_F(CFormationDlgTest, ANewOfferReplacesTheRowsUnlessOneIsChosen) {
+    Enter();
+    SetAnswers(Answers::Off);
+    Offer({Lender(L"Ada", 9101)});
+    Offer({Lender(L"Bea", 9102)});
+    EXPECT_EQ(TextsOf("*HaoYouItem/name"), std::vector<std::string>{"Bea"});
+    ChooseRow(0);
+    Offer({});
+    EXPECT_EQ(TextsOf("*HaoYouItem/name"), std::vector<std::string>{"Bea"});
+}
+
+}  // namespace

@@ -1,0 +1,298 @@
+// From the chapters to a battle's details, and what the server makes of their requests. The veteran
+// has all stars of the stages 101 to 103, and stands before the first battle of 104.
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/stages/CJuqingDlg.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "game/stages/CStageInfoShowDlg.h"
+#include "game/stages/CStagesDlg.h"
+#include "GUI/include/Window.h"
+#include "protocols/Friends.h"
+#include "protocols/Helper.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+constexpr const char* Sweep = "stageimageexp/list/saodang";
+constexpr const char* Reset = "stageimageexp/list/reload";
+constexpr const char* Fight = "*/list/sure";
+constexpr int Raid = 1016;  // five fights of five stamina
+constexpr int RaidRow = 3;
+
+class CampaignScreensTest : public ScreenTest {
+protected:
+    void ShowStage(int id) {
+        Show(&CStageInfoDlg::InitData, id);
+        Frames();
+    }
+
+    void Choose(int row) { Tap(std::to_string(row) + "createcopylevelitem/back"); }
+
+    void SetBattle(int16_t id, uint8_t stars, int16_t fights) {
+        stage::SRefreshStageBattle message;
+        message.battle = {id, stars, fights};
+        Receive(message);
+    }
+
+    void SetStamina(int amount) {
+        server::take(Role(), server::Currency::Stamina, Role().role.tili);
+        server::give(Role(), server::Currency::Stamina, amount);
+        Frames();
+    }
+
+    // From the choice of a helper to the result.
+    void FightOn() {
+        Tap("0ZhuZhanXuanZeHaoYouItem/*ItemButton");
+        Tap("zhenxing1/kaishizhandou");
+        SkipBattle();
+    }
+
+    void SkipBattle() {
+        Frames(3);
+        CBattleManager::GetInstance()->OnBattleEnd();
+        MainRole().m_nNewLevel = 0;
+        Frames();
+    }
+};
+
+// --- Chapters
+
+TEST_F(CampaignScreensTest, ChaptersShowWhatCanBeEnteredAndClaimed) {
+    Enter();
+    Open<CStagesDlg>();
+    EXPECT_EQ(TextOf("0createcopyitem/back/name11"), "");
+    EXPECT_EQ(TextOf("0createcopyitem/back/go"), MessageText(179));
+    EXPECT_FALSE(IsEnabled("0createcopyitem/back/go"));
+    EXPECT_EQ(TextOf("2createcopyitem/back/name11"), "Stars: 27/27");
+    EXPECT_FALSE(IsShown("1createcopyitem/back/reward"));
+
+    const int stamina = Role().role.tili;
+    Tap("4createcopyitem/back/reward");
+    EXPECT_EQ(Role().role.tili, stamina + 20);
+    EXPECT_FALSE(IsShown("4createcopyitem/back/reward"));
+
+    Tap("2createcopyitem/back/name");
+    EXPECT_TRUE(IsShown("2*/clearancetext"));
+    Picture("campaign-prize");
+    Tap("2createcopyitem/back/clearance");
+    EXPECT_EQ(Sent<stage::CgetStageAward>().at(0).stageId, 103);
+    EXPECT_FALSE(IsShown("*/clearance"));
+}
+
+TEST_F(CampaignScreensTest, AChapterStaysInPlaceWhenOneAboveItFolds) {
+    Enter();
+    Open<CStagesDlg>().SetStageTop(104);
+    Play("show 4createcopyitem/back/item\n");
+    WindowOf("createcopy/case/equiplist").setProperty("VertScrollPosition", "1");
+    const auto top = [&] { return WindowOf("4createcopyitem").getUnclippedOuterRect().d_top; };
+    const float before = top();
+    Tap("4createcopyitem/back/item");
+    EXPECT_EQ(TextsOf("*/back/list/info").size(), 1U);
+    EXPECT_TRUE(IsShown("4*/shengwang1"));
+    EXPECT_NEAR(top(), before, 1);
+}
+
+TEST_F(CampaignScreensTest, AChapterAboveTheRolesLevelIsNotEntered) {
+    Enter("novice");
+    Open<CStagesDlg>();
+    Tap("0createcopyitem/back/go");
+    EXPECT_EQ(LastTip(), MessageText(463, {L"21"}));
+    Tap("4createcopyitem/back/go");
+    EXPECT_TRUE(IsShown("createcopylevel"));
+    EXPECT_TRUE(Sent<stage::CEnterStage>().empty());
+}
+
+// --- A stage
+
+TEST_F(CampaignScreensTest, TheNextBattleBlinksAndItsRowMayBeMissingInAnotherStage) {
+    Enter();
+    CStageInfoDlg::m_nLastStageID = 101;
+    for (int16_t id = 1016; id <= 1019; ++id) SetBattle(id, 0, 0);
+    CStageInfoDlg::ShowLastStage();
+    Frames(5);
+    EXPECT_EQ(TextsOf("*/showpanel").size(), 1U);
+    EXPECT_LT(WindowOf("3createcopylevelitem/showpanel").getAlpha(), 0.9F);
+
+    ShowStage(104);
+    Frames(5);
+    EXPECT_FALSE(IsShown("*/showpanel"));
+    Allow("there is no record");
+    ShowStage(999);
+    EXPECT_FALSE(IsShown("*createcopylevelitem"));
+}
+
+TEST_F(CampaignScreensTest, ClearingAStageOpensItsPrizeAndTheNextOne) {
+    Enter();
+    for (int battle = 1; battle <= 9; ++battle) {
+        SetStamina(10);
+        MainRole().GetRoleDetail().juqingRecord = -1;
+        ShowStage(104);
+        EXPECT_FALSE(IsShown("*/nextguan"));
+        Choose(0);
+        Tap(Fight);
+        FightOn();
+        Tap("battlereward/sure");
+        Tap("battlereward/close1");
+    }
+    EXPECT_TRUE(IsShown("*/cleatance"));
+    Tap("*/nextguan");
+    EXPECT_EQ(Sent<stage::CEnterStage>().at(0).stageId, 105);
+    EXPECT_EQ(TextsOf("*/back/pro"), Texts{"0/10"});
+}
+
+// --- A battle's details
+
+TEST_F(CampaignScreensTest, RefusesWithoutAskingTheServer) {
+    const struct {
+        const char* button;
+        uint8_t stars;
+        int16_t fights;
+        uint8_t starsBefore;
+        int usedToday;
+        std::string tip;
+    } cases[] = {
+        {Fight, 3, 0, 0, 0, MessageText(456)},       {Fight, 3, 5, 3, 0, MessageText(123)},
+        {Sweep, 2, 0, 3, 0, "关卡不满三星不能扫荡"}, {Sweep, 3, 0, 3, 1, "本天扫荡次数已用完"},
+        {Reset, 3, 0, 3, 0, "当前状态不需要重置"},   {Reset, 3, 2, 3, 1, "本天重置次数已用完"},
+    };
+    Enter();
+    ShowStage(101);
+    ForgetSent();
+    for (const auto& refusal : cases) {
+        MainRole().m_nMopUpNum = MainRole().m_nResetNum = 0;
+        if (refusal.usedToday) {
+            MainRole().m_nMopUpNum = CStageInfoShowDlg::GetSaodangRemainTimes();
+            MainRole().m_nResetNum = CStageInfoShowDlg::GetResetRemainTimes();
+        }
+        SetBattle(Raid, refusal.stars, refusal.fights);
+        SetBattle(Raid - 1, refusal.starsBefore, 0);
+        Choose(RaidRow);
+        Tap(refusal.button);
+        EXPECT_EQ(LastTip(), refusal.tip);
+        Tap("*/list/canel");
+    }
+    EXPECT_TRUE(SentTypes().empty());
+}
+
+TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesThemBack) {
+    Enter();
+    ShowStage(101);
+    SetStamina(24);
+    Choose(RaidRow);
+    Tap(Sweep);
+    ASSERT_TRUE(CConfirm2Dlg::m_sSingletonDlg);
+    CConfirm2Dlg::CloseDialog();
+
+    SetStamina(25);
+    const int64_t silver = Role().role.money;
+    Tap(Sweep);
+    EXPECT_EQ(Role().role.tili, 0);
+    EXPECT_EQ(TextOf("*/list/yinliang"), std::to_string(Role().role.money - silver));
+    Tap(Reset);  // closes the reward
+    EXPECT_EQ(TextOf("3*/back/pro"), "5/5");
+
+    Choose(RaidRow);
+    Tap(Reset);
+    EXPECT_EQ(TextOf("3*/back/pro"), "0/5");
+    EXPECT_EQ(MainRole().m_nResetNum, 1);
+
+    Choose(RaidRow);
+    const std::string left = TextOf("*/saodangnum");
+    Wait(server::World::Day);
+    EXPECT_NE(TextOf("*/saodangnum"), left);
+}
+
+TEST_F(CampaignScreensTest, ALateSweepRewardTakesThePlaceOfAnOpenDetail) {
+    Enter();
+    ShowStage(101);
+    Choose(RaidRow);
+    fight::msg::SSendMopUpScript reward;
+    reward.items = {{0, 3001, 2}, {0, 0, 1}, {0, 3208, 1}};
+    Receive(reward);
+    EXPECT_EQ(TextOf("*/guankaname"), "扫荡奖励");
+    EXPECT_TRUE(IsShown("*/list/item1"));
+    EXPECT_FALSE(IsShown("*/list/item2"));
+}
+
+// --- The story
+
+TEST_F(CampaignScreensTest, TheStoryComesOnceBeforeItsBattle) {
+    Enter();
+    ShowStage(104);
+    Choose(0);
+    Tap(Fight);
+    for (const char* hint : {"点击任意位置继续", "点击任意位置继续", "点击任意位置继续战斗"}) {
+        EXPECT_EQ(TextOf("juqing/tishi"), hint);
+        EXPECT_TRUE(Sent<helper::msg::CHelpers>().empty());
+        Tap("juqing");
+    }
+    EXPECT_EQ(Role().role.juqingRecord, 1051);
+    Tap("ZhuZhanXuanZeHaoYou/*/back");
+
+    Choose(0);
+    Tap(Fight);
+    FightOn();
+    EXPECT_EQ(Sent<stage::CFightStageBattle>().at(0).battleId, 1041);
+}
+
+TEST_F(CampaignScreensTest, EachStoryLeadsToTheNextUntilTheCampsLast) {
+    Enter();
+    SetAnswers(Answers::Off);
+    Allow("there is no record 77");
+    for (const auto& [story, next] : {std::pair(1091, 1101), {1101, -1}, {77, 77}}) {
+        Show(&CJuqingDlg::onInitDataWithRecord, story);
+        while (IsShown("juqing")) Tap("juqing");
+        EXPECT_EQ(MainRole().GetRoleDetail().juqingRecord, next);
+    }
+}
+
+// --- The helper's reward
+
+TEST_F(CampaignScreensTest, AHelperCanBeBefriendedAndTakenAgain) {
+    Enter();
+    ShowStage(101);
+    SetStamina(10);
+    Choose(RaidRow);
+    Tap(Fight);
+    const std::string lender = TextOf("0*HaoYouItem/name");
+    FightOn();
+    Tap("battlereward/sure");
+    EXPECT_EQ(TextOf("*/FriendName"), lender);
+    EXPECT_EQ(TextOf("*/reward1"), "5");
+    Tap("battlereward/TryAgain1");
+    SkipBattle();
+    const auto again = Sent<stage::CFightStageBattle>().at(1);
+    EXPECT_EQ(again.battleId, Raid);
+    EXPECT_EQ(again.again, 1);
+
+    Tap("battlereward/sure");
+    SetAnswers(Answers::Off);
+    Tap("*/invite");
+    EXPECT_FALSE(IsEnabled("*/invite"));
+    EXPECT_EQ(World().find(Sent<friends::CSendFriendReq>().at(0).roleId)->role.roleName,
+              std::wstring(lender.begin(), lender.end()));
+    Tap("battlereward/TryAgain1");
+    EXPECT_TRUE(CConfirm2Dlg::m_sSingletonDlg);
+    EXPECT_EQ(Sent<stage::CFightStageBattle>().size(), 2U);
+}
+
+TEST_F(CampaignScreensTest, AFriendIsNotAskedAgain) {
+    Enter();
+    helper::msg::SGetHelperInfo info;
+    info.name = L"[colour='FFFF0000']Ada";
+    info.heroId = 9101;
+    info.isFriend = 1;
+    Receive(info);
+    EXPECT_EQ(TextOf("*/reward1"), "10");
+    EXPECT_FALSE(WindowOf("battlereward/case/FriendName").isTextParsingEnabled());
+    EXPECT_FALSE(IsShown("*/invite"));
+    Tap("*/close2");
+    EXPECT_FALSE(IsShown("friendshipreward"));
+}
+
+}  // namespace
