@@ -14,6 +14,14 @@
 #include "game/home/CChangenameDlg.h"
 #include "game/home/CMainInterfaceDialog.h"
 #include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/CBaseinfomationDlg.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/CLevelUpDlg.h"
+#include "game/home/CLevelUpGuideDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CMessagetipsDlg.h"
+#include "game/home/CSettingDlg.h"
+#include "game/home/CTopControlDialog.h"
 #include "tests/game/Screens.h"
 
 namespace {
@@ -37,6 +45,14 @@ template <class Dialog> Screen screen(
 
 const Screen AllScreens[] = {
     screen<CChangenameDlg>("randomname2"),
+    screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
+    screen<CMainControlDlg>("maincontrol"),
+    screen<CMessagetipsDlg>("messagetips"),
+    screen<CSettingDlg>("setting"),
+    screen<CBaseinfomationDlg>("baseinfomation", [](CBaseinfomationDlg& page) { page.InitData(); }),
+    screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
+    screen<CLevelUpDlg>("confirm3"),
+    screen<CLevelUpGuideDlg>("levelupguide"),
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
     screen<CMainInterfaceDialog>("maininterface"),
     screen<CBianQiangDlg>("bianqiang"),

@@ -103,7 +103,7 @@ struct GuideState {
 void skipGuideOfVeterans(Player& player) {
     if (player.kind == Player::Newcomer) return;
     for (const int step : idsOf(task::GetcarroweffectTableInstance()))
-        player.state<GuideState>().shown.insert(static_cast<int8_t>(step));
+        if (step <= INT8_MAX) player.state<GuideState>().shown.insert(static_cast<int8_t>(step));
 }
 
 void sendGuideSteps(Player& player) {

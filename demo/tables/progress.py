@@ -66,6 +66,10 @@ GUIDE = {
     26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 2),
 }
 
+# Steps off that road, for which the game has ways of their own. No screen of the demo offers them.
+HINTS = [30019]
+GUIDE.update({step: ("0", "Tap here, Captain.", 1) for step in [27, 30001, 30002, 30004, 30008, *HINTS]})
+
 VIP_CHARGES = [0, 10, 50, 100, 300, 600, 1000, 2000, 4000, 8000, 15000, 30000, 60000]
 
 
@@ -78,8 +82,8 @@ def build(add):
         add_vip(add, level, charge)
     # A step runs up to this role level; who is above it knows the way.
     for step, (window, text, layout) in GUIDE.items():
-        add("task.carroweffect", id=step, step=step, startlevel=1, level=5, screen=1, button=window,
-            usebutton=window, text=textwrap.fill(text, GUIDE_LINE), textposition=layout)
+        add("task.carroweffect", id=step, step=step, startlevel=1, level=5, screen=int(step not in HINTS),
+            button=window, usebutton=window, text=textwrap.fill(text, GUIDE_LINE), textposition=layout)
     for camp in CAMPS:
         add("game.cstarthero", id=camp, heroid=hero_id(camp, 6), name=HEROES[camp][5].name,
             describe=CAMPS[camp].greeting)

@@ -1,0 +1,86 @@
+#include "game/home/CBaseinfomationDlg.h"
+
+#include "config/task.h"
+#include "game/home/shared/Screens.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr int64_t Minute = server::World::Minute;
+
+// Three points of each are missing. Stamina takes 6 minutes a point, vigour 12.
+class CBaseinfomationDlgTest : public ScreenTest {
+protected:
+    CBaseinfomationDlgTest() {
+        Enter("veteran");
+        server::take(Role(), server::Currency::Stamina, 3);
+        server::take(Role(), server::Currency::Vigour, 3);
+        Frames(3);
+    }
+
+    static RoleDetail& Mine() { return MainRole().GetRoleDetail(); }
+    std::string Field(const std::string& name) { return TextOf("baseinfomation/case/" + name); }
+
+    // Without a word from the server.
+    static void SetClock(int64_t time) {
+        MainRole().SetServerTime(server::World::FixedStart + time);
+        CBaseinfomationDlg::RefreshTiliHuoliAdd();
+        IfOpen(&CBaseinfomationDlg::Refresh);
+    }
+};
+
+TEST_F(CBaseinfomationDlgTest, CountsDownAndAddsBothPointsWhenTheyComeTogether) {
+    Open<CBaseinfomationDlg>().InitData();
+    SetClock(7 * Minute);
+    EXPECT_EQ(Field("tili"), "88/90");
+    EXPECT_EQ(Field("nexttili"), "05:00");
+    EXPECT_EQ(Field("alltili"), "11:00");
+    EXPECT_EQ(Field("allhuoli"), "29:00");
+
+    SetClock(12 * Minute);
+    EXPECT_EQ(Field("tili"), "89/90");
+    EXPECT_EQ(Field("huoli"), "21/23");
+    SetClock(18 * Minute);
+    SetClock(24 * Minute);
+    EXPECT_EQ(Field("tili"), "90/90");
+    EXPECT_EQ(Field("nexttili"), "00:00");
+}
+
+TEST_F(CBaseinfomationDlgTest, AddsNothingBeforeThePageHasBeenFilled) {
+    SetClock(7 * Minute);
+    EXPECT_EQ(Mine().tili, 87);
+    EXPECT_EQ(MainRole().m_nTiliFullTime, server::World::FixedStart + 24 * Minute);
+}
+
+TEST_F(CBaseinfomationDlgTest, APointThatTheServerGivesIsNotCountedTwice) {
+    Open<CBaseinfomationDlg>().InitData();
+    Tap("baseinfomation/sure");
+    Wait(6 * Minute - 3000);
+    for (int frame = 0; frame < 300; ++frame) Frames();
+    EXPECT_EQ(Role().role.tili, 88);
+    EXPECT_EQ(Mine().tili, 88);
+}
+
+TEST_F(CBaseinfomationDlgTest, NothingRecoversWithoutAnInterval) {
+    const_cast<task::cbasedatacfg&>(task::GetcbasedatacfgTableInstance().getRecorder(1))
+        .recoveryInterval = 0;
+    Open<CBaseinfomationDlg>().InitData();
+    SetClock(60 * Minute);
+    EXPECT_EQ(Field("tili"), "87/90");
+    EXPECT_EQ(Field("alltili"), "00:00");
+}
+
+TEST_F(CBaseinfomationDlgTest, TellsTheDaysOfEitherCard) {
+    Mine().monthCardDays = 4;
+    for (const auto& [card, line] :
+         {std::pair(0, "无周/月卡"), {1, "周卡剩余天数："}, {2, "月卡剩余天数："}}) {
+        Mine().monthCard = card;
+        Open<CBaseinfomationDlg>().InitData();
+        EXPECT_EQ(Field("lyuezhoukanum"), line);
+        EXPECT_EQ(TextsOf("baseinfomation/case/kanum"), std::vector<std::string>(card != 0, "4"));
+    }
+}
+
+}  // namespace

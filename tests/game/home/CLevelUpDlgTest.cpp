@@ -1,0 +1,98 @@
+#include "game/home/CLevelUpDlg.h"
+
+#include "config/attr.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/CLevelUpGuideDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "protocols/Attr.h"
+#include "protocols/Fight.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* GoButton = "confirm2/case/text/go";
+
+class CLevelUpDlgTest : public ScreenTest {
+protected:
+    CLevelUpDlgTest() { Enter("veteran"); }
+
+    void Reach(int level) {
+        MainRole().m_nNewLevel = level;
+        MainRole().m_eventLevelUpShown.Bingo();
+        Frames(3);
+    }
+    static CLevelUpGuideDlg* Guide() { return CLevelUpGuideDlg::m_sSingletonDlg; }
+    static size_t Rings() {
+        return CGameUImanager::GetInstance()->getUIEffectsByWindow(nullptr).size();
+    }
+};
+
+TEST_F(CLevelUpDlgTest, FollowsTheEffectAndHasNoWayToShowOnAPlainLevel) {
+    server::giveExperience(Role(), 16000);
+    Frames(3);
+    MainRole().onPlayLevelUpEffect();
+    Play("expect confirm2/case/text You have reached level 31.");
+    EXPECT_EQ(MainRole().m_nNewLevel, 0);
+    EXPECT_FALSE(IsShown(GoButton));
+    EXPECT_FALSE(Guide());
+    ForgetSent();
+    Tap("confirm2/queren");
+    EXPECT_FALSE(IsShown("confirm2"));
+    EXPECT_TRUE(SentTypes().empty()) << "there was no helper";
+}
+
+TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
+    Reach(20);
+    Picture("levelup");
+    Tap("confirm2/queren");
+    EXPECT_TRUE(IsShown("confirm2"));
+    EXPECT_EQ(Rings(), 1u);
+
+    SetAnswers(Answers::Off);
+    Tap(GoButton);
+    EXPECT_EQ(Sent<fight::msg::CEnterBloodBattle>().size(), 1u);
+    EXPECT_EQ(PropertyOf("maincontrol/home", "Selected"), "False");
+    EXPECT_FALSE(Guide());
+    EXPECT_EQ(Rings(), 0u);
+}
+
+TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhMessageBesideItsRectangle) {
+    Reach(20);
+    EXPECT_TRUE(CLevelUpGuideDlg::isClickRect(460, 550));
+    EXPECT_TRUE(CLevelUpGuideDlg::isClickRect(600, 600));
+    for (int message = 0; message < 10; ++message) EXPECT_TRUE(Guide()->FilterTouch(459, 575));
+    EXPECT_FALSE(Guide()->FilterTouch(459, 575));
+    EXPECT_FALSE(Guide());
+}
+
+TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
+    MainRole().GetRoleDetail().level = 1;
+    for (const auto& [level, message] : {std::pair(25, 383), {22, 436}, {16, 435}}) {
+        Reach(level);
+        Tap(GoButton);
+        EXPECT_EQ(LastTip(), MessageText(message));
+        Wait(5000);
+    }
+}
+
+TEST_F(CLevelUpDlgTest, ACaptionWithoutADestinationShowsTheGuideButNoButton) {
+    const_cast<attr::clevelconfig&>(attr::GetclevelconfigTableInstance().getRecorder(20))
+        .layout.clear();
+    Reach(20);
+    EXPECT_FALSE(IsShown(GoButton));
+    EXPECT_TRUE(Guide());
+}
+
+TEST_F(CLevelUpDlgTest, ItAndThePurchaseBoxWhoseWindowsHaveItsNamesReplaceEachOther) {
+    Open<CConfirm2Dlg>();
+    Reach(31);
+    EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
+    Receive(attr::SYuanbaoNotEnough());
+    EXPECT_TRUE(CConfirm2Dlg::m_sSingletonDlg);
+    EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+}
+
+}  // namespace

@@ -1,0 +1,70 @@
+#include "game/home/CMainControlDlg.h"
+
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+class CMainControlDlgTest : public ScreenTest {
+protected:
+    CMainControlDlgTest() { Enter("veteran"); }
+
+    static CMainControlDlg& Bar() { return *CMainControlDlg::m_sSingletonDlg; }
+    bool IsSelected(const std::string& button) {
+        return PropertyOf("maincontrol/" + button, "Selected") == "True";
+    }
+};
+
+TEST_F(CMainControlDlgTest, ALockedPageTellsItsLevelAndGivesTheSelectionBack) {
+    Tap("maincontrol/richang");
+    const struct {
+        const char* button;
+        Feature feature;
+        int message;
+    } pages[] = {{"zhenyingzhan", Feature::CampWar, 383}, {"battle", Feature::Ladder, 58}};
+    for (const auto& page : pages) {
+        MainRole().GetRoleDetail().level = static_cast<int16_t>(UnlockLevel(page.feature) - 1);
+        Tap(std::string("maincontrol/") + page.button);
+        EXPECT_EQ(LastTip(), MessageText(page.message));
+        EXPECT_FALSE(IsSelected(page.button));
+        EXPECT_TRUE(IsSelected("richang"));
+        EXPECT_TRUE(CBianQiangDlg::m_sSingletonDlg);
+    }
+}
+
+TEST_F(CMainControlDlgTest, TheCampaignNeedsAStageAndThereIsNoEighthPage) {
+    Bar().SelectMainPage(static_cast<EMainControlPageType>(7));
+    EXPECT_TRUE(IsSelected("home"));
+    MainRole().GetStages().Clear();
+    Tap("maincontrol/ladder");
+    EXPECT_TRUE(IsSelected("ladder"));
+    EXPECT_TRUE(CMainInterfaceNewDlg::m_sSingletonDlg);
+}
+
+TEST_F(CMainControlDlgTest, AReconnectionBringsHomeBackThoughItsButtonWasSelected) {
+    Reconnect();
+    EXPECT_TRUE(CMainInterfaceNewDlg::m_sSingletonDlg);
+    EXPECT_TRUE(IsSelected("home"));
+}
+
+TEST_F(CMainControlDlgTest, NewsLightTheirMarksAndNeverPutThemOut) {
+    const std::pair<int, const char*> marks[] = {{3, "maincontrol/battle/ntainti"},
+                                                 {5, "maincontrol/market/nshangcheng"},
+                                                 {61, "maincontrol/market/nrichang"}};
+    Bar().setNtiantiSteat(false);
+    Bar().setNShangchengSteat(false);
+    Bar().setNrichangSteat(false);
+    for (const auto& [id, mark] : marks) {
+        EXPECT_FALSE(IsShown(mark));
+        MainRole().m_vecNotifyIds = {id};
+        MainRole().onCheckNotifyShow();
+        EXPECT_TRUE(IsShown(mark));
+    }
+    EXPECT_TRUE(IsShown(marks[0].second));
+}
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include "game/home/CMessagetipsDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "config/message.h"
+#include "game/home/shared/Screens.h"
+#include "GUI/include/Window.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+class CMessagetipsDlgTest : public ScreenTest {
+protected:
+    CMessagetipsDlgTest() {
+        Enter("veteran");
+        CMessagetipsDlg::m_vecMsgs = {L"First", L"Second"};
+    }
+
+    static void RunAfter(int64_t milliseconds) {
+        MainRole().GetRoleDetail().serverTime += milliseconds;
+        CMessagetipsDlg::Run();
+    }
+    static void RunToNextLine() {
+        for (const int time : {0, 17001, 301, 0}) RunAfter(time);
+    }
+    GUI::Window& Line() { return WindowOf("MessageTips/Text"); }
+};
+
+TEST_F(CMessagetipsDlgTest, BeginsAWhileAfterTheFirstEntry) {
+    Frames(450);
+    EXPECT_FALSE(IsShown("MessageTips"));
+    Frames(60);
+    EXPECT_EQ(TextOf("MessageTips/Text"), "First");
+}
+
+TEST_F(CMessagetipsDlgTest, ALineCrossesTheBarAndFades) {
+    RunAfter(0);
+    RunAfter(0);
+    EXPECT_EQ(Line().getXPosition().d_offset, 640);
+    RunAfter(8500);
+    EXPECT_EQ(Line().getXPosition().d_offset, 0);
+    RunAfter(8501);
+    RunAfter(150);
+    EXPECT_FLOAT_EQ(WindowOf("MessageTips").getAlpha(), 0.5F);
+}
+
+TEST_F(CMessagetipsDlgTest, NoticesComeInOrderAndBeforeAnyTip) {
+    RunAfter(0);
+    EXPECT_EQ(Line().getText(), "First");
+    RunToNextLine();
+    EXPECT_EQ(Line().getText(), "Second");
+
+    const auto& table = dravel::gsp::message::GetcTishiMessageTableInstance();
+    std::vector<int> ids;
+    table.getAllID(ids);
+    std::vector<GUI::String> tips;
+    for (const int id : ids) tips.emplace_back(table.getRecorder(id).msg);
+    std::set<GUI::String> shown;
+    for (int line = 0; line < 10; ++line) {
+        RunToNextLine();
+        shown.insert(Line().getText());
+    }
+    EXPECT_GT(shown.size(), 2u);
+    EXPECT_THAT(shown, testing::IsSubsetOf(tips));
+}
+
+TEST_F(CMessagetipsDlgTest, AClockThatIsSetBackDoesNotHoldItUp) {
+    RunAfter(0);
+    RunAfter(0);
+    RunAfter(-server::World::Hour);
+    RunToNextLine();
+    EXPECT_EQ(Line().getText(), "Second");
+}
+
+TEST_F(CMessagetipsDlgTest, ANewLineLeavesTheActiveWindowActive) {
+    RunAfter(0);
+    WindowOf("topcontrol").activate();
+    RunToNextLine();
+    EXPECT_TRUE(WindowOf("topcontrol").isActive());
+}
+
+}  // namespace

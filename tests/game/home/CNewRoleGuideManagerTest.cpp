@@ -1,0 +1,247 @@
+#include "game/home/CNewRoleGuideManager.h"
+
+#include <gmock/gmock.h>
+
+#include "config/task.h"
+#include "engine/core/EngineInput.h"
+#include "engine/effects/IEffect.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr const char* Head = "topcontrol/di/di1/touxiang";
+constexpr const char* Plus = "topcontrol/di/addti";
+
+// A new player at the first step.
+class CNewRoleGuideManagerTest : public ScreenTest {
+protected:
+    void SetUp() override {
+        Enter("newcomer");
+        Wait(1000);
+    }
+
+    static CNewRoleGuideManager& Guide() { return *CNewRoleGuideManager::GetInstance(); }
+
+    static task::carroweffect& Record(int step) {
+        return const_cast<task::carroweffect&>(
+            task::GetcarroweffectTableInstance().getRecorder(step));
+    }
+
+    static std::vector<Vendrake::IEffect*> EffectsOn(GUI::Window* window) {
+        return CGameUImanager::GetInstance()->getUIEffectsByWindow(window);
+    }
+
+    std::vector<int> Reported() const {
+        std::vector<int> steps;
+        for (const auto& report : Sent<CBeginnerTipShowed>()) steps.push_back(report.guideId);
+        return steps;
+    }
+
+    // A box whose text has a link.
+    GUI::RichEditbox& TextWithLink() {
+        Guide().FinishGuide();
+        Open<CConfirm2Dlg>();
+        auto& box = dynamic_cast<GUI::RichEditbox&>(WindowOf("confirm2/case/text"));
+        box.AppendText("Go ");
+        box.AppendLinkText("there", GUI::ColourRect(0xFFFFFFFF));
+        box.Refresh();
+        Frames();
+        return box;
+    }
+};
+
+TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign) {
+    EXPECT_THAT(TextOf("1guidedlg/text"), testing::HasSubstr("Tap your picture"));
+    ASSERT_EQ(EffectsOn(nullptr).size(), 1u);
+    EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().x, 56);
+    EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().y, 80);
+    Picture("guide-1");
+
+    Tap(Head);
+    EXPECT_EQ(Guide().GetCurGuideID(), 2);
+    EXPECT_FALSE(IsShown("*guidedlg/text"));
+    EXPECT_FALSE(WindowOf("topcontrol").isAlwaysOnTop()) << "it would lie over every popup";
+
+    Tap("setting/case/login1");
+    EXPECT_TRUE(IsShown("3guidedlg/text"));
+    EXPECT_EQ(EffectsOn(nullptr).size(), 1u);
+    EXPECT_THAT(Reported(), ElementsAre(1, 2, 3));
+    Picture("guide-3");
+}
+
+TEST_F(CNewRoleGuideManagerTest, TheServerRemembersWhatWasShown) {
+    Tap(Head);
+    Enter("newcomer");
+    Wait(1000);
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    EXPECT_TRUE(Guide().isGuideFinish(2));
+    EXPECT_FALSE(Guide().isGuideFinish(3));
+}
+
+TEST_F(CNewRoleGuideManagerTest, KeepsOtherTouchesAwayUntilThePlayerInsists) {
+    for (int message = 0; message < 20; ++message)
+        EXPECT_TRUE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 300, 400));
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    EXPECT_TRUE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 300, 400));
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    EXPECT_TRUE(EffectsOn(nullptr).empty());
+    Tap(Plus);
+    EXPECT_TRUE(IsShown("confirm2"));
+}
+
+TEST_F(CNewRoleGuideManagerTest, TheRightTapCountsAfterSeveralWrongOnes) {
+    for (int tap = 0; tap < 5; ++tap) Tap(Plus);
+    EXPECT_FALSE(IsShown("confirm2"));
+    Tap(Head);
+    EXPECT_EQ(Guide().GetCurGuideID(), 2);
+}
+
+TEST_F(CNewRoleGuideManagerTest, AFingerThatOnlyEndsOnTheWindowDoesNotEndTheStep) {
+    Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 300, 400);
+    Guide().FilterTouch(Vendrake::INPUT_TOUCH_ENDED, 56, 80);
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+}
+
+TEST_F(CNewRoleGuideManagerTest, AStepWaitsForTheOneBeforeItAndForItsWindow) {
+    GUI::Window* const plus = &WindowOf(Plus);
+    Guide().StartGuideOrg(5, plus, plus);
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+
+    Record(4).button = Record(4).usebutton = L"confirm2/queren";
+    Guide().StartGuide(4);
+    Guide().StartGuide(3);
+    Frames(3);
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    Guide().FinishGuide();
+    Frames();
+    EXPECT_EQ(Guide().GetCurGuideID(), 3);
+    Guide().FinishGuide();
+    Frames();
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    Open<CConfirm2Dlg>();
+    EXPECT_EQ(Guide().GetCurGuideID(), 4);
+    EXPECT_THAT(Reported(), ElementsAre(1, 3, 4));
+}
+
+TEST_F(CNewRoleGuideManagerTest, AStepWhoseWindowGoesIsGivenUpAndStaysFinished) {
+    Open<CConfirm2Dlg>();
+    Guide().StartGuideOrg(2, &WindowOf("confirm2"), &WindowOf("confirm2/queren"));
+    Frames();
+    CConfirm2Dlg::CloseDialog();
+    Frames();
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    EXPECT_FALSE(IsShown("*guidedlg"));
+    EXPECT_TRUE(EffectsOn(nullptr).empty());
+
+    Tap(Head);  // the window that the record of step 2 names
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    EXPECT_THAT(Reported(), ElementsAre(1, 2));
+}
+
+TEST_F(CNewRoleGuideManagerTest, StepsOfLowerLevelsAreReportedOnceAndNeverShown) {
+    MainRole().GetRoleDetail().level = 5;
+    EXPECT_FALSE(Guide().isGuideFinish(9));
+    MainRole().GetRoleDetail().level = 6;
+    EXPECT_TRUE(Guide().isGuideFinish(9));
+    EXPECT_TRUE(Guide().isGuideFinish(9));
+    EXPECT_THAT(Reported(), ElementsAre(1, 9));
+}
+
+TEST_F(CNewRoleGuideManagerTest, ANewListOfTheServerLeavesNothingOfTheOldSteps) {
+    SShowedBeginnerTips list;
+    list.guideIds = {1, 2, 7};
+    Receive(list);
+    EXPECT_FALSE(IsShown("*guidedlg"));
+    EXPECT_TRUE(EffectsOn(nullptr).empty());
+    EXPECT_FALSE(WindowOf(Head).isGuidePending());
+    EXPECT_TRUE(Guide().isGuideFinish(7));
+    Tap(Head);
+    EXPECT_TRUE(IsShown("setting"));
+}
+
+TEST_F(CNewRoleGuideManagerTest, ALostConnectionFreesTheScreen) {
+    Play("lose-connection\nuntil network");
+    EXPECT_FALSE(IsShown("*guidedlg"));
+    EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 320, 500));
+}
+
+TEST_F(CNewRoleGuideManagerTest, EachLayoutShowsItsStepAndAStepWithoutTextEnds) {
+    GUI::Window* const plus = &WindowOf(Plus);
+    Guide().SetGuideState(2, true);
+    for (int step = 3; step <= 7; ++step) {
+        Record(step).textposition = step - 2;
+        Guide().StartGuideOrg(step, plus, plus);
+        Frames();
+        EXPECT_THAT(TextsOf("*guidedlg/text"), ElementsAre(testing::Not(""))) << step;
+        Picture("guide-layout-" + std::to_string(step - 2));
+    }
+    Record(8).text.clear();
+    Guide().StartGuideOrg(8, plus, plus);
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    EXPECT_FALSE(IsShown("*guidedlg"));
+}
+
+TEST_F(CNewRoleGuideManagerTest, AStepOnALinkTakesOnlyTheLinkAndIsNotReportedAsAnother) {
+    GUI::RichEditbox& box = TextWithLink();
+    Guide().StartGuide(30001, &box, &box);
+    Frames();
+    const GUI::Rect link = Guide().GetClickRect(30001);
+    EXPECT_GT(link.d_left, box.GetScreenPos().d_x + 20);
+    EXPECT_NEAR(link.getWidth(), 50, 15);
+    EXPECT_TRUE(Guide().isGuideFinish(30001));
+    EXPECT_THAT(Reported(), ElementsAre(1));
+}
+
+TEST_F(CNewRoleGuideManagerTest, SomeStepsKeepTheirWindowsOrNeedNone) {
+    GUI::Window* const plus = &WindowOf(Plus);
+    Guide().FinishGuide();
+    plus->hide();
+    Guide().StartGuide(30002, plus, plus);
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    plus->show();
+    Frames();
+    EXPECT_EQ(Guide().GetGuideIDByHighLightWnd(plus), 30002);
+
+    Guide().FinishGuide();
+    Guide().StartGuide(30004, plus, plus);
+    plus->hide();
+    Frames(2);
+    EXPECT_EQ(Guide().GetCurGuideID(), 30004);
+}
+
+TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {
+    Guide().FinishGuide();
+    Record(5).screen = 0;
+    Record(5).usebutton = L"topcontrol/di/addti";  // 48 x 48 at 308, 32
+    Guide().StartGuide(5);
+    GUI::Window* const plus = &WindowOf(Plus);
+    ASSERT_EQ(EffectsOn(plus).size(), 1u);
+    for (const auto& [x, y] : {std::pair(348, 32), {356, 64}, {332, 80}, {308, 64}, {316, 32}}) {
+        Guide().Run(0.5F);
+        EXPECT_EQ(EffectsOn(plus)[0]->GetLocation().x, x);
+        EXPECT_EQ(EffectsOn(plus)[0]->GetLocation().y, y);
+    }
+    Tap(Plus);
+    EXPECT_TRUE(EffectsOn(plus).empty());
+    EXPECT_TRUE(IsShown("confirm2"));
+    EXPECT_THAT(Reported(), ElementsAre(1, 5));
+}
+
+TEST_F(CNewRoleGuideManagerTest, AHintOnALinkGoesWithItsWindow) {
+    GUI::RichEditbox& box = TextWithLink();
+    Record(30019).usebutton = L"confirm2/case/text";
+    Guide().StartGuide(30019);
+    EXPECT_NEAR(Guide().GetHighLightRectByWnd(&box).getWidth(), 50, 15);
+    CConfirm2Dlg::CloseDialog();
+    Frames(3);
+    EXPECT_EQ(Guide().GetHighLightRect(30019).getWidth(), 0);
+}
+
+}  // namespace

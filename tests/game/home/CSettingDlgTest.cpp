@@ -1,0 +1,51 @@
+#include "game/home/CSettingDlg.h"
+
+#include "demo/server/Invitation.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CSoundManager.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* Head = "topcontrol/di/di1/touxiang";
+constexpr const char* InviteButton = "setting/case/yaoqing/reward1";
+
+class CSettingDlgTest : public ScreenTest {
+protected:
+    CSettingDlgTest() { Enter("veteran"); }
+};
+
+TEST_F(CSettingDlgTest, ShowsIdsInFullSinceFriendsTypeThem) {
+    Tap(Head);
+    EXPECT_TRUE(IsEnabled(InviteButton));
+    EXPECT_FALSE(IsShown("setting/case/yinliang1/pp*")) << "the platform has no pages";
+    Tap("setting/case/login1");
+
+    MainRole().GetRoleDetail().roleId = 3'000'000'001;
+    Role().state<server::Invitation>().inviterId = 5'000'000'002;
+    Tap(Head);
+    EXPECT_EQ(TextOf("setting/case/title1112"), "3000000001");
+    EXPECT_EQ(TextOf(InviteButton), "ID:5000000002");
+    EXPECT_FALSE(IsEnabled(InviteButton));
+}
+
+TEST_F(CSettingDlgTest, SettingsWorkAtOnceAndOutlastALogout) {
+    const std::string crest = CMainRoleDataManager::GetCampIconSelected(1);
+    Tap(Head);
+    Tap("setting/case/yinliang/check");
+    Tap("setting/case/yinliang/touxiangcheck");
+    EXPECT_FALSE(CSoundManager::GetInstance()->IsSoundEnable());
+    EXPECT_EQ(PropertyOf(Head, "Image"), crest);
+
+    Tap("setting/case/login");
+    EXPECT_TRUE(IsShown("logindialog"));
+    EXPECT_FALSE(IsShown("topcontrol"));
+    Enter("veteran");
+    EXPECT_EQ(PropertyOf(Head, "Image"), crest);
+    Tap(Head);
+    EXPECT_EQ(PropertyOf("setting/case/yinliang/check", "Selected"), "False");
+}
+
+}  // namespace
