@@ -1,5 +1,6 @@
 """How a role grows: levels, features that open on the way, VIP levels, and the guide for new players."""
 
+import re
 import textwrap
 
 from heroes import hero_id
@@ -83,10 +84,15 @@ def build(add):
     # A step runs up to this role level; who is above it knows the way.
     for step, (window, text, layout) in GUIDE.items():
         add("task.carroweffect", id=step, step=step, startlevel=1, level=5, screen=int(step not in HINTS),
-            button=window, usebutton=window, text=textwrap.fill(text, GUIDE_LINE), textposition=layout)
+            button=window, usebutton=window, text=spoken(text), textposition=layout)
     for camp in CAMPS:
         add("game.cstarthero", id=camp, heroid=hero_id(camp, 6), name=HEROES[camp][5].name,
             describe=CAMPS[camp].greeting)
+
+
+def spoken(text):
+    """Each sentence begins a line."""
+    return "\n".join(textwrap.fill(sentence, GUIDE_LINE) for sentence in re.split(r"(?<=[.!?]) ", text))
 
 
 def round_off(value):

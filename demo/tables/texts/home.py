@@ -23,7 +23,7 @@ MESSAGES = {
     138: "Cultivate",
     139: "Better equipment wins\nbattles. So does a\nsecond try.",
     140: "Close",
-    147: "You have $parameter1$ letters of challenge.\nSend one?",
+    147: "You have $parameter1$ letters\nof challenge. Send one?",
     148: "Purchase $parameter1$ of today:\none Ladder fight for $parameter2$ gold.",
     149: "Ladder fights",
     150: "Not enough gold",

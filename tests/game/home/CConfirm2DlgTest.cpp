@@ -1,7 +1,5 @@
 #include "game/home/CConfirm2Dlg.h"
 
-#include <algorithm>
-
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "protocols/Exchange.h"
@@ -26,10 +24,8 @@ protected:
     }
 
     void ExpectText(int message, const std::vector<std::wstring>& parameters = {}) {
-        std::string expected = MessageText(message, parameters);
-        std::replace(expected.begin(), expected.end(), '\n', ' ');
         Frames();
-        EXPECT_EQ(TextOf("confirm2/case/text"), expected);
+        EXPECT_EQ(TextOf("confirm2/case/text"), MessageText(message, parameters));
     }
 };
 

@@ -172,18 +172,17 @@ TEST_F(CNewRoleGuideManagerTest, ALostConnectionFreesTheScreen) {
     EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 320, 500));
 }
 
-TEST_F(CNewRoleGuideManagerTest, EachLayoutShowsItsStepAndAStepWithoutTextEnds) {
+TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
     GUI::Window* const plus = &WindowOf(Plus);
     Guide().SetGuideState(2, true);
-    for (int step = 3; step <= 7; ++step) {
-        Record(step).textposition = step - 2;
+    for (int step = 3; step <= 26; ++step) {
         Guide().StartGuideOrg(step, plus, plus);
         Frames();
         EXPECT_THAT(TextsOf("*guidedlg/text"), ElementsAre(testing::Not(""))) << step;
-        Picture("guide-layout-" + std::to_string(step - 2));
     }
-    Record(8).text.clear();
-    Guide().StartGuideOrg(8, plus, plus);
+    Guide().FinishGuide();
+    Record(30002).text.clear();
+    Guide().StartGuide(30002, plus, plus);
     EXPECT_EQ(Guide().GetCurGuideID(), 0);
     EXPECT_FALSE(IsShown("*guidedlg"));
 }
