@@ -35,34 +35,35 @@ TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into 
 VICE_HEROES = [26, 30, 34, 38, 42, 47, 52, 58, 64, 70]  # one more from each of these levels
 
 GUIDE_LINE = 34  # letters
-# Each step waits for the one before it. step: window to press, text, layout of the guide dialog
+# Each step waits for the one before it. step: window to press, text, and where the adviser stands
+# so as not to cover it: 1 low and 2 high on the left, 3 and 4 the same on the right.
 GUIDE = {
     1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
     2: ("setting/case/login1", "Here you find settings and help. Back to the river now.", 1),
-    3: ("maincontrol/ladder", "Welcome, Captain. The river needs you: open the campaign.", 1),
+    3: ("maincontrol/ladder", "Welcome, Captain. The river needs you. Open the campaign.", 1),
     4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 2),
     5: ("createcopylevelitem/list/sure", "A small fight for a start. You lead, I count.", 2),
     6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton",
         "Nobody fights alone. Pick somebody to stand with you.", 1),
     7: ("zhenxing1/kaishizhandou",
-        "Move your heroes if you like, then begin. Guards belong in front.", 1),
-    8: ("battlereward/sure", "Well fought! Take what is yours.", 1),
+        "Move your heroes if you like, then begin. Guards belong in front.", 2),
+    8: ("battlereward/sure", "Well fought! Take what is yours.", 4),
     9: ("battlereward/case/invite", "Good company. Ask for friendship, it costs nothing.", 2),
     10: ("battlereward/close1", "Back to camp. There is more to do.", 2),
     11: ("maincontrol/market", "Somebody at the gate wants to join us.", 1),
     12: ("militarystyle/case/silver/ok", "The first draw is free. Let us see who it is.", 2),
     13: ("maincontrol/zhenxing", "A new hero! Show the newcomer to the troop.", 1),
     14: ("roleinformation/case/headback/list/head1", "This place is free.", 3),
-    15: ("0militarychooseitem/check", "Choose your new hero.", 2),
-    16: ("militarychoose/sure", "And confirm.", 1),
+    15: ("0militarychooseitem/check", "Choose your new hero.", 1),
+    16: ("militarychoose/sure", "And confirm.", 2),
     17: ("maincontrol/home", "Well done. Home, for a moment.", 1),
-    18: ("maininterface/face/beibao", "Your backpack is heavier than you think.", 1),
-    19: ("0mainpackitem/use", "Use the bundle. It was packed for you.", 2),
-    20: ("battlereward/sure", "All yours.", 2),
-    21: ("maincontrol/home", "Home again. There is mail from your host.", 1),
+    18: ("maininterface/face/beibao", "Your backpack is heavier than you think.", 4),
+    19: ("0mainpackitem/use", "Use the bundle. It was packed for you.", 1),
+    20: ("battlereward/sure", "All yours.", 4),
+    21: ("maincontrol/home", "Home again. Something waits for you there.", 1),
     22: ("maininterface/wodezhenrong/xinlu", "New captains get a present each day.", 3),
-    23: ("0newrolerewarditem/buy", "Take the first one.", 2),
-    24: ("battlereward/sure", "Come back tomorrow for the next.", 2),
+    23: ("0newrolerewarditem/buy", "Take the first one.", 1),
+    24: ("battlereward/sure", "Come back tomorrow for the next.", 4),
     25: ("maincontrol/ladder", "The river is waiting. On to the next battle.", 1),
     26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 2),
 }

@@ -2,6 +2,7 @@
 
 #include "config/task.h"
 #include "game/home/shared/Screens.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -11,7 +12,7 @@ namespace {
 constexpr int64_t Minute = server::World::Minute;
 
 // Three points of each are missing. Stamina takes 6 minutes a point, vigour 12.
-class CBaseinfomationDlgTest : public ScreenTest {
+class CBaseinfomationDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
     CBaseinfomationDlgTest() {
         Enter("veteran");
@@ -64,8 +65,7 @@ TEST_F(CBaseinfomationDlgTest, APointThatTheServerGivesIsNotCountedTwice) {
 }
 
 TEST_F(CBaseinfomationDlgTest, NothingRecoversWithoutAnInterval) {
-    const_cast<task::cbasedatacfg&>(task::GetcbasedatacfgTableInstance().getRecorder(1))
-        .recoveryInterval = 0;
+    Alter(task::GetcbasedatacfgTableInstance(), 1).recoveryInterval = 0;
     Open<CBaseinfomationDlg>().InitData();
     SetClock(60 * Minute);
     EXPECT_EQ(Field("tili"), "87/90");

@@ -7,6 +7,7 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "protocols/Attr.h"
 #include "protocols/Fight.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -15,7 +16,7 @@ namespace {
 
 constexpr const char* GoButton = "confirm2/case/text/go";
 
-class CLevelUpDlgTest : public ScreenTest {
+class CLevelUpDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
     CLevelUpDlgTest() { Enter("veteran"); }
 
@@ -46,6 +47,7 @@ TEST_F(CLevelUpDlgTest, FollowsTheEffectAndHasNoWayToShowOnAPlainLevel) {
 
 TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     Reach(20);
+    Wait(1000);
     Picture("levelup");
     Tap("confirm2/queren");
     EXPECT_TRUE(IsShown("confirm2"));
@@ -79,8 +81,7 @@ TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
 }
 
 TEST_F(CLevelUpDlgTest, ACaptionWithoutADestinationShowsTheGuideButNoButton) {
-    const_cast<attr::clevelconfig&>(attr::GetclevelconfigTableInstance().getRecorder(20))
-        .layout.clear();
+    Alter(attr::GetclevelconfigTableInstance(), 20).layout.clear();
     Reach(20);
     EXPECT_FALSE(IsShown(GoButton));
     EXPECT_TRUE(Guide());

@@ -9,6 +9,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -20,7 +21,7 @@ constexpr const char* Head = "topcontrol/di/di1/touxiang";
 constexpr const char* Plus = "topcontrol/di/addti";
 
 // A new player at the first step.
-class CNewRoleGuideManagerTest : public ScreenTest {
+class CNewRoleGuideManagerTest : public ScreenTest, protected AlteredRecords {
 protected:
     void SetUp() override {
         Enter("newcomer");
@@ -29,9 +30,8 @@ protected:
 
     static CNewRoleGuideManager& Guide() { return *CNewRoleGuideManager::GetInstance(); }
 
-    static task::carroweffect& Record(int step) {
-        return const_cast<task::carroweffect&>(
-            task::GetcarroweffectTableInstance().getRecorder(step));
+    task::carroweffect& Record(int step) {
+        return Alter(task::GetcarroweffectTableInstance(), step);
     }
 
     static std::vector<Vendrake::IEffect*> EffectsOn(GUI::Window* window) {

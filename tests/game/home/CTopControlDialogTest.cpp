@@ -33,7 +33,8 @@ TEST_F(CTopControlDialogTest, FollowsTheRole) {
     server::give(Role(), server::Currency::Silver, 1);
     server::giveExperience(Role(), 4000);
     Frames(3);
-    EXPECT_EQ(WindowOf("topcontrol/di/di1/leftpro/leftname").getText(), GUI::String(L"  体力 45/90"));
+    EXPECT_EQ(WindowOf("topcontrol/di/di1/leftpro/leftname").getText(),
+              GUI::String(L"  体力 45/90"));
     EXPECT_EQ(PlaceOf("leftproimg").d_x, full - 93);
     EXPECT_EQ(TextOf("topcontrol/textyuanbao"), "19999");
     EXPECT_EQ(TextOf("topcontrol/textyinliang"), "2500001");
