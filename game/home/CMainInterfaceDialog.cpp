@@ -263,8 +263,10 @@ GUI::Window* CMainInterfaceDialog::LevelWindow(const char* kind, size_t place) c
 }
 
 void CMainInterfaceDialog::Reset() {
+    const CellImage frame = GetItemFrameImage(1);
     for (size_t place = 0; place < m_cells.size(); ++place) {
         SetItemCellAttr(m_cells[place], nullptr);
+        m_cells[place]->SetEquipColorImage(frame.imageset, frame.image);
         CGameUImanager::GetInstance()->RemoveUIEffect(m_cells[place]);
         LevelWindow("dengji", place)->hide();
         LevelWindow("dengjishuzi", place)->setText("");

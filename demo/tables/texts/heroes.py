@@ -14,7 +14,7 @@ MESSAGES = {
     35: "In the troop",
     36: "Carried by ",
     37: "Summon",
-    39: "The next place opens at level $parameter1$.",
+    39: "Next place at level $parameter1$.",
     40: "You have no second piece of this kind.",
     41: "You have no second copy of this hero.",
     42: "You have no skills to spare.",
