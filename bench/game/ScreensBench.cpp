@@ -6,6 +6,7 @@
 #include <chrono>
 #include <functional>
 
+#include "config/task.h"
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/ChooseTeamLeaderDlg.h"
 #include "game/heroes/troop/ChooseTeamMatesDlg.h"
@@ -13,17 +14,28 @@
 #include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CChangenameDlg.h"
-#include "game/home/CMainInterfaceDialog.h"
-#include "game/home/CMainInterfaceNewDlg.h"
-#include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpDlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/CMainControlDlg.h"
+#include "game/home/CMainInterfaceDialog.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CMessagetipsDlg.h"
 #include "game/home/CSettingDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/stages/CBattleFailResultDlg.h"
+#include "game/stages/CBattleFriendChooseDlg.h"
+#include "game/stages/CBattleResultDlg.h"
+#include "game/stages/CFormationDlg.h"
+#include "game/stages/CFriendshipRewardDlg.h"
+#include "game/stages/CJuqingDlg.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "game/stages/CStageInfoRewardDlg.h"
+#include "game/stages/CStageInfoShowDlg.h"
+#include "game/stages/CStageInfoShowExpDlg.h"
+#include "game/stages/CStagesDlg.h"
+#include "game/stages/StageParts.h"
+#include "protocols/Fight.h"
 #include "tests/game/Screens.h"
 
 namespace {
@@ -45,6 +57,10 @@ template <class Dialog> Screen screen(
     return {layout, open, Dialog::CloseDialog};
 }
 
+const auto& battle(int id) {
+    return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
+}
+
 const Screen AllScreens[] = {
     screen<CChangenameDlg>("randomname2"),
     screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
@@ -55,6 +71,22 @@ const Screen AllScreens[] = {
     screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
     screen<CLevelUpDlg>("confirm3"),
     screen<CLevelUpGuideDlg>("levelupguide"),
+    screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
+    screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
+    screen<CStageInfoShowDlg>("stageimageitem",
+                              [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
+    screen<CStageInfoShowExpDlg>("stageimageexp",
+                                 [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
+    screen<CStageInfoRewardDlg>("stagerewarditem",
+                                [](auto& reward) {
+                                    reward.InitData({{0, 4151, 3}}, 900, 90);
+                                }),
+    screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
+    screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou", [](auto&) { PrepareStageBattle(1041); }),
+    screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
+    screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
+    screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
+    screen<CFriendshipRewardDlg>("friendshipreward"),
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
     screen<CMainInterfaceDialog>("maininterface"),
     screen<CBianQiangDlg>("bianqiang"),

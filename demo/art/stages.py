@@ -58,7 +58,19 @@ def land(number):
     return surface
 
 
+def wilds():
+    """Where the road has not been travelled yet."""
+    surface, context = canvas(STRIP[0], 594)
+    context.set_source_rgba(*rgb("#1f2b33"))
+    context.paint()
+    chance = random.Random(0)
+    for y in range(0, 640, 4):
+        add_tree(context, chance.uniform(0, STRIP[0]), y, chance.uniform(26, 44), "#152027")
+    return surface
+
+
 def add_maps(art):
+    art.imageset("wilds").add_plain("wilds", wilds())
     for number in range(len(LANDS)):
         whole = land(number)
         pair, second = divmod(number, 2)

@@ -15,6 +15,8 @@ namespace {
 constexpr int VeteransChapters = 3;
 constexpr uint8_t AllStars = 3;
 constexpr int OrdinaryBattle = 0;
+constexpr int BossBattle = 2;
+constexpr int BossLead = 4;     // levels
 constexpr int MostEnemies = 5;  // of a wave
 constexpr int SkipSeconds = 2;
 constexpr int StaminaForAllStars = 20;
@@ -152,8 +154,10 @@ void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
 // --- Battles
 
 // The enemies grow by half a level with each battle of a chapter, and in number as a troop does.
+// The boss is a leap ahead.
 std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
-    const int level = chapterRecord(battle.id / 10).levlimit + battle.id % 10 / 2;
+    const int level = chapterRecord(battle.id / 10).levlimit + battle.id % 10 / 2 +
+                      (battle.type == BossBattle ? BossLead : 0);
     const int size = recordOf(attr::GetclevelconfigTableInstance(), level).canzhan;
     const int waves = battle.type != OrdinaryBattle ? 3 : level > 1 ? 2 : 1;
     return npcWaves(battle.battleID, level, waves, std::min(size, MostEnemies));

@@ -132,7 +132,7 @@ private:
 
 void CStageInfoDlg::ShowLastStage() {
     const CStageInfo* const current = MainRole().GetStages().GetCurStage();
-    if (!current) return;
+    if (!current || (m_sSingletonDlg && m_sSingletonDlg->m_isOpening)) return;
     const bool returns = m_nLastStageID >= 1;
     const int stageId = returns ? m_nLastStageID : current->m_nID;
     Show(&CStageInfoDlg::InitData, stageId);
@@ -155,6 +155,7 @@ void CStageInfoDlg::OnCreate() {
     if (guide && guide->m_bServerStateGot && guide->m_bShareGuideDone)
         guide->m_bServerStateGot = guide->m_bShareGuideDone = false;
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_CAMPAIGN);
+    m_isOpening = false;
 }
 
 void CStageInfoDlg::DestroyDialog() {

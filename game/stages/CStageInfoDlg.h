@@ -57,6 +57,7 @@ private:
     void HandleClearAnce();
     void HandleTiliBtnClicked();
 
+    bool m_isOpening = true;  // its opener will name the stage, not the page that it selects
     int m_stageId = 0;
     GUI::ScrollablePane* m_pane = nullptr;
     ItemUnitPane m_rows;

@@ -1,6 +1,7 @@
 // From the chapters to a battle's details, and what the server makes of their requests. The veteran
 // has all stars of the stages 101 to 103, and stands before the first battle of 104.
 #include "game/home/CConfirm2Dlg.h"
+#include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/stages/CJuqingDlg.h"
@@ -78,7 +79,6 @@ TEST_F(CampaignScreensTest, ChaptersShowWhatCanBeEnteredAndClaimed) {
 
     Tap("2createcopyitem/back/name");
     EXPECT_TRUE(IsShown("2*/clearancetext"));
-    Picture("campaign-prize");
     Tap("2createcopyitem/back/clearance");
     EXPECT_EQ(Sent<stage::CgetStageAward>().at(0).stageId, 103);
     EXPECT_FALSE(IsShown("*/clearance"));
@@ -105,6 +105,13 @@ TEST_F(CampaignScreensTest, AChapterAboveTheRolesLevelIsNotEntered) {
     Tap("4createcopyitem/back/go");
     EXPECT_TRUE(IsShown("createcopylevel"));
     EXPECT_TRUE(Sent<stage::CEnterStage>().empty());
+}
+
+TEST_F(CampaignScreensTest, NothingBlinksInAStageThatIsWon) {
+    Enter();
+    ShowStage(103);
+    Frames(5);
+    EXPECT_FALSE(IsShown("*/showpanel"));
 }
 
 // --- A stage
@@ -249,6 +256,31 @@ TEST_F(CampaignScreensTest, EachStoryLeadsToTheNextUntilTheCampsLast) {
         while (IsShown("juqing")) Tap("juqing");
         EXPECT_EQ(MainRole().GetRoleDetail().juqingRecord, next);
     }
+}
+
+// --- The guide
+
+TEST_F(CampaignScreensTest, TheGuideLeadsThroughTheFirstBattle) {
+    Enter("somebody");
+    CNewRoleGuideManager& guide = *CNewRoleGuideManager::GetInstance();
+    guide.ClearCurGuide();
+    for (const int step : {1, 2, 3}) guide.SetGuideState(step, true);
+    const auto follow = [&](int step, const char* name) {
+        Wait(1000);
+        EXPECT_EQ(guide.GetCurGuideID(), step);
+        Tap(name);
+    };
+    Tap("maincontrol/ladder");
+    follow(4, "0createcopylevelitem/back/go");
+    follow(5, Fight);
+    while (IsShown("juqing")) Tap("juqing");
+    follow(6, "0ZhuZhanXuanZeHaoYouItem/*ItemButton");
+    follow(7, "zhenxing1/kaishizhandou");
+    SkipBattle();
+    follow(8, "battlereward/sure");
+    follow(9, "*/invite");
+    follow(10, "battlereward/close1");
+    EXPECT_EQ(guide.GetCurGuideID(), 11);
 }
 
 // --- The helper's reward
