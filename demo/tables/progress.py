@@ -41,8 +41,8 @@ GUIDE = {
     1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
     2: ("setting/case/login1", "Here you find settings and help. Back to the river now.", 1),
     3: ("maincontrol/ladder", "Welcome, Captain. The river needs you. Open the campaign.", 1),
-    4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 2),
-    5: ("createcopylevelitem/list/sure", "A small fight for a start. You lead, I count.", 2),
+    4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 1),
+    5: ("stageimageexp/list/sure", "A small fight for a start. You lead, I count.", 1),
     6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton",
         "Nobody fights alone. Pick somebody to stand with you.", 1),
     7: ("zhenxing1/kaishizhandou",
@@ -65,7 +65,7 @@ GUIDE = {
     23: ("0newrolerewarditem/buy", "Take the first one.", 1),
     24: ("battlereward/sure", "Come back tomorrow for the next.", 4),
     25: ("maincontrol/ladder", "The river is waiting. On to the next battle.", 1),
-    26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 2),
+    26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 3),
 }
 
 # Steps off that road, for which the game has ways of their own. No screen of the demo offers them.
