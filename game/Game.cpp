@@ -5,6 +5,9 @@
 #include <vector>
 
 #include "engine/core/EngineInput.h"
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/heroes/CTujianDlg.h"
+#include "game/heroes/HeroMessages.h"
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
@@ -71,6 +74,7 @@ public:
         Keep(BindTroopMessages());
         Keep(BindBeautyMessages());
         Keep(BindChangenameMessages());
+        Keep(BindHeroMessages());
         Keep(BindConfirmMessages());
         Keep(BindGuideMessages());
         Keep(BindRecoveryMessages());
@@ -86,6 +90,7 @@ public:
 
     void End() override {
         m_bindings.clear();
+        CTujianDlg::ClearTujianInfoList();
         CBattleManager::RemoveInstance();
         CNewRoleGuideManager::RemoveInstance();
     }
@@ -102,7 +107,10 @@ public:
     }
 
     // What goes on whether its dialog is open or not.
-    void TickBeforeDialogs() { CBaseinfomationDlg::RefreshTiliHuoliAdd(); }
+    void TickBeforeDialogs() {
+        CSolderGetDlg::RefreshGetDianjiangInfo();
+        CBaseinfomationDlg::RefreshTiliHuoliAdd();
+    }
 
     // Before the server's clock goes on.
     void TickAfterDialogs() {

@@ -1,4 +1,4 @@
-"""The signs of attributes and kinds of equipment, and the sounds of the Lantern House."""
+"""The signs of attributes, kinds of equipment and draws, and the sounds of the Lantern House."""
 
 from shapes import AMBER, BLUE, PURPLE, RED, glyph, round_icon
 from sounds import chime
@@ -12,9 +12,12 @@ ATTRIBUTES = {
     "kangbao": ("shield", "#f6d343"),
 }
 KINDS = {"qi": ("sword", RED), "fu": ("shield", BLUE), "ma": ("horseshoe", AMBER), "ji": ("book", PURPLE)}
+DRAWS = {"gold": ("crown", "#c99a2e"), "silver": ("star", "#7f8ba3"), "copper": ("flag", "#a85a32")}
 
 
 def build(art):
+    for name, (sign, colour) in DRAWS.items():
+        art.picture("recruitment", name, round_icon(sign, colour, 112))
     for name, (sign, colour) in ATTRIBUTES.items():
         art.picture("newbutton1", name, glyph(sign, 24, colour))
     for name, (sign, colour) in KINDS.items():

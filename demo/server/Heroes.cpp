@@ -95,7 +95,7 @@ using PendingCultivation = std::optional<Cultivation>;
 
 void requireRoom(const Player& player, const Hero& hero, int times) {
     const int open = (levelOf(player, hero) - 1) * hero.baseColor - hero.xiulianTimes;
-    require(times <= std::max(open, 0), NoRoomToCultivate, {nameOf(hero.heroId)});
+    require(times <= std::max(open, 0), NoRoomToCultivate);
 }
 
 void addCultivation(Hero& hero, int times, const hero::SReplyXiulianResult& change) {

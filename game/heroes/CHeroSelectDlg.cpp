@@ -9,7 +9,6 @@
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CHeroTransferDlg.h"
 #include "game/heroes/CHeroUpgradeDlg.h"
-#include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Guide.h"
@@ -422,9 +421,7 @@ void CHeroSelectDlg::ToEvolution() {
 }
 
 void CHeroSelectDlg::ToLineup() {
-    Show(&CMyBattleHerosDlg::Init);
-    if (m_heroA.get())
-        IfOpen(&CMyBattleHerosDlg::SelectCell, MainRole().GetHeroPosInTroopList(m_heroA.key()));
+    ShowLineupAt(m_heroA.get());
 }
 
 void CHeroSelectDlg::ToEditor() {

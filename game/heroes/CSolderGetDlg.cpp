@@ -1,3 +1,196 @@
 #include "game/heroes/CSolderGetDlg.h"
 
-void CSolderGetDlg::setVipPosition() {}  // UNBUILT
+#include <algorithm>
+
+#include "game/heroes/CHeroInfoDlg.h"
+#include "game/heroes/CHeroShowDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CTexiaoDlg.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "protocols/Exchange.h"
+#include "util/MessageText.h"
+#include "util/TimeText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr struct {
+    const char* window;
+    int price;
+} Tiers[] = {{"militarystyle/case/gold/", 298},
+             {"militarystyle/case/silver/", 98},
+             {"militarystyle/case/copper/", 10}};
+
+// Any other is a copper draw, and counts the free ones used today.
+enum DrawCode { TenfoldCode = 253, SilverCode, GoldCode };
+
+constexpr int FreeMessage = 7;
+constexpr int FreeTodayMessage = 8;
+constexpr int NextFreeMessage = 34;
+constexpr int FreeDrawNews = 5;
+
+constexpr int GuideToRecruitment = 11;
+constexpr int GuideDraw = 12;
+constexpr int GuideToLineup = 13;
+
+constexpr int64_t CardDelay = 1000;
+constexpr int64_t Day = 86'400'000;
+
+std::string Name(int tier, const char* part) {
+    return std::string(Tiers[tier].window) + part;
+}
+
+int64_t Now() {
+    return MainRole().GetRoleDetail().serverTime;
+}
+
+bool SeesMarks() {
+    return MainRole().GetRoleDetail().level > 1;
+}
+
+}  // namespace
+
+// --- Draws
+
+void CSolderGetDlg::RequestDraw(int kind) {
+    hero::CSelectHero request;
+    request.kind = static_cast<uint8_t>(kind);
+    SendToServer(request);
+}
+
+void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
+    constexpr const wchar_t* effect = L"geffect/ui/wujiangtexiao/wujiangtexiao";
+    const bool tenfold = draw.code == TenfoldCode;
+    const Tier tier = draw.code == GoldCode ? Gold : draw.code == SilverCode ? Silver : Copper;
+    if (!tenfold) {
+        MainRole().m_nSolderGetFreeTimePoint[tier] = draw.freeTime;
+        m_nSolderGetFreeUseTimes[tier] = draw.code;
+    }
+    if (IsGuideBetween(GuideDraw, GuideToLineup)) IfOpen(&CMainControlDlg::ZhenxingGuide);
+
+    CGameUImanager::GetInstance()->AddUIEffect(nullptr, effect, false);
+    if (auto* screen = Show<CTexiaoDlg>()) screen->PlayTexiaoEffect(effect);
+    g_bWaitShowHeroInfo = true;
+    g_iWaitShowHeroTimeBegin = Now();
+
+    if (const CHero* hero = MainRole().GetHeroColumn().GetHeroByKey(draw.heroKey)) {
+        const int kind = tenfold ? CHeroInfoDlg::TenfoldDraw : tier + 1;
+        if (auto* card = Show(&CHeroInfoDlg::InitData, hero, CHeroInfoDlg::Drawn, kind))
+            card->SetVisible(false);
+    }
+    if (tenfold) Show(&CHeroShowDlg::InitData, draw.heroKeys);
+}
+
+void CSolderGetDlg::SetCopperDraws(int used) {
+    m_nSolderGetFreeUseTimes[Copper] = used;
+    m_nLastDay = Now() / Day;
+}
+
+// --- Each frame
+
+void CSolderGetDlg::RefreshGetDianjiangInfo() {
+    if (MainRole().GetRoleDetail().roleId <= 0) return;
+    ShowWaitingCard();
+    FollowDay();
+    for (int tier = 0; tier < TierCount; ++tier) {
+        m_bCanGetFree[tier] = Now() >= MainRole().m_nSolderGetFreeTimePoint[tier];
+        IfOpen(&CSolderGetDlg::ShowTier, tier);
+    }
+    RefreshMarks();
+}
+
+void CSolderGetDlg::ShowWaitingCard() {
+    if (!g_bWaitShowHeroInfo || Now() - g_iWaitShowHeroTimeBegin <= CardDelay) return;
+    g_bWaitShowHeroInfo = false;
+    if (CHeroInfoDlg* card = CHeroInfoDlg::m_sSingletonDlg) card->SetVisible(true);
+}
+
+void CSolderGetDlg::FollowDay() {
+    const int64_t day = Now() / Day;
+    if (day > m_nLastDay && m_nLastDay != 0) m_nSolderGetFreeUseTimes[Copper] = 0;
+    m_nLastDay = day;
+}
+
+void CSolderGetDlg::RefreshMarks() {
+    const bool anyFree = std::count(m_bCanGetFree.begin(), m_bCanGetFree.end(), true) > 0;
+    IfOpen(&CMainInterfaceNewDlg::ShowDianjiangFree, anyFree);
+    IfOpen(&CMainControlDlg::setNShangchengSteat, anyFree && SeesMarks());
+    const bool newsChanged = anyFree ? AddNews(FreeDrawNews) : RemoveNews(FreeDrawNews);
+    if (m_checkedLevel.Changes(MainRole().GetRoleDetail().level) || newsChanged)
+        MainRole().onCheckNotifyShow();
+}
+
+void CSolderGetDlg::ShowTier(int tier) {
+    const bool free = m_bCanGetFree[tier];
+    const bool marked = free && SeesMarks();
+    const int seconds = SecondsUntil(MainRole().m_nSolderGetFreeTimePoint[tier]);
+    const int used = m_nSolderGetFreeUseTimes[tier];
+    if (!m_shown[tier].Changes({free, free ? used : seconds, marked})) return;
+
+    std::wstring state = StringCover::getMessageString(free ? FreeMessage : NextFreeMessage);
+    if (free && tier == Copper) {
+        const int all = m_nSolderGetFreeUseCount[Copper];
+        state = StringCover::getMessageString(FreeTodayMessage) + std::to_wstring(all - used) +
+                L"/" + std::to_wstring(all);
+    }
+    Child(Name(tier, "word1"))->setText(state);
+    Child(Name(tier, "time"))->setText(StringCover::intToTimeHMS(seconds));
+    Child(Name(tier, "time"))->setVisible(!free);
+    Child(Name(tier, "n"))->setVisible(marked);
+    SetNumber(Child(Name(tier, "yuanbao")), marked ? 0 : Tiers[tier].price);
+}
+
+// --- The dialog
+
+void CSolderGetDlg::OnCreate() {
+    CDialog::OnCreate();
+    ShowStatusBar(true);
+    OnClick("militarystyle/addcash", &CSolderGetDlg::HandleClickAddCash);
+    OnClick(Name(Gold, "shilianchou"), &CSolderGetDlg::HandleClickGetTen);
+    for (int tier = 0; tier < TierCount; ++tier) {
+        Child(Name(tier, "ok"))->setID(tier);
+        OnClick(Name(tier, "ok"), &CSolderGetDlg::HandleClickGet);
+        Child(Name(tier, "n"))->setAlwaysOnTop(true);
+        ShowTier(tier);
+    }
+    if (renderAfterShow)
+        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
+           &CSolderGetDlg::HandleCreateEffectEnd);
+    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_RECRUIT);
+}
+
+void CSolderGetDlg::OnClose() {
+    MainRole().m_fVipListPosition = 0;
+    CDialog::OnClose();
+}
+
+void CSolderGetDlg::DestroyDialog() {
+    IfOpen(&CMainControlDlg::setSelectFalse);
+    CSingletonDialog::DestroyDialog();
+}
+
+void CSolderGetDlg::HandleCreateEffectEnd() {
+    FinishGuideStep();
+    if (GetWindow() && m_bCanGetFree[Silver])
+        StartGuideStep(GuideDraw, GetWindow(), Child(Name(Silver, "ok")));
+}
+
+void CSolderGetDlg::HandleClickGet(const GUI::WindowEventArgs& e) {
+    if (IsGuideBetween(GuideToRecruitment, GuideDraw)) FinishGuideStep();
+    if (e.window->getID() < TierCount) RequestDraw(static_cast<int>(e.window->getID()) + 1);
+}
+
+void CSolderGetDlg::HandleClickAddCash() {
+    SendToServer(exchange::CRequestGoods());
+}
+
+void CSolderGetDlg::setVipPosition() {
+    MainRole().m_fVipListPosition =
+        Child<GUI::ScrollablePane>("militarystyle/case/items")->getVerticalScrollPosition();
+}

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/item.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -48,6 +49,10 @@ void ShowSoulWorth(GUI::Window* window, const CSoulItem& souls) {
                {std::to_wstring(souls.m_nNeedNum), std::to_wstring(each * souls.m_nNum)});
 }
 
+void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock) {
+    window->setText(std::to_string(need) + "/" + std::to_string(stock));
+}
+
 void ShowPortrait(GUI::Window* backdrop, GUI::Window* figure, const CHero& hero) {
     SetBigHeroBackImagesetToWindow(backdrop, hero.getCamp());
     figure->setProperty("Image", GUI::PropertyHelper::imageToString(
@@ -80,7 +85,10 @@ void ShowRelations(GUI::RichEditbox* box, const CHero& hero) {
     const std::vector<std::wstring> texts = hero.getRelationsDesc();
     const std::list<CHeroRelation> relations = hero.getRelations();
     box->Clear();
-    for (int blank = (linesOfBox - int(texts.size())) / 2; blank > 0; --blank) box->AppendBreak();
+    for (int blank = (linesOfBox - int(texts.size())) / 2; blank > 0; --blank) {
+        AppendRun(box, " ");  // a line without anything has no height
+        box->AppendBreak();
+    }
     auto relation = relations.begin();
     for (const std::wstring& text : texts) {
         const bool holds = relation != relations.end() && isActive(*relation++);
@@ -93,6 +101,12 @@ void ShowRelations(GUI::RichEditbox* box, const CHero& hero) {
 
 bool HasBoundSkill(const CHero& hero) {
     return item::GetcitemattrTableInstance().getRecorder(hero.GetConfig()->bindskill).id != -1;
+}
+
+void ShowLineupAt(const CHero* hero) {
+    Show(&CMyBattleHerosDlg::Init);
+    if (hero)
+        IfOpen(&CMyBattleHerosDlg::SelectCell, MainRole().GetHeroPosInTroopList(hero->m_nKey));
 }
 
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour) {

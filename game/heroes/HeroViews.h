@@ -1,8 +1,8 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <deque>
-#include <string>
 #include <vector>
 
 #include "game/home/shared/Kept.h"
@@ -28,6 +28,7 @@ void ShowHead(GUI::ItemCell* cell, int heroId, int color);
 void ShowNoHero(GUI::ItemCell* cell);
 void ShowEvolution(GUI::Window* mark, const CHero& hero);  // hidden before the first
 void ShowSoulWorth(GUI::Window* window, const CSoulItem& souls);
+void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock);  // "2/7"
 
 // The parts of a hero's card.
 void ShowPortrait(GUI::Window* backdrop, GUI::Window* figure, const CHero& hero);
@@ -35,6 +36,8 @@ void ShowStars(const std::array<GUI::Window*, 3>& stars, int count);
 void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int baseLevel);
 void ShowRelations(GUI::RichEditbox* box, const CHero& hero);
 bool HasBoundSkill(const CHero& hero);  // that the tables know
+
+void ShowLineupAt(const CHero* hero);  // with its place selected, if there is a hero
 
 // Goes on with the window's text in another colour.
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour);

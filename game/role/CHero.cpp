@@ -237,13 +237,11 @@ bool IsSameHero(int heroId, int otherId) {
 
 // --- The role's heroes
 
+// Each hero tells of a change. Who hears that still finds the former ones, not half a list.
 void CHeroColumn::Init(const std::list<Hero>& heroes) {
-    m_vecHeroes.clear();
-    for (const Hero& record : heroes) {
-        auto hero = std::make_unique<CHero>();
-        hero->Update(record);
-        m_vecHeroes.push_back(std::move(hero));
-    }
+    std::vector<std::unique_ptr<CHero>> all;
+    for (const Hero& record : heroes) all.emplace_back(std::make_unique<CHero>())->Update(record);
+    m_vecHeroes = std::move(all);
 }
 
 void CHeroColumn::AddHero(const Hero& record) {

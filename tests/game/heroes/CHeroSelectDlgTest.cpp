@@ -38,6 +38,41 @@ TEST_F(CHeroSelectDlgTest, OnlySpareCopiesAreMaterialAndLinkedOnesOnlyForTheGrea
     EXPECT_EQ(Offered(), Texts{});
 }
 
+TEST_F(CHeroSelectDlgTest, TheEditorGetsNoCopyOfItsHeroesOrViceHeroes) {
+    Give(Tamsel);
+    Give(Oddry);
+    const int vice = Give(Oddry);
+    const int kelda = Give(Kelda);
+    CTeamOperDlg::SetViceHero(0, vice, -1);
+    Chooser().InitTroopData(Dlg::EditorPlace, 2, nullptr, nullptr);
+    EXPECT_EQ(Offered(), Texts{"Kelda"});
+    Tick(0);
+    Confirm();
+    EXPECT_EQ(CTeamOperDlg::m_nShowKeys[2], kelda);
+    EXPECT_TRUE(IsShown("teamoperation"));
+}
+
+TEST_F(CHeroSelectDlgTest, AThirdViceHeroIsTurnedDownAndTheSecondMovesUp) {
+    const int oddry = Give(Oddry);
+    const int iskar = Give(Iskar);
+    Give(WhiteHero);
+    CTeamOperDlg::SetViceHero(0, oddry, -1);
+    Chooser().InitTroopData(Dlg::TwoVices, 0, HeroOf(oddry), nullptr);
+    EXPECT_EQ(TextOf("0militarychooseitem/already"), "Chosen");
+    EXPECT_EQ(TextOf("1militarychooseitem/already"), "Vice hero");
+    Tick(2);
+    Tick(3);
+    EXPECT_EQ(LastTip(), "Choose 2 at most.");
+    EXPECT_FALSE(IsTicked(3));
+
+    Tick(1);
+    Tick(1);
+    EXPECT_FALSE(IsTicked(0)) << "both rows are Oddry's";
+    Confirm();
+    EXPECT_EQ(CTeamOperDlg::m_nViceHeroKeys[0], iskar);
+    EXPECT_EQ(CTeamOperDlg::m_nViceHeroKeys[5], -1);
+}
+
 TEST_F(CHeroSelectDlgTest, ASaleListsThePlainestFirstAndPaysWhatItShows) {
     Give(Oddry, 6);
     const int first = Give(WhiteHero);

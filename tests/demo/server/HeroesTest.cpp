@@ -1,0 +1,84 @@
+// What the server refuses of heroes and draws, and its rules that no screen shows at once.
+#include "protocols/Heroes.h"
+
+#include "tests/demo/ServerTest.h"
+
+namespace server {
+namespace {
+
+constexpr int Oddry = 9103;
+constexpr int Kelda = 9104;
+constexpr int Tamsel = 9106;  // who leads the troop
+
+class HeroesTest : public ServerTest {
+protected:
+    template <class Request, class... Values> int ask(Values... values) {
+        Request message;
+        auto assign = [&](auto&... fields) {
+            ((fields = static_cast<std::decay_t<decltype(fields)>>(values)), ...);
+        };
+        message.fields(assign);
+        return request(message);
+    }
+    static ZERU::Octets bytesOf(const RoleDetail& role) {
+        ZERU::Marshal::OctetsStream stream;
+        stream.writeFields(role);
+        return stream;
+    }
+};
+
+TEST_F(HeroesTest, WhatIsRefusedChangesNothing) {
+    Player& player = enter("veteran");
+    const int captain = player.role.troops.front().heroKey;
+    const int tamsel = giveHero(player, Tamsel).heroKey;
+    const int oddry = giveHero(player, Oddry).heroKey;
+    const int kelda = giveHero(player, Kelda).heroKey;
+    const int fewSouls = giveItem(player, 6301, 39).itemKey;
+    take(player, Currency::Gold, player.role.yuanbao - 5);
+    const ZERU::Octets before = bytesOf(player.role);
+    using Keys = std::list<int32_t>;
+
+    EXPECT_EQ(ask<hero::CAddTroop>(oddry), 429);
+    EXPECT_EQ(ask<hero::CSwitchHero>(2, tamsel), 733);
+    EXPECT_EQ(ask<hero::CSwitchHero>(6, oddry), refusal::Impossible);
+    EXPECT_EQ(ask<hero::CUpgradeHero>(oddry, oddry), refusal::Impossible);
+    EXPECT_EQ(ask<hero::CUpgradeHero>(oddry, kelda), refusal::Impossible);
+    EXPECT_EQ(ask<hero::CUpgradeHero>(tamsel, captain), refusal::InUse);
+    EXPECT_EQ(ask<hero::CPassHero>(oddry, 999), refusal::NotOwned);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 1, 26), refusal::TooFew);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 2, 1), refusal::NoGold);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 1, INT32_MAX), 732);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 3, 1), refusal::Impossible);
+    EXPECT_EQ(request(hero::CSaveXiulian()), refusal::Impossible);
+    EXPECT_EQ(ask<hero::CConsumeHero>(1, Keys{oddry, captain}), refusal::InUse);
+    EXPECT_EQ(ask<hero::CConsumeHero>(0, Keys{fewSouls, fewSouls}), refusal::Impossible);
+    EXPECT_EQ(ask<hero::CSummonHero>(fewSouls), refusal::TooFew);
+    EXPECT_EQ(ask<hero::CSelectHero>(4), refusal::NoGold);
+    EXPECT_EQ(ask<hero::CSelectHero>(0), refusal::Impossible);
+    EXPECT_TRUE(bytesOf(player.role) == before);
+}
+
+TEST_F(HeroesTest, ANewcomersFirstDrawCanJoinTheTroop) {
+    Player& player = enter("newcomer");
+    ASSERT_EQ(ask<hero::CSelectHero>(2), 0);
+    EXPECT_EQ(ask<hero::CAddTroop>(received<hero::SSelectHero>().at(0).heroKey), 0);
+    EXPECT_EQ(player.role.troops.size(), 2u);
+}
+
+TEST_F(HeroesTest, FiveCopperDrawsADayAreFree) {
+    Player& player = enter("veteran");
+    const int gold = player.role.yuanbao;
+    for (int draw = 1; draw <= 6; ++draw) {
+        ask<hero::CSelectHero>(3);
+        EXPECT_EQ(received<hero::SSelectHero>().at(0).code, std::min(draw, 5));
+        world.advanceTo(world.now() + World::Hour);
+    }
+    EXPECT_EQ(player.role.yuanbao, gold - 10);
+    world.advanceTo(world.now() + World::Day);
+    ask<hero::CSelectHero>(3);
+    EXPECT_EQ(received<hero::SSelectHero>().at(0).code, 1);
+    EXPECT_EQ(player.role.yuanbao, gold - 10);
+}
+
+}  // namespace
+}  // namespace server

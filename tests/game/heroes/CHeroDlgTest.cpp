@@ -1,0 +1,94 @@
+#include "game/heroes/CHeroDlg.h"
+
+#include "GUI/include/elements/ScrollablePane.h"
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+class CHeroDlgTest : public HeroesFixture {
+protected:
+    static constexpr int SoulOfIskar = 6301;  // forty summon him
+    static constexpr int SoulOfOddry = 6103;
+
+    Texts Names() { return Column("militaryitem/name"); }
+    void LeaveOnlySouls(int id, int count) {
+        while (!Role().role.bags[BAG_SOUL].items.empty()) {
+            const Item stack = Role().role.bags[BAG_SOUL].items.back();
+            server::takeItem(Role(), BAG_SOUL, stack.itemKey, stack.itemNum);
+        }
+        server::giveItem(Role(), id, count);
+        Frames(2);
+    }
+};
+
+TEST_F(CHeroDlgTest, RowsComeOneAFrameWithTheBestFirstAndFollowTheHeroes) {
+    const int white = Give(WhiteHero);
+    Show<CHeroDlg>();
+    Frames(2);
+    EXPECT_TRUE(IsShown("1militaryitem"));
+    EXPECT_FALSE(IsShown("2militaryitem"));
+    EXPECT_EQ(Names(), (Texts{"Brannoc", "Sefa", "Pell", "Dorrin", "Tamsel", NameOf(white)}));
+    EXPECT_EQ(TextOf("4militaryitem/already"), "In the troop");
+    EXPECT_EQ(TextOf("5militaryitem/already"), "");
+    EXPECT_FALSE(IsEnabled("5militaryitem/casting"));
+
+    Give(WhiteHero);
+    EXPECT_EQ(Names().size(), 7u);
+    EXPECT_TRUE(IsEnabled("5militaryitem/casting"));
+}
+
+TEST_F(CHeroDlgTest, EvolvingAndCultivatingWaitForTheirLevels) {
+    Give(Brannoc);
+    Open<CHeroDlg>();
+    MainRole().GetRoleDetail().level = 7;
+    Tap("0militaryitem/casting");
+    EXPECT_EQ(LastTip(), "此功能8级开放!");
+    Tap("0militaryitem/strong");
+    EXPECT_EQ(LastTip(), "此功能12级开放!");
+    EXPECT_TRUE(IsShown("military"));
+}
+
+TEST_F(CHeroDlgTest, EnoughSoulsSummonTheirHeroAndItsCardLeadsBackToThem) {
+    LeaveOnlySouls(SoulOfIskar, 39);
+    Open<CHeroDlg>().ShowSoulTab();
+    EXPECT_EQ(Names(), Texts{"Soul of Iskar"});
+    EXPECT_FALSE(IsEnabled("0militaryitem/strong"));
+    server::giveItem(Role(), SoulOfIskar, 1);
+    Tap("0militaryitem/strong");
+    EXPECT_EQ(TextOf("militaryinformation/name"), "Iskar");
+    Tap("militaryinformation/trans");
+    EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
+    EXPECT_EQ(Names(), Texts{});
+}
+
+TEST_F(CHeroDlgTest, SoulsThatGoWhileTheListFillsGetNoRow) {
+    Open<CHeroDlg>().ShowSoulTab();
+    Frames();
+    LeaveOnlySouls(SoulOfOddry, 1);
+    EXPECT_EQ(Names(), Texts{"Soul of Oddry"});
+}
+
+TEST_F(CHeroDlgTest, TheShopTabCountsTheSoulsAndSellsNothing) {
+    Open<CHeroDlg>();
+    Tap("military/exchange");
+    EXPECT_EQ(TextOf("military/case/info"), "Souls: 5000");
+    EXPECT_FALSE(IsShown("military/case/sale"));
+    Tap("0mainpackitem/buy");
+    EXPECT_EQ(TextOf("military/case/info"), "Souls: 4600");
+}
+
+TEST_F(CHeroDlgTest, ScrollsToAHeroOnceItsRowIsThere) {
+    for (int i = 0; i < 4; ++i) Give(Iskar);
+    const int last = Give(WhiteHero);
+    CHeroDlg& list = Open<CHeroDlg>();
+    auto& pane = static_cast<GUI::ScrollablePane&>(WindowOf("military/case/militarylist"));
+    list.SetScrollablePaneByKey(last);
+    EXPECT_EQ(pane.getVerticalScrollPosition(), 0);
+    Names();
+    list.SetScrollablePaneByKey(last);
+    EXPECT_GT(pane.getVerticalScrollPosition(), 0.3F);
+}
+
+}  // namespace

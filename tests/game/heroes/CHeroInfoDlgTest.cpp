@@ -1,0 +1,73 @@
+#include "game/heroes/CHeroInfoDlg.h"
+
+#include "config/attr.h"
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+class CHeroInfoDlgTest : public HeroesFixture {
+protected:
+    using Dlg = CHeroInfoDlg;
+
+    Dlg& ShowCard(int key, int mode, int value = -1) {
+        Dlg& card = Open<Dlg>();
+        card.InitData(HeroOf(key), mode, value);
+        return card;
+    }
+    Texts Buttons() {
+        Texts shown;
+        for (const char* name :
+             {"energy", "change", "evolution", "list", "mid/oncemore", "mid/shilian"})
+            if (IsShown(std::string("militaryinformation/") + name)) shown.push_back(name);
+        return shown;
+    }
+};
+
+TEST_F(CHeroInfoDlgTest, ShowsLevelGrowthAndStars) {
+    const auto need = [](int level) {
+        return attr::GetclevelconfigTableInstance().getRecorder(level).herolevelexp;
+    };
+    Hero& tamsel = server::ownHero(Role(), TamselInTroop);
+    tamsel.extExp = need(1) + need(2) + need(3) / 2;
+    server::refreshHero(Role(), tamsel);
+    Frames();
+    ShowCard(TamselInTroop, Dlg::FromList);
+    EXPECT_EQ(TextOf("militaryinformation/infoback/level"), "30+2");
+    EXPECT_EQ(TextOf("militaryinformation/infoback/grow"), "50%");
+    EXPECT_EQ(TextOf("militaryinformation/fang"),
+              std::to_string(HeroOf(TamselInTroop)->getDefend()));
+    EXPECT_TRUE(IsShown("militaryinformation/background/di/star3"));
+
+    ShowCard(Give(Iskar), Dlg::FromList);
+    EXPECT_EQ(TextOf("militaryinformation/infoback/level"), "30");
+    EXPECT_FALSE(IsShown("militaryinformation/background/di/star1"));
+}
+
+// One card serves them in turn.
+TEST_F(CHeroInfoDlgTest, EachModeHasItsButtons) {
+    const struct {
+        int mode;
+        int value;
+        Texts buttons;
+    } cases[] = {{Dlg::FromLineup, -1, {"energy", "change"}},
+                 {Dlg::FromList, -1, {"energy", "evolution"}},
+                 {Dlg::Drawn, 2, {"list", "mid/oncemore"}},
+                 {Dlg::Drawn, Dlg::TenfoldDraw, {"list", "mid/shilian"}},
+                 {Dlg::Summoned, -1, {"energy", "evolution"}}};
+    for (const auto& [mode, value, buttons] : cases) {
+        ShowCard(TamselInTroop, mode, value);
+        EXPECT_EQ(Buttons(), buttons) << "mode " << mode;
+    }
+}
+
+TEST_F(CHeroInfoDlgTest, GoesWithItsHero) {
+    const int oddry = Give(Oddry);
+    ShowCard(oddry, Dlg::FromList);
+    TakeAway(oddry);
+    EXPECT_FALSE(IsShown("militaryinformation"));
+    EXPECT_TRUE(IsShown("military"));
+}
+
+}  // namespace

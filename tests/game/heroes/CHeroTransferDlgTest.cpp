@@ -1,0 +1,46 @@
+#include "game/heroes/CHeroTransferDlg.h"
+
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using CHeroTransferDlgTest = HeroesFixture;
+
+constexpr const char* Ok = "militarytransfer/case/ok";
+
+TEST_F(CHeroTransferDlgTest, CultivationPassesToTheChosenHero) {
+    const int giver = Give(Oddry);
+    Hero& grown = server::ownHero(Role(), giver);
+    grown.xiulianTimes = 16;
+    grown.xiulianAttack = 25;
+    server::refreshHero(Role(), grown);
+    Frames();
+    const int attack = HeroOf(SefaInTroop)->getAttack();
+
+    Open<CHeroTransferDlg>().InitData(HeroOf(giver), nullptr);
+    EXPECT_EQ(TextOf("militarytransfer/case/tips/list1"), "100");
+    EXPECT_FALSE(IsEnabled(Ok));
+    Tap("militarytransfer/case/add");
+    TapRow("*militarychooseitem/check", "Sefa");
+    Tap("militarychoose/sure");
+    Wait(1000);
+    Picture("transfer");
+    Tap(Ok);
+    EXPECT_EQ(HeroOf(SefaInTroop)->getAttack(), attack + 25);
+    EXPECT_EQ(TextOf("militarytransfer/case/tips/list1"), "116");
+    EXPECT_EQ(TextOf("militarytransfer/case/addname"), "");
+}
+
+TEST_F(CHeroTransferDlgTest, ForgetsAReceiverThatGoesAndClosesWithItsGiver) {
+    const int giver = Give(Oddry);
+    const int receiver = Give(Kelda);
+    Open<CHeroTransferDlg>().InitData(HeroOf(giver), HeroOf(receiver));
+    TakeAway(receiver);
+    EXPECT_FALSE(IsEnabled(Ok));
+    TakeAway(giver);
+    EXPECT_FALSE(IsShown("militarytransfer"));
+}
+
+}  // namespace

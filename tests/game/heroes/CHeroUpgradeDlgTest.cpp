@@ -1,0 +1,67 @@
+#include "game/heroes/CHeroUpgradeDlg.h"
+
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+TEST(Evolution, EarlyStepsShareHalfOfTheGainAndTheLastBringsTheRest) {
+    constexpr struct {
+        int evolutions, stepsDone, whole, gain;
+    } cases[] = {{0, 0, 7, 7}, {1, 0, 7, 3}, {1, 1, 7, 4},    {2, 0, 7, 1},   {2, 2, 7, 1},
+                 {2, 3, 7, 4}, {2, 4, 7, 7}, {5, 6, 140, 10}, {5, 7, 140, 70}};
+    for (const auto& [evolutions, stepsDone, whole, gain] : cases)
+        EXPECT_EQ(GainOfStep(whole, StepsOfEvolution(evolutions), stepsDone), gain)
+            << evolutions << " evolutions, " << stepsDone << " steps";
+}
+
+class CHeroUpgradeDlgTest : public HeroesFixture {
+protected:
+    static constexpr const char* Ok = "militaryevolution/case/ok";
+    static constexpr const char* Add = "militaryevolution/case/add";
+
+    void Evolve(int hero, int material = 0) {
+        Open<CHeroUpgradeDlg>().InitData(HeroOf(hero), HeroOf(material));
+    }
+};
+
+TEST_F(CHeroUpgradeDlgTest, AStepTakesTheChosenCopyAndGivesWhatWasPromised) {
+    const int hero = Give(Iskar, 1);
+    const int copy = Give(Iskar);
+    const int army = HeroOf(hero)->getArmy();
+    Evolve(hero);
+    EXPECT_FALSE(IsEnabled(Ok));
+    const std::string promise = TextOf("militaryevolution/case/tips/list5");
+
+    Tap(Add);
+    Tap("0militarychooseitem/check");
+    Tap("militarychoose/sure");
+    Tap(Ok);
+    const int grown = HeroOf(hero)->getArmy();
+    EXPECT_EQ(promise, " " + std::to_string(grown) + "(+" + std::to_string(grown - army) + ")");
+    EXPECT_EQ(HeroOf(copy), nullptr);
+    EXPECT_EQ(std::stof(PropertyOf("militaryevolution/case/tips/progress", "CurrentProgress")),
+              0.5);
+    EXPECT_FALSE(IsEnabled(Ok));
+    Tap(Add);
+    EXPECT_EQ(LastTip(), MessageText(41));
+}
+
+TEST_F(CHeroUpgradeDlgTest, AnotherHeroIsNoMaterial) {
+    Evolve(Give(Oddry), Give(Kelda));
+    EXPECT_FALSE(IsEnabled(Ok));
+}
+
+TEST_F(CHeroUpgradeDlgTest, ForgetsACopyThatGoesAndClosesWithItsHero) {
+    const int hero = Give(Oddry);
+    const int copy = Give(Oddry);
+    Evolve(hero, copy);
+    TakeAway(copy);
+    EXPECT_EQ(TextOf("militaryevolution/case/addname"), "");
+    EXPECT_FALSE(IsEnabled(Ok));
+    TakeAway(hero);
+    EXPECT_FALSE(IsShown("militaryevolution"));
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "game/heroes/CHeroXiulianDlg.h"
+
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+// The role has 50 pills and 20000 gold.
+class CHeroXiulianDlgTest : public HeroesFixture {
+protected:
+    CHeroXiulianDlgTest() { Open<CHeroXiulianDlg>().InitData(HeroOf(m_hero)); }
+
+    static std::string Name(const char* part) { return std::string("militarystrong/case/") + part; }
+    Texts Costs() {
+        return {TextOf(Name("tips/normalnum")), TextOf(Name("tips/specialnum")),
+                TextOf(Name("tips/yuanbaonum"))};
+    }
+    Texts Buttons() {
+        Texts usable;
+        for (const char* part : {"ok", "yijianpeiyang", "cansel", "save", "yijianbaoliu", "drop"})
+            if (IsShown(Name(part)) && IsEnabled(Name(part))) usable.push_back(part);
+        return usable;
+    }
+    void Roll(int army, int wisdom) {
+        hero::SReplyXiulianResult result;
+        result.army = army;
+        result.wisdom = wisdom;
+        Receive(result);
+    }
+
+    const int m_hero = Give(Oddry);
+    const Texts Idle{"ok", "yijianpeiyang", "cansel"};
+};
+
+TEST_F(CHeroXiulianDlgTest, AResultStandsBesideTheValuesUntilItIsDropped) {
+    const std::string army = std::to_string(HeroOf(m_hero)->getArmy());
+    const std::string wisdom = std::to_string(HeroOf(m_hero)->getWisdom());
+    Roll(12, -3);
+    EXPECT_EQ(TextOf(Name("bing")), army + " + 12");
+    EXPECT_EQ(TextOf(Name("ji")), wisdom + "  -  3");
+    EXPECT_EQ(TextOf(Name("fang")), std::to_string(HeroOf(m_hero)->getDefend()));
+    EXPECT_EQ(Buttons(), (Texts{"save", "drop"}));
+    Tap(Name("drop"));
+    EXPECT_EQ(TextOf(Name("bing")), army);
+    EXPECT_EQ(Buttons(), Idle);
+    EXPECT_TRUE(Sent<hero::CSaveXiulian>().empty());
+}
+
+TEST_F(CHeroXiulianDlgTest, AHerosChangeLeavesNoButtonLocked) {
+    Roll(12, 0);
+    Give(Kelda);
+    EXPECT_EQ(Buttons(), Idle);
+}
+
+TEST_F(CHeroXiulianDlgTest, ManyCultivationsForGoldAreCountedPaidAndKept) {
+    EXPECT_EQ(Costs(), (Texts{"2/50", "1/50", "10/20000"}));
+    Tap(Name("tips/yuanbao"));
+    Tap(Name("yijianpeiyang"));
+    EXPECT_EQ(TextOf("buyconfirm//peiyangdannum1"), "1/50");
+    for (const char* step : {"jia1", "jian10", "jia10", "jian1"})
+        Tap(std::string("buyconfirm/") + step);
+    EXPECT_EQ(TextOf("buyconfirm/peiyangdanybnum"), "100/20000");
+    Tap("buyconfirm/queren");
+    EXPECT_EQ(Costs(), (Texts{"2/40", "10/40", "100/19900"}));
+    EXPECT_EQ(Buttons(), (Texts{"yijianbaoliu", "drop"}));
+    Tap(Name("yijianbaoliu"));
+    EXPECT_EQ(TextOf(Name("tips/num")), "106");
+    EXPECT_EQ(Buttons(), Idle);
+}
+
+TEST_F(CHeroXiulianDlgTest, AResultCanBeKeptAfterAReconnectAndIsThenNotShownAgain) {
+    Tap(Name("ok"));
+    const std::string result = TextOf(Name("bing")) + TextOf(Name("ji"));
+    Reconnect();
+    EXPECT_EQ(TextOf(Name("bing")) + TextOf(Name("ji")), result);
+    Tap(Name("save"));
+    EXPECT_EQ(TextOf(Name("tips/num")), "115");
+    Reconnect();
+    EXPECT_EQ(Buttons(), Idle);
+}
+
+TEST_F(CHeroXiulianDlgTest, TheQuantityBoxRequestsNothingForAHeroThatHasGone) {
+    Tap(Name("yijianpeiyang"));
+    TakeAway(m_hero);
+    EXPECT_FALSE(IsShown("militarystrong"));
+    Tap("buyconfirm/queren");
+    EXPECT_TRUE(Sent<hero::CRequestXiulian>().empty());
+    EXPECT_FALSE(IsShown("buyconfirm"));
+}
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include "game/heroes/CTujianDlg.h"
+
+#include "tests/game/heroes/HeroesFixture.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+TEST(Catalogue, CampsComeInPairsBeginningWithTheOwn) {
+    const std::vector<int> orders[] = {{1, 2, 3, 4, 5, 6}, {2, 1, 4, 3, 6, 5}, {3, 4, 5, 6, 1, 2},
+                                       {4, 3, 6, 5, 2, 1}, {5, 6, 1, 2, 3, 4}, {6, 5, 2, 1, 4, 3}};
+    for (const std::vector<int>& order : orders)
+        for (int rank = 0; rank < 6; ++rank)
+            EXPECT_EQ(CTujianDlg::getTujianIndex(order[0], 12, 9001 + 100 * order[rank]),
+                      2 * rank + 1)
+                << "camp " << order[rank] << " seen from " << order[0];
+}
+
+class CTujianDlgTest : public HeroesFixture {
+protected:
+    void Collected(const std::list<int32_t>& bits) {
+        hero::STuJianHeros message;
+        message.collected = bits;
+        Receive(message);
+    }
+    std::string Card() { return TextOf("militaryinfo/flag/name"); }
+};
+
+TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
+    Collected({INT32_MIN, 0});
+    EXPECT_FALSE(IsEnabled("0tujianitem/item3"));
+    EXPECT_TRUE(IsShown("7tujianitem"));
+    EXPECT_FALSE(IsShown("8tujianitem"));
+    Tap("0tujianitem/item4");
+    EXPECT_EQ(Card(), "Brannoc");
+    EXPECT_EQ(TextOf("militaryinfo/infoback/bingli"), "912+50.7");
+    Tap("militaryinfo/headback/e");
+    EXPECT_EQ(Card(), ws2s(server::nameOf(9608)));
+    Tap("militaryinfo/mid/energy");
+    Tap("militaryinfo/mid/energy");
+    EXPECT_EQ(Card(), "Sefa");
+    Tap("militaryinfo/background/di/out");
+    Tap("tujian/help");
+    EXPECT_FALSE(IsShown("0tujianitem"));
+    EXPECT_TRUE(IsShown("tujian/case/helptext"));
+}
+
+// With 32 of 48 flags a camp has five places for its eight heroes.
+TEST_F(CTujianDlgTest, HeroesWithoutAPlaceOfTheirOwnAreDropped) {
+    Collected({-1});
+    EXPECT_EQ(CTujianDlg::m_vecInfos.size(), 23u);
+    EXPECT_TRUE(IsShown("5tujianitem/item2"));
+    EXPECT_FALSE(IsShown("5tujianitem/item1"));
+    Collected({});
+    EXPECT_FALSE(IsShown("0tujianitem"));
+}
+
+TEST_F(CTujianDlgTest, EveryHerosCardFitsItsTexts) {
+    Collected({-1, -1});
+    Tap("0tujianitem/item4");
+    std::set<std::string> names;
+    while (names.insert(Card()).second) Tap("militaryinfo/mid/energy");
+    EXPECT_EQ(names.size(), 48u);
+}
+
+TEST_F(CTujianDlgTest, ListsEachOfTheRolesHeroesOnce) {
+    const int best = Give(Tamsel, 1);
+    std::vector<CHero*> heroes;
+    CTujianDlg::onGetOnlyHeroList(heroes);
+    EXPECT_EQ(heroes.size(), 5u);
+    EXPECT_EQ(std::count(heroes.begin(), heroes.end(), HeroOf(best)), 1);
+}
+
+}  // namespace
