@@ -70,118 +70,117 @@ template <class Dialog> Screen screen(
 
 const auto& battle(int id) {
     return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
-    const CHero* captain() {
-        return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
-    }
+}
 
-    const Screen AllScreens[] = {
-        screen<CChangenameDlg>("randomname2"),
-        screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
-        screen<CMainControlDlg>("maincontrol"),
-        screen<CMessagetipsDlg>("messagetips"),
-        screen<CSettingDlg>("setting"),
-        screen<CBaseinfomationDlg>("baseinfomation",
-                                   [](CBaseinfomationDlg& page) { page.InitData(); }),
-        screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
-        screen<CLevelUpDlg>("confirm3"),
-        screen<CLevelUpGuideDlg>("levelupguide"),
-        screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
-        screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
-        screen<CStageInfoShowDlg>(
-            "stageimageitem", [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
-        screen<CStageInfoShowExpDlg>("stageimageexp",
-                                     [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
-        screen<CStageInfoRewardDlg>("stagerewarditem",
-                                    [](auto& reward) {
-                                        reward.InitData({{0, 4151, 3}}, 900, 90);
-                                    }),
-        screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
-        screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou",
-                                       [](auto&) { PrepareStageBattle(1041); }),
-        screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
-        screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
-        screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
-        screen<CFriendshipRewardDlg>("friendshipreward"),
-        screen<CMainInterfaceNewDlg>("maininterfaceone"),
-        screen<CMainInterfaceDialog>("maininterface"),
-        screen<CBianQiangDlg>("bianqiang"),
-        screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
-        screen<CHeroInfoDlg>(
-            "militaryinformation",
-            [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
-        screen<CHeroUpgradeDlg>("militaryevolution",
-                                [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
-        screen<CHeroTransferDlg>("militarytransfer",
-                                 [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
-        screen<CHeroSelectDlg>("militarychoose",
-                               [](CHeroSelectDlg& chooser) {
-                                   chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
-                                                         nullptr);
-                               }),
-        screen<CHeroXiulianDlg>("militarystrong",
-                                [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
-        screen<CUpgradeDlg>("peiyangconfirm",
-                            [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
-        screen<CSolderGetDlg>("militarystyle"),
-        screen<CHeroShowDlg>("heronine",
-                             [](CHeroShowDlg& box) {
-                                 box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
-                             }),
-        screen<CTujianDlg>("tujian",
-                           [](CTujianDlg&) {
-                               CTujianDlg::RefreshTujianInfoList({-1, -1});
+const CHero* captain() {
+    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+}
+
+const Screen AllScreens[] = {
+    screen<CChangenameDlg>("randomname2"),
+    screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
+    screen<CMainControlDlg>("maincontrol"),
+    screen<CMessagetipsDlg>("messagetips"),
+    screen<CSettingDlg>("setting"),
+    screen<CBaseinfomationDlg>("baseinfomation", [](CBaseinfomationDlg& page) { page.InitData(); }),
+    screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
+    screen<CLevelUpDlg>("confirm3"),
+    screen<CLevelUpGuideDlg>("levelupguide"),
+    screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
+    screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
+    screen<CStageInfoShowDlg>("stageimageitem",
+                              [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
+    screen<CStageInfoShowExpDlg>("stageimageexp",
+                                 [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
+    screen<CStageInfoRewardDlg>("stagerewarditem",
+                                [](auto& reward) {
+                                    reward.InitData({{0, 4151, 3}}, 900, 90);
+                                }),
+    screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
+    screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou", [](auto&) { PrepareStageBattle(1041); }),
+    screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
+    screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
+    screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
+    screen<CFriendshipRewardDlg>("friendshipreward"),
+    screen<CMainInterfaceNewDlg>("maininterfaceone"),
+    screen<CMainInterfaceDialog>("maininterface"),
+    screen<CBianQiangDlg>("bianqiang"),
+    screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
+    screen<CHeroInfoDlg>(
+        "militaryinformation",
+        [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
+    screen<CHeroUpgradeDlg>("militaryevolution",
+                            [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
+    screen<CHeroTransferDlg>("militarytransfer",
+                             [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
+    screen<CHeroSelectDlg>("militarychoose",
+                           [](CHeroSelectDlg& chooser) {
+                               chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
+                                                     nullptr);
                            }),
-        screen<CMilitaryinfoDlg>("militaryinfo",
-                                 [](CMilitaryinfoDlg& card) {
-                                     STujianItemInfo entry;
-                                     entry.hero.Init(captain()->m_nID);
-                                     card.InitData(&entry);
-                                 }),
-        screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
-        screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
-        screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
-        screen<CBeautyDlg>("whorehouse"),
-    };
+    screen<CHeroXiulianDlg>("militarystrong",
+                            [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
+    screen<CUpgradeDlg>("peiyangconfirm",
+                        [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
+    screen<CSolderGetDlg>("militarystyle"),
+    screen<CHeroShowDlg>("heronine",
+                         [](CHeroShowDlg& box) {
+                             box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
+                         }),
+    screen<CTujianDlg>("tujian",
+                       [](CTujianDlg&) {
+                           CTujianDlg::RefreshTujianInfoList({-1, -1});
+                       }),
+    screen<CMilitaryinfoDlg>("militaryinfo",
+                             [](CMilitaryinfoDlg& card) {
+                                 STujianItemInfo entry;
+                                 entry.hero.Init(captain()->m_nID);
+                                 card.InitData(&entry);
+                             }),
+    screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
+    screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
+    screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
+    screen<CBeautyDlg>("whorehouse"),
+};
 
-    void measure(benchmark::State & state, const Screen& screen) {
-        using Clock = std::chrono::steady_clock;
-        constexpr int framesForPictures = 3;  // asked for, taken, drawn
-        Screens game;
-        game.IgnoreBrokenWords();
-        game.Enter("master");
-        game.Wait(1000);
+void measure(benchmark::State& state, const Screen& screen) {
+    using Clock = std::chrono::steady_clock;
+    constexpr int framesForPictures = 3;  // asked for, taken, drawn
+    Screens game;
+    game.IgnoreBrokenWords();
+    game.Enter("master");
+    game.Wait(1000);
 
-        const Clock::time_point start = Clock::now();
+    const Clock::time_point start = Clock::now();
+    screen.open();
+    game.Frames(framesForPictures);
+    state.counters["first"] =
+        std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+
+    for (auto _ : state) {
+        state.PauseTiming();
+        screen.close();
+        game.Frames();
+        state.ResumeTiming();
         screen.open();
-        game.Frames(framesForPictures);
-        state.counters["first"] =
-            std::chrono::duration<double, std::milli>(Clock::now() - start).count();
-
-        for (auto _ : state) {
-            state.PauseTiming();
-            screen.close();
-            game.Frames();
-            state.ResumeTiming();
-            screen.open();
-            game.Frames();
-        }
+        game.Frames();
     }
+}
 
-    void openScreen(benchmark::State & state, const Screen& screen) try {
-        measure(state, screen);
-    } catch (const std::exception& failure) {
-        state.SkipWithError(failure.what());
-    }
+void openScreen(benchmark::State& state, const Screen& screen) try {
+    measure(state, screen);
+} catch (const std::exception& failure) {
+    state.SkipWithError(failure.what());
+}
 
-    // Their number is fixed, since each trial would start the game anew.
-    [[maybe_unused]] const bool AreRegistered = [] {
-        constexpr int openings = 30;
-        for (const Screen& screen : AllScreens)
-            benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen,
-                                         screen)
-                ->Iterations(openings)
-                ->Unit(benchmark::kMillisecond);
-        return true;
-    }();
+// Their number is fixed, since each trial would start the game anew.
+[[maybe_unused]] const bool AreRegistered = [] {
+    constexpr int openings = 30;
+    for (const Screen& screen : AllScreens)
+        benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen, screen)
+            ->Iterations(openings)
+            ->Unit(benchmark::kMillisecond);
+    return true;
+}();
 
 }  // namespace
