@@ -11,6 +11,7 @@
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
+#include "game/heroes/equipment/EquipmentMessages.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpDlg.h"
@@ -79,6 +80,7 @@ public:
         Keep(BindGuideMessages());
         Keep(BindRecoveryMessages());
         Keep(BindCampaignMessages());
+        Keep(BindEquipmentMessages());
         Keep(BindRewardMessages());
         BindBattle();
         SetPackViewer(CShowItemsDlg::ShowPack);

@@ -23,7 +23,21 @@
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CBianQiangDlg.h"
+#include "game/heroes/equipment/CEquipCastDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/heroes/equipment/CEquipSaleDlg.h"
+#include "game/heroes/equipment/CEquipStrongDlg.h"
+#include "game/heroes/equipment/CEquipTipsDlg.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/heroes/equipment/CSkillstrongDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CChangenameDlg.h"
+#include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/CShowItemsDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/CMainInterfaceDialog.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpDlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
@@ -71,6 +85,79 @@ template <class Dialog> Screen screen(
 const auto& battle(int id) {
     return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
 }
+    const CHero* captain() {
+        return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+const CItem& firstOf(int bag) {
+    return *MainRole().GetItemsByBag(bag).front();
+}
+
+const Screen AllScreens[] = {
+    screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
+    screen<CEquipDlg>("equip", [](auto& d) { d.InitData(CEquipDlg::Equipment); }),
+    screen<CEquipTipsDlg>("equiptips", [](auto& d) { d.InitData(&firstOf(BAG_EQUIP), d.OfList, 0); }),
+    screen<CEquipStrongDlg>("equipstrong", [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0); }),
+    screen<CEquipCastDlg>("equipcast", [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0, 0); }),
+    screen<CEquipSaleDlg>("equipsale", [](auto& d) { d.InitData(d.Sell, 0, 0, 0); }),
+    screen<CSkillstrongDlg>("skillstrong", [](auto& d) { d.InitData(0, firstOf(BAG_SKILL).m_nKey, {}, 0); }),
+    screen<CMainPackDlg>("mainpack"),
+    screen<CItemrewardDlg>("itemreward", [](auto& d) { d.InitData(firstOf(BAG_ITEM).m_nKey, 3001, 2); }),
+    screen<CShowItemsDlg>("showitems", [](auto& d) { d.initWithItem(MainRole().GetItemsByBaseID(BAG_ITEM, 3803).front()); }),
+    screen<CChangenameDlg>("randomname2"),
+    screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
+    screen<CMainControlDlg>("maincontrol"),
+    screen<CMessagetipsDlg>("messagetips"),
+    screen<CSettingDlg>("setting"),
+    screen<CBaseinfomationDlg>("baseinfomation", [](CBaseinfomationDlg& page) { page.InitData(); }),
+    screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
+    screen<CLevelUpDlg>("confirm3"),
+    screen<CLevelUpGuideDlg>("levelupguide"),
+    screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
+    screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
+    screen<CStageInfoShowDlg>("stageimageitem",
+                              [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
+    screen<CStageInfoShowExpDlg>("stageimageexp",
+                                 [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
+    screen<CStageInfoRewardDlg>("stagerewarditem",
+                                [](auto& reward) {
+                                    reward.InitData({{0, 4151, 3}}, 900, 90);
+                                }),
+    screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
+    screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou", [](auto&) { PrepareStageBattle(1041); }),
+    screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
+    screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
+    screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
+    screen<CFriendshipRewardDlg>("friendshipreward"),
+    screen<CMainInterfaceNewDlg>("maininterfaceone"),
+    screen<CMainInterfaceDialog>("maininterface"),
+    screen<CBianQiangDlg>("bianqiang"),
+    screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
+    screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
+    screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
+    screen<CBeautyDlg>("whorehouse"),
+};
+
+void measure(benchmark::State& state, const Screen& screen) {
+    using Clock = std::chrono::steady_clock;
+    constexpr int framesForPictures = 3;  // asked for, taken, drawn
+    Screens game;
+    game.IgnoreBrokenWords();
+    game.Enter("master");
+    game.Wait(1000);
+
+    const Clock::time_point start = Clock::now();
+    screen.open();
+    game.Frames(framesForPictures);
+    state.counters["first"] =
+        std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+
+    for (auto _ : state) {
+        state.PauseTiming();
+        screen.close();
+        game.Frames();
+        state.ResumeTiming();
+        screen.open();
+        game.Frames();
+    }
 
 const CHero* captain() {
     return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));

@@ -1,6 +1,7 @@
 #include "game/home/CChangenameDlg.h"
 
-#include "game/role/CMainRoleDataManager.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/RoleName.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -19,6 +20,7 @@ const std::wstring& currentName() {
 
 void leave() {
     CChangenameDlg::CloseDialog();
+    Show(&CMainPackDlg::InitData, CMainPackDlg::Items);
 }
 
 void onAnswer(const dravel::gsp::SChangeName& answer) {

@@ -4,7 +4,7 @@ from messages import page
 
 MESSAGES = {
     4: "Costs $parameter1$ silver",
-    6: "Takes a second piece of the same kind, or one recasting iron.",
+    6: "Takes a second piece of the same kind,\\nor one recasting iron.",
     7: "Free draw!",
     8: "Free today: ",
     28: "Equip",

@@ -1,4 +1,112 @@
 #include "game/heroes/equipment/CEquipDlg.h"
 
-void CEquipDlg::InitData(Page) {}                   // UNBUILT
-void CEquipDlg::SetScrollablePaneByItemKey(int) {}  // UNBUILT
+#include "game/heroes/equipment/CEquipCastDlg.h"
+#include "game/heroes/equipment/CEquipSaleDlg.h"
+#include "game/heroes/equipment/CEquipStrongDlg.h"
+#include "game/heroes/equipment/CEquipTipsDlg.h"
+#include "game/heroes/equipment/CSkillstrongDlg.h"
+#include "game/heroes/equipment/Equipment.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/ScrollablePane.h"
+
+namespace {
+
+constexpr const char* Tabs[] = {"equip/all", "equip/aron", "equip/clo", "equip/horse"};
+constexpr int TabCount = std::size(Tabs);
+constexpr const char* Info = "equip/case/info";
+constexpr const char* Sale = "equip/background/title/d";
+constexpr const char* List = "equip/case/equiplist";
+constexpr int SkillsMessage = 47;
+
+class EquipItemUnit : public EquipRowUnit {
+public:
+    EquipItemUnit(int64_t index, const CItem* item) : EquipRowUnit(index, item, "equipitem") {}
+
+    void InitSelf() override {
+        EquipRowUnit::InitSelf();
+        const auto* const piece = GetObject<CEquipItem>();
+        Part("casting")->setVisible(piece != nullptr);
+        if (piece) {
+            Part("strong")->setEnabled(CanEnhance(*piece));
+            Part("casting")->setEnabled(CanRecast(*piece));
+        }
+        OnClick(Part("item"), &EquipItemUnit::ShowCard);
+        OnClick(Part("strong"), &EquipItemUnit::Enhance);
+        OnClick(Part("casting"), &EquipItemUnit::Recast);
+    }
+
+private:
+    void ShowCard() {
+        if (const CItem* item = GetObject<CItem>())
+            Show(&CEquipTipsDlg::InitData, item, CEquipTipsDlg::OfList, 0);
+    }
+
+    void Enhance() {
+        if (GetObject<CEquipItem>() && PassGate(Feature::Enhancing))
+            Show(&CEquipStrongDlg::InitData, GetKey(), FROM_LIST);
+        if (GetObject<CSkillItem>() && PassGate(Feature::SkillTraining))
+            Show(&CSkillstrongDlg::InitData, FROM_LIST, GetKey(), std::vector<int>(), 0);
+    }
+
+    void Recast() {
+        if (GetObject() && PassGate(Feature::Recasting))
+            Show(&CEquipCastDlg::InitData, GetKey(), 0, FROM_LIST);
+    }
+};
+
+}  // namespace
+
+void CEquipDlg::OnCreate() {
+    CDialog::OnCreate();
+    ShowStatusBar();
+    m_equipmentInfo = Child(Info)->getText();
+    m_list.SetPane(Child(List));
+    OnClick(Sale, [] {
+        if (auto* sale = Show<CEquipSaleDlg>())
+            sale->InitData(CEquipSaleDlg::Sell, m_nCurBtnType, 0, 0);
+    });
+    CreateTabs();
+    On(MainRole().m_eventItemChange, &CEquipDlg::Refresh);
+}
+
+void CEquipDlg::CreateTabs() {
+    for (int id = 0; id < TabCount; ++id) {
+        auto* const tab = Child<GUI::GroupButton>(Tabs[id]);
+        tab->setID(id);
+        tab->setGroupID(1);
+        On(tab, GUI::GroupButton::EventSelectStateChanged, &CEquipDlg::HandleSelectTab);
+    }
+    const int first = m_nCurBtnType >= 0 && m_nCurBtnType < TabCount ? m_nCurBtnType : 0;
+    Child<GUI::GroupButton>(Tabs[first])->setSelected(true);
+}
+
+void CEquipDlg::HandleSelectTab(const GUI::WindowEventArgs& e) {
+    m_nCurBtnType = static_cast<int>(e.window->getID());
+    Refresh();
+}
+
+void CEquipDlg::InitData(Page page) {
+    m_iPage = page;
+    for (int id = 1; id < TabCount; ++id) Child(Tabs[id])->setVisible(page == Equipment);
+    Child(Sale)->setVisible(page == Equipment);
+    if (page == Equipment)
+        Child(Info)->setText(m_equipmentInfo);
+    else
+        SetMessage(Child(Info), SkillsMessage);
+    Refresh();
+}
+
+void CEquipDlg::Refresh() {
+    if (m_iPage == 0) return;
+    m_list.ClearPane();
+    int64_t index = 0;
+    for (const CItem* item :
+         m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL) : EquipmentOfTab(m_nCurBtnType))
+        m_list.AddItemUnit(std::make_unique<EquipItemUnit>(index++, item));
+}
+
+void CEquipDlg::SetScrollablePaneByItemKey(int key) {
+    ScrollToKey(Child<GUI::ScrollablePane>(List), m_list, key);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
 
 // The role's equipment, or its skills.
 class CEquipDlg : public CSingletonDialog<CEquipDlg> {
@@ -10,7 +11,19 @@ public:
     enum Page { Equipment = 1, Skills };
 
     void InitData(Page page);
+    void Refresh();
     void SetScrollablePaneByItemKey(int key);
 
     static inline int m_nCurBtnType = 0;  // the tab: 0 for all, or a place on the body
+
+protected:
+    void OnCreate() override;
+
+private:
+    void CreateTabs();
+    void HandleSelectTab(const GUI::WindowEventArgs& e);
+
+    ItemUnitPane m_list;
+    int m_iPage = 0;  // none until InitData
+    GUI::String m_equipmentInfo;
 };

@@ -1,12 +1,32 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
+#include "game/home/shared/MainPackItemUnit.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The backpack.
+// The backpack: all of its items at once, or the shop's offers for gold.
 class CMainPackDlg : public CSingletonDialog<CMainPackDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "mainpack.layout"; }
 
+    enum Page { Items = 1, Shop };
+
     void InitData(int page);
+    void Refresh();  // at the same scroll position
+    void RefreshPackItems();
+    void RefreshShopItems();
     void SetScrollablePaneByItemKey(int key);
+
+protected:
+    void OnCreate() override;
+
+private:
+    template <class Thing> void ShowRows(const std::vector<Thing*>& things);
+    void StartGuide();
+
+    GUI::ScrollablePane* m_pList = nullptr;
+    std::vector<std::unique_ptr<MainPackItemUnit>> m_vecRows;
+    int m_iPage = 0;
 };

@@ -25,5 +25,6 @@ private:
     Kept<CBaseObject> m_object;
 };
 
-// Scrolls the pane to the first row of the list with an object of that key, if there is one.
-void ScrollToKey(GUI::ScrollablePane* pane, const ItemUnitPane& list, int key);
+// Scrolls the pane to the first row of the list with an object of that key, if there is one. The
+// pages up to that row are revealed.
+void ScrollToKey(GUI::ScrollablePane* pane, ItemUnitPane& list, int key);

@@ -82,6 +82,11 @@ void ItemUnitPane::ShowNextPage() {
     RefreshPane();
 }
 
+size_t ItemUnitPane::ShowUpTo(size_t row) {
+    for (size_t pages = 0; pages <= row && m_iPlaced <= row; ++pages) ShowNextPage();
+    return m_iPlaced;
+}
+
 void ItemUnitPane::ClearPane() {
     UnloadRows();
     for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) Retire(std::move(row));

@@ -50,6 +50,7 @@ public:
     void RefreshPane();                                   // loads and places what the page holds
     void ClearPane();
     void ShowNextPage();
+    size_t ShowUpTo(size_t row);  // its page too; answers how many rows are shown then
     const std::vector<std::unique_ptr<PaneItemUnit>>& GetUnits() const { return m_vecUnits; }
 
     // Set before the first row.

@@ -26,6 +26,8 @@ TEST_F(CChangenameDlgTest, TheRoleGetsAFreeName) {
     EXPECT_EQ(Name(), L"Tamsin");
     EXPECT_EQ(LastTip(), "You have a new name.");
     EXPECT_FALSE(IsShown("randomname2"));
+    EXPECT_TRUE(IsShown("mainpack"));
+    EXPECT_EQ(server::countItems(Role(), 3004), 49);
 }
 
 TEST_F(CChangenameDlgTest, TheNameOfAnotherIsRefused) {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/home/shared/Kept.h"
+#include "game/shell/ui/CSingletonDialog.h"
+
+class CEquipItem;
+class CHero;
+class CItem;
+class CSkillItem;
+
+// The card of a piece of equipment or a skill, with what can be done to it. It closes when the
+// role loses the item.
+class CEquipTipsDlg : public CSingletonDialog<CEquipTipsDlg> {
+public:
+    CEquipTipsDlg();
+    GUI::String GetLayoutFileName() const override { return "equiptips.layout"; }
+
+    // Who has opened it. All but the last are the enter ways of the dialogs that it opens.
+    enum Mode { OfList = 1, OfLineup, OfOwnSkill, OfHeroCard, ViewOnly };
+
+    void InitData(const CItem* item, Mode mode, int extra);
+
+    void HandleStrongBtnClicked();
+    void HandleCastBtnClicked();
+    void HandleChangeBtnClicked();
+
+protected:
+    void OnCreate() override;
+
+private:
+    const CItem* FindItem() const;
+    void Refresh();
+    void RefreshEquipItemInfo(const CEquipItem& piece);
+    void RefreshSkillItemInfo(const CSkillItem& skill);
+    void ShowKind(const char* image);
+    void ShowRow(int row, const GUI::String& label, const GUI::String& value);
+
+    Kept<CItem> m_item;
+    Kept<CHero> m_owner;  // of a skill that lies in no bag
+    int m_iExtra = 0;
+};

@@ -1,0 +1,72 @@
+// What the screens for equipment and skills have in common.
+#pragma once
+
+#include <string>
+
+#include "game/home/shared/PaneBaseObjectUnit.h"
+
+namespace GUI {
+class ItemCell;
+class RichEditbox;
+}
+
+constexpr int RecastIron = 3402;
+constexpr const char* SkillEffectLabel = "faqiang";
+
+// Where a screen that works on an item leads back to: its enter way.
+enum EquipEnterWay { FROM_LIST = 1, FROM_LINEUP, FROM_OWN_SKILL, FROM_HERO_CARD };
+
+// --- Rules. An item is a piece of equipment or a skill.
+
+int LevelOf(const CItem& item);
+int WearerKeyOf(const CItem& item);  // 0 when nobody wears or carries it
+bool CanEnhance(const CEquipItem& piece);
+bool CanRecast(const CItem& item);  // with an iron, or a second piece
+std::vector<CItem*> EquipmentOfTab(int tab);  // 0 for all, or a place on the body
+std::string EffectTextOf(const CSkillItem& skill);
+int EnhanceCost(const CEquipItem& piece);  // of the next level, in silver
+// The experience that fills a level of a skill, and all that a skill gives as material.
+int SkillExperienceNeeded(int color, int level);
+int64_t MaterialExperience(const CSkillItem& skill);
+
+// --- Showing
+
+void SetLabelImage(GUI::Window* window, const GUI::String& label);  // of an attribute
+void SetDefaultFrame(GUI::ItemCell* cell);
+void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put something there
+void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // and nothing else
+void ShowStatusBar();                             // written anew
+
+// Each returns to a screen, with the status bar as that has it.
+void ReturnToLineup(int heroKey);
+void ReturnToEquipList();
+
+// The item that a dialog works on, with its name, level and colour.
+class EquipStrongItemUnit {
+public:
+    GUI::ItemCell* cell = nullptr;
+    GUI::Window* name = nullptr;
+    GUI::Window* level = nullptr;
+    GUI::Window* frame = nullptr;
+
+    void Reset() const;
+    void InitUnit(const CItem* item) const;  // empty for null
+};
+using SkillStrongItemUnit = EquipStrongItemUnit;
+
+// A row with an item, its first attribute and who has it. Its windows begin with its layout's name.
+class EquipRowUnit : public PaneBaseObjectUnit {
+public:
+    EquipRowUnit(int64_t index, const CItem* item, const std::string& layoutName)
+        : PaneBaseObjectUnit(index, item, layoutName + ".layout"), m_layoutName(layoutName) {}
+
+    void InitSelf() override;
+
+protected:
+    GUI::Window* Part(const char* name) const { return Child(m_layoutName + "/" + name); }
+
+private:
+    void ShowValue(const CItem& item);
+
+    std::string m_layoutName;
+};

@@ -1,0 +1,106 @@
+#include "game/heroes/equipment/CEquipDlg.h"
+
+#include "game/heroes/equipment/CEquipTipsDlg.h"
+#include "tests/game/heroes/equipment/EquipmentScreens.h"
+
+namespace {
+
+class CEquipDlgTest : public EquipmentScreens {
+protected:
+    ~CEquipDlgTest() override { CEquipDlg::m_nCurBtnType = 0; }
+
+    void OpenList(int tab, CEquipDlg::Page page = CEquipDlg::Equipment) {
+        CEquipDlg::m_nCurBtnType = tab;
+        Open<CEquipDlg>().InitData(page);
+        Wait(1000);
+    }
+};
+
+TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
+    Give(Jerkin);
+    OpenList(1);
+    EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
+    EXPECT_EQ(TextOf("0equipitem/already").rfind("Carried by ", 0), 0u);
+    Tap("equip/clo");
+    EXPECT_EQ(TextOf("5equipitem/name"), "Recruit's Jerkin");
+    EXPECT_EQ(TextOf("5equipitem/score"), "162");
+    EXPECT_EQ(TextOf("5equipitem/already"), "");
+    Picture("equip");
+
+    CEquipDlg::m_sSingletonDlg->InitData(CEquipDlg::Skills);
+    Frames();
+    EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
+    EXPECT_FALSE(IsShown("equip/clo") || IsShown("*equipitem/casting"));
+}
+
+TEST_F(CEquipDlgTest, ButtonsFollowTheLevelAndWhatTheRoleOwns) {
+    KeepIrons(0);
+    const int sword = Give(Sword, 29);
+    OpenList(1);
+    const auto button = [&](const char* name) {
+        return IsEnabled(RowOf("equipitem", "Recruit's Sword") + name);
+    };
+    EXPECT_TRUE(button("/strong"));
+    EXPECT_FALSE(button("/casting"));
+    SetLevel(BAG_EQUIP, sword, 30);
+    Give(Sword);
+    EXPECT_FALSE(button("/strong"));
+    EXPECT_TRUE(button("/casting"));
+}
+
+TEST_F(CEquipDlgTest, ALowLevelIsToldWhenRecastingOpens) {
+    MainRole().GetRoleDetail().level = 17;
+    OpenList(0);
+    Tap("0equipitem/casting");
+    EXPECT_EQ(LastTip(), "此功能18级开放!");
+    Tap("0equipitem/item");
+    Tap("equiptips/strong1");
+    EXPECT_FALSE(IsShown("equiptips") || IsShown("equipcast"));
+}
+
+TEST_F(CEquipDlgTest, ScrollsToAnItemBeyondTheFirstPage) {
+    server::giveItem(Role(), Jerkin, 10);
+    server::giveItem(Role(), Sword, 30);
+    Frames(2);
+    OpenList(0);
+    const int key = MainRole().GetItemsByBag(BAG_EQUIP)[27]->m_nKey;
+    CEquipDlg::m_sSingletonDlg->SetScrollablePaneByItemKey(key);
+    Frames(2);
+    EXPECT_NEAR(WindowOf("27equipitem").GetScreenPos().d_y,
+                WindowOf("equip/case/equiplist").GetScreenPos().d_y, 66);
+}
+
+TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
+    const CItem* const weapon = MainRole().GetItemByKey(BAG_EQUIP, TroopAt(0).weaponKey);
+    const CItem* const skill = MainRole().GetItemByKey(BAG_SKILL, TroopAt(0).skillKeys.front());
+    const struct {
+        const CItem* item;
+        CEquipTipsDlg::Mode mode;
+        bool enhance, recast, change;
+    } cases[] = {{skill, CEquipTipsDlg::OfLineup, true, false, true},
+                 {skill, CEquipTipsDlg::OfOwnSkill, true, false, false},
+                 {skill, CEquipTipsDlg::OfHeroCard, false, false, false},
+                 {weapon, CEquipTipsDlg::ViewOnly, false, false, false},
+                 {weapon, CEquipTipsDlg::OfList, true, true, false},
+                 {weapon, CEquipTipsDlg::OfLineup, true, true, true}};
+    for (const auto& [item, mode, enhance, recast, change] : cases) {
+        SCOPED_TRACE(mode);
+        Open<CEquipTipsDlg>().InitData(item, mode, 0);
+        EXPECT_EQ(IsEnabled("equiptips/strong"), enhance);
+        EXPECT_EQ(IsShown("equiptips/strong1") && IsEnabled("equiptips/strong1"), recast);
+        EXPECT_EQ(IsEnabled("equiptips/change"), change);
+    }
+    EXPECT_EQ(TextsOf("equiptips/skillname*").size(), 2u);
+    Picture("equiptips");
+}
+
+TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {
+    const int sword = Give(Sword);
+    OpenList(1);
+    Tap("5equipitem/item");
+    EXPECT_EQ(TextOf("equiptips/name"), "Recruit's Sword");
+    Take(BAG_EQUIP, sword);
+    EXPECT_FALSE(IsShown("equiptips") || IsShown("5equipitem"));
+}
+
+}  // namespace

@@ -1,0 +1,68 @@
+#include "game/heroes/equipment/CEquipSaleDlg.h"
+
+#include "tests/game/heroes/equipment/EquipmentScreens.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using CEquipSaleDlgTest = EquipmentScreens;
+using Texts = std::vector<std::string>;
+
+TEST_F(CEquipSaleDlgTest, SellsWhatNobodyWearsAndWarnsOfWhatIsValuable) {
+    Give(4013);
+    Give(4004);
+    Give(Sword);
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Sell, 0, 0, 0);
+    EXPECT_EQ(TextsOf("*equipsaleitem/name"),
+              (Texts{"Recruit's Sword", "Militia Sword", "Marshal's Sword"}));
+    Tap("equipsale/sure");
+    EXPECT_TRUE(Sent<item::CSellItem>().empty());
+    Tap("0equipsaleitem");
+    EXPECT_EQ(LastTip(), "");
+    Tap("2equipsaleitem/check");
+    EXPECT_EQ(LastTip(), MessageText(207, {L"Marshal's Sword"}));
+    Picture("equipsale");
+    const int64_t silver = Role().role.money;
+    Tap("equipsale/sure");
+    EXPECT_EQ(TextsOf("*equipsaleitem/name"), Texts{"Militia Sword"});
+    EXPECT_GT(Role().role.money, silver);
+}
+
+TEST_F(CEquipSaleDlgTest, TheLastChoiceCountsAndWornPiecesChangeHands) {
+    const Troop before = TroopAt(1);
+    const int wanted = TroopAt(3).weaponKey;
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Wear, 1, before.heroKey, 0);
+    Tap("0equipsaleitem/check");
+    Tap("3equipsaleitem/check");
+    EXPECT_EQ(PropertyOf("0equipsaleitem/check", "Selected"), "False");
+    EXPECT_EQ(LastTip(), MessageText(88, {L"Forgefire Hammer"}));
+    Tap("equipsale/sure");
+    EXPECT_EQ(TroopAt(1).weaponKey, wanted);
+    EXPECT_EQ(TroopAt(3).weaponKey, before.weaponKey);
+    EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
+}
+
+TEST_F(CEquipSaleDlgTest, NothingIsSentForAHeroOutsideTheTroop) {
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::CarrySkill, 1, 999, 0);
+    Tap("0equipsaleitem/check");
+    Tap("equipsale/sure");
+    EXPECT_TRUE(Sent<hero::CSwitchSkill>().empty());
+    EXPECT_TRUE(IsShown("roleinformation"));
+}
+
+TEST_F(CEquipSaleDlgTest, ATradeTakesASparePieceOfItsKinds) {
+    Give(Jerkin);
+    const int sword = Give(Sword);
+    SetAnswers(Answers::Off);
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Trade, BAG_EQUIP, 4, 0, {Sword, 4104});
+    EXPECT_EQ(TextsOf("*equipsaleitem/name"), Texts{"Recruit's Sword"});
+    Tap("0equipsaleitem/check");
+    Tap("equipsale/sure");
+    const auto sent = Sent<item::CRequestTradeItem>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(std::tuple(sent[0].tradeId, int{sent[0].bag}, sent[0].itemKey),
+              std::tuple(4, int{BAG_EQUIP}, sword));
+}
+
+}  // namespace

@@ -1,0 +1,62 @@
+#include "game/heroes/equipment/CEquipStrongDlg.h"
+
+#include "tests/game/heroes/equipment/EquipmentScreens.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using CEquipStrongDlgTest = EquipmentScreens;
+
+TEST_F(CEquipStrongDlgTest, AStepCostsWhatIsShownAndOneClickGoesToTheRolesLevel) {
+    Open<CEquipStrongDlg>().InitData(Give(Sword), FROM_LIST);
+    EXPECT_EQ(TextOf("equipstrong/case/tips/info"), "Costs 57 silver");
+    EXPECT_EQ(TextOf("equipstrong/case/tips/list1"), "27");
+    EXPECT_EQ(TextOf("equipstrong/case/tips/list6"), "30(+3)");
+    EXPECT_FALSE(IsShown("equipstrong/case/tips/list3"));
+    Picture("equipstrong");
+    const int64_t silver = Role().role.money;
+    Tap("equipstrong/case/ok");
+    EXPECT_EQ(Role().role.money, silver - 57);
+    EXPECT_TRUE(IsShown("texiao"));
+
+    Tap("equipstrong/case/yijian");
+    EXPECT_EQ(TextOf("equipstrong/case/nlevel2"), "30");
+    EXPECT_FALSE(IsEnabled("equipstrong/case/ok") || IsEnabled("equipstrong/case/yijian"));
+    Tap("equipstrong/case/cansel");
+    EXPECT_TRUE(IsShown("0equipitem"));
+}
+
+TEST_F(CEquipStrongDlgTest, OneClickOpensAtLevel14) {
+    const int sword = Give(Sword);
+    for (const int16_t level : {13, 14}) {
+        MainRole().GetRoleDetail().level = level;
+        Open<CEquipStrongDlg>().InitData(sword, FROM_LIST);
+        EXPECT_EQ(IsEnabled("equipstrong/case/yijian"), level == 14);
+        EXPECT_EQ(IsShown("equipstrong/case/yijiantext"), level == 14);
+    }
+}
+
+TEST_F(CEquipStrongDlgTest, WithoutSilverItIsRefusedAndWithoutTheItemNothingIsSent) {
+    const int sword = Give(Sword);
+    server::take(Role(), server::Currency::Silver, Role().role.money);
+    Open<CEquipStrongDlg>().InitData(sword, FROM_LIST);
+    Tap("equipstrong/case/ok");
+    EXPECT_EQ(LastTip(), MessageText(server::refusal::NoSilver));
+    EXPECT_EQ(TextOf("equipstrong/case/nlevel2"), "1");
+    Take(BAG_EQUIP, sword);
+    Tap("equipstrong/case/ok");
+    EXPECT_EQ(TextOf("equipstrong/case/name"), "");
+    EXPECT_EQ(Sent<item::CRefineEquip>().size(), 1u);
+}
+
+TEST_F(CEquipStrongDlgTest, OnlyKnownResultsHaveAnEffect) {
+    item::SRefreshRefineEquip reply;
+    for (const int8_t result : {0, 6, 5}) {
+        reply.result = result;
+        Receive(reply);
+        EXPECT_EQ(IsShown("texiao"), result == 5);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "game/heroes/equipment/CSkillstrongDlg.h"
+
+#include "tests/game/heroes/equipment/EquipmentScreens.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using CSkillstrongDlgTest = EquipmentScreens;
+
+TEST_F(CSkillstrongDlgTest, SixMaterialsAtMostTrainASkill) {
+    const int skill = Give(Book);
+    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {}, 0);
+    EXPECT_FALSE(IsEnabled("skillstrong/case/ok"));
+    Tap("skillstrong/case/item0");
+    EXPECT_EQ(LastTip(), MessageText(42));
+
+    server::giveItem(Role(), Book, 7);
+    Tap("skillstrong/case/item0");
+    for (int row = 0; row < 7; ++row) Tap(std::to_string(row) + "equipsaleitem/check");
+    EXPECT_EQ(PropertyOf("6equipsaleitem/check", "Selected"), "False");
+    Tap("equipsale/sure");
+    EXPECT_EQ(TextOf("skillstrong/case/give"), "480");
+    Tap("skillstrong/case/ok");
+    EXPECT_EQ(TextOf("skillstrong/case/lv"), "2");
+    EXPECT_EQ(TextOf("skillstrong/case/need"), "50");
+    EXPECT_FALSE(IsEnabled("skillstrong/case/ok"));
+    Tap("skillstrong/case/cansel");
+    EXPECT_TRUE(IsShown("0equipitem") && !IsShown("equip/horse"));
+}
+
+TEST_F(CSkillstrongDlgTest, TheChooserShowsEarlierMaterialsAndItsCancelDropsThem) {
+    const int skill = Give(Book);
+    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {9999, Give(Book + 1, 3)}, 0);
+    EXPECT_EQ(TextOf("skillstrong/case/give"), std::to_string(160 + 450 + 7));
+    Picture("skillstrong");
+    Tap("skillstrong/case/add2");
+    EXPECT_EQ(PropertyOf("0equipsaleitem/check", "Selected"), "True");
+    Tap("equipsale/cansel");
+    EXPECT_EQ(TextOf("skillstrong/case/give"), "0");
+}
+
+TEST_F(CSkillstrongDlgTest, TrainsAHerosOwnSkillAndReturnsToThatHero) {
+    Open<CSkillstrongDlg>().InitData(FROM_OWN_SKILL, TroopAt(1).heroKey, {}, 0);
+    Give(Book, 2);
+    Tap("skillstrong/case/item0");
+    Tap("0equipsaleitem/check");
+    Tap("equipsale/sure");
+    Tap("skillstrong/case/ok");
+    EXPECT_EQ(Sent<item::CLevelUpBindSkill>().size(), 1u);
+    EXPECT_EQ(TextOf("skillstrong/case/lv"), "2");
+    Tap("skillstrong/case/cansel");
+    EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
+}
+
+TEST_F(CSkillstrongDlgTest, ASkillThatHasGoneIsNeitherShownNorSent) {
+    const int skill = Give(Book);
+    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {Give(Book)}, 0);
+    Take(BAG_SKILL, skill);
+    EXPECT_EQ(TextOf("skillstrong/case/addname"), "");
+    Tap("skillstrong/case/ok");
+    EXPECT_TRUE(Sent<item::CLevelUpSkillItem>().empty());
+}
+
+}  // namespace
