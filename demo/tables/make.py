@@ -17,7 +17,7 @@ import pictures
 
 FIRST = ["items", "heroes"]  # the others ask for their names
 DESCRIBED = ["item.citemattr", "item.cheroconfig"]
-LINE = 36  # letters of a description that fit a row; the game itself breaks lines inside words
+LINE = 35  # letters of a description that fit a row; the game itself breaks lines inside words
 FIELD_LISTS = Path(__file__).resolve().parents[2] / "config"
 
 

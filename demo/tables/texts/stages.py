@@ -14,7 +14,7 @@ MESSAGES = {
     196: "For each $parameter1$ points",
     197: "Once, for $parameter1$ points",
     200: "Ranking",
-    212: "You do not have enough silver.",
+    212: "Not enough silver.",
     217: "Points: $parameter1$",
     253: "$parameter1$, battle $parameter2$",
     317: "Stars: ",
