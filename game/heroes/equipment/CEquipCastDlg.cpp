@@ -6,7 +6,6 @@
 #include "config/item.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -61,7 +60,7 @@ void EquipCastItemUnit::InitUnit(const CItem* item) const {
 
 void CEquipCastDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
+    ShowStatusBar(true);
     m_pieceUnit = {{Child<GUI::ItemCell>("equipcast/case/item"), Child("equipcast/case/name"),
                     Child("equipcast/case/level"), Child("equipcast/case/color")},
                    Child("equipcast/case/nlevel1")};

@@ -60,7 +60,7 @@ private:
 
 void CEquipDlg::OnCreate() {
     CDialog::OnCreate();
-    ShowStatusBar();
+    ShowStatusBar(true);
     m_equipmentInfo = Child(Info)->getText();
     m_list.SetPane(Child(List));
     OnClick(Sale, [] {

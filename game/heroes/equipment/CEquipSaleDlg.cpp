@@ -73,7 +73,7 @@ private:
 
 void CEquipSaleDlg::OnCreate() {
     CDialog::OnCreate();
-    ShowStatusBar();
+    ShowStatusBar(true);
     m_list.SetPane(Child("equipsale/case/equiplist"));
     OnClick("equipsale/sure", &CEquipSaleDlg::HandleOkBtnClicked);
     OnClick("equipsale/cansel", [this] { OperClose({}); });

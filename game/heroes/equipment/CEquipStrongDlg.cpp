@@ -1,6 +1,5 @@
 #include "game/heroes/equipment/CEquipStrongDlg.h"
 
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
@@ -22,7 +21,7 @@ constexpr int RowCount = 5;  // the boxes of now come first, then those of the n
 
 void CEquipStrongDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
+    ShowStatusBar(true);
     m_unit = {Child<GUI::ItemCell>("equipstrong/case/item"), Child("equipstrong/case/name"),
               Child("equipstrong/case/nlevel2"), Child("equipstrong/case/nlevel")};
     OnClick(Ok, [this] { Enhance(false); });

@@ -1,6 +1,5 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 
-#include "game/heroes/equipment/Equipment.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -14,7 +13,7 @@ constexpr int UseGuide = 19;
 
 void CMainPackDlg::OnCreate() {
     CDialog::OnCreate();
-    ShowStatusBar();
+    ShowStatusBar(true);
     m_pList = Child<GUI::ScrollablePane>("mainpack/case/equiplist");
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, &CMainPackDlg::StartGuide);

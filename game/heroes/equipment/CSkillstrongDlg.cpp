@@ -5,7 +5,6 @@
 #include "game/heroes/CHeroInfoDlg.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -39,7 +38,7 @@ const CSkillItem* FindInBag(int key) {
 
 void CSkillstrongDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, false);
+    ShowStatusBar(false);
     m_unit = {Child<GUI::ItemCell>("skillstrong/case/additem"), Child("skillstrong/case/addname"),
               Child("skillstrong/case/lv"), Child("skillstrong/case/color")};
     for (unsigned id = 0; id < MostMaterials; ++id) {
@@ -163,7 +162,7 @@ void CSkillstrongDlg::HandleCancelBtnClicked() {
     switch (m_iEnterWay) {
         case FROM_LIST:
             Show(&CEquipDlg::InitData, CEquipDlg::Skills);
-            return ShowStatusBar();
+            return ShowStatusBar(true);
         case FROM_LINEUP:
             return ReturnToLineup(MainRole().GetSkillByWhichHero(m_iKey));
         case FROM_OWN_SKILL:
@@ -171,6 +170,6 @@ void CSkillstrongDlg::HandleCancelBtnClicked() {
         case FROM_HERO_CARD:
             if (const CHero* hero = MainRole().GetHeroColumn().GetHeroByKey(m_iKey))
                 Show(&CHeroInfoDlg::InitData, hero, m_iExtra, -1);
-            return IfOpen(&CTopControlDialog::ShowInfoWnd, false);
+            return ShowStatusBar(false);
     }
 }

@@ -6,7 +6,6 @@
 #include "config/item.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -106,20 +105,15 @@ void ShowRun(GUI::RichEditbox* box, const GUI::String& text) {
     box->Refresh();
 }
 
-void ShowStatusBar() {
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
-}
-
 void ReturnToLineup(int heroKey) {
     if (auto* lineup = Show(&CMyBattleHerosDlg::Init))
         lineup->SelectCell(lineup->GetCellOfHero(heroKey));
-    IfOpen(&CTopControlDialog::ShowInfoWnd, false);
+    ShowStatusBar(false);
 }
 
 void ReturnToEquipList() {
     Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
-    ShowStatusBar();
+    ShowStatusBar(true);
 }
 
 // --- The item of a dialog

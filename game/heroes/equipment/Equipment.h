@@ -35,7 +35,6 @@ void SetLabelImage(GUI::Window* window, const GUI::String& label);  // of an att
 void SetDefaultFrame(GUI::ItemCell* cell);
 void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put something there
 void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // and nothing else
-void ShowStatusBar();                             // written anew
 
 // Each returns to a screen, with the status bar as that has it.
 void ReturnToLineup(int heroKey);

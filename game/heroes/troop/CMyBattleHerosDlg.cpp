@@ -10,18 +10,16 @@
 #include "game/heroes/equipment/CEquipSaleDlg.h"
 #include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "game/heroes/equipment/Equipment.h"
+#include "game/heroes/HeroViews.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CMainControlDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
-#include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/GestureRecognizers.h"
-#include "GUI/include/PropertyHelper.h"
 
 using namespace dravel::gsp;
 
@@ -33,7 +31,8 @@ constexpr int HeadCount = 5;
 constexpr int SkillCount = 3;
 constexpr int StarCount = 3;
 constexpr int BondCount = 6;
-constexpr uint32_t ActiveBond = 0xFFFFE326;
+constexpr const char* ActiveBond = "FFFFE326";
+constexpr const char* IdleBond = "FFFFFFFF";
 constexpr int LockedMessage = 39;
 constexpr int FreePlaceGuide = 14;
 constexpr int CardFromLineup = 2;
@@ -118,8 +117,7 @@ void EditTroop() {
 
 void CMyBattleHerosDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, false);
-    IfOpen(&CTopControlDialog::InitData);
+    ShowStatusBar(false);
     GUI::Window* const cover = Child("roleinformation/case/di");
     cover->setMousePassThroughEnabled(true);
     cover->setAlwaysOnTop(true);
@@ -214,9 +212,7 @@ void CMyBattleHerosDlg::FillHeads() {
         GUI::Window* const level = Child(HeadName(cell) + "/lv");
         SetNumber(level, hero->getLevel());
         level->show();
-        GUI::Window* const grade = Child(HeadName(cell) + "/step");
-        SetGradeImageToWindow(grade, hero->m_nColor, hero->m_nEvolution);
-        grade->setVisible(hero->m_nEvolution > 0);
+        ShowEvolution(Child(HeadName(cell) + "/step"), *hero);
     }
 }
 
@@ -255,9 +251,7 @@ void CMyBattleHerosDlg::SelectHero(int heroKey) {
     m_iHeroKey = heroKey;
     ResetBigHero();
     if (!hero->GetConfig()) return;
-    SetBigHeroBackImagesetToWindow(Child(Background), hero->getCamp());
-    const GUI::Image* const picture = CIconManager::GetInstance()->GetRoleBigByID(hero->m_nID);
-    Child(Picture)->setProperty("Image", GUI::PropertyHelper::imageToString(picture));
+    ShowPortrait(Child(Background), Child(Picture), *hero);
     ShowSlots(*hero);
     std::list<CHeroRelation> active;
     ShowStats(*hero, active);
@@ -301,28 +295,17 @@ void CMyBattleHerosDlg::ShowStats(const CHero& hero, std::list<CHeroRelation>& a
 
 void CMyBattleHerosDlg::ShowBonds(const CHero& hero, const std::list<CHeroRelation>& active) {
     const std::vector<std::wstring>& names = hero.GetConfig()->qiyuanxianshi;
-    std::vector<uint32_t> colours;
+    int bond = 0;
     for (const CHeroRelation& relation : hero.getRelations()) {
-        if (colours.size() == BondCount) break;
+        if (bond == BondCount) break;
         const auto isIt = [&](const CHeroRelation& other) { return other.index == relation.index; };
-        GUI::Window* const label = Child(BondName(static_cast<int>(colours.size())));
-        colours.push_back(std::any_of(active.begin(), active.end(), isIt) ? ActiveBond : TextWhite);
+        const bool holds = std::any_of(active.begin(), active.end(), isIt);
         const auto index = static_cast<size_t>(relation.index);
+        GUI::Window* const label = Child(BondName(bond++));
         label->setText(index < names.size() ? names[index] : L"");
-        label->setProperty("TextColours",
-                           GUI::PropertyHelper::colourRectToString(GUI::ColourRect(colours.back())));
+        label->setProperty("TextColours", holds ? ActiveBond : IdleBond);
     }
-
-    const std::vector<std::wstring> texts = hero.getRelationsDesc();
-    auto* const box = Child<GUI::RichEditbox>("roleinformation/yuanfentxt");
-    box->Clear();
-    for (int blank = (BondCount - static_cast<int>(texts.size())) / 2; blank > 0; --blank)
-        box->AppendBreak();
-    for (size_t i = 0; i < texts.size(); ++i) {
-        if (i > 0) box->AppendBreak();
-        AppendRun(box, texts[i], i < colours.size() ? colours[i] : TextWhite);
-    }
-    box->Refresh();
+    ShowRelations(Child<GUI::RichEditbox>("roleinformation/yuanfentxt"), hero);
 }
 
 void CMyBattleHerosDlg::showFate(bool shown) {
