@@ -17,12 +17,6 @@
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/CTujianDlg.h"
 #include "game/heroes/CUpgradeDlg.h"
-#include "game/heroes/troop/CBeautyDlg.h"
-#include "game/heroes/troop/ChooseTeamLeaderDlg.h"
-#include "game/heroes/troop/ChooseTeamMatesDlg.h"
-#include "game/heroes/troop/CTeamOperDlg.h"
-#include "game/home/CBaseinfomationDlg.h"
-#include "game/home/CBianQiangDlg.h"
 #include "game/heroes/equipment/CEquipCastDlg.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
@@ -30,14 +24,14 @@
 #include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/heroes/equipment/CSkillstrongDlg.h"
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/heroes/troop/ChooseTeamLeaderDlg.h"
+#include "game/heroes/troop/ChooseTeamMatesDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
-#include "game/home/CChangenameDlg.h"
-#include "game/home/shared/CItemrewardDlg.h"
-#include "game/home/shared/CShowItemsDlg.h"
-#include "game/home/shared/Screens.h"
-#include "game/home/CMainInterfaceDialog.h"
-#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CChangenameDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpDlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
@@ -47,6 +41,8 @@
 #include "game/home/CMessagetipsDlg.h"
 #include "game/home/CSettingDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/stages/CBattleFailResultDlg.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
@@ -85,8 +81,10 @@ template <class Dialog> Screen screen(
 const auto& battle(int id) {
     return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
 }
-    const CHero* captain() {
-        return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+const CHero* captain() {
+    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+}
+
 const CItem& firstOf(int bag) {
     return *MainRole().GetItemsByBag(bag).front();
 }
@@ -94,14 +92,21 @@ const CItem& firstOf(int bag) {
 const Screen AllScreens[] = {
     screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
     screen<CEquipDlg>("equip", [](auto& d) { d.InitData(CEquipDlg::Equipment); }),
-    screen<CEquipTipsDlg>("equiptips", [](auto& d) { d.InitData(&firstOf(BAG_EQUIP), d.OfList, 0); }),
-    screen<CEquipStrongDlg>("equipstrong", [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0); }),
-    screen<CEquipCastDlg>("equipcast", [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0, 0); }),
+    screen<CEquipTipsDlg>("equiptips",
+                          [](auto& d) { d.InitData(&firstOf(BAG_EQUIP), d.OfList, 0); }),
+    screen<CEquipStrongDlg>("equipstrong",
+                            [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0); }),
+    screen<CEquipCastDlg>("equipcast",
+                          [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0, 0); }),
     screen<CEquipSaleDlg>("equipsale", [](auto& d) { d.InitData(d.Sell, 0, 0, 0); }),
-    screen<CSkillstrongDlg>("skillstrong", [](auto& d) { d.InitData(0, firstOf(BAG_SKILL).m_nKey, {}, 0); }),
+    screen<CSkillstrongDlg>("skillstrong",
+                            [](auto& d) { d.InitData(0, firstOf(BAG_SKILL).m_nKey, {}, 0); }),
     screen<CMainPackDlg>("mainpack"),
-    screen<CItemrewardDlg>("itemreward", [](auto& d) { d.InitData(firstOf(BAG_ITEM).m_nKey, 3001, 2); }),
-    screen<CShowItemsDlg>("showitems", [](auto& d) { d.initWithItem(MainRole().GetItemsByBaseID(BAG_ITEM, 3803).front()); }),
+    screen<CItemrewardDlg>("itemreward",
+                           [](auto& d) { d.InitData(firstOf(BAG_ITEM).m_nKey, 3001, 2); }),
+    screen<CShowItemsDlg>(
+        "showitems",
+        [](auto& d) { d.initWithItem(MainRole().GetItemsByBaseID(BAG_ITEM, 3803).front()); }),
     screen<CChangenameDlg>("randomname2"),
     screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
     screen<CMainControlDlg>("maincontrol"),
@@ -159,115 +164,118 @@ void measure(benchmark::State& state, const Screen& screen) {
         game.Frames();
     }
 
-const CHero* captain() {
-    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
-}
+    const CHero* captain() {
+        return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+    }
 
-const Screen AllScreens[] = {
-    screen<CChangenameDlg>("randomname2"),
-    screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
-    screen<CMainControlDlg>("maincontrol"),
-    screen<CMessagetipsDlg>("messagetips"),
-    screen<CSettingDlg>("setting"),
-    screen<CBaseinfomationDlg>("baseinfomation", [](CBaseinfomationDlg& page) { page.InitData(); }),
-    screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
-    screen<CLevelUpDlg>("confirm3"),
-    screen<CLevelUpGuideDlg>("levelupguide"),
-    screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
-    screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
-    screen<CStageInfoShowDlg>("stageimageitem",
-                              [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
-    screen<CStageInfoShowExpDlg>("stageimageexp",
-                                 [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
-    screen<CStageInfoRewardDlg>("stagerewarditem",
-                                [](auto& reward) {
-                                    reward.InitData({{0, 4151, 3}}, 900, 90);
-                                }),
-    screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
-    screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou", [](auto&) { PrepareStageBattle(1041); }),
-    screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
-    screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
-    screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
-    screen<CFriendshipRewardDlg>("friendshipreward"),
-    screen<CMainInterfaceNewDlg>("maininterfaceone"),
-    screen<CMainInterfaceDialog>("maininterface"),
-    screen<CBianQiangDlg>("bianqiang"),
-    screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
-    screen<CHeroInfoDlg>(
-        "militaryinformation",
-        [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
-    screen<CHeroUpgradeDlg>("militaryevolution",
-                            [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
-    screen<CHeroTransferDlg>("militarytransfer",
-                             [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
-    screen<CHeroSelectDlg>("militarychoose",
-                           [](CHeroSelectDlg& chooser) {
-                               chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
-                                                     nullptr);
-                           }),
-    screen<CHeroXiulianDlg>("militarystrong",
-                            [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
-    screen<CUpgradeDlg>("peiyangconfirm",
-                        [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
-    screen<CSolderGetDlg>("militarystyle"),
-    screen<CHeroShowDlg>("heronine",
-                         [](CHeroShowDlg& box) {
-                             box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
-                         }),
-    screen<CTujianDlg>("tujian",
-                       [](CTujianDlg&) {
-                           CTujianDlg::RefreshTujianInfoList({-1, -1});
-                       }),
-    screen<CMilitaryinfoDlg>("militaryinfo",
-                             [](CMilitaryinfoDlg& card) {
-                                 STujianItemInfo entry;
-                                 entry.hero.Init(captain()->m_nID);
-                                 card.InitData(&entry);
+    const Screen AllScreens[] = {
+        screen<CChangenameDlg>("randomname2"),
+        screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
+        screen<CMainControlDlg>("maincontrol"),
+        screen<CMessagetipsDlg>("messagetips"),
+        screen<CSettingDlg>("setting"),
+        screen<CBaseinfomationDlg>("baseinfomation",
+                                   [](CBaseinfomationDlg& page) { page.InitData(); }),
+        screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
+        screen<CLevelUpDlg>("confirm3"),
+        screen<CLevelUpGuideDlg>("levelupguide"),
+        screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
+        screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
+        screen<CStageInfoShowDlg>(
+            "stageimageitem", [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
+        screen<CStageInfoShowExpDlg>("stageimageexp",
+                                     [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
+        screen<CStageInfoRewardDlg>("stagerewarditem",
+                                    [](auto& reward) {
+                                        reward.InitData({{0, 4151, 3}}, 900, 90);
+                                    }),
+        screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
+        screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou",
+                                       [](auto&) { PrepareStageBattle(1041); }),
+        screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
+        screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
+        screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
+        screen<CFriendshipRewardDlg>("friendshipreward"),
+        screen<CMainInterfaceNewDlg>("maininterfaceone"),
+        screen<CMainInterfaceDialog>("maininterface"),
+        screen<CBianQiangDlg>("bianqiang"),
+        screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
+        screen<CHeroInfoDlg>(
+            "militaryinformation",
+            [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
+        screen<CHeroUpgradeDlg>("militaryevolution",
+                                [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
+        screen<CHeroTransferDlg>("militarytransfer",
+                                 [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
+        screen<CHeroSelectDlg>("militarychoose",
+                               [](CHeroSelectDlg& chooser) {
+                                   chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
+                                                         nullptr);
+                               }),
+        screen<CHeroXiulianDlg>("militarystrong",
+                                [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
+        screen<CUpgradeDlg>("peiyangconfirm",
+                            [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
+        screen<CSolderGetDlg>("militarystyle"),
+        screen<CHeroShowDlg>("heronine",
+                             [](CHeroShowDlg& box) {
+                                 box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
                              }),
-    screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
-    screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
-    screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
-    screen<CBeautyDlg>("whorehouse"),
-};
+        screen<CTujianDlg>("tujian",
+                           [](CTujianDlg&) {
+                               CTujianDlg::RefreshTujianInfoList({-1, -1});
+                           }),
+        screen<CMilitaryinfoDlg>("militaryinfo",
+                                 [](CMilitaryinfoDlg& card) {
+                                     STujianItemInfo entry;
+                                     entry.hero.Init(captain()->m_nID);
+                                     card.InitData(&entry);
+                                 }),
+        screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
+        screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
+        screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
+        screen<CBeautyDlg>("whorehouse"),
+    };
 
-void measure(benchmark::State& state, const Screen& screen) {
-    using Clock = std::chrono::steady_clock;
-    constexpr int framesForPictures = 3;  // asked for, taken, drawn
-    Screens game;
-    game.IgnoreBrokenWords();
-    game.Enter("master");
-    game.Wait(1000);
+    void measure(benchmark::State & state, const Screen& screen) {
+        using Clock = std::chrono::steady_clock;
+        constexpr int framesForPictures = 3;  // asked for, taken, drawn
+        Screens game;
+        game.IgnoreBrokenWords();
+        game.Enter("master");
+        game.Wait(1000);
 
-    const Clock::time_point start = Clock::now();
-    screen.open();
-    game.Frames(framesForPictures);
-    state.counters["first"] =
-        std::chrono::duration<double, std::milli>(Clock::now() - start).count();
-
-    for (auto _ : state) {
-        state.PauseTiming();
-        screen.close();
-        game.Frames();
-        state.ResumeTiming();
+        const Clock::time_point start = Clock::now();
         screen.open();
-        game.Frames();
+        game.Frames(framesForPictures);
+        state.counters["first"] =
+            std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+
+        for (auto _ : state) {
+            state.PauseTiming();
+            screen.close();
+            game.Frames();
+            state.ResumeTiming();
+            screen.open();
+            game.Frames();
+        }
     }
-}
 
-void openScreen(benchmark::State& state, const Screen& screen) try {
-    measure(state, screen);
-} catch (const std::exception& failure) {
-    state.SkipWithError(failure.what());
-}
+    void openScreen(benchmark::State & state, const Screen& screen) try {
+        measure(state, screen);
+    } catch (const std::exception& failure) {
+        state.SkipWithError(failure.what());
+    }
 
-// Their number is fixed, since each trial would start the game anew.
-[[maybe_unused]] const bool AreRegistered = [] {
-    constexpr int openings = 30;
-    for (const Screen& screen : AllScreens)
-        benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen, screen)
-            ->Iterations(openings)
-            ->Unit(benchmark::kMillisecond);
-    return true;
-}();
+    // Their number is fixed, since each trial would start the game anew.
+    [[maybe_unused]] const bool AreRegistered = [] {
+        constexpr int openings = 30;
+        for (const Screen& screen : AllScreens)
+            benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen,
+                                         screen)
+                ->Iterations(openings)
+                ->Unit(benchmark::kMillisecond);
+        return true;
+    }();
 
 }  // namespace

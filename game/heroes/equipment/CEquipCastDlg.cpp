@@ -59,8 +59,8 @@ void EquipCastItemUnit::InitUnit(const CItem* item) const {
 }
 
 void CEquipCastDlg::OnCreate() {
+    RaiseStatusBar();
     CDialog::OnCreate();
-    ShowStatusBar(true);
     m_pieceUnit = {{Child<GUI::ItemCell>("equipcast/case/item"), Child("equipcast/case/name"),
                     Child("equipcast/case/level"), Child("equipcast/case/color")},
                    Child("equipcast/case/nlevel1")};

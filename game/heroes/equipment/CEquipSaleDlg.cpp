@@ -216,6 +216,7 @@ void CEquipSaleDlg::OperClose(const std::vector<int>& chosen) {
     if (m_iMode == Wear || m_iMode == CarrySkill) ReturnToLineup(m_iPartner);
     if (m_iMode == RecastMaterial)
         Show(&CEquipCastDlg::InitData, m_iValue, chosen.empty() ? 0 : chosen.front(), m_iPartner);
-    if (ChoosesMaterials()) Show(&CSkillstrongDlg::InitData, m_iPartner, m_iValue, chosen, m_iExtra);
+    if (ChoosesMaterials())
+        Show(&CSkillstrongDlg::InitData, m_iPartner, m_iValue, chosen, m_iExtra);
     if (m_iMode == Trade) Show(&CExchangeDlg::Init);
 }

@@ -20,8 +20,8 @@ constexpr int RowCount = 5;  // the boxes of now come first, then those of the n
 }  // namespace
 
 void CEquipStrongDlg::OnCreate() {
+    RaiseStatusBar();
     CDialog::OnCreate();
-    ShowStatusBar(true);
     m_unit = {Child<GUI::ItemCell>("equipstrong/case/item"), Child("equipstrong/case/name"),
               Child("equipstrong/case/nlevel2"), Child("equipstrong/case/nlevel")};
     OnClick(Ok, [this] { Enhance(false); });

@@ -6,6 +6,7 @@
 #include "config/item.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
+#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -64,7 +65,8 @@ std::string EffectTextOf(const CSkillItem& skill) {
 
 int EnhanceCost(const CEquipItem& piece) {
     const double times = item::GetcequipconfigTableInstance().getRecorder(piece.m_nID).costtimes;
-    const int cost = attr::GetclevelconfigTableInstance().getRecorder(piece.m_nLevel).strengthencost;
+    const int cost =
+        attr::GetclevelconfigTableInstance().getRecorder(piece.m_nLevel).strengthencost;
     return GUI::toWhole<int>(static_cast<float>(times) * static_cast<float>(cost));
 }
 
@@ -103,6 +105,11 @@ void ShowRun(GUI::RichEditbox* box, const GUI::String& text) {
     box->Clear();
     AppendRun(box, text);
     box->Refresh();
+}
+
+void RaiseStatusBar() {
+    ShowStatusBar(true);
+    if (auto* bar = CTopControlDialog::m_sSingletonDlg) bar->GetWindow()->moveToFront();
 }
 
 void ReturnToLineup(int heroKey) {

@@ -8,7 +8,7 @@
 namespace GUI {
 class ItemCell;
 class RichEditbox;
-}
+}  // namespace GUI
 
 constexpr int RecastIron = 3402;
 constexpr const char* SkillEffectLabel = "faqiang";
@@ -21,7 +21,7 @@ enum EquipEnterWay { FROM_LIST = 1, FROM_LINEUP, FROM_OWN_SKILL, FROM_HERO_CARD 
 int LevelOf(const CItem& item);
 int WearerKeyOf(const CItem& item);  // 0 when nobody wears or carries it
 bool CanEnhance(const CEquipItem& piece);
-bool CanRecast(const CItem& item);  // with an iron, or a second piece
+bool CanRecast(const CItem& item);            // with an iron, or a second piece
 std::vector<CItem*> EquipmentOfTab(int tab);  // 0 for all, or a place on the body
 std::string EffectTextOf(const CSkillItem& skill);
 int EnhanceCost(const CEquipItem& piece);  // of the next level, in silver
@@ -35,6 +35,7 @@ void SetLabelImage(GUI::Window* window, const GUI::String& label);  // of an att
 void SetDefaultFrame(GUI::ItemCell* cell);
 void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put something there
 void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // and nothing else
+void RaiseStatusBar();                                         // shows it, above the line-up too
 
 // Each returns to a screen, with the status bar as that has it.
 void ReturnToLineup(int heroKey);

@@ -237,7 +237,8 @@ const CHero* CMyBattleHerosDlg::GetSelectedHero() const {
 
 void CMyBattleHerosDlg::ResetBigHero() {
     for (const auto& slot : Slots) ShowSlot(slot.number, slot.kind, nullptr);
-    for (const char* picture : {Background, Picture, Frame}) Child(picture)->setProperty("Image", "");
+    for (const char* picture : {Background, Picture, Frame})
+        Child(picture)->setProperty("Image", "");
     for (const char* text : {Name, Level, Power}) Child(text)->setText("");
     for (const auto& stat : Stats) Child(stat.window)->setText("");
     for (int bond = 0; bond < BondCount; ++bond) Child(BondName(bond))->setText("");

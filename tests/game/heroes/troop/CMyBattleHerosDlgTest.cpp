@@ -84,7 +84,8 @@ TEST_F(CMyBattleHerosDlgTest, TheSelectionFallsBackWhenItsPlaceGoes) {
 
 TEST_F(CMyBattleHerosDlgTest, SlidesOneHeroAtATimeAndStopsAtTheEnds) {
     CMyBattleHerosDlg& lineup = OpenLineup();
-    for (const auto& [previous, hero] : {std::pair{true, "Tamsel"}, {false, "Pell"}, {true, "Tamsel"}}) {
+    for (const auto& [previous, hero] :
+         {std::pair{true, "Tamsel"}, {false, "Pell"}, {true, "Tamsel"}}) {
         lineup.SlideTo(previous);
         Frames(3);
         EXPECT_EQ(Hero(), hero);

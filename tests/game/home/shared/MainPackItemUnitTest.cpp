@@ -22,7 +22,8 @@ TEST_F(MainPackItemUnitTest, SoulsAndScoreBuyOneAtOnceAndGoldAsksHowMany) {
         ForgetSent();
         const CShopItem* const offer = MainRole().GetShopItemColumn().GetItems(shop).front();
         MainPackItemUnit row(offer, 0);
-        EXPECT_EQ(WindowOf("0mainpackitem/price").getText(), std::to_string(offer->m_nPrice) + unit);
+        EXPECT_EQ(WindowOf("0mainpackitem/price").getText(),
+                  std::to_string(offer->m_nPrice) + unit);
         EXPECT_EQ(WindowOf("0mainpackitem/yuanbao").isVisible(true), shop == 1);
         row.HandleBuyBtnClicked();
         const auto sent = Sent<item::CBuyItem>();
