@@ -59,8 +59,9 @@ def land(number):
 
 
 def wilds():
-    """Where the road has not been travelled yet."""
-    surface, context = canvas(STRIP[0], 594)
+    """Where the road has not been travelled yet. It is drawn small, and shown blurred."""
+    surface, context = canvas(STRIP[0] * 2 // 5, 238)
+    context.scale(0.4, 0.4)
     context.set_source_rgba(*rgb("#1f2b33"))
     context.paint()
     chance = random.Random(0)

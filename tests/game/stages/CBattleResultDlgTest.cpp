@@ -94,6 +94,21 @@ TEST_F(CBattleResultDlgTest, AsksAboutTheHelperUnlessALevelIsWaiting) {
     }
 }
 
+TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
+    const std::pair<int, const char*> lists[] = {
+        {3001, "mainpack"}, {4101, "equip"}, {5121, "equip"}, {6101, "military"}};
+    for (const auto& [id, list] : lists) {
+        Script script = Battle(1);
+        script.result.itemId = int16_t(id);
+        script.result.itemKey = server::giveItem(Role(), id).itemKey;
+        Fight(script);
+        Tap("battlereward/case/item");
+        EXPECT_FALSE(IsShown("battlereward"));
+        EXPECT_TRUE(IsShown(list)) << id;
+    }
+    EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
+}
+
 TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {
     using Advice = CBattleFailResultDlg::Advice;
     std::map<Advice, int> counts[2];

@@ -1,6 +1,9 @@
 // From the chapters to a battle's details, and what the server makes of their requests. The veteran
 // has all stars of the stages 101 to 103, and stands before the first battle of 104.
+#include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
+#include "game/shell/CNetConnection.h"
+#include "protocols/Form.h"
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
@@ -224,6 +227,31 @@ TEST_F(CampaignScreensTest, ALateSweepRewardTakesThePlaceOfAnOpenDetail) {
     EXPECT_EQ(TextOf("*/guankaname"), "扫荡奖励");
     EXPECT_TRUE(IsShown("*/list/item1"));
     EXPECT_FALSE(IsShown("*/list/item2"));
+}
+
+TEST_F(CampaignScreensTest, TheServerRefusesWhatTheScreensWouldNotAsk) {
+    Enter();
+    const auto refuses = [&](const aio::Protocol& request) {
+        const RoleDetail before = Role().role;
+        SendToServer(request);
+        Frames(3);
+        const bool isTold = !LastTip().empty();
+        Wait(10'000);  // until the tip has gone
+        return isTold && Role().role.money == before.money && Role().role.tili >= before.tili;
+    };
+    stage::CFightStageBattle notReached;
+    notReached.battleId = 1042;
+    EXPECT_TRUE(refuses(notReached));
+    stage::CMopUpStageBattle ordinary;
+    ordinary.battleId = 1011;
+    EXPECT_TRUE(refuses(ordinary));
+    stage::CGetStageReward withoutStars;
+    withoutStars.stageId = 104;
+    EXPECT_TRUE(refuses(withoutStars));
+    form::msg::CChangeForm twins;
+    twins.slots = server::formationOf(Role());
+    twins.slots[2] = twins.slots[1];
+    EXPECT_TRUE(refuses(twins));
 }
 
 // --- The story
