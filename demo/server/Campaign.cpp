@@ -129,26 +129,29 @@ void keepStory(Player& player, const stage::CSavejuqingRecord& request) {
     player.role.juqingRecord = request.storyRecord;
 }
 
-// After the first victory in a stage's newest battle: the next battle, or else the next stage.
-void advance(Player& player, stage::StageInfo& stage) {
-    const auto next = static_cast<int16_t>(stage.battles.front().battleId + 1);
-    if (task::GetcguankaconfigTableInstance().hasRecorder(next))
-        return sendBattle(player, stage.battles.emplace_front(stage::StageBattle{next, 0, 0}));
-    stage.clearance = 1;
-    const int id = stage.stageId + 1;
+void openNextStage(Player& player, int id) {
     if (task::GetcfubenconfigTableInstance().hasRecorder(id))
         sendStage(player, player.state<CampaignState>().stages[id] = stageAt(id, false));
 }
 
+// The first one opens the next battle, or else clears the stage. What is opened is told last, for
+// the game to let it blink.
 void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
     stage::StageInfo& stage = ownStage(player, battle.battleId / 10);
-    if (battle.stars == 0) advance(player, stage);
+    const auto next = static_cast<int16_t>(battle.battleId + 1);
+    const bool isFirst = battle.stars == 0;
+    const bool clears = isFirst && !task::GetcguankaconfigTableInstance().hasRecorder(next);
     const int gained = std::max(stars - battle.stars, 0);
     stage.stars = static_cast<uint8_t>(stage.stars + gained);
     battle.stars = static_cast<uint8_t>(battle.stars + gained);
     ++battle.fights;
+    if (clears) stage.clearance = 1;
     sendStage(player, stage);
     sendBattle(player, battle);
+    if (clears)
+        openNextStage(player, stage.stageId + 1);
+    else if (isFirst)
+        sendBattle(player, stage.battles.emplace_front(stage::StageBattle{next, 0, 0}));
 }
 
 // --- Battles

@@ -2,16 +2,16 @@
 // has all stars of the stages 101 to 103, and stands before the first battle of 104.
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
-#include "game/shell/CNetConnection.h"
-#include "protocols/Form.h"
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
+#include "game/shell/CNetConnection.h"
 #include "game/stages/CJuqingDlg.h"
 #include "game/stages/CStageInfoDlg.h"
 #include "game/stages/CStageInfoShowDlg.h"
 #include "game/stages/CStagesDlg.h"
 #include "GUI/include/Window.h"
+#include "protocols/Form.h"
 #include "protocols/Friends.h"
 #include "protocols/Helper.h"
 #include "tests/game/ScreenTest.h"
@@ -232,12 +232,12 @@ TEST_F(CampaignScreensTest, ALateSweepRewardTakesThePlaceOfAnOpenDetail) {
 TEST_F(CampaignScreensTest, TheServerRefusesWhatTheScreensWouldNotAsk) {
     Enter();
     const auto refuses = [&](const aio::Protocol& request) {
+        bool isTold = false;
+        const auto hears = onMessage<msg::SSendMsgNotify>([&](const auto&) { isTold = true; });
         const RoleDetail before = Role().role;
         SendToServer(request);
         Frames(3);
-        const bool isTold = !LastTip().empty();
-        Wait(10'000);  // until the tip has gone
-        return isTold && Role().role.money == before.money && Role().role.tili >= before.tili;
+        return isTold && Role().role.money == before.money && Role().role.tili == before.tili;
     };
     stage::CFightStageBattle notReached;
     notReached.battleId = 1042;
