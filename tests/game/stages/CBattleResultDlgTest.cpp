@@ -95,7 +95,8 @@ TEST_F(CBattleResultDlgTest, AsksAboutTheHelperUnlessALevelIsWaiting) {
 }
 
 TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
-    const std::pair<int, const char*> lists[] = {{6101, "military"}};
+    const std::pair<int, const char*> lists[] = {
+        {3001, "mainpack"}, {4101, "equip"}, {5121, "equip"}, {6101, "military"}};
     for (const auto& [id, list] : lists) {
         Script script = Battle(1);
         script.result.itemId = int16_t(id);
