@@ -6,6 +6,7 @@
 #include "game/heroes/CHeroUpgradeDlg.h"
 #include "game/heroes/CHeroXiulianDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
+#include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -137,4 +138,10 @@ void CHeroInfoDlg::HandleChuangongBtnClicked() {
 void CHeroInfoDlg::HandleShareBtnClicked() {
     if (const CHero* hero = m_hero.get())
         CTypeshareDlg::Share(CTypeshareDlg::Hero, hero->m_strName);
+}
+
+void CHeroInfoDlg::HandleBindSkillClicked() {
+    if (const CHero* hero = m_hero.get())
+        Show(&CEquipTipsDlg::InitData, hero->GetBindSkill(), CEquipTipsDlg::OfHeroCard,
+             m_iEnterWay);
 }

@@ -22,6 +22,7 @@ public:
     // The layout has no controls for these.
     void HandleChuangongBtnClicked();
     void HandleShareBtnClicked();
+    void HandleBindSkillClicked();
 
 protected:
     void OnCreate() override;

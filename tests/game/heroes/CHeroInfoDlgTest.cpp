@@ -39,6 +39,8 @@ TEST_F(CHeroInfoDlgTest, ShowsLevelGrowthAndStars) {
     EXPECT_EQ(TextOf("militaryinformation/fang"),
               std::to_string(HeroOf(TamselInTroop)->getDefend()));
     EXPECT_TRUE(IsShown("militaryinformation/background/di/star3"));
+    Frames(5);
+    Picture("card-bonds");
 
     ShowCard(Give(Iskar), Dlg::FromList);
     EXPECT_EQ(TextOf("militaryinformation/infoback/level"), "30");
@@ -62,12 +64,39 @@ TEST_F(CHeroInfoDlgTest, EachModeHasItsButtons) {
     }
 }
 
+TEST_F(CHeroInfoDlgTest, BackLeadsWhereTheCardWasOpened) {
+    for (const auto& [mode, page] : {std::pair(Dlg::FromList, "military"),
+                                     {Dlg::FromLineup, "roleinformation"},
+                                     {Dlg::Drawn, "militarystyle"}}) {
+        ShowCard(TamselInTroop, mode);
+        Tap("militaryinformation/trans");
+        EXPECT_TRUE(IsShown(page)) << page;
+    }
+}
+
+TEST_F(CHeroInfoDlgTest, AnotherHeroTakesThisOnesPlace) {
+    const int oddry = Give(Oddry);
+    ShowCard(SefaInTroop, Dlg::FromLineup);
+    Tap("militaryinformation/change");
+    Tap("0militarychooseitem/check");
+    Tap("militarychoose/sure");
+    EXPECT_EQ(MainRole().GetHeroPosInTroopList(oddry), 4);
+}
+
 TEST_F(CHeroInfoDlgTest, GoesWithItsHero) {
     const int oddry = Give(Oddry);
     ShowCard(oddry, Dlg::FromList);
     TakeAway(oddry);
     EXPECT_FALSE(IsShown("militaryinformation"));
     EXPECT_TRUE(IsShown("military"));
+}
+
+TEST_F(CHeroInfoDlgTest, LeadsToTheHerosOwnSkillAndToATransfer) {
+    Dlg& card = ShowCard(TamselInTroop, Dlg::FromList);
+    card.HandleBindSkillClicked();
+    EXPECT_EQ(TextOf("equiptips/name"), "Spark Bolt");
+    card.HandleChuangongBtnClicked();
+    EXPECT_EQ(TextOf("militarytransfer/case/name"), "Tamsel");
 }
 
 }  // namespace

@@ -38,6 +38,22 @@ TEST_F(CHeroSelectDlgTest, OnlySpareCopiesAreMaterialAndLinkedOnesOnlyForTheGrea
     EXPECT_EQ(Offered(), Texts{});
 }
 
+TEST_F(CHeroSelectDlgTest, OneHeroTakesAPlaceOfTheTroop) {
+    Give(Oddry);
+    const int iskar = Give(Iskar);
+    Chooser().InitTroopData(Dlg::TroopPlace, 1, nullptr, nullptr);
+    EXPECT_EQ(Offered(), (Texts{"Oddry", "Iskar"}));
+    Tick(0);
+    Tap("1militarychooseitem");
+    EXPECT_FALSE(IsTicked(0));
+    EXPECT_TRUE(IsTicked(1));
+    Picture("chooser");
+    Confirm();
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), iskar);
+    EXPECT_TRUE(IsShown("roleinformation"));
+    EXPECT_FALSE(IsShown("militarychoose"));
+}
+
 TEST_F(CHeroSelectDlgTest, TheEditorGetsNoCopyOfItsHeroesOrViceHeroes) {
     Give(Tamsel);
     Give(Oddry);

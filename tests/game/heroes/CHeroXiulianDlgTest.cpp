@@ -89,4 +89,10 @@ TEST_F(CHeroXiulianDlgTest, TheQuantityBoxRequestsNothingForAHeroThatHasGone) {
     EXPECT_FALSE(IsShown("buyconfirm"));
 }
 
+TEST_F(CHeroXiulianDlgTest, ClosesToTheLineupIfItCameFromThere) {
+    CHeroXiulianDlg::m_sSingletonDlg->m_iEnterWay = CHeroXiulianDlg::FromLineup;
+    Tap(Name("cansel"));
+    EXPECT_TRUE(IsShown("roleinformation"));
+}
+
 }  // namespace
