@@ -28,10 +28,17 @@ MemberProperty<&ScrolledContainer::getContentArea, &ScrolledContainer::setConten
 ChildExtentsArea childExtentsArea("ChildExtentsArea", NoArea, false);
 // clang-format on
 
+// Only rows in view are drawn, and others come into view when the pane's dialog slides in.
+bool redraw(const EventArgs& e) {
+    static_cast<const WindowEventArgs&>(e).window->invalidate();
+    return true;
+}
+
 }  // namespace
 
 ScrolledContainer::ScrolledContainer(const String& type, const String& name) : Window(type, name) {
     addProperties({&contentPaneAutoSized, &contentArea, &childExtentsArea});
+    subscribeEvent(EventScreenAreaChange, SubscriberSlot(redraw));
 }
 
 // --- As large as its rows

@@ -194,6 +194,21 @@ TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
     EXPECT_EQ(top("row11"), 0);
 }
 
+TEST_F(PaneTest, RowsAreDrawnOnceTheirPaneHasMovedOntoTheScreen) {
+    Window* const row = make("row", nullptr, Rect(0, 0, 200, 50));
+    pane->addChildWindow(row);
+    static bool drawn;
+    drawn = false;
+    row->subscribeEvent(Window::EventRenderingEnded,
+                        SubscriberSlot(+[](const EventArgs&) { return drawn = true; }));
+    pane->setXPosition({0, -2000});
+    System::getSingleton().renderGUI();
+    ASSERT_FALSE(drawn);
+    pane->setXPosition({0, 0});
+    System::getSingleton().renderGUI();
+    EXPECT_TRUE(drawn);
+}
+
 TEST_F(PaneTest, FollowsAFingerOnAnythingInARow) {
     Window* const row = make("row", nullptr, Rect(0, 0, 200, 50));
     Window* const label = make("label", row, Rect(0, 0, 50, 50));
