@@ -28,6 +28,7 @@
 #include "game/role/ItemCells.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/social/CChatManager.h"
 #include "game/stages/Campaign.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/CJuqingDlg.h"
@@ -65,6 +66,7 @@ public:
 
     void Start() override {
         CMainRoleDataManager::NewInstance();
+        CChatManager::NewInstance();
         CNewRoleGuideManager::NewInstance();
         CBattleManager::NewInstance();
         if (m_bindings.empty()) Bind();
@@ -95,6 +97,7 @@ public:
         CTujianDlg::ClearTujianInfoList();
         CBattleManager::RemoveInstance();
         CNewRoleGuideManager::RemoveInstance();
+        CChatManager::RemoveInstance();
     }
 
     void ContextRestored() override { Battle().OnContextRestored(); }

@@ -5,7 +5,8 @@
 #include "config/main.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
-#include "util/MessageText.h"
+#include "game/shell/ui/MessageTips.h"
+#include "util/StringCover.h"
 
 void ShowStatusBar(bool shown) {
     IfOpen(&CTopControlDialog::ShowInfoWnd, shown);
@@ -17,7 +18,7 @@ void ShowTip(const std::wstring& text) {
 }
 
 void ShowTip(int message, const std::vector<std::wstring>& parameters) {
-    ShowTip(StringCover::getMessageString(message, parameters));
+    ShowTip(GetTipText(message, parameters));
 }
 
 int UnlockLevel(Feature feature) {

@@ -1,5 +1,7 @@
 // The manager's short notices to the player: tips that float up one above another, and the board
 // that tells what the system has to say.
+#include "game/shell/ui/MessageTips.h"
+
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -10,11 +12,30 @@
 
 namespace {
 
+struct TextStyle {
+    const wchar_t* font;
+    const wchar_t* colour;
+};
+constexpr TextStyle Floating{L" f=\"msyh-11\"", L"FFFFFFFF"};
+constexpr TextStyle Board{L"", L"FFFFFF00"};
+
+bool isMarkup(const std::wstring& text) {
+    return text.find(L"<T") != std::wstring::npos;
+}
+
+std::wstring escaped(const std::wstring& text) {
+    const GUI::String safe = GUI::escapeMarkup(text);
+    return {safe.begin(), safe.end()};
+}
+
+std::wstring run(const std::wstring& text, const TextStyle& style) {
+    return std::wstring(L"<T") + style.font + L" t=\"" + escaped(text) + L"\" c=\"" + style.colour +
+           L"\"></T>";
+}
+
 // Texts that are markup already stay as they are.
-GUI::String markup(const std::wstring& text, const char* font, const char* colour) {
-    if (text.find(L"<T") != std::wstring::npos) return text;
-    return GUI::String("<T") + font + " t=\"" + GUI::escapeMarkup(text) + "\" c=\"" + colour +
-           "\"></T>";
+std::wstring markup(const std::wstring& text, const TextStyle& style) {
+    return isMarkup(text) ? text : run(text, style);
 }
 
 void place(GUI::MessageTip& tip, float height) {
@@ -22,6 +43,16 @@ void place(GUI::MessageTip& tip, float height) {
 }
 
 }  // namespace
+
+std::wstring GetTipText(int message, const std::vector<std::wstring>& parameters) {
+    if (!isMarkup(StringCover::getMessageString(message))) {
+        const std::wstring text = StringCover::getMessageString(message, parameters);
+        return text.empty() ? text : run(text, Floating);
+    }
+    std::vector<std::wstring> safe;
+    for (const std::wstring& parameter : parameters) safe.push_back(escaped(parameter));
+    return StringCover::getMessageString(message, safe);
+}
 
 GUI::MessageTip* CGameUImanager::CreateTip(GUI::TipType type) {
     auto* const tip = static_cast<GUI::MessageTip*>(
@@ -42,7 +73,7 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     tip->getRichEditbox()->d_centreVertically = true;
     tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
     tip->setEnabled(enabled);
-    tip->setText(markup(text, " f=\"msyh-11\"", "FFFFFFFF"));
+    tip->setText(markup(text, Floating));
     place(*tip, 0.48f);
     m_listMessageTips.push_back(tip);
 
@@ -65,7 +96,7 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
         m_pSystemBoard->InitSysMsgParamter();
     else
         m_pSystemBoard = CreateTip(GUI::TIP_BOARD);
-    m_pSystemBoard->setText(markup(text, "", "FFFFFF00"));
+    m_pSystemBoard->setText(markup(text, Board));
     place(*m_pSystemBoard, 0.2f);
     const float height =
         m_pSystemBoard->getPixelSize().d_height / m_pSystemBoard->getParentPixelHeight();

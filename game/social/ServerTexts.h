@@ -1,0 +1,10 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "net/Octets.h"
+
+// The parameters of a notice or a letter as texts; none when one of them is not whole UTF-16.
+std::optional<std::vector<std::wstring>> DecodeParameters(const std::vector<ZERU::Octets>& encoded);
