@@ -59,11 +59,11 @@ GUIDE = {
     17: ("maincontrol/home", "Well done. Home, for a moment.", 1),
     18: ("maininterface/face/beibao", "Your backpack is heavier than you think.", 4),
     19: ("0mainpackitem/use", "Use the bundle. It was packed for you.", 1),
-    20: ("battlereward/sure", "All yours.", 4),
+    20: ("battlereward/sure", "All yours.", 3),
     21: ("maincontrol/home", "Home again. Something waits for you there.", 1),
     22: ("maininterface/wodezhenrong/xinlu", "New captains get a present each day.", 3),
     23: ("0newrolerewarditem/buy", "Take the first one.", 1),
-    24: ("battlereward/sure", "Come back tomorrow for the next.", 4),
+    24: ("battlereward/sure", "Come back tomorrow for the next.", 3),
     25: ("maincontrol/ladder", "The river is waiting. On to the next battle.", 1),
     26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 3),
 }

@@ -1,6 +1,10 @@
 #include "game/home/CLevelUpDlg.h"
 
 #include "config/attr.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/shared/Screens.h"
@@ -15,6 +19,10 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr const char* GoButton = "confirm2/case/text/go";
+
+template <class Dialog> bool IsOpen() {
+    return Dialog::m_sSingletonDlg;
+}
 
 class CLevelUpDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
@@ -68,6 +76,21 @@ TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhMessageBesideItsRectangle) 
     for (int message = 0; message < 10; ++message) EXPECT_TRUE(Guide()->FilterTouch(459, 575));
     EXPECT_FALSE(Guide()->FilterTouch(459, 575));
     EXPECT_FALSE(Guide());
+}
+
+TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
+    const struct {
+        const wchar_t* number;
+        bool (*isOpen)();
+    } destinations[] = {{L"1", IsOpen<CMyBattleHerosDlg>}, {L"2", IsOpen<CEquipDlg>},
+                        {L"5", IsOpen<CHeroDlg>},          {L"6", IsOpen<CEquipDlg>},
+                        {L"12", IsOpen<CTeamOperDlg>},     {L"14", IsOpen<CLevelUpDlg>}};
+    for (const auto& destination : destinations) {
+        Alter(attr::GetclevelconfigTableInstance(), 20).layout = destination.number;
+        Reach(20);
+        Tap(GoButton);
+        EXPECT_TRUE(destination.isOpen()) << destination.number;
+    }
 }
 
 TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
