@@ -43,6 +43,13 @@ TEST_F(CEquipSaleDlgTest, TheLastChoiceCountsAndWornPiecesChangeHands) {
     EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
 }
 
+TEST_F(CEquipSaleDlgTest, ATapOnTheCellShowsTheCardAndChoosesNothing) {
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Wear, 1, TroopAt(0).heroKey, 0);
+    Tap("0equipsaleitem/item");
+    EXPECT_FALSE(IsEnabled("equiptips/strong"));
+    EXPECT_EQ(PropertyOf("0equipsaleitem/check", "Selected"), "False");
+}
+
 TEST_F(CEquipSaleDlgTest, NothingIsSentForAHeroOutsideTheTroop) {
     Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::CarrySkill, 1, 999, 0);
     Tap("0equipsaleitem/check");

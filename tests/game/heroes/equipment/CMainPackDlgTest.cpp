@@ -42,6 +42,12 @@ TEST_F(CMainPackDlgTest, APackIsLookedIntoAndOpened) {
     EXPECT_EQ(server::countItems(Role(), RecastIron), 53);
 }
 
+TEST_F(CMainPackDlgTest, APillLeadsToTheHeroes) {
+    Tap(RowOf("mainpackitem", "Training Pill") + "/use");
+    EXPECT_TRUE(IsShown("0militaryitem"));
+    EXPECT_TRUE(Sent<item::CUseItem>().empty());
+}
+
 TEST_F(CMainPackDlgTest, NewPapersLeadToTheRenameDialogAndBack) {
     Tap(RowOf("mainpackitem", "New Papers") + "/use");
     EXPECT_FALSE(IsShown("mainpack"));

@@ -62,6 +62,14 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     EXPECT_EQ(TroopAt(2).skillKeys, (std::list{book, own}));
 }
 
+TEST_F(CMyBattleHerosDlgTest, CultivationLeadsBack) {
+    OpenLineup();
+    Tap("roleinformation/peiyang");
+    Play("tap-text Back");
+    EXPECT_EQ(Hero(), "Tamsel");
+    EXPECT_FALSE(IsShown("militarystrong"));
+}
+
 TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
     Enter("newcomer");
     OpenLineup();
