@@ -18,6 +18,7 @@ public:
 
     virtual void InitSelf();  // loads the window, when the row comes into the page without one
     int64_t GetIndex() const { return m_llIndex; }
+    virtual GUI::String GetLayoutFileName() const { return "override layout for yourself"; }
 
 private:
     int64_t m_llIndex;
