@@ -1,3 +1,208 @@
 #include "game/events/CEventDlg.h"
 
-void CEventDlg::Init() {}  // UNBUILT
+#include <utility>
+
+#include "config/item.h"
+#include "config/task.h"
+#include "game/events/CLeijiChongzhiDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/ScrollablePane.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr int SignedInMessage = 210;
+constexpr int TopUpId = 5;
+constexpr int MonthCardId = 8;
+
+// The week's row never has news.
+constexpr struct {
+    int type;
+    int row;
+} MarkedRows[] = {{1, 0}, {2, 1}, {3, 2}, {4, 4}, {6, 5}, {7, 6}};
+
+// An activity, and its icon in the strip.
+class ActivityUnit : public PaneItemUnit {
+public:
+    ActivityUnit(int row, std::unique_ptr<CBaseEvent> activity)
+        : PaneItemUnit(row, "eventitem.layout", true), m_pEvent(std::move(activity)) {
+        auto* const cell = Child<GUI::ItemCell>("eventitem/item");
+        OnClick(cell, [row] { IfOpen(&CEventDlg::OpenActivity, row); });
+        if (const item::citemattr* const icon = FindItemRecord(m_pEvent->m_nIcon))
+            SetFormationItemCellAttr(cell, icon->icon, icon->color, 0);
+        else
+            SetFormationItemCellAttr(cell, nullptr);
+        SetMarked(false);
+    }
+
+    void SetMarked(bool marked) { Child("eventitem/item/Nimg")->setVisible(marked); }
+    void SetOpen(bool open) { Child<GUI::ItemCell>("eventitem/item")->SetSelected(open); }
+
+    const std::unique_ptr<CBaseEvent> m_pEvent;
+};
+
+ActivityUnit* RowOf(const ItemStrip& rows, int row) {
+    return static_cast<ActivityUnit*>(rows.GetUnit(row));
+}
+
+bool HasSignedIn(const CBaseEvent* activity) {
+    const auto* const signIn = dynamic_cast<const CQiandaoEvent*>(activity);
+    return signIn && signIn->m_claimed;
+}
+
+}  // namespace
+
+struct CEventDlg::Panel {
+    int kind;
+    const char* window;
+    void (CEventDlg::*init)();  // shows it too
+    void (CEventDlg::*tick)();
+};
+
+const CEventDlg::Panel CEventDlg::Panels[] = {
+    {ACTIVITY_MEALS, "event/case/liangcao", &CEventDlg::InitLiangCang,
+     &CEventDlg::RefreshLiangCang},
+    {ACTIVITY_SIGN_IN, "event/case/qiandao", &CEventDlg::InitQiandao, nullptr},
+    {ACTIVITY_LEVELS, "event/case/shengji", &CEventDlg::InitShengji, nullptr},
+    {ACTIVITY_WEEK, "event/case/weekdays", &CEventDlg::InitWeek, nullptr},
+    {ACTIVITY_TOP_UP, "event/case/addcash", &CEventDlg::InitAddCash, &CEventDlg::RefreshAddCash},
+    {ACTIVITY_MONTH_CARD, "event/case/yueka", &CEventDlg::InitYueka, nullptr},
+    {ACTIVITY_SPENDING, "event/case/leijixiaohao", &CEventDlg::InitLeijixiaohao,
+     &CEventDlg::RefreshLeijixiaohao},
+};
+
+const CEventDlg::Panel* CEventDlg::PanelOf(const CBaseEvent* activity) {
+    for (const Panel& panel : Panels)
+        if (activity && activity->m_nType == panel.kind) return &panel;
+    return nullptr;
+}
+
+void CEventDlg::OnCreate() {
+    CLeijiChongzhiDlg::CloseDialog();  // its windows have the names of some of these
+    CDialog::OnCreate();
+    m_rows.SetPane(Child<GUI::ScrollablePane>("event/case/bar/scroll"));
+    CreatePanels();
+    On(MainRole().m_eventFrame, &CEventDlg::Refresh);
+    On(MainRole().m_eventNewsChange, &CEventDlg::ShowNews);
+    On([this](const task::SRefreshActivities& message) { RefreshActivity(message.activity); });
+}
+
+void CEventDlg::Init() {
+    Reset();
+    SendToServer(task::CRequestActivities());
+}
+
+void CEventDlg::Reset() {
+    for (const Panel& panel : Panels) Child(panel.window)->hide();
+    ResetPanels();
+}
+
+// --- The strip
+
+void CEventDlg::SetActivits(const std::vector<task::ActivityInfo>& activities) {
+    m_nOpenRow = -1;
+    m_rows.Clear();
+    Reset();
+    for (const task::ActivityInfo& info : activities) {
+        const auto& record = task::GetceventconfigTableInstance().getRecorder(info.id);
+        if (record.id == -1) return;
+        std::unique_ptr<CBaseEvent> activity = CBaseEvent::Create(record.type);
+        if (!activity) continue;
+        activity->Init(info);
+        m_rows.Add(std::make_unique<ActivityUnit>(m_rows.GetCount(), std::move(activity)));
+    }
+    OpenActivity(0);
+    MainRole().onCheckNotifyShow();
+}
+
+CBaseEvent* CEventDlg::GetActivity(int row) const {
+    const ActivityUnit* const unit = RowOf(m_rows, row);
+    return unit ? unit->m_pEvent.get() : nullptr;
+}
+
+int CEventDlg::FindRow(int id) const {
+    for (int row = 0; row < m_rows.GetCount(); ++row)
+        if (GetActivity(row)->m_nID == id) return row;
+    return -1;
+}
+
+void CEventDlg::OpenActivity(int row) {
+    Reset();
+    const Panel* const panel = PanelOf(GetActivity(row));
+    if (!panel) return;
+    if (ActivityUnit* const former = RowOf(m_rows, m_nOpenRow)) former->SetOpen(false);
+    RowOf(m_rows, row)->SetOpen(true);
+    m_nOpenRow = row;
+    (this->*panel->init)();
+}
+
+void CEventDlg::OpenActivityByID(int id) {
+    if (const int row = FindRow(id); row >= 0) OpenActivity(row);
+}
+
+void CEventDlg::RefreshActivity(const task::ActivityInfo& info) {
+    if (CBaseEvent* const activity = GetActivity(FindRow(info.id))) {
+        const bool hadSignedIn = HasSignedIn(activity);
+        activity->Init(info);
+        if (!hadSignedIn && HasSignedIn(activity)) ShowTip(SignedInMessage);
+    }
+    OpenActivity(m_nOpenRow);
+}
+
+void CEventDlg::Refresh() {
+    const Panel* const panel = PanelOf(GetActivity(m_nOpenRow));
+    if (panel && panel->tick) (this->*panel->tick)();
+}
+
+// --- News
+
+void CEventDlg::ShowNews() {
+    for (const auto& marked : MarkedRows)
+        if (MainRole().HasNews(News::Activities, marked.type)) onSetNflagWithType(marked.type);
+}
+
+void CEventDlg::onSetNflagWithType(int type) {
+    for (const auto& marked : MarkedRows)
+        if (ActivityUnit* const row = RowOf(m_rows, marked.row); row && marked.type == type)
+            row->SetMarked(true);
+}
+
+void CEventDlg::setAllFlagvisible() {
+    for (int row = 0; row < m_rows.GetCount(); ++row) RowOf(m_rows, row)->SetMarked(false);
+}
+
+void ClaimActivity(const aio::Protocol& claim, ActivityNews news) {
+    SendToServer(claim);
+    if (MainRole().m_vecNotifyIds.empty()) return;
+    RemoveNews(news);
+    IfOpen(&CMainInterfaceNewDlg::OnSetShowHuodong, false);
+    IfOpen(&CEventDlg::setAllFlagvisible);
+    MainRole().onCheckNotifyShow();
+}
+
+// --- Opening
+
+void ShowTopUpActivity() {
+    Show(&CEventDlg::Init);
+    MainRole().m_bOpensTopUp = true;
+}
+
+void ShowMonthCardActivity() {
+    Show(&CEventDlg::Init);
+    MainRole().SetMessageState(true);
+}
+
+void ShowActivities(const task::SSendActivities& list) {
+    CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
+    CEventDlg* const dialog = Show(&CEventDlg::SetActivits, list.activities);
+    if (!dialog) return;
+    dialog->OpenActivityByID(list.openId);
+    if (std::exchange(MainRole().m_bMessageState, false)) dialog->OpenActivityByID(MonthCardId);
+    if (std::exchange(MainRole().m_bOpensTopUp, false)) dialog->OpenActivityByID(TopUpId);
+}

@@ -1,11 +1,50 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <array>
+#include <cstdint>
+#include <utility>
+#include <vector>
 
-// The training hall, where heroes go on timed tasks.
+#include "game/home/shared/Texts.h"
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+
+namespace dravel::gsp::task {
+struct HeroTimeTask;
+struct SRefreshHeroTimeTask;
+struct SSendHeroTimeTasks;
+}  // namespace dravel::gsp::task
+
+// The training hall, where heroes go on timed tasks. Its four places are the role's m_CurDoTasks;
+// the static operations keep them current while the window is closed.
 class CTimetaskDlg : public CSingletonDialog<CTimetaskDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "timetask.layout"; }
 
-    void Init();
+    void Init() { ResortTaskList(); }
+    void ResortTaskList();     // the tasks that are left today
+    void RefreshCanDoTasks();  // the places
+
+    static void Refresh();  // each frame
+    static void ChangeDay();
+    static int GetNewTaskPos();  // the first free place, or -1
+
+    // What the server tells.
+    static void OnTasks(const dravel::gsp::task::SSendHeroTimeTasks& message);
+    static void OnTaskBegun(const dravel::gsp::task::SRefreshHeroTimeTask& message);
+    static void InitTaskInfo();
+    static void RefreshTaskInfo(const dravel::gsp::task::HeroTimeTask& task);
+    static void RefreshEndTasks(const std::vector<uint8_t>& ids);
+
+    static inline std::vector<int> m_vecEndTaskIDs;  // done today
+    // The result of a task that has begun is shown when its effect has played for a while.
+    static inline bool g_bWaitShowResultInfo = false;
+    static inline int64_t g_iWaitShowResultTimeBegin = 0;
+
+protected:
+    void OnCreate() override;
+
+private:
+    ItemUnitPane m_pane;
+    std::array<Watched<std::pair<int, int>>, 4> m_shownPlaces;  // state and seconds
 };

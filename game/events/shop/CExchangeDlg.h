@@ -1,11 +1,45 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <string>
+#include <vector>
 
-// The exchange market and the friendship shop.
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+#include "protocols/Item.h"
+
+namespace dravel::gsp::friends::shop {
+struct SRefreshFriendShopList;
+}
+
+// The exchange market and the friendship shop. They share one list, which shows the selected tab's
+// rows whatever the server says meanwhile.
 class CExchangeDlg : public CSingletonDialog<CExchangeDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "exchange.layout"; }
 
-    void Init();
+    void Init();         // lists the market's trades
+    void RefreshTime();  // each frame
+    void onRefreshFriendShop();
+    void HandleSelectExchangeType(const GUI::WindowEventArgs& e);
+
+    static void RefreshTradeInfoList(const std::vector<dravel::gsp::item::TradeInfo>& trades);
+    static void RefreshTradeInfoItem(const dravel::gsp::item::TradeInfo& trade);
+
+    static inline std::vector<dravel::gsp::item::TradeInfo> m_vecInfos;
+
+protected:
+    void OnCreate() override;
+
+private:
+    enum Tab : uint32_t { Market = 1, Friendship };
+
+    void ShowPoints(bool shown);
+    void OnFriendShop(const dravel::gsp::friends::shop::SRefreshFriendShopList& message);
+
+    uint32_t m_tab = Market;
+    std::vector<int> m_friendGoods;
+    ItemUnitPane m_pane;
 };
+
+// What a trade accepts: the ids as they are for "0", else their camps' variants, such as "1-2".
+std::vector<int> GetTradeCostIDs(const std::vector<int>& ids, const std::wstring& variants);

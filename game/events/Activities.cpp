@@ -1,0 +1,87 @@
+#include "game/events/Activities.h"
+
+#include "config/task.h"
+#include "platform/Log.h"
+#include "util/TimeText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+// Each value is taken whole, or it and all after it are left alone.
+template <class... Values>
+void Decode(const char* kind, const CBaseEvent::Payload& payload, Values&... values) try {
+    const auto read = [&payload](auto& value) {
+        std::remove_reference_t<decltype(value)> whole{};
+        payload >> whole;
+        value = std::move(whole);
+    };
+    (read(values), ...);
+} catch (const ZERU::Marshal::Exception&) {
+    platform::log(platform::LogPriority::Warn, "main", " %s Marshal Error", kind);
+}
+
+}  // namespace
+
+std::unique_ptr<CBaseEvent> CBaseEvent::Create(int kind) {
+    switch (kind) {
+        case ACTIVITY_MEALS:
+            return std::make_unique<CLiangCangEvent>();
+        case ACTIVITY_SIGN_IN:
+            return std::make_unique<CQiandaoEvent>();
+        case ACTIVITY_LEVELS:
+            return std::make_unique<CShengjiEvent>();
+        case ACTIVITY_WEEK:
+            return std::make_unique<CWeekEvent>();
+        case ACTIVITY_TOP_UP:
+            return std::make_unique<CAddCashEvent>();
+        case ACTIVITY_MONTH_CARD:
+            return std::make_unique<CYuekaEvent>();
+        case ACTIVITY_SPENDING:
+            return std::make_unique<CLeijixiaohaoEvent>();
+        default:
+            return nullptr;
+    }
+}
+
+void CBaseEvent::Init(const task::ActivityInfo& info) {
+    m_nID = info.id;
+    MakeTips(Payload(info.payload));
+    const auto& record = task::GetceventconfigTableInstance().getRecorder(m_nID);
+    if (record.id == -1) return;
+    m_nType = record.type;
+    m_nIcon = record.icon;
+    m_nColor = record.color;
+}
+
+void CLiangCangEvent::MakeTips(const Payload& payload) {
+    Decode("CLiangCangEvent", payload, m_claimed[0], m_claimed[1]);
+}
+
+void CQiandaoEvent::MakeTips(const Payload& payload) {
+    Decode("CQiandaoEvent", payload, m_day, m_claimed);
+}
+
+void CShengjiEvent::MakeTips(const Payload& payload) {
+    Decode("CShengjiEvent", payload, m_levelBase);
+}
+
+void CAddCashEvent::MakeTips(const Payload& payload) {
+    Decode("CAddCashEvent", payload, m_view);
+}
+
+void CLeijixiaohaoEvent::MakeTips(const Payload& payload) {
+    Decode("CLeijixiaohaoEvent", payload, m_view);
+}
+
+Meal MealAt(int meal, bool claimed, int64_t timeOfDay) {
+    constexpr int64_t hour = BWLD_UTILS::HourMilliSeconds;
+    constexpr struct {
+        int64_t served, late, missed;
+    } times[] = {{11 * hour, 14 * hour, 19 * hour}, {19 * hour, 22 * hour, 24 * hour}};
+    const auto& [served, late, missed] = times[meal];
+    if (claimed) return {Meal::Eaten};
+    if (timeOfDay < served) return {Meal::NotYet, static_cast<int>((served - timeOfDay) / 1000)};
+    if (timeOfDay <= late) return {Meal::Served};
+    return {timeOfDay < missed ? Meal::Late : Meal::Missed};
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "protocols/Task.h"
+
+// The activities that the server runs, and their rules. CEventDlg shows them.
+
+// The "type" of the table task::ceventconfig.
+enum ActivityKind {
+    ACTIVITY_MEALS = 1,
+    ACTIVITY_SIGN_IN,
+    ACTIVITY_LEVELS,
+    ACTIVITY_WEEK,
+    ACTIVITY_TOP_UP,
+    ACTIVITY_MONTH_CARD = 8,
+    ACTIVITY_SPENDING,
+};
+
+// The ids in the role's list of news that tell of something to claim.
+enum ActivityNews {
+    NEWS_MEAL = 21,
+    NEWS_SIGN_IN,
+    NEWS_LEVEL_GIFT,
+    NEWS_TOP_UP,
+    NEWS_MONTH_CARD,
+    NEWS_SPENDING,
+};
+
+class CBaseEvent {
+public:
+    using Payload = ZERU::Marshal::OctetsStream;
+
+    static std::unique_ptr<CBaseEvent> Create(int kind);  // null for one that has no panel
+    virtual ~CBaseEvent() = default;
+
+    // What a broken payload does not tell stays as it was.
+    virtual void Init(const dravel::gsp::task::ActivityInfo& info);
+    virtual void MakeTips(const Payload&) {}
+
+    int m_nID = 0;
+    int m_nType = 0;
+    int m_nIcon = 0;  // an item
+    int m_nColor = 0;
+};
+
+class CLiangCangEvent : public CBaseEvent {
+public:
+    void MakeTips(const Payload& payload) override;
+
+    uint8_t m_claimed[2] = {};
+};
+
+class CQiandaoEvent : public CBaseEvent {
+public:
+    void MakeTips(const Payload& payload) override;
+
+    uint8_t m_day = 0;  // of those in a row
+    uint8_t m_claimed = 0;
+};
+
+class CShengjiEvent : public CBaseEvent {
+public:
+    void MakeTips(const Payload& payload) override;
+
+    int32_t m_levelBase = 0;  // the gifts are those of the next three tens
+};
+
+class CWeekEvent : public CBaseEvent {};
+
+class CYuekaEvent : public CBaseEvent {};
+
+class CAddCashEvent : public CBaseEvent {
+public:
+    void MakeTips(const Payload& payload) override;
+
+    dravel::gsp::task::ChargeActivityView m_view;
+};
+
+class CLeijixiaohaoEvent : public CBaseEvent {
+public:
+    void MakeTips(const Payload& payload) override;
+
+    dravel::gsp::task::ConsumeActivityView m_view;
+};
+
+// How one of the day's two meals stands.
+struct Meal {
+    enum State { Eaten, NotYet, Served, Late, Missed };
+
+    State state = Eaten;
+    int secondsToWait = 0;
+
+    bool CanBeClaimed() const { return state == Served || state == Late; }
+    bool operator==(const Meal& other) const {
+        return state == other.state && secondsToWait == other.secondsToWait;
+    }
+};
+Meal MealAt(int meal, bool claimed, int64_t timeOfDay);  // meal 0 or 1; milliseconds

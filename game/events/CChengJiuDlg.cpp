@@ -1,0 +1,193 @@
+#include "game/events/CChengJiuDlg.h"
+
+#include "config/item.h"
+#include "config/task.h"
+#include "game/events/RewardCells.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using Kind = CChengJiuDlg::Kind;
+using Entry = CChengJiuDlg::Entry;
+
+constexpr const char* Tabs[] = {"chengjiu/case/tiaozhan", "chengjiu/case/tiaozhan1",
+                                "chengjiu/case/tiaozhan2"};
+constexpr int UnknownRewardIcon = 1506;
+constexpr int UnknownRewardColor = 4;
+
+enum State { NotReached, Claimable, Claimed, ReachedByOther };
+constexpr const wchar_t* Captions[] = {L"未达成", L"领取", L"已领取", L"未达成"};
+
+struct Reward {
+    int itemId = 0;
+    int variant = 0;
+};
+
+// A record of any of the three tables.
+struct Achievement {
+    int id;  // -1 for none
+    std::wstring name;
+    std::wstring description;
+    int goal;
+    Reward first;
+    Reward second;
+};
+
+template <class Record> Achievement WithTwoRewards(const Record& record) {
+    return {record.id,
+            record.chengjiuname,
+            record.desc,
+            record.needvalue,
+            {record.itemid1, record.itemcolor1},
+            {record.itemid2, record.itemcolor2}};
+}
+
+Achievement FindAchievement(Kind kind, int id) {
+    if (kind == Kind::Global)
+        return WithTwoRewards(task::GetcquanfuchengjiuTableInstance().getRecorder(id));
+    if (kind == Kind::Camp)
+        return WithTwoRewards(task::GetccampchengjiuTableInstance().getRecorder(id));
+    const auto& record = task::GetcgerenchengjiuTableInstance().getRecorder(id);
+    return {record.id,        record.chengjiuname, record.desc, record.needvalue,
+            {record.itemid, record.itemcolor}, {}};
+}
+
+std::wstring RewardMarkup(const Reward& reward) {
+    const item::citemattr* const record = FindItemRecord(reward.itemId);
+    if (!record) return {};
+    const auto look = MainRole().getIconAndColorWithCfg(*record, reward.variant);
+    return RichText(look.name, CMainRoleDataManager::GetColorValue(look.color));
+}
+
+std::wstring RoleMarkup(const std::wstring& camp, const std::wstring& name) {
+    return RichText(camp, L"FF00FF00") + L" " + RichText(L"的") + L" " + RichText(name, L"FFFF0000");
+}
+
+std::wstring AchieverMarkup(Kind kind, const Entry& entry) {
+    if (kind == Kind::Global)
+        return entry.state == NotReached
+                   ? RichText(L"全服")
+                   : RoleMarkup(CMainRoleDataManager::GetCampName(entry.camp), entry.name);
+    if (entry.state == ReachedByOther) return RoleMarkup(L"本阵营", entry.name);
+    return RichText(entry.state == NotReached ? L"本阵营" : L"您");
+}
+
+std::wstring Describe(Kind kind, const Achievement& achievement, const Entry& entry) {
+    std::vector<std::wstring> parts;
+    if (kind != Kind::Personal) parts.push_back(AchieverMarkup(kind, entry));
+    parts.push_back(RichText(std::to_wstring(achievement.goal)));
+    parts.push_back(RewardMarkup(achievement.first));
+    const bool namesSecond = kind == Kind::Global || entry.state == NotReached;
+    parts.push_back(namesSecond ? RewardMarkup(achievement.second) : L"");
+
+    STRB::CStringBuilder<wchar_t> builder;
+    for (size_t i = 0; i < parts.size(); ++i)
+        builder.Set(L"parameter" + std::to_wstring(i + 1), parts[i]);
+    return builder.GetString(achievement.description);
+}
+
+class ChengJiuItem : public PaneItemUnit {
+public:
+    ChengJiuItem(int64_t index, Kind kind, Entry entry)
+        : PaneItemUnit(index, "chengjiuitem.layout"), m_kind(kind), m_entry(std::move(entry)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        auto* const cell = Child<GUI::ItemCell>("chengjiuitem/back/icon");
+        SetItemCellAttr(cell, UnknownRewardIcon, UnknownRewardColor, 0);
+        GUI::Window* const button = Child("chengjiuitem/back/go");
+        button->setID(m_entry.id);
+        OnClick(button, &ChengJiuItem::HandleClicked);
+
+        const Achievement achievement = FindAchievement(m_kind, m_entry.id);
+        if (achievement.id == -1) return;
+        Child("chengjiuitem/back/chengjiuname")->setText(achievement.name);
+        ShowReward(cell, achievement.first.itemId, achievement.first.variant);
+
+        const int lastState = m_kind == Kind::Personal ? Claimed : ReachedByOther;
+        if (m_entry.state < NotReached || m_entry.state > lastState) return;
+        button->setText(Captions[m_entry.state]);
+        button->setEnabled(m_entry.state == Claimable);
+        ShowDescription(Describe(m_kind, achievement, m_entry));
+    }
+
+    void HandleClicked() {
+        task::CGetAchievementAward request;
+        request.id = m_entry.id;
+        request.page = m_kind - 1;
+        SendToServer(request);
+    }
+
+private:
+    void ShowDescription(const std::wstring& markup) {
+        auto* const box = Child<GUI::RichEditbox>("chengjiuitem/back/shuoming");
+        box->setReadOnly(true);
+        box->SetTextBoder(true);
+        SetMarkup(box, markup);
+        box->HandleTop();
+        box->setEnabled(false);
+    }
+
+    const Kind m_kind;
+    const Entry m_entry;
+};
+
+}  // namespace
+
+CChengJiuDlg* CChengJiuDlg::OpenFor(Kind kind) {
+    if (!m_sSingletonDlg && GetSingletonDialog()) m_sSingletonDlg->m_kind = kind;
+    return m_sSingletonDlg;
+}
+
+void CChengJiuDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_pane.SetPane(Child("chengjiu/case/equiplist"));
+    for (const Kind kind : {Global, Personal, Camp}) {
+        auto* const tab = Child<GUI::GroupButton>(Tabs[kind - 1]);
+        tab->setGroupID(1);
+        tab->setID(kind);
+        On(tab, GUI::GroupButton::EventSelectStateChanged, &CChengJiuDlg::HandleSelectChengJiuType);
+    }
+}
+
+void CChengJiuDlg::HandleSelectChengJiuType(const GUI::WindowEventArgs& e) {
+    const uint32_t id = e.window->getID();
+    if (id < Global || id > Camp) return;
+    m_pane.ClearPane();
+    m_kind = static_cast<Kind>(id);
+    task::CGetAchievementInfo request;
+    request.page = m_kind - 1;
+    SendToServer(request);
+}
+
+void CChengJiuDlg::onRefreshQuanjuPanel(const std::vector<task::GlobalAchievementInfo>& list) {
+    ShowList(Global, list);
+}
+
+void CChengJiuDlg::onRefreshPersionPanel(const std::vector<task::PersonalAchievementInfo>& list) {
+    std::vector<Entry> entries;
+    for (const auto& [id, state] : list) entries.push_back({id, state, {}, 0});
+    ShowList(Personal, entries);
+}
+
+void CChengJiuDlg::onRefreshCampPanel(const std::vector<task::CampAchievementInfo>& list) {
+    std::vector<Entry> entries;
+    for (const auto& [id, state, name] : list) entries.push_back({id, state, name, 0});
+    ShowList(Camp, entries);
+}
+
+void CChengJiuDlg::ShowList(Kind kind, const std::vector<Entry>& list) {
+    if (list.empty() || kind != m_kind) return;
+    m_pane.ClearPane();
+    for (const Entry& entry : list)
+        m_pane.AddItemUnit(std::make_unique<ChengJiuItem>(m_pane.GetUnits().size(), kind, entry));
+}

@@ -1,0 +1,83 @@
+#include "game/events/CNewRoleRewardDlg.h"
+
+#include "config/task.h"
+#include "game/events/DayRewardUnit.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Guide.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/ScrollablePane.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* List = "newrolereward/case/rewardlist";
+constexpr int RewardNews = 1;
+constexpr int OpeningStep = 22;  // of the guide
+constexpr int ClaimingStep = 23;
+
+class CNewRoleRewardItemDlg : public DayRewardUnit {
+public:
+    CNewRoleRewardItemDlg(int64_t index, const task::rookieActivity& reward)
+        : DayRewardUnit(index, "newrolerewarditem"), m_reward(reward) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        OnClick(GetClaimButton(), &CNewRoleRewardItemDlg::HandleGetRewardItemDlgClicked);
+        const auto& record = task::GetCRookieConfigTableInstance().getRecorder(m_reward.id);
+        ShowDay(record.itemId, record.desc, m_reward.state);
+    }
+
+    void HandleGetRewardItemDlgClicked() {
+        if (IsGuideBetween(OpeningStep, ClaimingStep)) FinishGuideStep();
+        task::CGetRookieActivityAward request;
+        request.id = m_reward.id;
+        SendToServer(request);
+    }
+
+private:
+    const task::rookieActivity m_reward;
+};
+
+}  // namespace
+
+void CNewRoleRewardDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_pane.SetPane(Child(List));
+    On(&CNewRoleRewardDlg::OnRewards);
+    HandleClickEvent();
+    if (renderAfterShow)
+        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
+           &CNewRoleRewardDlg::HandleCreateEffectEnd);
+    IfOpen(&CMainInterfaceNewDlg::OnSetShowQiandao, false);
+    RemoveNews(RewardNews);
+}
+
+void CNewRoleRewardDlg::HandleClickEvent() {
+    SendToServer(task::CGetRookieActivity());
+}
+
+void CNewRoleRewardDlg::OnRewards(const task::SGetRookieActivity& message) {
+    m_rewards.clear();
+    for (const task::rookieActivity& reward : message.rewards)
+        if (task::GetCRookieConfigTableInstance().hasRecorder(reward.id))
+            m_rewards.push_back(reward);
+    Refresh();
+}
+
+void CNewRoleRewardDlg::Refresh() {
+    m_pane.ClearPane();
+    for (size_t row = 0; row < m_rewards.size(); ++row) {
+        m_pane.AddItemUnit(std::make_unique<CNewRoleRewardItemDlg>(row, m_rewards[row]));
+        if (m_rewards[row].state == CLAIM_OPEN) m_lastClaimable = row;
+    }
+    ScrollToDay(Child<GUI::ScrollablePane>(List), m_pane, m_lastClaimable);
+}
+
+void CNewRoleRewardDlg::HandleCreateEffectEnd() {
+    if (!IsGuideBetween(OpeningStep, ClaimingStep) || m_pane.GetUnits().empty()) return;
+    const auto& first = static_cast<const DayRewardUnit&>(*m_pane.GetUnits().front());
+    StartGuideStep(ClaimingStep, GetWindow(), first.GetClaimButton());
+}

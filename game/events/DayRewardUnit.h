@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "game/shell/ui/ItemUnitPane.h"
+
+namespace GUI {
+class ScrollablePane;
+}
+
+// A row with the reward of one day, and the button that claims it.
+class DayRewardUnit : public PaneItemUnit {
+public:
+    GUI::Window* GetClaimButton() const { return Child(m_root + "/buy"); }
+
+protected:
+    DayRewardUnit(int64_t index, const GUI::String& root)
+        : PaneItemUnit(index, root + ".layout"), m_root(root) {}
+
+    void ShowDay(int itemId, const std::wstring& description, int state);
+
+private:
+    const GUI::String m_root;  // its layout has the same name
+};
+
+// Scrolls the pane to a row of its list; for the first, it stays where it is.
+void ScrollToDay(GUI::ScrollablePane* pane, const ItemUnitPane& list, size_t row);

@@ -1,0 +1,51 @@
+#include "game/events/EventMessages.h"
+
+#include "game/events/CChengJiuDlg.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/events/shop/CAddCashDlg.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/home/shared/Screens.h"
+#include "protocols/Exchange.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+template <class Message, class List>
+MessageBinding BindAchievements(CChengJiuDlg::Kind kind, void (CChengJiuDlg::*show)(List)) {
+    return onMessage<Message>([kind, show](const Message& message) {
+        if (CChengJiuDlg* const dialog = CChengJiuDlg::OpenFor(kind))
+            (dialog->*show)(message.achievements);
+    });
+}
+
+}  // namespace
+
+std::vector<MessageBinding> BindEventMessages() {
+    return {
+        onMessage<task::SSendActivities>(ShowActivities),
+        onMessage<task::SMonthCardGet>(
+            [](const auto&) { MainRole().GetRoleDetail().monthCardFlag2 = 0; }),
+        onMessage<task::SSendHeroTimeTasks>(CTimetaskDlg::OnTasks),
+        onMessage<task::SRefreshHeroTimeTask>(CTimetaskDlg::OnTaskBegun),
+
+        BindAchievements<task::SSendGlobalAchievementInfo>(CChengJiuDlg::Global,
+                                                           &CChengJiuDlg::onRefreshQuanjuPanel),
+        BindAchievements<task::SSendPersonalAchievementInfo>(CChengJiuDlg::Personal,
+                                                             &CChengJiuDlg::onRefreshPersionPanel),
+        BindAchievements<task::SSendCampAchievementInfo>(CChengJiuDlg::Camp,
+                                                         &CChengJiuDlg::onRefreshCampPanel),
+
+        onMessage<exchange::SReplyGoods>(ShowGoods),
+        onMessage<exchange::SReplyExchangeBill>(PayBill),
+        onMessage<item::SRefreshTradeList>([](const auto& message) {
+            CExchangeDlg::GetSingletonDialog();
+            CExchangeDlg::RefreshTradeInfoList(message.trades);
+        }),
+        onMessage<item::SRefreshTradeItem>([](const auto& message) {
+            CExchangeDlg::GetSingletonDialog();
+            CExchangeDlg::RefreshTradeInfoItem(message.trade);
+        }),
+    };
+}

@@ -1,0 +1,111 @@
+#include "game/events/shop/CShopDlg.h"
+
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CTopControlDialog.h"
+#include "game/home/shared/MainPackItemUnit.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "protocols/Exchange.h"
+#include "protocols/Item.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* List = "shop/case/items";
+constexpr const char* Tabs[] = {"shop/button1", "shop/button11"};
+constexpr int PaidInGold = 1;  // a shop type
+
+// The types of VIP offers.
+constexpr int FromItsLevel = 1;
+constexpr int AtItsLevel = 2;
+constexpr int FromItsLevelMessage = 153;
+constexpr int AtItsLevelMessage = 154;
+
+// Those of the next level are shown too, to be looked forward to.
+bool IsListed(const CVipShopItem& offer, int vip) {
+    if (offer.m_nType == FromItsLevel && offer.m_nVip > vip + 1) return false;
+    if (offer.m_nType == AtItsLevel && offer.m_nVip != vip) return false;
+    return offer.m_nBoughtNum != offer.m_nStoreNum;
+}
+
+void ShowTerms(MainPackItemUnit& row, const CVipShopItem& offer, int vip) {
+    row.SetVipTip(offer.m_nVip);
+    row.GetBuyButton()->setEnabled(offer.m_nVip != vip + 1);
+    const std::wstring level = std::to_wstring(offer.m_nVip);
+    if (offer.m_nType == FromItsLevel)
+        SetMessage(row.GetDescription(), FromItsLevelMessage, {level});
+    if (offer.m_nType == AtItsLevel)
+        SetMessage(row.GetDescription(), AtItsLevelMessage,
+                   {level, std::to_wstring(offer.m_nBoughtNum), std::to_wstring(offer.m_nStoreNum)});
+}
+
+}  // namespace
+
+void CShopDlg::OnCreate() {
+    MainRole().m_fVipListPosition = 0;
+    CDialog::OnCreate();
+    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
+    IfOpen(&CTopControlDialog::InitData);
+    OnClick("shop/addcash", &CShopDlg::HandleClickAddCash);
+    m_pane.SetPane(Child(List));
+    for (const Page page : {ShopPage, VipPage}) {
+        auto* const tab = Child<GUI::GroupButton>(Tabs[page]);
+        tab->setGroupID(1);
+        tab->setID(page);
+        On(tab, GUI::GroupButton::EventSelectStateChanged, &CShopDlg::HandleSelectPages);
+    }
+    On<item::SRefreshVipBuyInfo>(&CShopDlg::Refresh);
+    RefreshShop();
+}
+
+void CShopDlg::OnClose() {
+    MainRole().m_fVipListPosition = 0;
+    CDialog::OnClose();
+}
+
+void CShopDlg::DestroyDialog() {
+    IfOpen(&CMainControlDlg::setSelectFalse);
+    CSingletonDialog::DestroyDialog();
+}
+
+void CShopDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
+    m_page = e.window->getID();
+    Refresh();
+}
+
+void CShopDlg::HandleClickAddCash() {
+    SendToServer(exchange::CRequestGoods());
+}
+
+void CShopDlg::Refresh() {
+    if (m_page == ShopPage) RefreshShop();
+    if (m_page == VipPage) RefreshVipShop();
+}
+
+void CShopDlg::RefreshShop() {
+    auto* const list = Child<GUI::ScrollablePane>(List);
+    const float position = list->getVerticalScrollPosition();
+    m_pane.ClearPane();
+    for (const CShopItem* offer : MainRole().GetShopItemColumn().GetItems(PaidInGold))
+        m_pane.AddItemUnit(std::make_unique<MainPackItemUnit>(offer, m_pane.GetUnits().size()));
+    list->setVerticalScrollPosition(position);
+}
+
+void CShopDlg::RefreshVipShop() {
+    m_pane.m_iFirstPageCount = 20;
+    m_pane.m_iPageStep = 10;
+    m_pane.ClearPane();
+    const int vip = MainRole().GetRoleDetail().vipLevel;
+    for (const auto& offer : MainRole().GetVipShopItemColumn().GetItems()) {
+        if (!IsListed(*offer, vip)) continue;
+        auto row = std::make_unique<MainPackItemUnit>(offer.get(), m_pane.GetUnits().size());
+        ShowTerms(*row, *offer, vip);
+        m_pane.AddItemUnit(std::move(row));
+    }
+    if (const float position = MainRole().m_fVipListPosition; position > 0)
+        Child<GUI::ScrollablePane>(List)->setVerticalScrollPosition(position);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+
+// The VIP levels and what each allows.
+class CVipsDlg : public CSingletonDialog<CVipsDlg> {
+public:
+    GUI::String GetLayoutFileName() const override { return "vips.layout"; }
+
+    void Init();
+    void HandleVips_case_backBtnClicked();   // to the offers of gold
+    void HandleVips_case_back1BtnClicked();  // to the rewards for topping up
+
+protected:
+    void OnCreate() override;
+
+private:
+    ItemUnitPane m_pane;
+};
+
+// One of its rows, as a notice of its own. No control opens it.
+class CVipitemDlg : public CSingletonDialog<CVipitemDlg> {
+public:
+    CVipitemDlg() { m_iStyle |= DS_CENTRED; }
+    GUI::String GetLayoutFileName() const override { return "vipitem.layout"; }
+};
