@@ -11,6 +11,8 @@
 #include "game/heroes/HeroMessages.h"
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/events/EventMessages.h"
 #include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/home/CConfirm2Dlg.h"
@@ -79,6 +81,7 @@ public:
         Keep(BindChangenameMessages());
         Keep(BindHeroMessages());
         Keep(BindConfirmMessages());
+        Keep(BindEventMessages());
         Keep(BindGuideMessages());
         Keep(BindRecoveryMessages());
         Keep(BindCampaignMessages());
@@ -115,6 +118,8 @@ public:
     void TickBeforeDialogs() {
         CSolderGetDlg::RefreshGetDianjiangInfo();
         CBaseinfomationDlg::RefreshTiliHuoliAdd();
+        CBaseinfomationDlg::RefreshTiliHuoliAdd();
+        CTimetaskDlg::Refresh();
     }
 
     // Before the server's clock goes on.
@@ -126,7 +131,7 @@ public:
             CMessagetipsDlg::Run();
     }
 
-    void ChangeDay() {}
+    void ChangeDay() { CTimetaskDlg::ChangeDay(); }
 
     void ShowLevelUp() {
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level

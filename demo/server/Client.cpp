@@ -79,18 +79,21 @@ void Client::enter(const CEnterWorld& request) {
     if (player->client_) player->client_->leave();
     player_ = player;
     player->client_ = this;
-
-    player->role.serverTime = world_.now();
-    player->role.topBarTime = world_.untilNext(recoveryInterval());
-    SEnterWorld reply;
-    reply.role = player->role;
-    send(reply);
-    run(world_.rules.entered, *player);
+    sendRole(*player);
 }
 
 void Client::leave() {
     if (player_) player_->client_ = nullptr;
     player_ = nullptr;
+}
+
+void sendRole(Player& player) {
+    player.role.serverTime = player.world.now();
+    player.role.topBarTime = player.world.untilNext(recoveryInterval());
+    SEnterWorld reply;
+    reply.role = player.role;
+    player.send(reply);
+    run(player.world.rules.entered, player);
 }
 
 }  // namespace server

@@ -36,4 +36,7 @@ private:
     Player* player_ = nullptr;
 };
 
+// Tells its client all about the role, which then enters the world anew.
+void sendRole(Player& player);
+
 }  // namespace server

@@ -125,7 +125,7 @@ def add_level(add, level):
 
 def add_vip(add, level, charge):
     purchases, resets, sweeps = 2 + level, level // 2, 5 + 5 * level
-    text = f"{purchases} purchases of each supply a day, {sweeps} sweeps"
+    text = f"{purchases} purchases of each supply a day,\\n{sweeps} sweeps"
     text += f" and {resets} resets of raids." if resets > 1 else " and one reset of a raid." if resets else "."
     add("game.cvipconfig", id=level, rmb=charge, name=f"VIP {level}" if level else "Every captain",
         text=text, buytimes=purchases, biwulings=purchases, buychips=purchases, resetBattle=resets,

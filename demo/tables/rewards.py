@@ -26,14 +26,14 @@ ONCE_FOR_ALL, EACH_LEVEL = 1, 2  # VIP offers: from that level on, or while one 
 # Exchange market: reward, count, silver, gold, what is handed in and how many, text
 TRADES = [
     (3008, 1, 0, 0, 1, 10, "Ten bronze tokens for a full purse."),
-    (3402, 1, 0, 0, 2, 5, "Five silver tokens for recasting iron."),
-    (ANY_EQUIPMENT + 7, 1, 0, 0, 3, 5, "Five gold tokens for the finest weapon of your host."),
-    (ANY_EQUIPMENT + 8, 1, 0, 0, 3, 5, "Five gold tokens for the finest armour of your host."),
-    (ANY_EQUIPMENT + 9, 1, 0, 0, 3, 5, "Five gold tokens for the finest mount of your host."),
-    (3208, 10, 20000, 0, 0, 0, "The healers sell what they do not need."),
-    (3102, 1, 0, 40, 0, 0, "A general's diary. The general would like it back."),
-    (3803, 1, 0, 0, 4, 1, "Trade in an apprentice for a captain's bundle."),
-    (ANY_BOOK + 1, 1, 50000, 0, 5, 1, "One book for another, and a fee for the librarian."),
+    (3402, 1, 0, 0, 2, 5, "Five silver tokens for the iron."),
+    (ANY_EQUIPMENT + 7, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nweapon of your host."),
+    (ANY_EQUIPMENT + 8, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\narmour of your host."),
+    (ANY_EQUIPMENT + 9, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nmount of your host."),
+    (3208, 10, 20000, 0, 0, 0, "The healers sell what they do not\\nneed, for 20000 silver."),
+    (3102, 1, 0, 40, 0, 0, "A general's diary for 40 gold.\\nThe general would like it back."),
+    (3803, 1, 0, 0, 4, 1, "Trade in an apprentice for a\\ncaptain's bundle."),
+    (ANY_BOOK + 1, 1, 50000, 0, 5, 1, "One book for another, and 50000\\nsilver for the librarian."),
 ]
 HANDED_IN = {
     1: [3601], 2: [3602], 3: [3603],
@@ -84,7 +84,7 @@ def add_shops(add):
             add("game.cvipstore", id=offer, vip=level, item=item, type=kind, num=limit, price=price)
     for number, (item, count, silver, gold, handed, needed, text) in enumerate(TRADES, 1):
         add("item.ctradeconfig", id=number, zoneid="0", starttime="", endtime="",
-            times=0 if number < 3 else 5,
+            times=0 if number < 3 else 5, viplevel=2 if gold else 0,
             describe=text, yinliang=silver, yuanbao=gold, itemlist=handed, itemnum=needed,
             convert=1,
             item=item, num=count, rewardcolor=OWN_CAMP, needcolor="0")
@@ -153,28 +153,23 @@ def add_events(add):
 
 # -- Achievements ---------------------------------------------------------------------------------
 
-# target, name, what has to be reached
-FIRST_OF_ALL = [(20, "Bridge Builder", "level"), (40, "River Marshal", "level"),
-                (60, "Lord of Six Waters", "level"),
-                (3, "First Bell", "chapters cleared"), (10, "The Bell is Silent",
-                                                        "chapters cleared"),
-                (10000, "Hard Fists", "combat value"), (100000, "Living Legend", "combat value")]
-OF_THE_HOST = [(100, "Drummers", "battles won by the host"),
-               (1000, "Old Guard", "battles won by the host"),
-               (10, "Home Advantage", "camp wars won"), (50, "Always Home Advantage",
-                                                         "camp wars won")]
-OF_ONE = [(5, "Company", "heroes"), (15, "Troop", "heroes"), (30, "Host", "heroes"),
-          (48, "All of Sixwater", "heroes"),
-          (10, "On the Road", "battles won"), (100, "Worn Boots", "battles won"),
-          (500, "New Boots", "battles won"),
-          (9, "Clean Sheet", "battles with three stars"),
-          (90, "Perfectionist", "battles with three stars"),
-          (10, "Known on the Ladder", "ladder fights won"),
-          (100, "Feared on the Ladder", "ladder fights won"),
-          (5, "Sharp", "pieces enhanced to level 20"), (5, "Good Friends", "friends"),
-          (20, "Popular", "friends"),
-          (10, "Boss Hunter", "raid bosses fought"), (30, "Blood and Water",
-                                                      "rounds in the Blood Battle")]
+# What the server counts for one, which the hundreds of its id say.
+LEVEL, POWER, HEROES, SILVER_SPENT, GOLD_SPENT, VIP, FRIENDS = range(1, 8)
+GOALS = {LEVEL: ("Reach level ", ""), POWER: ("Reach a combat value of ", ""),
+         HEROES: ("Meet ", " different heroes"), SILVER_SPENT: ("Spend ", " silver"),
+         GOLD_SPENT: ("Spend ", " gold"), VIP: ("Reach VIP ", ""), FRIENDS: ("Have ", " friends")}
+
+# measure, target, name
+FIRST_OF_ALL = [(LEVEL, 40, "River Marshal"), (LEVEL, 80, "Lord of Six Waters"),
+                (POWER, 10000, "Hard Fists"), (POWER, 1000000, "Living Legend"),
+                (HEROES, 15, "Open House"), (HEROES, 48, "All of Sixwater"), (VIP, 10, "Patron")]
+OF_THE_HOST = [(LEVEL, 20, "Bridge Builder"), (LEVEL, 75, "Old Guard"), (HEROES, 12, "Drummer"),
+               (GOLD_SPENT, 5000, "Open Purse")]
+OF_ONE = [(LEVEL, 10, "On the Road"), (LEVEL, 30, "Worn Boots"), (LEVEL, 60, "New Boots"),
+          (POWER, 5000, "Sharp"), (POWER, 50000, "Feared"),
+          (HEROES, 5, "Company"), (HEROES, 15, "Troop"), (HEROES, 30, "Host"),
+          (SILVER_SPENT, 100000, "Good Customer"), (GOLD_SPENT, 1000, "Deep Pockets"),
+          (FRIENDS, 5, "Good Friends"), (FRIENDS, 20, "Popular")]
 
 
 def text(words):
@@ -187,15 +182,19 @@ def add_achievements(add):
         return {"itemid1": [3802, 3803, 3804, 3805][place % 4], "itemcolor1": 4, "itemid2": 3010,
                 "itemcolor2": 4}
 
-    for place, (target, name, what) in enumerate(FIRST_OF_ALL):
-        add("task.cquanfuchengjiu", id=place + 1, chengjiuname=name, needvalue=target,
-            desc=text("First to reach ") + "$parameter2$" + text(f" {what}: ") + "$parameter1$" + "<B></B>"
-            + text("Reward: ") + "$parameter3$" + text(" and ") + "$parameter4$", **rewards(place))
-    for place, (target, name, what) in enumerate(OF_THE_HOST):
-        add("task.ccampchengjiu", id=place + 1, chengjiuname=name, needvalue=target,
-            desc="$parameter1$" + text(": ") + "$parameter2$" + text(f" {what}") + "<B></B>"
-            + text("Reward: ") + "$parameter3$", **rewards(place))
-    for place, (target, name, what) in enumerate(OF_ONE):
-        add("task.cgerenchengjiu", id=place + 1, chengjiuname=name, needvalue=target,
-            desc="$parameter1$" + text(f" {what}") + "<B></B>" + text("Reward: ") + "$parameter2$",
+    def goal(measure, parameter):
+        before, after = GOALS[measure]
+        return text(before) + parameter + (text(after) if after else "") + "<B></B>"
+
+    def first(table, achievements, prizes):
+        for place, (measure, target, name) in enumerate(achievements):
+            add(table, id=100 * measure + place, chengjiuname=name, needvalue=target,
+                desc=goal(measure, "$parameter2$") + text("First: ") + "$parameter1$" + "<B></B>"
+                + prizes, **rewards(place))
+
+    first("task.cquanfuchengjiu", FIRST_OF_ALL, "$parameter3$" + text(" and ") + "$parameter4$")
+    first("task.ccampchengjiu", OF_THE_HOST, "$parameter3$")
+    for place, (measure, target, name) in enumerate(OF_ONE):
+        add("task.cgerenchengjiu", id=100 * measure + place, chengjiuname=name, needvalue=target,
+            desc=goal(measure, "$parameter1$") + "$parameter2$",
             itemid=[3801, 3802, 3803, 3804][place % 4], itemcolor=4)

@@ -1,6 +1,7 @@
 #include "game/role/RoleMessages.h"
 
 #include "game/role/CMainRoleDataManager.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
@@ -91,7 +92,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
                     .c_str());
         }),
         onMessage<exchange::SReplyGooglePlayRceipt>([](const auto& message) {
-            GetChannelPlatformInterface().OnReceiptSended(ws2s(message.orderId).c_str());
+            GetGameApplication()->ConfirmReceipt(message.orderId);
         }),
 
         // --- What it did today

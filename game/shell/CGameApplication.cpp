@@ -11,6 +11,7 @@
 #include "engine/core/IRunnable.h"
 #include "engine/render/CFontManager.h"
 #include "engine/render/Renderer.h"
+#include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginDialog.h"
@@ -360,14 +361,18 @@ void CGameApplication::FinishBuy(const std::string& orderId, const std::string& 
     receipt.packageName = s2ws(packageName);
     receipt.productId = s2ws(productId);
     receipt.purchaseToken = s2ws(purchaseToken);
-    m_listReceipts.push_back(std::move(receipt));
-    SendReceipts();
+    m_listReceipts.push_back(receipt);
+    const KNRP::CNetConnection* connection = GetNetConnection();
+    if (connection && connection->IsInWorld()) SendToServer(receipt);
 }
 
-// One that cannot be sent keeps none of the others back.
 void CGameApplication::SendReceipts() {
-    const KNRP::CNetConnection* connection = GetNetConnection();
-    if (connection && connection->IsInWorld()) m_listReceipts.remove_if(SendToServer);
+    for (const auto& receipt : m_listReceipts) SendToServer(receipt);
+}
+
+void CGameApplication::ConfirmReceipt(const std::wstring& orderId) {
+    m_listReceipts.remove_if([&](const auto& receipt) { return receipt.orderId == orderId; });
+    GetChannelPlatformInterface().OnReceiptSended(ws2s(orderId).c_str());
 }
 
 void CGameApplication::sendWeibo() {

@@ -76,10 +76,12 @@ public:
     void DrawGameBackgroundPicture() { m_backgrounds.DrawCamp(countryInd); }
     bool isDrawCommonBackground() const;  // that of the camp
 
-    // The store has been paid: the server hears of it now, or when the role is in the world again.
+    // The store has been paid. The server hears of it now, if a role is in the world, and at each
+    // entry after that, until it confirms the receipt. Receipts are kept in memory only.
     void FinishBuy(const std::string& orderId, const std::string& packageName,
                    const std::string& productId, const std::string& purchaseToken);
     void SendReceipts();
+    void ConfirmReceipt(const std::wstring& orderId);  // the store may finish the purchase
 
     // --- What the player shares: a picture of the game, then a post with it
     void setScreenShotCompleted() { m_bShareDlgPending = true; }

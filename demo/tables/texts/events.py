@@ -16,7 +16,7 @@ MESSAGES = {
     210: "Signed in. See you tomorrow!",
     213: "Everybody is busy. Wait until a place is free.",
     263: "You do not have what this trade asks for.",
-    301: "$parameter1$ more to VIP $parameter2$",
+    301: "$parameter1$ more gold to VIP $parameter2$",
     304: "Still warm",
     325: " needed",
     680: "You do not have enough points.",

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "demo/server/Player.h"
+
+namespace server {
+
+// Marks the activities that have something to claim. Rules that bring one nearer call it.
+void refreshActivityNews(Player& player);
+
+}  // namespace server

@@ -1,0 +1,178 @@
+// Topping up: the offers, their bills and the store's receipts, and the week and month cards.
+// The demo has no store to ask about a receipt, so it believes each that fits one of its bills.
+#include <algorithm>
+
+#include "config/game.h"
+#include "demo/server/Activities.h"
+#include "demo/server/Client.h"
+#include "demo/server/Goods.h"
+#include "protocols/Attr.h"
+#include "protocols/Exchange.h"
+#include "util/StringCover.h"
+
+namespace server {
+namespace {
+
+enum CardKind { NoCard, WeekCard, MonthCard };  // as the role's record has them
+
+struct Offer {
+    int id;
+    double price;
+    int gold;
+    int bonus = 0;
+    CardKind card = NoCard;
+    int days = 0;
+};
+
+constexpr Offer MonthCardOffer{102, 8.99, 300, 0, MonthCard, 30};
+constexpr Offer WeekCardOffer{101, 2.99, 60, 0, WeekCard, 7};
+
+struct Bill {
+    int64_t roleId;
+    Offer offer;
+    bool isCredited = false;
+};
+
+// Of the world, since a receipt may come after the player has changed to another role.
+struct Bills {
+    std::map<std::wstring, Bill> byOrder;
+};
+
+struct RechargeState {
+    bool isFirst = false;  // the next purchase of gold, which brings twice as much
+};
+
+// --- Offers and bills
+
+std::vector<Offer> allOffers() {
+    std::vector<Offer> offers;
+    const auto& table = game::GetcaddcashconfigTableInstance();
+    for (const int id : idsOf(table)) {
+        const auto& record = table.getRecorder(id);
+        offers.push_back({id, record.price, record.yuanbao, record.present});
+    }
+    offers.insert(offers.end(), {WeekCardOffer, MonthCardOffer});
+    return offers;
+}
+
+// A week card can give way to a month card.
+bool mayBuy(const RoleDetail& role, const Offer& offer) {
+    return offer.card == NoCard || role.monthCard < offer.card;
+}
+
+// Its digits: month card, runs, cannot be bought, and two for the days left.
+int cardCode(const RoleDetail& role, const Offer& offer) {
+    const bool runs = role.monthCard == offer.card;
+    return -((offer.card == MonthCard ? 10000 : 20000) + (mayBuy(role, offer) ? 0 : 100) +
+             (runs ? 1000 + std::min(role.monthCardDays, 99) : 0));
+}
+
+void sendGoods(Player& player, const exchange::CRequestGoods&) {
+    exchange::SReplyGoods reply;
+    for (const Offer& offer : allOffers())
+        reply.goods.push_back(
+            {static_cast<int16_t>(offer.id), static_cast<float>(offer.price),
+             static_cast<int16_t>(offer.gold),
+             static_cast<int16_t>(offer.card ? cardCode(player.role, offer) : offer.bonus),
+             player.state<RechargeState>().isFirst});
+    player.send(reply);
+}
+
+void sendBill(Player& player, const Offer& offer) {
+    constexpr const wchar_t* cardNames[] = {nullptr, L"Week card", L"Month card"};
+    require(mayBuy(player.role, offer));
+    auto& bills = player.world.state<Bills>().byOrder;
+    exchange::SReplyExchangeBill reply;
+    reply.orderNumber = L"demo-" + std::to_wstring(bills.size() + 1);
+    reply.itemId = offer.id;
+    reply.itemName = offer.card ? cardNames[offer.card] : std::to_wstring(offer.gold) + L" gold";
+    reply.itemNum = 1;
+    reply.price = StringCover::NumTowstring(offer.price);
+    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer});
+    player.send(reply);
+}
+
+void billOffer(Player& player, const exchange::CRequestExchangeBill& request) {
+    require(request.count == 1);
+    for (const Offer& offer : allOffers())
+        if (offer.id == request.goodsId) return sendBill(player, offer);
+    refuse();
+}
+
+void billMonthCard(Player& player, const exchange::CBuyMonthCard&) {
+    sendBill(player, MonthCardOffer);
+}
+
+// --- Receipts
+
+void setCard(RoleDetail& role, int card, int days) {
+    role.monthCard = days > 0 ? card : NoCard;
+    role.monthCardDays = days;
+    role.monthCardFlag1 = mayBuy(role, MonthCardOffer);
+    role.monthCardFlag2 = days > 0;
+}
+
+void addToChargeSum(Player& player, int gold) {
+    RoleDetail& role = player.role;
+    attr::SRefreshChargeSum sum;
+    sum.chargeSum = role.chargeSum += gold;
+    player.send(sum);
+
+    const auto& levels = game::GetcvipconfigTableInstance();
+    while (levels.hasRecorder(role.vipLevel + 1) &&
+           role.chargeSum >= levels.getRecorder(role.vipLevel + 1).rmb) {
+        attr::SRefreshVipLevel level;
+        level.vipLevel = ++role.vipLevel;
+        player.send(level);
+    }
+}
+
+void credit(Player& player, const Offer& offer) {
+    RoleDetail& role = player.role;
+    const bool isFirst = !offer.card && std::exchange(player.state<RechargeState>().isFirst, false);
+    give(player, Currency::Gold, offer.gold * (isFirst ? 2 : 1) + offer.bonus);
+    addToChargeSum(player, offer.gold);
+    if (offer.card)
+        setCard(role, std::max<int>(role.monthCard, offer.card), role.monthCardDays + offer.days);
+    refreshActivityNews(player);
+}
+
+// One that comes again is confirmed again, and no more.
+void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt) {
+    auto& bills = player.world.state<Bills>().byOrder;
+    const auto found = bills.find(receipt.orderId);
+    require(found != bills.end() && !receipt.purchaseToken.empty());
+    Bill& bill = found->second;
+    require(receipt.productId == std::to_wstring(bill.offer.id));
+
+    Player& buyer = *player.world.find(bill.roleId);
+    const bool isNew = !std::exchange(bill.isCredited, true);
+    if (isNew) credit(buyer, bill.offer);
+    exchange::SReplyGooglePlayRceipt reply;
+    reply.orderId = receipt.orderId;
+    player.send(reply);
+    if (isNew && bill.offer.card) sendRole(buyer);  // no other message tells of a card
+}
+
+void prepare(Player& player) {
+    player.state<RechargeState>().isFirst = player.kind == Player::Newcomer;
+    setCard(player.role, NoCard, 0);
+}
+
+void countCardDown(Player& player) {
+    RoleDetail& role = player.role;
+    if (role.monthCardDays > 0) setCard(role, role.monthCard, role.monthCardDays - 1);
+}
+
+}  // namespace
+
+void addRechargeRules(Rules& rules) {
+    rules.on(sendGoods);
+    rules.on(billOffer);
+    rules.on(billMonthCard);
+    rules.on(takeReceipt);
+    rules.created.push_back(prepare);
+    rules.newDay.push_back(countCardDown);
+}
+
+}  // namespace server

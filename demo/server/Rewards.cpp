@@ -1,0 +1,244 @@
+// Achievements, the presents of a role's first days, and the rewards for the days of a month.
+#include <ctime>
+
+#include "config/task.h"
+#include "demo/server/Friendships.h"
+#include "demo/server/Goods.h"
+#include "demo/server/Stats.h"
+#include "protocols/Task.h"
+
+namespace server {
+namespace {
+
+// --- Achievements
+
+enum Page { OfServer, OfRole, OfCamp };
+enum AchievementState { NotReached, Claimable, Claimed, ReachedByOther };
+
+// What an achievement counts is in the hundreds of its id.
+enum Measure { Level = 1, Power, Heroes, SilverSpent, GoldSpent, VipLevel, Friends };
+
+struct AchievementClaims {
+    std::set<std::pair<int, int>> taken;  // page and id
+};
+
+// Of the world: who has reached one first, by camp and id. Camp 0 is the whole server.
+struct Firsts {
+    std::map<std::pair<int, int>, Player*> players;
+};
+
+int64_t measure(Player& player, int achievement) {
+    switch (achievement / 100) {
+        case Level:
+            return player.role.level;
+        case Power:
+            return powerOf(player);
+        case Heroes:
+            return static_cast<int64_t>(player.state<KnownHeroes>().ids.size());
+        case SilverSpent:
+            return player.state<Spending>().total[Currency::Silver];
+        case GoldSpent:
+            return player.state<Spending>().total[Currency::Gold];
+        case VipLevel:
+            return player.role.vipLevel;
+        case Friends:
+            return static_cast<int64_t>(player.state<Friendships>().friends.size());
+        default:
+            return 0;
+    }
+}
+
+// Null while nobody has reached it. It is settled when somebody first asks.
+template <class Record> Player* achieverOf(Player& player, Page page, const Record& record) {
+    if (page == OfRole) return measure(player, record.id) >= record.needvalue ? &player : nullptr;
+    const int camp = page == OfCamp ? player.role.camp : 0;
+    Player*& first = player.world.state<Firsts>().players[{camp, record.id}];
+    for (Player& other : player.world.players())
+        if (!first && (camp == 0 || other.role.camp == camp) &&
+            measure(other, record.id) >= record.needvalue)
+            first = &other;
+    return first;
+}
+
+template <class Table>
+std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, Page page,
+                                                        const Table& table) {
+    std::vector<task::GlobalAchievementInfo> all;
+    for (const int id : idsOf(table)) {
+        const Player* const achiever = achieverOf(player, page, table.getRecorder(id));
+        if (!achiever) {
+            all.push_back({id, NotReached, {}, 0});
+            continue;
+        }
+        const bool isTaken = player.state<AchievementClaims>().taken.count({page, id}) > 0;
+        const int state = achiever != &player ? ReachedByOther : isTaken ? Claimed : Claimable;
+        all.push_back({id, state, achiever->role.roleName, achiever->role.camp});
+    }
+    return all;
+}
+
+std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, int page) {
+    if (page == OfRole) return achievementsOf(player, OfRole, task::GetcgerenchengjiuTableInstance());
+    if (page == OfCamp) return achievementsOf(player, OfCamp, task::GetccampchengjiuTableInstance());
+    require(page == OfServer);
+    return achievementsOf(player, OfServer, task::GetcquanfuchengjiuTableInstance());
+}
+
+void sendPage(Player& player, int page) {
+    task::SSendGlobalAchievementInfo ofServer;
+    task::SSendPersonalAchievementInfo ofRole;
+    task::SSendCampAchievementInfo ofCamp;
+    ofServer.achievements = achievementsOf(player, page);
+    for (const auto& entry : ofServer.achievements) {
+        ofRole.achievements.push_back({entry.id, entry.state});
+        ofCamp.achievements.push_back({entry.id, entry.state, entry.name});
+    }
+    const aio::Protocol* const pages[] = {&ofServer, &ofRole, &ofCamp};
+    player.send(*pages[page]);
+}
+
+void sendAchievements(Player& player, const task::CGetAchievementInfo& request) {
+    sendPage(player, request.page);
+}
+
+Gains giveAwards(Player& player, int page, int id) {
+    if (page == OfRole) {
+        const auto& record = task::GetcgerenchengjiuTableInstance().getRecorder(id);
+        return {giveItem(player, record.itemid, 1, record.itemcolor)};
+    }
+    if (page == OfCamp) {
+        const auto& record = task::GetccampchengjiuTableInstance().getRecorder(id);
+        return {giveItem(player, record.itemid1, 1, record.itemcolor1)};
+    }
+    const auto& record = task::GetcquanfuchengjiuTableInstance().getRecorder(id);
+    return {giveItem(player, record.itemid1, 1, record.itemcolor1),
+            giveItem(player, record.itemid2, 1, record.itemcolor2)};
+}
+
+void takeAward(Player& player, const task::CGetAchievementAward& request) {
+    int state = NotReached;
+    for (const auto& entry : achievementsOf(player, request.page))
+        if (entry.id == request.id) state = entry.state;
+    require(state != Claimed, refusal::AlreadyTaken);
+    require(state == Claimable);
+    player.state<AchievementClaims>().taken.insert({request.page, request.id});
+    sendPage(player, request.page);
+    showGains(player, giveAwards(player, request.page, request.id));
+}
+
+void announceAchievements(Player& player) {
+    for (const Page page : {OfRole, OfServer, OfCamp})
+        for (const auto& entry : achievementsOf(player, page))
+            if (entry.state == Claimable) return player.send(task::SIsAchievementExist());
+}
+
+// --- The first days. A present waits until it is taken.
+
+enum ClaimState : uint8_t { Open = 1, Taken, Expired, Closed };
+
+constexpr int VeteransDays = 3;
+
+struct RookieState {
+    int day = 1;
+    std::set<int> taken;
+
+    ClaimState stateOf(int id) const { return taken.count(id) ? Taken : id <= day ? Open : Closed; }
+};
+
+void announcePresents(Player& player) {
+    bool isWaiting = false;
+    for (const int id : idsOf(task::GetCRookieConfigTableInstance()))
+        isWaiting |= player.state<RookieState>().stateOf(id) == Open;
+    setNews(player, news::SignIn, isWaiting);
+}
+
+void sendPresents(Player& player, const task::CGetRookieActivity& = {}) {
+    task::SGetRookieActivity reply;
+    for (const int id : idsOf(task::GetCRookieConfigTableInstance()))
+        reply.rewards.push_back({id, player.state<RookieState>().stateOf(id)});
+    player.send(reply);
+}
+
+void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
+    const auto& present = recordOf(task::GetCRookieConfigTableInstance(), request.id);
+    RookieState& state = player.state<RookieState>();
+    require(state.stateOf(present.id) != Taken, refusal::AlreadyTaken);
+    require(state.stateOf(present.id) == Open);
+    state.taken.insert(present.id);
+    sendPresents(player);
+    showGains(player, {giveItem(player, present.itemId)});
+    announcePresents(player);
+}
+
+// --- The days of a month, which have their numbers as ids
+
+constexpr int MakeUpPrice = 20;  // gold
+
+struct MonthState {
+    std::set<int> taken;
+    int days = 0;  // of those, the rewards of single days
+};
+
+int dayOfMonth(const World& world) {
+    const std::time_t seconds = world.now() / World::Second;
+    std::tm date{};
+    gmtime_r(&seconds, &date);
+    return date.tm_mday;
+}
+
+task::DengluActivity dayOf(Player& player, const task::csigninconfig& reward) {
+    const MonthState& state = player.state<MonthState>();
+    const int today = dayOfMonth(player.world);
+    if (state.taken.count(reward.id)) return {reward.id, 0, Taken};
+    if (reward.needtime > 0) return {reward.id, 0, state.days >= reward.needtime ? Open : Closed};
+    if (reward.id < today) return {reward.id, MakeUpPrice, Expired};
+    return {reward.id, 0, reward.id == today ? Open : Closed};
+}
+
+void sendMonth(Player& player, const task::CGetDengluActivity& = {}) {
+    const auto& rewards = task::GetcsigninconfigTableInstance();
+    task::SGetDengluActivity reply;
+    for (const int id : idsOf(rewards)) reply.days.push_back(dayOf(player, rewards.getRecorder(id)));
+    player.send(reply);
+}
+
+void takeDay(Player& player, const task::CGetDengluActivityReward& request) {
+    const auto& reward = recordOf(task::GetcsigninconfigTableInstance(), request.id);
+    const task::DengluActivity day = dayOf(player, reward);
+    require(day.state != Taken, refusal::AlreadyTaken);
+    require(day.state != Closed);
+    take(player, Currency::Gold, day.price);
+    MonthState& state = player.state<MonthState>();
+    state.taken.insert(reward.id);
+    state.days += reward.needtime == 0;
+    sendMonth(player);
+    showGains(player, {giveItem(player, reward.itemId)});
+}
+
+void beginDay(Player& player) {
+    ++player.state<RookieState>().day;
+    announcePresents(player);
+    if (dayOfMonth(player.world) == 1) player.state<MonthState>() = {};
+}
+
+void ageVeterans(Player& player) {
+    if (player.kind != Player::Newcomer) player.state<RookieState>().day = VeteransDays;
+}
+
+}  // namespace
+
+void addRewardsRules(Rules& rules) {
+    rules.on(sendAchievements);
+    rules.on(takeAward);
+    rules.on(sendPresents);
+    rules.on(takePresent);
+    rules.on(sendMonth);
+    rules.on(takeDay);
+    rules.created.push_back(ageVeterans);
+    rules.entered.push_back(announceAchievements);
+    rules.entered.push_back(announcePresents);
+    rules.gainedLevel.push_back(announceAchievements);
+    rules.newDay.push_back(beginDay);
+}
+
+}  // namespace server
