@@ -33,6 +33,7 @@ public:
     void ShowBeautyFree(bool) {}
     void ShowMsgFree(bool) {}
     void ShowLianwuFree(bool) {}
+    static inline bool m_bShowLianwu = false;  // the training hall has a free place
     void ShowSuiPian(bool) {}
     void ShowBossExist(bool) {}
     void Reset() {}

@@ -1,0 +1,244 @@
+#include "game/events/CEventDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/events/CLeijiChongzhiDlg.h"
+#include "game/events/CWeekdaysDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/Window.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using server::Currency;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int64_t Hour = server::World::Hour;
+
+template <class... Values> task::ActivityInfo Activity(uint8_t id, const Values&... values) {
+    ZERU::Marshal::OctetsStream payload;
+    (void)(payload << ... << values);
+    return {id, payload};
+}
+
+class CEventDlgTest : public ScreenTest {
+protected:
+    CEventDlgTest() { Enter("veteran"); }
+
+    void OpenRow(int row) {
+        Show(&CEventDlg::Init);
+        Frames(3);
+        Tap(std::to_string(row) + "eventitem/item");
+    }
+
+    void List(std::vector<task::ActivityInfo> activities, uint8_t openId = 0) {
+        task::SSendActivities message;
+        message.activities = std::move(activities);
+        message.openId = openId;
+        Receive(message);
+    }
+
+    // Of the three rows of a panel, from the top: + enabled, - disabled, blank hidden.
+    std::string Buttons(const std::string& panel, const std::string& button) {
+        std::string states;
+        for (const char* row : {"three", "two", "one"}) {
+            const std::string name = "event/case/" + panel + "/" + row + "/" + button;
+            states += !IsShown(name) ? ' ' : IsEnabled(name) ? '+' : '-';
+        }
+        return states;
+    }
+
+    bool IsMarked(int row) { return IsShown(std::to_string(row) + "eventitem/item/Nimg"); }
+};
+
+TEST(Meals, HaveExactHours) {
+    const struct {
+        int meal;
+        int64_t time;
+        Meal expected;
+    } cases[] = {{0, 11 * Hour - 1000, {Meal::NotYet, 1}}, {0, 11 * Hour, {Meal::Served}},
+                 {0, 14 * Hour, {Meal::Served}},           {0, 14 * Hour + 1, {Meal::Late}},
+                 {0, 19 * Hour - 1, {Meal::Late}},         {0, 19 * Hour, {Meal::Missed}},
+                 {1, 18 * Hour, {Meal::NotYet, 3600}},     {1, 19 * Hour, {Meal::Served}},
+                 {1, 24 * Hour - 1, {Meal::Late}}};
+    for (const auto& [meal, time, expected] : cases) {
+        EXPECT_EQ(MealAt(meal, false, time), expected) << meal << " at " << time;
+        EXPECT_EQ(MealAt(meal, true, time).state, Meal::Eaten);
+    }
+}
+
+TEST_F(CEventDlgTest, AMealIsTakenWhileItIsServed) {
+    OpenRow(0);
+    Tap("event/case/liangcao/item1");
+    EXPECT_TRUE(Sent<task::CGetLiangCao>().empty());
+
+    Wait(Hour);
+    EXPECT_EQ(TextOf("event/case/liangcao/des11"), MessageText(53));
+    EXPECT_TRUE(IsMarked(0));
+    const int stamina = Role().role.tili;
+    Tap("event/case/liangcao/item1");
+    EXPECT_EQ(TextOf("event/case/liangcao/des11"), MessageText(54));
+    EXPECT_EQ(TextOf("event/case/gold/time1"), "--:--:--");
+    EXPECT_FALSE(IsMarked(0));
+    EXPECT_TRUE(IsMarked(1));
+
+    SendToServer(task::CGetLiangCao());
+    Frames(3);
+    EXPECT_EQ(MainRole().GetRoleDetail().tili, stamina + 30);
+}
+
+TEST_F(CEventDlgTest, SigningInCountsTheDays) {
+    OpenRow(1);
+    const int purses = server::countItems(Role(), 3007);
+    Tap("event/case/qiandao/three/button");
+    EXPECT_EQ(LastTip(), MessageText(210));
+    EXPECT_EQ(TextOf("event/case/qiandao/three/button"), MessageText(60));
+    SendToServer(task::CGetQiandaoReward());
+    Frames(3);
+    EXPECT_EQ(server::countItems(Role(), 3007), purses + 1);
+
+    Wait(24 * Hour);
+    Show(&CEventDlg::Init);
+    Frames(3);
+    IfOpen(&CEventDlg::OpenActivityByID, 2);
+    EXPECT_EQ(TextOf("event/case/qiandao/three/des"), "连续2天");
+    EXPECT_NE(TextOf("event/case/qiandao/three/button"), MessageText(60));
+}
+
+TEST_F(CEventDlgTest, OnlyTodaysSignInIsEnabled) {
+    const std::tuple<uint8_t, const char*, const char*> cases[] = {{4, "连续4天", "+--"},
+                                                                   {6, "连续5天", "-+-"},
+                                                                   {8, "连续5天", "---"},
+                                                                   {0, "连续0天", "---"}};
+    for (const auto& [day, first, buttons] : cases) {
+        List({Activity(2, day, uint8_t{0})});
+        EXPECT_EQ(TextOf("event/case/qiandao/three/des"), first);
+        EXPECT_EQ(Buttons("qiandao", "button"), buttons) << int{day};
+    }
+}
+
+TEST_F(CEventDlgTest, LevelGiftsAreTakenInOrder) {
+    OpenRow(2);
+    EXPECT_EQ(Buttons("shengji", "button1"), "+++");
+    Tap("event/case/shengji/two/button1");
+    EXPECT_EQ(LastTip(), MessageText(90));
+    EXPECT_TRUE(Sent<task::CGetLevelReward>().empty());
+
+    Tap("event/case/shengji/three/button1");
+    EXPECT_EQ(TextOf("event/case/shengji/three/button1"), MessageText(62));
+    EXPECT_EQ(Buttons("shengji", "button1"), "++-");
+    EXPECT_TRUE(IsMarked(2)) << "the next one waits";
+}
+
+TEST_F(CEventDlgTest, ALevelWithoutGiftsCannotBeClaimed) {
+    const std::pair<int32_t, const char*> cases[] = {
+        {80, "-- "}, {90, "-  "}, {100, "   "}, {INT32_MAX, "   "}, {5, "---"}, {-10, "-++"}};
+    for (const auto& [base, buttons] : cases) {
+        List({Activity(3, base)});
+        EXPECT_EQ(Buttons("shengji", "button1"), buttons) << base;
+    }
+}
+
+TEST_F(CEventDlgTest, TheWeekBeginsToday) {
+    OpenRow(3);
+    EXPECT_THAT(TextsOf("*weekdays/title1"), ElementsAre("Wednesday", "Thursday", "Friday",
+                                                         "Saturday", "Sunday", "Monday", "Tuesday"));
+    Open<CWeekdaysDlg>();
+    EXPECT_TRUE(IsShown("weekdays"));
+}
+
+TEST_F(CEventDlgTest, MarksOfSpendingAreClaimedOnce) {
+    server::take(Role(), Currency::Gold, 400);
+    OpenRow(6);
+    EXPECT_EQ(TextOf("*/txt_playerInfo"), "400");
+    EXPECT_FALSE(IsEnabled("3leijixiaohao/btn_get"));
+    const int bundles = server::countItems(Role(), 3802);
+    Tap("2leijixiaohao/btn_get");
+    EXPECT_EQ(TextOf("2leijixiaohao/mark"), "1000");
+    SendToServer(Sent<task::CGainConsumeReward>().at(0));
+    Frames(3);
+    EXPECT_EQ(server::countItems(Role(), 3802), bundles + 1);
+}
+
+TEST_F(CEventDlgTest, TheTopUpCountsDownToItsEnd) {
+    List({Activity(5, task::ChargeActivityView{600, World().now() + 65'500, {60}})});
+    EXPECT_EQ(TextOf("1sumaddcashitem/mark"), "300");
+    EXPECT_TRUE(IsEnabled("1sumaddcashitem/buy"));
+    EXPECT_FALSE(IsEnabled("2sumaddcashitem/buy"));
+    EXPECT_EQ(TextOf("event/case/addcash/deadline"), "01:05");
+    Wait(66'000);
+    EXPECT_EQ(TextOf("event/case/addcash/deadline"), "--:--:--");
+}
+
+TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
+    OpenRow(5);
+    EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
+    Tap("event/case/yueka/btn_buyNow");
+    OpenRow(5);
+    EXPECT_EQ(TextOf("*/scroll_bk/txt_remainDays"), "剩余天数：30/30");
+    EXPECT_FALSE(IsEnabled("event/case/yueka/btn_buyNow"));
+
+    const int gifts = server::countItems(Role(), MonthCardGift);
+    Tap("*/scroll_bk/btn_get");
+    EXPECT_EQ(server::countItems(Role(), MonthCardGift), gifts + 1);
+    EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
+    IfOpen(&CEventDlg::OpenActivityByID, 8);
+    EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get")) << "also when the panel is drawn anew";
+}
+
+TEST_F(CEventDlgTest, TheLastWishForAPanelWins) {
+    const std::vector all = {Activity(4), Activity(8), Activity(5, task::ChargeActivityView())};
+    List(all, 8);
+    EXPECT_TRUE(IsShown("event/case/yueka"));
+    MainRole().SetMessageState(true);
+    MainRole().m_bOpensTopUp = true;
+    List(all, 4);
+    EXPECT_TRUE(IsShown("event/case/addcash"));
+    List(all, 99);
+    EXPECT_TRUE(IsShown("event/case/weekdays"));
+}
+
+TEST_F(CEventDlgTest, AnUnknownActivityEndsTheListAndNoFormerPanelStays) {
+    Allow("ceventconfig");
+    OpenRow(0);
+    List({Activity(4), Activity(8), Activity(77), Activity(1)});
+    Frames(2);
+    EXPECT_TRUE(IsShown("1eventitem"));
+    EXPECT_FALSE(IsShown("2eventitem"));
+    EXPECT_FALSE(IsShown("event/case/liangcao"));
+    EXPECT_FALSE(IsShown("event/case/weekdays"));
+    Tap("1eventitem/item");
+    EXPECT_TRUE(IsShown("event/case/yueka"));
+}
+
+TEST_F(CEventDlgTest, BrokenPayloadsAndALongListLeaveItUsable) {
+    std::vector<task::ActivityInfo> activities(30, Activity(4, int64_t{7}));
+    activities[0] = Activity(2, uint8_t{6});
+    activities[1] = Activity(5, int32_t{600}, int32_t{1});
+    List(activities);
+    EXPECT_EQ(Buttons("qiandao", "button"), "-+-") << "what was read counts";
+    Tap("1eventitem/item");
+    EXPECT_EQ(TextOf("event/case/addcash/deadline1"), "0") << "a view is taken whole";
+    Tap("29eventitem/item");
+    EXPECT_TRUE(IsShown("event/case/weekdays"));
+}
+
+TEST_F(CEventDlgTest, TheTopUpsOwnPageTakesItsPlaceAndGivesItBack) {
+    OpenRow(4);
+    Open<CLeijiChongzhiDlg>();
+    SendToServer(task::CRequestChargeActivity());
+    Frames(3);
+    EXPECT_EQ(TextOf("event/case/addcash/deadline1"), "100");
+    Tap("1sumaddcashitem/buy");
+    EXPECT_EQ(Sent<task::CGainChargeReward>().at(0).threshold, 60);
+    EXPECT_EQ(TextOf("1sumaddcashitem/mark"), "300");
+    EXPECT_FALSE(IsEnabled("1sumaddcashitem/buy"));
+
+    Open<CEventDlg>();
+    Receive(task::SSendChargeActivity());
+    EXPECT_FALSE(CLeijiChongzhiDlg::m_sSingletonDlg);
+}
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "game/events/CTimetaskDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "protocols/Attr.h"
+#include "protocols/Task.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int64_t Minute = server::World::Minute;
+
+class CTimetaskDlgTest : public ScreenTest {
+protected:
+    void OpenHall() { Open<CTimetaskDlg>().Init(); }
+
+    void Occupy(const std::vector<uint8_t>& places) {
+        task::SSendHeroTimeTasks message;
+        for (const uint8_t place : places) message.tasks.push_back({place, 1, World().now() + Minute});
+        Receive(message);
+    }
+
+    void SetVip(int8_t level) {
+        attr::SRefreshVipLevel message;
+        message.vipLevel = level;
+        Receive(message);
+    }
+
+    static TrainingPlace::State StateOf(int place) { return MainRole().m_CurDoTasks[place].state; }
+};
+
+TEST_F(CTimetaskDlgTest, ListsTheShortestFirstAndThenThoseOfTheNextVipLevel) {
+    Enter("veteran");
+    OpenHall();
+    EXPECT_THAT(TextsOf("*mtaskitem/back/time"),
+                ElementsAre("00:30:00", "01:00:00", "02:00:00", "04:00:00", "08:00:00", "04:00:00"));
+    EXPECT_EQ(TextOf("0mtaskitem/back/price"), "600");
+    EXPECT_EQ(TextOf("2mtaskitem/back/price"), "20");
+    EXPECT_EQ(TextOf("5mtaskitem/back/name1"), "VIP4 needed");
+    EXPECT_FALSE(IsEnabled("5mtaskitem/back/go"));
+}
+
+TEST_F(CTimetaskDlgTest, ATaskShowsItsResultTakesAPlaceAndIsDoneForTheDay) {
+    server::Player& player = Enter("veteran");
+    const int64_t silver = player.role.money;
+    task::CBeginHeroTimeTask request;
+    request.slot = 1;
+    request.taskId = 1;
+    request.heroKey = player.role.troops.front().heroKey;
+    SendToServer(request);
+    request.slot = 2;
+    SendToServer(request);
+    Wait(800);
+    EXPECT_FALSE(IsShown("confirm4"));
+    EXPECT_FALSE(IsShown("timetask"));
+    Wait(400);
+    EXPECT_EQ(TextOf("confirm4/case/expadd"), "240") << "twice as much on a Wednesday";
+    EXPECT_EQ(server::ownHero(player, request.heroKey).extExp, 240);
+    EXPECT_EQ(player.role.money, silver - 600);
+    Tap("confirm4/case/button");
+    EXPECT_THAT(TextOf("timetask/case/task1/time"), testing::StartsWith("00:29:5"));
+    EXPECT_EQ(TextOf("0mtaskitem/back/name"), "Forced march");
+
+    Reconnect();
+    EXPECT_EQ(CTimetaskDlg::GetNewTaskPos(), 1);
+    Wait(30 * Minute);
+    EXPECT_EQ(CTimetaskDlg::GetNewTaskPos(), 0);
+    OpenHall();
+    Wait(14 * 60 * Minute);
+    EXPECT_EQ(TextOf("0mtaskitem/back/name"), "Sword drill");
+}
+
+TEST_F(CTimetaskDlgTest, ATaskNeedsAPlaceAndItsSilver) {
+    server::Player& player = Enter("veteran");
+    OpenHall();
+    server::take(player, server::Currency::Silver, player.role.money - 599);
+    Tap("0mtaskitem/back/go");
+    EXPECT_EQ(LastTip(), MessageText(212));
+
+    EXPECT_TRUE(MainRole().HasNews(News::Stronger, 1));
+    Occupy({0, 1, 2, 5});
+    EXPECT_FALSE(MainRole().HasNews(News::Stronger, 1));
+    Tap("2mtaskitem/back/go");
+    EXPECT_EQ(LastTip(), MessageText(213));
+}
+
+TEST_F(CTimetaskDlgTest, ATaskRunsOnBehindALock) {
+    Enter("master");
+    OpenHall();
+    Occupy({4});
+    SetVip(5);
+    EXPECT_TRUE(IsShown("timetask/case/task1/lock"));
+    SetVip(6);
+    EXPECT_EQ(StateOf(3), TrainingPlace::Busy);
+    Wait(Minute);
+    EXPECT_TRUE(IsShown("timetask/case/task4/text"));
+}
+
+TEST_F(CTimetaskDlgTest, StandsStillForABeginner) {
+    Enter("Nora");
+    Occupy({1});
+    Wait(2 * Minute);
+    EXPECT_EQ(StateOf(0), TrainingPlace::Busy);
+    EXPECT_FALSE(MainRole().HasNews(News::Stronger, 1));
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+// The presents of a new role, and the rewards for the days of a month.
+#include <gmock/gmock.h>
+
+#include "game/events/CNewRoleRewardDlg.h"
+#include "game/events/CSigninRewardDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+
+namespace {
+
+using DayRewardsTest = ScreenTest;
+
+TEST_F(DayRewardsTest, APresentIsTakenOnceAndNotBeforeItsDay) {
+    server::Player& player = Enter("veteran");
+    ASSERT_TRUE(MainRole().HasNews(News::SignIn));
+    Open<CNewRoleRewardDlg>();
+    EXPECT_FALSE(MainRole().HasNews(News::SignIn));
+    const int pills = server::countItems(player, 3208);
+    const int diaries = server::countItems(player, 3102);
+    Tap("1newrolerewarditem/buy");
+    EXPECT_EQ(TextOf("1newrolerewarditem/buy"), "已领取");
+
+    task::CGetRookieActivityAward request;
+    for (const int day : {2, 4}) {
+        request.id = day;
+        SendToServer(request);
+    }
+    Frames(3);
+    EXPECT_EQ(server::countItems(player, 3208), pills + 1);
+    EXPECT_EQ(server::countItems(player, 3102), diaries);
+}
+
+TEST_F(DayRewardsTest, ThePresentsScrollToTheLastThatIsOpen) {
+    Enter("veteran");
+    SetAnswers(Answers::Off);
+    Open<CNewRoleRewardDlg>();
+    task::SGetRookieActivity list;
+    list.rewards = {{1, 2}, {99, 1}, {2, 1}, {3, 3}, {4, 4}, {5, 4}, {6, 4}, {7, 4}};
+    Receive(list);
+    EXPECT_THAT(TextsOf("*newrolerewarditem/buy"),
+                ElementsAre("已领取", "领取", "已过期", "不可领", "不可领", "不可领", "不可领"));
+    auto& pane = dynamic_cast<GUI::ScrollablePane&>(WindowOf("newrolereward/case/rewardlist"));
+    EXPECT_NEAR(pane.getVerticalScrollPosition(), 1.0 / 7, 0.01);
+}
+
+TEST_F(DayRewardsTest, AMissedDayCostsGoldAndCountsForTheMonth) {
+    server::Player& player = Enter("veteran");
+    const int gold = player.role.yuanbao;
+    Open<CSigninRewardDlg>();
+    EXPECT_FALSE(IsShown("signinreward/leijiBtn"));
+    EXPECT_FALSE(IsShown("9signinrewarditem/castpanel"));
+    for (const char* button : {"9signinrewarditem/buy", "8signinrewarditem/use",
+                               "7signinrewarditem/use"}) {
+        Tap(button);
+        Tap("battlereward/sure");
+    }
+    EXPECT_EQ(TextOf("8signinrewarditem/buy"), "已领取");
+    EXPECT_EQ(player.role.yuanbao, gold - 40);
+
+    dynamic_cast<GUI::GroupButton&>(WindowOf("signinreward/leijiBtn")).setSelected(true);
+    Frames(3);
+    EXPECT_THAT(TextsOf("*signinrewarditem/buy"),
+                ElementsAre("领取", "不可领", "不可领", "不可领", "不可领"));
+}
+
+}  // namespace

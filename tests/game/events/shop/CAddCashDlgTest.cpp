@@ -1,0 +1,157 @@
+#include "game/events/shop/CAddCashDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/events/shop/CVipsDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/CNetConnection.h"
+#include "protocols/Exchange.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr int SecondOffersGold = 315;
+
+class CAddCashDlgTest : public ScreenTest {
+protected:
+    void OpenOffers() {
+        SendToServer(exchange::CRequestGoods());
+        Frames(3);
+    }
+
+    void List(std::list<exchange::GoodInfo> goods) {
+        exchange::SReplyGoods message;
+        message.goods = std::move(goods);
+        Receive(message);
+    }
+
+    static void AskForBill() {
+        exchange::CRequestExchangeBill request;
+        request.goodsId = 2;
+        request.count = 1;
+        SendToServer(request);
+    }
+};
+
+TEST_F(CAddCashDlgTest, APurchaseBringsGoldAndTheNextVipLevel) {
+    const int gold = Enter("veteran").role.yuanbao;
+    OpenOffers();
+    EXPECT_EQ(TextOf("1addcashitem/back/sum"), "4.99");
+    EXPECT_EQ(TextOf("addcash/title111"), MessageText(301, {L"200", L"4"}));
+    ForgetSent();
+    Tap("1addcashitem/back/go");
+    EXPECT_THAT(SentTypes(), ElementsAre(exchange::CRequestExchangeBill::TYPE,
+                                         exchange::CSendGooglePlayRceipt::TYPE));
+    EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold + SecondOffersGold);
+    EXPECT_EQ(TextOf("addcash/title12"), "VIP4");
+    EXPECT_EQ(TextOf("addcash/title111"), MessageText(301, {L"200", L"5"}));
+}
+
+TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
+    server::Player& player = Enter("veteran");
+    int paid = 0;
+    const MessageBinding store =
+        onMessage<exchange::SReplyExchangeBill>([&](const auto&) { ++paid; });
+    const int gold = player.role.yuanbao;
+
+    // From before the bill until after the confirmation, and again while it comes back.
+    for (const Answers later : {Answers::On, Answers::Held})
+        for (int frames = 0; frames < 6; ++frames) {
+            SCOPED_TRACE(frames);
+            AskForBill();
+            Frames(std::min(frames, 1));
+            SetAnswers(later);
+            Frames(std::max(frames - 1, 0));
+            Reconnect();
+            Reconnect();
+            SetAnswers(Answers::On);
+            Frames(3);
+            EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold + paid * SecondOffersGold);
+        }
+    EXPECT_EQ(paid, 10);
+    ForgetSent();
+    Reconnect();
+    EXPECT_TRUE(Sent<exchange::CSendGooglePlayRceipt>().empty()) << "all are confirmed";
+}
+
+TEST_F(CAddCashDlgTest, AReceiptThatWasLostOnItsWayCreditsItsBuyerFromAnotherRole) {
+    server::Player& buyer = Enter("veteran");
+    const int gold = buyer.role.yuanbao;
+    AskForBill();
+    Frames();
+    SetAnswers(Answers::Off);
+    Frames(3);
+    ASSERT_EQ(Sent<exchange::CSendGooglePlayRceipt>().size(), 1U);
+    ASSERT_EQ(buyer.role.yuanbao, gold);
+
+    SetAnswers(Answers::On);
+    const int othersGold = RoleOf("master").role.yuanbao;
+    EXPECT_EQ(Enter("master").role.yuanbao, othersGold);
+    EXPECT_EQ(buyer.role.yuanbao, gold + SecondOffersGold);
+}
+
+TEST_F(CAddCashDlgTest, AReceiptWithoutABillBringsNothing) {
+    const int gold = Enter("veteran").role.yuanbao;
+    exchange::CSendGooglePlayRceipt forged;
+    forged.orderId = L"demo-1";
+    forged.productId = L"6";
+    forged.purchaseToken = L"token";
+    SendToServer(forged);
+    AskForBill();
+    SendToServer(forged);
+    Frames(6);
+    EXPECT_EQ(Role().role.yuanbao, gold + SecondOffersGold);
+}
+
+TEST_F(CAddCashDlgTest, ReadsTheCodesOfCards) {
+    Enter("veteran");
+    const std::tuple<int16_t, const char*, bool> cases[] = {{-1005, "周特权剩5天", true},
+                                                            {-1105, "周特权剩5天", false},
+                                                            {-20000, "周特权礼包", true},
+                                                            {-10100, "月特权礼包", false},
+                                                            {-11029, "月特权剩29天", true}};
+    for (const auto& [code, text, canBeBought] : cases) {
+        List({{1, 6, 0, code, 0}});
+        EXPECT_EQ(TextOf("0addcashitem/back/description"), text);
+        EXPECT_EQ(IsEnabled("0addcashitem/back/go"), canBeBought) << code;
+    }
+    EXPECT_EQ(TextOf("0addcashitem/back/textbg/6"), "Ten Gold");
+    Tap("0addcashitem/back/go1");
+    EXPECT_TRUE(IsShown("event/case/yueka"));
+}
+
+TEST_F(CAddCashDlgTest, ShowsThePanelThatFitsTheRole) {
+    Enter("master");
+    List({});
+    EXPECT_EQ(LastTip(), "充值暂未开启");
+    EXPECT_FALSE(IsShown("addcash"));
+    List({{1, 6, 60, 0, 1}});
+    EXPECT_TRUE(IsShown("addcash/case/scroll/shouchong"));
+    List({{1, 6, 60, 0, 1}, {2, 6, 60, 0, 0}});
+    EXPECT_FALSE(IsShown("addcash/case/scroll/shouchong"));
+    EXPECT_EQ(TextOf("addcash/title121"), "MAX");
+    EXPECT_FALSE(IsShown("addcash/title111"));
+    EXPECT_EQ(TextOf("addcash/case/scroll/shouchong2/title"), "VIP12级尊享奖励");
+    EXPECT_EQ(TextsOf("*yuekaitem/txt").size(), 3U);
+}
+
+TEST_F(CAddCashDlgTest, LeadsToTheVipLevelsAndOnToTheRewards) {
+    Enter("veteran");
+    OpenOffers();
+    Tap("addcash/case/back1");
+    EXPECT_EQ(TextOf("4vipitem/title1"), "VIP 4");
+    EXPECT_THAT(PropertyOf("3vipitem/text", "TextColours"), HasSubstr("FFFFFFFF"));
+    EXPECT_THAT(PropertyOf("4vipitem/text", "TextColours"), HasSubstr("FF999999"));
+    Tap("vips/case/back1");
+    EXPECT_TRUE(IsShown("event/case/addcash"));
+
+    Open<CVipitemDlg>();
+    EXPECT_TRUE(IsShown("vipitem"));
+}
+
+}  // namespace

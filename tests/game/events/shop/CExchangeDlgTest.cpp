@@ -1,0 +1,119 @@
+#include "game/events/shop/CExchangeDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/heroes/CHeroSelectDlg.h"
+#include "game/heroes/equipment/CEquipSaleDlg.h"
+#include "game/shell/CNetConnection.h"
+#include "protocols/Friends.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using server::Currency;
+using testing::ElementsAre;
+
+namespace {
+
+class CExchangeDlgTest : public ScreenTest {
+protected:
+    CExchangeDlgTest() {
+        Enter("veteran");
+        Open<CExchangeDlg>();
+    }
+
+    void List(std::vector<item::TradeInfo> trades) {
+        item::SRefreshTradeList message;
+        message.trades = std::move(trades);
+        Receive(message);
+    }
+
+    void Tell(const item::TradeInfo& trade) {
+        item::SRefreshTradeItem message;
+        message.trade = trade;
+        Receive(message);
+    }
+
+    std::vector<std::string> Names() { return TextsOf("*exchangeitem/name"); }
+};
+
+TEST_F(CExchangeDlgTest, TradesTokensForAReward) {
+    const int tokens = server::countItems(Role(), 3601);
+    const int purses = server::countItems(Role(), 3008);
+    Tap("0exchangeitem/buy");
+    EXPECT_EQ(server::countItems(Role(), 3601), tokens - 10);
+    EXPECT_EQ(server::countItems(Role(), 3008), purses + 1);
+}
+
+TEST_F(CExchangeDlgTest, SaysWhatIsLackingAndSendsNothing) {
+    server::take(Role(), Currency::Silver, Role().role.money);
+    server::take(Role(), Currency::Gold, Role().role.yuanbao);
+    server::takeItems(Role(), 3601, server::countItems(Role(), 3601) - 9);
+    for (const auto& [row, message] : {std::pair{"0", 263}, {"5", 212}, {"6", 108}}) {
+        Tap(row + std::string("exchangeitem/buy"));
+        EXPECT_EQ(LastTip(), MessageText(message));
+    }
+    EXPECT_TRUE(Sent<item::CRequestTradeItem>().empty());
+}
+
+TEST_F(CExchangeDlgTest, HeroesAndBooksAreChosen) {
+    Tap("7exchangeitem/buy");
+    EXPECT_TRUE(CHeroSelectDlg::m_sSingletonDlg);
+    Open<CExchangeDlg>();
+    Tap("8exchangeitem/buy");
+    EXPECT_TRUE(CEquipSaleDlg::m_sSingletonDlg);
+}
+
+TEST_F(CExchangeDlgTest, TheServerTakesOnlyTheHeroThatATradeAsksFor) {
+    const int bundles = server::countItems(Role(), 3803);
+    for (const auto& [heroId, isTaken] : {std::pair{9101, false}, {9208, true}}) {
+        item::CRequestTradeItems request;
+        request.tradeId = 8;
+        request.heroKeys = {server::giveHero(Role(), heroId).heroKey};
+        SendToServer(request);
+        Frames(3);
+        EXPECT_EQ(!server::findHero(Role(), request.heroKeys.front()), isTaken);
+        EXPECT_EQ(server::countItems(Role(), 3803), bundles + isTaken);
+    }
+}
+
+TEST_F(CExchangeDlgTest, ATradeGoesWhenItsTimeIsUp) {
+    List({{6, World().now() + 3500, 0}, {1, 0, 100}, {7, -1, 0}});
+    EXPECT_THAT(Names(), ElementsAre("Training Pill", "Full Purse"));
+    EXPECT_THAT(TextsOf("*exchangeitem/time"), ElementsAre("00:00:03"));
+    Wait(4000);
+    List({});
+    EXPECT_THAT(Names(), ElementsAre("Full Purse"));
+}
+
+TEST_F(CExchangeDlgTest, EachTabKeepsItsOwnRows) {
+    List({{6, 0, 0}, {1, 0, 0}});
+    Tap("exchange/youqingduihuan");
+    const std::vector<std::string> friendly = Names();
+    Tell({6, 0, 5});
+    Tell({7, 0, 0});
+    EXPECT_EQ(Names(), friendly);
+
+    Tap("exchange/all");
+    friends::shop::SRefreshFriendShopList late;
+    late.goods = {{1}};
+    Receive(late);
+    EXPECT_THAT(Names(), ElementsAre("Full Purse", "War Diary")) << "the used-up one stays away";
+    EXPECT_FALSE(IsShown("exchange/case/dianshu"));
+}
+
+TEST_F(CExchangeDlgTest, FriendshipPointsAreSpent) {
+    Tap("exchange/youqingduihuan");
+    EXPECT_EQ(TextOf("exchange/case/dianshu"), "600");
+    Tap("6exchangeitem/buy");
+    EXPECT_EQ(TextOf("exchange/case/dianshu"), "350");
+    for (int i = 0; i < 2; ++i) SendToServer(Sent<friends::shop::CBuyFriendItem>().at(0));
+    Frames(3);
+    EXPECT_EQ(TextOf("exchange/case/dianshu"), "100");
+}
+
+TEST_F(CExchangeDlgTest, CostsCanNameTheVariantsOfCamps) {
+    EXPECT_THAT(GetTradeCostIDs({4301, 9302}, L"0"), ElementsAre(4301, 9302));
+    EXPECT_THAT(GetTradeCostIDs({4301, 9302}, L"1-2"), ElementsAre(4101, 9102, 4201, 9202));
+}
+
+}  // namespace

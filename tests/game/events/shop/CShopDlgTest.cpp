@@ -1,0 +1,89 @@
+#include "game/events/shop/CShopDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/events/shop/CBuyconfirmDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using server::Currency;
+using testing::ElementsAre;
+
+namespace {
+
+using CShopDlgTest = ScreenTest;
+
+TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
+    server::Player& player = Enter("veteran");
+    const int gold = player.role.yuanbao;
+    const int stews = server::countItems(player, 3001);
+    Open<CShopDlg>();
+    Tap("0mainpackitem/buy");
+    EXPECT_EQ(TextOf("buyconfirm/name"), "Hot Stew");
+    for (const char* step : {"jian10", "jia10", "jia1", "jia1", "jian1"})
+        Tap(std::string("buyconfirm/") + step);
+    EXPECT_EQ(TextOf("buyconfirm/num"), "12");
+    Tap("buyconfirm/queren");
+    EXPECT_FALSE(IsShown("buyconfirm"));
+    EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold - 12 * 20);
+    EXPECT_EQ(MainRole().GetItemNumByBaseID(BAG_ITEM, 3001), stews + 12);
+}
+
+TEST_F(CShopDlgTest, TheVipPageListsWhatIsLeftForThisLevelAndTheNext) {
+    Enter("veteran");
+    Open<CShopDlg>();
+    Tap("shop/button11");
+    EXPECT_THAT(TextsOf("*mainpackitem/name11"),
+                ElementsAre("For VIP 0", "For VIP 1", "For VIP 2", "For VIP 3",
+                            "For VIP 3: 0 of 20 bought", "For VIP 3: 0 of 5 bought", "For VIP 4"));
+    EXPECT_FALSE(IsEnabled("6mainpackitem/buy"));
+
+    Tap("5mainpackitem/buy");
+    Tap("buyconfirm/jia1");
+    Tap("buyconfirm/queren");
+    EXPECT_EQ(TextOf("5mainpackitem/name11"), "For VIP 3: 2 of 5 bought");
+    Tap("battlereward/sure");
+    Tap("5mainpackitem/buy");
+    Tap("buyconfirm/jia10");
+    EXPECT_EQ(TextOf("buyconfirm/num"), "3");
+    Tap("buyconfirm/queren");
+    EXPECT_EQ(TextOf("5mainpackitem/name11"), "For VIP 4");
+}
+
+TEST_F(CShopDlgTest, ACountDoesNotOutliveItsLimit) {
+    Enter("veteran");
+    CBuyconfirmDlg& confirm = Open<CBuyconfirmDlg>();
+    Tap("buyconfirm/queren");
+    EXPECT_TRUE(SentTypes().empty());
+    confirm.Init(MainRole().GetShopItemColumn().GetItemByKey(1));
+    Tap("buyconfirm/jia10");
+    confirm.Init(MainRole().GetVipShopItemColumn().GetItemByKey(12), 3);
+    Tap("buyconfirm/queren");
+    EXPECT_EQ(Sent<item::CBuyVipItem>().at(0).count, 3);
+}
+
+TEST_F(CShopDlgTest, TheServerTakesEachShopsCurrencyAndRefusesWhatCannotBePaid) {
+    server::Player& player = Enter("veteran");
+    server::take(player, Currency::LadderScore, server::balance(player, Currency::LadderScore));
+    server::give(player, Currency::LadderScore, 300);
+    const struct {
+        int16_t offer, count;
+        Currency currency;
+        int paid;
+    } cases[] = {{19, 1, Currency::Souls, 400},     {27, 1, Currency::LadderScore, 200},
+                 {27, 1, Currency::LadderScore, 0}, {1, -5, Currency::Gold, 0},
+                 {16, 99, Currency::Gold, 0},       {999, 1, Currency::Gold, 0}};
+    for (const auto& [offer, count, currency, paid] : cases) {
+        const int64_t before = server::balance(player, currency);
+        item::CBuyItem request;
+        request.offerId = offer;
+        request.count = count;
+        SendToServer(request);
+        Frames(3);
+        EXPECT_EQ(before - server::balance(player, currency), paid) << offer;
+    }
+}
+
+}  // namespace
