@@ -118,7 +118,6 @@ public:
     void TickBeforeDialogs() {
         CSolderGetDlg::RefreshGetDianjiangInfo();
         CBaseinfomationDlg::RefreshTiliHuoliAdd();
-        CBaseinfomationDlg::RefreshTiliHuoliAdd();
         CTimetaskDlg::Refresh();
     }
 

@@ -7,6 +7,19 @@
 #include <functional>
 
 #include "config/task.h"
+#include "game/events/CChengJiuDlg.h"
+#include "game/events/CConfirm4Dlg.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/CLeijiChongzhiDlg.h"
+#include "game/events/CNewRoleRewardDlg.h"
+#include "game/events/CSigninRewardDlg.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/events/CWeekdaysDlg.h"
+#include "game/events/shop/CAddCashDlg.h"
+#include "game/events/shop/CBuyconfirmDlg.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/events/shop/CShopDlg.h"
+#include "game/events/shop/CVipsDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CHeroInfoDlg.h"
 #include "game/heroes/CHeroSelectDlg.h"
@@ -57,6 +70,8 @@
 #include "game/stages/CStagesDlg.h"
 #include "game/stages/StageParts.h"
 #include "protocols/Fight.h"
+#include "game/shell/CNetConnection.h"
+#include "protocols/Exchange.h"
 #include "tests/game/Screens.h"
 
 namespace {
@@ -132,6 +147,20 @@ const Screen AllScreens[] = {
     screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
     screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
     screen<CFriendshipRewardDlg>("friendshipreward"),
+    screen<CEventDlg>("event", [](auto& page) { page.Init(); }),
+    screen<CLeijiChongzhiDlg>("leijichongzhi", [](auto& page) { page.onRefresLeijiItem({}); }),
+    screen<CWeekdaysDlg>("weekdays"),
+    screen<CTimetaskDlg>("timetask", [](auto& hall) { hall.Init(); }),
+    screen<CConfirm4Dlg>("confirm4", [](auto& box) { box.Init(captain()->m_nKey, 1); }),
+    screen<CChengJiuDlg>("chengjiu", [](auto&) { SendToServer(dravel::gsp::task::CGetAchievementInfo()); }),
+    screen<CNewRoleRewardDlg>("newrolereward"),
+    screen<CSigninRewardDlg>("signinreward"),
+    screen<CShopDlg>("shop"),
+    screen<CBuyconfirmDlg>("buyconfirm", [](auto& box) { box.Init(MainRole().GetShopItemColumn().GetItemByKey(1)); }),
+    screen<CExchangeDlg>("exchange"),
+    screen<CAddCashDlg>("addcash", [](auto&) { SendToServer(dravel::gsp::exchange::CRequestGoods()); }),
+    screen<CVipsDlg>("vips", [](auto& list) { list.Init(); }),
+    screen<CVipitemDlg>("vipitem"),
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
     screen<CMainInterfaceDialog>("maininterface"),
     screen<CBianQiangDlg>("bianqiang"),

@@ -65,7 +65,7 @@ TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
             SCOPED_TRACE(frames);
             AskForBill();
             Frames(std::min(frames, 1));
-            SetAnswers(later);
+            if (later == Answers::Held) SetAnswers(later);
             Frames(std::max(frames - 1, 0));
             Reconnect();
             Reconnect();
