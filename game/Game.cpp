@@ -5,14 +5,14 @@
 #include <vector>
 
 #include "engine/core/EngineInput.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/events/EventMessages.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/CTujianDlg.h"
 #include "game/heroes/equipment/EquipmentMessages.h"
 #include "game/heroes/HeroMessages.h"
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
-#include "game/events/CTimetaskDlg.h"
-#include "game/events/EventMessages.h"
 #include "game/home/CBaseinfomationDlg.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/home/CConfirm2Dlg.h"

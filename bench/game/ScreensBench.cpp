@@ -57,6 +57,7 @@
 #include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
 #include "game/stages/CBattleFailResultDlg.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
 #include "game/stages/CBattleResultDlg.h"
@@ -69,9 +70,8 @@
 #include "game/stages/CStageInfoShowExpDlg.h"
 #include "game/stages/CStagesDlg.h"
 #include "game/stages/StageParts.h"
-#include "protocols/Fight.h"
-#include "game/shell/CNetConnection.h"
 #include "protocols/Exchange.h"
+#include "protocols/Fight.h"
 #include "tests/game/Screens.h"
 
 namespace {
@@ -152,13 +152,16 @@ const Screen AllScreens[] = {
     screen<CWeekdaysDlg>("weekdays"),
     screen<CTimetaskDlg>("timetask", [](auto& hall) { hall.Init(); }),
     screen<CConfirm4Dlg>("confirm4", [](auto& box) { box.Init(captain()->m_nKey, 1); }),
-    screen<CChengJiuDlg>("chengjiu", [](auto&) { SendToServer(dravel::gsp::task::CGetAchievementInfo()); }),
+    screen<CChengJiuDlg>("chengjiu",
+                         [](auto&) { SendToServer(dravel::gsp::task::CGetAchievementInfo()); }),
     screen<CNewRoleRewardDlg>("newrolereward"),
     screen<CSigninRewardDlg>("signinreward"),
     screen<CShopDlg>("shop"),
-    screen<CBuyconfirmDlg>("buyconfirm", [](auto& box) { box.Init(MainRole().GetShopItemColumn().GetItemByKey(1)); }),
+    screen<CBuyconfirmDlg>(
+        "buyconfirm", [](auto& box) { box.Init(MainRole().GetShopItemColumn().GetItemByKey(1)); }),
     screen<CExchangeDlg>("exchange"),
-    screen<CAddCashDlg>("addcash", [](auto&) { SendToServer(dravel::gsp::exchange::CRequestGoods()); }),
+    screen<CAddCashDlg>("addcash",
+                        [](auto&) { SendToServer(dravel::gsp::exchange::CRequestGoods()); }),
     screen<CVipsDlg>("vips", [](auto& list) { list.Init(); }),
     screen<CVipitemDlg>("vipitem"),
     screen<CMainInterfaceNewDlg>("maininterfaceone"),

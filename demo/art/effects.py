@@ -254,6 +254,6 @@ def build(art):
     for name, text in ANNOUNCEMENTS.items():
         write_animation(folder, "words/" + name, words(text, 44, GOLD_LIGHT))
         write_composite(folder, "geffect/ui/shanguangmingzi/" + name, announcement("words/" + name))
-    for name, text in (("renwushengji", "Level up"), ("wujiangtexiao", "A hero joins")):
+    for name, text in (("renwushengji", "Level up"), ("wujiangtexiao", "A hero steps up")):
         write_animation(folder, "words/" + name, words(text, 56, GOLD_LIGHT))
         write_composite(folder, f"geffect/ui/{name}/{name}", announcement("words/" + name, "#7cc7f2"))

@@ -205,12 +205,13 @@ void announceMeals(World& world) {
 
 void refreshActivityNews(Player& player) {
     const bool* const hasEaten = servedMeal(player);
-    const bool isWaiting[] = {hasEaten && !*hasEaten,
-                              !stateOf(player).hasSignedIn,
-                              hasLevelGift(player),
-                              hasOpenMark(task::GetcchargeconfigTableInstance(), topUpOf(player)),
-                              player.role.monthCardFlag2 != 0,
-                              hasOpenMark(task::GetcconsumeconfigTableInstance(), spendingOf(player))};
+    const bool isWaiting[] = {
+        hasEaten && !*hasEaten,
+        !stateOf(player).hasSignedIn,
+        hasLevelGift(player),
+        hasOpenMark(task::GetcchargeconfigTableInstance(), topUpOf(player)),
+        player.role.monthCardFlag2 != 0,
+        hasOpenMark(task::GetcconsumeconfigTableInstance(), spendingOf(player))};
     int id = news::FirstActivity;
     for (const bool isNew : isWaiting) setNews(player, id++, isNew);
 }

@@ -60,9 +60,9 @@ template <class Record> Player* achieverOf(Player& player, Page page, const Reco
     return first;
 }
 
-template <class Table>
-std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, Page page,
-                                                        const Table& table) {
+template <class Table> std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player,
+                                                                               Page page,
+                                                                               const Table& table) {
     std::vector<task::GlobalAchievementInfo> all;
     for (const int id : idsOf(table)) {
         const Player* const achiever = achieverOf(player, page, table.getRecorder(id));
@@ -78,8 +78,10 @@ std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, Page pag
 }
 
 std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, int page) {
-    if (page == OfRole) return achievementsOf(player, OfRole, task::GetcgerenchengjiuTableInstance());
-    if (page == OfCamp) return achievementsOf(player, OfCamp, task::GetccampchengjiuTableInstance());
+    if (page == OfRole)
+        return achievementsOf(player, OfRole, task::GetcgerenchengjiuTableInstance());
+    if (page == OfCamp)
+        return achievementsOf(player, OfCamp, task::GetccampchengjiuTableInstance());
     require(page == OfServer);
     return achievementsOf(player, OfServer, task::GetcquanfuchengjiuTableInstance());
 }
@@ -198,7 +200,8 @@ task::DengluActivity dayOf(Player& player, const task::csigninconfig& reward) {
 void sendMonth(Player& player, const task::CGetDengluActivity& = {}) {
     const auto& rewards = task::GetcsigninconfigTableInstance();
     task::SGetDengluActivity reply;
-    for (const int id : idsOf(rewards)) reply.days.push_back(dayOf(player, rewards.getRecorder(id)));
+    for (const int id : idsOf(rewards))
+        reply.days.push_back(dayOf(player, rewards.getRecorder(id)));
     player.send(reply);
 }
 

@@ -50,14 +50,15 @@ WHEELS = {
 }
 
 # Events by the id that opens them: kind, pictured item
-EVENTS = {1: 3001, 2: 3101, 3: 3004, 4: 3006, 5: 3011, 8: 3893, 9: 3010}
+EVENTS = {1: 3001, 2: 3101, 3: 3603, 4: 3006, 5: 3011, 8: 3893, 9: 3264}
 
-WEEK = [("Monday", "Double silver in the campaign."), ("Tuesday",
-                                                       "Enhancing equipment costs a tenth less."),
+WEEK = [("Monday", "A new week. The campaign is waiting."),
+        ("Tuesday", "Look over your equipment."),
         ("Wednesday", "The Training Hall teaches twice as much."),
-        ("Thursday", "One free turn of the wheel."),
-        ("Friday", "Raid bosses carry more."), ("Saturday", "Fragments are easier to find."),
-        ("Sunday", "Stamina comes back twice as fast.")]
+        ("Thursday", "Try your luck at the wheel."),
+        ("Friday", "A good day to hunt a raid boss."),
+        ("Saturday", "Somebody has the fragment that you need."),
+        ("Sunday", "Send your friends some stamina.")]
 
 
 def build(add):
@@ -179,7 +180,7 @@ def text(words):
 def add_achievements(add):
     """Descriptions are rich text: who did it, the target and the rewards are filled in."""
     def rewards(place):
-        return {"itemid1": [3802, 3803, 3804, 3805][place % 4], "itemcolor1": 4, "itemid2": 3010,
+        return {"itemid1": [3806, 3803, 3804, 3805][place % 4], "itemcolor1": 4, "itemid2": 3010,
                 "itemcolor2": 4}
 
     def goal(measure, parameter):
@@ -197,4 +198,4 @@ def add_achievements(add):
     for place, (measure, target, name) in enumerate(OF_ONE):
         add("task.cgerenchengjiu", id=100 * measure + place, chengjiuname=name, needvalue=target,
             desc=goal(measure, "$parameter1$") + "$parameter2$",
-            itemid=[3801, 3802, 3803, 3804][place % 4], itemcolor=4)
+            itemid=[3801, 3807, 3803, 3804][place % 4], itemcolor=4)

@@ -70,8 +70,7 @@ public:
 constexpr MilestoneWindows TopUp{"event/case/addcash", "event/case/addcash/scroll1",
                                  "event/case/addcash/deadline", "event/case/addcash/deadline1",
                                  "event/case/addcash/deadlinetext11"};
-constexpr MilestoneWindows Spending{"event/case/leijixiaohao",
-                                    "event/case/leijixiaohao/scrollPane",
+constexpr MilestoneWindows Spending{"event/case/leijixiaohao", "event/case/leijixiaohao/scrollPane",
                                     "event/case/leijixiaohao/scrollPane/txt_remainDays",
                                     "event/case/leijixiaohao/scrollPane/txt_playerInfo",
                                     "event/case/leijixiaohao/scrollPane/txt_activityMsg"};
@@ -151,7 +150,8 @@ void CEventDlg::RefreshLiangCang() {
     const int64_t timeOfDay =
         role.serverTime - BWLD_UTILS::GetDayFirstMilliSecond(role.serverTime, role.dayHourOffset);
     for (int i = 0; i < int{std::size(MealWindows)}; ++i) {
-        const Meal meal = m_meals[i] = MealAt(i, GetOpen<CLiangCangEvent>().m_claimed[i], timeOfDay);
+        const Meal meal = m_meals[i] =
+            MealAt(i, GetOpen<CLiangCangEvent>().m_claimed[i], timeOfDay);
         if (!m_shownMeals[i].Changes(meal)) continue;
         const auto& [message, colour] = MealStatus[meal.state];
         Child(MealWindows[i].status)->setText(StringCover::getMessageString(message), colour);

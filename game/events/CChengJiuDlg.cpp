@@ -57,8 +57,12 @@ Achievement FindAchievement(Kind kind, int id) {
     if (kind == Kind::Camp)
         return WithTwoRewards(task::GetccampchengjiuTableInstance().getRecorder(id));
     const auto& record = task::GetcgerenchengjiuTableInstance().getRecorder(id);
-    return {record.id,        record.chengjiuname, record.desc, record.needvalue,
-            {record.itemid, record.itemcolor}, {}};
+    return {record.id,
+            record.chengjiuname,
+            record.desc,
+            record.needvalue,
+            {record.itemid, record.itemcolor},
+            {}};
 }
 
 std::wstring RewardMarkup(const Reward& reward) {
@@ -69,7 +73,8 @@ std::wstring RewardMarkup(const Reward& reward) {
 }
 
 std::wstring RoleMarkup(const std::wstring& camp, const std::wstring& name) {
-    return RichText(camp, L"FF00FF00") + L" " + RichText(L"的") + L" " + RichText(name, L"FFFF0000");
+    return RichText(camp, L"FF00FF00") + L" " + RichText(L"的") + L" " +
+           RichText(name, L"FFFF0000");
 }
 
 std::wstring AchieverMarkup(Kind kind, const Entry& entry) {

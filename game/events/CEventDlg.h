@@ -59,7 +59,7 @@ private:
     void InitWeek();
     template <class Row, class Record, class View>
     void InitMilestones(const MilestoneWindows& windows, ItemUnitPane& list, const Record& record,
- const View& view);
+                        const View& view);
     void InitAddCash();
     void RefreshAddCash();
     void InitLeijixiaohao();

@@ -222,7 +222,8 @@ void CTimetaskDlg::OnTasks(const task::SSendHeroTimeTasks& message) {
 void CTimetaskDlg::OnTaskBegun(const task::SRefreshHeroTimeTask& message) {
     RefreshTaskInfo(message.task);
     if (CTimetaskDlg* const hall = Show<CTimetaskDlg>()) hall->SetVisible(false);
-    if (CConfirm4Dlg* const result = Show(&CConfirm4Dlg::Init, message.heroKey, message.task.taskId))
+    if (CConfirm4Dlg* const result =
+            Show(&CConfirm4Dlg::Init, message.heroKey, message.task.taskId))
         result->SetVisible(false);
     if (CTexiaoDlg* const effect = Show<CTexiaoDlg>())
         effect->PlayTexiaoEffect(L"geffect/ui/wujiangtexiao/wujiangtexiao");

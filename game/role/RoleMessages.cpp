@@ -91,9 +91,8 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
                                 {"callbackURL", message.callbackURL}})
                     .c_str());
         }),
-        onMessage<exchange::SReplyGooglePlayRceipt>([](const auto& message) {
-            GetGameApplication()->ConfirmReceipt(message.orderId);
-        }),
+        onMessage<exchange::SReplyGooglePlayRceipt>(
+            [](const auto& message) { GetGameApplication()->ConfirmReceipt(message.orderId); }),
 
         // --- What it did today
         onMessage<attr::SRefreshMopUp>(

@@ -39,8 +39,9 @@ void ShowTerms(MainPackItemUnit& row, const CVipShopItem& offer, int vip) {
     if (offer.m_nType == FromItsLevel)
         SetMessage(row.GetDescription(), FromItsLevelMessage, {level});
     if (offer.m_nType == AtItsLevel)
-        SetMessage(row.GetDescription(), AtItsLevelMessage,
-                   {level, std::to_wstring(offer.m_nBoughtNum), std::to_wstring(offer.m_nStoreNum)});
+        SetMessage(
+            row.GetDescription(), AtItsLevelMessage,
+            {level, std::to_wstring(offer.m_nBoughtNum), std::to_wstring(offer.m_nStoreNum)});
 }
 
 }  // namespace

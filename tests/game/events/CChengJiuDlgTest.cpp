@@ -20,7 +20,7 @@ protected:
 };
 
 TEST_F(CChengJiuDlgTest, AnAchievementOfEachTabIsClaimedOnce) {
-    const std::tuple<const char*, const char*, int> tabs[] = {{"tiaozhan", "Open House", 3802},
+    const std::tuple<const char*, const char*, int> tabs[] = {{"tiaozhan", "Open House", 3806},
                                                               {"tiaozhan1", "On the Road", 3801},
                                                               {"tiaozhan2", "Drummer", 3804}};
     for (const auto& [tab, name, reward] : tabs) {

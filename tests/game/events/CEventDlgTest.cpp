@@ -108,10 +108,8 @@ TEST_F(CEventDlgTest, SigningInCountsTheDays) {
 }
 
 TEST_F(CEventDlgTest, OnlyTodaysSignInIsEnabled) {
-    const std::tuple<uint8_t, const char*, const char*> cases[] = {{4, "连续4天", "+--"},
-                                                                   {6, "连续5天", "-+-"},
-                                                                   {8, "连续5天", "---"},
-                                                                   {0, "连续0天", "---"}};
+    const std::tuple<uint8_t, const char*, const char*> cases[] = {
+        {4, "连续4天", "+--"}, {6, "连续5天", "-+-"}, {8, "连续5天", "---"}, {0, "连续0天", "---"}};
     for (const auto& [day, first, buttons] : cases) {
         List({Activity(2, day, uint8_t{0})});
         EXPECT_EQ(TextOf("event/case/qiandao/three/des"), first);
@@ -133,8 +131,8 @@ TEST_F(CEventDlgTest, LevelGiftsAreTakenInOrder) {
 }
 
 TEST_F(CEventDlgTest, ALevelWithoutGiftsCannotBeClaimed) {
-    const std::pair<int32_t, const char*> cases[] = {
-        {80, "-- "}, {90, "-  "}, {100, "   "}, {INT32_MAX, "   "}, {5, "---"}, {-10, "-++"}};
+    const std::pair<int32_t, const char*> cases[] = {{80, "-- "},        {90, "-  "}, {100, "   "},
+                                                     {INT32_MAX, "   "}, {5, "---"},  {-10, "-++"}};
     for (const auto& [base, buttons] : cases) {
         List({Activity(3, base)});
         EXPECT_EQ(Buttons("shengji", "button1"), buttons) << base;
@@ -143,8 +141,9 @@ TEST_F(CEventDlgTest, ALevelWithoutGiftsCannotBeClaimed) {
 
 TEST_F(CEventDlgTest, TheWeekBeginsToday) {
     OpenRow(3);
-    EXPECT_THAT(TextsOf("*weekdays/title1"), ElementsAre("Wednesday", "Thursday", "Friday",
-                                                         "Saturday", "Sunday", "Monday", "Tuesday"));
+    EXPECT_THAT(
+        TextsOf("*weekdays/title1"),
+        ElementsAre("Wednesday", "Thursday", "Friday", "Saturday", "Sunday", "Monday", "Tuesday"));
     Open<CWeekdaysDlg>();
     EXPECT_TRUE(IsShown("weekdays"));
 }

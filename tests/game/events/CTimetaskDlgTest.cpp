@@ -21,7 +21,8 @@ protected:
 
     void Occupy(const std::vector<uint8_t>& places) {
         task::SSendHeroTimeTasks message;
-        for (const uint8_t place : places) message.tasks.push_back({place, 1, World().now() + Minute});
+        for (const uint8_t place : places)
+            message.tasks.push_back({place, 1, World().now() + Minute});
         Receive(message);
     }
 
@@ -37,8 +38,8 @@ protected:
 TEST_F(CTimetaskDlgTest, ListsTheShortestFirstAndThenThoseOfTheNextVipLevel) {
     Enter("veteran");
     OpenHall();
-    EXPECT_THAT(TextsOf("*mtaskitem/back/time"),
-                ElementsAre("00:30:00", "01:00:00", "02:00:00", "04:00:00", "08:00:00", "04:00:00"));
+    EXPECT_THAT(TextsOf("*mtaskitem/back/time"), ElementsAre("00:30:00", "01:00:00", "02:00:00",
+                                                             "04:00:00", "08:00:00", "04:00:00"));
     EXPECT_EQ(TextOf("0mtaskitem/back/price"), "600");
     EXPECT_EQ(TextOf("2mtaskitem/back/price"), "20");
     EXPECT_EQ(TextOf("5mtaskitem/back/name1"), "VIP4 needed");

@@ -55,8 +55,8 @@ TEST_F(DayRewardsTest, AMissedDayCostsGoldAndCountsForTheMonth) {
     Open<CSigninRewardDlg>();
     EXPECT_FALSE(IsShown("signinreward/leijiBtn"));
     EXPECT_FALSE(IsShown("9signinrewarditem/castpanel"));
-    for (const char* button : {"9signinrewarditem/buy", "8signinrewarditem/use",
-                               "7signinrewarditem/use"}) {
+    for (const char* button :
+         {"9signinrewarditem/buy", "8signinrewarditem/use", "7signinrewarditem/use"}) {
         Tap(button);
         Tap("battlereward/sure");
     }
