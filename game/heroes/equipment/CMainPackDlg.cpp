@@ -39,31 +39,40 @@ void CMainPackDlg::RefreshShopItems() {
     ShowRows(MainRole().GetShopItemColumn().GetItems(GoldShop));
 }
 
+// Opening a pack changes the bag several times in a frame: only rows that differ are made anew.
 template <class Thing> void CMainPackDlg::ShowRows(const std::vector<Thing*>& things) {
     const float position = m_pList->getVerticalScrollPosition();
-    for (auto& row : m_vecRows) {
-        row->Unload();
-        Retire(std::move(row));
-    }
-    m_vecRows.clear();
-    for (const Thing* thing : things) {
-        const auto index = static_cast<int64_t>(m_vecRows.size());
-        GUI::Window* const row =
-            m_vecRows.emplace_back(std::make_unique<MainPackItemUnit>(thing, index))->GetWindow();
-        row->setPosition({{0, 0}, {0, static_cast<float>(index) * row->getPixelSize().d_height}});
-        m_pList->addChildWindow(row);
+    for (size_t i = things.size(); i < m_vecRows.size(); ++i) m_vecRows[i].Remove();
+    m_vecRows.resize(things.size());
+    for (size_t i = 0; i < things.size(); ++i) {
+        Row& row = m_vecRows[i];
+        const Thing* const thing = things[i];
+        const std::array shows{std::is_same_v<Thing, CItem> ? int{Items} : int{Shop}, thing->m_nKey,
+                               thing->m_nID, thing->m_nNum};
+        if (row.unit && row.shows == shows) continue;
+        row.Remove();
+        row = {std::make_unique<MainPackItemUnit>(thing, static_cast<int64_t>(i)), shows};
+        GUI::Window* const window = row.unit->GetWindow();
+        window->setPosition({{0, 0}, {0, float(i) * window->getPixelSize().d_height}});
+        m_pList->addChildWindow(window);
     }
     m_pList->setVerticalScrollPosition(position);
 }
 
+void CMainPackDlg::Row::Remove() {
+    if (!unit) return;
+    unit->Unload();
+    Retire(std::move(unit));
+}
+
 void CMainPackDlg::SetScrollablePaneByItemKey(int key) {
     for (size_t i = 0; i < m_vecRows.size(); ++i)
-        if (m_vecRows[i]->GetKey() == key)
+        if (m_vecRows[i].unit && m_vecRows[i].unit->GetKey() == key)
             return m_pList->setVerticalScrollPosition(float(i) / float(m_vecRows.size()));
 }
 
 void CMainPackDlg::StartGuide() {
     if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(UseGuide)) return;
     GetWindow()->setAlwaysOnTop(true);
-    StartGuideStep(UseGuide, GetWindow(), m_vecRows.front()->GetUseButton());
+    StartGuideStep(UseGuide, GetWindow(), m_vecRows.front().unit->GetUseButton());
 }

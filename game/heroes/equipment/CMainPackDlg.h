@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -23,10 +24,17 @@ protected:
     void OnCreate() override;
 
 private:
+    struct Row {
+        std::unique_ptr<MainPackItemUnit> unit;
+        std::array<int, 4> shows{};  // page, key, id and count
+
+        void Remove();
+    };
+
     template <class Thing> void ShowRows(const std::vector<Thing*>& things);
     void StartGuide();
 
     GUI::ScrollablePane* m_pList = nullptr;
-    std::vector<std::unique_ptr<MainPackItemUnit>> m_vecRows;
+    std::vector<Row> m_vecRows;
     int m_iPage = 0;
 };

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 
@@ -30,6 +31,22 @@ TEST_F(CMainPackDlgTest, UsingAnItemKeepsTheScrollPosition) {
     EXPECT_GT(position, 0);
     EXPECT_FLOAT_EQ(Position(), position);
     EXPECT_FALSE(IsEnabled(RowOf("mainpackitem", "Recasting Iron") + "/use"));
+}
+
+TEST_F(CMainPackDlgTest, RowsFollowTheBagAndScrollToTheirItem) {
+    const size_t rows = TextsOf("*mainpackitem/name").size();
+    server::takeItems(Role(), 3001, 50);
+    server::takeItems(Role(), 3002, 3);
+    Frames(2);
+    EXPECT_EQ(TextsOf("*mainpackitem/name").size(), rows - 1);
+    EXPECT_EQ(TextOf("0mainpackitem/name"), "Strong Tea");
+    const auto& cell = dynamic_cast<GUI::ItemCell&>(WindowOf("0mainpackitem/item"));
+    EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "47");
+
+    CMainPackDlg& pack = *CMainPackDlg::m_sSingletonDlg;
+    pack.SetScrollablePaneByItemKey(MainRole().GetItemsByBag(BAG_ITEM)[10]->m_nKey);
+    pack.SetScrollablePaneByItemKey(-5);
+    EXPECT_FLOAT_EQ(Position(), 10 / float(rows - 1));
 }
 
 TEST_F(CMainPackDlgTest, APackIsLookedIntoAndOpened) {
