@@ -53,6 +53,7 @@ const char* const Usage = R"(dravel [OPTION]...
 
   DRAVEL_SESSION    in the environment: the session of the account
   DRAVEL_DEBUG      in the environment: writes the debug lines too
+  DRAVEL_GUI_LOG    in the environment: a file to which the user interface adds what it loads
 )";
 
 ScreenSize screenWithin(int width, int height) {

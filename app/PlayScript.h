@@ -9,11 +9,12 @@
 // Waiting and expecting. Each waits until it is so, and fails after 10 s of the game's time.
 //     until NAME [SECONDS]          the window is visible
 //     gone NAME [SECONDS]           it is not
-//     expect NAME TEXT              it shows the text; rich edit boxes too. `expect * TEXT`: any
-//     does expect-not NAME TEXT          no visible window of that name shows it expect-property
-//     NAME PROPERTY TEXT      such as Disabled True, or Image *image:gold tip TEXT a floating tip
-//     shows it show NAME                     it is scrolled into view, stands still, and nothing
-//     covers it wait MILLISECONDS             lets time pass, the server's too; hours take a moment
+//     expect NAME TEXT              it shows the text; rich edit boxes too
+//     expect-not NAME TEXT          no visible window of that name shows it
+//     expect-property NAME PROPERTY TEXT      such as Disabled True, or Image *image:gold
+//     tip TEXT                      a floating tip shows it
+//     show NAME                     it is scrolled into view, stands still, and is not covered
+//     wait MILLISECONDS             time passes, the server's too; hours take a moment
 //     frames N                      lets N frames pass
 //
 // Touching. A window is touched in its middle, after what `show` does, and so long after the last

@@ -9,6 +9,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CResolutionAdapter.h"
+#include "GUI/include/Logger.h"
 #include "platform/Director.h"
 #include "platform/GlState.h"
 #include "platform/Picture.h"
@@ -23,6 +24,15 @@ using platform::javaEnvironment;
 
 // What the game draws from its clock, such as the way of a spark, is the same in each run.
 constexpr double HeadlessStartSeconds = 1000;
+
+// The user interface begins with a log of errors alone, in the resource folder.
+void redirectGuiLog() {
+    static const char* const file = std::getenv("DRAVEL_GUI_LOG");
+    GUI::Logger* const log = GUI::Logger::getSingletonPtr();
+    if (!file || !log || log->getLoggingLevel() == GUI::Standard) return;
+    log->setLogFilename(GUI::fromUtf8(file), true);
+    log->setLoggingLevel(GUI::Standard);
+}
 
 }  // namespace
 
@@ -79,6 +89,7 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents();
+    redirectGuiLog();
     java_->deliverResults();
     if (clock_ || server_) settle();
     render(!clock_);
@@ -168,8 +179,7 @@ void Program::deleteBackward() {
 // Draws anew, since what was shown cannot be read back, and until no picture is on its way. Without
 // a screen no time passes meanwhile.
 bool Program::savePicture(const std::string& file) {
-    constexpr int fewestRounds =
-        3;  // one asks for a picture, the next takes it, the third draws it
+    constexpr int fewestRounds = 3;  // one asks for a picture, one takes it, one draws it
     constexpr int mostRounds = 20;
     if (!Director::instance().isAnimating()) return false;
     for (int i = 0; i < fewestRounds || (i < mostRounds && windows::lackPictures()); ++i) {

@@ -2,6 +2,6 @@
 # against the demo's server.
 add_dependencies(test_game demo)
 # They are many, and spend their time in the game, not in themselves.
-target_compile_options(test_game PRIVATE -O1)
+target_compile_options(test_game PRIVATE $<$<CONFIG:Release>:-O1>)
 target_sources(test_game PRIVATE $<TARGET_OBJECTS:dravel_app>)
 target_link_libraries(test_game dravel_demo)
