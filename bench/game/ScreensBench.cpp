@@ -1,11 +1,5 @@
-// Opening each dialog with the role of "master", up to the end of the first frame, in which the
-// server's answer is shown. The driver's pixels are left out. "first" is the first opening, with
-// its pictures, in milliseconds.
-#include <benchmark/benchmark.h>
-
-#include <chrono>
-#include <functional>
-
+// Every dialog of the game, and what its opener hands it.
+#include "bench/game/Opening.h"
 #include "config/task.h"
 #include "game/events/CChengJiuDlg.h"
 #include "game/events/CConfirm4Dlg.h"
@@ -72,30 +66,13 @@
 #include "game/stages/StageParts.h"
 #include "protocols/Exchange.h"
 #include "protocols/Fight.h"
-#include "tests/game/Screens.h"
 
 namespace {
-
-struct Screen {
-    std::string layout;
-    std::function<void()> open;
-    std::function<void()> close;
-};
-
-// What its opener does next, such as InitData(1), goes into the function.
-template <class Dialog> Screen screen(
-    const char* layout, void (*fill)(Dialog&) = [](Dialog&) {}) {
-    const auto open = [fill] {
-        Dialog* const dialog = Dialog::GetSingletonDialogAndShowIt();
-        if (!dialog) throw std::runtime_error("the dialog does not open");
-        fill(*dialog);
-    };
-    return {layout, open, Dialog::CloseDialog};
-}
 
 const auto& battle(int id) {
     return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
 }
+
 const CHero* captain() {
     return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
 }
@@ -104,7 +81,7 @@ const CItem& firstOf(int bag) {
     return *MainRole().GetItemsByBag(bag).front();
 }
 
-const Screen AllScreens[] = {
+const std::vector<Screen> AllScreens = {
     screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
     screen<CEquipDlg>("equip", [](auto& d) { d.InitData(CEquipDlg::Equipment); }),
     screen<CEquipTipsDlg>("equiptips",
@@ -167,147 +144,44 @@ const Screen AllScreens[] = {
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
     screen<CMainInterfaceDialog>("maininterface"),
     screen<CBianQiangDlg>("bianqiang"),
+    screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
+    screen<CHeroInfoDlg>(
+        "militaryinformation",
+        [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
+    screen<CHeroUpgradeDlg>("militaryevolution",
+                            [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
+    screen<CHeroTransferDlg>("militarytransfer",
+                             [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
+    screen<CHeroSelectDlg>("militarychoose",
+                           [](CHeroSelectDlg& chooser) {
+                               chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
+                                                     nullptr);
+                           }),
+    screen<CHeroXiulianDlg>("militarystrong",
+                            [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
+    screen<CUpgradeDlg>("peiyangconfirm",
+                        [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
+    screen<CSolderGetDlg>("militarystyle"),
+    screen<CHeroShowDlg>("heronine",
+                         [](CHeroShowDlg& box) {
+                             box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
+                         }),
+    screen<CTujianDlg>("tujian",
+                       [](CTujianDlg&) {
+                           CTujianDlg::RefreshTujianInfoList({-1, -1});
+                       }),
+    screen<CMilitaryinfoDlg>("militaryinfo",
+                             [](CMilitaryinfoDlg& card) {
+                                 STujianItemInfo entry;
+                                 entry.hero.Init(captain()->m_nID);
+                                 card.InitData(&entry);
+                             }),
     screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
     screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
     screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
     screen<CBeautyDlg>("whorehouse"),
 };
 
-void measure(benchmark::State& state, const Screen& screen) {
-    using Clock = std::chrono::steady_clock;
-    constexpr int framesForPictures = 3;  // asked for, taken, drawn
-    Screens game;
-    game.IgnoreBrokenWords();
-    game.Enter("master");
-    game.Wait(1000);
-
-    const Clock::time_point start = Clock::now();
-    screen.open();
-    game.Frames(framesForPictures);
-    state.counters["first"] =
-        std::chrono::duration<double, std::milli>(Clock::now() - start).count();
-
-    for (auto _ : state) {
-        state.PauseTiming();
-        screen.close();
-        game.Frames();
-        state.ResumeTiming();
-        screen.open();
-        game.Frames();
-    }
-
-    const CHero* captain() {
-        return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
-    }
-
-    const Screen AllScreens[] = {
-        screen<CChangenameDlg>("randomname2"),
-        screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
-        screen<CMainControlDlg>("maincontrol"),
-        screen<CMessagetipsDlg>("messagetips"),
-        screen<CSettingDlg>("setting"),
-        screen<CBaseinfomationDlg>("baseinfomation",
-                                   [](CBaseinfomationDlg& page) { page.InitData(); }),
-        screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
-        screen<CLevelUpDlg>("confirm3"),
-        screen<CLevelUpGuideDlg>("levelupguide"),
-        screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
-        screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
-        screen<CStageInfoShowDlg>(
-            "stageimageitem", [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
-        screen<CStageInfoShowExpDlg>("stageimageexp",
-                                     [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
-        screen<CStageInfoRewardDlg>("stagerewarditem",
-                                    [](auto& reward) {
-                                        reward.InitData({{0, 4151, 3}}, 900, 90);
-                                    }),
-        screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
-        screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou",
-                                       [](auto&) { PrepareStageBattle(1041); }),
-        screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
-        screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
-        screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
-        screen<CFriendshipRewardDlg>("friendshipreward"),
-        screen<CMainInterfaceNewDlg>("maininterfaceone"),
-        screen<CMainInterfaceDialog>("maininterface"),
-        screen<CBianQiangDlg>("bianqiang"),
-        screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
-        screen<CHeroInfoDlg>(
-            "militaryinformation",
-            [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
-        screen<CHeroUpgradeDlg>("militaryevolution",
-                                [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
-        screen<CHeroTransferDlg>("militarytransfer",
-                                 [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
-        screen<CHeroSelectDlg>("militarychoose",
-                               [](CHeroSelectDlg& chooser) {
-                                   chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
-                                                         nullptr);
-                               }),
-        screen<CHeroXiulianDlg>("militarystrong",
-                                [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
-        screen<CUpgradeDlg>("peiyangconfirm",
-                            [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
-        screen<CSolderGetDlg>("militarystyle"),
-        screen<CHeroShowDlg>("heronine",
-                             [](CHeroShowDlg& box) {
-                                 box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
-                             }),
-        screen<CTujianDlg>("tujian",
-                           [](CTujianDlg&) {
-                               CTujianDlg::RefreshTujianInfoList({-1, -1});
-                           }),
-        screen<CMilitaryinfoDlg>("militaryinfo",
-                                 [](CMilitaryinfoDlg& card) {
-                                     STujianItemInfo entry;
-                                     entry.hero.Init(captain()->m_nID);
-                                     card.InitData(&entry);
-                                 }),
-        screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
-        screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
-        screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
-        screen<CBeautyDlg>("whorehouse"),
-    };
-
-    void measure(benchmark::State & state, const Screen& screen) {
-        using Clock = std::chrono::steady_clock;
-        constexpr int framesForPictures = 3;  // asked for, taken, drawn
-        Screens game;
-        game.IgnoreBrokenWords();
-        game.Enter("master");
-        game.Wait(1000);
-
-        const Clock::time_point start = Clock::now();
-        screen.open();
-        game.Frames(framesForPictures);
-        state.counters["first"] =
-            std::chrono::duration<double, std::milli>(Clock::now() - start).count();
-
-        for (auto _ : state) {
-            state.PauseTiming();
-            screen.close();
-            game.Frames();
-            state.ResumeTiming();
-            screen.open();
-            game.Frames();
-        }
-    }
-
-    void openScreen(benchmark::State & state, const Screen& screen) try {
-        measure(state, screen);
-    } catch (const std::exception& failure) {
-        state.SkipWithError(failure.what());
-    }
-
-    // Their number is fixed, since each trial would start the game anew.
-    [[maybe_unused]] const bool AreRegistered = [] {
-        constexpr int openings = 30;
-        for (const Screen& screen : AllScreens)
-            benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen,
-                                         screen)
-                ->Iterations(openings)
-                ->Unit(benchmark::kMillisecond);
-        return true;
-    }();
+[[maybe_unused]] const bool AreRegistered = registerOpenings(AllScreens);
 
 }  // namespace
