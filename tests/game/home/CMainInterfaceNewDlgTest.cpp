@@ -1,6 +1,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
@@ -93,6 +94,30 @@ TEST_F(CMainInterfaceNewDlgTest, NewsLightTheirMarksAndNeverPutThemOut) {
         EXPECT_TRUE(IsShown(mark)) << mark;
     }
     EXPECT_TRUE(IsShown(marks[0].second));
+}
+
+TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
+    const std::pair<std::string, std::string> roads[] = {
+        {"wodezhenrong/xinlu", "newrolereward.layout"},
+        {"wodezhenrong/huodong", "event.layout"},
+        {"case/di", "event.layout"},
+        {"face/xiake", "military.layout"},
+        {"face/equip", "equip.layout"},
+        {"face/plan", "equip.layout"},
+        {"face/peiyuan", "teamoperation.layout"},
+        {"face/shop", "shop.layout"},
+        {"face/beibao", "mainpack.layout"},
+        {"face/exchange", "exchange.layout"},
+        {"case/top", "maininterfaceone.layout"},  // only a game master gets further
+    };
+    for (const auto& [button, layout] : roads) {
+        Open<CMainInterfaceNewDlg>();
+        Tap("maininterface/" + button);
+        const auto open = CGameUImanager::GetInstance()->GetCurShowDlgs();
+        EXPECT_TRUE(std::any_of(open.begin(), open.end(), [&layout = layout](const CDialog* dialog) {
+            return dialog->GetLayoutFileName() == layout;
+        })) << button;
+    }
 }
 
 TEST_F(CMainInterfaceNewDlgTest, TheWheelAndTheTopUpAreAskedOfTheServer) {
