@@ -174,6 +174,7 @@ void CMainInterfaceNewDlg::CreateHeads() {
     for (int place = 0; place < int(m_heads.size()); ++place) {
         m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
         m_heads[place]->setID(place);
+        m_heads[place]->setSelectsOnPress(false);  // a drag would leave the frame on another hero
         OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
     }
 }
