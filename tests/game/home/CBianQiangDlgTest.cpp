@@ -1,6 +1,7 @@
 #include "game/home/CBianQiangDlg.h"
 
 #include "demo/server/Checklist.h"
+#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "protocols/Attr.h"
 #include "protocols/Chips.h"
@@ -49,6 +50,17 @@ TEST_F(CBianQiangDlgTest, AllFiveGoalsPayOnceADay) {
     Wait(server::World::Day);
     Open<CBianQiangDlg>();
     EXPECT_EQ(TextOf(Claim), "未达成");
+}
+
+TEST_F(CBianQiangDlgTest, MarksTheFragmentsThatTheHomeScreenFoundEnoughToCompose) {
+    for (const auto& [account, canCompose] : {std::pair("veteran", true), {"newcomer", false}}) {
+        Enter(account);
+        CMainInterfaceNewDlg::CloseDialog();
+        MainRole().m_vecNotifyIds = canCompose ? std::vector<int>() : std::vector{62};
+        Open<CMainInterfaceNewDlg>();
+        Open<CBianQiangDlg>();
+        EXPECT_EQ(IsShown("bianqiang/case/silver/n"), canCompose) << account;
+    }
 }
 
 TEST_F(CBianQiangDlgTest, AShortcutThatIsLockedSaysWhenItOpens) {

@@ -114,9 +114,11 @@ TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
         Open<CMainInterfaceNewDlg>();
         Tap("maininterface/" + button);
         const auto open = CGameUImanager::GetInstance()->GetCurShowDlgs();
-        EXPECT_TRUE(std::any_of(open.begin(), open.end(), [&layout = layout](const CDialog* dialog) {
-            return dialog->GetLayoutFileName() == layout;
-        })) << button;
+        EXPECT_TRUE(std::any_of(open.begin(), open.end(),
+                                [&layout = layout](const CDialog* dialog) {
+                                    return dialog->GetLayoutFileName() == layout;
+                                }))
+            << button;
     }
 }
 
