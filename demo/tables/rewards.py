@@ -49,8 +49,8 @@ WHEELS = {
     4: [(3003, 2), (3208, 20), (3009, 2), (3402, 2), (3102, 4), (3603, 1), (3011, 1), (3805, 1)],
 }
 
-# Events by the id that opens them: kind, pictured item
-EVENTS = {1: 3001, 2: 3101, 3: 3603, 4: 3006, 5: 3011, 8: 3893, 9: 3264}
+# Events by their id, which is their kind too: the pictured item. The game has no panel for 6.
+EVENTS = {1: 3001, 2: 3101, 3: 3471, 4: 3006, 5: 3011, 6: 3010, 8: 3893, 9: 3264}
 
 WEEK = [("Monday", "A new week. The campaign is waiting."),
         ("Tuesday", "Look over your equipment."),

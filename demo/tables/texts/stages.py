@@ -63,7 +63,7 @@ MESSAGES = {
     488: "$parameter1$ blocks the way!",
     489: "Something moves in the reeds: $parameter1$!",
     490: "$parameter2$ of $parameter1$ was here first.",
-    710: "All stars! They are worth $parameter1$ stamina.",
+    710: "All stars: $parameter1$ stamina!",
     142797: "No hints left.",
     142807: "No pair was left, so the tiles were shuffled.",
     142849: "Here is a pair.",

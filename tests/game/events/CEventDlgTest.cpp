@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "config/task.h"
 #include "game/events/CLeijiChongzhiDlg.h"
 #include "game/events/CWeekdaysDlg.h"
+#include "game/events/Milestones.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/Window.h"
@@ -171,6 +173,17 @@ TEST_F(CEventDlgTest, TheTopUpCountsDownToItsEnd) {
     EXPECT_EQ(TextOf("event/case/addcash/deadline"), "--:--:--");
 }
 
+TEST_F(CEventDlgTest, AMarkWithoutARewardHasAnEmptyRow) {
+    Open<CLeijiChongzhiDlg>();
+    task::cchargeconfig record;
+    record.yuanbao = {100, 500};
+    record.items = {3801};
+    ItemUnitPane list;
+    list.SetPane(&WindowOf("event/case/addcash/scroll"));
+    ListMilestones<CSumaddcashitemUnit>(list, record, task::ChargeActivityView());
+    EXPECT_THAT(TextsOf("*sumaddcashitem/name"), ElementsAre("Recruit's Bundle", ""));
+}
+
 TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     OpenRow(5);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
@@ -202,7 +215,7 @@ TEST_F(CEventDlgTest, TheLastWishForAPanelWins) {
 TEST_F(CEventDlgTest, AnUnknownActivityEndsTheListAndNoFormerPanelStays) {
     Allow("ceventconfig");
     OpenRow(0);
-    List({Activity(4), Activity(8), Activity(77), Activity(1)});
+    List({Activity(4), Activity(6), Activity(8), Activity(77), Activity(1)});
     Frames(2);
     EXPECT_TRUE(IsShown("1eventitem"));
     EXPECT_FALSE(IsShown("2eventitem"));

@@ -3,6 +3,7 @@
 
 #include "game/events/CNewRoleRewardDlg.h"
 #include "game/events/CSigninRewardDlg.h"
+#include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -34,6 +35,19 @@ TEST_F(DayRewardsTest, APresentIsTakenOnceAndNotBeforeItsDay) {
     Frames(3);
     EXPECT_EQ(server::countItems(player, 3208), pills + 1);
     EXPECT_EQ(server::countItems(player, 3102), diaries);
+}
+
+TEST_F(DayRewardsTest, TheGuideLeadsToTheFirstPresent) {
+    Enter("Nora");
+    SShowedBeginnerTips shown;
+    for (int8_t step = 1; step <= 22; ++step) shown.guideIds.insert(step);
+    CNewRoleGuideManager::GetInstance()->ClearCurGuide();
+    Receive(shown);
+    Open<CNewRoleRewardDlg>();
+    Play("until 23guidedlg");
+    Tap("0newrolerewarditem/buy");
+    EXPECT_FALSE(IsShown("23guidedlg"));
+    EXPECT_TRUE(IsShown("battlereward"));
 }
 
 TEST_F(DayRewardsTest, ThePresentsScrollToTheLastThatIsOpen) {
