@@ -62,6 +62,9 @@ public:
         return world_ && isWading_ ? world_->GetWaterDepth(place, depth)
                                    : EngineBase::GetWaterDepth(place, depth);
     }
+    void OnRendererRestore() {
+        if (world_) world_->OnRendererRestore();
+    }
     void SetEnableWade(bool enable) { isWading_ = enable; }  // without it no water is deep
     bool IsEnableWade() const { return isWading_; }
     void GetSpriteShadowParam(float& x, float& y) const {

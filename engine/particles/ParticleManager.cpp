@@ -40,6 +40,11 @@ std::tm localTime() {
     return local;
 }
 
+std::wstring failureLine(const char* caller, int system, size_t dashes = 2) {
+    return L"ParticleManager::" + s2ws(caller) + L"(" + std::to_wstring(system) + L")" +
+           std::wstring(dashes, L'-') + L"Failed\n";
+}
+
 std::wstring vertexLine(const std::wstring& system, const wchar_t* step, bool areOnScreen) {
     return system + L"---" + step + L": m_bVertexRHWflag: " +
            (areOnScreen ? L"true\n" : L"false\n");
@@ -108,8 +113,7 @@ CParticleSystem* ParticleManager::GetParticleSysByHandle(int system) const {
 
 CParticleSystem* ParticleManager::Find(int system, const char* caller) const {
     CParticleSystem* found = GetParticleSysByHandle(system);
-    if (!found && caller)
-        Log(L"ParticleManager::" + s2ws(caller) + L"(" + std::to_wstring(system) + L")--Failed\n");
+    if (!found && caller) Log(failureLine(caller, system));
     return found;
 }
 
@@ -280,7 +284,8 @@ bool ParticleManager::SetSpecialPsTexture(int system, int picture, float uExtent
 }
 
 int ParticleManager::GetSpecialPSTextureHandle(int system) const {
-    const auto* found = Find<CSpecialParticleSystem>(system, "GetShapePSTextureHandle");
+    const auto* found = Find<CSpecialParticleSystem>(system);
+    if (!found) Log(failureLine("GetShapePSTextureHandle", system));
     return found ? found->GetSpecialPSTextureHandle() : 0;
 }
 
@@ -291,8 +296,10 @@ bool ParticleManager::SetSpecialPsScale(int system, float x, float y) {
 }
 
 bool ParticleManager::SetSilentTime(int system, float seconds) {
-    auto* found = Find<CSpecialParticleSystem>(system, "SetSilentTime");
+    auto* found = Find<CSpecialParticleSystem>(system);
     if (found) found->SetSilentTime(seconds);
+    // The dashes tell a system of the wrong kind from none at all.
+    if (!found) Log(failureLine("SetSilentTime", system, Find(system) ? 3 : 4));
     return found;
 }
 
@@ -447,9 +454,11 @@ bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
             return false;
         }
         psl.layout = PSTEXTUREINFOSTRUCT::Make(renderer_, psl, std::move(pictures));
-        if (!psl.layout)
-            return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- GenPSTextureInfo()",
-                        psl.textures.empty() ? L"" : psl.textures[0]);
+        if (!psl.layout) {
+            lastError_ = NO_PICTURE;
+            Log(L"ParticleManager::EnsureParticleSystemResouce()-- GenPSTextureInfo()-FAILED \n");
+            return false;
+        }
     }
     psl.layout->lastUse = nowInSeconds();
     system.SetParticleSysResouce(psl.layout);

@@ -71,6 +71,7 @@ public:
     bool BatchDrawParticles() override;
 
     bool OnResetDevice() override;
+    bool End() override { return true; }  // the platform's director counts these frames
     IParticleManager* GetParticleManager() override;
     CFontManager* GetFontManager() override { return &fonts_; }
 

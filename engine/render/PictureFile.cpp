@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <cstring>
 
+#include "platform/Log.h"
 #include "platform/Texture.h"
 
 namespace Vendrake {
@@ -43,8 +44,12 @@ VKTEXTURE_FORMAT suggestedFormat(VKIMAGE_FILEFORMAT type, const Header& file) {
 }  // namespace
 
 std::shared_ptr<platform::Texture> LoadTexture(const void* file, size_t size) {
-    if (auto blocks = platform::readBlocks(file, size))
+    if (auto blocks = platform::readBlocks(file, size)) {
+        if (blocks->format == platform::PixelFormat::Etc1)
+            platform::log(platform::LogPriority::Debug, "main", "---------------------%d, %d, %d",
+                          int(blocks->alpha.size()), blocks->width, blocks->height);
         return platform::Texture::create(std::move(*blocks));
+    }
     const auto* bytes = static_cast<const uint8_t*>(file);
     return platform::Texture::decode({bytes, bytes + size});
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/FreqCountable.h"
 #include "engine/core/Types.h"
 
 namespace Vendrake {
@@ -129,7 +130,7 @@ public:
 
 // The engine's one drawing object. Every call draws at once, in the order of the calls; the main
 // thread calls it while a frame is drawn.
-class Renderer : public IBaseRenderer {
+class Renderer : public FreqCountable, public IBaseRenderer {
 public:
     virtual int LoadPicture(const std::wstring& path) = 0;  // a package path
     virtual int LoadPictureFromNativePath(const std::string& path) = 0;
@@ -161,12 +162,17 @@ public:
     virtual IParticleManager* GetParticleManager() = 0;
     virtual CFontManager* GetFontManager() = 0;
 
-    // The frame's draw calls go out as they come: there is nothing to begin, clear or end.
+    // The frame's draw calls go out as they come: there is nothing to begin or clear, and its end
+    // only counts it.
     bool Begin(VKCOLOR) { return true; }
-    bool End() { return true; }
+
     bool ClearZ() { return true; }
     bool JustBegin() { return true; }
     bool JustEnd() { return true; }
+    virtual bool End() {
+        CountFrame();
+        return true;
+    }
 };
 
 }  // namespace Vendrake

@@ -110,23 +110,31 @@ void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
         worn_.end());
 }
 
+// What is played lies over what lasts, whichever came first.
+template <class Draw> void SpriteEffects::FromBehind(Draw draw) {
+    for (const bool isLasting : {true, false})
+        for (const Worn& worn : worn_)
+            if (worn.isLasting == isLasting) draw(*worn.effect, worn.flags);
+}
+
 void SpriteEffects::RenderBack(Canvas* canvas) {
-    for (const Worn& worn : worn_) {
-        if (worn.flags & SPRITE_EFFECT_ON_TOP) continue;
-        worn.flags& SPRITE_EFFECT_BEHIND ? worn.effect->Render(canvas)
-                                         : worn.effect->RenderBack(canvas);
-    }
+    FromBehind([canvas](Effect& effect, unsigned flags) {
+        if (flags & SPRITE_EFFECT_ON_TOP) return;
+        if (flags & SPRITE_EFFECT_BEHIND) return effect.Render(canvas);
+        effect.RenderBack(canvas);
+    });
 }
 
 void SpriteEffects::RenderFront(Canvas* canvas) {
-    for (const Worn& worn : worn_)
-        if (!(worn.flags & (SPRITE_EFFECT_ON_TOP | SPRITE_EFFECT_BEHIND)))
-            worn.effect->RenderFront(canvas);
+    FromBehind([canvas](Effect& effect, unsigned flags) {
+        if (!(flags & (SPRITE_EFFECT_ON_TOP | SPRITE_EFFECT_BEHIND))) effect.RenderFront(canvas);
+    });
 }
 
 void SpriteEffects::RenderOnTop(Canvas* canvas) {
-    for (const Worn& worn : worn_)
-        if (worn.flags & SPRITE_EFFECT_ON_TOP) worn.effect->Render(canvas);
+    FromBehind([canvas](Effect& effect, unsigned flags) {
+        if (flags & SPRITE_EFFECT_ON_TOP) effect.Render(canvas);
+    });
 }
 
 void SpriteEffects::Count(std::map<std::wstring, int>& byName) const {

@@ -53,6 +53,7 @@ private:
     IEffect* Add(Worn worn, bool async);
     static CPOINT PlaceOf(const Worn& worn, const Wearer& wearer);
     Worn* Find(const IEffect* effect);
+    template <class Draw> void FromBehind(Draw draw);
     void OnAsyncLoaded(IEffect* effect, bool isReady) override;
 
     EngineBase& engine_;

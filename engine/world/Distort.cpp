@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Shapes.h"
+
 namespace Vendrake {
 namespace {
 
@@ -10,9 +12,6 @@ constexpr int CellSize = 16;
 constexpr int LargestSide = 2048;
 constexpr double Circle = 6.283185307179586;
 
-bool isPowerOf2(int number) {
-    return number > 0 && (number & (number - 1)) == 0;
-}
 int cellsIn(int length) {
     return (length + CellSize - 1) / CellSize;
 }
@@ -44,8 +43,8 @@ Distort::Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDisto
         whole = {std::min(whole.left, part.left), std::min(whole.top, part.top),
                  std::max(whole.right, part.right), std::max(whole.bottom, part.bottom)};
     }
-    const bool isWaving = whole.left == 0 && whole.top == 0 && isPowerOf2(whole.right) &&
-                          isPowerOf2(whole.bottom) &&
+    const bool isWaving = whole.left == 0 && whole.top == 0 && IsPower2(whole.right) &&
+                          IsPower2(whole.bottom) &&
                           std::max(whole.right, whole.bottom) <= LargestSide;
     if (!isWaving) return;
     alongWidth_.resize(cellsIn(whole.right) + 1);

@@ -117,8 +117,9 @@ void Map::RenderWater(const CRECT& view, float scale) {
     for (VpkBatch& water : water_) water.Render();
 }
 
-std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
-    std::vector<PicResrc*> pictures;
+const std::vector<PicResrc*>& Map::GetPictures(const CRECT& view) {
+    std::vector<PicResrc*>& pictures = needed_;
+    pictures.clear();
     const CRECT regions = RegionsAround(view, HeldRegions);
     ForEachRegion(regions, [&pictures](const RegionInfo& region) {
         for (const auto& list : region.pictures)
@@ -132,6 +133,8 @@ std::vector<PicResrc*> Map::GetPictures(const CRECT& view) const {
             if (IsRectCross(object->place, area)) object->AddPictures(pictures);
     for (const MovingBackground& background : backgrounds_)
         background.AddPictures(background.CellsIn(view, HeldBackground, size_), pictures);
+    std::sort(pictures.begin(), pictures.end());
+    pictures.erase(std::unique(pictures.begin(), pictures.end()), pictures.end());
     return pictures;
 }
 

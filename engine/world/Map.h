@@ -84,8 +84,9 @@ public:
     // not wait for what is loaded in the background.
     void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
     void LoadHeldPictures(bool async);  // those of them that are not there yet
-    // What is kept in memory around a view.
-    std::vector<PicResrc*> GetPictures(const CRECT& view) const;
+    // What is kept in memory around a view, each once. The pictures' list holds until the next
+    // call.
+    const std::vector<PicResrc*>& GetPictures(const CRECT& view);
     std::vector<MapEffect*> GetEffects(const CRECT& view) const;
     // Loads the effects around a view that is to come, and keeps them while the answer lives.
     std::shared_ptr<const void> PrefetchEffects(const CRECT& view, bool async);
@@ -138,6 +139,7 @@ private:
     std::array<std::vector<MapObject*>, SubMap::MapObjs::LayerCount> objectsInView_;
     CRECT heldRegions_;
     PictureHold held_;
+    std::vector<PicResrc*> needed_;  // kept only for its memory
     std::weak_ptr<const CRECT> prefetchedArea_;
 };
 

@@ -100,17 +100,22 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
     Notify(percent(5));
     std::unique_ptr<Map> map =
         isPrefetched ? std::move(prefetched->map) : Build(readFiles(name, maze), 0);
-    if (!map || !Notify(percent(21))) return false;
+    if (!map) return false;
+    if (!Notify(percent(21))) {
+        world_.SetMap(std::move(map), name);
+        return false;
+    }
     PictureHold pictures;
     LoadResources(*map, centre, percent(22), pictures);
-    world_.SetMap(std::move(map), name, centre);
+    world_.SetMap(std::move(map), name);
+    world_.BeginView(centre);
     Notify(percent(99));
     Notify(100);
     return true;
 }
 
 // The game hears of it in 64 parts, two or more at a time.
-void MapLoader::LoadResources(const Map& map, const CPOINT& centre, int from,
+void MapLoader::LoadResources(Map& map, const CPOINT& centre, int from,
                               PictureHold& pictures) const {
     constexpr int parts = 64;
     const CRECT view = world_.GetViewAround(centre, map.GetSize());

@@ -16,6 +16,7 @@ struct VKLoadmapParam {
 
 // Brings maps into the world, at once or while the game goes on, and tells the game from 0 to 100
 // how far it is. A load at once leaves no map when it fails; one in the background leaves the old.
+// When the game stops it at 21, the map is built and stays, but the view does not go there.
 class MapLoader {
 public:
     MapLoader(EngineBase& engine, World& world) : engine_(engine), world_(world) {}
@@ -50,7 +51,7 @@ private:
 
     bool Notify(int percent) const;
     std::unique_ptr<Map> Build(const MapFiles& files, int from) const;
-    void LoadResources(const Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
+    void LoadResources(Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
 
     bool AskForFiles(const std::wstring& maze);
     void OnFileRead(const std::shared_ptr<Coming>& coming);

@@ -16,7 +16,9 @@ public:
     using Masks = std::map<int32_t, VKMaskParam>;  // by the time from which they hold
 
     explicit MaskOverlay(Renderer& renderer) : renderer_(renderer) {}
-    ~MaskOverlay() { SetPicture({}); }
+    ~MaskOverlay() { Release(); }
+
+    void Release() { SetPicture({}); }  // its picture, until it is drawn again
 
     // The part of the map that is seen, in parts of the whole, and where it lies on the screen.
     void Render(const Masks& masks, int time, const FRECT& seen, const FRECT& place);

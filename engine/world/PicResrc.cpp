@@ -1,7 +1,5 @@
 #include "engine/world/PicResrc.h"
 
-#include <algorithm>
-
 #include "engine/core/ConfigManager.h"
 #include "engine/core/EngineBase.h"
 #include "engine/render/Renderer.h"
@@ -78,17 +76,14 @@ void PictureTable::Restore() {
 }
 
 // Those that stay are not loaded anew.
-void PictureHold::Set(std::vector<PicResrc*> pictures) {
-    std::sort(pictures.begin(), pictures.end());
-    pictures.erase(std::unique(pictures.begin(), pictures.end()), pictures.end());
-    std::vector<XHardRef<PicResrc>> held;
-    held.reserve(pictures.size());
+void PictureHold::Set(const std::vector<PicResrc*>& pictures) {
+    before_.swap(pictures_);
     for (PicResrc* picture : pictures) {
         picture->AddUser();
-        held.push_back(picture->shared_from_this());
+        pictures_.push_back(picture->shared_from_this());
     }
-    held.swap(pictures_);
-    for (const XHardRef<PicResrc>& picture : held) picture->RemoveUser();
+    for (const XHardRef<PicResrc>& picture : before_) picture->RemoveUser();
+    before_.clear();
 }
 
 }  // namespace Vendrake

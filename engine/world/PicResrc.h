@@ -73,12 +73,13 @@ public:
     PictureHold& operator=(const PictureHold&) = delete;
     ~PictureHold() { Set({}); }
 
-    // In place of those before. One may be named more than once.
-    void Set(std::vector<PicResrc*> pictures);
+    // In place of those before.
+    void Set(const std::vector<PicResrc*>& pictures);
     const std::vector<XHardRef<PicResrc>>& Get() const { return pictures_; }
 
 private:
     std::vector<XHardRef<PicResrc>> pictures_;
+    std::vector<XHardRef<PicResrc>> before_;  // kept only for its memory
 };
 
 }  // namespace Vendrake

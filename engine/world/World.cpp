@@ -31,10 +31,7 @@ void World::OnTick(int now, int delta) {
     painter_.Clear();
     if (objects_.IsDeleted(camera_.GetSprite())) camera_.Attach(nullptr);
     objects_.DeleteRemoved();
-    if (!oldMaps_.empty()) {
-        oldMaps_.clear();
-        pictures_.DropUnused();
-    }
+    DropOldMaps();
 
     FitView();
     objects_.Tick(delta);
@@ -102,6 +99,14 @@ void World::OnRendererRestore() {
     if (map_) map_->LoadHeldPictures(false);
 }
 
+void World::FreeAllPicReses() {
+    CancelPrefetch();
+    UnloadMap();
+    painter_.Release();
+    DropOldMaps();
+    warBackgrounds_.FreeAll();
+}
+
 // The last drawn is the topmost.
 bool World::SelectObjs(const CPOINT& point, std::vector<ISelectableObj*>& objects) {
     objects.clear();
@@ -119,11 +124,15 @@ bool World::SelectObjs(const CPOINT& point, std::vector<ISelectableObj*>& object
 
 // --- The map
 
-void World::SetMap(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre) {
+void World::SetMap(std::unique_ptr<Map> map, const std::wstring& name) {
     UnloadMap();
     map_ = std::move(map);
     mapName_ = name;
     UseMapMaze();
+}
+
+void World::BeginView(const CPOINT& centre) {
+    if (!map_) return;
     camera_.Reset(centre, map_->GetSize());
     map_->AssureRegionResource(camera_.GetView(), false);
 }
@@ -136,6 +145,12 @@ bool World::UnloadMap() {
     objects_.LeaveMap();
     UseMapMaze();
     return true;
+}
+
+void World::DropOldMaps() {
+    if (oldMaps_.empty()) return;
+    oldMaps_.clear();
+    pictures_.DropUnused();
 }
 
 bool World::GetMapSize(CPOINT& size) const {

@@ -22,6 +22,8 @@ public:
     void UpdateBeforeRender(unsigned delta);
     void Render(bool isHitTested);  // by SelectObjs
     void OnRendererRestore();       // loads the pictures anew that were lost with its context
+    // Gives the renderer all its pictures back, and leaves the map. Not while the world calls.
+    void FreeAllPicReses();
     void LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
         painter_.LocalSort(objects, layer);
     }
@@ -32,7 +34,8 @@ public:
     Map* GetMap() const { return map_.get(); }
     const std::wstring& GetMapName() const { return mapName_; }
     CRECT GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const;
-    void SetMap(std::unique_ptr<Map> map, const std::wstring& name, const CPOINT& centre);
+    void SetMap(std::unique_ptr<Map> map, const std::wstring& name);
+    void BeginView(const CPOINT& centre);  // of that map, with all its pictures
 
     // --- The map
     bool LoadMap(const std::wstring& name, const std::wstring& maze, const VKLoadmapParam* param,
@@ -175,6 +178,7 @@ private:
     void FitView();      // to the screen
     void HoldRegions();  // around the view, in memory
     void UseMapMaze();
+    void DropOldMaps();
 
     EngineBase& engine_;
     PPathMap tiles_;

@@ -29,6 +29,11 @@ void WorldPainter::Clear() {
     war_.objects.clear();
 }
 
+void WorldPainter::Release() {
+    Clear();
+    mask_.Release();
+}
+
 void WorldPainter::Add(SortedLayer& layer, Renderable& object, const SortBaseRectType& base) const {
     layer.objects.push_back({uint32_t(object.GetGUID()), &object, base});
 }

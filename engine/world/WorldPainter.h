@@ -18,6 +18,7 @@ public:
 
     // Forgets the objects of the last frame, as some of them are about to die.
     void Clear();
+    void Release();  // the same, and frees the picture of the mask
     void SortMid(const Map& map, const WorldObjects& objects);
     void SortWar(const WorldObjects& objects);
     // Brings objects into the order that a layer was last sorted in. A new one goes before the

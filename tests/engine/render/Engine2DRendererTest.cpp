@@ -263,6 +263,24 @@ TEST_F(RendererTest, APictureOfSixteenBitsAsksForTwoBytesAPixel) {
     EXPECT_TRUE(renderer.SetPictureData(coarse, pixels, 8, nullptr));
 }
 
+TEST(FreqCountableTest, CountsFramesBetweenBeats) {
+    struct Counter : FreqCountable {
+        void Second(int frames) {
+            for (int i = 0; i < frames; ++i) CountFrame();
+            OnSourceTimer();
+        }
+    } counter;
+    EXPECT_EQ(counter.GetFPS(), 0);
+    counter.Second(30);
+    counter.Second(10);
+    EXPECT_EQ(counter.GetFPS(), 20);
+    EXPECT_EQ(counter.GetLatestFPS(), 10);
+    counter.ResetFPSCounter();
+    counter.Second(45);
+    EXPECT_EQ(counter.GetFPS(), 45);
+    EXPECT_EQ(counter.GetLatestFPS(), 45);
+}
+
 TEST_F(RendererTest, DrawsThroughAPartOfAMask) {
     constexpr Rgba clear{0, 0, 0, 0};
     const int red = picture(1, 1, {Red}), mask = picture(4, 1, {White, clear, White, White});

@@ -450,6 +450,14 @@ TEST_F(SpriteTest, CarriesEffects) {
     EXPECT_FALSE(sprite.ChangeEffectOffset(aura, {}));
 }
 
+TEST_F(SpriteTest, DrawsPlayedEffectsOverLastingOnes) {
+    AddAnimation("effect/ani/aura");
+    AddAnimation("effect/ani/spark");
+    sprite.PlayEffect(L"ani/spark", {}, 1, 0, 0);
+    sprite.SetDurativeEffect(L"ani/aura", {}, 0);
+    EXPECT_EQ(frame(10), "aura0 spark0 ");
+}
+
 TEST_F(SpriteTest, RaisesOnlyLastingEffectsAndLeavesDrivenOnesAlone) {
     AddAnimation("effect/ani/aura", 2);
     sprite.SetRideName(L"pony");

@@ -3,6 +3,7 @@
 
 #include "engine/world/MapEffect.h"
 #include "tests/engine/world/MapStage.h"
+#include "tests/platform/Allocations.h"
 
 namespace Vendrake {
 namespace {
@@ -300,6 +301,47 @@ TEST_F(WorldTest, keepsItsMapOnlyWhenALoadFailsInTheBackground) {
     EXPECT_EQ(Drawn(), "");  // the game waits for the new one
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == -1; });
     EXPECT_EQ(Frame(), "grass ");
+}
+
+TEST_F(WorldTest, keepsAMapThatWasBuiltWhenItsLoadIsStopped) {
+    PutImage(2, "near", {0, 0, 64, 64});
+    Save("map/field/map.rmp", map);
+    game.stopAt = 21;
+    EXPECT_FALSE(Load("field", {2000, 1000}));
+    EXPECT_EQ(game.heard.back(), 21);
+    EXPECT_TRUE(renderer.pictures.empty());
+    EXPECT_EQ(Frame(), "near ") << "the view has stayed";
+}
+
+TEST_F(WorldTest, givesAllPicturesBack) {
+    config.SetEnableMaskPic(true);
+    WriteDisk("map/night", "night");
+    WriteDisk("map/arena", "arena");
+    map.masks.AddAMask(0, {L"/map/night", 0, 100, 100});
+    PutImage(8, "tree", {0, 0, 64, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    world->LoadWarBackgound(L"/map/arena");
+    Frame();
+    EXPECT_EQ(renderer.pictures.size(), 3u);
+    world->FreeAllPicReses();
+    EXPECT_TRUE(renderer.pictures.empty());
+    EXPECT_EQ(Drawn(), "");
+}
+
+TEST_F(WorldTest, scrollsOverKnownGroundWithoutAskingForMemory) {
+    for (uint16_t& tile : map.ground.small[0]) tile = 0x102;
+    ASSERT_TRUE(SaveAndLoad());
+    const auto scroll = [this] {
+        for (int x = 0; x < 1400; x += 100) {
+            world->SetViewportLT(x, 0);
+            world->OnTick(int(now), 20);
+            world->UpdateBeforeRender(20);
+        }
+    };
+    scroll();
+    const size_t before = countAllocations();
+    scroll();
+    EXPECT_EQ(countAllocations(), before);
 }
 
 TEST_F(WorldTest, loadsInTheBackground) {
