@@ -35,6 +35,11 @@
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/CJuqingDlg.h"
 #include "game/stages/CStageInfoDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CLianLianKanDlg.h"
+#include "game/stages/modes/CLuckytableDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/System.h"
 
 namespace {
@@ -87,6 +92,10 @@ public:
         Keep(BindCampaignMessages());
         Keep(BindEquipmentMessages());
         Keep(BindRewardMessages());
+        Keep(BindRaidBossMessages());
+        Keep(BindExplorationMessages());
+        Keep(BindFragmentMessages());
+        Keep(BindWheelMessages());
         BindBattle();
         SetPackViewer(CShowItemsDlg::ShowPack);
 
@@ -137,7 +146,7 @@ public:
         Show<CLevelUpDlg>();
     }
 
-    bool DrawsOwnBackground() const override { return false; }
+    bool DrawsOwnBackground() const override { return CLianLianKanDlg::m_sSingletonDlg; }
 
     // --- The battle
 

@@ -32,11 +32,11 @@ struct CTurnTable : Message<CTurnTable, 2005, UsualBody, 2006> {
 struct STurnTable : Message<STurnTable, 2006> {
     int8_t place = 0;  // where the wheel stops, 1 to 8
     int8_t freeDraw = 0;
+    int32_t itemKey = 0;  // of what was won, as the reward card takes it
     int32_t itemId = 0;
     int32_t itemNum = 0;
-    int32_t third = 0;
 
-    template <class A> void fields(A& a) { a(place, freeDraw, itemId, itemNum, third); }
+    template <class A> void fields(A& a) { a(place, freeDraw, itemKey, itemId, itemNum); }
 };
 
 // 0: the wheel is open.

@@ -63,6 +63,13 @@
 #include "game/stages/CStageInfoShowDlg.h"
 #include "game/stages/CStageInfoShowExpDlg.h"
 #include "game/stages/CStagesDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CLianLianKanDlg.h"
+#include "game/stages/modes/CLuckytableDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CTanxianResultDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
+#include "game/stages/modes/CZhanmofriendDlg.h"
 #include "game/stages/StageParts.h"
 #include "protocols/Exchange.h"
 #include "protocols/Fight.h"
@@ -144,6 +151,13 @@ const std::vector<Screen> AllScreens = {
     screen<CMainInterfaceNewDlg>("maininterfaceone"),
     screen<CMainInterfaceDialog>("maininterface"),
     screen<CBianQiangDlg>("bianqiang"),
+    screen<CZhanmoDlg>("zhanmo"),
+    screen<CZhanmofriendDlg>("zhanmofriend"),
+    screen<CTanxianDlg>("tanxian"),
+    screen<CTanxianResultDlg>("tanzhanbao"),
+    screen<CFragmentDlg>("suipiannew"),
+    screen<CLuckytableDlg>("luckytable"),
+    screen<CLianLianKanDlg>("antiquegame", [](CLianLianKanDlg& game) { game.LaunchGame(3, 0); }),
     screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
     screen<CHeroInfoDlg>(
         "militaryinformation",

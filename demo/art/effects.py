@@ -87,19 +87,6 @@ def plus():
     return surface
 
 
-def arrow():
-    surface, context = canvas(64, 64)
-    for point in ((20, 4), (44, 4), (44, 30), (58, 30), (32, 60), (6, 30), (20, 30)):
-        context.line_to(*point)
-    context.close_path()
-    context.set_source_rgba(*rgb(GOLD))
-    context.fill_preserve()
-    context.set_source_rgba(*rgb("#0a0e18"))
-    context.set_line_width(3)
-    context.stroke()
-    return surface
-
-
 def horseshoe():
     surface, context = canvas(72, 72)
     draw_item(context, "hoof", GOLD)
@@ -138,7 +125,7 @@ def write_water(folder, frames=12):
 
 
 SHAPES = {"glow": (glow, ADDED), "ring": (ring, ADDED), "rays": (rays, ADDED), "streak": (streak, ADDED),
-          "plus": (plus, ORDINARY), "arrow": (arrow, ORDINARY), "horseshoe": (horseshoe, ORDINARY),
+          "plus": (plus, ORDINARY), "horseshoe": (horseshoe, ORDINARY),
           "curtain": (curtain, ORDINARY)}
 
 
@@ -179,10 +166,6 @@ def breathing(animation, least=0.9, most=1.05, colour="#ffffff"):
                      alpha=[(0, 0.6), (12, 1), (24, 0.6)])]
 
 
-def bobbing(animation):
-    return 16, [part(animation, pos=[(0, 0, 0), (8, 0, 12), (16, 0, 0)])]
-
-
 def waiting():
     """A horseshoe in a circle of lights."""
     def circle(start):
@@ -207,7 +190,6 @@ ANNOUNCEMENTS = {"qianghuachenggong": "Enhanced", "qianghuabaoji2": "Enhanced tw
 
 SCREENS = {
     "ui/additem": breathing("plus"),
-    "ui/arrow": bobbing("arrow"),
     "ui/choose": breathing("glow", 0.9, 1.3, "#8a6a30"),
     "ui/horse": waiting(),
     "ui/newguide/yindao_quan": breathing("ring", 0.7, 1.1, "#ffd24a"),

@@ -19,7 +19,7 @@ SHAPES = [("sword cutlass sickle", "blade"), ("hammer", "hammer"), ("bow", "bow"
           ("jerkin leathers coat cloak robe mail plate", "armour"),
           ("pony ram stag bear heron courser dray", "hoof"), ("stew tea", "cup"), ("purse gold", "purse"),
           ("chest bundle", "chest"), ("token iron silk fragment", "token"), ("banner", "banner"),
-          ("", "scroll")]
+          ("taken", "tick"), ("", "scroll")]
 
 
 def outline(context, fill, width=2.5):
@@ -50,6 +50,8 @@ def draw_item(context, shape, colour):
         polygon(context, light, (56, 8), (64, 16), (30, 50), (22, 42))
         polygon(context, dark, (16, 36), (36, 56), (31, 61), (11, 41))
         polygon(context, "#8a5a2b", (20, 46), (26, 52), (14, 64), (8, 58))
+    elif shape == "tick":
+        polygon(context, "#7fe08a", (8, 40), (18, 30), (29, 42), (54, 12), (65, 21), (30, 62))
     elif shape == "hammer":
         polygon(context, "#8a5a2b", (38, 30), (44, 36), (16, 64), (10, 58))
         polygon(context, light, (30, 12), (44, 4), (66, 28), (58, 42))

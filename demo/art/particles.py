@@ -59,6 +59,11 @@ SYSTEMS = {
         "fEmissionDirection": 90, "fEmissionSpread": 50, "fSpeedMin": 30, "fSpeedMax": 80, "fGravity": -2,
         "fTangAccRand": 3, **colours((255, 230, 120), (230, 40, 0)), "bParticleColorChange": 1,
         "fParSizeStrtX": 0.5, "fParSizeStrtY": 0.5, "fParSizeEndX": 0.1, "fParSizeEndY": 0.1, "fSizeRandom": 0.2},
+    "inception": {  # along the path between two tiles of the puzzle
+        "Texture0": "spark.tga", **ADDED, "nPosType": 1, "fSysLife": 0.25, "nSysMaxParticles": 80,
+        "nEmissionRate": 320, "fParticleLifeMin": 0.3, "fParticleLifeMax": 0.5, "fEmissionSpread": 360,
+        "fSpeedMin": 0, "fSpeedMax": 20, **colours((255, 240, 170), (240, 150, 30)), "bParticleColorChange": 1,
+        "fParSizeStrtX": 0.9, "fParSizeStrtY": 0.9, "fParSizeEndX": 0.3, "fParSizeEndY": 0.3},
     "snow": {
         "Texture0": "flakes.tga", "nColNum": 4, "nTextureNum": 4, "nMoveType": 2, "nPosType": 1,
         "nSysMaxParticles": 300, "nEmissionRate": 30, "fParticleLifeMin": 8, "fParticleLifeMax": 12,

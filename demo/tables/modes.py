@@ -75,9 +75,9 @@ def build(add):
     add_blood_battle(add)
     add_camp_war(add)
     add_raids_and_exploration(add)
-    for number, (time, icons, result) in enumerate([(300, 12, [90, 60, 30]),
-                                                    (240, 18, [120, 80, 40]),
-                                                    (180, 24, [150, 100, 50])], 1):
+    for number, (time, icons, result) in enumerate([(300, 12, [48, 32, 16]),
+                                                    (240, 18, [48, 36, 24]),
+                                                    (180, 24, [48, 40, 32])], 1):
         add("minigame.clianliankandifficultyconfig", id=number, time=time, iconcount=icons,
             result=result)
     for number, tip in enumerate(TIPS, 1):

@@ -83,6 +83,11 @@ void CSoundManager::PlayBGMusic(int track) {
     StartMusic();
 }
 
+void CSoundManager::StopBGMusic() {
+    m_eCurMusic = MUSIC_NONE;
+    if (m_bSoundEnable) Audio().stopBackgroundMusic();
+}
+
 void CSoundManager::StartMusic() {
     if (m_eCurMusic != MUSIC_NONE) Audio().playBackgroundMusic(TrackFiles[m_eCurMusic], true);
 }

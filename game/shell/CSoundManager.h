@@ -27,6 +27,7 @@ public:
 
     // Loops. The track that plays already goes on; MUSIC_NONE changes nothing.
     void PlayBGMusic(int track);
+    void StopBGMusic();
     void PauseBackgroundMusic();
     void ResumeBackgroundMusic();
 

@@ -5,6 +5,7 @@
 
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/PropertyHelper.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/TextUtils.h"
 #include "util/MessageText.h"
@@ -21,6 +22,10 @@ void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring
 void SetPlainText(GUI::Window* window, const GUI::String& text) {
     if (window->isTextParsingEnabled()) window->setTextParsingEnabled(false);
     window->setText(text);
+}
+
+void SetPicture(GUI::Window* window, const GUI::Image* picture) {
+    window->setProperty("Image", GUI::PropertyHelper::imageToString(picture));
 }
 
 void ShowAdviser(GUI::Window* picture, int camp) {

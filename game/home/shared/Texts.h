@@ -10,6 +10,7 @@
 #include "GUI/include/String.h"
 
 namespace GUI {
+class Image;
 class RichEditbox;
 class Window;
 }  // namespace GUI
@@ -22,6 +23,7 @@ void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring
 // What a player has typed, such as a name: shown as it is, whatever markup it holds.
 void SetPlainText(GUI::Window* window, const GUI::String& text);
 
+void SetPicture(GUI::Window* window, const GUI::Image* picture);
 // The portrait of a camp's adviser.
 void ShowAdviser(GUI::Window* picture, int camp);
 

@@ -31,6 +31,8 @@ void PaneShowMoreUnit::HandleButtonBtnClicked() {
 void ItemUnitPane::SetPane(GUI::Window* pane) {
     m_pPane = pane;
     m_paneDestruction.disconnect();
+    if (pane && m_pShowMoreUnit && m_pShowMoreUnit->GetWindow())
+        pane->addChildWindow(m_pShowMoreUnit->GetWindow());
     if (pane)
         m_paneDestruction = pane->subscribeEvent(GUI::Window::EventDestructionStarted,
                                                  {&ItemUnitPane::UnloadRows, this});

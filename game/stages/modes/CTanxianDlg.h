@@ -2,8 +2,40 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The exploration.
+namespace GUI {
+class Image;
+}
+namespace dravel::gsp::play::explore {
+struct SExploreResult;
+struct SMainView;
+}  // namespace dravel::gsp::play::explore
+
+// The exploration. Whom the role meets comes nearer for three seconds; then the server is told to
+// begin the fight.
 class CTanxianDlg : public CSingletonDialog<CTanxianDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "tanxian.layout"; }
+
+    void init(const dravel::gsp::play::explore::SMainView& view);
+    void ShowInspiration(int count);
+    void onGetMonsType(const dravel::gsp::play::explore::SExploreResult& encounter);
+    void run(float seconds);
+
+    void OnClickGuwu();
+    void OnClickStartTx();
+    void OnClickShowresult();
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ShowReward(int place, int itemId);
+    void Approach(const std::wstring& text, const GUI::Image* picture, float top);
+
+    GUI::Window* m_person = nullptr;
+    bool m_isApproaching = false;
+    float m_clock = 0;  // seconds
 };
+
+// Whatever the server says of an exploration opens the dialog.
+std::vector<dravel::gsp::MessageBinding> BindExplorationMessages();

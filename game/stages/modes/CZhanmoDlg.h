@@ -1,9 +1,53 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <list>
 
-// The raid boss.
+#include "game/home/shared/Texts.h"
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+#include "protocols/RaidBoss.h"
+
+// The raid boss, the ranking by honour, and what honour buys. A tab only asks for its page: the
+// page that is shown is that of the server's last answer.
 class CZhanmoDlg : public CSingletonDialog<CZhanmoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhanmo.layout"; }
+
+    void ShowBoss(const dravel::gsp::play::raidboss::SMainView& view);
+    void ShowRanking(const dravel::gsp::play::raidboss::SRankView& view);
+    void ShowExchange(const dravel::gsp::play::raidboss::SExchangeView& view);
+
+    void RequestCurPageInfo();
+    void RefreshCurPage();
+    void RefreshZhanmo();
+    void RefreshRank();
+    void RefreshReward();
+    void RefreshTime();  // until the boss escapes
+    void InitZhanmo(int bossId, int level, long long escapeTime = 0);
+    void RefreshRankValue(int rank);
+    void RefreshRongyaoValue(int honour);
+    void RefreshTotalRongyaoValue(int honour);
+    void RefreshSelectHelpers() {}
+
+    static inline bool m_bMeetBoss = false;
+
+protected:
+    void OnCreate() override;
+
+private:
+    enum class Page { Boss, Ranking, Exchange };
+
+    void BindTab(const char* name, Page page);
+
+    Page m_page = Page::Boss;
+    int64_t m_escapeTime = 0;
+    int m_totalHonour = 0;
+    std::list<dravel::gsp::play::RankInfo> m_ranking;
+    std::list<int32_t> m_awardIds;
+    ItemUnitPane m_rankingRows;
+    ItemUnitPane m_awardRows;
+    Watched<int> m_secondsLeft;
 };
+
+// Each of the three views opens the dialog.
+std::vector<dravel::gsp::MessageBinding> BindRaidBossMessages();

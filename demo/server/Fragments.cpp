@@ -1,0 +1,159 @@
+// Fragments: composing them, and snatching more of a kind that the role has. Rivals and hired
+// swords hold every kind, and lose nothing.
+#include <algorithm>
+
+#include "config/chips.h"
+#include "config/item.h"
+#include "demo/server/Checklist.h"
+#include "demo/server/Fight.h"
+#include "demo/server/Goods.h"
+#include "protocols/Chips.h"
+
+namespace server {
+namespace {
+
+constexpr int Feature = 6;
+constexpr int SnatchItem = 3005;
+constexpr int TruceItem = 3006;
+constexpr int64_t Truce = 8 * World::Hour;
+constexpr int FirstHiredSword = 18001;
+constexpr int HiredSwords = 20;
+constexpr int16_t NpcKind = 0;
+constexpr int16_t PlayerKind = 1;
+constexpr size_t RivalsOffered = 3;
+constexpr int SkipSeconds = 2;
+
+struct FragmentState {
+    int fights = 0;  // today
+    int64_t truceEnd = 0;
+    int wanted = 0;  // the fragment that the holders have
+    std::list<chips::ChipsRoleInfo> holders;
+};
+
+void sendCounts(Player& player, const chips::msg::CGetChipsInfo& = {}) {
+    chips::msg::SGetChipsInfo info;
+    info.fights = player.state<FragmentState>().fights;
+    info.truceEnd = player.state<FragmentState>().truceEnd;
+    player.send(info);
+}
+
+// --- Who holds a fragment
+
+chips::ChipsRoleInfo describe(int16_t kind, int level, const Fighter& leader) {
+    chips::ChipsRoleInfo holder;
+    holder.kind = kind;
+    holder.level = static_cast<int16_t>(level);
+    holder.heroId = leader.id;
+    holder.grade = leader.grade;
+    holder.color = static_cast<int8_t>(leader.color);
+    return holder;
+}
+
+// A hired sword, and some rivals who are not above the player.
+std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
+    Dice& dice = player.world.dice;
+    const int level = player.role.level;
+    const int npcId = FirstHiredSword + dice.between(0, HiredSwords - 1);
+    std::list<chips::ChipsRoleInfo> holders{describe(NpcKind, level, npcFighter(npcId, level))};
+
+    const std::vector<Player*> rivals = player.world.rivals();
+    for (auto rival = rivals.rbegin(); rival != rivals.rend(); ++rival) {
+        const RoleDetail& role = (*rival)->role;
+        if (holders.size() > RivalsOffered || role.level > level || dice.chance(50)) continue;
+        auto& holder = holders.emplace_back(describe(PlayerKind, role.level, captainOf(**rival)));
+        holder.roleId = role.roleId;
+        holder.name = role.roleName;
+    }
+    return holders;
+}
+
+template <class Request> void sendHolders(Player& player, const Request& request) {
+    requireFeature(player, Feature);
+    require(ownItem(player, item::BagTypes::Fragments, request.itemKey).itemId == request.itemId);
+    FragmentState& state = player.state<FragmentState>();
+    const bool wantsOthers = std::is_same_v<Request, chips::msg::CRefreshChipsRoleInfo>;
+    if (wantsOthers || state.wanted != request.itemId) state.holders = findHolders(player);
+    state.wanted = request.itemId;
+
+    chips::msg::SGetChipsRoleInfo reply;
+    reply.roles = state.holders;
+    player.send(reply);
+}
+
+// --- Snatching and composing
+
+Battle battleWith(Player& player, const chips::ChipsRoleInfo& holder) {
+    constexpr int band = 3;
+    Battle battle{sideOf(player), {}, BattleKind::Plain, 0, {}, SkipSeconds};
+    if (holder.kind == NpcKind) {
+        battle.waves = npcWaves(holder.heroId, holder.level, 1, band);
+    } else {
+        battle.waves = {sideOf(*player.world.find(holder.roleId))};
+        battle.kind = BattleKind::Duel;
+    }
+    return battle;
+}
+
+void snatch(Player& player, const chips::msg::CChipsFight& request) {
+    FragmentState& state = player.state<FragmentState>();
+    const auto holder = std::find_if(state.holders.begin(), state.holders.end(), [&](auto& one) {
+        return one.kind == request.kind && one.roleId == request.roleId;
+    });
+    require(holder != state.holders.end());
+    require(state.fights < recordOf(chips::GetCChipInfoTableInstance(), 1).fightTimes,
+            refusal::NoMoreToday);
+
+    Outcome outcome = runBattle(battleWith(player, *holder), player.world.dice);
+    ++state.fights;
+    countForChecklist(player, chips::msg::CChipsFight::TYPE);
+    if (outcome.won) {
+        const item::ShowItemData piece = giveItem(player, state.wanted);
+        outcome.script.result.itemKey = piece.itemKey;
+        outcome.script.result.itemId = piece.itemId;
+        outcome.script.result.itemNum = piece.itemNum;
+        state.holders = findHolders(player);
+    }
+    player.send(outcome.script);
+    player.send(chips::msg::SChipsFight());
+}
+
+void compose(Player& player, const chips::msg::CChipsCompose& request) {
+    const chips::CChips& set = recordOf(chips::GetCChipsTableInstance(), request.itemId);
+    const item::citemattr& piece = recordOf(item::GetcitemattrTableInstance(), request.itemId);
+    const int byColor[] = {set.num4, set.num3, set.num2, set.num1, set.num5};
+    const int color = colorFor(player.role.camp, piece.camp, piece.color);
+    require(color >= 1 && color <= static_cast<int>(std::size(byColor)));
+    takeItems(player, set.id, byColor[color - 1]);
+    showGains(player, {giveItem(player, set.itemSn)});
+    player.send(chips::msg::SChipsCompose());
+}
+
+void addSnatch(Player& player) {
+    --player.state<FragmentState>().fights;
+    sendCounts(player);
+}
+
+void addTruce(Player& player) {
+    int64_t& end = player.state<FragmentState>().truceEnd;
+    end = std::max(end, player.world.now()) + Truce;
+    sendCounts(player);
+}
+
+void forgetFights(Player& player) {
+    if (std::exchange(player.state<FragmentState>().fights, 0) != 0) sendCounts(player);
+}
+
+}  // namespace
+
+void addFragmentsRules(Rules& rules) {
+    rules.on(sendCounts);
+    rules.on(sendHolders<chips::msg::CGetChipsRoleInfo>);
+    rules.on(sendHolders<chips::msg::CRefreshChipsRoleInfo>);
+    rules.on(snatch);
+    rules.on(compose);
+    rules.uses[SnatchItem] = addSnatch;
+    rules.uses[TruceItem] = addTruce;
+    rules.newDay.push_back(forgetFights);
+}
+
+}  // namespace server

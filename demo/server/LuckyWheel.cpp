@@ -1,0 +1,123 @@
+// The lucky wheels. Each gives one free draw a day; the ordinary one sells more for silver, and the
+// others take a VIP level. A board whose places are all won is laid anew at the next look.
+#include <algorithm>
+#include <array>
+
+#include "config/game.h"
+#include "demo/server/Goods.h"
+#include "protocols/Turntable.h"
+
+namespace server {
+namespace {
+
+using namespace play::turntable;
+
+constexpr int Places = 8;
+constexpr int SmallPrizes = 3;  // the first places
+constexpr int OrdinaryWheel = 1;
+constexpr int VipLevels[] = {0, 2, 5, 8};  // by wheel
+constexpr int Wheels = std::size(VipLevels);
+constexpr int ReshuffleSilver = 50'000;
+
+enum Draw { OrdinaryDraw = 1, SpecialDraw };
+
+struct Board {
+    std::set<int> won;
+    bool hasDrawnFree = false;  // today
+};
+using Boards = std::array<Board, Wheels>;
+
+Board& boardOf(Player& player, int wheel) {
+    require(wheel >= 1 && wheel <= Wheels);
+    return player.state<Boards>()[wheel - 1];
+}
+
+bool hasFreeDraw(Player& player, int wheel) {
+    return !boardOf(player, wheel).hasDrawnFree && player.role.vipLevel >= VipLevels[wheel - 1];
+}
+
+void sendBoard(Player& player, const CMainView& request) {
+    Board& board = boardOf(player, request.wheel);
+    if (board.won.size() == Places) board.won.clear();
+    SMainView view;
+    view.freeDraw = hasFreeDraw(player, request.wheel);
+    view.tableId = request.wheel;
+    view.openPlaces = 0xFF;
+    for (const int place : board.won) view.openPlaces ^= 1 << (Places - place);
+    player.send(view);
+}
+
+template <class Record, class Test>
+const Record& findOfWheel(const XMLCONFIG::CTable<Record>& table, int wheel, Test test) {
+    for (const int id : idsOf(table))
+        if (const Record& record = table.getRecorder(id); record.tableid == wheel && test(record))
+            return record;
+    refuse();
+}
+
+void payDraw(Player& player, int wheel, int kind) {
+    Board& board = boardOf(player, wheel);
+    if (kind != SpecialDraw && hasFreeDraw(player, wheel)) {
+        board.hasDrawnFree = true;
+        return;
+    }
+    requireVip(player, VipLevels[wheel - 1]);
+    require(wheel == OrdinaryWheel, refusal::NoMoreToday);
+    const int number = static_cast<int>(board.won.size()) + 1;
+    const auto& price = findOfWheel(game::GetcTurntableRullTableInstance(), wheel, [&](auto& rule) {
+        return rule.type == kind && rule.times == number;
+    });
+    take(player, Currency::Silver, price.cost);
+}
+
+// A special draw gives a small prize only when no other is left.
+std::vector<int> placesToWin(const Board& board, int kind) {
+    std::vector<int> places;
+    for (int place = Places; place >= 1; --place) {
+        if (kind == SpecialDraw && place == SmallPrizes && !places.empty()) break;
+        if (board.won.count(place) == 0) places.push_back(place);
+    }
+    return places;
+}
+
+void draw(Player& player, const CTurnTable& request) {
+    require(request.kind >= OrdinaryDraw);
+    const int wheel = std::max(request.kind - 1, OrdinaryWheel);
+    Board& board = boardOf(player, wheel);
+    require(board.won.size() < Places);
+    payDraw(player, wheel, request.kind);
+
+    const int place = player.world.dice.pick(placesToWin(board, request.kind));
+    const auto& award = findOfWheel(game::GetcTurntableAwardconfigTableInstance(), wheel,
+                                    [&](auto& record) { return record.itemcheck == place; });
+    board.won.insert(place);
+    const item::ShowItemData prize = giveItem(player, award.itemid, award.itemnum);
+    STurnTable result;
+    result.place = static_cast<int8_t>(place);
+    result.freeDraw = hasFreeDraw(player, wheel);
+    result.itemKey = prize.itemKey;
+    result.itemId = prize.itemId;
+    result.itemNum = prize.itemNum;
+    player.send(result);
+}
+
+void reshuffle(Player& player, const CFlushTurnTable&) {
+    take(player, Currency::Silver, ReshuffleSilver);
+    boardOf(player, OrdinaryWheel).won.clear();
+    player.send(SFlushTurnTable());
+}
+
+void offerFreeDraws(Player& player) {
+    for (Board& board : player.state<Boards>()) board.hasDrawnFree = false;
+}
+
+}  // namespace
+
+void addLuckyWheelRules(Rules& rules) {
+    rules.on(sendBoard);
+    rules.on(draw);
+    rules.on(reshuffle);
+    rules.newDay.push_back(offerFreeDraws);
+}
+
+}  // namespace server

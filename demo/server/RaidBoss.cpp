@@ -1,0 +1,171 @@
+// The raid boss. One waits for a role's first look, and another whenever it has spent some stamina
+// since. It keeps its wounds until it falls or escapes; each blow earns honour, which buys awards.
+#include "protocols/RaidBoss.h"
+
+#include <algorithm>
+
+#include "config/game.h"
+#include "demo/server/Checklist.h"
+#include "demo/server/Fight.h"
+#include "demo/server/Goods.h"
+
+namespace server {
+namespace {
+
+using namespace play;
+
+constexpr int Feature = 5;
+constexpr int Bosses = 4;
+constexpr int HighestLevel = 60;
+constexpr int64_t Stay = World::Hour;
+constexpr int StaminaBetweenBosses = 10;
+constexpr int HonourOfBoss = 200;  // shared among the blows
+constexpr int Rounds = 5;
+constexpr int SkipSeconds = 2;
+constexpr int HonourAwards = 1;  // their kind in the table
+constexpr size_t RankingLength = 20;
+
+struct RaidState {
+    int bossId = 0;  // none
+    int level = 0;
+    int armyLeft = 0;  // 0: unhurt
+    int64_t escapeTime = 0;
+    int64_t nextBossAt = 0;  // of the stamina ever spent
+    int honour = 0;
+    int unspent = 0;
+    Gains prize;  // to be shown after the battle
+};
+
+void meetBoss(Player& player) {
+    RaidState& raid = player.state<RaidState>();
+    if (player.world.now() >= raid.escapeTime) raid.bossId = 0;
+    const int64_t spent = player.state<Spending>().total[Currency::Stamina];
+    if (raid.bossId != 0 || spent < raid.nextBossAt) return;
+    raid.bossId = player.world.dice.between(1, Bosses);
+    raid.level = std::min<int>(player.role.level, HighestLevel);
+    raid.armyLeft = 0;
+    raid.escapeTime = player.world.now() + Stay;
+    raid.nextBossAt = spent + StaminaBetweenBosses;
+}
+
+// --- The ranking
+
+int honourOf(const Player& player) {
+    return player.state<RaidState>().honour;
+}
+
+std::vector<Player*> ranking(World& world) {
+    std::vector<Player*> players;
+    for (Player& player : world.players()) players.push_back(&player);
+    std::stable_sort(players.begin(), players.end(),
+                     [](const Player* a, const Player* b) { return honourOf(*a) > honourOf(*b); });
+    return players;
+}
+
+int rankOf(Player& player) {
+    const std::vector<Player*> players = ranking(player.world);
+    const auto place = std::find(players.begin(), players.end(), &player);
+    return static_cast<int>(place - players.begin()) + 1;
+}
+
+RankInfo rowOf(Player& player) {
+    RankInfo row{player.role.roleId, player.role.level, honourOf(player), player.role.roleName, {}};
+    for (const Troop& place : player.role.troops) {
+        const Fighter hero = fighterOf(player, place);
+        row.heroes[hero.id] = static_cast<int8_t>(hero.color);
+    }
+    return row;
+}
+
+void sendRanking(Player& player, const raidboss::CRankView&) {
+    raidboss::SRankView view;
+    view.rank = rankOf(player);
+    view.honour = honourOf(player);
+    for (Player* other : ranking(player.world))
+        if (view.roles.size() < RankingLength) view.roles.push_back(rowOf(*other));
+    player.send(view);
+}
+
+// --- The boss
+
+void sendBoss(Player& player, const raidboss::CMainView& = {}) {
+    requireFeature(player, Feature);
+    meetBoss(player);
+    countForChecklist(player, raidboss::CMainView::TYPE);
+
+    RaidState& raid = player.state<RaidState>();
+    raidboss::SMainView view;
+    view.rank = rankOf(player);
+    view.honour = raid.honour;
+    view.bossId = raid.bossId;
+    view.bossLevel = raid.level;
+    view.escapeTime = raid.escapeTime;
+    player.send(view);
+    if (!raid.prize.empty()) showGains(player, std::exchange(raid.prize, {}));
+}
+
+void attack(Player& player, const raidboss::CAttack&) {
+    RaidState& raid = player.state<RaidState>();
+    require(raid.bossId != 0 && player.world.now() < raid.escapeTime);
+    const auto& record =
+        recordOf(game::GetCZhanMoBossGuanLianBiaoTableInstance(), raid.bossId * 1000 + raid.level);
+    take(player, Currency::Vigour, 1);
+
+    Fighter boss = npcFighter(record.BattleNpcID, raid.level);
+    const int army = std::max(static_cast<int>(boss.stats.army), 1);
+    boss.armyLeft = raid.armyLeft > 0 ? raid.armyLeft : army;
+    Side lair;
+    lair.add(boss, 2);
+    const Outcome outcome =
+        runBattle({sideOf(player), {lair}, BattleKind::RaidBoss, 0, {}, SkipSeconds, Rounds},
+                  player.world.dice);
+
+    const int64_t wounds = std::min<int64_t>(outcome.damage, boss.armyLeft);
+    const int honour = std::max(static_cast<int>(HonourOfBoss * wounds / army), 1);
+    raid.honour += honour;
+    raid.unspent += honour;
+    raid.armyLeft = std::max(static_cast<int>(boss.armyLeft - wounds), 1);
+    if (outcome.won) {
+        raid.bossId = 0;
+        raid.prize = {giveItem(player, record.AwardID)};
+    }
+    player.send(outcome.script);
+}
+
+// --- What honour buys
+
+void sendAwards(Player& player, const raidboss::CExchangeView& = {}) {
+    raidboss::SExchangeView view;
+    view.rank = rankOf(player);
+    view.totalHonour = player.state<RaidState>().unspent;
+    const auto& awards = game::GetchuodongduihuanTableInstance();
+    for (const int id : idsOf(awards))
+        if (awards.getRecorder(id).huodongtype == HonourAwards) view.awardIds.push_back(id);
+    player.send(view);
+}
+
+void buyAward(Player& player, const CExchange& request) {
+    const auto& award = recordOf(game::GetchuodongduihuanTableInstance(), request.awardId);
+    require(request.kind == HonourAwards && award.huodongtype == HonourAwards);
+    int& honour = player.state<RaidState>().unspent;
+    require(honour >= award.tiaojianshuliang, refusal::NoPoints);
+    honour -= award.tiaojianshuliang;
+    sendAwards(player);
+    showGains(player, {giveItem(player, award.jiangliid, award.jianglinum)});
+}
+
+}  // namespace
+
+void addRaidBossRules(Rules& rules) {
+    rules.on(sendBoss);
+    rules.on(sendRanking);
+    rules.on(sendAwards);
+    rules.on(attack);
+    rules.on(buyAward);
+    rules.created.push_back([](Player& player) {
+        const int level = player.role.level;
+        if (player.kind == Player::Rival) player.state<RaidState>().honour = level * level / 8;
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,296 @@
+#include "game/stages/modes/CFragmentDlg.h"
+
+#include "config/battle.h"
+#include "config/chips.h"
+#include "config/item.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "protocols/Item.h"
+#include "util/TimeText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* Tab = "suipian/wuqi";
+constexpr const char* BackButton = "suipian/case1/fanhui";
+constexpr const char* OthersButton = "suipian/case1/huanyipi";
+constexpr const char* FragmentList = "suipian/case1/wupin";
+constexpr const char* ChallengerList = "suipian/case1/qiangduo";
+constexpr const char* TimesSnatched = "suipian/case1/beiqiangcishu";
+constexpr const char* SnatchesLeft = "suipian/case1/qiangduoshuliang";
+constexpr const char* TruceTime = "suipian/case1/shunfighttime";
+
+constexpr int FragmentsNews = 62;
+constexpr int TruceCard = 3006;
+constexpr int AnyFragment = 3471;
+constexpr int MostTimesSnatched = 5;
+constexpr size_t SlotsOfRow = 4;
+
+// Four of the role's fragments.
+class FragmentItem : public PaneItemUnit {
+public:
+    explicit FragmentItem(int64_t index) : PaneItemUnit(index, "suipianitem.layout") {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        Fill(0);
+    }
+
+    void onReshBtn() {
+        if (GetWindow()) Fill(MainRole().GetItemNumByBaseID(BAG_CHIPS, AnyFragment));
+    }
+
+private:
+    void Fill(int standIns) {
+        const std::vector<CChipsItem*> pieces = MainRole().GetChipsItems();
+        for (size_t slot = 1; slot <= SlotsOfRow; ++slot) {
+            const size_t index = GetIndex() * SlotsOfRow + slot - 1;
+            if (index < pieces.size())
+                ShowPiece(std::to_string(slot), *pieces[index], standIns);
+            else
+                HideSlot(std::to_string(slot));
+        }
+    }
+
+    GUI::Window* Part(const std::string& slot, const char* name) const {
+        return Child("suipianitem/beas" + slot + "/" + name + slot);
+    }
+
+    void ShowPiece(const std::string& slot, const CChipsItem& piece, int standIns) {
+        SetFormationItemCellAttr(Child<GUI::ItemCell>("suipianitem/beas" + slot + "/item" + slot),
+                                 piece.m_nIcon, piece.m_nColor, 0);
+        Part(slot, "mingzi")->setText(piece.m_strName);
+        Part(slot, "shuliang")
+            ->setText(std::to_string(piece.m_nNum) + "/" + std::to_string(piece.m_nNeedNum));
+
+        const bool isComplete = int64_t{piece.m_nNum} + standIns >= piece.m_nNeedNum;
+        Part(slot, "duohe")->setVisible(!isComplete);
+        Part(slot, "he")->setVisible(isComplete);
+        OnClick(Part(slot, "duohe"), [id = piece.m_nID, key = piece.m_nKey] {
+            IfOpen(&CFragmentDlg::AskForChallengers, id, key);
+        });
+        OnClick(Part(slot, "he"), [id = piece.m_nID] {
+            chips::msg::CChipsCompose request;
+            request.itemId = id;
+            SendToServer(request);
+        });
+    }
+
+    void HideSlot(const std::string& slot) {
+        for (const char* name : {"item", "mingzi", "shuliang", "duohe", "he"})
+            Part(slot, name)->hide();
+        Child("suipianitem/beas1/suipiandi" + (slot == "1" ? "" : slot))->hide();
+    }
+};
+
+// A player or a computer opponent who holds the fragment.
+class FragmentEnemyItem : public PaneItemUnit {
+public:
+    FragmentEnemyItem(int64_t index, CFragmentDlg::Challenger challenger)
+        : PaneItemUnit(index, "suipianchangeitem.layout"), m_challenger(std::move(challenger)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        if (m_challenger.kind == 0) {
+            const auto& npc =
+                battle::GetcbattlenpcconfigTableInstance().getRecorder(m_challenger.heroId);
+            Fill(npc.name, npc);
+        } else {
+            Fill(m_challenger.name,
+                 item::GetcheroconfigTableInstance().getRecorder(m_challenger.heroId));
+        }
+        OnClick("suipianchangeitem/buy1", [this] { IfOpen(&CFragmentDlg::Snatch, m_challenger); });
+    }
+
+private:
+    template <class Record> void Fill(const std::wstring& name, const Record& figure) {
+        SetPlainText(Child("suipianchangeitem/item"), name);
+        SetNumber(Child("suipianchangeitem/buy2"), m_challenger.level);
+        SetItemCellAttr(Child<GUI::ItemCell>("suipianchangeitem/item1"), figure.icon,
+                        m_challenger.color, 0);
+
+        const int side = figure.dravel;
+        const char* const sign = side == 1 ? "Zchulight" : side == 2 ? "Zhanlight" : "Zqunlight";
+        Child("suipianchangeitem/zhenyingicon")
+            ->setProperty("Image", GetImagesetPath("newbattle11", sign));
+
+        GUI::Window* const grade = Child("suipianchangeitem/pinjie");
+        const bool hasGrade = m_challenger.grade > 0 && figure.color > 1;
+        grade->setVisible(hasGrade);
+        if (hasGrade) SetGradeImageToWindow(grade, m_challenger.color, m_challenger.grade);
+    }
+
+    CFragmentDlg::Challenger m_challenger;
+};
+
+}  // namespace
+
+void CFragmentDlg::OnCreate() {
+    CDialog::OnCreate();
+    On(MainRole().m_eventItemChange, &CFragmentDlg::RefreshItem);
+    On(MainRole().m_eventFrame, &CFragmentDlg::RefreshTime);
+    On([this](const chips::msg::SGetChipsInfo& info) {
+        InitNum(info.fights, info.losses, info.truceEnd);
+    });
+    On<chips::msg::SChipsFight>(&CFragmentDlg::HandleFightEnd);
+
+    OnClick(BackButton, &CFragmentDlg::HandleBack);
+    OnClick(OthersButton, &CFragmentDlg::HandleRefreshAromItem);
+    OnClick("suipian/case1/mianzhan", &CFragmentDlg::HandleMianzhanClicked);
+    Child(TimesSnatched)->setText("");
+    Child(SnatchesLeft)->setText("");
+    auto* const tab = Child<GUI::GroupButton>(Tab);
+    tab->setID(1);
+    tab->setGroupID(1);
+    On(tab, GUI::GroupButton::EventSelectStateChanged, &CFragmentDlg::HandleSelectEquipType);
+
+    SendToServer(chips::msg::CGetChipsInfo());
+    initData();
+
+    RemoveNews(FragmentsNews);
+    IfOpen(&CBianQiangDlg::OnSetShowSuibian, false);
+    IfOpen(&CMainControlDlg::setNrichangSteat, false);
+    MainRole().onCheckNotifyShow();
+}
+
+// Selecting the tab fills the page.
+void CFragmentDlg::initData() {
+    auto* const tab = Child<GUI::GroupButton>(Tab);
+    if (tab->isSelected())
+        RefreshItem();
+    else
+        tab->setSelected(true);
+}
+
+void CFragmentDlg::HandleOK() {
+    OnClose();
+    Show<CMainInterfaceNewDlg>();
+}
+
+// --- The counters and the truce
+
+void CFragmentDlg::InitNum(long long snatchesUsed, long long timesSnatched, long long truceEnd) {
+    m_snatchesLeft = chips::GetCChipInfoTableInstance().getRecorder(1).fightTimes - snatchesUsed;
+    m_truceEnd = truceEnd;
+    if (haveMian() && IsVisible()) ShowTruce(true);
+    Child(TimesSnatched)
+        ->setText(std::to_string(timesSnatched) + "/" + std::to_string(MostTimesSnatched));
+    SetNumber(Child(SnatchesLeft), m_snatchesLeft);
+}
+
+bool CFragmentDlg::haveMian() const {
+    return SecondsUntil(m_truceEnd) > 0;
+}
+
+void CFragmentDlg::RefreshTime() {
+    const int seconds = SecondsUntil(m_truceEnd);
+    if (!m_truceSeconds.Changes(seconds)) return;
+    if (seconds > 0)
+        Child(TruceTime)->setText(StringCover::intToTimeHMS(seconds));
+    else
+        ShowTruce(false);
+}
+
+void CFragmentDlg::ShowTruce(bool shown) {
+    Child("suipian/case1/shengyumianzhan")->setVisible(shown);
+    Child(TruceTime)->setVisible(shown);
+    if (shown) m_truceSeconds.Forget();
+}
+
+void CFragmentDlg::HandleMianzhanClicked() {
+    const std::vector<CItem*> cards = MainRole().GetItemsByBaseID(BAG_ITEM, TruceCard);
+    if (cards.empty()) return ShowTip(L"免战牌数量不足，请前往商城购买");
+    item::CUseItem request;
+    request.bag = BAG_ITEM;
+    request.itemKey = cards.front()->m_nKey;
+    request.itemNum = 1;
+    SendToServer(request);
+}
+
+// --- The two pages
+
+void CFragmentDlg::ShowPage(bool ofChallengers) {
+    for (const char* name : {BackButton, OthersButton, ChallengerList})
+        Child(name)->setVisible(ofChallengers);
+    Child(FragmentList)->setVisible(!ofChallengers);
+    ShowTruce(!ofChallengers && haveMian());
+    m_rows.ClearPane();
+    m_rows.SetPane(Child(ofChallengers ? ChallengerList : FragmentList));
+}
+
+void CFragmentDlg::RefreshItem() {
+    ShowPage(false);
+    const size_t pieces = MainRole().GetChipsItems().size();
+    if (pieces == 0) return Child(FragmentList)->hide();
+    for (size_t row = 0; row <= pieces / SlotsOfRow; ++row)
+        m_rows.AddItemUnit(std::make_unique<FragmentItem>(row));
+}
+
+void CFragmentDlg::RefreshBtn() {
+    for (const auto& row : m_rows.GetUnits())
+        if (auto* fragments = dynamic_cast<FragmentItem*>(row.get())) fragments->onReshBtn();
+}
+
+void CFragmentDlg::InitChallengers(const chips::msg::SGetChipsRoleInfo* message) {
+    m_listChallengers = message->roles;
+    RefreshEnemy();
+}
+
+void CFragmentDlg::RefreshEnemy() {
+    ShowPage(true);
+    for (const Challenger& challenger : m_listChallengers)
+        if (challenger.heroId != 0)
+            m_rows.AddItemUnit(
+                std::make_unique<FragmentEnemyItem>(m_rows.GetUnits().size(), challenger));
+}
+
+// --- Snatching
+
+template <class Request> void CFragmentDlg::AskAboutPiece() const {
+    if (!m_piece) return;
+    Request request;
+    request.itemId = m_piece->id;
+    request.itemKey = m_piece->key;
+    SendToServer(request);
+}
+
+void CFragmentDlg::AskForChallengers(int itemId, int itemKey) {
+    m_piece = {itemId, itemKey};
+    AskAboutPiece<chips::msg::CGetChipsRoleInfo>();
+}
+
+void CFragmentDlg::HandleRefreshAromItem() {
+    AskAboutPiece<chips::msg::CRefreshChipsRoleInfo>();
+}
+
+void CFragmentDlg::Snatch(const Challenger& challenger) {
+    if (m_snatchesLeft <= 0) {
+        Show(&CConfirm2Dlg::Init, TOP_UP_TRUCE);
+        return;
+    }
+    chips::msg::CChipsFight request;
+    request.kind = challenger.kind;
+    request.roleId = challenger.roleId;
+    request.level = challenger.level;
+    SendToServer(request);
+}
+
+void CFragmentDlg::HandleFightEnd() {
+    if (!m_piece) return;
+    AskAboutPiece<chips::msg::CGetChipsRoleInfo>();
+    SendToServer(chips::msg::CGetChipsInfo());
+}
+
+std::vector<MessageBinding> BindFragmentMessages() {
+    return {onMessage<chips::msg::SGetChipsRoleInfo>([](const auto& message) {
+        if (auto* dialog = CFragmentDlg::GetSingletonDialog()) dialog->InitChallengers(&message);
+    })};
+}

@@ -1,0 +1,148 @@
+#include "game/stages/modes/CTanxianDlg.h"
+
+#include "config/battle.h"
+#include "config/item.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/stages/modes/CTanxianResultDlg.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/RadioButton.h"
+#include "protocols/Explore.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::play;
+
+namespace {
+
+constexpr const char* InspireButton = "tanxian/btn1";
+constexpr const char* Encounter = "tanxian/back/yudao";
+constexpr const char* Rewards = "tanxian/jiangli";
+
+enum EncounterKind { Monster = 1, Npc, Player };
+enum Messages { NpcMessage = 488, MonsterMessage, PlayerMessage };
+
+constexpr float ApproachSeconds = 3;
+constexpr float FadeSeconds = 2;
+constexpr float FarSize = 256;
+constexpr float NearSize = 512;
+constexpr float NpcTop = 100;
+
+}  // namespace
+
+void CTanxianDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick(InspireButton, &CTanxianDlg::OnClickGuwu);
+    OnClick("tanxian/btn2", &CTanxianDlg::OnClickStartTx);
+    OnClick("tanxian/btn3", &CTanxianDlg::OnClickShowresult);
+    Child(Encounter)->hide();
+    m_person = Child("tanxian/person");
+    m_person->setEnabled(false);
+    m_person->setAlpha(0);
+    On(MainRole().m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
+    SendToServer(explore::CMainView());
+}
+
+void CTanxianDlg::init(const explore::SMainView& view) {
+    ShowReward(1, view.reward1);
+    ShowReward(2, view.reward2);
+    ShowReward(3, view.reward3);
+    m_person->setAlpha(0);
+    SetNumber(Child("tanxian/numpvp"), view.roles);
+    SetNumber(Child("tanxian/nummos"), view.monsters);
+    SetNumber(Child("tanxian/numboss"), view.bosses);
+    ShowInspiration(view.inspiration);
+}
+
+void CTanxianDlg::ShowReward(int place, int itemId) {
+    const item::citemattr& item = item::GetcitemattrTableInstance().getRecorder(itemId);
+    const std::string number = std::to_string(place);
+    auto* const cell = Child<GUI::ItemCell>("tanxian/jiangli/" + number);
+    cell->Clear();
+    SetItemCellAttr(cell, item.icon, MainRole().getColorWithCamp(item.camp, item.color), 0);
+    Child("tanxian/jiangli/name" + number)->setText(item.name);
+}
+
+void CTanxianDlg::ShowInspiration(int count) {
+    SetNumber(Child("tanxian/numhuihe1"), count);
+    Child(InspireButton)->setEnabled(count < 1);
+}
+
+// --- An encounter
+
+void CTanxianDlg::onGetMonsType(const explore::SExploreResult& encounter) {
+    using Words = std::vector<std::wstring>;
+    using StringCover::getMessageString;
+    Child(Encounter)->show();
+    Child(Rewards)->hide();
+
+    CIconManager& icons = *CIconManager::GetInstance();
+    if (encounter.kind == Monster) {
+        Approach(getMessageString(MonsterMessage, Words{encounter.monsterName}),
+                 icons.GetRoleBigByID(encounter.monsterPicture), 0);
+    } else if (encounter.kind == Npc) {
+        const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(encounter.npcId);
+        Approach(getMessageString(NpcMessage, Words{encounter.npcName}),
+                 icons.GetRoleMiddleByID(npc.pic), NpcTop);
+    } else if (encounter.kind == Player) {
+        const std::wstring camp = CMainRoleDataManager::GetCampName(encounter.camp);
+        Approach(getMessageString(PlayerMessage, Words{camp, encounter.roleName}),
+                 icons.GetRoleBigByID(encounter.rolePicture), 0);
+    }
+}
+
+void CTanxianDlg::Approach(const std::wstring& text, const GUI::Image* picture, float top) {
+    Child("tanxian/personfuc")->setYPosition({0, top});
+    SetPlainText(Child(Encounter), text);
+    SetPicture(m_person, picture);
+    m_isApproaching = true;
+}
+
+void CTanxianDlg::run(float seconds) {
+    if (m_clock > ApproachSeconds) {
+        m_isApproaching = false;
+        m_clock = 0;
+        Child(Encounter)->hide();
+        Child(Rewards)->show();
+        SendToServer(explore::CConfirmStart());
+    }
+    if (!m_isApproaching) return;
+
+    m_clock += seconds;
+    const float size = FarSize + (NearSize - FarSize) * m_clock / ApproachSeconds;
+    m_person->setAlpha(std::min(m_clock / FadeSeconds, 1.F));
+    m_person->setSize({{0, size}, {0, size}});
+}
+
+// --- Buttons
+
+void CTanxianDlg::OnClickGuwu() {
+    SendToServer(explore::CRequestGuWu());
+}
+
+void CTanxianDlg::OnClickStartTx() {
+    explore::CExplore request;
+    request.mode = Child<GUI::RadioButton>("tanxian/background/ratio/yb")->isSelected() ? 0 : 1;
+    SendToServer(request);
+}
+
+void CTanxianDlg::OnClickShowresult() {
+    Show<CTanxianResultDlg>();
+}
+
+std::vector<MessageBinding> BindExplorationMessages() {
+    return {onMessage<explore::SMainView>([](const auto& view) {
+                if (auto* dialog = CTanxianDlg::GetSingletonDialog()) dialog->init(view);
+            }),
+            onMessage<explore::SRequestGuWu>([](const auto& reply) {
+                if (auto* dialog = CTanxianDlg::GetSingletonDialog())
+                    dialog->ShowInspiration(reply.inspiration);
+            }),
+            onMessage<explore::SExploreResult>([](const auto& encounter) {
+                if (auto* dialog = CTanxianDlg::GetSingletonDialog())
+                    dialog->onGetMonsType(encounter);
+            })};
+}

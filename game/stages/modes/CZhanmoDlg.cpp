@@ -1,0 +1,296 @@
+#include "game/stages/modes/CZhanmoDlg.h"
+
+#include "config/battle.h"
+#include "config/game.h"
+#include "config/item.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/role/battle/CBattlePrepare.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/login/CLogininfoDlg.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "util/MessageText.h"
+#include "util/TimeText.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::play;
+using StringCover::getMessageString;
+
+namespace {
+
+constexpr const char* BossTab = "zhanmo/case/image/zhandou/title1";
+constexpr const char* BossPage = "zhanmo/case/image/zhandou";
+constexpr const char* RankingPage = "zhanmo/case/image/ranking";
+constexpr const char* ExchangePage = "zhanmo/case/image/reward";
+constexpr const char* BossPicture = "zhanmo/case/image/zhandou/boss";
+constexpr const char* HonourLabel = "zhanmo/case/case4/text1";
+constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
+
+constexpr int RaidBossNews = 64;
+constexpr int LevelsOfBoss = 1000;  // in the ids of their table
+constexpr int8_t HonourExchange = 1;
+
+enum Messages {
+    ExchangeMessage = 309,
+    RulesMessage = 352,
+    RulesTitleMessage = 372,
+    HonourMessage = 373,
+    TotalHonourMessage = 374,
+    RowHonourMessage = 375,
+    PriceMessage = 392,
+};
+
+// A role of the ranking, with its first three heroes. The layout is also the blood battle's.
+class CNormalroleUnit : public PaneItemUnit {
+public:
+    CNormalroleUnit(int64_t index, RankInfo role)
+        : PaneItemUnit(index, "xuezhanrole.layout"), m_role(std::move(role)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        SetPlainText(Child("xuezhanrole/back/name"), m_role.name);
+        SetNumber(Child("xuezhanrole/back/level"), m_role.level);
+        SetNumber(Child("xuezhanrole/back/num"), GetIndex() + 1);
+        Child("xuezhanrole/back/num1")->hide();
+        Child("xuezhanrole/back/num11")->hide();
+        Child("xuezhanrole/back/rongyao")
+            ->setText(getMessageString(RowHonourMessage) + std::to_wstring(m_role.honour));
+        ShowHeroes();
+        OnClick("xuezhanrole/back/go", &CNormalroleUnit::Watch);
+    }
+
+private:
+    void ShowHeroes() {
+        const auto& table = item::GetcheroconfigTableInstance();
+        auto hero = m_role.heroes.begin();
+        for (const GUI::String name :
+             {"xuezhanrole/back/item", "xuezhanrole/back/item1", "xuezhanrole/back/item2"}) {
+            auto* const cell = Child<GUI::ItemCell>(name);
+            GUI::Window* const head = Child(name + "/small");
+            cell->show();
+            cell->SetBackGroundImage(CellBackground.imageset, CellBackground.image);
+            head->setProperty("Image", "");
+
+            while (hero != m_role.heroes.end() && !table.hasRecorder(hero->first)) ++hero;
+            if (hero == m_role.heroes.end()) continue;
+            ShowHero(cell, head, table.getRecorder(hero->first), hero->second);
+            ++hero;
+        }
+    }
+
+    static void ShowHero(GUI::ItemCell* cell, GUI::Window* head, const item::cheroconfig& hero,
+                         int color) {
+        const CellImage frame = GetItemFrameImage(color);
+        if (hero.color > 0) cell->SetBackGroundImage(frame.imageset, frame.image);
+        if (hero.icon > 0)
+            SetPicture(head, CIconManager::GetInstance()->GetRoleHeadByID(hero.icon));
+    }
+
+    void Watch() const {
+        CWatchRole request;
+        request.roleId = m_role.roleId;
+        SendToServer(request);
+    }
+
+    RankInfo m_role;
+};
+
+// An award that honour buys. The layout is also the blood battle's.
+class CNormalitemUnit : public PaneItemUnit {
+public:
+    CNormalitemUnit(int64_t index, int awardId, int8_t kind, bool isAffordable)
+        : PaneItemUnit(index, "xuezhanitem.layout"), m_isAffordable(isAffordable) {
+        m_request.awardId = awardId;
+        m_request.kind = kind;
+    }
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        GUI::Window* const buy = Child("xuezhanitem/buy");
+        const auto& award = game::GetchuodongduihuanTableInstance().getRecorder(m_request.awardId);
+        const auto& item = item::GetcitemattrTableInstance().getRecorder(award.jiangliid);
+        buy->setEnabled(item.id != -1 && m_isAffordable);
+        if (item.id == -1) return;
+
+        Child("xuezhanitem/name")->setText(item.name);
+        SetItemCellAttr(Child<GUI::ItemCell>("xuezhanitem/item"), item.icon, item.color,
+                        award.jianglinum);
+        SetNumber(Child("xuezhanitem/text"), award.tiaojianshuliang);
+        Child("xuezhanitem/text")->hide();
+        Child("xuezhanitem/star")->hide();
+        Child("xuezhanitem/text1")
+            ->setText(std::to_wstring(award.tiaojianshuliang) + getMessageString(PriceMessage));
+        Child("xuezhanitem/name11")
+            ->setText(
+                StringCover::getStringByParams(item.describe, std::to_wstring(award.jianglinum)));
+        SetMessage(buy, ExchangeMessage);
+        OnClick(buy, [this] { SendToServer(m_request); });
+    }
+
+private:
+    CExchange m_request;
+    bool m_isAffordable;
+};
+
+void Attack() {
+    static const raidboss::CAttack request;
+    CBattlePrepare::NewInstance().setProtocol(request);
+}
+
+void ShowRules() {
+    Show(&CLogininfoDlg::RefreshStr, RulesMessage, RulesTitleMessage);
+}
+
+}  // namespace
+
+void CZhanmoDlg::OnCreate() {
+    CDialog::OnCreate();
+    BindTab("zhanmo/case/up", Page::Ranking);
+    BindTab(BossTab, Page::Boss);
+    BindTab("zhanmo/case/down", Page::Exchange);
+    Child<GUI::GroupButton>(BossTab)->setSelected(true);
+    OnClick("zhanmo/case/image/zhandou/start", [] { Attack(); });
+    OnClick("zhanmo/case/image/zhandou/start1", [] { ShowRules(); });
+    OnClick("zhanmo/case/image/zhandou/noboss/start", [] { CStageInfoDlg::ShowLastStage(); });
+
+    m_rankingRows.SetPane(Child(RankingPage));
+    m_awardRows.SetPane(Child(ExchangePage));
+    m_awardRows.m_iShowMoreIndex = 1;
+    On(MainRole().m_eventFrame, &CZhanmoDlg::RefreshTime);
+    SendToServer(raidboss::CMainView());
+
+    RemoveNews(RaidBossNews);
+    IfOpen(&CBianQiangDlg::OnSetShowZhanmo, false);
+    IfOpen(&CMainControlDlg::setNrichangSteat, false);
+    MainRole().onCheckNotifyShow();
+}
+
+void CZhanmoDlg::BindTab(const char* name, Page page) {
+    On(Child<GUI::GroupButton>(name), GUI::GroupButton::EventSelectStateChanged, [this, page] {
+        m_page = page;
+        RequestCurPageInfo();
+    });
+}
+
+void CZhanmoDlg::RequestCurPageInfo() {
+    if (m_page == Page::Boss) SendToServer(raidboss::CMainView());
+    if (m_page == Page::Ranking) SendToServer(raidboss::CRankView());
+    if (m_page == Page::Exchange) SendToServer(raidboss::CExchangeView());
+}
+
+// --- The server's views
+
+void CZhanmoDlg::ShowBoss(const raidboss::SMainView& view) {
+    RefreshRankValue(view.rank);
+    RefreshRongyaoValue(view.honour);
+    m_escapeTime = view.escapeTime;
+    InitZhanmo(view.bossId, view.bossLevel);
+    m_page = Page::Boss;
+    RefreshCurPage();
+}
+
+void CZhanmoDlg::ShowRanking(const raidboss::SRankView& view) {
+    RefreshRankValue(view.rank);
+    RefreshRongyaoValue(view.honour);
+    m_ranking = view.roles;
+    m_page = Page::Ranking;
+    RefreshCurPage();
+}
+
+void CZhanmoDlg::ShowExchange(const raidboss::SExchangeView& view) {
+    RefreshRankValue(view.rank);
+    RefreshTotalRongyaoValue(view.totalHonour);
+    m_awardIds = view.awardIds;
+    m_page = Page::Exchange;
+    RefreshCurPage();
+}
+
+void CZhanmoDlg::RefreshRankValue(int rank) {
+    SetNumber(Child("zhanmo/case/case4/paiming"), rank);
+}
+
+void CZhanmoDlg::RefreshRongyaoValue(int honour) {
+    SetNumber(Child(HonourValue), honour);
+}
+
+void CZhanmoDlg::RefreshTotalRongyaoValue(int honour) {
+    m_totalHonour = honour;
+    SetNumber(Child(HonourValue), honour);
+}
+
+// --- The pages
+
+void CZhanmoDlg::RefreshCurPage() {
+    for (const char* page : {ExchangePage, RankingPage, BossPage}) Child(page)->hide();
+    if (m_page == Page::Boss) RefreshZhanmo();
+    if (m_page == Page::Ranking) RefreshRank();
+    if (m_page == Page::Exchange) RefreshReward();
+}
+
+void CZhanmoDlg::RefreshZhanmo() {
+    SetMessage(Child(HonourLabel), HonourMessage);
+    Child(BossPage)->show();
+    Child("zhanmo/case/image/zhandou/bossback")->setVisible(m_bMeetBoss);
+    Child("zhanmo/case/image/zhandou/noboss")->setVisible(!m_bMeetBoss);
+}
+
+void CZhanmoDlg::RefreshRank() {
+    Child(RankingPage)->show();
+    SetMessage(Child(HonourLabel), HonourMessage);
+    m_rankingRows.ClearPane();
+    for (const RankInfo& role : m_ranking)
+        m_rankingRows.AddItemUnit(
+            std::make_unique<CNormalroleUnit>(m_rankingRows.GetUnits().size(), role));
+}
+
+void CZhanmoDlg::RefreshReward() {
+    Child(ExchangePage)->show();
+    SetMessage(Child(HonourLabel), TotalHonourMessage);
+    m_awardRows.ClearPane();
+    const auto& awards = game::GetchuodongduihuanTableInstance();
+    for (const int id : m_awardIds) {
+        if (!awards.hasRecorder(id)) continue;
+        const bool isAffordable = m_totalHonour >= awards.getRecorder(id).tiaojianshuliang;
+        m_awardRows.AddItemUnit(std::make_unique<CNormalitemUnit>(m_awardRows.GetUnits().size(), id,
+                                                                  HonourExchange, isAffordable));
+    }
+}
+
+// --- The boss
+
+void CZhanmoDlg::InitZhanmo(int bossId, int level, long long) {
+    m_bMeetBoss = bossId >= 1;
+    if (!m_bMeetBoss) return Child(BossPicture)->hide();
+
+    const int64_t id = int64_t{bossId} * LevelsOfBoss + level;
+    const auto& bosses = game::GetCZhanMoBossGuanLianBiaoTableInstance();
+    if (id != static_cast<int>(id) || !bosses.hasRecorder(static_cast<int>(id))) return;
+    const int npcId = bosses.getRecorder(static_cast<int>(id)).BattleNpcID;
+    const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(npcId);
+    if (npc.id == -1) return;
+
+    Child(BossPicture)->show();
+    SetPicture(Child(BossPicture), CIconManager::GetInstance()->GetRoleBigByID(npc.pic));
+    SetNumber(Child("zhanmo/case/image/zhandou/level"), level);
+}
+
+void CZhanmoDlg::RefreshTime() {
+    const int seconds = SecondsUntil(m_escapeTime);
+    if (m_bMeetBoss && m_secondsLeft.Changes(seconds))
+        Child("zhanmo/case/image/zhandou/lefttime")->setText(StringCover::intToTimeHMS1(seconds));
+}
+
+std::vector<MessageBinding> BindRaidBossMessages() {
+    return {onMessage<raidboss::SMainView>([](const auto& view) {
+                if (auto* dialog = CZhanmoDlg::GetSingletonDialog()) dialog->ShowBoss(view);
+            }),
+            onMessage<raidboss::SRankView>(
+                [](const auto& view) { Show(&CZhanmoDlg::ShowRanking, view); }),
+            onMessage<raidboss::SExchangeView>(
+                [](const auto& view) { Show(&CZhanmoDlg::ShowExchange, view); })};
+}

@@ -1,0 +1,97 @@
+#include "game/stages/modes/CFragmentDlg.h"
+
+#include "game/home/shared/Screens.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::chips::msg;
+
+namespace {
+
+constexpr int Piece = 4151;  // four make a whole one
+
+class CFragmentDlgTest : public ScreenTest {
+protected:
+    // With nothing but so many of one fragment.
+    CFragmentDlg& OpenWith(int pieces) {
+        server::Player& player = RoleOf("veteran");
+        player.role.bags[item::BagTypes::Fragments].items.clear();
+        server::giveItem(player, Piece, pieces);
+        Enter();
+        return Open<CFragmentDlg>();
+    }
+};
+
+TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
+    OpenWith(3);
+    EXPECT_EQ(TextOf("0suipianitem/beas1/shuliang1"), "3/4");
+    EXPECT_FALSE(IsShown("0suipianitem/beas1/he1"));
+    EXPECT_FALSE(IsShown("0suipianitem/beas1/suipiandi2"));
+
+    const int wholes = server::countItems(Role(), 4101);
+    server::giveItem(Role(), Piece);
+    Tap("0suipianitem/beas1/he1");
+    EXPECT_EQ(server::countItems(Role(), 4101), wholes + 1);
+    EXPECT_FALSE(IsShown("suipian/case1/wupin"));
+}
+
+TEST_F(CFragmentDlgTest, AFightsEndAsksForAPieceThatHasGoneMeanwhile) {
+    OpenWith(3);
+    ForgetSent();
+    Receive(SChipsFight());
+    EXPECT_TRUE(SentTypes().empty());
+
+    Tap("0suipianitem/beas1/duohe1");
+    const CGetChipsRoleInfo first = Sent<CGetChipsRoleInfo>().at(0);
+    server::takeItems(Role(), Piece, 3);
+    Frames(2);
+    SetAnswers(Answers::Off);
+    ForgetSent();
+    Receive(SChipsFight());
+    EXPECT_EQ(SentTypes(), (std::vector<uint32_t>{CGetChipsRoleInfo::TYPE, CGetChipsInfo::TYPE}));
+    EXPECT_EQ(Sent<CGetChipsRoleInfo>().at(0).itemId, Piece);
+    EXPECT_EQ(Sent<CGetChipsRoleInfo>().at(0).itemKey, first.itemKey);
+}
+
+TEST_F(CFragmentDlgTest, EachRowFightsItsOwnChallenger) {
+    OpenWith(3);
+    SetAnswers(Answers::Off);
+    const int64_t farId = (int64_t{1} << 31) + 5;
+    SGetChipsRoleInfo holders;
+    holders.roles.resize(1);  // nobody
+    for (int16_t level = 1; level <= 13; ++level)
+        holders.roles.push_back({0, 0, L"", level, 18001});
+    holders.roles.push_back({1, farId, L"Eve", 20, 9101, 2, 0, 0, 4});
+    Receive(holders);
+
+    Tap("1suipianchangeitem/buy1");
+    Receive(SChipsFight());
+    Tap("0Button");
+    Tap("13suipianchangeitem/buy1");
+    ASSERT_EQ(Sent<CChipsFight>().size(), 2u);
+    EXPECT_EQ(Sent<CChipsFight>()[0].level, 2);
+    EXPECT_EQ(Sent<CChipsFight>()[1].roleId, farId);
+}
+
+TEST_F(CFragmentDlgTest, WithoutSnatchesItOffersMore) {
+    OpenWith(3).InitNum(10, 2, 0);
+    EXPECT_EQ(TextOf("suipian/case1/beiqiangcishu"), "2/5");
+    Tap("0suipianitem/beas1/duohe1");
+    Tap("0suipianchangeitem/buy1");
+    EXPECT_TRUE(IsShown("confirm2"));
+    EXPECT_TRUE(Sent<CChipsFight>().empty());
+}
+
+TEST_F(CFragmentDlgTest, ATruceTakesACardAndRunsOut) {
+    OpenWith(3);
+    server::takeItems(Role(), 3006, server::countItems(Role(), 3006) - 1);
+    Tap("suipian/case1/mianzhan");
+    Wait(8 * server::World::Hour - 30'000);
+    EXPECT_EQ(TextOf("suipian/case1/shunfighttime").substr(0, 4), "00:2");
+    Wait(30'000);
+    EXPECT_FALSE(IsShown("suipian/case1/shengyumianzhan"));
+    Tap("suipian/case1/mianzhan");
+    EXPECT_EQ(LastTip(), "免战牌数量不足，请前往商城购买");
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include "game/stages/modes/CLianLianKanDlg.h"
+
+#include "game/home/CTopControlDialog.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/Window.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+using State = CLianLianKanDlg::State;
+
+const std::string Board = "antiquegame/staticimage";
+
+class CLianLianKanDlgTest : public ScreenTest {
+protected:
+    CLianLianKanDlg& Launch(int mode) {
+        Enter();
+        srand48(1);
+        auto& puzzle = Open<CLianLianKanDlg>();
+        puzzle.InitLianLianKan(0, 0, 0, mode);
+        puzzle.LaunchGame(3, 0);
+        Play("show " + Board);
+        return puzzle;
+    }
+
+    void TapCell(TileBoard::Point cell) {
+        const GUI::Vector2 corner = WindowOf(Board).GetScreenPos();
+        Play("wait 400\ntap " + std::to_string(int(corner.d_x) + 72 * cell.column + 36) + " " +
+             std::to_string(int(corner.d_y) + 72 * cell.row + 36));
+    }
+
+    size_t Effects() {
+        return CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf(Board)).size();
+    }
+};
+
+TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
+    auto& puzzle = Launch(0);
+    EXPECT_FALSE(IsShown("maincontrol"));
+    CTopControlDialog::CloseDialog();  // one of those that it has hidden
+
+    for (int removed = 2; removed <= TileBoard::Tiles; removed += 2) {
+        const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
+        TapCell(tiles.first);
+        TapCell(tiles.second);
+        ASSERT_EQ(puzzle.GetResult(), removed);
+        if (removed != 10) continue;
+        Frames(4);
+        Picture("puzzle");
+    }
+    EXPECT_EQ(puzzle.GetState(), State::Result);
+    Play("gone antiquegame 4");
+    EXPECT_TRUE(IsShown("maincontrol"));
+}
+
+TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
+    auto& puzzle = Launch(0);
+    TapCell({1, 1});
+    TapCell({0, 0});
+    EXPECT_GT(Effects(), 0u);
+    TapCell({1, 1});
+    EXPECT_EQ(Effects(), 0u);
+    EXPECT_EQ(puzzle.GetResult(), 0);
+}
+
+TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {
+    auto& puzzle = Launch(CLianLianKanDlg::ReturnsToStartPage);
+    for (const int message : {142849, 142849, 142849, 142797}) {
+        puzzle.HandlePointOut();
+        EXPECT_EQ(LastTip(), MessageText(message));
+        EXPECT_EQ(Effects(), 2u);
+    }
+    Wait(178'000);
+    Play("expect antiquegame/alow/time Time: 0\nexpect antiquegame/alow/time Ready?");
+    EXPECT_EQ(Effects(), 0u);
+
+    puzzle.LaunchGame(99, 0);
+    EXPECT_EQ(puzzle.GetState(), State::StartPage);
+    puzzle.LaunchGame(1, 0);
+    EXPECT_EQ(TextOf("antiquegame/alow/time"), "Time: 300");
+    puzzle.HandleExitGame();
+    Tap("*messagebox/ok");
+    EXPECT_FALSE(IsShown("antiquegame"));
+}
+
+}  // namespace

@@ -1,0 +1,130 @@
+#include "game/stages/modes/CLuckytableDlg.h"
+
+#include <cmath>
+
+#include "game/home/shared/Screens.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp::play::turntable;
+
+namespace {
+
+TEST(WheelSpinTest, MakesFiveTurnsAndStopsAtThePlace) {
+    const struct {
+        int place, frame, steps;
+    } cases[] = {{3, 16, 86}, {8, 16, 96}, {1, INT32_MAX, 82}};
+    for (const auto& [place, frame, expected] : cases) {
+        WheelSpin spin;
+        spin.Start(place);
+        int steps = 0;
+        while (spin.IsTurning()) steps += spin.Advance(frame);
+        EXPECT_EQ(steps, expected);
+        EXPECT_NEAR(spin.Angle(), place * M_PI / 4, 0.001);
+    }
+}
+
+class CLuckytableDlgTest : public ScreenTest {
+protected:
+    void OpenWheel() {
+        Enter();
+        Tap("maininterface/face/gm1");
+        Frames(3);
+        ForgetSent();
+    }
+
+    static SMainView Board(uint8_t openPlaces) {
+        SMainView view;
+        view.tableId = 1;
+        view.openPlaces = openPlaces;
+        return view;
+    }
+
+    static STurnTable Draw(int place) {
+        STurnTable result;
+        result.place = static_cast<int8_t>(place);
+        return result;
+    }
+};
+
+TEST_F(CLuckytableDlgTest, EightDrawsWinEveryPlaceAndBringANewBoard) {
+    OpenWheel();
+    const int64_t silver = Role().role.money;
+    for (int draw = 1; draw <= 8; ++draw) {
+        EXPECT_EQ(TextOf("luckytable/normalmoney"), std::to_string(draw == 1 ? 0 : 5000 * draw));
+        Tap("luckytable/normal");
+        EXPECT_FALSE(IsEnabled("luckytable/groupback/onetable"));
+        Play("until battlereward 20");
+        Tap("battlereward/sure");
+    }
+    EXPECT_EQ(Role().role.money, silver - 175'000);
+    EXPECT_EQ(Sent<CMainView>().size(), 1u);
+    EXPECT_EQ(TextOf("luckytable/image/name7"), "Marshal's Bundle");
+
+    Wait(server::World::Day);
+    EXPECT_EQ(TextOf("luckytable/normalmoney"), "0");
+}
+
+TEST_F(CLuckytableDlgTest, TheHighestBitIsTheFirstPlaceWhichMayBeWonAgain) {
+    OpenWheel();
+    Receive(Board(0x7F));
+    EXPECT_EQ(TextOf("luckytable/image/name0"), "Taken");
+    EXPECT_EQ(TextOf("luckytable/specialmoney"), "40000");
+    Receive(Draw(1));
+    Receive(Board(0x7F));
+    EXPECT_FALSE(IsEnabled("luckytable/normal"));
+    Play("wait 4000\ntip " + MessageText(338));
+    EXPECT_TRUE(IsEnabled("luckytable/normal"));
+}
+
+TEST_F(CLuckytableDlgTest, APlaceThatThereIsNotEndsTheSpin) {
+    OpenWheel();
+    for (const int place : {0, 9, -3}) {
+        Receive(Draw(2));
+        Receive(Draw(place));
+        EXPECT_TRUE(IsEnabled("luckytable/normal")) << place;
+    }
+}
+
+TEST_F(CLuckytableDlgTest, AsksOnceForABoardThatArrivesTaken) {
+    OpenWheel();
+    SetAnswers(Answers::Off);
+    for (int i = 0; i < 3; ++i) Receive(Board(0));
+    EXPECT_EQ(Sent<CMainView>().size(), 1u);
+}
+
+TEST_F(CLuckytableDlgTest, AConnectionLostInASpinLeavesNothingDisabled) {
+    OpenWheel();
+    Tap("luckytable/special");
+    Reconnect();
+    Tap("maininterface/face/gm1");
+    Tap("luckytable/agin");
+    Frames(3);
+    for (const std::string& name : TextsOf("luckytable/image/name*")) EXPECT_NE(name, "Taken");
+    EXPECT_TRUE(IsEnabled("luckytable/special"));
+
+    server::take(Role(), server::Currency::Silver, Role().role.money - 49'999);
+    Tap("luckytable/agin");
+    EXPECT_EQ(LastTip(), MessageText(212));
+    EXPECT_EQ(Sent<CFlushTurnTable>().size(), 1u);
+}
+
+TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
+    Enter();
+    AddNews(511);
+    AddNews(512);
+    SVipTurnTableState states;
+    states.wheel4 = 1;
+    Receive(states);
+    Frames(3);
+    EXPECT_EQ(Sent<CMainView>().at(0).wheel, 3);
+    EXPECT_FALSE(IsEnabled("luckytable/normal"));  // it takes VIP 5
+    EXPECT_TRUE(IsShown("luckytable/*/onetablen"));
+    EXPECT_FALSE(IsShown("luckytable/*/twotablen"));
+
+    Tap("luckytable/groupback/onetable");
+    EXPECT_FALSE(IsShown("luckytable/*/onetablen"));
+    Tap("luckytable/normal");
+    EXPECT_EQ(Sent<CTurnTable>().at(0).kind, 3);
+}
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include "game/stages/modes/CTanxianDlg.h"
+
+#include "game/home/shared/Screens.h"
+#include "game/stages/modes/CTanxianResultDlg.h"
+#include "GUI/include/Window.h"
+#include "protocols/Explore.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp::play::explore;
+
+namespace {
+
+using CTanxianDlgTest = ScreenTest;
+
+TEST_F(CTanxianDlgTest, ConfirmsOnceInTheFrameAfterTheThirdSecond) {
+    Enter();
+    auto& dialog = Open<CTanxianDlg>();
+    SetAnswers(Answers::Off);
+    SExploreResult encounter;
+    encounter.kind = 2;
+    encounter.npcId = 19001;
+    encounter.npcName = L"The Ogre";
+    dialog.onGetMonsType(encounter);
+    for (const float size : {341.3F, 426.7F, 512.F}) {
+        dialog.run(1);
+        EXPECT_NEAR(WindowOf("tanxian/person").getPixelSize().d_width, size, 0.5);
+    }
+    dialog.run(0.1F);
+    EXPECT_EQ(TextOf("tanxian/back/yudao"), "The Ogre blocks the way!");
+    EXPECT_FALSE(IsShown("tanxian/jiangli"));
+
+    Wait(5000);
+    EXPECT_EQ(Sent<CConfirmStart>().size(), 1u);
+    EXPECT_TRUE(IsShown("tanxian/jiangli"));
+}
+
+TEST_F(CTanxianDlgTest, AnUnknownEncounterOpensItAndIsNeverConfirmed) {
+    Enter();
+    SExploreResult encounter;
+    encounter.kind = 4;
+    Receive(encounter);
+    Wait(5000);
+    EXPECT_TRUE(IsShown("tanxian/back/yudao"));
+    EXPECT_TRUE(Sent<CConfirmStart>().empty());
+}
+
+TEST_F(CTanxianDlgTest, WhoWasMetAndLeftIsNotPaidForAgain) {
+    const int gold = Enter().role.yuanbao;
+    for (int visit = 0; visit < 2; ++visit) {
+        Open<CTanxianDlg>();
+        Tap("tanxian/background/ratio/yb");
+        Tap("tanxian/btn2");
+        EXPECT_TRUE(IsShown("tanxian/back/yudao"));
+        CTanxianDlg::CloseDialog();
+    }
+    EXPECT_EQ(Role().role.yuanbao, gold - 10);
+}
+
+TEST_F(CTanxianDlgTest, TheReportSkipsTheOwnCampAndNamesTheMonsters) {
+    RoleOf("veteran").role.camp = 3;
+    Enter();
+    SPVPHistoryView players;
+    players.kills = {{1, 2}, {3, 50}, {4, INT32_MAX}, {9, 50}};
+    Receive(players);
+    EXPECT_FALSE(IsShown("tanzhanbao"));
+
+    Open<CTanxianResultDlg>();
+    Receive(players);
+    EXPECT_EQ(PropertyOf("tanzhanbao/personkill/camp3", "Image"), MainRole().GetCampIcon(4));
+    EXPECT_EQ(TextOf("tanzhanbao/personkill/2"), "0");
+    EXPECT_EQ(TextOf("tanzhanbao/personkill/txttotal"), "2147483649");
+
+    SPVMHistoryView monsters;
+    monsters.kills = {{101, 5}, {2, 7}};
+    Receive(monsters);
+    EXPECT_EQ(TextOf("0tanxianitem/back/chengjiuname2"), "7");
+    EXPECT_NE(TextOf("0tanxianitem/back/chengjiuname"), "");
+    EXPECT_EQ(TextOf("1tanxianitem/back/chengjiuname"), "低级小怪");
+    EXPECT_FALSE(IsEnabled("tanzhanbao/btn2"));
+}
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include "game/stages/modes/CZhanmoDlg.h"
+
+#include "game/home/shared/Screens.h"
+#include "game/stages/modes/CZhanmofriendDlg.h"
+#include "GUI/include/Window.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::play;
+
+namespace {
+
+using CZhanmoDlgTest = ScreenTest;
+
+const std::string Boss = "zhanmo/case/image/zhandou";
+
+TEST_F(CZhanmoDlgTest, AsksTwiceAndTakesItsNewsAway) {
+    Enter();
+    AddNews(64);
+    Open<CZhanmoDlg>();
+    EXPECT_EQ(SentTypes(), std::vector<uint32_t>(2, raidboss::CMainView::TYPE));
+    EXPECT_FALSE(MainRole().HasNews(News::Stronger, 3));
+    Tap(Boss + "/start1");
+    EXPECT_TRUE(IsShown("logininfo"));
+}
+
+TEST_F(CZhanmoDlgTest, AViewOpensItAndCountsDownToTheEscape) {
+    Enter();
+    SetAnswers(Answers::Off);
+    raidboss::SMainView view;
+    view.bossId = 2;
+    view.bossLevel = 15;
+    view.escapeTime = World().now() + 90'061'900;
+    Receive(view);
+    EXPECT_EQ(TextOf(Boss + "/level"), "15");
+    EXPECT_EQ(TextOf(Boss + "/lefttime"), "25:01:01");
+
+    view.bossId = INT32_MAX;
+    view.escapeTime = INT64_MIN;
+    Receive(view);
+    EXPECT_EQ(TextOf(Boss + "/lefttime"), "00:00:00");
+
+    view.bossId = 0;
+    Receive(view);
+    EXPECT_FALSE(IsShown(Boss + "/boss"));
+    Tap(Boss + "/noboss/start");
+    EXPECT_TRUE(IsShown("createcopylevel"));
+}
+
+TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
+    Enter();
+    SetAnswers(Answers::Off);
+    const int64_t roleId = (int64_t{1} << 40) + 7;
+    raidboss::SRankView view;
+    view.roles = {
+        {roleId, 9, 42, L"[b]Eve", {{1, 1}, {9101, 2}, {9102, 99}, {9103, -1}, {9104, 1}}}};
+    Receive(view);
+    EXPECT_EQ(TextOf("0xuezhanrole/back/rongyao"), "Honour: 42");
+    EXPECT_EQ(PropertyOf("0xuezhanrole/back/item2/small", "Image"), "set:rolehead image:9103");
+    Tap("0xuezhanrole/back/go");
+    EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, roleId);
+}
+
+TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
+    Enter();
+    Open<CZhanmoDlg>();
+    raidboss::SExchangeView view;
+    view.totalHonour = 500;
+    view.awardIds = {3, 999, 4};
+    Receive(view);
+    EXPECT_EQ(TextsOf("*xuezhanitem/text1"),
+              (std::vector<std::string>{"500 honour", "1500 honour"}));
+    EXPECT_FALSE(IsEnabled("1xuezhanitem/buy"));
+
+    Tap("0xuezhanitem/buy");
+    EXPECT_EQ(Sent<CExchange>().at(0).awardId, 3);
+    EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));  // the server knows better
+}
+
+TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
+    Enter();
+    auto& picker = Open<CZhanmofriendDlg>();
+    picker.m_iEnterWay = CZhanmofriendDlg::FromRaidBoss;
+    std::vector<CZhanmofriendDlg::Helper> helpers;
+    for (int i = 0; i < 6; ++i) helpers.push_back({100 + i, L"Friend", 20 + i, 9101 + i, 3});
+    picker.ShowHelpers(helpers);
+    for (const char* row : {"2", "0", "1", "3", "4", "5"})
+        Tap(row + std::string("militarychooseitem"));
+    EXPECT_EQ(LastTip(), MessageText(386));
+    EXPECT_EQ(PropertyOf("5militarychooseitem/check", "Selected"), "False");
+
+    Tap("2militarychooseitem/check");
+    EXPECT_EQ(picker.GetSelected(), (std::vector<int64_t>{100, 101, 103, 104}));
+    EXPECT_EQ(WindowOf("3militarychooseitem/already").getText(), "  ORDER:3");
+    Picture("raid-helpers");
+
+    server::take(Role(), server::Currency::Silver, Role().role.money - 4999);
+    Tap("zhanmofriend/case/update");
+    Tap("*messagebox/ok");
+    EXPECT_EQ(LastTip(), MessageText(212));
+    Tap("*messagebox/cancel");
+    Tap("zhanmofriend/case/return");
+    EXPECT_TRUE(IsShown("zhanmo"));
+}
+
+}  // namespace
