@@ -33,6 +33,7 @@ constexpr int TruceCard = 3006;
 constexpr int AnyFragment = 3471;
 constexpr int MostTimesSnatched = 5;
 constexpr size_t SlotsOfRow = 4;
+constexpr int RowsAtFirst = 7;  // each has the windows of four
 
 // Four of the role's fragments.
 class FragmentItem : public PaneItemUnit {
@@ -145,6 +146,7 @@ void CFragmentDlg::OnCreate() {
     OnClick(BackButton, &CFragmentDlg::HandleBack);
     OnClick(OthersButton, &CFragmentDlg::HandleRefreshAromItem);
     OnClick("suipian/case1/mianzhan", &CFragmentDlg::HandleMianzhanClicked);
+    m_rows.m_iFirstPageCount = RowsAtFirst;
     Child(TimesSnatched)->setText("");
     Child(SnatchesLeft)->setText("");
     auto* const tab = Child<GUI::GroupButton>(Tab);
