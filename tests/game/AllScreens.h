@@ -1,11 +1,6 @@
 #pragma once
-// How the opening of a dialog is measured, with the role of "master". All figures are processor
-// time of the main thread in milliseconds, so they hold on a busy machine. They include the demo's
-// server, and leave out the driver's pixels.
-//
-//   CPU    a later opening, up to the end of the frame that shows the server's answer
-//   first  the first opening, until its pictures are drawn
-//   worst  the longest frame in the second after that, in which it slides in and its lists grow
+// Every dialog of the game, for the tests and benchmarks that go through them all. They open for
+// the role of "master".
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -28,5 +23,4 @@ template <class Dialog> Screen screen(
     return {layout, open, Dialog::CloseDialog};
 }
 
-// Makes the benchmark openScreen/<layout> of each.
-bool registerOpenings(const std::vector<Screen>& screens);
+const std::vector<Screen>& AllScreens();

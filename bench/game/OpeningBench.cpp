@@ -1,10 +1,16 @@
-#include "bench/game/Opening.h"
-
+// How the opening of a dialog is measured, with the role of "master". All figures are processor
+// time of the main thread in milliseconds, so they hold on a busy machine. They include the demo's
+// server, and leave out the driver's pixels.
+//
+//   CPU    a later opening, up to the end of the frame that shows the server's answer
+//   first  the first opening, until its pictures are drawn
+//   worst  the longest frame in the second after that, in which it slides in and its lists grow
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <ctime>
 
+#include "tests/game/AllScreens.h"
 #include "tests/game/Screens.h"
 
 namespace {
@@ -54,12 +60,14 @@ void openScreen(benchmark::State& state, const Screen& screen) try {
     state.SkipWithError(failure.what());
 }
 
-}  // namespace
-
-bool registerOpenings(const std::vector<Screen>& screens) {
-    for (const Screen& screen : screens)
+bool registerOpenings() {
+    for (const Screen& screen : AllScreens())
         benchmark::RegisterBenchmark(("openScreen/" + screen.layout).c_str(), openScreen, screen)
             ->Iterations(Openings)
             ->Unit(benchmark::kMillisecond);
     return true;
 }
+
+[[maybe_unused]] const bool AreRegistered = registerOpenings();
+
+}  // namespace

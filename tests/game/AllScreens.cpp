@@ -1,0 +1,210 @@
+#include "tests/game/AllScreens.h"
+
+#include "config/task.h"
+#include "game/events/CChengJiuDlg.h"
+#include "game/events/CConfirm4Dlg.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/CLeijiChongzhiDlg.h"
+#include "game/events/CNewRoleRewardDlg.h"
+#include "game/events/CSigninRewardDlg.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/events/CWeekdaysDlg.h"
+#include "game/events/shop/CAddCashDlg.h"
+#include "game/events/shop/CBuyconfirmDlg.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/events/shop/CShopDlg.h"
+#include "game/events/shop/CVipsDlg.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/CHeroInfoDlg.h"
+#include "game/heroes/CHeroSelectDlg.h"
+#include "game/heroes/CHeroShowDlg.h"
+#include "game/heroes/CHeroTransferDlg.h"
+#include "game/heroes/CHeroUpgradeDlg.h"
+#include "game/heroes/CMilitaryinfoDlg.h"
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/heroes/CTujianDlg.h"
+#include "game/heroes/CUpgradeDlg.h"
+#include "game/heroes/equipment/CEquipCastDlg.h"
+#include "game/heroes/equipment/CEquipDlg.h"
+#include "game/heroes/equipment/CEquipSaleDlg.h"
+#include "game/heroes/equipment/CEquipStrongDlg.h"
+#include "game/heroes/equipment/CEquipTipsDlg.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/heroes/equipment/CSkillstrongDlg.h"
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/heroes/troop/ChooseTeamLeaderDlg.h"
+#include "game/heroes/troop/ChooseTeamMatesDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
+#include "game/home/CBaseinfomationDlg.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CChangenameDlg.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/CLevelUpDlg.h"
+#include "game/home/CLevelUpGuideDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CMainInterfaceDialog.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/CMessagetipsDlg.h"
+#include "game/home/CSettingDlg.h"
+#include "game/home/CTopControlDialog.h"
+#include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/CShowItemsDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/CBattleFailResultDlg.h"
+#include "game/stages/CBattleFriendChooseDlg.h"
+#include "game/stages/CBattleResultDlg.h"
+#include "game/stages/CFormationDlg.h"
+#include "game/stages/CFriendshipRewardDlg.h"
+#include "game/stages/CJuqingDlg.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "game/stages/CStageInfoRewardDlg.h"
+#include "game/stages/CStageInfoShowDlg.h"
+#include "game/stages/CStageInfoShowExpDlg.h"
+#include "game/stages/CStagesDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CLianLianKanDlg.h"
+#include "game/stages/modes/CLuckytableDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CTanxianResultDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
+#include "game/stages/modes/CZhanmofriendDlg.h"
+#include "game/stages/StageParts.h"
+#include "protocols/Exchange.h"
+#include "protocols/Fight.h"
+
+namespace {
+
+const auto& battle(int id) {
+    return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
+}
+
+const CHero* captain() {
+    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+}
+
+const CItem& firstOf(int bag) {
+    return *MainRole().GetItemsByBag(bag).front();
+}
+
+std::vector<Screen> makeScreens() {
+    return {
+        screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
+        screen<CEquipDlg>("equip", [](auto& d) { d.InitData(CEquipDlg::Equipment); }),
+        screen<CEquipTipsDlg>("equiptips",
+                              [](auto& d) { d.InitData(&firstOf(BAG_EQUIP), d.OfList, 0); }),
+        screen<CEquipStrongDlg>("equipstrong",
+                                [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0); }),
+        screen<CEquipCastDlg>("equipcast",
+                              [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0, 0); }),
+        screen<CEquipSaleDlg>("equipsale", [](auto& d) { d.InitData(d.Sell, 0, 0, 0); }),
+        screen<CSkillstrongDlg>("skillstrong",
+                                [](auto& d) { d.InitData(0, firstOf(BAG_SKILL).m_nKey, {}, 0); }),
+        screen<CMainPackDlg>("mainpack"),
+        screen<CItemrewardDlg>("itemreward",
+                               [](auto& d) { d.InitData(firstOf(BAG_ITEM).m_nKey, 3001, 2); }),
+        screen<CShowItemsDlg>(
+            "showitems",
+            [](auto& d) { d.initWithItem(MainRole().GetItemsByBaseID(BAG_ITEM, 3803).front()); }),
+        screen<CChangenameDlg>("randomname2"),
+        screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
+        screen<CMainControlDlg>("maincontrol"),
+        screen<CMessagetipsDlg>("messagetips"),
+        screen<CSettingDlg>("setting"),
+        screen<CBaseinfomationDlg>("baseinfomation",
+                                   [](CBaseinfomationDlg& page) { page.InitData(); }),
+        screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
+        screen<CLevelUpDlg>("confirm3"),
+        screen<CLevelUpGuideDlg>("levelupguide"),
+        screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
+        screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
+        screen<CStageInfoShowDlg>(
+            "stageimageitem", [](auto& detail) { detail.InitData(battle(1039), 0, 1039, 3, 0); }),
+        screen<CStageInfoShowExpDlg>("stageimageexp",
+                                     [](auto& detail) { detail.InitData(battle(1031), 8, 1031); }),
+        screen<CStageInfoRewardDlg>("stagerewarditem",
+                                    [](auto& reward) {
+                                        reward.InitData({{0, 4151, 3}}, 900, 90);
+                                    }),
+        screen<CJuqingDlg>("juqing", [](auto& story) { story.onInitDataWithRecord(1041); }),
+        screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou",
+                                       [](auto&) { PrepareStageBattle(1041); }),
+        screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
+        screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
+        screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
+        screen<CFriendshipRewardDlg>("friendshipreward"),
+        screen<CEventDlg>("event", [](auto& page) { page.Init(); }),
+        screen<CLeijiChongzhiDlg>("leijichongzhi", [](auto& page) { page.onRefresLeijiItem({}); }),
+        screen<CWeekdaysDlg>("weekdays"),
+        screen<CTimetaskDlg>("timetask", [](auto& hall) { hall.Init(); }),
+        screen<CConfirm4Dlg>("confirm4", [](auto& box) { box.Init(captain()->m_nKey, 1); }),
+        screen<CChengJiuDlg>("chengjiu",
+                             [](auto&) { SendToServer(dravel::gsp::task::CGetAchievementInfo()); }),
+        screen<CNewRoleRewardDlg>("newrolereward"),
+        screen<CSigninRewardDlg>("signinreward"),
+        screen<CShopDlg>("shop"),
+        screen<CBuyconfirmDlg>(
+            "buyconfirm",
+            [](auto& box) { box.Init(MainRole().GetShopItemColumn().GetItemByKey(1)); }),
+        screen<CExchangeDlg>("exchange"),
+        screen<CAddCashDlg>("addcash",
+                            [](auto&) { SendToServer(dravel::gsp::exchange::CRequestGoods()); }),
+        screen<CVipsDlg>("vips", [](auto& list) { list.Init(); }),
+        screen<CVipitemDlg>("vipitem"),
+        screen<CMainInterfaceNewDlg>("maininterfaceone"),
+        screen<CMainInterfaceDialog>("maininterface"),
+        screen<CBianQiangDlg>("bianqiang"),
+        screen<CZhanmoDlg>("zhanmo"),
+        screen<CZhanmofriendDlg>("zhanmofriend"),
+        screen<CTanxianDlg>("tanxian"),
+        screen<CTanxianResultDlg>("tanzhanbao"),
+        screen<CFragmentDlg>("suipiannew"),
+        screen<CLuckytableDlg>("luckytable"),
+        screen<CLianLianKanDlg>("antiquegame",
+                                [](CLianLianKanDlg& game) { game.LaunchGame(3, 0); }),
+        screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
+        screen<CHeroInfoDlg>(
+            "militaryinformation",
+            [](CHeroInfoDlg& card) { card.InitData(captain(), CHeroInfoDlg::FromList, -1); }),
+        screen<CHeroUpgradeDlg>("militaryevolution",
+                                [](CHeroUpgradeDlg& page) { page.InitData(captain(), nullptr); }),
+        screen<CHeroTransferDlg>("militarytransfer",
+                                 [](CHeroTransferDlg& page) { page.InitData(captain(), nullptr); }),
+        screen<CHeroSelectDlg>("militarychoose",
+                               [](CHeroSelectDlg& chooser) {
+                                   chooser.InitTroopData(CHeroSelectDlg::EditorPlace, 0, nullptr,
+                                                         nullptr);
+                               }),
+        screen<CHeroXiulianDlg>("militarystrong",
+                                [](CHeroXiulianDlg& page) { page.InitData(captain()); }),
+        screen<CUpgradeDlg>("peiyangconfirm",
+                            [](CUpgradeDlg& box) { box.Init(99, CHeroXiulianDlg::ForGold, 1); }),
+        screen<CSolderGetDlg>("militarystyle"),
+        screen<CHeroShowDlg>("heronine",
+                             [](CHeroShowDlg& box) {
+                                 box.InitData({1, 2, 3, 4, 5, 6, 7, 8, 9});
+                             }),
+        screen<CTujianDlg>("tujian",
+                           [](CTujianDlg&) {
+                               CTujianDlg::RefreshTujianInfoList({-1, -1});
+                           }),
+        screen<CMilitaryinfoDlg>("militaryinfo",
+                                 [](CMilitaryinfoDlg& card) {
+                                     STujianItemInfo entry;
+                                     entry.hero.Init(captain()->m_nID);
+                                     card.InitData(&entry);
+                                 }),
+        screen<CTeamOperDlg>("teamoperation", [](CTeamOperDlg& editor) { editor.Refresh(); }),
+        screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
+        screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
+        screen<CBeautyDlg>("whorehouse"),
+    };
+}
+
+}  // namespace
+
+const std::vector<Screen>& AllScreens() {
+    static const std::vector<Screen> screens = makeScreens();
+    return screens;
+}
