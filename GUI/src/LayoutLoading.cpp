@@ -7,27 +7,13 @@
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/XMLHandler.h"
+#include "GUI/src/NestingDepth.h"
 
 namespace GUI {
 
 namespace {
 
 const String Aborted("GUILayout_xmlHandler::startElement - layout loading has been aborted since ");
-
-// Keeps a layout that imports itself from doing so for ever.
-class ImportDepth {
-public:
-    ImportDepth() {
-        if (depth == Deepest)
-            throw InvalidRequestException(Aborted + "layouts import each other too deep.");
-        ++depth;
-    }
-    ~ImportDepth() { --depth; }
-
-private:
-    static constexpr int Deepest = 32;
-    static inline int depth = 0;
-};
 
 class GUILayout_xmlHandler : public XMLHandler {
 public:
@@ -185,7 +171,8 @@ void GUILayout_xmlHandler::startEvent(const XMLAttributes& attributes) try {
 }
 
 void GUILayout_xmlHandler::startLayoutImport(const XMLAttributes& attributes) try {
-    const ImportDepth depth;
+    const NestingDepth depth(
+        "GUILayout_xmlHandler::startElement - Layouts import each other too deep.");
     Window* const imported = d_windows.loadWindowLayout(
         attributes.getValueAsString("Filename"),
         d_namePrefix + attributes.getValueAsString("Prefix"),

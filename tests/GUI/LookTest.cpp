@@ -462,6 +462,17 @@ TEST_F(Looks, WhatIsWrongInAFileIsLeftOut) {
     EXPECT_THROW(looks().parseLookNFeelSpecification("missing.xml"), FileIOException);
 }
 
+TEST_F(Looks, AChildThatCannotBeMadeLeavesNoWindowBehind) {
+    for (const char* child : {R"(renderer="Plain" look="Nowhere")", R"(renderer="Nowhere")",
+                              R"(renderer="Plain" look="Faulty")"}) {
+        read("Faulty", std::string(R"(<Child type="DefaultWindow" nameSuffix="__auto_part__" )") +
+                           child + "/>");
+        const size_t before = windows().getIterator().size();
+        EXPECT_THROW(window->setLookNFeel("Faulty"), Exception) << child;
+        EXPECT_EQ(windows().getIterator().size(), before) << child;
+    }
+}
+
 TEST_F(Looks, APropertyIsNotLinkedToItself) {
     for (const char* links : {R"(<PropertyLinkDefinition name="A"/>)",
                               R"(<PropertyLinkDefinition name="A" targetProperty="A"/>)",

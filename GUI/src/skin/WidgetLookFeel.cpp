@@ -6,6 +6,7 @@
 #include "GUI/include/Logger.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/src/NestingDepth.h"
 #include "GUI/src/skin/ChildWidget.h"
 
 namespace GUI {
@@ -92,10 +93,16 @@ void PropertyLinkDefinition::set(PropertyReceiver* receiver, const String& value
 // --- Child widgets
 
 void WidgetComponent::create(Window& parent) const {
-    Window& child =
-        *WindowManager::getSingleton().createWindow(d_baseType, parent.getName() + d_nameSuffix);
-    if (!d_rendererType.empty()) child.setWindowRenderer(d_rendererType);
-    if (!d_lookName.empty()) child.setLookNFeel(d_lookName);
+    const NestingDepth depth("WidgetComponent::create - Looks hold each other too deep.");
+    WindowManager& windows = WindowManager::getSingleton();
+    Window& child = *windows.createWindow(d_baseType, parent.getName() + d_nameSuffix);
+    try {
+        if (!d_rendererType.empty()) child.setWindowRenderer(d_rendererType);
+        if (!d_lookName.empty()) child.setLookNFeel(d_lookName);
+    } catch (...) {
+        windows.destroyWindow(&child);  // it has no parent yet to go with
+        throw;
+    }
     parent.addChildWindow(&child);
     child.setVerticalAlignment(d_vertAlign);
     child.setHorizontalAlignment(d_horzAlign);
