@@ -161,8 +161,6 @@ bool System::injectMouseButtonUp(MouseButton button) {
     e.clickCount = tracker.clickCount;
     Window* const window = e.window;
     if (!window) return false;
-    if (window != d_activeSheet && !window->isMousePassThroughEnabled())
-        trace("name:%s", window->getName());
 
     // The capture ends here whatever the handlers do; nobody is told.
     const struct CaptureEnd {
@@ -236,7 +234,10 @@ bool System::injectMouseDrag(int state, float x, float y, float value) {
     e.sysKeys = d_sysKeys;
     e.clickCount = state;
     e.wheelChange = value;
-    if (state == End && e.window) e.window->onMouseLeaves(e);
+    if (!e.window) return false;
+    if (e.window != d_activeSheet && !e.window->isMousePassThroughEnabled())
+        trace("name:%s", e.window->getName());
+    if (state == End) e.window->onMouseLeaves(e);
     return e.handled != 0;
 }
 
@@ -330,6 +331,7 @@ void System::setModalTarget(Window* window) {
     Window* const former = d_modalTarget;
     d_modalTarget = window;
     if (window) {
+        d_modalHistory.remove(window->getName());  // or it would come back in place of itself
         window->activate();
         fireChange(EventStartModalState);
         if (d_modalTarget != window) return;  // a handler has taken another one
@@ -347,11 +349,10 @@ void System::setModalTarget(Window* window) {
 
 // The last one that is still to be seen.
 void System::restoreModalTarget() {
-    for (auto name = d_modalHistory.begin(); name != d_modalHistory.end(); ++name) {
-        Window* const earlier = WindowManager::getSingleton().findWindow(*name);
-        if (!earlier || !earlier->isVisible() || earlier->getEffectiveAlpha() <= 0.95f) continue;
-        d_modalHistory.erase(name);
-        return setModalTarget(earlier);
+    for (const String& name : d_modalHistory) {
+        Window* const earlier = WindowManager::getSingleton().findWindow(name);
+        if (earlier && earlier->isVisible() && earlier->getEffectiveAlpha() > 0.95f)
+            return setModalTarget(earlier);
     }
 }
 

@@ -242,6 +242,14 @@ TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
     EXPECT_EQ(system().getModalTarget(), nullptr);
 }
 
+TEST_F(InputTest, AWindowCanLeaveTheModalStateEachTime) {
+    for (int time = 1; time <= 2; ++time) {
+        dialog->setModalState(true);
+        dialog->setModalState(false);
+        EXPECT_EQ(system().getModalTarget(), nullptr) << time;
+    }
+}
+
 TEST_F(InputTest, AModalWindowIsAlwaysThereToBeSeen) {
     Window* box = make("box", sheet, Dialog);
     Window* page = make("page", sheet, Dialog);
