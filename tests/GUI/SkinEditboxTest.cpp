@@ -78,6 +78,16 @@ TEST_F(SkinWriting, TheCaratBlinksUnlessToldOtherwise) {
     EXPECT_EQ(box->getProperty("BlinkCaretTimeout"), "0.66");
 }
 
+TEST_F(SkinWriting, SeveralLinesFollowATextThatIsSetWithoutAnEvent) {
+    auto* const box =
+        show<MultiLineEditbox>("GUI/MultiLineEditbox", "Skin/MultiLineEditbox",
+                               states("Enabled") + area("TextArea") + scrollbars() + carat());
+    tap(5, 5);
+    type("abc");
+    box->setText("", 0, false);
+    EXPECT_EQ(drawn(), "Enabled Carat(0 0 2 20)");
+}
+
 TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
     auto* const box = show<MultiLineEditbox>(
         "GUI/MultiLineEditbox", "Skin/MultiLineEditbox",

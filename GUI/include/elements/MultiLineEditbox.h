@@ -43,6 +43,7 @@ public:
     void SetFrameEnable(bool setting);
 
     bool isEmpty() const;  // but for spaces and line breaks
+    void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void InsertText(const String& text) override;
     void eraseSelectedText(bool modifyText = true);  // else only the selection goes
 

@@ -116,6 +116,15 @@ void MultiLineEditbox::InsertText(const String& text) {
         tell(&MultiLineEditbox::onEditboxFullEvent);
 }
 
+// A change that nobody hears of needs its lines too: the old ones may reach beyond the text.
+void MultiLineEditbox::setText(const String& text, uint32_t colour, bool fireEvent) {
+    if (fireEvent) return Window::setText(text, colour, true);
+    Window::setText(endsWithBreak(text) ? text : text + "\n", colour, false);
+    clearSelection();
+    formatText();
+    setCaratIndex(getCaratIndex());
+}
+
 void MultiLineEditbox::onTextChanged(WindowEventArgs& e) {
     if (!endsWithBreak(getText())) return appendText("\n");
     removeControlStrings();

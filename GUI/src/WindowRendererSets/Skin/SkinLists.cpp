@@ -9,6 +9,9 @@ namespace GUI {
 
 namespace {
 
+// The brush of a table's row is of a fixed height, and reaches above the items.
+constexpr float BrushHeight = 36, BrushAbove = 8;
+
 // A flashing row fades in and out, three times in two seconds.
 float getAlpha(const ListboxItem& item) {
     constexpr float Speed = 1.5f * 3.1415925f;
@@ -74,23 +77,22 @@ Rect SkinMultiColumnList::getListRenderArea() const {
 }
 
 void SkinMultiColumnList::render() {
-    constexpr float FirstRow = 8;
     SkinRenderer::render();
     const MultiColumnList& list = widget();
     const Rect area = getListRenderArea();
     Vector2 position = area.getPosition() - Vector2(list.getHorzScrollbar()->getScrollPosition(),
                                                     list.getVertScrollbar()->getScrollPosition());
-    position.d_y += FirstRow;
+    position.d_y += BrushAbove;
     d_selectionDrawn = false;
     for (size_t row = 0; row < list.getRowCount(); ++row) {
         const float height = list.getHighestRowItemHeight(row);
-        if (position.d_y + height > area.d_top && position.d_y < area.d_bottom)
-            drawRow(row, position, height, area);
+        const float top = position.d_y - BrushAbove;
+        const float bottom = std::max(position.d_y + height, top + BrushHeight);
+        if (bottom > area.d_top && top < area.d_bottom) drawRow(row, position, height, area);
         position.d_y += height;
     }
 }
 
-// Its brush is of a fixed height, and reaches above the items.
 void SkinMultiColumnList::drawRow(size_t row, const Vector2& position, float height,
                                   const Rect& area) {
     MultiColumnList& list = widget();
@@ -99,7 +101,7 @@ void SkinMultiColumnList::drawRow(size_t row, const Vector2& position, float hei
     for (size_t column = 0; column < columns; ++column)
         selected |= list.isItemSelected({row, column});
     if (!selected || !d_selectionDrawn)
-        drawBrush(selected ? SelectionBrush : NormalBrush, position.d_y - 8, area);
+        drawBrush(selected ? SelectionBrush : NormalBrush, position.d_y - BrushAbove, area);
     d_selectionDrawn |= selected;
 
     const float headerWidth = list.getListHeader()->getPixelSize().d_width;
@@ -116,9 +118,8 @@ void SkinMultiColumnList::drawRow(size_t row, const Vector2& position, float hei
 }
 
 void SkinMultiColumnList::drawBrush(const BarImages& images, float top, const Rect& area) {
-    constexpr float Height = 36;
     drawBar(widget().getGeometryBuffer(), images,
-            Rect(area.d_left + 1, top, area.d_right - 1, top + Height), &area,
+            Rect(area.d_left + 1, top, area.d_right - 1, top + BrushHeight), &area,
             colour(1, 1, 1, widget().getEffectiveAlpha()));
 }
 
