@@ -26,15 +26,18 @@ class Engine2DRenderer : public Renderer {
 public:
     // Throws when there is a System already.
     static std::unique_ptr<Engine2DRenderer> bootstrapSystem();
-    // For a System whose renderer and resource provider nobody else owns: it ends all three.
+    // For a System whose renderer and resource provider nobody else owns: it ends all three. Throws
+    // without a System.
     static void destroySystem();
     ~Engine2DRenderer() override;
 
     static Size getViewportSize();
     // The least power of two that holds the whole number, but 2 for 0.
     static float getSizeNextPOT(float size);
-    Size getAdjustedSize(
-        const Size& size) const;  // a square with such sides, which any driver takes
+    // A square with such sides, which any driver takes: none is counted on for more.
+    Size getAdjustedSize(const Size& size) const;
+    bool supportsNPOTTextures() const { return false; }
+    bool supportsNonSquareTexture() const { return false; }
 
     RenderingRoot& getDefaultRenderingRoot() override { return *d_defaultRoot; }
     GeometryBuffer& createGeometryBuffer() override;

@@ -13,10 +13,8 @@ namespace GUI {
 class RichEditbox;
 class SpecialTreeItem;
 
-// Reads a document into a box as it is made. Markup that is no document does nothing; an element
-// that names a font or an imageset that there is not ends the reading.
-class RichEditbox_xmlHandler : public XMLHandler {
-public:
+// The names of the elements, and of their attributes.
+struct RichTextNames {
     static inline const String TextElement{"T"};
     static inline const String ImageElement{"I"};
     static inline const String ButtonImageElement{"BI"};
@@ -64,8 +62,15 @@ public:
     static inline const String FamilyLevel{"level"};
     static inline const String FamilyAim{"aim"};
     static inline const String HttpAddress{"address"};
+};
 
+// Reads a document into a box as it is made. Markup that is no document does nothing; an element
+// that names a font or an imageset that there is not ends the reading.
+class RichEditbox_xmlHandler : public XMLHandler, public RichTextNames {
+public:
     RichEditbox_xmlHandler(const String& document, RichEditbox& box, bool filterText);
+
+    RichEditbox& getObject() const { return d_box; }
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
     void elementEnd(const String& element) override;
@@ -78,10 +83,12 @@ private:
     std::vector<std::shared_ptr<RichEditboxTextComponent>> d_textComponents;
 };
 
-// The rows of a special tree know texts, images and go-to links only. Their images have a number,
-// the attribute "id".
-class SpecialTreeItem_xmlHandler : public XMLHandler {
+// The rows of a special tree know texts, images and go-to links only. Their images have a number.
+class SpecialTreeItem_xmlHandler : public XMLHandler, public RichTextNames {
 public:
+    static inline const String& GoToDirectlyAttribute = GotoDirectlyAttribute;
+    static inline const String idAttribute{"id"};
+
     SpecialTreeItem_xmlHandler(const String& document, SpecialTreeItem& item);
 
     SpecialTreeItem& getObject() const { return d_item; }

@@ -39,6 +39,9 @@ public:
         String rendererType;
     };
 
+    WindowFactoryManager();
+    ~WindowFactoryManager();
+
     // --- Classes
     void addFactory(const String& type,
                     WindowFactory::Maker maker);  // throws when the type is taken

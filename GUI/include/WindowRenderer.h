@@ -58,8 +58,11 @@ class WindowRendererManager : public Singleton<WindowRendererManager> {
 public:
     using Maker = std::unique_ptr<WindowRenderer> (*)(const String& name);
 
+    WindowRendererManager();
+    ~WindowRendererManager();
+
     void addFactory(const String& name, Maker maker);  // throws when the name is taken
-    void removeFactory(const String& name) { d_makers.erase(name); }
+    void removeFactory(const String& name);
     bool isFactoryPresent(const String& name) const { return d_makers.count(name) != 0; }
     Maker getFactory(const String& name) const;  // throws when there is none
     std::unique_ptr<WindowRenderer> createWindowRenderer(const String& name) const {

@@ -21,4 +21,11 @@ protected:
     void cleanupImpl() override {}
 };
 
+inline XMLParser* createParser() {
+    return new XMLIOParser;
+}
+inline void destroyParser(XMLParser* parser) {
+    delete parser;
+}
+
 }  // namespace GUI

@@ -3,6 +3,7 @@
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/Image.h"
 #include "GUI/include/ImagesetManager.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/Renderer.h"
 
 namespace GUI {
@@ -15,10 +16,12 @@ MouseCursor::MouseCursor(Renderer& renderer)
     const Size& display = renderer.getDisplaySize();
     d_geometry.setClippingRegion(Rect({}, display));
     setPosition({display.d_width / 2, display.d_height / 2});
+    logLine(Standard, "GUI::MouseCursor singleton created. ", Logger::address(this));
 }
 
 MouseCursor::~MouseCursor() {
     d_renderer.destroyGeometryBuffer(d_geometry);
+    logLine(Standard, "GUI::MouseCursor singleton destroyed. ", Logger::address(this));
 }
 
 void MouseCursor::setPosition(const Vector2& position) {

@@ -50,7 +50,8 @@ void ResourceEventSet::throwMissing(const String& name) const {
 
 std::vector<String> ResourceEventSet::findFiles(const String& pattern, const String& group) const {
     std::vector<String> names;
-    System::getSingleton().getResourceProvider()->getResourceGroupFileNames(names, pattern, group);
+    if (const ResourceProvider* const provider = System::getSingleton().getResourceProvider())
+        provider->getResourceGroupFileNames(names, pattern, group);
     return names;
 }
 

@@ -13,7 +13,7 @@ namespace GUI {
 
 namespace {
 
-using Names = RichEditbox_xmlHandler;
+using Names = RichTextNames;
 using Component = RichEditboxComponent::Ptr;
 
 const String DocumentElement("content");
@@ -209,12 +209,12 @@ void SpecialTreeItem_xmlHandler::elementStart(const String& element,
     if (!component) return;
     if (component->GetType() == RichEditboxComponent::Picture)
         static_cast<RichEditboxImageComponent&>(*component)
-            .SetNumber(attributes.getValueAsInteger("id"));
+            .SetNumber(attributes.getValueAsInteger(idAttribute));
     d_item.addChildCompent(component);
 }
 
 void SpecialTreeItem_xmlHandler::elementEnd(const String& element) {
-    if (element == RichEditbox_xmlHandler::TextElement)
+    if (element == TextElement)
         logLine(Informative, "Finished creation of TextComponet '", d_item.getText(),
                 "' via XML file. ", Logger::address(&d_item));
 }

@@ -58,7 +58,7 @@ void System::outputLogHeader() const {
 
 void System::setXMLParser(XMLParser* parser) {
     if (d_xmlParser) d_xmlParser->cleanup();
-    if (!parser && !d_ownXMLParser) d_ownXMLParser = std::make_unique<XMLIOParser>();
+    if (!parser && !d_ownXMLParser) d_ownXMLParser.reset(createParser());
     d_xmlParser = parser ? parser : d_ownXMLParser.get();
     d_xmlParser->initialise();
 }

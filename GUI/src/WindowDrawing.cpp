@@ -1,6 +1,7 @@
 // How a window is drawn. One invalidation anywhere rebuilds the geometry of the whole visible tree
 // in the next frame; a frame without one draws what is queued again.
 #include <algorithm>
+#include <cctype>
 
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/ImagesetManager.h"
@@ -303,10 +304,16 @@ RenderingWindow* Window::needRenderingWindow(const char* setter, const char* pur
         setUsingAutoRenderingSurface(true);
     }
     RenderingWindow* const surface = getRenderingWindow();
-    if (!surface)
-        logLine(Errors, "Window::", setter, " - The surface of Window '", d_name,
-                "' is not a RenderingWindow: there will be no ", purpose, ".");
-    return surface;
+    if (surface) return surface;
+    String effect(purpose);
+    effect[0] = std::toupper(effect[0]);
+    logLine(Errors, "Window::", setter,
+            d_surface ? " - Window '"
+                      : " - Failed to obtain a suitable ReneringWindow surface for Window '",
+            d_name,
+            d_surface ? "' has a manual RenderingSurface that is not a RenderingWindow.  " : "'.  ",
+            effect, " will not be available.");
+    return nullptr;
 }
 
 void Window::setRotation(const Vector3& rotation) {

@@ -8,13 +8,24 @@
 
 namespace GUI {
 
+WindowFactoryManager::WindowFactoryManager() {
+    logLine(Standard, "GUI::WindowFactoryManager singleton created");
+}
+
+WindowFactoryManager::~WindowFactoryManager() {
+    removeAllFactories();
+    logLine(Standard, "GUI::WindowFactoryManager singleton destroyed");
+}
+
 void WindowFactoryManager::addFactory(const String& type, WindowFactory::Maker maker) {
     logLine(Standard, "Created WindowFactory for '", type, "' windows.");
-    if (!d_factories.emplace(type, WindowFactory{type, maker}).second)
+    const auto [entry, isNew] = d_factories.emplace(type, WindowFactory{type, maker});
+    if (!isNew)
         throw AlreadyExistsException(
             "WindowFactoryManager::addFactory - A WindowFactory for type '" + type +
             "' is already registered.");
-    logLine(Standard, "WindowFactory for '", type, "' windows added.");
+    logLine(Standard, "WindowFactory for '", type, "' windows added. ",
+            Logger::address(&entry->second));
 }
 
 void WindowFactoryManager::removeFactory(const String& type) {
@@ -88,9 +99,10 @@ void WindowFactoryManager::addSkinWindowMapping(const String& type, const String
     if (d_mappings.count(type) != 0)
         logLine(Standard, "Skin mapping for type '", type,
                 "' already exists - current mapping will be replaced.");
+    const SkinWindowMapping& mapping = d_mappings[type] = {type, baseType, lookName, rendererType};
     logLine(Standard, "Creating skin mapping for type '", type, "' using base type '", baseType,
-            "', window renderer '", rendererType, "' and Look'N'Feel '", lookName, "'.");
-    d_mappings[type] = {type, baseType, lookName, rendererType};
+            "', window renderer '", rendererType, "' and Look'N'Feel '", lookName, "'. ",
+            Logger::address(&mapping));
 }
 
 void WindowFactoryManager::removeSkinWindowMapping(const String& type) {

@@ -126,7 +126,9 @@ String WindowManager::generateUniqueWindowName() {
     do {
         name = GeneratedWindowNameBase + std::to_string(d_uidCounter);
         if (++d_uidCounter == 0)
-            logLine(Standard, "UID counter for generated window names has wrapped around.");
+            logLine(Standard,
+                    "UID counter for generated window names has wrapped around: generated names "
+                    "may repeat.");
     } while (isWindowPresent(name));
     return name;
 }

@@ -30,10 +30,30 @@ void WindowRenderer::onDetach() {
     for (const Property* property : d_properties) d_window->removeProperty(property->getName());
 }
 
+WindowRendererManager::WindowRendererManager() {
+    logLine(Standard, "GUI::WindowRendererManager singleton created ", Logger::address(this));
+}
+
+WindowRendererManager::~WindowRendererManager() {
+    logLine(Standard, "GUI::WindowRendererManager singleton destroyed ", Logger::address(this));
+}
+
 void WindowRendererManager::addFactory(const String& name, Maker maker) {
-    if (!d_makers.emplace(name, maker).second)
+    logLine(Standard, "Created WindowRendererFactory for '", name, "' WindowRenderers.");
+    const auto [entry, isNew] = d_makers.emplace(name, maker);
+    if (!isNew)
         throw AlreadyExistsException("A WindowRendererFactory named '" + name + "' already exist");
-    logLine(Standard, "WindowRendererFactory '", name, "' added.");
+    logLine(Standard, "WindowRendererFactory '", name, "' added. ",
+            Logger::address(&entry->second));
+}
+
+void WindowRendererManager::removeFactory(const String& name) {
+    const auto entry = d_makers.find(name);
+    if (entry == d_makers.end()) return;
+    logLine(Standard, "WindowRendererFactory for '", name, "' WindowRenderers removed. ",
+            Logger::address(&entry->second));
+    logLine(Standard, "Deleted WindowRendererFactory for '", name, "' WindowRenderers.");
+    d_makers.erase(entry);
 }
 
 WindowRendererManager::Maker WindowRendererManager::getFactory(const String& name) const {

@@ -30,7 +30,10 @@ std::unique_ptr<Engine2DRenderer> Engine2DRenderer::bootstrapSystem() {
 
 void Engine2DRenderer::destroySystem() {
     const System* const system = System::getSingletonPtr();
-    if (!system) return;
+    if (!system)
+        throw InvalidRequestException(
+            "Engine2DRenderer::destroySystem: GUI::System object is not created or was already "
+            "destroyed.");
     const std::unique_ptr<Renderer> renderer(&system->getRenderer());
     const std::unique_ptr<ResourceProvider> provider(system->getResourceProvider());
     System::destroy();

@@ -37,7 +37,7 @@ void Engine2DTexture::loadFromFile(const String& name, const String& resourceGro
     setEngine2DTexture(platform::Texture::create(std::move(*picture)));
 }
 
-void Engine2DTexture::loadFromMemory(const void* data, size_t byteCount, const Size& size,
+void Engine2DTexture::loadFromBuffer(const void* data, size_t byteCount, const Size& size,
                                      PixelFormat format) {
     cleanupEngine2DTexture();
     if (format == PF_NONE || format < PF_RGB || format > PF_ETC)
@@ -60,7 +60,7 @@ void Engine2DTexture::updataFromMemory(const void* data, const Size& dataSize, c
     const auto height = toWhole<uint32_t>(dataSize.d_height);
     const size_t pixelBytes = format == PF_RGB ? 3 : 4;
     if (!d_engineTexture)
-        return loadFromMemory(data, size_t{width} * height * pixelBytes, dataSize, format);
+        return loadFromBuffer(data, size_t{width} * height * pixelBytes, dataSize, format);
     if (!isPlain(format))
         throw RendererException(
             "Engine2DTexture::updateFromMemory failed: Invalid PixelFormat value specified.");

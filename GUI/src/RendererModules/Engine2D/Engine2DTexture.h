@@ -26,7 +26,10 @@ public:
 
     void loadFromFile(const String& name, const String& resourceGroup) override;
     void loadFromMemory(const void* data, size_t byteCount, const Size& size,
-                        PixelFormat format) override;
+                        PixelFormat format) override {
+        loadFromBuffer(data, byteCount, size, format);
+    }
+    void loadFromBuffer(const void* data, size_t byteCount, const Size& size, PixelFormat format);
     void updataFromMemory(const void* data, const Size& dataSize, const Rect& area,
                           PixelFormat format) override;
 

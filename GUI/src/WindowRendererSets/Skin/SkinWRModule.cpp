@@ -20,60 +20,69 @@ namespace {
 using SkinDefault = SkinRenderer<Window>;
 using SkinItemTable = SkinRenderer<Window>;
 
-template <class T> WindowRendererModule::Renderer row(const char* name) {
-    return WindowRendererModule::of<T>(name);
-}
+// Those that draw alike.
+using SkinMenubar = SkinMenu;
+using SkinPopupMenu = SkinMenu;
+using SkinSpecialTree = SkinTree;
+using SkinGroupBtnTree = SkinTree;
+
+// The renderers that draw by a look: of the standard widgets, then of the game's own.
+class SkinWRModule : public WindowRendererModule {
+public:
+    SkinWRModule()
+        : WindowRendererModule({
+              of<SkinButton>("Skin/Button"),
+              of<SkinDefault>("Skin/Default"),
+              of<SkinEditbox>("Skin/Editbox"),
+              of<SkinFrameWindow>("Skin/FrameWindow"),
+              of<SkinItemEntry>("Skin/ItemEntry"),
+              of<SkinListHeader>("Skin/ListHeader"),
+              of<SkinListHeaderSegment>("Skin/ListHeaderSegment"),
+              of<SkinListbox>("Skin/Listbox"),
+              of<SkinMenubar>("Skin/Menubar"),
+              of<SkinMenuItem>("Skin/MenuItem"),
+              of<SkinMultiColumnList>("Skin/MultiColumnList"),
+              of<SkinMultiLineEditbox>("Skin/MultiLineEditbox"),
+              of<SkinPopupMenu>("Skin/PopupMenu"),
+              of<SkinProgressBar>("Skin/ProgressBar"),
+              of<SkinScrollablePane>("Skin/ScrollablePane"),
+              of<SkinScrollbar>("Skin/Scrollbar"),
+              of<SkinSlider>("Skin/Slider"),
+              of<SkinStatic>("Skin/Static"),
+              of<SkinStaticImage>("Skin/StaticImage"),
+              of<SkinStaticText>("Skin/StaticText"),
+              of<SkinSystemButton>("Skin/SystemButton"),
+              of<SkinTabButton>("Skin/TabButton"),
+              of<SkinTabControl>("Skin/TabControl"),
+              of<SkinTitlebar>("Skin/Titlebar"),
+              of<SkinToggleButton>("Skin/ToggleButton"),
+              of<SkinTooltip>("Skin/Tooltip"),
+              of<SkinItemListbox>("Skin/ItemListbox"),
+              of<SkinTree>("Skin/Tree"),
+              of<SkinItemTable>("Skin/ItemTable"),
+              of<SkinItemCell>("Skin/ItemCell"),
+              of<SkinItemCellGeneral>("Skin/ItemCellGeneral"),
+              of<SkinRichEditbox>("Skin/RichEditbox"),
+              of<SkinSkillBox>("Skin/SkillBox"),
+              of<SkinProgressBarTwoValue>("Skin/ProgressBarTwoValue"),
+              of<SkinSpecialTree>("Skin/SpecialTree"),
+              of<SkinCompnenttip>("Skin/CompnentTip"),
+              of<SkinGroupBtnTree>("Skin/GroupBtnTree"),
+              of<SkinGameBox>("Skin/GameBox"),
+              of<SkinIrregularFigure>("Skin/IrregularFigure"),
+              of<SkinAnimationButton>("Skin/AnimationButton"),
+              of<SkinIrregularButton>("Skin/IrregularButton"),
+              of<SkinLinkText>("Skin/LinkText"),
+              of<SkinAnimateText>("Skin/AnimateText"),
+              of<SkinSwitch>("Skin/Switch"),
+              of<SkinAutoScrollStaticText>("Skin/AutoScrollStaticText"),
+          }) {}
+};
 
 }  // namespace
 
 const WindowRendererModule& getWindowRendererModule() {
-    static const WindowRendererModule module({
-        row<SkinButton>("Skin/Button"),
-        row<SkinDefault>("Skin/Default"),
-        row<SkinEditbox>("Skin/Editbox"),
-        row<SkinFrameWindow>("Skin/FrameWindow"),
-        row<SkinItemEntry>("Skin/ItemEntry"),
-        row<SkinItemListbox>("Skin/ItemListbox"),
-        row<SkinListbox>("Skin/Listbox"),
-        row<SkinListHeader>("Skin/ListHeader"),
-        row<SkinListHeaderSegment>("Skin/ListHeaderSegment"),
-        row<SkinMenu>("Skin/Menubar"),
-        row<SkinMenuItem>("Skin/MenuItem"),
-        row<SkinMultiColumnList>("Skin/MultiColumnList"),
-        row<SkinMultiLineEditbox>("Skin/MultiLineEditbox"),
-        row<SkinMenu>("Skin/PopupMenu"),
-        row<SkinProgressBar>("Skin/ProgressBar"),
-        row<SkinScrollablePane>("Skin/ScrollablePane"),
-        row<SkinScrollbar>("Skin/Scrollbar"),
-        row<SkinSlider>("Skin/Slider"),
-        row<SkinStatic>("Skin/Static"),
-        row<SkinStaticImage>("Skin/StaticImage"),
-        row<SkinStaticText>("Skin/StaticText"),
-        row<SkinSystemButton>("Skin/SystemButton"),
-        row<SkinTabButton>("Skin/TabButton"),
-        row<SkinTabControl>("Skin/TabControl"),
-        row<SkinTitlebar>("Skin/Titlebar"),
-        row<SkinToggleButton>("Skin/ToggleButton"),
-        row<SkinTooltip>("Skin/Tooltip"),
-        row<SkinTree>("Skin/Tree"),
-        row<SkinTree>("Skin/GroupBtnTree"),
-        row<SkinTree>("Skin/SpecialTree"),
-        row<SkinItemTable>("Skin/ItemTable"),
-        row<SkinItemCell>("Skin/ItemCell"),
-        row<SkinItemCellGeneral>("Skin/ItemCellGeneral"),
-        row<SkinRichEditbox>("Skin/RichEditbox"),
-        row<SkinSkillBox>("Skin/SkillBox"),
-        row<SkinProgressBarTwoValue>("Skin/ProgressBarTwoValue"),
-        row<SkinCompnenttip>("Skin/CompnentTip"),
-        row<SkinGameBox>("Skin/GameBox"),
-        row<SkinIrregularFigure>("Skin/IrregularFigure"),
-        row<SkinAnimationButton>("Skin/AnimationButton"),
-        row<SkinIrregularButton>("Skin/IrregularButton"),
-        row<SkinLinkText>("Skin/LinkText"),
-        row<SkinAnimateText>("Skin/AnimateText"),
-        row<SkinSwitch>("Skin/Switch"),
-        row<SkinAutoScrollStaticText>("Skin/AutoScrollStaticText"),
-    });
+    static const SkinWRModule module;
     return module;
 }
 
