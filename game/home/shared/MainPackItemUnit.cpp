@@ -100,7 +100,12 @@ bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
     SetItemCellAttr(Child<GUI::ItemCell>(Cell), look.icon, look.color, offer.m_nNum);
     SetItemCellClickShowItems(Child<GUI::ItemCell>(Cell), &offer);
     Child(Name)->setText(look.name);
-    GetDescription()->setText(items.getRecorder(look.usedId).describe);
+    std::wstring description = items.getRecorder(look.usedId).describe;
+    if (CMainRoleDataManager::IsSuiPianId(look.usedId)) {
+        const int pieces = CMainRoleDataManager::getSuiPianNeedNumWithColor(look.usedId, look.color);
+        description = StringCover::getStringByParams(description, std::to_wstring(pieces));
+    }
+    GetDescription()->setText(description);
     return true;
 }
 
