@@ -40,6 +40,8 @@
 #include "game/stages/modes/CLuckytableDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
 #include "GUI/include/System.h"
 
 namespace {
@@ -91,6 +93,9 @@ public:
         Keep(BindRecoveryMessages());
         Keep(BindCampaignMessages());
         Keep(BindEquipmentMessages());
+        Keep(BindCampWarMessages());
+        Keep(BindLadderMessages());
+        Keep(BindBloodBattleMessages());
         Keep(BindRewardMessages());
         Keep(BindRaidBossMessages());
         Keep(BindExplorationMessages());

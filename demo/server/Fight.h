@@ -41,6 +41,7 @@ struct Side {
 
     // Into that slot, or else the first free one, or else the reserve.
     void add(Fighter fighter, int slot = 0);
+    void strengthen(double Stats::*stat, double share);  // everybody, the reserves too
 };
 
 // Where a player has placed the heroes: player.state<Formation>().

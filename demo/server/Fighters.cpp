@@ -67,6 +67,11 @@ std::map<int32_t, int32_t> formationOf(Player& player) {
     return slots;
 }
 
+void Side::strengthen(double Stats::*stat, double share) {
+    for (auto& [slot, fighter] : slots) fighter.stats.*stat *= 1 + share;
+    for (Fighter& fighter : reserves) fighter.stats.*stat *= 1 + share;
+}
+
 Fighter fighterOf(Player& player, const Troop& place) {
     const Hero& hero = ownHero(player, place.heroKey);
     const int ownSkill = item::GetcheroconfigTableInstance().getRecorder(hero.heroId).bindskill;

@@ -64,7 +64,8 @@ struct RoleValues {
 
     int m_nLastBattleId = -1;  // of the campaign
     int m_nCampWarState = -1;
-    int m_nCampWarTime = -1;  // left of the state
+    int m_nCampWarTime = -1;  // left of the state, when it was told
+    int64_t m_nCampWarToldAt = 0;
     int m_nCampWarChoice = -1;
     int m_nCampWarEndValue = 0;     // the camp that offers a reward for joining it, or 0
     bool m_bCampWarCheers = false;  // by itself

@@ -43,8 +43,8 @@ MESSAGES = {
     383: opens(2),
     435: opens(6),
     436: opens(5),
-    **{436 + number: page(f"{camp.name}: {camp.greeting}", camp.motto) for number,
-       camp in CAMPS.items()},
+    **{436 + number: page(camp.name, *camp.greeting.split("\\n"), camp.motto.split(" Friend")[0])
+       for number, camp in CAMPS.items()},
     454: "No more challenges today.\nA higher VIP level writes\nmore letters.",
     477: "Snatches",
     478: "You have $parameter1$ raider's writs.\nUse one?",

@@ -1,9 +1,124 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <array>
+#include <optional>
 
-// The war of the camps.
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+#include "game/stages/campwar/CampWarLog.h"
+#include "game/stages/campwar/CampWarLoot.h"
+
+// The war of the camps: the wait for it, its five rounds, the rankings and the exchange. The server
+// decides everything; which round it is and when that ends outlasts the dialog, in the role's data.
+//
+// CZhenyingFightDlg.cpp has the pages, CampWarRound.cpp the page of a round, and
+// CampWarMessages.cpp what the server says.
 class CZhenyingFightDlg : public CSingletonDialog<CZhenyingFightDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenying.layout"; }
+
+    // --- Pages
+    void onRefreshDlgWithType();  // builds the current one anew
+    void onRefreshAllCampTime();  // each frame
+    void RefreshTitle();
+    void onRefreshRankPanel();
+    void onRefreshRewardListPanel();
+    void onShowRankNum(int rank);
+    void openBtnClick();  // enables the page buttons and the tabs
+    void HandleFormationBtnClicked();
+
+    // --- A round
+    void onRefreshTurnState();  // its header; the log begins anew
+    void onRefreshShuXing();    // the buffs
+    void onRefreshBottom();
+    void onRefreshRoleInfo();
+    void onSetGuwuNum();  // the cheers
+    void onSetCurYuanbaoNum();
+    void onSetFightDeathState();
+    void onSetFightNomalState();
+    void onGetMoveTime();  // when the chests fall
+    bool IsDead() const { return m_reliveTime.has_value(); }
+
+    // --- Messages that count while it is closed, too
+    void ShowMainView(const dravel::gsp::campwar::msg::SGetCampWarMainView& view);
+    void ShowEndInfo(const dravel::gsp::campwar::msg::SSendCampWarEndInfo& end);
+    static void TakeState(const dravel::gsp::campwar::msg::SSendCampWarState& state);
+
+protected:
+    void OnCreate() override;
+    void DestroyDialog() override;
+
+private:
+    enum Page { WaitingPage, WarPage, RankPage, ExchangePage };
+    enum RankTab { RoleTab, CampTab };
+    enum FightState { NotTold = -2, Out = -1, Ready = 0, Fighting = 1 };
+    static constexpr int MostCheers = 5;
+
+    struct Buff {
+        int value = 0;
+        int most = 0;
+        int available = 0;
+    };
+
+    static int64_t Now();
+    static int64_t TimeLeft();  // of the wait or the round; negative when that is over
+    static void AskForMainView();
+
+    void CreatePages();
+    void onInitAllData();
+    void TurnPage(Page from, Page to);
+    void HandleRankTabSelected(const GUI::WindowEventArgs& e);
+    void ShowWaitingPage();
+    void ShowLastWar(const dravel::gsp::campwar::msg::SSendCampWarEndInfo& end);
+    void ShowCounters(int score, int points);
+    void TickWaiting();
+
+    void CreateRound();
+    void ShowWarPage();
+    void ShowRound(const dravel::gsp::campwar::msg::SGetCampWarMainView& view);
+    void ShowCheers();
+    void ShowCheerPrice(bool shown);
+    void TickRound();
+    void TickBattle(int64_t secondsLeft);
+    void TickPreparation();
+    template <class Message> void TakeBuffs(const Message& message) {
+        TakeBuffs(&Buff::value, message.buffValue);
+        TakeBuffs(&Buff::most, message.buffMax);
+        TakeBuffs(&Buff::available, message.buffAvailable);
+    }
+    void TakeBuffs(int Buff::*field, const std::list<int32_t>& numbers);
+
+    void BindMessages();
+    void LeaveState(const dravel::gsp::campwar::msg::SSendCampWarState& next);
+    void EnterState(const dravel::gsp::campwar::msg::SSendCampWarState& state);
+    void MeetEnemies(const CampWarLog::Roles& enemies);
+    void HandleAutoBoxChanged(const GUI::WindowEventArgs& e);
+    void SetAutoCheer(bool on);
+    void OnAutoCheer(const dravel::gsp::campwar::msg::SAutoCampWar& answer);
+    void OnFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
+    void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
+
+    Page m_page = WaitingPage;
+    uint32_t m_rankTab = RoleTab;
+    int64_t m_lastTick = 0;
+    ItemUnitPane m_rankList;
+    ItemUnitPane m_exchangeList;
+    std::optional<dravel::gsp::campwar::msg::SGetCampWarMainView> m_mainView;
+    std::optional<dravel::gsp::campwar::msg::SSendCampWarEndInfo> m_endInfo;
+    std::optional<dravel::gsp::campwar::msg::SGetCampWarRank> m_rankings;
+
+    int m_joined = -1;
+    int m_fightState = NotTold;
+    int m_cheerCount = 0;
+    std::optional<int64_t> m_reliveTime;  // while the role is dead
+    std::array<Buff, 4> m_buffs;          // troops, attack, defence, wisdom
+    bool m_buffPanelEnabled = false;
+    bool m_buffsCleared = false;  // by the round's battle
+    CampWarLog::Roles m_ownRoles;
+    CampWarLog::Roles m_enemyRoles;
+    CampWarLog m_log;
+    CampWarLoot m_loot;
 };
+
+// The state of the war, and the messages that open its dialogs.
+std::vector<dravel::gsp::MessageBinding> BindCampWarMessages();

@@ -1,11 +1,54 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <array>
 
-// The ladder.
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/shell/ui/ItemUnitPane.h"
+#include "protocols/Fight.h"
+
+namespace GUI {
+class GroupButton;
+}
+
+// The ladder: opponents whose places and score bags can be taken, the shop for that score, and the
+// rank list.
 class CTiantiDlg : public CSingletonDialog<CTiantiDlg> {
 public:
-    GUI::String GetLayoutFileName() const override { return "tianti.layout"; }
+    enum Page { NoPage, ChallengePage, ExchangePage, RankPage };
 
-    static inline int m_nCurShowType = 1;  // the tab
+    GUI::String GetLayoutFileName() const override { return "tianti.layout"; }
+    void OnClose() override;
+
+    void InitData(const dravel::gsp::fight::msg::SEnterLadder& ladder);
+    void InitLadder();
+    void InitExchange();
+    void InitRank();  // only the rows
+    void ClearPane() { m_list.ClearPane(); }
+    void RefreshRemainFight(int usedFights);
+    void RefreshTime();  // each frame
+    void onClickShare();
+
+    // For the rows.
+    int GetMyRank() const { return m_ladder.myRank; }
+    void Challenge(const dravel::gsp::fight::LadderRoleInfo& opponent) const;
+
+    static inline int m_nCurShowType = NoPage;
+
+protected:
+    void OnCreate() override;
+    void DestroyDialog() override;
+
+private:
+    void HandleTabSelected(const GUI::WindowEventArgs& e);
+    void SelectTab(int page);
+    void ShowHeaderOf(Page page);
+
+    dravel::gsp::fight::msg::SEnterLadder m_ladder;
+    int64_t m_fightsLeft = 0;
+    ItemUnitPane m_list;
+    std::array<GUI::GroupButton*, 3> m_tabs{};
+    std::array<GUI::Window*, 2> m_passingTexts{};  // hidden again with each frame
 };
+
+// The server opens the ladder.
+std::vector<dravel::gsp::MessageBinding> BindLadderMessages();

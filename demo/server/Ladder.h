@@ -1,0 +1,9 @@
+#pragma once
+
+namespace server {
+
+class Player;
+
+int ladderRankOf(Player& player);
+
+}  // namespace server

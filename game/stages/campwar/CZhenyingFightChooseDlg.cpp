@@ -1,0 +1,107 @@
+#include "game/stages/campwar/CZhenyingFightChooseDlg.h"
+
+#include "config/Camps.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::campwar::msg;
+
+namespace {
+
+constexpr const char* Description =
+    "zhenyingchoosenew/case/image/flagback/zhenyingcase/zhenyingback/zhenyingtext";
+constexpr int RefusalMessage = 348;
+constexpr int FirstCampMessage = 437;
+
+std::string named(const std::string& name) {
+    return "zhenyingchoosenew/case/image/" + name;
+}
+
+std::string keyOf(int camp) {
+    return CMainRoleDataManager::GetCampKey(camp);
+}
+
+}  // namespace
+
+void CZhenyingFightChooseDlg::OnCreate() {
+    CDialog::OnCreate();
+    Child<GUI::RichEditbox>(Description)->setReadOnly(true);
+    for (int camp = 1; camp <= camps::Count; ++camp) CreateCell(camp);
+    if (const int own = MainRole().GetRoleDetail().camp; camps::IsCamp(own)) {
+        CellOf(own)->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset,
+                                        CMainRoleDataManager::GetCampKeySelected(own));
+        Select(own);
+    }
+    ShowReward(MainRole().m_nCampWarEndValue);
+    OnClick(named("ok"), &CZhenyingFightChooseDlg::HandleOkBtnClicked);
+    OnClick(named("quit"), &CZhenyingFightChooseDlg::HandleQuitBtnClicked);
+}
+
+GUI::ItemCell* CZhenyingFightChooseDlg::CellOf(int camp) const {
+    return Child<GUI::ItemCell>(named("zhenyingicons/" + keyOf(camp)));
+}
+
+void CZhenyingFightChooseDlg::CreateCell(int camp) {
+    GUI::ItemCell* const cell = CellOf(camp);
+    cell->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset, keyOf(camp));
+    cell->setSelectsOnPress(false);
+    cell->setID(camp - 1);
+    On(cell, GUI::Window::EventMouseClick, [this, camp] { HandleCampClicked(camp); });
+    Child(named("flagback/" + keyOf(camp)))->hide();
+}
+
+void CZhenyingFightChooseDlg::ShowReward(int markedCamp) {
+    for (int camp = 1; camp <= camps::Count; ++camp)
+        Child(named("zhenyingicons/" + keyOf(camp) + "bonus"))->setVisible(camp == markedCamp);
+    for (const char* name : {"rewardback/rewardtext", "rewardback/yuanbao", "rewardback/rewardnum"})
+        Child(named(name))->setVisible(camps::IsCamp(markedCamp));
+    Child(named("rewardback/rewardnum"))->setText("20");
+}
+
+void CZhenyingFightChooseDlg::Select(int camp) {
+    for (int other = 1; other <= camps::Count; ++other) {
+        CellOf(other)->SetSelected(other == camp);
+        Child(named("flagback/" + keyOf(other)))->setVisible(other == camp);
+    }
+    auto* const box = Child<GUI::RichEditbox>(Description);
+    box->Clear();
+    box->AppendParseText(StringCover::getMessageString(FirstCampMessage + camp - 1));
+    box->AppendBreak();
+    box->Refresh();
+    box->HandleTop();
+}
+
+void CZhenyingFightChooseDlg::HandleCampClicked(int camp) {
+    if (CellOf(camp)->isSelected()) return;
+    MainRole().m_nCampWarChoice = camp;
+    Select(camp);
+}
+
+void CZhenyingFightChooseDlg::HandleOkBtnClicked() {
+    CChangeCamp request;
+    request.camp = MainRole().m_nCampWarChoice;
+    if (request.camp == MainRole().GetRoleDetail().camp) return ShowTip(RefusalMessage);
+    SendToServer(request);
+}
+
+void CZhenyingFightChooseDlg::HandleQuitBtnClicked() {
+    OnClose();
+    SendToServer(CGetCampWarMainView());
+}
+
+void CZhenyingFightChooseDlg::TakeAnswer(const SChangeCamp& answer) {
+    if (answer.result != 1 || MainRole().m_nCampWarChoice <= 0) return ShowTip(RefusalMessage);
+    Show(&CZhenyingFightChooseDlg::RefreshCamp, answer);
+}
+
+void CZhenyingFightChooseDlg::RefreshCamp(const SChangeCamp&) {
+    OnClose();
+    Show<CZhenyingFightDlg>();
+    SendToServer(CGetCampWarMainView());
+    MainRole().GetRoleDetail().camp = MainRole().m_nCampWarChoice;
+}

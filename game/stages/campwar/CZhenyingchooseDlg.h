@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+#include "game/shell/ui/CSingletonDialog.h"
+
+namespace GUI {
+class Checkbox;
+}
+
+// The former choice among three factions, of which one is always checked. It asks the server
+// nothing, and nothing leads to it.
+class CZhenyingchooseDlg : public CSingletonDialog<CZhenyingchooseDlg> {
+public:
+    GUI::String GetLayoutFileName() const override { return "zhenyingchoose.layout"; }
+
+protected:
+    void OnCreate() override;
+
+private:
+    void HandleCheckStateChanged(GUI::Checkbox* changed);
+
+    std::array<GUI::Checkbox*, 3> m_boxes{};
+};

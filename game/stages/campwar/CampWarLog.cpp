@@ -1,0 +1,160 @@
+#include "game/stages/campwar/CampWarLog.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "config/battle.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "GUI/include/elements/RichEditbox.h"
+
+using namespace dravel::gsp;
+using campwar::msg::SStartCampWarFight;
+
+namespace {
+
+constexpr uint32_t Cyan = 0xFF00FFFF;
+constexpr uint32_t Magenta = 0xFFFF00FF;
+constexpr uint32_t Blue = 0xFF0000FF;
+constexpr uint32_t PaleBlue = 0xAAAAAAFF;
+constexpr uint32_t GuardGold = 0xFFFFC125;
+constexpr uint32_t SelfGold = 0xFFEEB422;
+constexpr uint32_t Unseen = 0;
+
+enum FightKind { OwnAgainstComputer, OwnAgainstRole, RoleAgainstRole, RoleAgainstComputer };
+
+const std::wstring& ownName() {
+    return MainRole().GetRoleDetail().roleName;
+}
+
+uint32_t colourOfFriend(const std::wstring& name) {
+    return name == ownName() ? Cyan : TextGreen;
+}
+
+bool holds(const CampWarLog::Roles& roles, const std::wstring& name) {
+    return std::any_of(roles.begin(), roles.end(),
+                       [&name](const campwar::RRoleInfo& role) { return role.name == name; });
+}
+
+std::wstring anyComputerName() {
+    const auto& figures = battle::GetcbattlenpcconfigTableInstance();
+    std::vector<int> ids;
+    figures.getAllID(ids);
+    return ids.empty() ? L"" : figures.getRecorder(ids[lrand48() % ids.size()]).name;
+}
+
+void appendNumber(GUI::RichEditbox* box, const wchar_t* before, int number, const wchar_t* after) {
+    AppendRun(box, before);
+    AppendRun(box, std::to_string(number), Magenta);
+    AppendRun(box, after);
+}
+
+void appendGuard(GUI::RichEditbox* box, const std::wstring& name, uint32_t colour) {
+    AppendRun(box, L"神卫", GuardGold);
+    AppendRun(box, name, colour);
+    box->AppendBreak();
+}
+
+void showTop(GUI::RichEditbox* box) {
+    box->Refresh();
+    box->HandleTop();
+}
+
+}  // namespace
+
+bool IsOwnFight(const SStartCampWarFight& fight) {
+    return fight.kind == OwnAgainstComputer || fight.kind == OwnAgainstRole;
+}
+
+void CampWarLog::Clear() {
+    m_queue.clear();
+    m_pBox->Clear();
+    m_pBox->Refresh();
+}
+
+void CampWarLog::ShowEnd() {
+    m_pBox->Refresh();
+    m_pBox->HandleEnd();
+}
+
+// --- Single lines
+
+void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
+    const bool won = fight.result == CAMP_WAR_WON;
+    if (!won && fight.result != CAMP_WAR_LOST) return;
+    const bool againstComputer =
+        fight.kind == OwnAgainstComputer || fight.kind == RoleAgainstComputer;
+    AppendRun(m_pBox, IsOwnFight(fight) ? L"您" : fight.firstName);
+    AppendRun(m_pBox, won ? L"战胜了" : L"败给了", won ? Blue : Magenta);
+    AppendRun(m_pBox, againstComputer ? anyComputerName() : fight.secondName, PaleBlue);
+    appendNumber(m_pBox, L"获得了", fight.score, L"点积分");
+    m_pBox->AppendBreak();
+    ShowEnd();
+}
+
+void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& own,
+                           const Roles& enemies) {
+    static constexpr const wchar_t* buffs[] = {L"血量", L"攻击", L"防御", L"智力"};
+    const uint32_t colour = holds(enemies, name) ? TextRed : holds(own, name) ? TextGreen : Unseen;
+    AppendRun(m_pBox, name, colour);
+    AppendRun(m_pBox, L"释放了全局buff");
+    if (static_cast<size_t>(buffType) < std::size(buffs))
+        AppendRun(m_pBox, buffs[buffType], colour);
+    m_pBox->AppendBreak();
+    ShowEnd();
+}
+
+// --- The fights of a round
+
+void CampWarLog::Queue(const std::list<campwar::CampWarMessage>& fights) {
+    if (fights.size() != 1) m_queue.clear();
+    m_queue.insert(m_queue.end(), fights.begin(), fights.end());
+    m_nextBatch = 0;
+}
+
+void CampWarLog::PlayNextBatch() {
+    if (m_nextBatch == BatchCount) return;
+    const size_t batchSize = std::max<size_t>(m_queue.size() / 10, 1);
+    const size_t first = m_nextBatch++ * batchSize;
+    if (first >= m_queue.size()) return;
+    const size_t end =
+        m_nextBatch == BatchCount ? m_queue.size() : std::min(first + batchSize, m_queue.size());
+    for (size_t i = first; i < end; ++i) {
+        AppendRoundFight(m_queue[i]);
+        m_pBox->AppendBreak();
+    }
+    ShowEnd();
+}
+
+void CampWarLog::AppendRoundFight(const campwar::CampWarMessage& fight) {
+    if (fight.result < CAMP_WAR_LOST || fight.result > CAMP_WAR_WON) return;
+    AppendRun(m_pBox, fight.name, colourOfFriend(fight.name));
+    if (fight.result == CAMP_WAR_BYE) {
+        AppendRun(m_pBox, L"本轮运气不错轮空了");
+    } else {
+        AppendRun(m_pBox, fight.result == CAMP_WAR_WON ? L"战胜了" : L"败给了");
+        AppendRun(m_pBox, fight.opponentName, TextRed);
+        if (fight.winStreak > 0) appendNumber(m_pBox, L"获得了", fight.winStreak, L"连胜");
+    }
+    if (fight.score > 0) appendNumber(m_pBox, L"，获得了", fight.score, L"积分");
+}
+
+// --- Who fights
+
+void CampWarLog::ListOwnRoles(GUI::RichEditbox* box, const Roles& roles) {
+    box->Clear();
+    for (const campwar::RRoleInfo& role : roles)
+        appendGuard(box, role.name, colourOfFriend(role.name));
+    if (!holds(roles, ownName())) {
+        AppendRun(box, L"自己", SelfGold);
+        AppendRun(box, ownName(), Cyan);
+        box->AppendBreak();
+    }
+    showTop(box);
+}
+
+void CampWarLog::ListEnemyRoles(GUI::RichEditbox* box, const Roles& roles) {
+    box->Clear();
+    for (const campwar::RRoleInfo& role : roles) appendGuard(box, role.name, TextRed);
+    showTop(box);
+}

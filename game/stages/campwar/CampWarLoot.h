@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace GUI {
+class Window;
+}
+
+// When chests fall in what is left of a war, in seconds of the server's clock: fifty at most.
+std::vector<int64_t> LootTimes(int count, int round, int64_t secondsOfRoundLeft, int64_t now);
+
+// The chest that falls across the camp war's dialog from time to time.
+class CampWarLoot {
+public:
+    void SetWindows(GUI::Window* chest, const GUI::Window* dialog);
+    void Schedule(std::vector<int64_t> times) { m_times = std::move(times); }
+    void SetLeft(int chests) { m_left = chests; }  // that the role may still pick up
+
+    void Run(int64_t now);  // each frame
+    void Hide();            // until it runs again
+    void PickUp();          // no other falls before the next schedule
+
+private:
+    bool IsDue(int64_t now) const;
+    void PutBack();
+
+    GUI::Window* m_pChest = nullptr;
+    const GUI::Window* m_pDialog = nullptr;
+    std::vector<int64_t> m_times;
+    int m_left = 10;
+    bool m_falls = false;
+};

@@ -1,0 +1,189 @@
+// What the server says of the camp war, and what the dialog makes of it.
+#include <algorithm>
+#include <climits>
+
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/campwar/CampWarWindows.h"
+#include "game/stages/campwar/CZhenyingFightChooseDlg.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "GUI/include/elements/Checkbox.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Attr.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::campwar::msg;
+using namespace campwar_windows;
+
+namespace {
+
+constexpr int NoWar = 0;
+constexpr int FirstRound = 1;
+constexpr int LastRound = 5;
+constexpr int64_t RoundTime = 120'000;
+constexpr int64_t YoungRoundTime = 115'000;  // is left of one that has just begun
+constexpr int NoFightMessage = 444;
+
+constexpr struct {
+    int result;
+    bool isOn;
+    const wchar_t* tip;
+} AutoCheerAnswers[] = {{-1, false, L"操作失败，数据错误！"},
+                        {0, false, L"取消成功！"},
+                        {1, true, L"设置自动鼓舞成功！"},
+                        {2, false, L"金钱不足！"}};
+
+}  // namespace
+
+std::vector<MessageBinding> BindCampWarMessages() {
+    return {
+        onMessage<SSendCampWarState>(CZhenyingFightDlg::TakeState),
+        onMessage<SGetCampWarMainView>(
+            [](const auto& view) { Show(&CZhenyingFightDlg::ShowMainView, view); }),
+        onMessage<SSendCampWarEndInfo>(
+            [](const auto& end) { Show(&CZhenyingFightDlg::ShowEndInfo, end); }),
+        onMessage<SChangeCamp>(CZhenyingFightChooseDlg::TakeAnswer),
+    };
+}
+
+void CZhenyingFightDlg::BindMessages() {
+    On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
+    On(&CZhenyingFightDlg::OnFight);
+    On(&CZhenyingFightDlg::OnBuff);
+    On(&CZhenyingFightDlg::OnAutoCheer);
+    On([this](const SGetCampWarRank& rankings) {
+        m_rankings = rankings;
+        onRefreshDlgWithType();
+    });
+    On([this](const SCampWarRelive& answer) {
+        if (answer.result == 1) onSetFightNomalState();
+    });
+    On([this](const SAddCampWarBuff& answer) {
+        if (answer.cheerCount < 0) return;
+        m_cheerCount = answer.cheerCount;
+        onSetGuwuNum();
+    });
+    On([this](const SAutoAllCampWarBuff& buffs) {
+        for (const campwar::AutoCampWarMsgInfo& buff : buffs.messages)
+            m_log.WriteBuff(buff.name, buff.buffType, m_ownRoles, m_enemyRoles);
+    });
+    On([this](const SGetCampWarFall& answer) {
+        m_loot.SetLeft(answer.lootLeft);
+        if (answer.lootLeft > 0) onGetMoveTime();
+    });
+    On([this](const SBuyCampWarItem& answer) { SetNumber(Child(Points), answer.counter2); });
+    On([this](const SCampWarMessages& round) {
+        m_log.Queue(round.messages);
+        ShowCounters(round.counter1, round.counter2);
+    });
+    for (const char* box : {WaitingAutoBox, WarAutoBox})
+        On(Child(box), GUI::Checkbox::EventCheckStateChanged,
+           &CZhenyingFightDlg::HandleAutoBoxChanged);
+}
+
+// --- Pages
+
+void CZhenyingFightDlg::ShowMainView(const SGetCampWarMainView& view) {
+    m_mainView = view;
+    if (m_page == WaitingPage) m_page = WarPage;
+    onRefreshDlgWithType();
+}
+
+void CZhenyingFightDlg::ShowEndInfo(const SSendCampWarEndInfo& end) {
+    m_endInfo = end;
+    MainRole().m_nCampWarEndValue = end.endValue;
+    m_page = WaitingPage;
+    onRefreshDlgWithType();
+}
+
+// --- From one round to the next
+
+void CZhenyingFightDlg::TakeState(const SSendCampWarState& state) {
+    IfOpen(&CZhenyingFightDlg::LeaveState, state);
+    MainRole().m_nCampWarState = state.state;
+    MainRole().m_nCampWarTime = static_cast<int>(std::clamp<int64_t>(state.timeLeft, -1, INT_MAX));
+    MainRole().m_nCampWarToldAt = Now();
+    IfOpen(&CZhenyingFightDlg::EnterState, state);
+}
+
+// The role's data still has the state before.
+void CZhenyingFightDlg::LeaveState(const SSendCampWarState& next) {
+    if (next.cheerCount >= 0 && next.cheerCount <= MostCheers) {
+        m_cheerCount = next.cheerCount;
+        Child(CheerButton)->setEnabled(m_cheerCount < MostCheers);
+        onSetGuwuNum();
+    }
+    if (!next.enemyRoles.empty()) MeetEnemies(next.enemyRoles);
+    if (next.autoFight == 0 || next.autoFight == 1) SetAutoCheer(next.autoFight == 1);
+
+    const int before = MainRole().m_nCampWarState;
+    if ((before == LastRound && next.state == NoWar) ||
+        (before == NoWar && next.state == FirstRound))
+        AskForMainView();
+    else if (before > FirstRound && next.timeLeft > YoungRoundTime && next.timeLeft <= RoundTime)
+        ShowTip(L"更换对战阵营！");
+}
+
+void CZhenyingFightDlg::EnterState(const SSendCampWarState& state) {
+    if (state.state == NoWar) {
+        m_page = WaitingPage;
+    } else if (m_page == WaitingPage || m_page == WarPage) {
+        m_page = WarPage;
+        onRefreshTurnState();
+    }
+    TakeBuffs(state);
+    onRefreshShuXing();
+}
+
+void CZhenyingFightDlg::MeetEnemies(const CampWarLog::Roles& enemies) {
+    m_enemyRoles = enemies;
+    m_buffPanelEnabled = true;
+    m_buffs.fill({0, 0, 1});
+    CampWarLog::ListEnemyRoles(Child<GUI::RichEditbox>(Enemies), m_enemyRoles);
+}
+
+// --- In a round
+
+void CZhenyingFightDlg::OnFight(const SStartCampWarFight& fight) {
+    if (MainRole().m_nCampWarState < FirstRound) return;
+    if (!fight.done) {
+        ShowTip(NoFightMessage);
+        return onSetFightNomalState();
+    }
+    if (IsOwnFight(fight)) {
+        SetNumber(Child(WarScore), fight.counter1);
+        if (fight.result == CAMP_WAR_LOST) onSetFightDeathState();
+    }
+    m_log.WriteFight(fight);
+}
+
+void CZhenyingFightDlg::OnBuff(const SAddAllCampWarBuff& buff) {
+    TakeBuffs(buff);
+    onRefreshShuXing();
+    m_log.WriteBuff(buff.name, buff.buffType, m_ownRoles, m_enemyRoles);
+}
+
+// --- Cheering by itself. A box tells of a change whoever makes it, so an answer may be followed by
+// another request; that ends when the boxes agree with the server.
+
+void CZhenyingFightDlg::HandleAutoBoxChanged(const GUI::WindowEventArgs& e) {
+    const int state = MainRole().m_nCampWarState;
+    const bool counts = e.window == Child(WarAutoBox) ? state > NoWar : state == NoWar;
+    CAutoCampWar request;
+    request.on = static_cast<GUI::Checkbox*>(e.window)->isSelected();
+    if (counts && !(request.on && MainRole().m_bCampWarCheers)) SendToServer(request);
+}
+
+void CZhenyingFightDlg::SetAutoCheer(bool on) {
+    for (const char* box : {WaitingAutoBox, WarAutoBox}) Child<GUI::Checkbox>(box)->setSelected(on);
+    MainRole().m_bCampWarCheers = on;
+}
+
+void CZhenyingFightDlg::OnAutoCheer(const SAutoCampWar& answer) {
+    for (const auto& known : AutoCheerAnswers) {
+        if (known.result != answer.result) continue;
+        SetAutoCheer(known.isOn);
+        ShowTip(known.tip);
+    }
+}

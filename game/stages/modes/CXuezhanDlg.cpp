@@ -1,0 +1,374 @@
+#include "game/stages/modes/CXuezhanDlg.h"
+
+#include "config/battle.h"
+#include "config/item.h"
+#include "config/task.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/role/battle/CBattlePrepare.h"
+#include "game/role/ItemCells.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CIconManager.h"
+#include "game/stages/PlayModes.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/SafeNumbers.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::fight::msg;
+using StringCover::getMessageString;
+
+namespace {
+
+constexpr const char* List = "xuezhan/case/image/list";
+constexpr const char* Panels[] = {"xuezhan/case/image/buff", "xuezhan/case/image/zhandou", List,
+                                  List};  // by page
+constexpr const char* Heading = "xuezhan/case/image/zhandou/title";
+constexpr const char* Advice = "xuezhan/case/image/zhandou/text2";
+constexpr const char* FallenPanel = "xuezhan/case/image/zhandou/textback2";
+constexpr const char* FallenText = "xuezhan/case/image/zhandou/text";
+constexpr const char* ReviveButton = "xuezhan/case/image/shibai/fuhuo1";
+
+constexpr struct {
+    const char* picture;
+    const char* button;
+} Opponents[] = {
+    {"xuezhan/case/image/zhandou/roleback/role", "xuezhan/case/image/zhandou/choose0"},
+    {"xuezhan/case/image/zhandou/roleback1/role", "xuezhan/case/image/zhandou/choose1"},
+    {"xuezhan/case/image/zhandou/roleback2/role", "xuezhan/case/image/zhandou/choose2"}};
+
+constexpr struct {
+    uint8_t kind;
+    float fight::BloodBaseInfo::*bonus;
+    const char* total;
+    const char* offer;
+    const char* button;
+} Boosts[] = {{1, &fight::BloodBaseInfo::armyBonus, "xuezhan/caseback/case4/bingtext",
+               "xuezhan/case/image/buff/binglitext", "xuezhan/case/image/buff/binglitisheng"},
+              {2, &fight::BloodBaseInfo::attackBonus, "xuezhan/caseback/case4/gongtext",
+               "xuezhan/case/image/buff/gongjitext", "xuezhan/case/image/buff/gongjitisheng"},
+              {3, &fight::BloodBaseInfo::defendBonus, "xuezhan/caseback/case4/fangtext",
+               "xuezhan/case/image/buff/fangyutext", "xuezhan/case/image/buff/fangyutisheng"},
+              {4, &fight::BloodBaseInfo::wisdomBonus, "xuezhan/caseback/case4/jitext",
+               "xuezhan/case/image/buff/jilvetext", "xuezhan/case/image/buff/jilvetisheng"}};
+
+// In the order of their cycle.
+constexpr struct {
+    int name;  // a message
+    void (*ask)();
+} Tabs[] = {{200, [] { SendToServer(CGetBloodRankList()); }},
+            {198, [] { SendToServer(CEnterBloodBattle()); }},
+            {199, [] { SendToServer(CEnterBloodAward()); }}};
+
+enum Text {
+    FreeLifeMessage = 190,
+    LifePriceMessage = 191,
+    RiseMessage = 192,
+    BuyLifeMessage = 193,
+    NoLifeMessage = 194,
+    RepeatablePriceMessage = 196,
+    FixedPriceMessage = 197,
+    PointsMessage = 217,
+    BestMessage = 328,
+    BattlesMessage = 329,
+    TodayMessage = 330,
+    SoFarMessage = 331,
+    BoostMessage = 332,
+};
+enum AwardKind { FixedAward, RepeatableAward };
+constexpr int LifePrices = 2000;  // a record of chuifuconfig
+
+template <class Table> std::vector<int> idsOf(const Table& table) {
+    std::vector<int> ids;
+    table.getAllID(ids);
+    return ids;
+}
+
+std::wstring battlesText(int message, int battles) {
+    return getMessageString(message) + std::to_wstring(battles) + getMessageString(BattlesMessage);
+}
+
+// One role of the ranking.
+class CXuezhanroleUnit : public PaneItemUnit {
+public:
+    CXuezhanroleUnit(int64_t index, const fight::BloodRankRole& role)
+        : PaneItemUnit(index, "xuezhanrole.layout", true) {
+        const int rank = static_cast<int>(index) + 1;
+        SetPlainText(Child("xuezhanrole/back/name"), role.name);
+        SetNumber(Child("xuezhanrole/back/level"), role.level);
+        SetNumber(Child("xuezhanrole/back/num"), rank);
+        SetNumber(Child("xuezhanrole/back/num1"), role.value);
+        if (const auto& prizes = task::GetcxuezhanpaimingTableInstance(); prizes.hasRecorder(rank))
+            Child("xuezhanrole/back/reward")->setText(prizes.getRecorder(rank).describe);
+        ShowFirstHero(role.heroes);
+        OnClick("xuezhanrole/back/go", [id = role.roleId] { WatchRole(id); });
+    }
+
+private:
+    // The further cells are for the ranking of the raid boss.
+    void ShowFirstHero(const std::map<int32_t, uint8_t>& heroes) {
+        Child("xuezhanrole/back/item1")->hide();
+        Child("xuezhanrole/back/item2")->hide();
+        for (const auto& [id, color] : heroes)
+            if (item::GetcheroconfigTableInstance().hasRecorder(id))
+                return ShowFramedHead(Child<GUI::ItemCell>("xuezhanrole/back/item"), id, color);
+    }
+};
+
+// One award for points.
+class CXuezhanitemUnit : public PaneItemUnit {
+public:
+    CXuezhanitemUnit(int64_t index, int itemId, int price, int count, bool claimable, int kind,
+                     int id)
+        : PaneItemUnit(index, "xuezhanitem.layout", true) {
+        const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(itemId);
+        Child("xuezhanitem/name")->setText(record.name);
+        Child("xuezhanitem/buy")->setEnabled(claimable && record.id != -1);
+        if (record.id == -1) return;
+
+        SetItemCellAttr(Child<GUI::ItemCell>("xuezhanitem/item"), record.icon, record.color, count);
+        SetMessage(Child("xuezhanitem/text"),
+                   kind == FixedAward ? FixedPriceMessage : RepeatablePriceMessage,
+                   {std::to_wstring(price)});
+        Child("xuezhanitem/name11")
+            ->setText(StringCover::getStringByParams(record.describe, std::to_wstring(count)));
+        CGetBloodAward request;
+        request.repeatable = kind != FixedAward;
+        request.awardId = static_cast<uint8_t>(id);
+        OnClick("xuezhanitem/buy", [request] { SendToServer(request); });
+    }
+};
+
+template <class Message> MessageBinding opensWith(void (CXuezhanDlg::*show)(const Message&)) {
+    return onMessage<Message>([show](const Message& message) { Show(show, message); });
+}
+
+}  // namespace
+
+void CXuezhanDlg::OnCreate() {
+    CDialog::OnCreate();
+    ShowStatusBar(false);
+    IfOpen(&CMainControlDlg::setSelectFalse);  // so that the bar leads back to the checklist
+
+    for (const auto& boost : Boosts) {
+        CAddBloodEffect request;
+        request.kind = boost.kind;
+        OnClick(boost.button, [request] { SendToServer(request); });
+    }
+    OnClick(ReviveButton, [] { SendToServer(CReliveBloodFight()); });
+    int number = 0;
+    for (const auto& opponent : Opponents) {
+        const auto fight = [this, chosen = ++number] { sendFight(chosen); };
+        OnClick(opponent.picture, fight);
+        OnClick(opponent.button, fight);
+    }
+    OnClick("xuezhan/case/up", [this] { Tabs[TabAfter(TabCount - 1)].ask(); });
+    OnClick("xuezhan/case/down", [this] { Tabs[TabAfter(1)].ask(); });
+
+    for (const char* panel : Panels) Child(panel)->hide();
+    Child(FallenPanel)->setAlwaysOnTop(true);
+    Child(Advice)->setAlwaysOnTop(true);
+    m_list.SetPane(Child(List));
+    RefreshTopShow();
+    SendToServer(CEnterBloodBattle());
+}
+
+// --- What the server tells
+
+void CXuezhanDlg::ShowBattle(const SEnterBloodFight& battle) {
+    m_info = battle.info;
+    InitBattleID(battle.opponent1, battle.opponent2, battle.opponent3, battle.reviveCounter);
+    ShowPage(BattlePage);
+}
+
+void CXuezhanDlg::ShowBoosts(const SEnterBloodEffect& offer) {
+    m_info = offer.info;
+    m_boosts = offer.boosts;
+    m_difficultyStars = offer.difficultyStars;
+    m_rewardStars = offer.rewardStars;
+    ShowPage(BoostPage);
+}
+
+void CXuezhanDlg::ShowAwards(const SEnterBloodAward& awards) {
+    InitReward(awards.repeatableAwards, awards.fixedAwards, awards.points);
+    ShowPage(AwardPage);
+}
+
+void CXuezhanDlg::ShowRanking(const SSendBloodRankList& ranking) {
+    InitRankList(ranking.roles);
+    ShowPage(RankingPage);
+}
+
+void CXuezhanDlg::InitBattleID(int first, int second, int third, int revivals) {
+    m_opponents = {first, second, third};
+    m_revivals = revivals;
+}
+
+void CXuezhanDlg::InitReward(const std::map<uint8_t, int32_t>& repeatable,
+                             const std::list<uint8_t>& fixed, int points) {
+    m_repeatableAwards = repeatable;
+    m_fixedAwards = fixed;
+    m_points = points;
+}
+
+void CXuezhanDlg::InitRankList(const std::vector<fight::BloodRankRole>& roles) {
+    m_ranking = roles;
+    if (roles.empty()) ShowTip(EmptyRankingMessage);
+}
+
+// --- What frames the pages
+
+void CXuezhanDlg::ShowPage(int page) {
+    static constexpr struct {
+        void (CXuezhanDlg::*fill)();
+        Tab tab;
+    } pages[] = {{&CXuezhanDlg::RefreshBuff, BattleTab},
+                 {&CXuezhanDlg::RefreshZhandou, BattleTab},
+                 {&CXuezhanDlg::RefreshDuihuan, AwardTab},
+                 {&CXuezhanDlg::RefreshPaihang, RankingTab}};
+    if (page < BoostPage || page > RankingPage) return;
+    for (const char* panel : Panels) Child(panel)->hide();
+    ShowHeader(page);
+    (this->*pages[page].fill)();
+    m_tab = pages[page].tab;
+    Child(Panels[page])->show();
+    RefreshTopShow();
+}
+
+void CXuezhanDlg::ShowHeader(int page) {
+    Child("xuezhan/case/case4/text")
+        ->setText(page == AwardPage ? getMessageString(PointsMessage, std::to_wstring(m_points))
+                                    : battlesText(BestMessage, m_info.counter1));
+    Child("xuezhan/case/case4/text1")->setText(battlesText(TodayMessage, m_info.counter2));
+    for (const auto& boost : Boosts)
+        Child(boost.total)
+            ->setText(L"+" + StringCover::NumTowstring(m_info.*boost.bonus * 1000 / 10) + L"%");
+    Child(Heading)->setText(battlesText(SoFarMessage, m_info.counter2));
+}
+
+void CXuezhanDlg::RefreshTopShow() {
+    SetMessage(Child("xuezhan/case/name1"), Tabs[m_tab].name);
+    Child("xuezhan/case/up")->setText(PageButtonText(Tabs[TabAfter(TabCount - 1)].name));
+    Child("xuezhan/case/down")->setText(PageButtonText(Tabs[TabAfter(1)].name));
+    Child(Advice)->setVisible(m_tab == BattleTab);
+}
+
+// --- The battle
+
+void CXuezhanDlg::RefreshZhandou() {
+    Child(FallenPanel)->setVisible(m_revivals >= 0);
+    Child(Advice)->show();
+    if (m_revivals >= 0) ShowRevival();
+    RefreshBattleShow();
+}
+
+// The first new life is free.
+void CXuezhanDlg::ShowRevival() {
+    const auto& prices = task::GetchuifuconfigTableInstance().getRecorder(LifePrices).price;
+    const bool isOffered = static_cast<size_t>(m_revivals) <= prices.size();
+    Child(ReviveButton)->setEnabled(isOffered);
+    SetMessage(Child(ReviveButton), m_revivals == 0 ? RiseMessage : BuyLifeMessage);
+    if (m_revivals == 0 || !isOffered)
+        return SetMessage(Child(FallenText), isOffered ? FreeLifeMessage : NoLifeMessage);
+    SetMessage(Child(FallenText), LifePriceMessage,
+               {std::to_wstring(m_revivals + 1), std::to_wstring(prices[m_revivals - 1])});
+}
+
+void CXuezhanDlg::RefreshBattleShow() {
+    const auto& battles = battle::GetcbattlexuezhanTableInstance();
+    for (size_t i = 0; i < m_opponents.size() && battles.hasRecorder(m_opponents[i]); ++i)
+        ShowPicture(Child(Opponents[i].picture), CIconManager::GetInstance()->GetRoleBigByInd(
+                                                     battles.getRecorder(m_opponents[i]).pic));
+}
+
+void CXuezhanDlg::sendFight(int opponent) {
+    static CBeginBloodFight request;
+    request.opponent = static_cast<uint8_t>(opponent);
+    CBattlePrepare::NewInstance().setProtocol(request);
+}
+
+// --- Boosts
+
+// The result of the first battle is told in numbers, later ones in stars.
+void CXuezhanDlg::RefreshBuff() {
+    const bool isFirst = m_info.counter2 == 1;
+    Child("xuezhan/case/image/buff/top1")->setVisible(isFirst);
+    Child("xuezhan/case/image/buff/top")->setVisible(!isFirst);
+    if (isFirst) {
+        SetNumber(Child("xuezhan/case/image/buff/top1/pingjia11"), m_difficultyStars);
+        SetNumber(Child("xuezhan/case/image/buff/top1/pingjia111"), m_rewardStars);
+    } else {
+        ShowStars();
+    }
+    for (const auto& boost : Boosts)
+        Child(boost.offer)
+            ->setText(getMessageString(BoostMessage) +
+                      StringCover::NumTowstring(m_boosts[boost.kind]) + L"%");
+    Child(Heading)->setText(L"属性提升");
+}
+
+void CXuezhanDlg::ShowStars() {
+    const struct {
+        const char* name;
+        int windows;
+        int stars;
+    } rows[] = {{"nandustar", 3, m_difficultyStars},
+                {"pingjiastar", 3, m_difficultyStars > 0 ? m_rewardStars / m_difficultyStars : 0},
+                {"rewardstar", 9, m_rewardStars}};
+    for (const auto& row : rows)
+        for (int star = 0; star < row.windows; ++star)
+            Child("xuezhan/case/image/buff/top/" + (row.name + std::to_string(star)))
+                ->setVisible(star < row.stars);
+}
+
+float CXuezhanDlg::GetBoostValue(float bonus, int number) const {
+    if (bonus == 0) return static_cast<float>(number) / 300;
+    const double tenths = (3 - m_info.armyBonus) / 3 * 0.01 * m_rewardStars * 1000;
+    return static_cast<float>(GUI::toWhole<int>(tenths)) / 10;
+}
+
+// --- Lists
+
+void CXuezhanDlg::AddAward(int item, int price, int count, bool claimable, int kind, int id) {
+    const auto index = static_cast<int64_t>(m_list.GetUnits().size());
+    m_list.AddItemUnit(
+        std::make_unique<CXuezhanitemUnit>(index, item, price, count, claimable, kind, id));
+}
+
+// Of the fixed awards, those that wait and the next to be reached; then all that repeat.
+void CXuezhanDlg::RefreshDuihuan() {
+    m_list.ClearPane();
+    const auto& fixed = task::GetcxuezhangudingTableInstance();
+    for (const int id : m_fixedAwards) {
+        if (!fixed.hasRecorder(id)) continue;
+        AddAward(fixed.getRecorder(id).item, fixed.getRecorder(id).price, 1, true, FixedAward, id);
+    }
+    for (const int id : idsOf(fixed)) {
+        const auto& award = fixed.getRecorder(id);
+        if (award.price <= m_points) continue;
+        AddAward(award.item, award.price, 1, false, FixedAward, id);
+        break;
+    }
+
+    const auto& repeatable = task::GetcxuezhanxunhuanTableInstance();
+    for (const int id : idsOf(repeatable)) {
+        const auto& award = repeatable.getRecorder(id);
+        if (award.enable != 1) continue;
+        const auto due = m_repeatableAwards.find(static_cast<uint8_t>(id));
+        const bool isDue = due != m_repeatableAwards.end();
+        AddAward(award.item, award.price, isDue ? due->second : 0, isDue, RepeatableAward, id);
+    }
+}
+
+void CXuezhanDlg::RefreshPaihang() {
+    m_list.ClearPane();
+    int64_t index = 0;
+    for (const fight::BloodRankRole& role : m_ranking)
+        m_list.AddItemUnit(std::make_unique<CXuezhanroleUnit>(index++, role));
+}
+
+std::vector<MessageBinding> BindBloodBattleMessages() {
+    return {opensWith(&CXuezhanDlg::ShowBattle), opensWith(&CXuezhanDlg::ShowBoosts),
+            opensWith(&CXuezhanDlg::ShowAwards), opensWith(&CXuezhanDlg::ShowRanking)};
+}

@@ -1,0 +1,36 @@
+// What the ladder works out by itself: how full a score bag is, and what computer opponents are
+// called.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace dravel::gsp::fight {
+struct LadderRoleInfo;
+}
+namespace dravel::gsp::task {
+struct CScoreBagConfig;
+}
+
+// What a row is for. Any other kind is an opponent.
+enum LadderRowKind { LADDER_RANK_ENTRY = 3, LADDER_OWN_ROW = 4 };
+
+// A row's score bag at one moment.
+struct BagView {
+    enum State { Own, Robbed, Robbable };
+
+    State state = Own;
+    bool isFull = false;
+    int secondsLeft = 0;
+    int64_t score = 0;
+    int loot = 0;  // that a robber would get
+
+    std::wstring Text() const;
+    bool operator==(const BagView& other) const;
+};
+
+BagView LookAtBag(const dravel::gsp::fight::LadderRoleInfo& owner,
+                  const dravel::gsp::task::CScoreBagConfig& config, int myRank, int64_t now);
+
+// The same player always reads the same name at the same rank. Empty without a table of names.
+std::wstring MadeUpName(int64_t ownRoleId, int rank);

@@ -1,0 +1,245 @@
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+
+#include "config/game.h"
+#include "game/home/shared/Screens.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "tests/game/AlteredRecords.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::campwar::msg;
+
+namespace {
+
+const std::string Round = "zhenying/case/image/zhandou/zimage/";
+const std::string Log = Round + "zhanbao/zhanbaotext";
+const std::string Countdown = Round + "zhenyingzhaninfo/nextzhenyingtime";
+const std::string WaitingBox = "zhenying/case/image/weikaiqi/flag/autocostfightcheck";
+constexpr int64_t LargeId = (int64_t{1} << 32) + (int64_t{1} << 31);
+
+TEST(CampWarLootTest, ChestsFallEveryTenToTwentySeconds) {
+    using Times = std::vector<int64_t>;
+    EXPECT_EQ(LootTimes(4, 3, 60, 1000), Times({1020, 1040, 1060, 1080}));
+    EXPECT_EQ(LootTimes(4, 5, 75, 0), Times({15, 30, 45, 60}));
+    EXPECT_EQ(LootTimes(4, 5, 40, 0), Times({10, 20, 30, 40}));
+    EXPECT_EQ(LootTimes(-1, 1, 120, 0), Times());
+    EXPECT_EQ(LootTimes(INT32_MAX, INT32_MAX, 120, 0).size(), 50u);
+}
+
+class CZhenyingFightDlgTest : public ScreenTest, protected AlteredRecords {
+protected:
+    void SetUp() override { Enter(); }
+
+    static SSendCampWarState State(int round, int64_t seconds) {
+        SSendCampWarState state;
+        state.state = round;
+        state.timeLeft = seconds * 1000 + 900;
+        return state;
+    }
+
+    static SGetCampWarMainView View() {
+        SGetCampWarMainView view;
+        view.joined = view.camp = 1;
+        view.buffAvailable = {1, 0, 1, 1};
+        return view;
+    }
+
+    // Made up here; the server is silent.
+    void OpenRound(int round, int64_t seconds) {
+        SetAnswers(Answers::Off);
+        Receive(State(round, seconds));
+        Receive(View());
+    }
+
+    // A long wait has few frames, and the dialog counts its seconds in frames.
+    void Seconds(int count) {
+        const int64_t end = MainRole().GetRoleDetail().serverTime + count * 1000;
+        while (MainRole().GetRoleDetail().serverTime < end) Frames();
+    }
+
+    size_t LoggedByes() {
+        const std::string text = TextOf(Log);
+        size_t count = 0;
+        for (size_t at = 0; (at = text.find("轮空", at)) != std::string::npos; ++at) ++count;
+        return count;
+    }
+};
+
+TEST_F(CZhenyingFightDlgTest, AsksForAWhileWhenTheWarIsOverdue) {
+    Open<CZhenyingFightDlg>();
+    EXPECT_TRUE(IsShown("zhenying/case/image/weikaiqi"));
+    SetAnswers(Answers::Off);
+    Receive(State(0, 2));
+    ForgetSent();
+    Seconds(3);
+    EXPECT_EQ(Sent<CGetCampWarMainView>().size(), 0u);
+    Seconds(10);
+    EXPECT_EQ(Sent<CGetCampWarMainView>().size(), 4u);
+}
+
+TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
+    SetAnswers(Answers::Off);
+    Receive(State(2, 110));
+    Wait(30'000);
+    Receive(View());
+    Play("expect " + Countdown + " 01:1*");
+    EXPECT_FALSE(IsEnabled(Round + "bingli"));
+    Wait(10'000);
+    Receive(SGetCampWarRank());
+    Play("expect " + Countdown + " 01:0*");
+}
+
+TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
+    OpenRound(2, 93);
+    EXPECT_EQ(TextOf(Round + "zhenyingzhaninfo/round"), "第2/5轮");
+    EXPECT_TRUE(IsEnabled(Round + "bingli"));
+    EXPECT_FALSE(IsEnabled(Round + "gongji"));
+    Play("tip 战斗开始！");
+    EXPECT_FALSE(IsEnabled(Round + "bingli"));
+    EXPECT_FALSE(IsEnabled(Round + "guwu"));
+
+    SSendCampWarState next = State(3, 119);
+    next.cheerCount = 2;
+    next.enemyRoles = {{7, L"Bea"}};
+    next.buffValue.assign(500, 3);
+    Receive(next);
+    EXPECT_EQ(LastTip(), "更换对战阵营！");
+    Seconds(2);
+    EXPECT_TRUE(IsEnabled(Round + "gongji"));
+    EXPECT_TRUE(IsEnabled(Round + "guwu"));
+    EXPECT_EQ(TextOf(Round + "shuxingpanel/jicetext"), "3/0");
+    EXPECT_EQ(TextOf(Round + "moneyback/money"), "30") << "the price of the third cheer";
+    EXPECT_EQ(TextOf(Round + "zhanbao/army"), "神卫Bea\n");
+    EXPECT_EQ(TextOf(Round + "zhanbao/self"), "自己Old Tam\n");
+}
+
+TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {
+    OpenRound(1, 89);
+    const struct {
+        int fights;
+        size_t afterFourteen;
+    } cases[] = {{25, 25}, {18, 14}};
+    for (const auto& c : cases) {
+        CampWarLog log;
+        log.SetBox(&dynamic_cast<GUI::RichEditbox&>(WindowOf(Log)));
+        log.Clear();
+        log.Queue({3, {0, L"Bea", L"", 0, 0}});
+        log.Queue({static_cast<size_t>(c.fights - 1), {0, L"Ada", L"", 0, 0}});
+        log.Queue({{0, L"Cleo", L"", 0, 0}});
+        for (int batch = 0; batch < 14; ++batch) log.PlayNextBatch();
+        EXPECT_EQ(LoggedByes(), c.afterFourteen);
+        log.PlayNextBatch();
+        EXPECT_EQ(LoggedByes(), c.fights);
+        log.PlayNextBatch();
+        EXPECT_EQ(LoggedByes(), c.fights);
+    }
+}
+
+TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
+    OpenRound(1, 80);
+    SStartCampWarFight fight;
+    fight.done = fight.kind = 1;
+    fight.secondName = L"<B>ea";
+    fight.result = -1;
+    fight.counter1 = 33;
+    fight.score = 3;
+    Receive(fight);
+    SAutoAllCampWarBuff buffs;
+    buffs.messages = {{L"Ada", 0, 2}, {L"Bea", 0, -7}};
+    Receive(buffs);
+    SCampWarMessages round;
+    round.counter1 = 33;
+    round.messages = {{1, L"Ada", L"Bea", 2, 15}, {9, L"Cleo", L"", 1, 1}};
+    Receive(round);
+    Seconds(3);
+    EXPECT_EQ(TextOf(Log),
+              "您败给了<B>ea获得了3点积分\nAda释放了全局buff防御\nBea释放了全局buff\n"
+              "Ada战胜了Bea获得了2连胜，获得了15积分\n\n");
+    EXPECT_TRUE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
+    Seconds(9);
+    EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
+}
+
+TEST_F(CZhenyingFightDlgTest, ARefusedAutoCheerUnchecksItsBoxAndEnds) {
+    Open<CZhenyingFightDlg>();
+    server::take(Role(), server::Currency::Gold, Role().role.yuanbao);
+    Tap(WaitingBox);
+    Frames(10);
+    Play("tip 金钱不足！");
+    EXPECT_EQ(PropertyOf(WaitingBox, "Selected"), "False");
+    ASSERT_EQ(Sent<CAutoCampWar>().size(), 2u);
+    EXPECT_EQ(Sent<CAutoCampWar>()[1].on, 0);
+
+    server::give(Role(), server::Currency::Gold, 100);
+    Tap(WaitingBox);
+    Wait(21'000);
+    Play("expect " + Round + "guwunumber 1/5");
+    EXPECT_EQ(TextOf(Round + "zhanbao/yuanbaonum"), "90");
+    EXPECT_EQ(PropertyOf(Round + "autocostfightcheck", "Selected"), "True");
+    EXPECT_FALSE(IsShown(Round + "go"));
+}
+
+TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
+    Open<CZhenyingFightDlg>();
+    Tap("zhenying/case/down");
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/name1").size(), 6u);
+    EXPECT_FALSE(IsShown("zhenying/case/down"));
+    Tap("zhenying/case/image/rankgroup/playerrank");
+    EXPECT_EQ(TextOf("zhenying/case/image/rankgroup/title/paihangnum"), "50名以外");
+
+    SGetCampWarRank lists;
+    lists.roles = {{3, LargeId, L"Ada", 99, 1, 50, 9}, {4, Role().role.roleId, L"Me", 1, 9106, 4, 30}};
+    Receive(lists);
+    EXPECT_TRUE(IsShown("0zhenyingzhanitem/back/artnum3"));
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/num"), std::vector<std::string>{"4"});
+    EXPECT_EQ(TextOf("zhenying/case/image/rankgroup/title/paihangnum"), "4");
+    Receive(SGetCampWarRank());
+    EXPECT_EQ(LastTip(), MessageText(446));
+
+    Receive(lists);
+    SetAnswers(Answers::Off);
+    Tap("0zhenyingzhanitem/back/checkzhenrong");
+    EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, LargeId);
+}
+
+TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
+    Allow("citemattr");
+    Alter(game::GetchuodongduihuanTableInstance(), 7).jiangliid = 1;
+    Open<CZhenyingFightDlg>();
+    Tap("zhenying/case/up");
+    EXPECT_EQ(TextsOf("*exchangeitem/buy").size(), 5u);
+    EXPECT_FALSE(IsEnabled("1exchangeitem/buy")) << "its item is missing";
+    Tap("0exchangeitem/buy");
+    EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
+
+    SetAnswers(Answers::Off);
+    SSendCampWarEndInfo end;
+    end.winner.camp = -3;
+    end.endValue = 1;
+    Receive(end);
+    EXPECT_EQ(TextOf("zhenying/case/name"), "Camp War");
+    EXPECT_TRUE(IsShown("zhenying/case/up"));
+    EXPECT_TRUE(IsEnabled("zhenying/*/choosebutton"));
+
+    end.winner.camp = 2;
+    end.bestRole = {1, LargeId, L"Ada", 2, 9106, 1, 1};
+    Receive(end);
+    Receive(end);
+    Tap("zhenying/*/roleimage1");
+    ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
+    EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
+}
+
+TEST_F(CZhenyingFightDlgTest, TheWarGoesOnOverALostConnection) {
+    Open<CZhenyingFightDlg>();
+    Wait(21'000);
+    Tap(Round + "go");
+    Reconnect();
+    Wait(120'000);
+    Open<CZhenyingFightDlg>();
+    EXPECT_EQ(TextOf(Round + "zhenyingzhaninfo/round"), "第2/5轮");
+    EXPECT_FALSE(IsShown(Round + "go"));
+    EXPECT_NE(TextOf("zhenying/case/image/infocase/recent"), "0");
+}
+
+}  // namespace

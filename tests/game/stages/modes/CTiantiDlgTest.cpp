@@ -1,0 +1,152 @@
+#include "game/stages/modes/CTiantiDlg.h"
+
+#include "config/game.h"
+#include "config/task.h"
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/stages/modes/LadderRules.h"
+#include "protocols/Attr.h"
+#include "tests/game/AlteredRecords.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+using namespace dravel::gsp::fight::msg;
+
+namespace {
+
+constexpr int64_t Minute = 60'000;
+
+TEST(LadderRulesTest, ABagFillsAndIsRobbed) {
+    constexpr int64_t now = 1000 * Minute;
+    constexpr int myRank = 10;
+    constexpr struct {
+        uint8_t kind;
+        int16_t rank;
+        int64_t start;
+        bool robbed;
+        int minutes;
+        const wchar_t* text;
+        int secondsLeft;
+    } cases[] = {
+        {1, 11, now - 61 * Minute, false, 60, L"可抢夺100，总共1000", 0},
+        {1, 9, now - 61 * Minute, false, 60, L"可抢夺250，总共1000", 0},
+        {1, 9, now - 61 * Minute, true, 60, L"已被抢，还剩1000", 0},
+        {1, 11, now - 30 * Minute, false, 60, L"可抢夺30，总共300", 1800},
+        {1, 11, now - 30 * Minute, true, 60, L"已被抢，还剩1000", 900},
+        {4, 10, now - 30 * Minute, true, 60, L"目前积分：300", 900},
+        {4, 10, now - 61 * Minute, false, 60, L"目前积分：1000", 0},
+        {1, 11, now + Minute, false, 0, L"可抢夺100，总共1000", 0},
+        {1, 11, INT64_MAX, false, 60, L"可抢夺0，总共0", INT32_MAX},
+    };
+    for (const auto& c : cases) {
+        task::CScoreBagConfig config;
+        config.maxTime = c.minutes;
+        config.maxScore = 600;
+        config.up = 0.25;
+        config.down = 0.1;
+        fight::LadderRoleInfo owner;
+        owner.kind = c.kind;
+        owner.rank = c.rank;
+        owner.bag = {1000, c.start, 1, c.robbed ? c.start + 1 : 0};
+        const BagView bag = LookAtBag(owner, config, myRank, now);
+        EXPECT_EQ(bag.Text(), c.text);
+        EXPECT_EQ(bag.secondsLeft, c.secondsLeft) << "case " << &c - cases;
+    }
+}
+
+class CTiantiDlgTest : public ScreenTest, protected AlteredRecords {
+protected:
+    void OpenLadder() {
+        Enter();
+        Tap("maincontrol/battle");
+        Play("until 0tiantiitem");
+    }
+
+    static fight::LadderRoleInfo Row(int16_t rank, int64_t id, uint8_t kind) {
+        return {rank, 2, id, L"[b]Ada", 40, 0, kind, {{1, 1}, {9106, 1}}, 0, {50, 0, 1, 0}};
+    }
+};
+
+TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
+    OpenLadder();
+    Tap("tianti/case/tiaozhan");
+    EXPECT_EQ(Sent<CEnterLadder>().size(), 1u);
+    EXPECT_EQ(TextOf("tianti/case/num1"), "8");
+    EXPECT_FALSE(IsShown("tianti/case/num"));
+
+    Tap("tianti/case/tiaozhan11");
+    EXPECT_EQ(Sent<CGetLadderRankList>().size(), 1u);
+    EXPECT_TRUE(IsShown("tianti/case/num"));
+    EXPECT_FALSE(IsShown("tianti/case/num2"));
+    EXPECT_EQ(TextsOf("*tiantiitem/back/go").size(), 20u);
+    EXPECT_EQ(PropertyOf("9tiantiitem/back", "Image"), "set:newcontrol10 image:qianshi");
+    EXPECT_EQ(PropertyOf("10tiantiitem/back", "Image"), "");
+    Receive(SFightLadderRole());
+    EXPECT_EQ(Sent<CEnterLadder>().size(), 1u);
+
+    Tap("tianti/case/tiaozhan1");
+    Receive(SEnterLadder());
+    EXPECT_TRUE(IsShown("0mainpackitem")) << "a late list leaves the shop alone";
+    EXPECT_FALSE(IsShown("tianti/case/num1"));
+
+    Tap("maincontrol/home");
+    EXPECT_EQ(CTiantiDlg::m_nCurShowType, CTiantiDlg::NoPage);
+}
+
+TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {
+    OpenLadder();
+    SetAnswers(Answers::Off);
+    constexpr int64_t largeId = int64_t{1} << 40;
+    MainRole().GetRoleDetail().roleId = 42;
+    SEnterLadder list;
+    list.roles = {Row(1, 0, LADDER_RANK_ENTRY), Row(2, largeId, LADDER_RANK_ENTRY)};
+    Receive(list);
+    EXPECT_EQ(TextOf("0tiantiitem/back/name"), "Tessa");
+    EXPECT_EQ(TextOf("1tiantiitem/back/name"), "[b]Ada");
+    Tap("0tiantiitem/back/go");
+    Tap("1tiantiitem/back/go");
+    ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
+    EXPECT_EQ(Sent<CWatchRole>()[0].roleId, largeId);
+}
+
+TEST_F(CTiantiDlgTest, TheOwnBagIsCollectedOnlyWhenFull) {
+    OpenLadder();
+    Tap("*tiantiitem/back/go1");
+    EXPECT_EQ(TextOf("tianti/case/num2"), "60");
+    EXPECT_FALSE(IsEnabled("*tiantiitem/back/go1"));
+    Wait(481 * Minute);
+    EXPECT_TRUE(IsEnabled("*tiantiitem/back/go1"));
+}
+
+TEST_F(CTiantiDlgTest, WithoutFightsLeftItOffersMore) {
+    OpenLadder();
+    for (const int used : {8, 9}) {
+        attr::SRefreshBiwu fights;
+        fights.usedFights = used;
+        Receive(fights);
+        ForgetSent();
+        Tap("0tiantiitem/back/go");
+        EXPECT_TRUE(CConfirm2Dlg::m_sSingletonDlg);
+        EXPECT_TRUE(SentTypes().empty());
+        CConfirm2Dlg::CloseDialog();
+    }
+}
+
+TEST_F(CTiantiDlgTest, OpensForAListWithoutRowsNamesOrBags) {
+    Enter();
+    SetAnswers(Answers::Off);
+    Receive(SEnterLadder());
+    ASSERT_TRUE(IsShown("tianti"));
+
+    Allow("CScoreBagConfig");
+    Alter(game::GetcrannameTableInstance(), 0).first = L"0";
+    SEnterLadder list;
+    list.roles = {Row(5, 0, 1)};
+    list.roles.front().camp = 200;
+    list.roles.front().bag = {70, INT64_MAX, 99, 0};
+    Receive(list);
+    EXPECT_EQ(TextOf("0tiantiitem/back/name"), "");
+    EXPECT_EQ(TextOf("0tiantiitem/back/num11"), "可抢夺0，总共70");
+}
+
+}  // namespace
