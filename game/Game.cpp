@@ -39,9 +39,9 @@
 #include "game/stages/modes/CLianLianKanDlg.h"
 #include "game/stages/modes/CLuckytableDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
-#include "game/stages/modes/CZhanmoDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "game/stages/modes/CXuezhanDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/System.h"
 
 namespace {

@@ -87,8 +87,7 @@ void sendPage(Player& player, const CEnterBloodBattle& = {}) {
 
 Battle battleFor(Player& player, const Chain& chain, int difficulty) {
     Side own = sideOf(player);
-    for (const auto& boost : Boosts)
-        own.strengthen(boost.stat, chain.info.*boost.bonus);
+    for (const auto& boost : Boosts) own.strengthen(boost.stat, chain.info.*boost.bonus);
     const int strength = FirstStrength + StrengthPerVictory * chain.info.counter2 +
                          StrengthPerDifficulty * difficulty;
     const int leader =

@@ -12,8 +12,8 @@ class Window;
 
 constexpr int EmptyRankingMessage = 446;
 
-void ShowRules(int message);       // in the notice dialog
-void WatchRole(int64_t roleId);    // the server's answer opens the view of that player
+void ShowRules(int message);     // in the notice dialog
+void WatchRole(int64_t roleId);  // the server's answer opens the view of that player
 
 // For a button that turns the page: the page's name stands below the button's picture.
 std::wstring PageButtonText(int nameMessage);

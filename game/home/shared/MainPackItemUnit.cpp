@@ -102,7 +102,8 @@ bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
     Child(Name)->setText(look.name);
     std::wstring description = items.getRecorder(look.usedId).describe;
     if (CMainRoleDataManager::IsSuiPianId(look.usedId)) {
-        const int pieces = CMainRoleDataManager::getSuiPianNeedNumWithColor(look.usedId, look.color);
+        const int pieces =
+            CMainRoleDataManager::getSuiPianNeedNumWithColor(look.usedId, look.color);
         description = StringCover::getStringByParams(description, std::to_wstring(pieces));
     }
     GetDescription()->setText(description);

@@ -72,7 +72,8 @@ void CZhenyingFightDlg::CreatePages() {
     OnClick("zhenying/case/image/infocase/info", [] { ShowRules(RulesMessage); });
     RefreshTitle();
     for (const char* name : {WarScore, LastWarScore, Points}) Child(name)->setText("");
-    for (const char* name : {WaitingInfo, Fee, "zhenying/case/image/weikaiqi/flag/choosefee/feeicon"})
+    for (const char* name :
+         {WaitingInfo, Fee, "zhenying/case/image/weikaiqi/flag/choosefee/feeicon"})
         Child(name)->hide();
     Child(Fee)->setText("300");
 

@@ -83,8 +83,7 @@ CZhenyingRwarditemUnit::CZhenyingRwarditemUnit(int64_t index, const game::chuodo
     Child("exchangeitem/buy")->setEnabled(record.id != -1);
     if (record.id == -1) return;
 
-    SetMessage(Child("exchangeitem/time"), PriceMessage,
-               {std::to_wstring(offer.tiaojianshuliang)});
+    SetMessage(Child("exchangeitem/time"), PriceMessage, {std::to_wstring(offer.tiaojianshuliang)});
     Child("exchangeitem/time")->show();
     Child("exchangeitem/name11")->setText(record.describe);
     Child("exchangeitem/name")->setText(record.name);

@@ -20,7 +20,8 @@ TEST_F(CZhenyingDlgTest, TellsOfTheEveningsWar) {
     Picture("former-camp-war");
 
     const auto& role = MainRole().GetRoleDetail();
-    const int64_t midnight = BWLD_UTILS::GetDayFirstMilliSecond(role.serverTime, role.dayHourOffset);
+    const int64_t midnight =
+        BWLD_UTILS::GetDayFirstMilliSecond(role.serverTime, role.dayHourOffset);
     const struct {
         int hour;
         int daysOfSeason;

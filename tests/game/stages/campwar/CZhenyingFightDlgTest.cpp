@@ -188,7 +188,8 @@ TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
     EXPECT_EQ(TextOf("zhenying/case/image/rankgroup/title/paihangnum"), "50名以外");
 
     SGetCampWarRank lists;
-    lists.roles = {{3, LargeId, L"Ada", 99, 1, 50, 9}, {4, Role().role.roleId, L"Me", 1, 9106, 4, 30}};
+    lists.roles = {{3, LargeId, L"Ada", 99, 1, 50, 9},
+                   {4, Role().role.roleId, L"Me", 1, 9106, 4, 30}};
     Receive(lists);
     EXPECT_TRUE(IsShown("0zhenyingzhanitem/back/artnum3"));
     EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/num"), std::vector<std::string>{"4"});

@@ -2,8 +2,10 @@
 
 #include "config/game.h"
 #include "config/task.h"
+#include "demo/server/Ladder.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
 #include "game/stages/modes/LadderRules.h"
 #include "protocols/Attr.h"
 #include "tests/game/AlteredRecords.h"
@@ -130,6 +132,26 @@ TEST_F(CTiantiDlgTest, WithoutFightsLeftItOffersMore) {
         EXPECT_TRUE(SentTypes().empty());
         CConfirm2Dlg::CloseDialog();
     }
+}
+
+TEST_F(CTiantiDlgTest, TheServerRefusesAStaleChallengeAndSellsAFightBack) {
+    OpenLadder();
+    const auto rank = static_cast<int16_t>(server::ladderRankOf(Role()));
+    CFightLadderRole request;
+    request.myRank = rank;
+    request.targetRank = 1;
+    SendToServer(request);
+    Frames(3);
+    EXPECT_EQ(LastTip(), MessageText(server::refusal::Impossible));
+
+    request.targetRank = static_cast<int16_t>(rank + 1);
+    SendToServer(request);
+    Play("until battlereward 120\ntap battlereward/sure\nexpect tianti/case/num1 7");
+    EXPECT_EQ(server::ladderRankOf(Role()), rank) << "a victory downwards keeps the place";
+    item::CRequestRecover purchase;
+    purchase.kind = 3;
+    SendToServer(purchase);
+    Play("expect tianti/case/num1 8");
 }
 
 TEST_F(CTiantiDlgTest, OpensForAListWithoutRowsNamesOrBags) {

@@ -107,6 +107,18 @@ TEST_F(CXuezhanDlgTest, ListsWaitingAwardsThenTheNextThenThoseThatRepeat) {
     EXPECT_EQ(server::countItems(Role(), 3208), pills) << "it has earned nothing";
 }
 
+TEST_F(CXuezhanDlgTest, ANewDayPaysForTheRankAndBeginsANewChain) {
+    Tap("xuezhan/case/image/zhandou/choose0");
+    Play("tap zhenxing1/kaishizhandou\nuntil battlereward 120\ntap battlereward/sure");
+    const int gold = Role().role.yuanbao;
+    Wait(server::World::Day);
+    EXPECT_EQ(Role().role.yuanbao, gold + 60);
+    CXuezhanDlg::CloseDialog();
+    Open<CXuezhanDlg>();
+    EXPECT_EQ(TextOf("xuezhan/case/case4/text"), "Best: 1 won");
+    EXPECT_EQ(TextOf("xuezhan/case/case4/text1"), "Today: 0 won");
+}
+
 TEST_F(CXuezhanDlgTest, ARankingOpensTheDialogWhichAsksForItsBattle) {
     CXuezhanDlg::CloseDialog();
     ForgetSent();
