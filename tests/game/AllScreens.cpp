@@ -52,6 +52,10 @@
 #include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/stages/campwar/CZhenyingchooseDlg.h"
+#include "game/stages/campwar/CZhenyingDlg.h"
+#include "game/stages/campwar/CZhenyingFightChooseDlg.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/CBattleFailResultDlg.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
 #include "game/stages/CBattleResultDlg.h"
@@ -68,6 +72,8 @@
 #include "game/stages/modes/CLuckytableDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CTanxianResultDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
 #include "game/stages/modes/CZhanmofriendDlg.h"
 #include "game/stages/StageParts.h"
@@ -155,6 +161,13 @@ std::vector<Screen> makeScreens() {
         screen<CMainInterfaceNewDlg>("maininterfaceone"),
         screen<CMainInterfaceDialog>("maininterface"),
         screen<CBianQiangDlg>("bianqiang"),
+        screen<CZhenyingFightDlg>("zhenying"),
+        screen<CZhenyingFightChooseDlg>("zhenyingchoosenew"),
+        screen<CZhenyingDlg>("zhenying-former"),
+        screen<CZhenyingchooseDlg>("zhenyingchoose"),
+        screen<CTiantiDlg>("tianti",
+                           [](auto&) { SendToServer(dravel::gsp::fight::msg::CEnterLadder()); }),
+        screen<CXuezhanDlg>("xuezhan"),
         screen<CZhanmoDlg>("zhanmo"),
         screen<CZhanmofriendDlg>("zhanmofriend"),
         screen<CTanxianDlg>("tanxian"),
