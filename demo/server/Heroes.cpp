@@ -8,6 +8,7 @@
 #include "config/attr.h"
 #include "config/item.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Heroes.h"
 #include "demo/server/Stats.h"
 
 namespace server {
@@ -22,15 +23,6 @@ constexpr int AlreadyInTroop = 733;
 
 constexpr int EvolutionFeature = 7;
 constexpr int CultivationFeature = 8;
-
-bool isSameHero(int one, int other) {
-    const auto& links = item::GetcherolinkconfigTableInstance();
-    for (const int id : idsOf(links)) {
-        const item::cherolinkconfig& link = links.getRecorder(id);
-        if (std::minmax(link.heroid, link.linkid) == std::minmax(one, other)) return true;
-    }
-    return one == other;
-}
 
 // --- The line-up, in which nobody stands twice
 
@@ -201,6 +193,15 @@ void sell(Player& player, const hero::CConsumeHero& request) {
 }
 
 }  // namespace
+
+bool isSameHero(int one, int other) {
+    const auto& links = item::GetcherolinkconfigTableInstance();
+    for (const int id : idsOf(links)) {
+        const item::cherolinkconfig& link = links.getRecorder(id);
+        if (std::minmax(link.heroid, link.linkid) == std::minmax(one, other)) return true;
+    }
+    return one == other;
+}
 
 void addHeroesRules(Rules& rules) {
     rules.on(addToTroop);

@@ -3,6 +3,7 @@
 
 #include "config/attr.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Heroes.h"
 #include "protocols/Heroes.h"
 
 namespace server {
@@ -21,7 +22,9 @@ void setTroop(Player& player, std::list<Troop> troops) {
     for (Troop& place : troops) {
         place.isCaptain = leaders.empty();
         const int id = ownHero(player, place.heroKey).heroId;
-        require(leaders.insert(id).second, refusal::InUse, {nameOf(id)});
+        for (const int other : leaders)
+            require(!isSameHero(id, other), refusal::InUse, {nameOf(id)});
+        leaders.insert(id);
         require(keys.insert(place.heroKey).second);
         for (const int key : place.viceHeroKeys)
             require(keys.insert(ownHero(player, key).heroKey).second);

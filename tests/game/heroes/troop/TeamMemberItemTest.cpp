@@ -2,6 +2,7 @@
 #include "game/heroes/troop/ChooseTeamLeaderDlg.h"
 #include "game/heroes/troop/ChooseTeamMatesDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -20,6 +21,15 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), mate);
     EXPECT_EQ(MainRole().GetRoleDetail().troops.size(), 5u);
     EXPECT_TRUE(IsShown("maininterface"));
+}
+
+TEST_F(TeamMemberItemTest, AHerosOtherSelfCannotJoinItsTroop) {
+    constexpr int otherSefa = 9403;
+    hero::CAddCaptain request;
+    request.heroKey = server::giveHero(Enter("veteran"), otherSefa).heroKey;
+    SendToServer(request);
+    Frames(3);
+    EXPECT_FALSE(server::isInTroop(Role(), request.heroKey));
 }
 
 TEST_F(TeamMemberItemTest, TwinsAreListedOnceAndOneMateTooManyIsRefused) {
