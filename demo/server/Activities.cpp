@@ -93,12 +93,17 @@ task::ActivityInfo infoOf(Player& player, int id) {
     return {static_cast<uint8_t>(id), payload};
 }
 
-void sendActivities(Player& player, const task::CRequestActivities&) {
+void sendList(Player& player, uint8_t openId) {
     refreshActivityNews(player);
     task::SSendActivities reply;
+    reply.openId = openId;
     for (const int id : idsOf(task::GetceventconfigTableInstance()))
         reply.activities.push_back(infoOf(player, id));
     player.send(reply);
+}
+
+void sendActivities(Player& player, const task::CRequestActivities&) {
+    sendList(player, 0);
 }
 
 void sendTopUp(Player& player, const task::CRequestChargeActivity& = {}) {
@@ -214,6 +219,10 @@ void refreshActivityNews(Player& player) {
         hasOpenMark(task::GetcconsumeconfigTableInstance(), spendingOf(player))};
     int id = news::FirstActivity;
     for (const bool isNew : isWaiting) setNews(player, id++, isNew);
+}
+
+void showMonthCard(Player& player) {
+    sendList(player, MonthCard);
 }
 
 void addActivitiesRules(Rules& rules) {

@@ -27,9 +27,12 @@ struct Offer {
 constexpr Offer MonthCardOffer{102, 8.99, 300, 0, MonthCard, 30};
 constexpr Offer WeekCardOffer{101, 2.99, 60, 0, WeekCard, 7};
 
+using Screen = void (*)(Player&);  // sends what opens it
+
 struct Bill {
     int64_t roleId;
     Offer offer;
+    Screen origin;
     bool isCredited = false;
 };
 
@@ -67,7 +70,7 @@ int cardCode(const RoleDetail& role, const Offer& offer) {
              (runs ? 1000 + std::min(role.monthCardDays, 99) : 0));
 }
 
-void sendGoods(Player& player, const exchange::CRequestGoods&) {
+void showGoods(Player& player) {
     exchange::SReplyGoods reply;
     for (const Offer& offer : allOffers())
         reply.goods.push_back(
@@ -78,7 +81,11 @@ void sendGoods(Player& player, const exchange::CRequestGoods&) {
     player.send(reply);
 }
 
-void sendBill(Player& player, const Offer& offer) {
+void sendGoods(Player& player, const exchange::CRequestGoods&) {
+    showGoods(player);
+}
+
+void sendBill(Player& player, const Offer& offer, Screen origin) {
     constexpr const wchar_t* cardNames[] = {nullptr, L"Week card", L"Month card"};
     require(mayBuy(player.role, offer));
     auto& bills = player.world.state<Bills>().byOrder;
@@ -88,19 +95,19 @@ void sendBill(Player& player, const Offer& offer) {
     reply.itemName = offer.card ? cardNames[offer.card] : std::to_wstring(offer.gold) + L" gold";
     reply.itemNum = 1;
     reply.price = StringCover::NumTowstring(offer.price);
-    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer});
+    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer, origin});
     player.send(reply);
 }
 
 void billOffer(Player& player, const exchange::CRequestExchangeBill& request) {
     require(request.count == 1);
     for (const Offer& offer : allOffers())
-        if (offer.id == request.goodsId) return sendBill(player, offer);
+        if (offer.id == request.goodsId) return sendBill(player, offer, showGoods);
     refuse();
 }
 
 void billMonthCard(Player& player, const exchange::CBuyMonthCard&) {
-    sendBill(player, MonthCardOffer);
+    sendBill(player, MonthCardOffer, showMonthCard);
 }
 
 // --- Receipts
@@ -151,7 +158,11 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     exchange::SReplyGooglePlayRceipt reply;
     reply.orderId = receipt.orderId;
     player.send(reply);
-    if (isNew && bill.offer.card) sendRole(buyer);  // no other message tells of a card
+    if (!isNew || !bill.offer.card) return;
+
+    // Only the whole role tells of a card, and it leads the game home.
+    sendRole(buyer);
+    bill.origin(buyer);
 }
 
 void prepare(Player& player) {

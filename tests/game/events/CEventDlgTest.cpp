@@ -188,7 +188,6 @@ TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     OpenRow(5);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
     Tap("event/case/yueka/btn_buyNow");
-    OpenRow(5);
     EXPECT_EQ(TextOf("*/scroll_bk/txt_remainDays"), "剩余天数：30/30");
     EXPECT_FALSE(IsEnabled("event/case/yueka/btn_buyNow"));
 
