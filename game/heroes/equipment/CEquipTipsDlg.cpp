@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CEquipTipsDlg.h"
 
+#include "config/item.h"
 #include "game/heroes/equipment/CEquipCastDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
 #include "game/heroes/equipment/CEquipStrongDlg.h"
@@ -104,10 +105,12 @@ void CEquipTipsDlg::RefreshEquipItemInfo(const CEquipItem& piece) {
 void CEquipTipsDlg::RefreshSkillItemInfo(const CSkillItem& skill) {
     ShowKind("ji");
     ShowRow(0, SkillEffectLabel, EffectTextOf(skill));
+    const auto& record = dravel::gsp::item::GetcskillconfigTableInstance().getRecorder(skill.m_nID);
+    const int kinds[] = {record.jingattr1, record.jingattr2, record.jingattr3};
     if (skill.m_nRefine >= 1 && skill.m_nRefine <= HighestSkillGrade)
         for (int row = 1; row < RowCount; ++row)
-            ShowRow(row, GetSkillAttrImgName(skill.m_nJingValue[row - 1]),
-                    std::to_string(skill.m_nStrength) + "%");
+            ShowRow(row, GetSkillAttrImgName(kinds[row - 1]),
+                    std::to_string(skill.m_nJingPercent[row - 1]) + "%");
     Child(Enhance)->setEnabled(m_iEnterWay >= OfList && m_iEnterWay <= OfOwnSkill);
     Child(Recast)->hide();
 }

@@ -94,6 +94,21 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
     Picture("equiptips");
 }
 
+TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
+    for (const int id : {Book, 5421}) {  // of the role's camp, and of another
+        dravel::gsp::Item& book = server::ownItem(Role(), BAG_SKILL, Give(id));
+        book.tips = server::tipsOf(dravel::gsp::item::SkillItemData{1, 4, 0});
+        server::refreshItem(Role(), book);
+        Open<CEquipTipsDlg>().InitData(MainRole().GetItemByKey(BAG_SKILL, book.itemKey),
+                                       CEquipTipsDlg::OfList, 0);
+        Wait(1000);
+        for (const char* row : {"2", "3", "4"})
+            EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), "4%") << id;
+        EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:wubao") << id;
+    }
+    Picture("equiptips-refined");
+}
+
 TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {
     const int sword = Give(Sword);
     OpenList(1);
