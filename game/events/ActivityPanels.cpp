@@ -89,8 +89,7 @@ constexpr const char* CardBuyButton = "event/case/yueka/btn_buyNow";
 }  // namespace
 
 void CEventDlg::CreatePanels() {
-    const std::string camp = std::to_string(MainRole().GetRoleDetail().camp);
-    Child("event/case/liangcao/head")->setProperty("Image", GetImagesetPath("zuozhe", camp));
+    ShowAdviser(Child("event/case/liangcao/head"), MainRole().GetRoleDetail().camp);
     for (uint32_t meal = 0; meal < m_meals.size(); ++meal) {
         Child(MealWindows[meal].cell)->setID(meal);
         OnClick(MealWindows[meal].cell, &CEventDlg::HandleMealClicked);

@@ -5,6 +5,7 @@
 #include "game/events/RewardCells.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -157,9 +158,7 @@ void CChengJiuDlg::OnCreate() {
     CDialog::OnCreate();
     m_pane.SetPane(Child("chengjiu/case/equiplist"));
     for (const Kind kind : {Global, Personal, Camp}) {
-        auto* const tab = Child<GUI::GroupButton>(Tabs[kind - 1]);
-        tab->setGroupID(1);
-        tab->setID(kind);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[kind - 1]), kind);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CChengJiuDlg::HandleSelectChengJiuType);
     }
 }

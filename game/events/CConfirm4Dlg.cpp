@@ -1,11 +1,9 @@
 #include "game/events/CConfirm4Dlg.h"
 
-#include <cmath>
-
 #include "config/task.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
-#include "game/role/ItemCells.h"
 #include "GUI/include/elements/ProgressBar.h"
 #include "util/StringCover.h"
 #include "util/TimeText.h"
@@ -21,8 +19,7 @@ constexpr int Wednesday = 3;  // teaches twice as much
 void CConfirm4Dlg::OnCreate() {
     CDialog::OnCreate();
     GetWindow()->setAlwaysOnTop(true);
-    const std::string camp = std::to_string(MainRole().GetRoleDetail().camp);
-    Child("confirm4/case/pic")->setProperty("Image", GetImagesetPath("zuozhe", camp));
+    ShowAdviser(Child("confirm4/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick("confirm4/case/button", &CConfirm4Dlg::OnClose);
 }
 
@@ -37,11 +34,8 @@ void CConfirm4Dlg::Init(int heroKey, int taskId) {
     SetNumber(Child("confirm4/case/expadd"), int64_t{role.level} * task.grow * (isDoubled ? 2 : 1));
     Child("confirm4/case/expadd11")->setText(StringCover::intToTimeHMS1(task.time * 60));
 
-    const float progress = hero->getExtPro();
-    const float percent = std::trunc(progress * 1000) / 10;
-    Child<GUI::ProgressBar>("confirm4/case/a/pro")->setProgress(progress);
+    Child<GUI::ProgressBar>("confirm4/case/a/pro")->setProgress(hero->getExtPro());
     Child("confirm4/case/expadd1")
-        ->setText(std::to_wstring(hero->getExtLevel()) + L"+" + StringCover::NumTowstring(percent) +
-                  L"%");
+        ->setText(std::to_wstring(hero->getExtLevel()) + L"+" + GrowthText(*hero));
     SetNumber(Child("confirm4/case/expadd3"), hero->getExtNeedLevelUp());
 }

@@ -3,6 +3,7 @@
 #include "config/task.h"
 #include "game/events/DayRewardUnit.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -50,9 +51,7 @@ void CSigninRewardDlg::OnCreate() {
     m_pane.SetPane(Child(List));
     uint32_t id = 0;
     for (const char* name : {DailyTab, CumulativeTab}) {
-        auto* const tab = Child<GUI::GroupButton>(name);
-        tab->setGroupID(1);
-        tab->setID(++id);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(name), ++id);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CSigninRewardDlg::HandleClickEvent);
     }
     Child(CumulativeTab)->hide();

@@ -9,9 +9,9 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/role/MainRoleDataAdapter.h"
-#include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/Window.h"
 #include "protocols/Task.h"
 #include "util/MessageText.h"
@@ -225,8 +225,7 @@ void CTimetaskDlg::OnTaskBegun(const task::SRefreshHeroTimeTask& message) {
     if (CConfirm4Dlg* const result =
             Show(&CConfirm4Dlg::Init, message.heroKey, message.task.taskId))
         result->SetVisible(false);
-    if (CTexiaoDlg* const effect = Show<CTexiaoDlg>())
-        effect->PlayTexiaoEffect(L"geffect/ui/wujiangtexiao/wujiangtexiao");
+    PlayEffectDialog(HeroEffect);
     g_bWaitShowResultInfo = true;
     g_iWaitShowResultTimeBegin = MainRole().GetRoleDetail().serverTime;
 }

@@ -7,6 +7,7 @@
 #include "game/home/shared/MainPackItemUnit.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -107,9 +108,7 @@ void CHeroDlg::OnCreate() {
     CDialog::OnCreate();
     m_list.SetPane(Child(List));
     for (int tab = 0; tab < TabCount; ++tab) {
-        m_tabs[tab] = Child<GUI::GroupButton>(tabNames[tab]);
-        m_tabs[tab]->setID(tab);
-        m_tabs[tab]->setGroupID(1);
+        m_tabs[tab] = MakeTab(Child<GUI::GroupButton>(tabNames[tab]), tab);
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged, &CHeroDlg::HandleSelectHeroType);
     }
     OnClick("military/case/sale", &CHeroDlg::HandleClickSale);

@@ -85,7 +85,7 @@ void CHeroInfoDlg::HandleCancelBtnClicked() {
             Show(&CHeroDlg::InitData);
             break;
         case FromLineup:
-            ShowLineupAt(m_hero.get());
+            ReturnToLineup(m_hero.key());
             break;
         case Drawn:
             Show<CSolderGetDlg>();

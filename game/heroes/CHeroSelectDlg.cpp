@@ -421,7 +421,7 @@ void CHeroSelectDlg::ToEvolution() {
 }
 
 void CHeroSelectDlg::ToLineup() {
-    ShowLineupAt(m_heroA.get());
+    ReturnToLineup(m_heroA.get() ? m_heroA.key() : MainRole().GetHeroKeyInTroopListByPos(m_place));
 }
 
 void CHeroSelectDlg::ToEditor() {

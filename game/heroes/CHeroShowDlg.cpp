@@ -1,7 +1,7 @@
 #include "game/heroes/CHeroShowDlg.h"
 
-#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "GUI/include/elements/ItemCell.h"
 
@@ -29,6 +29,6 @@ void CHeroShowDlg::FillCells() {
             SetItemCellAttr(cell, hero->m_nID,
                             role.getColorWithCamp(hero->getCamp(), hero->m_nColor), 0);
         else
-            ShowNoHero(cell);
+            ShowEmptyCell(cell);
     }
 }

@@ -4,6 +4,7 @@
 #include "game/heroes/CHeroSelectDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -20,7 +21,7 @@ std::string Name(const char* part) {
 
 void CHeroTransferDlg::OnCreate() {
     CDialog::OnCreate();
-    ShowNoHero(Child<GUI::ItemCell>(Name("add")));
+    ShowEmptyCell(Child<GUI::ItemCell>(Name("add")));
     OnClick(Name("ok"), &CHeroTransferDlg::HandleConfirmBtnClicked);
     OnClick(Name("cansel"), &CHeroTransferDlg::HandleCancelBtnClicked);
     OnClick(Name("add"), &CHeroTransferDlg::HandleHeadCellClicked);
@@ -68,7 +69,7 @@ void CHeroTransferDlg::ShowReceiver(const CHero& receiver) {
 }
 
 void CHeroTransferDlg::AskForReceiver() {
-    ShowNoHero(Child<GUI::ItemCell>(Name("add")));
+    ShowEmptyCell(Child<GUI::ItemCell>(Name("add")));
     for (const char* part : {"addname", "color1", "level1", "step1"})
         Child(Name(part))->setText("");
     Child(Name("ok"))->setEnabled(false);

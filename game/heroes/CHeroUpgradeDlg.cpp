@@ -7,9 +7,9 @@
 #include "game/heroes/CHeroSelectDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ProgressBar.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -118,18 +118,17 @@ void CHeroUpgradeDlg::ShowMaterial(const CHero& hero, const CHero& material) {
     SetNumber(Child(Name("level1")), material.getLevel());
     ShowEvolution(Child(Name("jie2")), material);
     Child(Name("ok"))->setEnabled(IsSameHero(hero.m_nID, material.m_nID));
-    CGameUImanager::GetInstance()->RemoveUIEffect(cell);
+    ShowAddHint(cell, false);
 }
 
 void CHeroUpgradeDlg::AskForMaterial() {
     auto* const cell = Child<GUI::ItemCell>(Name("add"));
-    ShowNoHero(cell);
+    ShowEmptyCell(cell);
     Child(Name("addname"))->setText("");
     Child(Name("level1"))->setText("");
     Child(Name("jie2"))->hide();
     Child(Name("ok"))->setEnabled(false);
-    CGameUImanager& ui = *CGameUImanager::GetInstance();
-    if (!ui.IsWindowHaveEffect(cell)) ui.AddUIEffect(cell, L"geffect/ui/additem");
+    ShowAddHint(cell, true);
 }
 
 // Copies in the troop count here, though the chooser will not offer them.
@@ -152,7 +151,6 @@ void CHeroUpgradeDlg::HandleCancelBtnClicked() {
 }
 
 void CHeroUpgradeDlg::OnEvolved() {
-    CGameUImanager::GetInstance()->AddUIEffect(
-        nullptr, L"geffect/ui/shanguangmingzi/jinhuachenggong", false);
+    PlayScreenEffect(L"geffect/ui/shanguangmingzi/jinhuachenggong");
     InitData(nullptr, nullptr);
 }

@@ -182,7 +182,7 @@ void CHeroXiulianDlg::HandleCloseBtnClicked() {
     OnClose();
     ShowStatusBar(false);
     if (m_iEnterWay == FromLineup)
-        ShowLineupAt(nullptr);
+        ReturnToLineup(m_hero.key());
     else
         Show(&CHeroDlg::InitData);
 }

@@ -8,9 +8,8 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/ui/CGameUImanager.h"
-#include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Exchange.h"
 #include "util/MessageText.h"
@@ -65,7 +64,6 @@ void CSolderGetDlg::RequestDraw(int kind) {
 }
 
 void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
-    constexpr const wchar_t* effect = L"geffect/ui/wujiangtexiao/wujiangtexiao";
     const bool tenfold = draw.code == TenfoldCode;
     const Tier tier = draw.code == GoldCode ? Gold : draw.code == SilverCode ? Silver : Copper;
     if (!tenfold) {
@@ -74,8 +72,8 @@ void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
     }
     if (IsGuideBetween(GuideDraw, GuideToLineup)) IfOpen(&CMainControlDlg::ZhenxingGuide);
 
-    CGameUImanager::GetInstance()->AddUIEffect(nullptr, effect, false);
-    if (auto* screen = Show<CTexiaoDlg>()) screen->PlayTexiaoEffect(effect);
+    PlayScreenEffect(HeroEffect);
+    PlayEffectDialog(HeroEffect);
     g_bWaitShowHeroInfo = true;
     g_iWaitShowHeroTimeBegin = Now();
 
@@ -152,6 +150,7 @@ void CSolderGetDlg::OnCreate() {
     CDialog::OnCreate();
     ShowStatusBar(true);
     OnClick("militarystyle/addcash", &CSolderGetDlg::HandleClickAddCash);
+    Child("militarystyle/case")->setMousePassThroughEnabled(true);  // takes neither taps nor keys
     OnClick(Name(Gold, "shilianchou"), &CSolderGetDlg::HandleClickGetTen);
     for (int tier = 0; tier < TierCount; ++tier) {
         Child(Name(tier, "ok"))->setID(tier);

@@ -8,6 +8,7 @@
 #include "game/heroes/CMilitaryinfoDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -141,9 +142,7 @@ void CTujianDlg::OnCreate() {
     m_list.m_iFirstPageCount = 8;
     m_list.m_iPageStep = 4;
     for (const auto& [name, id] : {std::pair("tujian/all", Heroes), {"tujian/help", HelpTab}}) {
-        auto* const tab = Child<GUI::GroupButton>(name);
-        tab->setGroupID(1);
-        tab->setID(id);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(name), id);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CTujianDlg::HandleSelectType);
     }
 

@@ -30,12 +30,6 @@ void ShowHead(GUI::ItemCell* cell, int heroId, int color) {
     cell->SetEquipColorImage(frame.imageset, frame.image);
 }
 
-void ShowNoHero(GUI::ItemCell* cell) {
-    const CellImage frame = GetItemFrameImage(1);
-    SetItemCellAttr(cell, nullptr);
-    cell->SetEquipColorImage(frame.imageset, frame.image);
-}
-
 void ShowEvolution(GUI::Window* mark, const CHero& hero) {
     mark->setVisible(hero.m_nEvolution > 0);
     SetGradeImageToWindow(mark, hero.m_nColor, hero.m_nEvolution);
@@ -55,19 +49,22 @@ void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock) {
 
 void ShowPortrait(GUI::Window* backdrop, GUI::Window* figure, const CHero& hero) {
     SetBigHeroBackImagesetToWindow(backdrop, hero.getCamp());
-    figure->setProperty("Image", GUI::PropertyHelper::imageToString(
-                                     CIconManager::GetInstance()->GetRoleBigByID(hero.m_nID)));
+    SetPicture(figure, CIconManager::GetInstance()->GetRoleBigByID(hero.m_nID));
 }
 
 void ShowStars(const std::array<GUI::Window*, 3>& stars, int count) {
     for (GUI::Window* star : stars) star->setVisible(count-- > 0);
 }
 
+std::wstring GrowthText(const CHero& hero) {
+    const float percent = std::trunc(hero.getExtPro() * 1000) / 10;
+    return StringCover::NumTowstring(percent) + L"%";
+}
+
 void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int baseLevel) {
     const int extra = hero.getExtLevel();
     level->setText(std::to_string(baseLevel) + (extra > 0 ? "+" + std::to_string(extra) : ""));
-    const float percent = std::trunc(hero.getExtPro() * 1000) / 10;
-    growth->setText(StringCover::NumTowstring(percent) + L"%");
+    growth->setText(GrowthText(hero));
 }
 
 void ShowRelations(GUI::RichEditbox* box, const CHero& hero) {
@@ -103,10 +100,10 @@ bool HasBoundSkill(const CHero& hero) {
     return item::GetcitemattrTableInstance().getRecorder(hero.GetConfig()->bindskill).id != -1;
 }
 
-void ShowLineupAt(const CHero* hero) {
-    Show(&CMyBattleHerosDlg::Init);
-    if (hero)
-        IfOpen(&CMyBattleHerosDlg::SelectCell, MainRole().GetHeroPosInTroopList(hero->m_nKey));
+void ReturnToLineup(int heroKey) {
+    if (auto* lineup = Show(&CMyBattleHerosDlg::Init))
+        lineup->SelectCell(lineup->GetCellOfHero(heroKey));
+    ShowStatusBar(false);
 }
 
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour) {

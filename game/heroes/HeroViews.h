@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <deque>
+#include <string>
 #include <vector>
 
 #include "game/home/shared/Kept.h"
@@ -25,7 +26,6 @@ bool IsInLineup(const CHero& hero);     // in the role's troop, or a vice hero t
 bool HasSecondCopy(const CHero& hero);  // which an evolution takes
 
 void ShowHead(GUI::ItemCell* cell, int heroId, int color);
-void ShowNoHero(GUI::ItemCell* cell);
 void ShowEvolution(GUI::Window* mark, const CHero& hero);  // hidden before the first
 void ShowSoulWorth(GUI::Window* window, const CSoulItem& souls);
 void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock);  // "2/7"
@@ -33,11 +33,12 @@ void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock);  // "2/7
 // The parts of a hero's card.
 void ShowPortrait(GUI::Window* backdrop, GUI::Window* figure, const CHero& hero);
 void ShowStars(const std::array<GUI::Window*, 3>& stars, int count);
+std::wstring GrowthText(const CHero& hero);  // towards its next extra level: "45.6%"
 void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int baseLevel);
 void ShowRelations(GUI::RichEditbox* box, const CHero& hero);
 bool HasBoundSkill(const CHero& hero);  // that the tables know
 
-void ShowLineupAt(const CHero* hero);  // with its place selected, if there is a hero
+void ReturnToLineup(int heroKey);  // with that hero selected, if it stands there
 
 // Goes on with the window's text in another colour.
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour);

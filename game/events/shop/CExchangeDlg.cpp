@@ -8,6 +8,7 @@
 #include "game/heroes/equipment/CEquipSaleDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -170,9 +171,7 @@ void CExchangeDlg::OnCreate() {
     m_pane.SetPane(Child(List));
     ShowPoints(false);
     for (const Tab id : {Market, Friendship}) {
-        auto* const tab = Child<GUI::GroupButton>(Tabs[id - 1]);
-        tab->setGroupID(1);
-        tab->setID(id);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[id - 1]), id);
         tab->setSelected(id == Market);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CExchangeDlg::HandleSelectExchangeType);
     }

@@ -1,10 +1,10 @@
 #include "game/events/shop/CShopDlg.h"
 
 #include "game/home/CMainControlDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/MainPackItemUnit.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -49,14 +49,11 @@ void ShowTerms(MainPackItemUnit& row, const CVipShopItem& offer, int vip) {
 void CShopDlg::OnCreate() {
     MainRole().m_fVipListPosition = 0;
     CDialog::OnCreate();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
+    ShowStatusBar(true);
     OnClick("shop/addcash", &CShopDlg::HandleClickAddCash);
     m_pane.SetPane(Child(List));
     for (const Page page : {ShopPage, VipPage}) {
-        auto* const tab = Child<GUI::GroupButton>(Tabs[page]);
-        tab->setGroupID(1);
-        tab->setID(page);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[page]), page);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CShopDlg::HandleSelectPages);
     }
     On<item::SRefreshVipBuyInfo>(&CShopDlg::Refresh);

@@ -8,6 +8,7 @@
 #include "game/heroes/equipment/Equipment.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
 
@@ -73,9 +74,7 @@ void CEquipDlg::OnCreate() {
 
 void CEquipDlg::CreateTabs() {
     for (int id = 0; id < TabCount; ++id) {
-        auto* const tab = Child<GUI::GroupButton>(Tabs[id]);
-        tab->setID(id);
-        tab->setGroupID(1);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[id]), id);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CEquipDlg::HandleSelectTab);
     }
     const int first = m_nCurBtnType >= 0 && m_nCurBtnType < TabCount ? m_nCurBtnType : 0;

@@ -7,6 +7,7 @@
 #include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "game/heroes/equipment/CSkillstrongDlg.h"
 #include "game/heroes/equipment/Equipment.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CEquipStrongDlg.h"
 
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"

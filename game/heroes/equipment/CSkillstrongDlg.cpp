@@ -5,8 +5,10 @@
 #include "game/heroes/CHeroInfoDlg.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -70,10 +72,7 @@ const CSkillItem* CSkillstrongDlg::FindSkill() const {
 // --- Showing
 
 void CSkillstrongDlg::Reset() {
-    for (const char* name : MaterialCells) {
-        SetItemCellAttr(Child<GUI::ItemCell>(name), nullptr);
-        SetDefaultFrame(Child<GUI::ItemCell>(name));
-    }
+    for (const char* name : MaterialCells) ShowEmptyCell(Child<GUI::ItemCell>(name));
     Child<GUI::ProgressBar>(Progress)->setProgress(0);
     for (const char* name : TableBoxes) {
         Child<GUI::RichEditbox>(name)->Clear();

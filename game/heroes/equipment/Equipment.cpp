@@ -5,12 +5,11 @@
 #include "config/attr.h"
 #include "config/item.h"
 #include "game/heroes/equipment/CEquipDlg.h"
-#include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
-#include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/MessageText.h"
@@ -88,19 +87,6 @@ void SetLabelImage(GUI::Window* window, const GUI::String& label) {
     window->setProperty("Image", label.empty() ? label : GetImagesetPath("newbutton1", label));
 }
 
-void SetDefaultFrame(GUI::ItemCell* cell) {
-    const CellImage frame = GetItemFrameImage(1);
-    cell->SetEquipColorImage(frame.imageset, frame.image);
-}
-
-void ShowAddHint(GUI::Window* cell, bool shown) {
-    CGameUImanager& ui = *CGameUImanager::GetInstance();
-    if (!shown)
-        ui.RemoveUIEffect(cell);
-    else if (ui.getUIEffectsByWindow(cell).empty())
-        ui.AddUIEffect(cell, L"geffect/ui/additem");
-}
-
 void ShowRun(GUI::RichEditbox* box, const GUI::String& text) {
     box->Clear();
     AppendRun(box, text);
@@ -112,12 +98,6 @@ void RaiseStatusBar() {
     if (auto* bar = CTopControlDialog::m_sSingletonDlg) bar->GetWindow()->moveToFront();
 }
 
-void ReturnToLineup(int heroKey) {
-    if (auto* lineup = Show(&CMyBattleHerosDlg::Init))
-        lineup->SelectCell(lineup->GetCellOfHero(heroKey));
-    ShowStatusBar(false);
-}
-
 void ReturnToEquipList() {
     Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
     ShowStatusBar(true);
@@ -126,8 +106,7 @@ void ReturnToEquipList() {
 // --- The item of a dialog
 
 void EquipStrongItemUnit::Reset() const {
-    SetItemCellAttr(cell, nullptr);
-    SetDefaultFrame(cell);
+    ShowEmptyCell(cell);
     name->setText("");
     level->setText("");
     frame->setProperty("Image", "");

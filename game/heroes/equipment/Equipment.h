@@ -32,14 +32,10 @@ int64_t MaterialExperience(const CSkillItem& skill);
 // --- Showing
 
 void SetLabelImage(GUI::Window* window, const GUI::String& label);  // of an attribute
-void SetDefaultFrame(GUI::ItemCell* cell);
-void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put something there
-void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // and nothing else
-void RaiseStatusBar();                                         // shows it, above the line-up too
+void ShowRun(GUI::RichEditbox* box, const GUI::String& text);       // and nothing else
+void RaiseStatusBar();  // shows it, above the line-up too
 
-// Each returns to a screen, with the status bar as that has it.
-void ReturnToLineup(int heroKey);
-void ReturnToEquipList();
+void ReturnToEquipList();  // with the status bar
 
 // The item that a dialog works on, with its name, level and colour.
 class EquipStrongItemUnit {

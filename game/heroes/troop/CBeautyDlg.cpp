@@ -12,6 +12,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/CSoundManager.h"
@@ -23,7 +24,6 @@
 #include "game/stages/CStageInfoDlg.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ProgressBar.h"
-#include "GUI/include/PropertyHelper.h"
 #include "protocols/Fight.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
@@ -138,9 +138,8 @@ void CBeautyDlg::OnCreate() {
     CDialog::OnCreate();
     for (const char* name : {MoodLine, Portrait, Stage, PauseText, FavourBar}) Child(name);
     for (int index = 0; index < Buttons; ++index) {
-        auto* const button = Child<GUI::GroupButton>("whorehouse/role" + std::to_string(index));
-        button->setID(index);
-        button->setGroupID(1);
+        auto* const button =
+            MakeTab(Child<GUI::GroupButton>("whorehouse/role" + std::to_string(index)), index);
         On(button, GUI::GroupButton::EventSelectStateChanged,
            [this, index] { choseRoleHanderClick(index); });
     }
@@ -210,9 +209,7 @@ void CBeautyDlg::setBeautyInfo(int index, bool playVoice) {
     m_index = index;
 
     const task::cmeirenconfig& record = *CurrentRecord();
-    Child(Portrait)->setProperty("Image",
-                                 GUI::PropertyHelper::imageToString(
-                                     CIconManager::GetInstance()->GetRoleBigByID(record.heroid)));
+    SetPicture(Child(Portrait), CIconManager::GetInstance()->GetRoleBigByID(record.heroid));
     Child(Portrait)->setAlpha(1);
     for (size_t i = 0; i < m_states.size(); ++i) {
         const size_t id = m_states[i].beautyId;
@@ -450,7 +447,7 @@ bool CBeautyDlg::onClickGotoBattle() {
 }
 
 void CBeautyDlg::onClickGotoBuyHero() {
-    Show(&CMainPackDlg::InitData, 2);
+    Show(&CMainPackDlg::InitData, CMainPackDlg::Shop);
     Show<CSolderGetDlg>();
 }
 

@@ -16,6 +16,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -35,8 +36,6 @@ constexpr const char* ActiveBond = "FFFFE326";
 constexpr const char* IdleBond = "FFFFFFFF";
 constexpr int LockedMessage = 39;
 constexpr int FreePlaceGuide = 14;
-constexpr int CardFromLineup = 2;
-constexpr int CultivationFromLineup = 3;
 
 constexpr const char* Background = "roleinformation/case/role";
 constexpr const char* Picture = "roleinformation/case/role/image";
@@ -369,12 +368,12 @@ void CMyBattleHerosDlg::HandleCultivateClicked() {
     const CHero* const hero = GetSelectedHero();
     if (!PassGate(Feature::Cultivation) || !hero) return;
     if (auto* cultivation = Show(&CHeroXiulianDlg::InitData, hero))
-        cultivation->m_iEnterWay = CultivationFromLineup;
+        cultivation->m_iEnterWay = CHeroXiulianDlg::FromLineup;
 }
 
 void CMyBattleHerosDlg::HandleBigHeroClicked() {
     if (const CHero* hero = GetSelectedHero())
-        Show(&CHeroInfoDlg::InitData, hero, CardFromLineup, -1);
+        Show(&CHeroInfoDlg::InitData, hero, CHeroInfoDlg::FromLineup, -1);
     else
         ChooseHeroFor(m_iSelected);
 }

@@ -6,12 +6,11 @@
 #include "game/heroes/CHeroSelectDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/social/CTypeshareDlg.h"
 #include "GUI/include/PropertyHelper.h"
@@ -24,15 +23,10 @@ namespace {
 constexpr int Places = CTeamOperDlg::Places;
 constexpr int NoKey = -1;
 constexpr int SameViceMessage = 167;
-constexpr const wchar_t* AddEffect = L"geffect/ui/additem";
 
 auto& ShowPos = CTeamOperDlg::m_nShowPos;
 auto& ShowKeys = CTeamOperDlg::m_nShowKeys;
 auto& ViceKeys = CTeamOperDlg::m_nViceHeroKeys;
-
-CGameUImanager& Ui() {
-    return *CGameUImanager::GetInstance();
-}
 
 const CHero* HeroOf(int key) {
     return key < 0 ? nullptr : MainRole().GetHeroColumn().GetHeroByKey(key);
@@ -115,7 +109,7 @@ void STroopOperItemUnit::Reset() {
     for (GUI::Window* window : {picture, background, camp}) window->setProperty("Image", "");
     for (GUI::Window* window : {name, viceNames[0], viceNames[1]}) window->setText("");
     change->setEnabled(false);
-    Ui().RemoveUIEffect(viceArea);
+    ShowAddHint(viceArea, false);
 }
 
 void STroopOperItemUnit::Init(const CHero* hero, int index, const CHero* vice1,
@@ -125,8 +119,7 @@ void STroopOperItemUnit::Init(const CHero* hero, int index, const CHero* vice1,
     if (!hero || !hero->GetConfig()) return Reset();
     hasHero = true;
     change->setEnabled(true);
-    picture->setProperty("Image", GUI::PropertyHelper::imageToString(
-                                      CIconManager::GetInstance()->GetRoleHeadByID(hero->m_nID)));
+    SetPicture(picture, CIconManager::GetInstance()->GetRoleHeadByID(hero->m_nID));
     SetColorsetToWindow2(background, hero->m_nColor);
     camp->setProperty("Image",
                       CMainRoleDataManager::GetCampIcon(std::max(hero->GetConfig()->dravel, 1)));
@@ -135,7 +128,6 @@ void STroopOperItemUnit::Init(const CHero* hero, int index, const CHero* vice1,
 }
 
 void STroopOperItemUnit::SetViceHero(const CHero* vice1, const CHero* vice2) {
-    Ui().RemoveUIEffect(viceArea);
     const CHero* const vices[] = {vice1, vice2};
     bool hasRoom = false;
     for (int n = 0; n < int(viceNames.size()); ++n) {
@@ -146,7 +138,7 @@ void STroopOperItemUnit::SetViceHero(const CHero* vice1, const CHero* vice2) {
         else
             hasRoom = true;
     }
-    if (hasRoom) Ui().AddUIEffect(viceArea, AddEffect);
+    ShowAddHint(viceArea, hasRoom);
 }
 
 // --- The edit
@@ -197,8 +189,7 @@ int CTeamOperDlg::GetTroopHeroPos(int key) {
 
 void CTeamOperDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
+    ShowStatusBar(true);
     for (int place = 0; place < Places; ++place) CreateRow(place);
     OnClick("teamoperation/sure", &CTeamOperDlg::HandleClickOk);
     OnClick("teamoperation/cansel", &CTeamOperDlg::HandleClickCancle);
@@ -246,10 +237,8 @@ void CTeamOperDlg::Refresh() {
         STroopOperItemUnit& row = m_rows[place];
         row.light->hide();
         row.lock->setVisible(place >= open);
-        Ui().RemoveUIEffect(row.picture);
-        if (place >= open) continue;
-        row.change->setEnabled(true);
-        if (ShowKeys[place] <= 0) Ui().AddUIEffect(row.picture, AddEffect);
+        ShowAddHint(row.picture, place < open && ShowKeys[place] <= 0);
+        if (place < open) row.change->setEnabled(true);
     }
 }
 
@@ -287,7 +276,7 @@ void CTeamOperDlg::HandleClickChange(int place) {
 }
 
 void CTeamOperDlg::HandleClickSelect(int place) {
-    if (!m_rows[place].hasHero && Ui().IsWindowHaveEffect(m_rows[place].picture))
+    if (!m_rows[place].hasHero && place < MainRole().GetCurMaxBattleHeroNum())
         ChooseHero(FirstFreePlace(place));
 }
 

@@ -15,7 +15,6 @@ namespace {
 
 constexpr const char* RowButton = "XuanZeDuiZhangItemButtonItem";
 constexpr const char* CaptainFlag = "XuanZeDuiZhangItem/TLFlag";
-constexpr int Stars = 3;
 constexpr int TroopEntries = 7, FightingPlaces = 5;
 
 }  // namespace
@@ -51,11 +50,8 @@ void TeamMemberItem::initObjects(const CHero& hero) {
                                       {"intelligent", hero.getWisdom()}})
         SetNumber(part(name), value);
 
-    part("PinJieIcon")->setVisible(hero.m_nEvolution > 0);
-    if (hero.m_nEvolution > 0)
-        SetGradeImageToWindow(part("PinJieIcon"), hero.m_nColor, hero.m_nEvolution);
-    for (int star = 1; star <= Stars; ++star)
-        part("star" + std::to_string(star))->setVisible(star <= MainRole().GetHeroStarNum(&hero));
+    ShowEvolution(part("PinJieIcon"), hero);
+    ShowStars({part("star1"), part("star2"), part("star3")}, MainRole().GetHeroStarNum(&hero));
 }
 
 bool TeamMemberItem::IsChecked() const {
@@ -103,14 +99,11 @@ void TeamList::Refresh(GUI::Window* pane, Kind kind) {
         else if (kind == Mates)
             row.SetChecked(true);
     }
-    m_waiting.clear();
-    for (const CHero* hero : heroes.GetHeroes()) m_waiting.push_back(hero->m_nKey);
+    m_waiting.Assign(heroes.GetHeroes());
 }
 
 void TeamList::AddNext() {
-    if (m_waiting.empty()) return;
-    const CHero* hero = MainRole().GetHeroColumn().GetHeroByKey(m_waiting.front());
-    m_waiting.pop_front();
+    const auto* const hero = static_cast<const CHero*>(m_waiting.Next());
     if (!hero) return;
     const int place = MainRole().GetHeroPosInTroopList(hero->m_nKey);
     if (place >= 0 && place < FightingPlaces) return;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <deque>
 #include <map>
 #include <vector>
 
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/PaneBaseObjectUnit.h"
 
 namespace GUI {
@@ -57,5 +57,5 @@ private:
     ItemUnitPane m_pane;
     Kind m_kind = Captain;
     std::map<int, int> m_shown;  // the first colour of each base id
-    std::deque<int> m_waiting;   // keys
+    RowQueue m_waiting;
 };

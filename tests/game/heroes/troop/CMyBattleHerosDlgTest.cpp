@@ -62,12 +62,17 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     EXPECT_EQ(TroopAt(2).skillKeys, (std::list{book, own}));
 }
 
-TEST_F(CMyBattleHerosDlgTest, CultivationLeadsBack) {
+TEST_F(CMyBattleHerosDlgTest, CultivationAndTheChooserLeadBackToTheSameHero) {
     OpenLineup();
+    Tap(Head(2));
     Tap("roleinformation/peiyang");
     Play("tap-text Back");
-    EXPECT_EQ(Hero(), "Tamsel");
+    EXPECT_EQ(Hero(), "Dorrin");
     EXPECT_FALSE(IsShown("militarystrong"));
+
+    Tap("roleinformation/change");
+    Tap("militarychoose/cansel");
+    EXPECT_EQ(Hero(), "Dorrin");
 }
 
 TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
