@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "config/task.h"
+#include "demo/server/Client.h"
 #include "demo/server/Goods.h"
 #include "protocols/Task.h"
 
@@ -30,7 +31,8 @@ struct ActivityState {
     bool hasEaten[2] = {};
     uint8_t signInDay = 1;
     bool hasSignedIn = false;
-    int32_t giftLevel = 0;  // of the last gift taken
+    int32_t giftLevel = 0;     // of the last gift taken
+    int32_t toldCardDays = 0;  // as the game knows them
     Marks toppedUp;
     Marks spent;
 };
@@ -93,7 +95,9 @@ task::ActivityInfo infoOf(Player& player, int id) {
     return {static_cast<uint8_t>(id), payload};
 }
 
+// Only the whole role tells of a card's new day.
 void sendList(Player& player, uint8_t openId) {
+    if (stateOf(player).toldCardDays != player.role.monthCardDays) sendRole(player);
     refreshActivityNews(player);
     task::SSendActivities reply;
     reply.openId = openId;
@@ -236,6 +240,8 @@ void addActivitiesRules(Rules& rules) {
     rules.on(takeCardGift);
     rules.started.push_back(announceMeals);
     rules.entered.push_back(refreshActivityNews);
+    rules.entered.push_back(
+        [](Player& player) { stateOf(player).toldCardDays = player.role.monthCardDays; });
     rules.gainedLevel.push_back(refreshActivityNews);
     rules.newDay.push_back(beginDay);
 }

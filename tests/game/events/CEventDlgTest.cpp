@@ -197,6 +197,12 @@ TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
     IfOpen(&CEventDlg::OpenActivityByID, 8);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get")) << "also when the panel is drawn anew";
+
+    Wait(24 * Hour);
+    OpenRow(5);
+    EXPECT_EQ(TextOf("*/scroll_bk/txt_remainDays"), "剩余天数：29/30");
+    Tap("*/scroll_bk/btn_get");
+    EXPECT_EQ(server::countItems(Role(), MonthCardGift), gifts + 2);
 }
 
 TEST_F(CEventDlgTest, TheLastWishForAPanelWins) {
