@@ -31,6 +31,8 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/CChatManager.h"
+#include "game/social/CTypeshareDlg.h"
+#include "game/social/Social.h"
 #include "game/stages/Campaign.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/CJuqingDlg.h"
@@ -101,6 +103,7 @@ public:
         Keep(BindExplorationMessages());
         Keep(BindFragmentMessages());
         Keep(BindWheelMessages());
+        Keep(BindSocialMessages());
         BindBattle();
         SetPackViewer(CShowItemsDlg::ShowPack);
 
@@ -182,11 +185,11 @@ public:
         return false;
     }
 
-    bool ReturnKey() override { return false; }
+    bool ReturnKey() override { return OfferReturnKey(); }
 
     // --- Sharing
 
-    void ScreenShotTaken() override {}
+    void ScreenShotTaken() override { Show(&CTypeshareDlg::initView); }
 
     void Shared() override { CBeautyDlg::sendWbAwards(); }
 
@@ -209,6 +212,8 @@ public:
         Ui().ClearAllUIDialogEnterWay();
         Ui().RemoveAllUIDialog(false);
         CJuqingDlg::CloseDialog();
+        CTypeshareDlg::CloseDialog();
+        ForgetSocialLists();
         CloseBars();
         GetGameApplication()->ShowCamp(MainRole().GetRoleDetail().camp);
         BuildRole();
@@ -255,6 +260,7 @@ public:
     // Before the connection, the boxes and the dialogs go.
     void LeaveWorld() override {
         CMessagetipsDlg::closeMsg();
+        ForgetSocialLists();
         if (InBattle()) GiveUpBattle();
         if (Guide()) Guide()->FinishGuide();
         CNewRoleGuideManager::RemoveInstance();

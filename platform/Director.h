@@ -44,6 +44,7 @@ public:
     void resume() { paused_ = false; }
 
     // Frames per second in a corner of the picture.
+    bool isDisplayStats() const { return showsStatistics_; }
     void setDisplayStats(bool shown) { showsStatistics_ = shown; }
 
     // The plane z = 0 fills the whole frame, one unit a pixel, with (0, 0) at the bottom left.

@@ -29,6 +29,7 @@ enum : int {
     AlreadyTaken = 628,
     NoPoints = 680,
     NotAskedFor = 681,
+    NoSuchPlayer = 873,
 };
 }  // namespace refusal
 

@@ -114,6 +114,7 @@ bool GetReloadAllTexturesState() {
 
 int CGameApplication::OnInit(int step) {
     const uint32_t start = Vendrake::GetMilliSeconds();
+    const auto spent = [start] { return static_cast<int>(Vendrake::GetMilliSeconds() - start); };
     const char* part = "";
     switch (step) {
         case 0:
@@ -128,6 +129,7 @@ int CGameApplication::OnInit(int step) {
         case 2:
             part = "xmltable";
             LoadTables();
+            m_iInitXmlTime = spent();
             break;
         case 3:
             part = "font";
@@ -137,13 +139,13 @@ int CGameApplication::OnInit(int step) {
         case 4:
             part = "gameui";
             StartInterface();
+            m_iInitUiTime = spent();
             break;
         case 5:
             m_bInited = true;
             break;
     }
-    log(LogPriority::Debug, "main", "init %s use time %u", part,
-        Vendrake::GetMilliSeconds() - start);
+    log(LogPriority::Debug, "main", "init %s use time %d", part, spent());
     return 1;
 }
 

@@ -56,6 +56,10 @@ public:
     // The tips of the notice bar, the one table that loads in the background.
     bool IsXmlBeanReady() const { return m_bXmlBeanReady; }
 
+    // How long the start took for the tables and for the user interface, in milliseconds.
+    int m_iInitXmlTime = 0;
+    int m_iInitUiTime = 0;
+
     // --- The wait for a reply, with its dialog; see CWaitingState
     bool EnterWaitingState(int reply, int seconds);
     bool EndWaitingState(int messageType);

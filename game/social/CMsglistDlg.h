@@ -1,9 +1,79 @@
 #pragma once
 
-#include "game/shell/ui/CSingletonDialog.h"
+#include <array>
+#include <vector>
 
-// Friends, invitations and private messages.
+#include "game/shell/ui/CSingletonDialog.h"
+#include "game/social/CMailitem.h"
+#include "protocols/Friends.h"
+
+namespace GUI {
+class GroupButton;
+class RichEditbox;
+}  // namespace GUI
+
+// The friends and the invitations, on two tabs that share one list, and the search for a player.
+// It can also show letters and chat of its own, though no control leads there.
 class CMsglistDlg : public CSingletonDialog<CMsglistDlg> {
 public:
+    enum Tab { Friends, Invitations };
+
     GUI::String GetLayoutFileName() const override { return "msglist.layout"; }
+
+    Tab GetTab() const { return m_eTab; }
+    void SelectTab(Tab tab);
+    void Refresh();
+    void RefreshFriend();
+    void RefreshInvite();
+    void DelFriend(int64_t roleId);
+    void DelInvite(int64_t roleId);
+    void SendMsg() {}  // the keyboard's return key
+
+    void HandleSelectMsgType(const GUI::WindowEventArgs& e);
+    void HandleSongAllTiClick();
+    void HandleGetAllTiClick();
+    void HandleMsglist_case_searchidBtnClicked();
+    void HandleMsglistOnBack();
+
+    // --- Its own letters
+    static void AddSysMsgs(const std::list<dravel::gsp::msg::SysMsg>& letters);
+    void RefreshAllMsg();
+    void DelAllMsg();
+    void DelSysMsg(int index);
+    void HandleMsglist_clearBtnClicked();
+
+    // --- Its own chat
+    static void AddChatMsgs(const std::list<dravel::gsp::msg::ChatMsg>& lines);
+    void RefreshChat();
+    void HandleMsglist_case_msglistlist_fayanBtnClicked();
+    void HandleMsglist_case_chat_editback_enterBtnClicked() {}
+    GUI::WindowRef<GUI::RichEditbox> m_pChatBox;  // none, unless somebody hands it one
+
+    // They outlast the dialog, but not the role.
+    static inline std::vector<dravel::gsp::friends::FriendInfo> m_vecFriInfo;
+    static inline std::vector<dravel::gsp::friends::ImBy> m_vecInvMsg;
+    static inline Letters m_vecSysMsg;
+    static inline std::vector<dravel::gsp::msg::ChatMsg> m_vecChatMsg;
+
+protected:
+    void OnCreate() override;
+
+private:
+    void ShowFriendCount();
+
+    std::array<GUI::GroupButton*, Invitations + 1> m_tabs{};
+    Tab m_eTab = Friends;
+    ItemUnitPane m_list;
+};
+
+// An invitation's row as a dialog of its own, whose buttons do nothing.
+class CMsgitemDlg : public CSingletonDialog<CMsgitemDlg> {
+public:
+    GUI::String GetLayoutFileName() const override { return "msgitem.layout"; }
+
+    void HandleMsgitem_goBtnClicked() {}
+    void HandleMsgitem_delBtnClicked() {}
+
+protected:
+    void OnCreate() override;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/shell/ui/CSingletonDialog.h"
+#include "game/social/CMailitem.h"
 
 // The role's mail. Its enter way is the screen to go back to.
 class CNewEmailDlg : public CSingletonDialog<CNewEmailDlg> {
@@ -8,4 +9,22 @@ public:
     GUI::String GetLayoutFileName() const override { return "email.layout"; }
 
     enum EnterWay { FromElsewhere, FromStage, FromLadder, FromHome };
+
+    // These keep the list whether the dialog is open or not.
+    static void AddSysMsgs(const std::list<dravel::gsp::msg::SysMsg>& letters);
+    static void DelAllMsg();
+
+    void Refresh() { RefreshAllMsg(); }
+    void RefreshAllMsg();
+    void DelSysMsg(int index);
+    void HandleOnClearall();
+    void HandleMsglistOnBack();
+
+    static inline Letters m_vecSysMsg;
+
+protected:
+    void OnCreate() override;
+
+private:
+    ItemUnitPane m_list;
 };

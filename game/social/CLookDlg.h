@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/shell/ui/CSingletonDialog.h"
+#include "protocols/Role.h"
+
+// Another player and the troop. It opens over the screen that has asked the server for it.
+class CLookDlg : public CSingletonDialog<CLookDlg> {
+public:
+    CLookDlg();
+    GUI::String GetLayoutFileName() const override { return "look.layout"; }
+
+    void InitData(const dravel::gsp::SWatchRole& role);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void EmptyPlace(int place);
+    void ShowPlace(int place, const dravel::gsp::WatchTroopInfo& troop);
+    void HandleInvite();
+    void HandleMessage();
+
+    dravel::gsp::SWatchRole m_role;
+};

@@ -1,0 +1,115 @@
+#include "game/social/CMailitem.h"
+
+#include <cmath>
+
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "game/social/CTypeinDlg.h"
+#include "game/social/ServerTexts.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Fight.h"
+#include "util/MessageText.h"
+#include "util/SystemUIUtil.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* ActionButton = "msgitem/go";
+constexpr const char* TimeText = "msgitem/time";
+
+enum Action { Reply = 1, ToLadder };
+constexpr int ReplyMessage = 294;
+constexpr int ToLadderMessage = 295;
+
+struct Wording {
+    std::wstring title;
+    std::wstring text;
+};
+
+std::wstring fullTextOf(const msg::SysMsg& letter) {
+    if (letter.messageId < 1) return letter.text;
+    const auto parameters = DecodeParameters(letter.parameters);
+    return parameters ? StringCover::getMessageString(letter.messageId, *parameters) : L"";
+}
+
+// A letter is written "title@text".
+Wording wordingOf(const msg::SysMsg& letter) {
+    const std::wstring full = fullTextOf(letter);
+    if (full.empty()) return {L"title", L"msg"};
+    std::vector<std::wstring> parts;
+    if (StringCover::split_string(full, {L"@"}, parts) < 2) return {L"消息", full};
+    return {parts[0], parts[1]};
+}
+
+}  // namespace
+
+CMailitem::CMailitem(int index, msg::SysMsg letter, Deleter deleter)
+    : PaneItemUnit(index, "msgitem.layout"),
+      m_letter(std::move(letter)),
+      m_deleter(std::move(deleter)) {}
+
+void CMailitem::InitSelf() {
+    PaneItemUnit::InitSelf();
+    OnClick(ActionButton, &CMailitem::HandleMsgitem_goBtnClicked);
+    OnClick("msgitem/del", &CMailitem::HandleMsgitem_delBtnClicked);
+    ShowAction();
+    if (m_letter.time > 0) {
+        Child(TimeText)->setText(SystemUIUtil::getTimeStr(m_letter.time));
+        Child(TimeText)->show();
+    }
+    const Wording wording = wordingOf(m_letter);
+    SetPlainText(Child("msgitem/text1"), wording.title);
+    ShowRowText(GetWindow(), Child("msgitem/text"), wording.text);
+}
+
+void CMailitem::ShowAction() {
+    GUI::Window* const button = Child(ActionButton);
+    button->setVisible(m_letter.action == Reply || m_letter.action == ToLadder);
+    SetMessage(button, m_letter.action == Reply ? ReplyMessage : ToLadderMessage);
+}
+
+void CMailitem::HandleMsgitem_goBtnClicked() {
+    if (m_letter.action == Reply)
+        Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, m_letter.senderId);
+    else if (m_letter.action == ToLadder)
+        SendToServer(fight::msg::CEnterLadder());
+}
+
+void CMailitem::HandleMsgitem_delBtnClicked() {
+    m_deleter(static_cast<int>(GetIndex()));
+}
+
+void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text) {
+    auto* const box = dynamic_cast<GUI::RichEditbox*>(window);
+    if (!box) return SetPlainText(window, text);
+    AppendLines(box, text);
+    box->Refresh();
+    const float lacking = box->GetExtendSize().d_height - box->getTextRenderArea().getHeight();
+    if (lacking > 0) row->setHeight({0, row->getPixelSize().d_height + std::ceil(lacking)});
+}
+
+// --- The list
+
+void AddLetters(Letters& letters, const std::list<msg::SysMsg>& oldestFirst) {
+    letters.insert(letters.begin(), oldestFirst.rbegin(), oldestFirst.rend());
+}
+
+void ListLetters(const Letters& letters, ItemUnitPane& list, const CMailitem::Deleter& deleter) {
+    list.ClearPane();
+    int index = 0;
+    for (const msg::SysMsg& letter : letters)
+        list.AddItemUnit(std::make_unique<CMailitem>(index++, letter, deleter));
+}
+
+// The server counts from the oldest.
+bool DeleteLetter(Letters& letters, int index) {
+    const int count = static_cast<int>(letters.size());
+    if (index < 0 || index >= count || !SystemUIUtil::testConnectWeb({})) return false;
+    msg::CDeleteSysMsg request;
+    request.index = static_cast<int16_t>(count - index - 1);
+    if (!SendToServer(request)) return false;
+    letters.erase(letters.begin() + index);
+    return true;
+}

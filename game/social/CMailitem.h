@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <list>
+#include <vector>
+
+#include "game/shell/ui/ItemUnitPane.h"
+#include "protocols/Msg.h"
+
+// A letter in a list: its title, text and time, what it leads to, and the button that deletes it.
+class CMailitem : public PaneItemUnit {
+public:
+    using Deleter = std::function<void(int index)>;
+
+    CMailitem(int index, dravel::gsp::msg::SysMsg letter, Deleter deleter);
+
+    void InitSelf() override;
+    void HandleMsgitem_goBtnClicked();
+    void HandleMsgitem_delBtnClicked();
+
+private:
+    void ShowAction();
+
+    dravel::gsp::msg::SysMsg m_letter;
+    Deleter m_deleter;
+};
+
+// Shows another player's words in a row. With a rich edit box the row grows until all of them fit.
+void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text);
+
+// Letters, newest first, and what each dialog that lists them does with them.
+using Letters = std::vector<dravel::gsp::msg::SysMsg>;
+
+void AddLetters(Letters& letters, const std::list<dravel::gsp::msg::SysMsg>& oldestFirst);
+void ListLetters(const Letters& letters, ItemUnitPane& list, const CMailitem::Deleter& deleter);
+// Here and on the server. False when there is no such letter, or the server cannot be told.
+bool DeleteLetter(Letters& letters, int index);

@@ -1,0 +1,251 @@
+#include "game/social/CMsglistDlg.h"
+
+#include <algorithm>
+
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/social/ChatLines.h"
+#include "game/social/CTypeinDlg.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/PropertyHelper.h"
+#include "protocols/Role.h"
+#include "util/MessageText.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+constexpr const char* TabButtons[] = {"msglist/msglistcase/friend", "msglist/msglistcase/invite"};
+constexpr const char* IdBox = "msglist/msglistcase/case/typeid";
+constexpr const char* StaminaButton = "frienditem/back/give";
+
+constexpr int InvitationMessage = 272;
+constexpr int GiveMessage = 278;
+constexpr int InvitationTitle = 311;
+constexpr int TakeMessage = 312;
+
+constexpr int FriendsNews = 4;
+constexpr int FriendsAtFirst = 20;
+constexpr int LevelsPerFriend = 5;
+constexpr int8_t GiftWaits = 1;
+
+template <class Request> void sendAbout(int64_t roleId) {
+    Request request;
+    request.roleId = roleId;
+    SendToServer(request);
+}
+
+template <class Entry> void removeRole(std::vector<Entry>& entries, int64_t roleId) {
+    const auto found = std::find_if(entries.begin(), entries.end(),
+                                    [&](const Entry& entry) { return entry.roleId == roleId; });
+    if (found != entries.end()) entries.erase(found);
+}
+
+template <class Row, class Entry> void fill(ItemUnitPane& list, const std::vector<Entry>& entries) {
+    list.ClearPane();
+    int index = 0;
+    for (const Entry& entry : entries) list.AddItemUnit(std::make_unique<Row>(index++, entry));
+}
+
+class CFrienditemUnit : public PaneItemUnit {
+public:
+    CFrienditemUnit(int index, friends::FriendInfo info)
+        : PaneItemUnit(index, "frienditem.layout"), m_info(std::move(info)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        SetPlainText(Child("frienditem/back/name"), m_info.name);
+        SetNumber(Child("frienditem/back/id"), m_info.roleId);
+        SetNumber(Child("frienditem/back/level"), m_info.level);
+        SetNumber(Child("frienditem/back/tianti"), m_info.ladder);
+        SetNumber(Child("frienditem/back/xuezhan"), m_info.bloodBattle);
+        Child("frienditem/back/add")->hide();
+        if (m_info.hasGift == GiftWaits) SetMessage(Child(StaminaButton), TakeMessage);
+
+        const int64_t id = m_info.roleId;
+        OnClick("frienditem/back/look", [id] { sendAbout<CWatchRole>(id); });
+        OnClick("frienditem/back/del", [id] { sendAbout<friends::CDelFriend>(id); });
+        OnClick("frienditem/back/msg",
+                [id] { Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, id); });
+        OnClick(StaminaButton, &CFrienditemUnit::HandleStamina);
+    }
+
+private:
+    void HandleStamina() {
+        if (m_info.hasGift != GiftWaits) return sendAbout<friends::CToTi>(m_info.roleId);
+        sendAbout<friends::CGainTi>(m_info.roleId);
+        m_info.hasGift = 0;
+        SetMessage(Child(StaminaButton), GiveMessage);
+    }
+
+    friends::FriendInfo m_info;
+};
+
+// An invitation.
+class CMsgitemUnit : public PaneItemUnit {
+public:
+    CMsgitemUnit(int index, friends::ImBy invitation)
+        : PaneItemUnit(index, "msgitem.layout"), m_invitation(std::move(invitation)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        SetMessage(Child("msgitem/text1"), InvitationTitle);
+        ShowRowText(GetWindow(), Child("msgitem/text"),
+                    StringCover::getMessageString(InvitationMessage,
+                                                  std::vector<std::wstring>{m_invitation.name}));
+        const int64_t id = m_invitation.roleId;
+        OnClick("msgitem/go", [id] { sendAbout<friends::CAgree>(id); });
+        OnClick("msgitem/del", [id] { sendAbout<friends::CRefuse>(id); });
+    }
+
+private:
+    friends::ImBy m_invitation;
+};
+
+}  // namespace
+
+void CMsglistDlg::OnCreate() {
+    CDialog::OnCreate();
+    m_list.SetPane(Child("msglist/msglistcase/case/friendlist"));
+    OnClick("msglist/background/titleback/song", &CMsglistDlg::HandleSongAllTiClick);
+    OnClick("msglist/background/titleback/ling", &CMsglistDlg::HandleGetAllTiClick);
+    OnClick("msglist/msglistcase/case/searchid",
+            &CMsglistDlg::HandleMsglist_case_searchidBtnClicked);
+    for (const Tab tab : {Friends, Invitations}) {
+        m_tabs[tab] = Child<GUI::GroupButton>(TabButtons[tab]);
+        m_tabs[tab]->setGroupID(1);
+        m_tabs[tab]->setID(tab);
+        On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
+           &CMsglistDlg::HandleSelectMsgType);
+    }
+    // The lists have taken these in by then.
+    On<friends::SFriendList>([this] {
+        ShowFriendCount();
+        Refresh();
+    });
+    On<friends::SImBy>(&CMsglistDlg::Refresh);
+    On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
+    On([this](const friends::SAgree& answered) { DelInvite(answered.roleId); });
+    On([this](const friends::SRefuse& answered) { DelInvite(answered.roleId); });
+
+    SelectTab(Friends);
+    IfOpen(&CMainInterfaceNewDlg::OnSetShowHaoyou, false);
+    RemoveNews(FriendsNews);
+}
+
+void CMsglistDlg::SelectTab(Tab tab) {
+    m_tabs[tab]->setSelected(true);
+}
+
+void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
+    m_eTab = e.window->getID() == Invitations ? Invitations : Friends;
+    if (m_eTab == Invitations)
+        SendToServer(friends::CImBy());
+    else
+        SendToServer(friends::CFriendList());
+    Refresh();
+}
+
+void CMsglistDlg::Refresh() {
+    CGameUImanager::GetInstance()->DetachIME();
+    if (m_eTab == Friends)
+        RefreshFriend();
+    else
+        RefreshInvite();
+}
+
+void CMsglistDlg::RefreshFriend() {
+    fill<CFrienditemUnit>(m_list, m_vecFriInfo);
+    ShowFriendCount();
+}
+
+void CMsglistDlg::RefreshInvite() {
+    fill<CMsgitemUnit>(m_list, m_vecInvMsg);
+}
+
+void CMsglistDlg::ShowFriendCount() {
+    const int most = MainRole().GetRoleDetail().level / LevelsPerFriend + FriendsAtFirst;
+    Child("msglist/msglistcase/friendnumber")
+        ->setText(std::to_string(m_vecFriInfo.size()) + "/" + std::to_string(most));
+}
+
+void CMsglistDlg::DelFriend(int64_t roleId) {
+    removeRole(m_vecFriInfo, roleId);
+    Refresh();
+}
+
+void CMsglistDlg::DelInvite(int64_t roleId) {
+    removeRole(m_vecInvMsg, roleId);
+    Refresh();
+}
+
+void CMsglistDlg::HandleSongAllTiClick() {
+    SendToServer(friends::CToAllTi());
+}
+
+void CMsglistDlg::HandleGetAllTiClick() {
+    SendToServer(friends::CGainAllTi());
+}
+
+void CMsglistDlg::HandleMsglist_case_searchidBtnClicked() {
+    const GUI::String& id = Child(IdBox)->getText();
+    if (id.empty()) return;
+    sendAbout<CWatchRole>(GUI::PropertyHelper::stringToInt64(id));
+    CGameUImanager::GetInstance()->DetachIME();
+}
+
+void CMsglistDlg::HandleMsglistOnBack() {
+    OnClose();
+    Show<CMainInterfaceNewDlg>();
+}
+
+// --- Its own letters
+
+void CMsglistDlg::AddSysMsgs(const std::list<msg::SysMsg>& letters) {
+    AddLetters(m_vecSysMsg, letters);
+}
+
+void CMsglistDlg::RefreshAllMsg() {
+    ListLetters(m_vecSysMsg, m_list, [this](int index) { DelSysMsg(index); });
+}
+
+void CMsglistDlg::DelAllMsg() {
+    m_vecSysMsg.clear();
+    RefreshAllMsg();
+}
+
+void CMsglistDlg::DelSysMsg(int index) {
+    if (DeleteLetter(m_vecSysMsg, index)) RefreshAllMsg();
+}
+
+void CMsglistDlg::HandleMsglist_clearBtnClicked() {
+    SendToServer(msg::CClearSysMsg());
+}
+
+// --- Its own chat
+
+void CMsglistDlg::AddChatMsgs(const std::list<msg::ChatMsg>& lines) {
+    m_vecChatMsg.insert(m_vecChatMsg.end(), lines.begin(), lines.end());
+}
+
+void CMsglistDlg::RefreshChat() {
+    GUI::RichEditbox* const box = m_pChatBox.get();
+    if (!box) return;
+    box->Clear();
+    for (const msg::ChatMsg& line : m_vecChatMsg) AppendChatLine(box, line, {TextWhite, TextWhite});
+    box->Refresh();
+}
+
+void CMsglistDlg::HandleMsglist_case_msglistlist_fayanBtnClicked() {
+    Show<CTypeinDlg>();
+}
+
+void CMsgitemDlg::OnCreate() {
+    CDialog::OnCreate();
+    OnClick("msgitem/go", &CMsgitemDlg::HandleMsgitem_goBtnClicked);
+    OnClick("msgitem/del", &CMsgitemDlg::HandleMsgitem_delBtnClicked);
+}

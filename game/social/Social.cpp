@@ -1,0 +1,71 @@
+#include "game/social/Social.h"
+
+#include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Screens.h"
+#include "game/social/CInputidDlg.h"
+#include "game/social/CLookDlg.h"
+#include "game/social/CMsglistDlg.h"
+#include "game/social/CNewChatDlg.h"
+#include "game/social/CNewEmailDlg.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+void keepFriends(const friends::SFriendList& list) {
+    CMsglistDlg::m_vecFriInfo.assign(list.friends.begin(), list.friends.end());
+}
+
+void keepInvitations(const friends::SImBy& list) {
+    CMsglistDlg::m_vecInvMsg.assign(list.invitations.begin(), list.invitations.end());
+}
+
+void keepMail(const msg::SReplySysMsg& mail) {
+    CNewEmailDlg::AddSysMsgs(mail.messages);
+}
+
+void forgetMail(const msg::SClearSysMsgResult&) {
+    CNewEmailDlg::DelAllMsg();
+}
+
+void markNewMail(const msg::SNotifyNewSysMsg&) {
+    IfOpen(&CNewEmailDlg::Refresh);
+    IfOpen(&CTopControlDialog::ShowMsgFree, true);
+}
+
+void showRole(const SWatchRole& role) {
+    Show(&CLookDlg::InitData, role);
+}
+
+void closeInviteCode(const SInviteName&) {
+    Show(&CInputidDlg::CloseWnd);
+}
+
+}  // namespace
+
+std::vector<MessageBinding> BindSocialMessages() {
+    return {onMessage<msg::SSendChatMsg>(CNewChatDlg::AddChatMsgs),
+            onMessage<friends::SFriendList>(keepFriends),
+            onMessage<friends::SImBy>(keepInvitations),
+            onMessage<msg::SReplySysMsg>(keepMail),
+            onMessage<msg::SClearSysMsgResult>(forgetMail),
+            onMessage<msg::SNotifyNewSysMsg>(markNewMail),
+            onMessage<SWatchRole>(showRole),
+            onMessage<SInviteName>(closeInviteCode)};
+}
+
+void ForgetSocialLists() {
+    CNewChatDlg::m_vecChatMsg.clear();
+    CNewEmailDlg::m_vecSysMsg.clear();
+    CMsglistDlg::m_vecFriInfo.clear();
+    CMsglistDlg::m_vecInvMsg.clear();
+    CMsglistDlg::m_vecSysMsg.clear();
+    CMsglistDlg::m_vecChatMsg.clear();
+}
+
+bool OfferReturnKey() {
+    CMsglistDlg* const list = CMsglistDlg::m_sSingletonDlg;
+    if (!list || list->GetTab() != CMsglistDlg::Friends) return false;
+    list->SendMsg();
+    return true;
+}

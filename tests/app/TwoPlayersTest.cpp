@@ -1,0 +1,77 @@
+// Two programs, each a process with its own settings, on one server.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <future>
+
+#include "app/GameServer.h"
+#include "app/OwnResources.h"
+#include "tests/platform/Command.h"
+
+namespace app {
+namespace {
+
+// What the program has said, and its exit code.
+std::string play(int port, const std::string& account, const std::string& lines) {
+    const OwnResources resources(BINARY_DIR "/demo", port);
+    const std::string folder = resources.folder(), script = folder + "/player.play";
+    std::ofstream(script) << "include " SOURCE_DIR "/demo/scripts/common/enter.play\n" << lines;
+    return platform::outputOf(BINARY_DIR "/dravel --headless --resources " + folder + " --account " +
+                              account + " --play " + script + " 2>&1; echo exit $?");
+}
+
+constexpr const char* Inviter = R"(
+tap maininterface/face1/liaotian
+tap chat/chatcase/case/fayan
+type Anybody there? 你好
+tap typein/case/enter
+expect chat/chatcase/case/msglist *Old Tam:Here I am*
+
+tap maincontrol/home
+tap maininterface/face1/haoyou
+tap msglist/msglistcase/case/typeid
+type 100049
+tap msglist/msglistcase/case/searchid
+tap look/teamoperation/invite
+tap look/teamoperation/sure
+until 0frienditem 60
+tap 0frienditem/back/msg
+type 只给你 Just for you
+tap typein/case/enter
+tip Your message is on its way.
+)";
+
+constexpr const char* Invited = R"(
+tap topcontrol/di/di1/youjian
+tap email/emailcase/back
+tap maininterface/face1/liaotian
+expect chat/chatcase/case/msglist *Rash Wat:Anybody there? 你好*
+tap chat/chatcase/case/fayan
+type Here I am
+tap typein/case/enter
+
+tap maincontrol/home
+tap maininterface/face1/haoyou
+tap msglist/msglistcase/invite
+until 3msgitem 60
+expect 3msgitem/text Rash Wat would like to be your friend.
+tap 3msgitem/go
+
+until MAILMARK 60
+tap topcontrol/di/di1/youjian
+expect 0msgitem/text1 Rash Wat
+expect 0msgitem/text 只给你 Just for you
+)";
+
+TEST(TwoPlayers, ChatInviteAndWriteToEachOther) {
+    const OwnServer server(BINARY_DIR "/gameserver");
+    // The first role to enter has the id 100049.
+    ASSERT_THAT(play(server.port(), "veteran", "until topcontrol"), testing::EndsWith("exit 0\n"));
+    auto inviter = std::async(std::launch::async, play, server.port(), "novice", Inviter);
+    EXPECT_THAT(play(server.port(), "veteran", Invited), testing::EndsWith("exit 0\n"));
+    EXPECT_THAT(inviter.get(), testing::EndsWith("exit 0\n"));
+}
+
+}  // namespace
+}  // namespace app

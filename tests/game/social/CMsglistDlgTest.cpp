@@ -1,0 +1,129 @@
+#include "game/social/CMsglistDlg.h"
+
+#include <gmock/gmock.h>
+
+#include "game/social/CNewEmailDlg.h"
+#include "game/social/Social.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/game/social/SocialScreens.h"
+
+namespace {
+
+using namespace dravel::gsp;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class CMsglistDlgTest : public SocialScreens {
+protected:
+    CMsglistDlgTest() {
+        SetAnswers(Answers::Held);
+        Open<CMsglistDlg>();
+        SetAnswers(Answers::On);
+    }
+
+    void ShowFriends() {
+        friends::SFriendList list;
+        list.friends = {{100'001, L"Ada", 7, 0, 12, 34, 0}, {LargeId, Hostile, 9, 0, 0, 0, 1}};
+        Receive(list);
+        ForgetSent();
+    }
+    template <class Answer> void ReceiveAbout(int64_t roleId) {
+        Answer answer;
+        answer.roleId = roleId;
+        Receive(answer);
+    }
+};
+
+TEST_F(CMsglistDlgTest, EachTabAsksForItsListOnce) {
+    EXPECT_EQ(TextOf("*/friendnumber"), "0/26");
+    EXPECT_TRUE(OfferReturnKey());
+    Tap("msglist/msglistcase/invite");
+    EXPECT_EQ(TextsOf("*msgitem/text1").size(), 3u);
+    EXPECT_FALSE(OfferReturnKey());
+    Tap("msglist/msglistcase/friend");
+    EXPECT_FALSE(IsShown("*msgitem"));
+    EXPECT_THAT(SentTypes(), ElementsAre(friends::CFriendList::TYPE, friends::CImBy::TYPE,
+                                         friends::CFriendList::TYPE));
+    CMsglistDlg::m_sSingletonDlg->HandleMsglistOnBack();
+    Frames(3);
+    EXPECT_TRUE(IsShown("maininterface"));
+    EXPECT_FALSE(IsShown("maininterface/case1/nhaoyou"));
+}
+
+TEST_F(CMsglistDlgTest, ARowShowsItsFriendAndTakesTheGiftBeforeItGivesOne) {
+    ShowFriends();
+    EXPECT_THAT(TextsOf("*frienditem/back/name"), ElementsAre("Ada", ws2s(Hostile)));
+    EXPECT_THAT(TextsOf("*frienditem/back/id"), ElementsAre("100001", "4295067297"));
+    EXPECT_EQ(TextOf("0*/tianti") + " " + TextOf("0*/xuezhan"), "12 34");
+    EXPECT_EQ(TextOf("1frienditem/back/give"), MessageText(312));
+
+    SetAnswers(Answers::Off);
+    Tap("1frienditem/back/give");
+    EXPECT_EQ(TextOf("1frienditem/back/give"), MessageText(278));
+    Tap("1frienditem/back/give");
+    EXPECT_THAT(SentTypes(), ElementsAre(friends::CGainTi::TYPE, friends::CToTi::TYPE));
+    EXPECT_EQ(Sent<friends::CToTi>()[0].roleId, LargeId);
+}
+
+TEST_F(CMsglistDlgTest, AnswersRemoveTheEntryWithTheWholeId) {
+    ShowFriends();
+    ReceiveAbout<friends::SDelFriend>(LargeId);
+    ReceiveAbout<friends::SDelFriend>(5);
+    EXPECT_THAT(TextsOf("*frienditem/back/name"), ElementsAre("Ada"));
+
+    Tap("msglist/msglistcase/invite");
+    friends::SImBy list;
+    list.invitations = {{100'001, Hostile}, {LargeId, L"Bea"}, {LargeId + 1, L"Cleo"}};
+    Receive(list);
+    ReceiveAbout<friends::SAgree>(LargeId);
+    ReceiveAbout<friends::SRefuse>(LargeId + 1);
+    EXPECT_THAT(TextsOf("*msgitem/text"), ElementsAre(MessageText(272, {Hostile})));
+}
+
+TEST_F(CMsglistDlgTest, TheSearchSendsWhatTheBoxHolds) {
+    Tap("*/searchid");
+    EXPECT_THAT(Sent<CWatchRole>(), IsEmpty());
+    Type("*/typeid", "nobody");
+    Tap("*/searchid");
+    EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, 0);
+    EXPECT_EQ(LastTip(), "There is no such player.");
+    EXPECT_FALSE(IsWaiting());
+}
+
+TEST_F(CMsglistDlgTest, TheNextAccountSeesNothingOfThisOne) {
+    Open<CNewEmailDlg>();
+    ShowFriends();
+    Enter("novice");
+    EXPECT_THAT(CNewEmailDlg::m_vecSysMsg, IsEmpty());
+    SetAnswers(Answers::Off);
+    Open<CMsglistDlg>();
+    EXPECT_FALSE(IsShown("*frienditem"));
+}
+
+TEST_F(CMsglistDlgTest, ItCanListLettersAndChatOfItsOwn) {
+    CMsglistDlg& dialog = *CMsglistDlg::m_sSingletonDlg;
+    SetAnswers(Answers::Off);
+    CMsglistDlg::AddSysMsgs({{0, {}, L"old", 0, 0, L"", 0}, {0, {}, L"new", 0, 0, L"", 0}});
+    dialog.RefreshAllMsg();
+    Tap("0msgitem/del");
+    EXPECT_EQ(Sent<msg::CDeleteSysMsg>().at(0).index, 1);
+    EXPECT_THAT(TextsOf("*msgitem/text"), ElementsAre("old"));
+    dialog.DelAllMsg();
+    EXPECT_FALSE(IsShown("*msgitem"));
+
+    CMsglistDlg::AddChatMsgs({{L"Ada", L"hello"}});
+    dialog.RefreshChat();
+    GUI::Window* box = GUI::WindowManager::getSingleton().createWindow("GameLook/RichPage", "box");
+    dialog.GetWindow()->addChildWindow(box);
+    dialog.m_pChatBox = static_cast<GUI::RichEditbox*>(box);
+    dialog.RefreshChat();
+    EXPECT_THAT(TextOf("box"), testing::StartsWith("Ada:hello"));
+
+    Open<CMsgitemDlg>();
+    ForgetSent();
+    Tap("msgitem/go");
+    EXPECT_THAT(SentTypes(), IsEmpty());
+}
+
+}  // namespace

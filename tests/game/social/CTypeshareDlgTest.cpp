@@ -1,0 +1,52 @@
+#include "game/social/CTypeshareDlg.h"
+
+#include "config/task.h"
+#include "game/shell/CGameApplication.h"
+#include "tests/game/AlteredRecords.h"
+#include "tests/game/social/SocialScreens.h"
+#include "util/PlatformWeiboAdapter.h"
+
+namespace {
+
+constexpr const char* ImageNote = "typeshare/case/chat/editback/image";
+constexpr const char* LettersLeft = "typeshare/case/chat/editback/text";
+
+using CTypeshareDlgTest = SocialScreens;
+
+TEST_F(CTypeshareDlgTest, ProposesATextCountsItsLettersAndPostsIt) {
+    CTypeshareDlg::Share(CTypeshareDlg::Hero, L"关羽");
+    Frames(3);
+    EXPECT_EQ(TextOf("typeshare/edit"), "Look who joined my troop: 关羽!");
+    EXPECT_EQ(TextOf(LettersLeft), "111 letters left");
+    EXPECT_TRUE(IsShown(ImageNote));
+
+    Type("typeshare/edit", "");
+    Tap("typeshare/case/enter");
+    EXPECT_EQ(LastTip(), MessageText(414));
+
+    Type("typeshare/edit", std::string(150, 'x'));
+    EXPECT_EQ(TextOf(LettersLeft), "0 letters left");
+    Tap("typeshare/case/enter");
+    EXPECT_EQ(PlatformWeiboAdapter::info, std::wstring(140, L'x'));
+    EXPECT_FALSE(IsShown("typeshare"));
+}
+
+TEST_F(CTypeshareDlgTest, ARepostHasNoPicture) {
+    AlteredRecords records;
+    records.Alter(dravel::gsp::task::GetcweiboconfigTableInstance(), CTypeshareDlg::Troop).msgtype = 1;
+    CTypeshareDlg::Share(CTypeshareDlg::Troop, {});
+    Frames(3);
+    EXPECT_FALSE(IsShown(ImageNote));
+    Tap("typeshare/case/cancel");
+    EXPECT_FALSE(IsShown("typeshare"));
+}
+
+TEST_F(CTypeshareDlgTest, AScreenshotThatNobodyAskedForProposesNothing) {
+    Allow("there is no record");
+    PlatformWeiboAdapter::weiboType = 0;
+    GetGameApplication()->setScreenShotCompleted();
+    Frames(3);
+    EXPECT_EQ(TextOf("typeshare/edit"), "");
+}
+
+}  // namespace
