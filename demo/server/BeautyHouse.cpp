@@ -1,4 +1,6 @@
 // The Lantern House: evenings with the companions who have joined the role, and their costumes.
+#include "demo/server/BeautyHouse.h"
+
 #include <algorithm>
 
 #include "config/task.h"
@@ -133,6 +135,16 @@ void forgetEvenings(Player& player) {
 }
 
 }  // namespace
+
+void openHouseInCostume(Player& player) {
+    for (const auto& [id, beauty] : wonBeauties(player)) {
+        hero::BeautySkinInfo& skins = skinsOf(player, beauty.beautyId);
+        const int first = beautyRecord(id).skin.at(0);
+        if (!owns(skins, first)) skins.ownedSkins.push_back(first);
+        wear(player, skins, first);
+    }
+    enterHouse(player, {});
+}
 
 void addBeautyHouseRules(Rules& rules) {
     rules.on(enterHouse);

@@ -1,6 +1,7 @@
 // The commands of game masters: a word, and up to two numbers.
 #include <sstream>
 
+#include "demo/server/BeautyHouse.h"
 #include "demo/server/Goods.h"
 #include "protocols/Play.h"
 
@@ -35,6 +36,7 @@ const std::map<std::wstring, Command> Commands = {
     {L"//silver", giveCurrency<Currency::Silver>},
     {L"//stamina", giveCurrency<Currency::Stamina>},
     {L"//item", giveItems},
+    {L"//house", [](Player& player, Numbers) { openHouseInCostume(player); }},
     {L"//maintenance", announceMaintenance},
 };
 const std::set<std::wstring> CommandsOfTheClient = {L"info", L"//setfps", L"//showfps"};

@@ -24,6 +24,7 @@ std::string play(int port, const std::string& account, const std::string& lines)
 constexpr const char* Inviter = R"(
 tap maininterface/face1/liaotian
 tap chat/chatcase/case/fayan
+show typein/edit
 type Anybody there? 你好
 tap typein/case/enter
 expect chat/chatcase/case/msglist *Old Tam:Here I am*
@@ -37,6 +38,7 @@ tap look/teamoperation/invite
 tap look/teamoperation/sure
 until 0frienditem 60
 tap 0frienditem/back/msg
+show typein/edit
 type 只给你 Just for you
 tap typein/case/enter
 tip Your message is on its way.
@@ -48,6 +50,7 @@ tap email/emailcase/back
 tap maininterface/face1/liaotian
 expect chat/chatcase/case/msglist *Rash Wat:Anybody there? 你好*
 tap chat/chatcase/case/fayan
+show typein/edit
 type Here I am
 tap typein/case/enter
 
@@ -58,7 +61,7 @@ until 3msgitem 60
 expect 3msgitem/text Rash Wat would like to be your friend.
 tap 3msgitem/go
 
-until MAILMARK 60
+until topcontrol/di/di1/n 60
 tap topcontrol/di/di1/youjian
 expect 0msgitem/text1 Rash Wat
 expect 0msgitem/text 只给你 Just for you

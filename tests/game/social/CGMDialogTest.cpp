@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "game/shell/CGameApplication.h"
-#include "platform/Application.h"
 #include "platform/Director.h"
 #include "protocols/Play.h"
 #include "tests/game/ScreenTest.h"
@@ -21,7 +20,7 @@ protected:
         Type("gm/back/top/email", line);
         Tap("gm/back/top/login");
     }
-    static long Fps() { return std::lround(1 / platform::Director::instance().getAnimationInterval()); }
+    static long Fps() { return std::lround(1 / platform::Director::instance().animationInterval()); }
 };
 
 TEST_F(CGMDialogTest, SetsTheFrameRateWithinItsLimitsAndSendsEveryLine) {

@@ -76,10 +76,10 @@ TEST_F(CNewEmailDlgTest, TheAnswerToAClearCountsAlsoWhenItIsClosed) {
 }
 
 TEST_F(CNewEmailDlgTest, BackLeadsToWhereThePlayerCameFrom) {
-    Tap("maincontrol/CAMPAIGN");
+    Tap("maincontrol/ladder");
     Tap("topcontrol/di/di1/youjian");
     Tap("email/emailcase/back");
-    EXPECT_EQ(PropertyOf("maincontrol/CAMPAIGN", "Selected"), "True");
+    EXPECT_EQ(PropertyOf("maincontrol/ladder", "Selected"), "True");
 }
 
 }  // namespace

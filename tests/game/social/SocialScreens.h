@@ -6,7 +6,10 @@
 // "veteran" in the world, and what other players may send.
 class SocialScreens : public ScreenTest {
 protected:
-    SocialScreens() { Enter("veteran"); }
+    SocialScreens() {
+        IgnoreBrokenWords();  // players do not break their lines
+        Enter("veteran");
+    }
 
     static constexpr int64_t LargeId = (int64_t{1} << 32) + 100'001;
     static inline const std::wstring Hostile =

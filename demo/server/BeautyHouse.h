@@ -1,0 +1,10 @@
+#pragma once
+
+namespace server {
+
+class Player;
+
+// Opens the Lantern House on the player's screen, with every companion in her first costume.
+void openHouseInCostume(Player& player);
+
+}  // namespace server
