@@ -4,4 +4,4 @@ from shapes import solid
 
 
 def build(art):
-    art.picture("social", "paper", solid("#f4ead2"))
+    art.picture("social", "paper", solid("#f4ead2", size=256))

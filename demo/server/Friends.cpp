@@ -2,9 +2,11 @@
 // Rivals agree to every invitation, and send stamina each day.
 #include <algorithm>
 
+#include "demo/server/BloodBattle.h"
 #include "demo/server/Friendships.h"
 #include "demo/server/Goods.h"
 #include "demo/server/Invitation.h"
+#include "demo/server/Ladder.h"
 #include "demo/server/Mail.h"
 #include "demo/server/Stats.h"
 #include "protocols/Friends.h"
@@ -71,6 +73,8 @@ void sendFriends(Player& player) {
         info.roleId = id;
         info.name = other.role.roleName;
         info.level = other.role.level;
+        info.ladder = ladderRankOf(other);
+        info.bloodBattle = bestBloodBattleOf(other);
         info.hasGift = player.state<Contacts>().gifts.count(id) > 0;
     }
     player.send(list);
@@ -103,7 +107,8 @@ bool giveStamina(Player& giver, Player& taker) {
 
 int giveStaminaToAll(Player& giver) {
     int count = 0;
-    for (const int64_t id : friendsOf(giver)) count += giveStamina(giver, playerOf(giver.world, id));
+    for (const int64_t id : friendsOf(giver))
+        count += giveStamina(giver, playerOf(giver.world, id));
     return count;
 }
 
@@ -231,7 +236,8 @@ WatchTroopInfo describe(Player& owner, const Troop& place) {
                                                   {info.viceHeroId2, info.viceHeroColor2}};
     auto key = place.viceHeroKeys.begin();
     for (const auto& [id, color] : vices) {
-        const Hero* const vice = key == place.viceHeroKeys.end() ? nullptr : findHero(owner, *key++);
+        const Hero* const vice =
+            key == place.viceHeroKeys.end() ? nullptr : findHero(owner, *key++);
         if (!vice) continue;
         id = vice->heroId;
         color = static_cast<int8_t>(colorOf(*vice));

@@ -9,6 +9,7 @@
 #include "config/task.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Mail.h"
 #include "protocols/Attr.h"
 
 namespace server {
@@ -19,6 +20,7 @@ using namespace fight::msg;
 constexpr int LadderFeature = 1;
 constexpr int ListedRanks = 30;
 constexpr int ComputersTroop = 5;
+constexpr int PlaceTakenLetter = 612;
 constexpr int SilverPerLevel = 50;
 constexpr int FirstBag = 1;
 constexpr int FightSupply = 3003;
@@ -221,6 +223,9 @@ void challenge(Player& player, const CFightLadderRole& request) {
         result.money = SilverPerLevel * player.role.level;
         result.ladderValue = rob(place.bag, own < rank, world.now());
         result.reward = rangeAt(rank).jifena + result.ladderValue;
+        if (rank < own && place.holder)
+            sendMail(*place.holder, PlaceTakenLetter, {player.role.roleName, std::to_wstring(own)},
+                     MailAction::ToLadder);
         if (rank < own) std::swap(place, placeAt(world, own));
     }
     setUsedFights(player, used + 1);

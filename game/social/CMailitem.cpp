@@ -87,7 +87,10 @@ void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text
     AppendLines(box, text);
     box->Refresh();
     const float lacking = box->GetExtendSize().d_height - box->getTextRenderArea().getHeight();
-    if (lacking > 0) row->setHeight({0, row->getPixelSize().d_height + std::ceil(lacking)});
+    if (lacking <= 0) return;
+    const GUI::UDim height{0, row->getPixelSize().d_height + std::ceil(lacking)};
+    row->setMaxSize({row->getMaxSize().d_x, height});
+    row->setHeight(height);
 }
 
 // --- The list

@@ -4,7 +4,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Takes a line for the world's chat or a private message, and leads back to the chat or the friends.
+// Takes a line for the world's chat or a private message, and leads back to the chat or the
+// friends.
 class CTypeinDlg : public CSingletonDialog<CTypeinDlg> {
 public:
     enum EEnterType { WorldChat, PrivateMessage };

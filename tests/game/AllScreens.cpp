@@ -52,6 +52,14 @@
 #include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/social/CGMDialog.h"
+#include "game/social/CInputidDlg.h"
+#include "game/social/CLookDlg.h"
+#include "game/social/CMsglistDlg.h"
+#include "game/social/CNewChatDlg.h"
+#include "game/social/CNewEmailDlg.h"
+#include "game/social/CTypeinDlg.h"
+#include "game/social/CTypeshareDlg.h"
 #include "game/stages/campwar/CZhenyingchooseDlg.h"
 #include "game/stages/campwar/CZhenyingDlg.h"
 #include "game/stages/campwar/CZhenyingFightChooseDlg.h"
@@ -92,6 +100,12 @@ const CHero* captain() {
 
 const CItem& firstOf(int bag) {
     return *MainRole().GetItemsByBag(bag).front();
+}
+
+void lookAtOneself() {
+    dravel::gsp::CWatchRole request;
+    request.roleId = MainRole().GetRoleDetail().roleId;
+    SendToServer(request);
 }
 
 std::vector<Screen> makeScreens() {
@@ -212,6 +226,15 @@ std::vector<Screen> makeScreens() {
         screen<ChooseTeamLeaderDlg>("xuanzeduizhang"),
         screen<ChooseTeamMatesDlg>("xuanzeduiyuan"),
         screen<CBeautyDlg>("whorehouse"),
+        screen<CNewChatDlg>("chat"),
+        screen<CTypeinDlg>("typein"),
+        screen<CMsglistDlg>("msglist"),
+        screen<CMsgitemDlg>("msgitem"),
+        screen<CLookDlg>("look", [](auto&) { lookAtOneself(); }),
+        screen<CNewEmailDlg>("email"),
+        screen<CInputidDlg>("inputid"),
+        screen<CTypeshareDlg>("typeshare", [](auto& d) { d.Share(d.Troop, {}); }),
+        screen<CGMDialog>("gm"),
     };
 }
 

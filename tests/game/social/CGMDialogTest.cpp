@@ -20,13 +20,18 @@ protected:
         Type("gm/back/top/email", line);
         Tap("gm/back/top/login");
     }
-    static long Fps() { return std::lround(1 / platform::Director::instance().animationInterval()); }
+    static long Fps() {
+        return std::lround(1 / platform::Director::instance().animationInterval());
+    }
 };
 
 TEST_F(CGMDialogTest, SetsTheFrameRateWithinItsLimitsAndSendsEveryLine) {
-    const std::pair<const char*, long> cases[] = {{"//setfps 11", 11}, {"//setfps 10", 11},
-                                                  {"//setfps 69", 69}, {"//setfps 70", 69},
-                                                  {"", 69},            {"//setfps 30 info", 69}};
+    const std::pair<const char*, long> cases[] = {{"//setfps 11", 11},
+                                                  {"//setfps 10", 11},
+                                                  {"//setfps 69", 69},
+                                                  {"//setfps 70", 69},
+                                                  {"", 69},
+                                                  {"//setfps 30 info", 69}};
     for (const auto& [line, fps] : cases) {
         Command(line);
         EXPECT_EQ(Fps(), fps) << line;

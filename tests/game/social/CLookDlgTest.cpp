@@ -33,8 +33,9 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
         int64_t id;
         int8_t isFriend;
         bool writes, invites;
-    } cases[] = {
-        {LargeId, 1, true, false}, {LargeId, 0, false, true}, {Role().role.roleId, 0, false, false}};
+    } cases[] = {{LargeId, 1, true, false},
+                 {LargeId, 0, false, true},
+                 {Role().role.roleId, 0, false, false}};
     for (const auto& each : cases) {
         Look(each.id, each.isFriend, 1);
         EXPECT_EQ(IsEnabled("look/*/msg"), each.writes);

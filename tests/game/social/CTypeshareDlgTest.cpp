@@ -33,7 +33,8 @@ TEST_F(CTypeshareDlgTest, ProposesATextCountsItsLettersAndPostsIt) {
 
 TEST_F(CTypeshareDlgTest, ARepostHasNoPicture) {
     AlteredRecords records;
-    records.Alter(dravel::gsp::task::GetcweiboconfigTableInstance(), CTypeshareDlg::Troop).msgtype = 1;
+    records.Alter(dravel::gsp::task::GetcweiboconfigTableInstance(), CTypeshareDlg::Troop).msgtype =
+        1;
     CTypeshareDlg::Share(CTypeshareDlg::Troop, {});
     Frames(3);
     EXPECT_FALSE(IsShown(ImageNote));
