@@ -5,6 +5,7 @@
 #include "config/attr.h"
 #include "config/item.h"
 #include "config/task.h"
+#include "demo/server/Bonds.h"
 #include "demo/server/Goods.h"
 #include "util/WholeNumber.h"
 
@@ -12,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr double ViceShare = 0.2;
+constexpr double Percent = 0.01;
 
 template <class Record> Stats baseOf(const Record& record) {
     return {double(record.army), double(record.atta), double(record.denf), double(record.wise),
@@ -84,13 +86,18 @@ Stats statsOf(const Player& player, const Hero& hero) {
 }
 
 Stats statsOf(Player& player, const Troop& place) {
-    Stats stats;
-    if (const Hero* hero = findHero(player, place.heroKey)) stats = statsOf(player, *hero);
+    const Hero* const hero = findHero(player, place.heroKey);
+    if (!hero) return {};
+    Stats stats = statsOf(player, *hero);
     for (const int key : {place.weaponKey, place.armourKey, place.horseKey})
         if (const Item* equipment = findItem(player, item::BagTypes::Equipment, key))
             stats.add(statsOf(player, *equipment));
     for (const int key : place.viceHeroKeys)
         if (const Hero* vice = findHero(player, key)) stats.add(statsOf(player, *vice), ViceShare);
+    const Stats bonus = bonusOf(player, *hero, place);
+    stats.add({stats.army * bonus.army, stats.attack * bonus.attack, stats.defence * bonus.defence,
+               stats.wisdom * bonus.wisdom, 0},
+              Percent);
     return stats;
 }
 

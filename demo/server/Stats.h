@@ -1,4 +1,4 @@
-// What heroes are worth in battle, by the tables. Bonds and passive skills do not count here.
+// What heroes are worth in battle, by the tables.
 #pragma once
 
 #include "demo/server/Player.h"
@@ -19,7 +19,8 @@ struct Stats {
 int levelOf(const Player& player, const Hero& hero);  // the role's, and its extra levels
 int colorOf(const Hero& hero);                        // which evolving raises
 Stats statsOf(const Player& player, const Hero& hero);
-Stats statsOf(Player& player, const Troop& place);  // with equipment and vice heroes
-int powerOf(const Player& player);                  // the battle values of the whole troop
+// With equipment, vice heroes, bonds and passive skills.
+Stats statsOf(Player& player, const Troop& place);
+int powerOf(const Player& player);  // the battle values of the whole troop
 
 }  // namespace server

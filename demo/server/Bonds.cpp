@@ -1,0 +1,87 @@
+#include "demo/server/Bonds.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "config/item.h"
+#include "demo/server/Goods.h"
+#include "util/StringCover.h"
+
+namespace server {
+namespace {
+
+constexpr int PassiveAim = 8;
+
+// By the number that the tables have for a stat.
+Stats only(int stat, double percent) {
+    const auto at = [&](int number) { return stat == number ? percent : 0; };
+    return {at(12), at(22), at(32), at(42), 0};
+}
+
+// The ids that a bond can ask for: the troop's heroes under all their names, and what the place has.
+std::set<int> companyOf(Player& player, const Troop& place) {
+    std::set<int> heroes;
+    std::list<int32_t> keys = place.viceHeroKeys;
+    for (const Troop& other : player.role.troops) keys.push_back(other.heroKey);
+    for (const int key : keys)
+        if (const Hero* hero = findHero(player, key)) heroes.insert(hero->heroId);
+
+    std::set<int> company = heroes;
+    const auto& links = item::GetcherolinkconfigTableInstance();
+    for (const int id : idsOf(links)) {
+        const auto& link = links.getRecorder(id);
+        if (heroes.count(link.heroid) || heroes.count(link.linkid))
+            company.insert({link.heroid, link.linkid});
+    }
+    for (const int key : {place.weaponKey, place.armourKey, place.horseKey})
+        if (const Item* worn = findItem(player, item::BagTypes::Equipment, key))
+            company.insert(worn->itemId);
+    for (const int key : place.skillKeys)
+        if (const Item* book = findItem(player, item::BagTypes::Skills, key))
+            company.insert(book->itemId);
+    return company;
+}
+
+// A hero of another camp lacks some of its bonds: the plainer it is, the more.
+bool isOpenToStranger(int bond, int color) {
+    constexpr int ClosedByColor[] = {0, 3, 3, 2, 1};
+    if (color < 1 || color > 4) return true;
+    return bond >= ClosedByColor[color] && !(color == 1 && bond == 5);
+}
+
+// Written "stat@percent@id", and perhaps "@id" once more.
+Stats bondBonus(const std::wstring& bond, const std::set<int>& company) {
+    std::vector<int> numbers;
+    for (const std::wstring& part : StringCover::splitString(bond, L"@"))
+        numbers.push_back(_wtoi(part.c_str()));
+    const auto isThere = [&](int id) { return id < 1 || company.count(id); };
+    if (numbers.size() < 3 || !std::all_of(numbers.begin() + 2, numbers.end(), isThere)) return {};
+    return only(numbers[0], numbers[1]);
+}
+
+Stats skillBonus(const Player& player, int skillId, const ZERU::Octets& tips) {
+    const auto& skill = item::GetcskillconfigTableInstance().getRecorder(skillId);
+    if (skill.aimTypes != PassiveAim) return {};
+    const int camp = item::GetcitemattrTableInstance().getRecorder(skillId).camp;
+    const double strength =
+        skill.skillstrength + std::trunc(skill.skillstrengthgrow) * skillDataOf(tips).level;
+    return only(skill.attrup, std::round(strength * shareFor(player.role.camp, camp)));
+}
+
+}  // namespace
+
+Stats bonusOf(Player& player, const Hero& hero, const Troop& place) {
+    const auto& record = item::GetcheroconfigTableInstance().getRecorder(hero.heroId);
+    const std::set<int> company = companyOf(player, place);
+    Stats bonus = skillBonus(player, record.bindskill, hero.skillTips);
+    for (const int key : place.skillKeys)
+        if (const Item* book = findItem(player, item::BagTypes::Skills, key))
+            bonus.add(skillBonus(player, book->itemId, book->tips));
+    for (int bond = 0; bond < int(record.qiyuanattr.size()); ++bond)
+        if (record.dravel == player.role.camp || isOpenToStranger(bond, hero.baseColor))
+            bonus.add(bondBonus(record.qiyuanattr[bond], company));
+    return bonus;
+}
+
+}  // namespace server
