@@ -2,6 +2,7 @@
 
 import pathlib
 import shutil
+import struct
 
 import gallery
 
@@ -457,11 +458,27 @@ def lines(root, attributes, elements):
         root, attributes, "\n".join(elements), root)
 
 
+def fit_battle_font(path):
+    """The game asks for 25 pixels and writes at the very edges of the field, where only rows 5 to 22
+    of a line are seen. A larger em square makes the letters small enough to stay within them."""
+    asked, letters, above_base, below_base = 25, 18, 19, 5
+    font = bytearray(path.read_bytes())
+    first_face, = struct.unpack_from(">I", font, 12)
+    count, = struct.unpack_from(">H", font, first_face + 4)
+    tables = dict(struct.unpack_from(">4s4xI", font, first_face + 12 + 16 * i) for i in range(count))
+    em_place, lines_place = tables[b"head"] + 18, tables[b"hhea"] + 4
+    pixel = struct.unpack_from(">H", font, em_place)[0] // letters
+    struct.pack_into(">H", font, em_place, asked * pixel)
+    struct.pack_into(">hhh", font, lines_place, above_base * pixel, -below_base * pixel, 0)
+    path.write_bytes(font)
+
+
 def write_fonts(art):
     """Answers their names. Their files are read by themselves, not through the packages."""
     (art.root / "fonts").mkdir()
     for name, source in FONT_FILES.items():
         shutil.copyfile(SYSTEM_FONTS / source, art.root / "fonts" / name)
+    fit_battle_font(art.root / "fonts" / "fzlb.ttf")
     fonts = []
     for name, size in FONTS.items():
         for suffix, source, more in (("-latin", "latin.ttf", {}), ("", "fallback.ttf", {"NumberFont": name + "-latin"})):
