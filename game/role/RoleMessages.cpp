@@ -59,7 +59,6 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         // --- The role
         BindAttribute(data, &RoleDetail::exp, &attr::SRefreshRoleExp::exp),
         BindAttribute(data, &RoleDetail::vipLevel, &attr::SRefreshVipLevel::vipLevel),
-        BindAttribute(data, &RoleDetail::chargeSum, &attr::SRefreshChargeSum::chargeSum),
         BindAttribute(data, &RoleDetail::tili, &attr::SRefreshTili::tili),
         BindAttribute(data, &RoleDetail::huoli, &attr::SRefreshHuoli::huoli),
         BindAttribute(data, &RoleDetail::soul, &attr::SRefreshSoul::soul),
@@ -71,6 +70,8 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             data.m_nNewLevel = message.level;
             data.m_eventAttrChange.Bingo();
         }),
+        onMessage<attr::SRefreshChargeSum>(
+            [&](const auto& message) { role.chargeSum = message.chargeSum; }),
         onMessage<SChangeName>([&](const auto& message) {
             if (message.result != 1) return;
             role.roleName = message.name;

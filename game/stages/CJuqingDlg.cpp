@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/task.h"
+#include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
@@ -40,8 +41,7 @@ void CJuqingDlg::OnCreate() {
 }
 
 void CJuqingDlg::Refresh() {
-    m_pWindow->setAlwaysOnTop(false);
-    m_pWindow->setAlwaysOnTop(true);
+    KeepInFront(*GetWindow());
 }
 
 void CJuqingDlg::onInitDataWithRecord(int storyId) {

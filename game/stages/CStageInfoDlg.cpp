@@ -167,7 +167,7 @@ void CStageInfoDlg::DestroyDialog() {
 // --- The road
 
 void CStageInfoDlg::InitData(int stageId) {
-    ShowStatusBar();
+    ShowStatusBar(true);
     m_stageId = stageId;
     RefreshData();
 }

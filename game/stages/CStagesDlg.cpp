@@ -129,7 +129,7 @@ void CStagesDlg::OnCreate() {
 }
 
 void CStagesDlg::InitData() {
-    ShowStatusBar();
+    ShowStatusBar(true);
     const float position = m_pane->getVerticalScrollPosition();
     Clear();
     const auto& stages = MainRole().GetStages().GetStages();

@@ -3,7 +3,6 @@
 #include "config/item.h"
 #include "config/task.h"
 #include "game/home/CConfirm2Dlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/battle/CBattlePrepare.h"
@@ -30,11 +29,6 @@ bool HasStory(int battleId) {
 }
 
 }  // namespace
-
-void ShowStatusBar() {
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
-}
 
 // --- A stage
 

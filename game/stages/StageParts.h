@@ -17,8 +17,6 @@ constexpr int AllStarsOfBattle = 3;
 constexpr int AllStarsOfStage = 27;  // however many battles it has
 constexpr int StageLevelMessage = 463;
 
-void ShowStatusBar();
-
 // --- A stage
 
 void ShowStageHead(GUI::ItemCell* cell, GUI::Window* name,

@@ -40,6 +40,7 @@ protected:
     // After the tables are written.
     CMainRoleDataManager& Enter() {
         Mount(L"/config", Native());
+        XMLCONFIG::Uninitialize();  // those of a game that ran before
         XMLCONFIG::Initialize(L"/config", L"");
         CMainRoleDataManager& data = CMainRoleDataManager::NewInstance();
         data.SetRoleDetail(role);
