@@ -102,7 +102,7 @@ void CBattler::InitBar(int width) {
 
 void CBattler::Draw() {
     if (!m_figure) return;
-    if (IsIdle()) m_figure->SetLocation(GetLocation());
+    if (IsIdle() && !m_field.IsRelocating()) m_figure->SetLocation(GetLocation());
     DrawCard();
     DrawBar();
     DrawName();
@@ -113,7 +113,7 @@ void CBattler::Draw() {
     m_blood.SetLocation(MiddleOf(*m_figure));
     m_blood.SetScale(m_isBoss ? 1.1f : 1.13f, m_isBoss ? 0.9f : 0.48f);
     m_field.RegistRenderItem(CBattleField::EffectLayer, &m_blood);
-    if (m_hitEffect) m_field.RegistRenderItem(CBattleField::EffectLayer, &*m_hitEffect);
+    if (m_hitEffect && m_hitEffect->IsPlaying()) m_field.RegistRenderItem(CBattleField::EffectLayer, &*m_hitEffect);
     for (CEffect& effect : m_deathEffects)
         m_field.RegistRenderItem(CBattleField::EffectLayer, &effect);
 }
@@ -162,7 +162,7 @@ void CBattler::DrawBar() {
 }
 
 void CBattler::DrawName() const {
-    if (m_isDead || m_field.IsEntering()) return;
+    if (m_isDead || m_field.IsEntering() || m_field.IsRelocating()) return;
     const SLocation ofBoss{IsFriendSide() ? 195.f : 135.f, 285};
     const auto [middle, top] = GetLocation() + (m_isBoss ? ofBoss : SLocation{125, 208});
     m_name.Render(middle - float(m_name.GetWidth() / 2), top);

@@ -40,6 +40,7 @@ void CBattleField::RemoveBattler(int id) {
 void CBattleField::RemoveAllBattler() {
     m_stage.clear();
     m_battlers.clear();
+    m_relocationLeft = 0;
 }
 
 void CBattleField::RemoveDeadBattlers() {
@@ -138,26 +139,23 @@ void CBattleField::RefreshBattleLocation() {
     for (CBattler* battler : m_stage) Place(*battler);
 }
 
+// The cards are dealt anew, from the corner of the field.
 void CBattleField::BeginRelocation() {
-    m_relocationTime = 0;
+    m_relocationLeft = RelocationTime;
     RefreshBattleLocation();
 }
 
 void CBattleField::RelocationTick(int, int delta) {
-    m_relocationTime += std::min(delta, RelocationTime - m_relocationTime);
-    const float part = float(m_relocationTime) / RelocationTime;
+    m_relocationLeft = std::max(m_relocationLeft - delta, 0);
+    const float part = 1 - float(m_relocationLeft) / RelocationTime;
     for (CBattler* battler : m_stage) {
         const SLocation start = battler->GetRelocationStart();
         battler->SetTrueLocation(start + (battler->GetLocation() - start) * part);
     }
 }
 
-bool CBattleField::IsRelocated() const {
-    return m_relocationTime == RelocationTime;
-}
-
 // The player's cards wait out of sight until they drop in; the others light up where they stand.
-void CBattleField::BeginEntry() {
+void CBattleField::EnterBattle() {
     constexpr SLocation OutOfSight{-280, 0};
     for (CBattler* battler : m_stage) {
         const bool isInMiddle = battler->GetPosition() % Position::PerRow == 2;

@@ -63,7 +63,7 @@ public:
     void RefreshBattleLocation();
     void BeginRelocation();
     void RelocationTick(int now, int delta);
-    bool IsRelocated() const;
+    bool IsRelocating() const { return m_relocationLeft > 0; }
 
     // --- What is going on
     int GetTime() const { return m_now; }  // of this frame
@@ -79,7 +79,7 @@ public:
 protected:
     void LoadBackground(int camp);
     void FreeBackground() { m_background = {}; }
-    void BeginEntry();
+    void EnterBattle();
     void ResetNames();
 
     void DrawBackground(const SLocation& offset = {}) const;
@@ -101,7 +101,7 @@ private:
 
     std::vector<std::unique_ptr<CBattler>> m_battlers;
     std::vector<CBattler*> m_stage;  // as they were added
-    int m_relocationTime = 0;
+    int m_relocationLeft = 0;  // milliseconds
     CPictureRef m_background;
     bool m_isShaking = false;
     int m_shakenFrames = 0;

@@ -126,7 +126,7 @@ void CBattleManager::Run(int now, int delta) {
             return Enter(State::BeforeEntry, BeforeEntryTime);
         case State::BeforeEntry:
             if (!CountDown(delta)) return;
-            BeginEntry();
+            EnterBattle();
             return Enter(State::Entry);
         case State::Entry:
             return RunEntry(delta);
@@ -144,7 +144,7 @@ void CBattleManager::Run(int now, int delta) {
             return RunAfterWave(delta);
         case State::Regroup:
             RelocationTick(now, delta);
-            if (CountDown(delta) && IsRelocated()) Enter(State::Wave);
+            if (CountDown(delta)) Enter(State::Wave);
             return;
         case State::Ending:
             if (m_timer == 0) return OnBattleEnd();
@@ -297,5 +297,5 @@ void CBattleManager::DrawRound() const {
 void CBattleManager::ResetBattlerName() {
     CText::ReleaseAll();
     ResetNames();
-    m_roundText.ResetText();
+    ResetName();
 }

@@ -54,6 +54,8 @@ public:
 
     void setBattleCount(int round);
     const std::wstring& getBattleCount() const { return m_roundText.GetText(); }
+    void ResetName() { m_roundText.ResetText(); }
+    void ResetBattlerName();  // all texts of the battle
 
 private:
     enum class State {
@@ -104,7 +106,6 @@ private:
     void BringInReserves(const SDemo& demo);
 
     CSkill* CurrentSkill() const;
-    void ResetBattlerName();
     void DrawRound() const;
 
     dravel::gsp::MessageBinding m_scripts;

@@ -168,7 +168,7 @@ private:
     int m_stampFrames = 0;    // since the stamp of the fallen came down; before, below 0
     CText m_name;
     CProgressBar m_bar;
-    float m_barStep = 1;  // by which the lost strength drains from it in each frame
+    float m_barStep = 0;  // by which the lost strength drains from it in each frame, after a hit
     CNumberEffect m_number;
     CEffect m_blood;
     std::optional<CEffect> m_hitEffect;

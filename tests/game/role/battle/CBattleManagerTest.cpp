@@ -1,6 +1,5 @@
-#include <random>
-
 #include "tests/game/role/battle/BattleStage.h"
+#include "tests/game/role/battle/RandomScript.h"
 
 namespace {
 
@@ -58,6 +57,18 @@ TEST_F(CBattleManagerTest, TheFallenLeaveBetweenWavesAndAnEmptyWaveIsTheLast) {
     Send();
     Until([&] { return !IsPlaying() || Fighter(9).GetStrength() != 1000; });
     EXPECT_FALSE(IsPlaying());
+}
+
+TEST_F(CBattleManagerTest, TheSurvivorsAreDealtAnewBetweenWaves) {
+    Stand({3, 7, 8});
+    script.demos1 = {Attack(3, {{7, -1000, Falls}})};
+    script.demos2 = {Attack(3, {{8, -1, 0}})};
+    Send();
+    Until([&] { return !Battle().GetBattler(7); });
+    Wait(100);
+    EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(200, 256));
+    Wait(100);
+    EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(400, 512));
 }
 
 TEST_F(CBattleManagerTest, AHerosPictureHoldsUpAnAttackOfTheFirstWaveOnly) {
@@ -165,45 +176,6 @@ TEST_F(CBattleManagerTest, ReadsItsFilesAtTheStart) {
     animations.GarbageCollection(now + 3'600'000);
     Until([&] { return !Quads("cut0").empty() && !Quads("70").empty(); });
 }
-
-// Of few positions, so that they meet, and now and then of any.
-class RandomScript {
-public:
-    explicit RandomScript(unsigned seed) : m_dice(seed) {}
-
-    CBattleManager::Script Make() {
-        CBattleManager::Script script;
-        script.skipSeconds = 255;
-        script.battleKind = uint8_t(Below(4));
-        for (int key = Below(20); key > 0; --key) {
-            const int who[] = {9101, 11011, 11014, Any()};
-            script.fighters[key] = {Place(), Any(), Any(), who[Below(4)], uint8_t(Any())};
-        }
-        for (auto* wave : {&script.demos1, &script.demos2, &script.demos3})
-            for (int count = Below(8); count > 0; --count) wave->push_back(Record());
-        return script;
-    }
-
-    int Below(int limit) { return int(m_dice() % unsigned(limit)); }
-    int Any() {
-        const int values[] = {0, -1, INT_MIN, INT_MAX, Below(2000) - 1000};
-        return values[Below(5)];
-    }
-
-private:
-    uint8_t Place() { return uint8_t(Below(Below(8) ? 16 : 256)); }
-
-    dravel::gsp::fight::BattleDemo Record() {
-        const bool replaces = Below(4) == 0;
-        dravel::gsp::fight::BattleDemo record{
-            replaces ? uint8_t{} : Place(), Below(2), int16_t(Below(70)), Any(), {}};
-        for (int count = Below(7); count > 0; --count)
-            record.targets.push_back({Place(), replaces ? Place() : Any(), uint8_t(Below(3))});
-        return record;
-    }
-
-    std::mt19937 m_dice;
-};
 
 class EveryBattleEnds : public CBattleManagerTest, public testing::WithParamInterface<bool> {};
 

@@ -190,6 +190,19 @@ TEST_F(CBattlerTest, AColumnSkillTakesTheRightmostColumnWhenItsOwnIsEmpty) {
     EXPECT_EQ(Battle().GetVerticalFightPos(&Fighter(8)), -1);
 }
 
+TEST_F(CBattlerTest, AWeakenedBossKeepsItsLongBarUntilItIsHit) {
+    constexpr float barTop = 399;
+    Stand({1});
+    Stand({8}, Boss);
+    script.fighters[8].army = 500;
+    Begin(Attack(1, {{8, -250, 0}}));
+    EXPECT_EQ(Filled("roleorange", barTop), 240);
+    Until([&] { return Fighter(8).GetStrength() == 250; });
+    EXPECT_NEAR(Filled("roleorange", Fighter(8).GetTrueLocation().y + 280), 120 - 6, 1);
+    Wait(500);
+    EXPECT_EQ(Filled("roleorange", barTop), 60);
+}
+
 TEST_F(CBattlerTest, ABossStandsLargeInTheMiddleUnlessTheOpponentsAreHeroes) {
     Add("battle.cbattlenpcconfig", "id='3' battletype='1' dravel='3'");
     Stand({5});

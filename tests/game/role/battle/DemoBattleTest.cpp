@@ -6,12 +6,14 @@
 #include "demo/server/Fight.h"
 #include "demo/server/Tables.h"
 #include "demo/server/World.h"
+#include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/role/battle/CBattler.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/ImagesetManager.h"
 #include "protocols/RaidBoss.h"
+#include "tests/game/role/battle/RandomScript.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -22,6 +24,7 @@ using testing::_;
 class DemoBattleTest : public ScreenTest {
 protected:
     static constexpr int Boss = 11094;
+    static constexpr int PassiveBook = 5417;
 
     DemoBattleTest() {
         IgnoreBrokenWords();
@@ -74,6 +77,30 @@ TEST_F(DemoBattleTest, ShowsEveryKindOfActionAndLeavesWhomTheServerLeaves) {
     EXPECT_THAT(kinds, testing::SizeIs(1 + eActionEnterFade));
 }
 
+TEST_F(DemoBattleTest, HeroesFightWithTheStatsThatTheLineUpShows) {
+    server::Player& role = Role();
+    std::list<Troop>& troops = role.role.troops;
+    troops.front().skillKeys.push_back(server::giveItem(role, PassiveBook).itemKey);
+    troops.back().heroKey = server::giveHero(role, 9201).heroKey;
+    server::refreshTroops(role);
+    Frames(5);
+
+    size_t bonds = 0;
+    for (const Troop& place : troops) {
+        BattleStats shown;
+        std::list<CHeroRelation> met;
+        ASSERT_TRUE(MainRole().GetHeroInfoInTroop(place.heroKey, -1, shown, met));
+        const server::Stats stats = server::fighterOf(role, place).stats;
+        constexpr double Rounding = 4;
+        EXPECT_NEAR(stats.army, shown.army, Rounding);
+        EXPECT_NEAR(stats.attack, shown.attack, Rounding);
+        EXPECT_NEAR(stats.defence, shown.defend, Rounding);
+        EXPECT_NEAR(stats.wisdom, shown.wisdom, Rounding);
+        bonds += met.size();
+    }
+    EXPECT_GT(bonds, 0u);
+}
+
 TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
     const auto& heroes = item::GetcheroconfigTableInstance();
     for (const int id : server::idsOf(heroes)) {
@@ -98,6 +125,20 @@ TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
         ASSERT_TRUE(IsPlaying()) << mishap;
         Play("tap 320 100\ntap 320 920");
         EXPECT_FALSE(IsPlaying()) << mishap;
+    }
+}
+
+TEST_F(DemoBattleTest, AnyScriptReachesItsResult) {
+    Allow("");  // it names what the tables lack
+    RandomScript random(2, 5099);
+    for (int battle = 0; battle < 12; ++battle) {
+        const CBattleManager::Script script = random.Make();
+        Receive(script);
+        PlayToTheEnd([this] { Wait(250); });
+        const bool isWon = script.result.outcome > 0;
+        ASSERT_EQ(IsShown("battlereward"), isWon) << battle;
+        ASSERT_EQ(IsShown("battlereward2"), !isWon) << battle;
+        if (battle % 2) Tap(isWon ? "battlereward/sure" : "battlereward2/sure");
     }
 }
 
