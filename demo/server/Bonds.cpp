@@ -19,7 +19,8 @@ Stats only(int stat, double percent) {
     return {at(12), at(22), at(32), at(42), 0};
 }
 
-// The ids that a bond can ask for: the troop's heroes under all their names, and what the place has.
+// The ids that a bond can ask for: the troop's heroes under all their names, and what the place
+// has.
 std::set<int> companyOf(Player& player, const Troop& place) {
     std::set<int> heroes;
     std::list<int32_t> keys = place.viceHeroKeys;

@@ -113,7 +113,8 @@ void CBattler::Draw() {
     m_blood.SetLocation(MiddleOf(*m_figure));
     m_blood.SetScale(m_isBoss ? 1.1f : 1.13f, m_isBoss ? 0.9f : 0.48f);
     m_field.RegistRenderItem(CBattleField::EffectLayer, &m_blood);
-    if (m_hitEffect && m_hitEffect->IsPlaying()) m_field.RegistRenderItem(CBattleField::EffectLayer, &*m_hitEffect);
+    if (m_hitEffect && m_hitEffect->IsPlaying())
+        m_field.RegistRenderItem(CBattleField::EffectLayer, &*m_hitEffect);
     for (CEffect& effect : m_deathEffects)
         m_field.RegistRenderItem(CBattleField::EffectLayer, &effect);
 }

@@ -101,7 +101,7 @@ private:
 
     std::vector<std::unique_ptr<CBattler>> m_battlers;
     std::vector<CBattler*> m_stage;  // as they were added
-    int m_relocationLeft = 0;  // milliseconds
+    int m_relocationLeft = 0;        // milliseconds
     CPictureRef m_background;
     bool m_isShaking = false;
     int m_shakenFrames = 0;

@@ -48,8 +48,9 @@ TEST_F(WorldTest, TheVeteranHasEveryFeatureOpenAndTheMasterAHoard) {
     Player& veteran = enter("veteran");
     for (const int feature : idsOf(main::GetCPlayUnlockConfigTableInstance()))
         EXPECT_NO_THROW(requireFeature(veteran, feature)) << feature;
-    EXPECT_EQ(received<SShowedBeginnerTips>().at(0).guideIds.size(),
-              idsOf(task::GetcarroweffectTableInstance()).size());
+    const auto shown = received<SShowedBeginnerTips>().at(0).guideIds;
+    for (const int step : idsOf(task::GetcarroweffectTableInstance()))
+        EXPECT_TRUE(step > INT8_MAX || shown.count(int8_t(step))) << step;  // they travel as bytes
     EXPECT_EQ(received<stage::SSendStages>().at(0).stages.front().battles.front().battleId, 1019);
 
     enter("master");

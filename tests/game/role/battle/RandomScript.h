@@ -8,7 +8,8 @@
 // Battles that no server would send: of few positions, so that they meet, and now and then of any.
 class RandomScript {
 public:
-    explicit RandomScript(unsigned seed, int firstSkill = 0) : m_dice(seed), m_firstSkill(firstSkill) {}
+    explicit RandomScript(unsigned seed, int firstSkill = 0)
+        : m_dice(seed), m_firstSkill(firstSkill) {}
 
     CBattleManager::Script Make() {
         CBattleManager::Script script;
