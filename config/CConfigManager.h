@@ -52,8 +52,10 @@ protected:
 // Knows where the files of the tables lie, and fills the tables from them.
 class CConfigManager {
 public:
-    CConfigManager(std::wstring configDirectory, std::wstring cacheDirectory)
-        : m_directory(std::move(configDirectory)), m_cacheDirectory(std::move(cacheDirectory)) {}
+    explicit CConfigManager(std::wstring directory) : m_directory(std::move(directory)) {}
+
+    // For the tables that are made from now on; empty for none.
+    void SetCachePath(const std::wstring& directory) { m_cacheDirectory = directory; }
 
     // A new native file for a table's records, or null when the table is to keep them in memory.
     std::unique_ptr<PFS::CBaseFile> TryGetCacheFile();

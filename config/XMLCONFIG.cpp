@@ -49,26 +49,43 @@ template <class Record> CTable<Record>& TableOf(CTableImplement<Record> TableIns
     return loaded ? loaded->*table : EmptyTable<Record>();
 }
 
+void InitializeTableInstances0(CConfigManager& manager) {
+    g_tableinstancesinstance0 = new TableInstances0(manager);
+}
+
+// Readers see the table only when it is whole.
+void InitializeTableInstances1(CConfigManager& manager) {
+    auto tips = std::make_unique<TipTable>(manager);
+    manager.MakeTableValues(L"dravel.gsp.message.cTishiMessage", *tips);
+    g_tableinstancesinstance1 = tips.release();
+}
+
+void UninitializeTableInstances0() {
+    delete g_tableinstancesinstance0.exchange(nullptr);
+}
+
+void UninitializeTableInstances1() {
+    delete g_tableinstancesinstance1.exchange(nullptr);
+}
+
 }  // namespace
 
 int Initialize(const std::wstring& configDirectory, const std::wstring& cacheDirectory) {
     if (g_manager) return -1;
-    auto manager = std::make_unique<CConfigManager>(configDirectory, cacheDirectory);
-    g_tableinstancesinstance0 = new TableInstances0(*manager);
+    auto manager = std::make_unique<CConfigManager>(configDirectory);
+    manager->SetCachePath(cacheDirectory);
+    InitializeTableInstances0(*manager);
     g_manager = std::move(manager);
     return 0;
 }
 
 void InitialAsync() {
-    if (!g_manager || g_tableinstancesinstance1) return;
-    auto tips = std::make_unique<TipTable>(*g_manager);
-    g_manager->MakeTableValues(L"dravel.gsp.message.cTishiMessage", *tips);
-    g_tableinstancesinstance1 = tips.release();
+    if (g_manager && !g_tableinstancesinstance1) InitializeTableInstances1(*g_manager);
 }
 
 void Uninitialize() {
-    delete g_tableinstancesinstance0.exchange(nullptr);
-    delete g_tableinstancesinstance1.exchange(nullptr);
+    UninitializeTableInstances0();
+    UninitializeTableInstances1();
     g_manager.reset();
 }
 
