@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "platform/WindowInput.h"
+
 namespace app {
 
 // The game as a play script sees it. Points are in logic coordinates.
@@ -19,7 +21,7 @@ public:
         float height = 0;
         int depth = 0;  // in the tree of windows
     };
-    enum class Finger { Down, Moved, Up };
+    using Finger = platform::Finger;
 
     virtual ~PlayedGame() = default;
 

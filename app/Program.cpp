@@ -13,7 +13,6 @@
 #include "platform/Director.h"
 #include "platform/GlState.h"
 #include "platform/Picture.h"
-#include "platform/WindowInput.h"
 
 namespace app {
 namespace {
@@ -88,7 +87,7 @@ void Program::run() {
 void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
-    isClosed_ = !platform::handleWindowEvents();
+    isClosed_ = !platform::handleWindowEvents(*this);
     redirectGuiLog();
     java_->deliverResults();
     if (clock_ || server_) settle();
@@ -156,15 +155,19 @@ void Program::touch(Finger finger, float x, float y) {
         return (float(start) + logic * float(size) / float(logicSize)) /
                Director::instance().contentScaleFactor();
     };
+    touchWindow(finger,
+                point(x, g_adapter.GetDisplayOffsetX(), g_adapter.GetDisplayWidth(),
+                      g_adapter.GetLogicWidth()),
+                point(y, g_adapter.GetDisplayOffsetY(), g_adapter.GetDisplayHeight(),
+                      g_adapter.GetLogicHeight()));
+}
+
+void Program::touchWindow(Finger finger, float x, float y) {
     const TouchAction action = finger == Finger::Down    ? TouchDown
                                : finger == Finger::Moved ? TouchMove
                                                          : TouchUp;
-    Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(
-        javaEnvironment(), nullptr, action, 0,
-        point(x, g_adapter.GetDisplayOffsetX(), g_adapter.GetDisplayWidth(),
-              g_adapter.GetLogicWidth()),
-        point(y, g_adapter.GetDisplayOffsetY(), g_adapter.GetDisplayHeight(),
-              g_adapter.GetLogicHeight()));
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(javaEnvironment(), nullptr, action, 0, x,
+                                                           y);
 }
 
 void Program::type(const std::string& text) {

@@ -17,7 +17,7 @@
 
 namespace app {
 
-class Program : public PlayedGame {
+class Program : public PlayedGame, private platform::WindowListener {
 public:
     // Throws std::runtime_error when the machine has no GL or the game does not start.
     explicit Program(Options options);
@@ -47,6 +47,7 @@ public:
     bool loseConnection() override;
 
 private:
+    void touchWindow(Finger finger, float x, float y) override;
     void openWindow(const Options& options);
     void initialise();
     void waitForNextFrame();

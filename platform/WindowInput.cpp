@@ -2,42 +2,28 @@
 
 #include <SDL.h>
 
-#include "platform/Application.h"
-#include "platform/GlView.h"
-#include "platform/InputMethod.h"
-
 namespace platform {
 namespace {
 
-constexpr int Finger = 0;
-
-void handleMouse(const SDL_Event& event) {
-    GlView& view = *GlView::shared();
-    const auto x = static_cast<float>(event.button.x);
-    const auto y = static_cast<float>(event.button.y);
-    if (event.button.button != SDL_BUTTON_LEFT) return;
-    if (event.type == SDL_MOUSEBUTTONDOWN)
-        view.touchBegan(Finger, x, y);
-    else
-        view.touchEnded(Finger, x, y);
+void handleButton(const SDL_MouseButtonEvent& event, WindowListener& listener) {
+    if (event.button != SDL_BUTTON_LEFT) return;
+    const Finger finger = event.type == SDL_MOUSEBUTTONDOWN ? Finger::Down : Finger::Up;
+    listener.touchWindow(finger, float(event.x), float(event.y));
 }
 
-void handleMotion(const SDL_MouseMotionEvent& motion) {
-    if (motion.state & SDL_BUTTON_LMASK)
-        GlView::shared()->touchMoved(Finger, static_cast<float>(motion.x),
-                                     static_cast<float>(motion.y));
+void handleMotion(const SDL_MouseMotionEvent& event, WindowListener& listener) {
+    if (event.state & SDL_BUTTON_LMASK)
+        listener.touchWindow(Finger::Moved, float(event.x), float(event.y));
 }
 
-void handleKey(SDL_Keycode key) {
-    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) InputMethod::instance().insertText("\n");
-    if (key == SDLK_BACKSPACE) InputMethod::instance().deleteBackward();
+void handleKey(SDL_Keycode key, WindowListener& listener) {
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) listener.type("\n");
+    if (key == SDLK_BACKSPACE) listener.deleteBackward();
 }
 
-void handleWindow(uint8_t event) {
-    Application* application = Application::current();
-    if (!application) return;
-    if (event == SDL_WINDOWEVENT_MINIMIZED) application->applicationDidEnterBackground();
-    if (event == SDL_WINDOWEVENT_RESTORED) application->applicationWillEnterForeground();
+void handleWindow(uint8_t event, WindowListener& listener) {
+    if (event == SDL_WINDOWEVENT_MINIMIZED) listener.enterBackground();
+    if (event == SDL_WINDOWEVENT_RESTORED) listener.enterForeground();
 }
 
 }  // namespace
@@ -46,26 +32,26 @@ void setTextInput(bool on) {
     on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-bool handleWindowEvents() {
+bool handleWindowEvents(WindowListener& listener) {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
             case SDL_QUIT:
                 return false;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
-                handleMouse(event);
+                handleButton(event.button, listener);
                 break;
             case SDL_MOUSEMOTION:
-                handleMotion(event.motion);
+                handleMotion(event.motion, listener);
                 break;
             case SDL_KEYDOWN:
-                handleKey(event.key.keysym.sym);
+                handleKey(event.key.keysym.sym, listener);
                 break;
             case SDL_TEXTINPUT:
-                InputMethod::instance().insertText(event.text.text);
+                listener.type(event.text.text);
                 break;
             case SDL_WINDOWEVENT:
-                handleWindow(event.window.event);
+                handleWindow(event.window.event, listener);
                 break;
         }
     }

@@ -1,11 +1,27 @@
 // The desktop window's events, turned into what a phone would report. Main thread only.
 #pragma once
 
+#include <string>
+
 namespace platform {
 
+enum class Finger { Down, Moved, Up };
+
 // The left mouse button is a finger; keys are typed text; a minimised window is in the background.
-// False once the player has closed the window.
-bool handleWindowEvents();
+class WindowListener {
+public:
+    virtual void touchWindow(Finger finger, float x, float y) = 0;  // in the window's points
+    virtual void type(const std::string& text) = 0;
+    virtual void deleteBackward() = 0;
+    virtual void enterBackground() = 0;
+    virtual void enterForeground() = 0;
+
+protected:
+    ~WindowListener() = default;
+};
+
+// Tells what has happened since the last call. False once the player has closed the window.
+bool handleWindowEvents(WindowListener& listener);
 
 // Whether keys are typed text, in the place of a soft keyboard.
 void setTextInput(bool on);

@@ -8,7 +8,6 @@
 
 #include "platform/Application.h"
 #include "platform/Clock.h"
-#include "platform/InputMethod.h"
 #include "platform/WindowInput.h"
 #include "tests/platform/GlTest.h"
 
@@ -149,15 +148,17 @@ TEST_F(DirectorTest, ShowsHowManyFramesThereWere) {
 }
 
 TEST_F(DirectorTest, TheWindowsEventsBecomeTouchesAndText) {
-    struct Edit : InputMethodDelegate {
-        bool canAttachWithIME() override { return true; }
-        void insertText(const char* text, int) override { heard << '<' << text << '>'; }
+    struct Listener : WindowListener {
+        void touchWindow(Finger finger, float x, float y) override {
+            const char* const names[] = {"down", "to", "up"};
+            heard << names[int(finger)] << x << ',' << y << ' ';
+        }
+        void type(const std::string& text) override { heard << '<' << text << '>'; }
         void deleteBackward() override { heard << "delete "; }
-    } edit;
-    edit.attachWithIME();
-    const auto layer = std::make_shared<NamedLayer>("layer");
-    director.touchDispatcher().addTargetedDelegate(layer, 0, true);
-    handleWindowEvents();
+        void enterBackground() override { heard << "away "; }
+        void enterForeground() override { heard << "back "; }
+    } listener;
+    handleWindowEvents(listener);
 
     const auto mouse = [](uint32_t type, uint8_t button, int x, int y) {
         SDL_Event event{};
@@ -188,13 +189,19 @@ TEST_F(DirectorTest, TheWindowsEventsBecomeTouchesAndText) {
         event.key.keysym.sym = key;
         SDL_PushEvent(&event);
     }
-    EXPECT_TRUE(handleWindowEvents());
-    EXPECT_EQ(takeHeard(), "down3,4 to5 up <\u00e4><\n>delete ");
+    for (const uint8_t change : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
+        event = {};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = change;
+        SDL_PushEvent(&event);
+    }
+    EXPECT_TRUE(handleWindowEvents(listener));
+    EXPECT_EQ(takeHeard(), "down3,4 to5,4 up5,4 <\u00e4><\n>delete away back ");
 
     event = {};
     event.type = SDL_QUIT;
     SDL_PushEvent(&event);
-    EXPECT_FALSE(handleWindowEvents());
+    EXPECT_FALSE(handleWindowEvents(listener));
 }
 
 }  // namespace
