@@ -29,6 +29,7 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CGameApplication.h"
+#include "game/shell/login/CNetworkDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/CChatManager.h"
 #include "game/social/CTypeshareDlg.h"
@@ -129,6 +130,7 @@ public:
         TickBeforeDialogs();
         MainRole().Run(now, delta);
         if (InWorld() && Guide()) Guide()->Run(MainRole().GetFrameSeconds());
+        if (CNetworkDlg::m_sSingletonDlg) ConnectionLost();  // also for what has opened since
     }
 
     // What goes on whether its dialog is open or not.
@@ -251,10 +253,11 @@ public:
         CMessagetipsDlg::CloseDialog();
     }
 
-    // The guides would keep the player from the button that connects again.
+    // The guides and the story would keep the player from the button that connects again.
     void ConnectionLost() override {
         if (Guide()) Guide()->ClearCurGuide();
         CLevelUpGuideDlg::CloseDialog();
+        CJuqingDlg::CloseDialog();
     }
 
     // Before the connection, the boxes and the dialogs go.

@@ -162,7 +162,6 @@ void CHeroSelectDlg::OnConsumed() {
 void CHeroSelectDlg::HandleCreateEffectEnd() {
     const std::vector<Row*> rows = Rows();
     if (rows.size() != 1 || m_iEnterWay != TroopPlace || !IsGuideStepOpen(GuideChoose)) return;
-    GetWindow()->setAlwaysOnTop(true);
     StartGuideStep(GuideChoose, GetWindow(), rows.front()->GetCheckBox());
 }
 

@@ -30,7 +30,6 @@ void CStageInfoShowExpDlg::InitData(const dravel::gsp::task::cguankaconfig& batt
     ShowBattleFigures(Child("stageimageexp/list"), battle);
     FinishGuideStep();
     if (!IsFirstOfCampaign(battle.id) || !IsGuideStepOpen(GUIDE_FIGHT)) return;
-    m_pWindow->setAlwaysOnTop(true);
     StartGuideStep(GUIDE_FIGHT, GetWindow(), Child(FightButton));
 }
 

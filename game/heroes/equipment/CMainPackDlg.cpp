@@ -73,6 +73,5 @@ void CMainPackDlg::SetScrollablePaneByItemKey(int key) {
 
 void CMainPackDlg::StartGuide() {
     if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(UseGuide)) return;
-    GetWindow()->setAlwaysOnTop(true);
     StartGuideStep(UseGuide, GetWindow(), m_vecRows.front().unit->GetUseButton());
 }

@@ -12,5 +12,6 @@ protected:
     void OnCreate() override;
 
 private:
+    void StayInFront();
     void HandleReconnect();
 };

@@ -5,6 +5,7 @@
 #include "config/task.h"
 #include "engine/core/EngineInput.h"
 #include "engine/effects/IEffect.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -164,6 +165,15 @@ TEST_F(CNewRoleGuideManagerTest, ANewListOfTheServerLeavesNothingOfTheOldSteps) 
     EXPECT_TRUE(Guide().isGuideFinish(7));
     Tap(Head);
     EXPECT_TRUE(IsShown("setting"));
+}
+
+TEST_F(CNewRoleGuideManagerTest, AScreenThatIsOpenedBeforeItsStepDoesNotCoverItsPopups) {
+    Guide().FinishGuide();
+    Open<CMainPackDlg>();
+    Wait(1000);
+    Tap("0mainpackitem/use");
+    Tap("battlereward/sure");
+    EXPECT_FALSE(IsShown("battlereward/sure"));
 }
 
 TEST_F(CNewRoleGuideManagerTest, ALostConnectionFreesTheScreen) {

@@ -1,0 +1,90 @@
+// The demo's guide as a whole, with a connection that breaks on the way.
+#include "game/home/CNewRoleGuideManager.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/shell/CGameApplication.h"
+#include "GUI/include/Window.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+constexpr int LastStep = 26;
+constexpr const char* LeaveBattleButton = "createcopylevelitem/list/canel";
+constexpr const char* ReconnectButton = "network/image/";
+
+struct Moment {
+    int step;
+    int sinceTap;  // milliseconds after the step's window was tapped
+};
+
+// Right after a tap, the next step is about to be shown.
+std::vector<Moment> Moments() {
+    std::vector<Moment> moments = {{5, 1000}, {7, 1000}, {8, 1000}};  // story, battle, new level
+    for (int step = 1; step <= LastStep; ++step) moments.push_back({step, 0});
+    return moments;
+}
+
+class GuideRoadTest : public ScreenTest, public testing::WithParamInterface<Moment> {
+protected:
+    static CNewRoleGuideManager& Guide() { return *CNewRoleGuideManager::GetInstance(); }
+
+    void TapAt(const GUI::Rect& rect) {
+        Play("tap " + std::to_string(int(rect.d_left + rect.getWidth() / 2)) + " " +
+             std::to_string(int(rect.d_top + rect.getHeight() / 2)));
+    }
+
+    void SkipBattle() {
+        if (GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE)
+            CBattleManager::GetInstance()->OnBattleEnd();
+    }
+
+    // Does what lies between two steps, until one is shown; 0 when none comes.
+    int NextStep() {
+        constexpr int mostRounds = 12;
+        for (int round = 0; round < mostRounds; ++round) {
+            Wait(400);
+            if (Guide().GetCurGuideID() != 0) {
+                Wait(600);  // its window may still be sliding in
+                return Guide().GetCurGuideID();
+            }
+            SkipBattle();
+            if (IsShown("juqing")) Play("tap 320 100");
+            if (IsShown("confirm2/queren")) Tap("confirm2/queren");
+        }
+        return 0;
+    }
+
+    void FollowStep() { TapAt(Guide().GetClickRect(Guide().GetCurGuideID())); }
+};
+
+TEST_P(GuideRoadTest, AfterALostConnectionThePlayerComesBackAndCanPlayOn) {
+    IgnoreBrokenWords();
+    const auto [lastStep, sinceTap] = GetParam();
+    RoleOf("newcomer", 9106 + lastStep % 6 * 100);  // the camps take turns
+    Enter("newcomer");
+    for (int step = 1; step <= lastStep; ++step) {
+        ASSERT_EQ(NextStep(), step);
+        FollowStep();
+    }
+    if (sinceTap > 0) Wait(sinceTap);
+
+    Play("lose-connection");
+    SkipBattle();
+    Wait(4000);  // for whatever was about to open
+    ASSERT_FALSE(IsShown("*guidedlg")) << "it would take the taps on the button";
+    Play(std::string("show ") + ReconnectButton);
+    ASSERT_TRUE(WindowOf("network").getModalState());
+
+    Reconnect();
+    while (NextStep() != 0) FollowStep();
+    if (IsShown(LeaveBattleButton)) Tap(LeaveBattleButton);  // where the guide ends
+    Tap("maincontrol/richang");
+    EXPECT_TRUE(IsShown("bianqiang"));
+}
+
+std::string NameOf(const testing::TestParamInfo<Moment>& moment) {
+    return (moment.param.sinceTap == 0 ? "After" : "LongAfter") + std::to_string(moment.param.step);
+}
+
+INSTANTIATE_TEST_SUITE_P(, GuideRoadTest, testing::ValuesIn(Moments()), NameOf);
+
+}  // namespace
