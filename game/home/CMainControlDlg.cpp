@@ -200,7 +200,8 @@ void CMainControlDlg::RefreshEventPlayTime() {
 void CMainControlDlg::ConfirmBoxOfAddFriends(int id) {
     using StringCover::getMessageString;
     constexpr int boxType = 15, question = 371, yes = 367, no = 368;
-    CMessageManager::GetInstance()->AddConfirmBox(boxType, getMessageString(question), {}, {},
+    const BoxAnswer close = &CMessageManager::HandleDefaultCancelEvent;
+    CMessageManager::GetInstance()->AddConfirmBox(boxType, getMessageString(question), close, close,
                                                   getMessageString(yes), getMessageString(no), id);
 }
 

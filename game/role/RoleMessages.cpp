@@ -82,7 +82,12 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             data.SetStatusOfEventPlay(message.playId, message.status, message.time);
         }),
         onMessage<SNotifyNew>([&](const auto& message) {
+            // The server does not know of fragments that are enough to compose.
+            constexpr int fragmentsNews = 62, fragmentsRow = 2;
+            const bool hadFragments = data.HasNews(News::Stronger, fragmentsRow);
             data.m_vecNotifyIds = message.ids;
+            if (hadFragments && !data.HasNews(News::Stronger, fragmentsRow))
+                data.m_vecNotifyIds.push_back(fragmentsNews);
             data.onCheckNotifyShow();
         }),
         onMessage<SChannelExtraInfo>([](const auto& message) {

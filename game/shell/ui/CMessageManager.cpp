@@ -155,6 +155,10 @@ bool CMessageManager::CanOpenNewConfirmBox(int type, int64_t userID) {
     });
 }
 
+void CMessageManager::HandleDefaultCancelEvent(CBoxInfo& box) {
+    if (!box.IsClosedByManager()) GetInstance()->RemoveConfirmBox(&box);
+}
+
 bool CMessageManager::HaveConfirmBox(int type) const {
     return findBox(m_confirmBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
 }

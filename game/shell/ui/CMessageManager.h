@@ -97,6 +97,8 @@ public:
     void DeleteConfirmBox(CBoxInfo* box) { Cancel(box); }
     void CloseConfirmBox(int type, bool callCancel) { Close(m_confirmBoxes, type, callCancel); }
     void CloseAllConfirmBox() { Close(m_confirmBoxes, {}, true); }
+    // An answer that only takes its box away.
+    static void HandleDefaultCancelEvent(CBoxInfo& box);
     bool HaveConfirmBox(int type) const;
     static std::wstring GetConfirmTitleByType(int type);
     static int GetConfirmTitleID(int type);  // the number of that text

@@ -1,14 +1,20 @@
 #include "game/home/CBianQiangDlg.h"
 
 #include "demo/server/Checklist.h"
+#include "game/events/CTimetaskDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "protocols/Attr.h"
 #include "protocols/Chips.h"
 #include "protocols/Explore.h"
 #include "protocols/Fight.h"
 #include "protocols/RaidBoss.h"
 #include "protocols/Task.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -58,6 +64,7 @@ TEST_F(CBianQiangDlgTest, MarksTheFragmentsThatTheHomeScreenFoundEnoughToCompose
         CMainInterfaceNewDlg::CloseDialog();
         MainRole().m_vecNotifyIds = canCompose ? std::vector<int>() : std::vector{62};
         Open<CMainInterfaceNewDlg>();
+        Receive(SNotifyNew());  // the server knows nothing of them
         Open<CBianQiangDlg>();
         EXPECT_EQ(IsShown("bianqiang/case/silver/n"), canCompose) << account;
     }
@@ -75,6 +82,33 @@ TEST_F(CBianQiangDlgTest, AShortcutThatIsLockedSaysWhenItOpens) {
         Tap(std::string("bianqiang/case/") + button);
         EXPECT_EQ(LastTip(), MessageText(message));
         Wait(10000);
+    }
+}
+
+TEST_F(CBianQiangDlgTest, EachShortcutOpensItsModeAndTwoDoSoAtAnyLevelWhileShielded) {
+    constexpr int shielded = 2;
+    const struct {
+        std::string button;
+        bool (*isOpen)();
+        bool whileShielded;
+    } shortcuts[] = {{"gold/ok", IsOpen<CTimetaskDlg>, true},
+                     {"silver/ok", IsOpen<CFragmentDlg>, false},
+                     {"copper/ok", IsOpen<CXuezhanDlg>, true},
+                     {"luckydraw/button11", IsOpen<CZhanmoDlg>, false},
+                     {"luckydraw/button1", IsOpen<CTanxianDlg>, false}};
+    Enter();
+    for (const bool isShielded : {false, true}) {
+        if (isShielded) {
+            MainRole().GetRoleDetail().shieldState = shielded;
+            MainRole().GetRoleDetail().level = 1;
+            SetAnswers(Answers::Off);
+        }
+        for (const auto& shortcut : shortcuts) {
+            Open<CBianQiangDlg>();
+            Tap("bianqiang/case/" + shortcut.button);
+            EXPECT_EQ(shortcut.isOpen(), !isShielded || shortcut.whileShielded) << shortcut.button;
+            Wait(10000);
+        }
     }
 }
 

@@ -1,6 +1,8 @@
 #include "game/home/CLevelUpDlg.h"
 
 #include "config/attr.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/CTimetaskDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
@@ -9,9 +11,15 @@
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "protocols/Attr.h"
 #include "protocols/Fight.h"
 #include "tests/game/AlteredRecords.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -19,10 +27,6 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr const char* GoButton = "confirm2/case/text/go";
-
-template <class Dialog> bool IsOpen() {
-    return Dialog::m_sSingletonDlg;
-}
 
 class CLevelUpDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
@@ -83,8 +87,12 @@ TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
         const wchar_t* number;
         bool (*isOpen)();
     } destinations[] = {{L"1", IsOpen<CMyBattleHerosDlg>}, {L"2", IsOpen<CEquipDlg>},
+                        {L"3", IsOpen<CTiantiDlg>},        {L"4", IsOpen<CEventDlg>},
                         {L"5", IsOpen<CHeroDlg>},          {L"6", IsOpen<CEquipDlg>},
-                        {L"12", IsOpen<CTeamOperDlg>},     {L"14", IsOpen<CLevelUpDlg>}};
+                        {L"7", IsOpen<CTimetaskDlg>},      {L"9", IsOpen<CZhenyingFightDlg>},
+                        {L"10", IsOpen<CZhanmoDlg>},       {L"11", IsOpen<CFragmentDlg>},
+                        {L"12", IsOpen<CTeamOperDlg>},     {L"13", IsOpen<CTanxianDlg>},
+                        {L"14", IsOpen<CLevelUpDlg>}};
     for (const auto& destination : destinations) {
         Alter(attr::GetclevelconfigTableInstance(), 20).layout = destination.number;
         Reach(20);

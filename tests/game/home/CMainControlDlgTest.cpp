@@ -1,8 +1,15 @@
 #include "game/home/CMainControlDlg.h"
 
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/CMessageManager.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/CStageInfoDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -18,6 +25,19 @@ protected:
         return PropertyOf("maincontrol/" + button, "Selected") == "True";
     }
 };
+
+TEST_F(CMainControlDlgTest, EachButtonOpensItsPageAndStaysSelected) {
+    const std::pair<std::string, bool (*)()> pages[] = {
+        {"zhenxing", IsOpen<CMyBattleHerosDlg>},     {"ladder", IsOpen<CStageInfoDlg>},
+        {"zhenyingzhan", IsOpen<CZhenyingFightDlg>}, {"battle", IsOpen<CTiantiDlg>},
+        {"richang", IsOpen<CBianQiangDlg>},          {"market", IsOpen<CSolderGetDlg>},
+        {"home", IsOpen<CMainInterfaceNewDlg>}};
+    for (const auto& [button, isOpen] : pages) {
+        Tap("maincontrol/" + button);
+        EXPECT_TRUE(isOpen()) << button;
+        EXPECT_TRUE(IsSelected(button)) << button;
+    }
+}
 
 TEST_F(CMainControlDlgTest, ALockedPageTellsItsLevelAndGivesTheSelectionBack) {
     Tap("maincontrol/richang");
@@ -65,6 +85,14 @@ TEST_F(CMainControlDlgTest, NewsLightTheirMarksAndNeverPutThemOut) {
         EXPECT_TRUE(IsShown(mark));
     }
     EXPECT_TRUE(IsShown(marks[0].second));
+}
+
+TEST_F(CMainControlDlgTest, EitherAnswerToTheOfferOfFriendshipOnlyClosesIt) {
+    for (const int caption : {367, 368}) {
+        Bar().ConfirmBoxOfAddFriends(7);
+        Play("tap-text " + MessageText(caption));
+        EXPECT_FALSE(CMessageManager::GetInstance()->HaveConfirmBox(15));
+    }
 }
 
 }  // namespace
