@@ -100,7 +100,11 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "guestRegister", [this] {
         report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered, LoginSucceeded);
     });
-    java_.add(Proxy, "logoutPlatform", [this] { isLogined_ = false; });
+    // There is no other account than that of the command line, so it is back in the next frame.
+    java_.add(Proxy, "logoutPlatform", [this] {
+        isLogined_ = false;
+        results_.push_back([this] { isLogined_ = true; });
+    });
     java_.add(Proxy, "loginGameCallback", [] {});
     java_.add(Proxy, "getUserID", name);
     java_.add(Proxy, "getUserName", name);

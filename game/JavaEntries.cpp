@@ -12,7 +12,6 @@
 #include "platform/InputMethod.h"
 #include "platform/JavaBridge.h"
 #include "platform/Log.h"
-#include "util/SystemUIUtil.h"
 
 extern "C" JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     platform::setJavaVM(vm);
@@ -47,7 +46,7 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv* environment, jc
                                                          jstring address) {
     const std::string text = js2c(environment, address);
     platform::log(platform::LogPriority::Debug, "main", "nativeSetMAC %s", text.c_str());
-    SystemUIUtil::setMacAddr(text);
+    SetMacAddress(text);
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* environment, jclass,
@@ -61,13 +60,13 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* envi
     platform::log(platform::LogPriority::Debug, "main", "PackageName is %s", package.c_str());
     platform::log(platform::LogPriority::Debug, "main", "ProductID is %s", product.c_str());
     platform::guarded("a purchase", [&] {
-        GetGameApplication()->FinishBuy(order, package, product, js2c(environment, purchaseToken));
+        OnPurchaseSuccess(order, package, product, js2c(environment, purchaseToken));
     });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass) {
     platform::log(platform::LogPriority::Debug, "main", "nativeSetPostWeiboSuccess");
-    platform::guarded("a post", [&] { GetGameApplication()->sendWbAwards(); });
+    platform::guarded("a post", [] { sendWbAwardsAndroid(); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass) {

@@ -32,9 +32,33 @@ const CampPictures& PicturesOf(int camp) {
     return Pictures[camp == 1 || camp == 2 ? 0 : camp == 5 || camp == 6 ? 2 : 1];
 }
 
+constexpr const wchar_t* StandardLogin = L"/image/login/dravel.jpg";
+
+// By the class of the screen.
+constexpr struct {
+    const wchar_t* login;
+    const wchar_t* around;
+} ScreenPictures[] = {{StandardLogin, nullptr},
+                      {L"/image/login/pad.jpg", L"/image/bigback.jpg"},
+                      {L"/image/login/ip5.jpg", L"/image/bigback2.jpg"},
+                      {L"/image/login/pad.jpg", L"/image/bigback.jpg"}};
+
+Vendrake::XDisplayMode Display() {
+    return Vendrake::GetEngine()->GetRenderer()->GetDisplayMode();
+}
+
+ScreenClass ClassOfDisplay() {
+    return GetDialogAroundBlackType(Display().width, Display().height);
+}
+
 }  // namespace
 
-void Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, float right,
+ScreenClass GetDialogAroundBlackType(int width, int height) {
+    if (float(width) > Width) return float(height) > Height ? SCREEN_LARGER : SCREEN_WIDER;
+    return float(height) > Height ? SCREEN_TALLER : SCREEN_STANDARD;
+}
+
+bool Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, float right,
                                 float bottom) {
     Vendrake::Renderer& renderer = *Vendrake::GetEngine()->GetRenderer();
     if (!handle_ || file_ != file) {
@@ -43,6 +67,11 @@ void Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, floa
         file_ = file;
     }
     if (handle_) renderer.DrawPicture(handle_, {left, top, right, bottom});
+    return handle_ != 0;
+}
+
+bool Backgrounds::Picture::Cover(const wchar_t* file) {
+    return Draw(file, 0, 0, float(Display().width), float(Display().height));
 }
 
 void Backgrounds::DrawBorder(int camp) {
@@ -66,9 +95,15 @@ void Backgrounds::DrawBorder(int camp) {
 }
 
 void Backgrounds::DrawLogin() {
-    login_.Draw(L"/image/login/dravel.jpg", 0, 0, Width, Height);
+    const ScreenClass screen = ClassOfDisplay();
+    if (screen == SCREEN_LARGER && login_.Cover(StandardLogin)) return;
+    login_.Cover(ScreenPictures[screen].login);
 }
 
 void Backgrounds::DrawCamp(int camp) {
-    camp_.Draw(PicturesOf(camp).behind, 0, 0, Width, Height);
+    camp_.Cover(PicturesOf(camp).behind);
+}
+
+void Backgrounds::DrawAroundDialogs() {
+    if (const wchar_t* file = ScreenPictures[ClassOfDisplay()].around) around_.Cover(file);
 }

@@ -2,17 +2,24 @@
 
 #include <string>
 
+// How the display exceeds the area of the dialogs.
+enum ScreenClass { SCREEN_STANDARD, SCREEN_WIDER, SCREEN_TALLER, SCREEN_LARGER };
+ScreenClass GetDialogAroundBlackType(int width, int height);
+
 // The pictures behind and around the windows. Drawn each frame, loaded when they are first wanted.
 class Backgrounds {
 public:
     void DrawBorder(int camp);  // what the game leaves free on screens of another shape
     void DrawLogin();
     void DrawCamp(int camp);
+    void DrawAroundDialogs();  // nothing on a display of the standard size
 
 private:
     class Picture {
     public:
-        void Draw(const wchar_t* file, float left, float top, float right, float bottom);
+        // False when the file cannot be loaded.
+        bool Draw(const wchar_t* file, float left, float top, float right, float bottom);
+        bool Cover(const wchar_t* file);  // the whole display
 
     private:
         std::wstring file_;
@@ -22,4 +29,5 @@ private:
     Picture border_[2];  // above and below the game, or beside it
     Picture login_;
     Picture camp_;
+    Picture around_;
 };

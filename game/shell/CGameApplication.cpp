@@ -34,6 +34,7 @@
 #include "protocols/ProtocolDef.h"
 #include "util/MessageText.h"
 #include "util/PlatformWeiboAdapter.h"
+#include "util/SystemUIUtil.h"
 
 namespace {
 
@@ -86,6 +87,20 @@ bool RunGameApplication(std::unique_ptr<IGame> game) {
     if (Vendrake::GetEngine()->Run(parameter)) return true;
     log(LogPriority::Error, "main", "the engine does not start");
     return false;
+}
+
+void SetMacAddress(const std::string& address) {
+    log(LogPriority::Debug, "main", "SetMacAddress %s", address.c_str());
+    SystemUIUtil::setMacAddr(address);
+}
+
+void OnPurchaseSuccess(const std::string& orderId, const std::string& packageName,
+                       const std::string& productId, const std::string& purchaseToken) {
+    GetGameApplication()->FinishBuy(orderId, packageName, productId, purchaseToken);
+}
+
+void sendWbAwardsAndroid() {
+    GetGameApplication()->sendWbAwards();
 }
 
 void OnContextRestored() {

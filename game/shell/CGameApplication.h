@@ -70,14 +70,14 @@ public:
     // --- A clock of its own, in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
     void SetTime(int64_t time);
-    int GetTimeSlot() const {
-        return m_iTimeSlot;
-    }                           // of 150 seconds in the half hour, when it was set
+    // Of 150 seconds in the half hour, when the clock was set.
+    int GetTimeSlot() const { return m_iTimeSlot; }
     bool IsZerosHours() const;  // in the last five seconds of the local day
 
     // --- Backgrounds, for whoever draws them each frame
     void DrawLoginBackgroundPicture() { m_backgrounds.DrawLogin(); }
     void DrawGameBackgroundPicture() { m_backgrounds.DrawCamp(countryInd); }
+    void DrawDialogAroundBlackPicture() { m_backgrounds.DrawAroundDialogs(); }
     bool isDrawCommonBackground() const;  // that of the camp
 
     // The store has been paid. The server hears of it now, if a role is in the world, and at each
@@ -99,6 +99,16 @@ public:
     std::unique_ptr<platform::Picture> getSceenData();
     Vendrake::CPOINT GetCursorPosition() const { return {}; }  // the world has no pointer
     void ReloadTexturesIn(int frames);  // if GetReloadAllTexturesState() asks for it then
+    bool IsReloadDue() const { return m_bNeedReloadTextures; }
+
+    // --- What is the same on every phone
+    int GetDisPlayMode() const { return 1; }
+    int GetLoginWindowWidth() const { return 1024; }
+    int GetEnterWorldWindowMode() const { return 1; }
+    bool GetIsWindow() const { return false; }
+    int GetRenderFlag() const { return 1; }
+    int GetAntialiaseLevel() const { return 4; }
+    bool isSpriteUseMipmap() const { return false; }
 
 private:
     class CLoadXmlBeansTask;
@@ -125,6 +135,12 @@ CGameApplication* GetGameApplication();
 
 // Starts the engine with the game; false when it cannot run.
 bool RunGameApplication(std::unique_ptr<IGame> game);
+
+// What the Java side reports.
+void SetMacAddress(const std::string& address);
+void OnPurchaseSuccess(const std::string& orderId, const std::string& packageName,
+                       const std::string& productId, const std::string& purchaseToken);
+void sendWbAwardsAndroid();
 
 // To be called when a lost GL context has been made anew, with all that was in it.
 void OnContextRestored();

@@ -6,21 +6,20 @@
 
 namespace {
 
-// A method of the Java side's proxy, and the entry of the table below by which the log knows it.
+// A method of the Java side's proxy, and the entry by which the log knows it.
 template <class Function> class ProxyMethod : public platform::JavaMethod<Function> {
 public:
     ProxyMethod(const char* entry, const char* name)
-        : platform::JavaMethod<Function>("com/kestrom/orvel/dravel/JniProxy", name),
-          entry_(std::string("ChannelPlatformInterface_") + entry) {
+        : platform::JavaMethod<Function>("com/kestrom/orvel/dravel/JniProxy", name), entry_(entry) {
         if (!*this) Log(" couldn't be found.");
     }
 
     void Log(const std::string& what = "") const {
-        platform::log(platform::LogPriority::Debug, "main", "%s%s", entry_.c_str(), what.c_str());
+        platform::log(platform::LogPriority::Debug, "main", "%s%s", entry_, what.c_str());
     }
 
 private:
-    std::string entry_;
+    const char* entry_;
 };
 
 bool Ask(const char* entry, const char* name) {
@@ -63,62 +62,150 @@ void Get(const char* entry, const char* name, char* text) {
     method.Log();
 }
 
+ChannelPlatformCallbacks callbacks;
+
+bool ChannelPlatformInterface_IsLogined() {
+    return Ask(__func__, "isLogined");
+}
+
+bool ChannelPlatformInterface_IsGuest() {
+    return Ask(__func__, "isGuest");
+}
+
+void ChannelPlatformInterface_Login(ChannelLoginCallback callback) {
+    CallFor(callbacks.onLogined, callback, __func__, "login");
+}
+
+void ChannelPlatformInterface_GetSessionId(char* text) {
+    Get(__func__, "getSessionId", text);
+}
+
+void ChannelPlatformInterface_GuestRegister(ChannelLoginCallback callback) {
+    CallFor(callbacks.onGuestRegistered, callback, __func__, "guestRegister");
+}
+
+void ChannelPlatformInterface_GetUserName(char* text) {
+    Get(__func__, "getUserName", text);
+}
+
+void ChannelPlatformInterface_GetUserID(char* text) {
+    Get(__func__, "getUserID", text);
+}
+
+void ChannelPlatformInterface_ChangeAccount(ChannelLoginCallback callback) {
+    CallFor(callbacks.onLogined, callback, __func__, "changeAccount");
+}
+
+void ChannelPlatformInterface_GetPlatformID(char* text) {
+    Get(__func__, "getPlatformID", text);
+}
+
+void ChannelPlatformInterface_GetChannelID(char* text) {
+    platform::log(platform::LogPriority::Debug, "main", "%s  START", __func__);
+    Get(__func__, "getChannelID", text);
+}
+
+void ChannelPlatformInterface_SetOnLogout(ChannelLogoutCallback callback) {
+    callbacks.onLogout = callback;
+}
+
+void ChannelPlatformInterface_SetCallbackSelf(void* context) {
+    callbacks.context = context;
+}
+
 // What is bought, and under which order, stays out of the log.
-void Purchase(void*, const char* orderNumber, int itemId, const char* itemName, int itemCount,
-              float price, int serviceId, const char* extra1, const char* extra2,
-              const char* extra3, const char* extra4) {
+void ChannelPlatformInterface_Purchase(void*, const char* orderNumber, int itemId,
+                                       const char* itemName, int itemCount, float price,
+                                       int serviceId, const char* extra1, const char* extra2,
+                                       const char* extra3, const char* extra4) {
     using Text = std::string;
     const ProxyMethod<void(Text, int, Text, int, float, int, Text, Text, Text, Text)> method(
-        "Purchase", "purchase");
+        __func__, "purchase");
     if (!method) return;
     method(orderNumber, itemId, itemName, itemCount, price, serviceId, extra1, extra2, extra3,
            extra4);
     method.Log();
 }
 
-ChannelPlatformCallbacks callbacks;
+void ChannelPlatformInterface_OnReceiptSended(const char* text) {
+    Tell(__func__, "onReceiptSended", text);
+}
 
-using Callback = ChannelLoginCallback;
+void ChannelPlatformInterface_EnterPlatformCenter() {
+    Call(__func__, "enterPlatformCenter");
+}
+
+void ChannelPlatformInterface_EnterPlatformForum() {
+    Call(__func__, "enterPlatformForum");
+}
+
+void ChannelPlatformInterface_EnterPlatformFeedback() {
+    Call(__func__, "enterPlatformFeedback");
+}
+
+bool ChannelPlatformInterface_HasPlatformCenter() {
+    return Ask(__func__, "hasPlatformCenter");
+}
+
+bool ChannelPlatformInterface_HasPlatformForum() {
+    return Ask(__func__, "hasPlatformForum");
+}
+
+bool ChannelPlatformInterface_HasFeedback() {
+    return Ask(__func__, "hasFeedback");
+}
+
+void ChannelPlatformInterface_GetPlatformCenterName(char* text) {
+    Get(__func__, "getPlatformCenterName", text);
+}
+
+void ChannelPlatformInterface_GetPlatformForumName(char* text) {
+    Get(__func__, "getPlatformForumName", text);
+}
+
+void ChannelPlatformInterface_GetPlatformFeedbackName(char* text) {
+    Get(__func__, "getPlatformFeedbackName", text);
+}
+
+void ChannelPlatformInterface_SetValues(const char* text) {
+    Tell(__func__, "setValues", text);
+}
+
+void ChannelPlatformInterface_LogoutPlatform() {
+    Call("ChannelPlatformInterface_logoutPlatform", "logoutPlatform", " Called");
+}
+
+void ChannelPlatformInterface_LoginGameCallback() {
+    Call("ChannelPlatformInterface_loginGameCallback", "loginGameCallback", " Called");
+}
 
 constexpr ChannelPlatformInterface Interface = {
-    .IsLogined = [] { return Ask("IsLogined", "isLogined"); },
-    .IsGuest = [] { return Ask("IsGuest", "isGuest"); },
-    .Login = [](Callback done) { CallFor(callbacks.onLogined, done, "Login", "login"); },
-    .GetSessionId = [](char* text) { Get("GetSessionId", "getSessionId", text); },
-    .GuestRegister =
-        [](Callback done) {
-            CallFor(callbacks.onGuestRegistered, done, "GuestRegister", "guestRegister");
-        },
-    .GetUserName = [](char* text) { Get("GetUserName", "getUserName", text); },
-    .GetUserID = [](char* text) { Get("GetUserID", "getUserID", text); },
-    .ChangeAccount =
-        [](Callback done) { CallFor(callbacks.onLogined, done, "ChangeAccount", "changeAccount"); },
-    .GetPlatformID = [](char* text) { Get("GetPlatformID", "getPlatformID", text); },
-    .GetChannelID =
-        [](char* text) {
-            platform::log(platform::LogPriority::Debug, "main",
-                          "ChannelPlatformInterface_GetChannelID  START");
-            Get("GetChannelID", "getChannelID", text);
-        },
-    .SetOnLogout = [](ChannelLogoutCallback callback) { callbacks.onLogout = callback; },
-    .SetCallbackSelf = [](void* context) { callbacks.context = context; },
-    .Purchase = Purchase,
-    .OnReceiptSended = [](const char* text) { Tell("OnReceiptSended", "onReceiptSended", text); },
-    .EnterPlatformCenter = [] { Call("EnterPlatformCenter", "enterPlatformCenter"); },
-    .EnterPlatformForum = [] { Call("EnterPlatformForum", "enterPlatformForum"); },
-    .EnterPlatformFeedback = [] { Call("EnterPlatformFeedback", "enterPlatformFeedback"); },
-    .HasPlatformCenter = [] { return Ask("HasPlatformCenter", "hasPlatformCenter"); },
-    .HasPlatformForum = [] { return Ask("HasPlatformForum", "hasPlatformForum"); },
-    .HasFeedback = [] { return Ask("HasFeedback", "hasFeedback"); },
-    .GetPlatformCenterName =
-        [](char* text) { Get("GetPlatformCenterName", "getPlatformCenterName", text); },
-    .GetPlatformForumName =
-        [](char* text) { Get("GetPlatformForumName", "getPlatformForumName", text); },
-    .GetPlatformFeedbackName =
-        [](char* text) { Get("GetPlatformFeedbackName", "getPlatformFeedbackName", text); },
-    .SetValues = [](const char* text) { Tell("SetValues", "setValues", text); },
-    .LogoutPlatform = [] { Call("logoutPlatform", "logoutPlatform", " Called"); },
-    .LoginGameCallback = [] { Call("loginGameCallback", "loginGameCallback", " Called"); },
+    .IsLogined = ChannelPlatformInterface_IsLogined,
+    .IsGuest = ChannelPlatformInterface_IsGuest,
+    .Login = ChannelPlatformInterface_Login,
+    .GetSessionId = ChannelPlatformInterface_GetSessionId,
+    .GuestRegister = ChannelPlatformInterface_GuestRegister,
+    .GetUserName = ChannelPlatformInterface_GetUserName,
+    .GetUserID = ChannelPlatformInterface_GetUserID,
+    .ChangeAccount = ChannelPlatformInterface_ChangeAccount,
+    .GetPlatformID = ChannelPlatformInterface_GetPlatformID,
+    .GetChannelID = ChannelPlatformInterface_GetChannelID,
+    .SetOnLogout = ChannelPlatformInterface_SetOnLogout,
+    .SetCallbackSelf = ChannelPlatformInterface_SetCallbackSelf,
+    .Purchase = ChannelPlatformInterface_Purchase,
+    .OnReceiptSended = ChannelPlatformInterface_OnReceiptSended,
+    .EnterPlatformCenter = ChannelPlatformInterface_EnterPlatformCenter,
+    .EnterPlatformForum = ChannelPlatformInterface_EnterPlatformForum,
+    .EnterPlatformFeedback = ChannelPlatformInterface_EnterPlatformFeedback,
+    .HasPlatformCenter = ChannelPlatformInterface_HasPlatformCenter,
+    .HasPlatformForum = ChannelPlatformInterface_HasPlatformForum,
+    .HasFeedback = ChannelPlatformInterface_HasFeedback,
+    .GetPlatformCenterName = ChannelPlatformInterface_GetPlatformCenterName,
+    .GetPlatformForumName = ChannelPlatformInterface_GetPlatformForumName,
+    .GetPlatformFeedbackName = ChannelPlatformInterface_GetPlatformFeedbackName,
+    .SetValues = ChannelPlatformInterface_SetValues,
+    .LogoutPlatform = ChannelPlatformInterface_LogoutPlatform,
+    .LoginGameCallback = ChannelPlatformInterface_LoginGameCallback,
 };
 
 }  // namespace

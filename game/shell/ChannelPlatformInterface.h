@@ -53,6 +53,13 @@ inline std::string channelPlatformGetString(void (*entry)(char* text)) {
     return text;
 }
 
+inline std::string channelPlatformGetSessionId() {
+    return channelPlatformGetString(GetChannelPlatformInterface().GetSessionId);
+}
+inline std::string channelPlatformGetUserName() {
+    return channelPlatformGetString(GetChannelPlatformInterface().GetUserName);
+}
+
 // What Java reports back; nothing happens without a callback.
 struct ChannelPlatformCallbacks {
     ChannelLogoutCallback onLogout = nullptr;

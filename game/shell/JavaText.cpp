@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "game/shell/ChannelPlatformInterface.h"
 #include "platform/JavaBridge.h"
 
 void CopyText(const std::string& text, char* buffer, int size) {
@@ -17,6 +18,10 @@ void CopyText(const std::string& text, char* buffer, int size) {
 
 std::string js2c(JNIEnv* environment, jstring text) {
     return platform::textFromJava(environment, text);
+}
+
+void jStringToBuffer(JNIEnv* environment, jstring text, char* buffer) {
+    CopyText(js2c(environment, text), buffer, ChannelTextSize);
 }
 
 void stringToHex(const char* text, char* buffer) {

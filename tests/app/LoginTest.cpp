@@ -19,6 +19,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/login/CLoginDialog.h"
 #include "game/shell/login/CRandomnameDlg.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
@@ -200,6 +201,16 @@ TEST_F(LoginTest, WithoutAListOfServersThePlayerReadsItAndIsNotStuck) {
         EXPECT_TRUE(shows("No answer from the server")) << button;
         EXPECT_TRUE(shows("No answer from the server", false)) << button;
     }
+}
+
+TEST_F(LoginTest, AServerThatWasUsedBeforeIsReachedInTheMiddleOfItsPorts) {
+    startWithList(R"(<server servername="New" ip="a" port="5000" portnumber="10"/>
+                     <server servername="Old" ip="b" port="6000" portnumber="-1"/>)");
+    const CLoginDialog& login = *CLoginDialog::m_sSingletonDlg;
+    EXPECT_EQ(login.FindPortBuyHost(L"New", login.GetHostForServerName(L"New")), "5004");
+    EXPECT_EQ(login.FindPortBuyHost(L"Old", "b"), "6000");
+    EXPECT_EQ(login.FindPortBuyHost(L"Old", "a"), "");
+    EXPECT_EQ(login.GetHostForServerName(L"Gone"), "");
 }
 
 TEST_F(LoginTest, ALostConnectionComesBackIntoTheWorld) {

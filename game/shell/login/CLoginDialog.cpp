@@ -1,5 +1,6 @@
 #include "game/shell/login/CLoginDialog.h"
 
+#include <algorithm>
 #include <fstream>
 
 #include "game/shell/CGameApplication.h"
@@ -7,7 +8,6 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
-#include "game/shell/login/ServerList.h"
 #include "GUI/include/Window.h"
 #include "util/CFileUtil.h"
 #include "util/CIniManager.h"
@@ -53,24 +53,39 @@ void CLoginDialog::OnCreate() {
     Child("logindialog/nameback")->show();
     Child("logindialog/back/ver")->setText(L"Ver:" + SystemUIUtil::getVersionStr());
     CLoginManager::GetInstance()->SetAutoLogin(false);
+    m_vecServers = ReadServerList();
     InitServerInfo();
-    InitAccount();
+    InitAccountList();
     ShowUpdateNotesOnce();
 }
 
-// The last server, in the middle of its ports; or else the newest one.
+// The last server, or else the newest one.
 void CLoginDialog::InitServerInfo() {
     std::wstring name;
     CIniManager().GetValueByName(L"Server", L"server", name);
-    const std::vector<ServerUnit> servers = ReadServerList();
-    if (const ServerUnit* last = FindServer(servers, name))
-        SetSelectServerInfo(last->AtPort(last->MiddlePort()));
-    else if (!servers.empty())
-        SetSelectServerInfo(servers.front().AtPort(0));
+    const std::string host = GetHostForServerName(name);
+    if (host.empty()) return SetForNewestServer();
+    SetSelectServerInfo({name, host, FindPortBuyHost(name, host)});
 }
 
-void CLoginDialog::InitAccount() {
-    std::wstring name = s2ws(channelPlatformGetString(GetChannelPlatformInterface().GetUserName));
+void CLoginDialog::SetForNewestServer() {
+    if (!m_vecServers.empty()) SetSelectServerInfo(m_vecServers.front().AtFirstPort());
+}
+
+std::string CLoginDialog::GetHostForServerName(const std::wstring& name) const {
+    const ServerUnit* const server = GetServerUnitByName(m_vecServers, name);
+    return server ? server->host : std::string();
+}
+
+std::string CLoginDialog::FindPortBuyHost(const std::wstring& name, const std::string& host) const {
+    for (const ServerUnit& server : m_vecServers)
+        if (server.name == name && server.host == host)
+            return std::to_string(int64_t{server.port} + (std::max(server.portCount, 1) - 1) / 2);
+    return {};
+}
+
+void CLoginDialog::InitAccountList() {
+    std::wstring name = s2ws(channelPlatformGetUserName());
     if (name.empty()) CIniManager().GetValueByName(L"Account", L"LastAccount", name);
     SetLoginAccount(name);
 }

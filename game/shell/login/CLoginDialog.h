@@ -3,11 +3,8 @@
 #include <string>
 
 #include "game/shell/CNetConnection.h"
+#include "game/shell/login/ServerList.h"
 #include "game/shell/ui/CSingletonDialog.h"
-
-namespace GUI {
-class Editbox;
-}
 
 // The first screen: the platform's account, the chosen server, and the button that logs in.
 class CLoginDialog : public CSingletonDialog<CLoginDialog> {
@@ -20,16 +17,23 @@ public:
     void SetSelectServerInfo(const KNRP::CNetConnection::Server& server);
     void LoginGame();  // to the chosen server
 
+    // From the list of servers; the texts are empty for one that it lacks. The port is the one in
+    // the middle of the server's range.
+    void SetForNewestServer();
+    std::string GetHostForServerName(const std::wstring& name) const;
+    std::string FindPortBuyHost(const std::wstring& name, const std::string& host) const;
+
 protected:
     void OnCreate() override;
 
 private:
     void InitServerInfo();
-    void InitAccount();
+    void InitAccountList();
 
     void HandleLoginBtnClick();
     void HandleSelectServersBtnClick();
     void HandleChangeAccountBtnClick();
 
+    std::vector<ServerUnit> m_vecServers;
     KNRP::CNetConnection::Server m_server;
 };

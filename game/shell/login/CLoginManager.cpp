@@ -31,8 +31,8 @@ std::list<int8_t> DeviceId() {
 
 }  // namespace
 
-void androidOnLogin(void*, int32_t code) {
-    if (CLoginManager* login = CLoginManager::GetInstance()) login->OnPlatformLogin(code);
+void androidOnLogin(void* context, int32_t code) {
+    if (auto* login = static_cast<CLoginManager*>(context)) login->OnPlatformLogin(code);
 }
 
 void androidOnLogout(void*) {
@@ -40,6 +40,7 @@ void androidOnLogout(void*) {
 }
 
 CLoginManager::CLoginManager() {
+    GetChannelPlatformInterface().SetCallbackSelf(this);
     GetChannelPlatformInterface().SetOnLogout(androidOnLogout);
     m_handlers = {
         onMessage<SRoleList>([this](const SRoleList& list) { OnRoleList(list); }),
@@ -49,6 +50,7 @@ CLoginManager::CLoginManager() {
 }
 
 CLoginManager::~CLoginManager() {
+    GetChannelPlatformInterface().SetCallbackSelf(nullptr);
     GetChannelPlatformInterface().SetOnLogout(nullptr);
 }
 
@@ -84,7 +86,7 @@ void CLoginManager::Login() {
     if (!channel.IsLogined()) return channel.Login(androidOnLogin);
 
     const std::string user = channelPlatformGetString(channel.GetUserID);
-    const std::string session = channelPlatformGetString(channel.GetSessionId);
+    const std::string session = channelPlatformGetSessionId();
     channel.LoginGameCallback();
     if (user.empty() || session.empty() || m_server.host.empty() || m_server.port.empty()) return;
     m_pNetConnection.reset();
@@ -99,7 +101,7 @@ void CLoginManager::OnPlatformLogin(int code) {
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
 
     const std::string name = channelPlatformGetString(channel.GetUserName);
-    if (succeeded) SetAccount(name, channelPlatformGetString(channel.GetSessionId));
+    if (succeeded) SetAccount(name, channelPlatformGetSessionId());
     if (succeeded || code == nameChanged)
         if (auto* dialog = CLoginDialog::m_sSingletonDlg) dialog->SetLoginAccount(s2ws(name));
     if (succeeded && goesOn && m_bAutoLogin) Login();

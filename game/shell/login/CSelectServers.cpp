@@ -58,10 +58,10 @@ void CSelectServers::SetLastSelectServer(const std::wstring& name) {
 }
 
 void CSelectServers::HandleSelectServers(const GUI::WindowEventArgs& e) {
-    const ServerUnit* server =
-        FindServer(m_vecServers, GUI::PFSResourceProvider::GUIStringToWString(e.window->getText()));
+    const ServerUnit* server = GetServerUnitByName(
+        m_vecServers, GUI::PFSResourceProvider::GUIStringToWString(e.window->getText()));
     if (!server) return;
     if (auto* login = CLoginDialog::GetSingletonDialogAndShowIt())
-        login->SetSelectServerInfo(server->AtPort(0));
+        login->SetSelectServerInfo(server->AtFirstPort());
     OnClose();
 }

@@ -21,7 +21,8 @@ std::vector<ServerUnit> ReadServerList() {
     return servers;
 }
 
-const ServerUnit* FindServer(const std::vector<ServerUnit>& servers, const std::wstring& name) {
+const ServerUnit* GetServerUnitByName(const std::vector<ServerUnit>& servers,
+                                      const std::wstring& name) {
     const auto server = std::find_if(servers.begin(), servers.end(),
                                      [&](const ServerUnit& unit) { return unit.name == name; });
     return server == servers.end() ? nullptr : &*server;

@@ -12,14 +12,12 @@ struct ServerUnit {
     int port = 0;       // the first of
     int portCount = 0;  // so many; 0 counts as 1
 
-    KNRP::CNetConnection::Server AtPort(int index) const {
-        return {name, host, std::to_string(port + index)};
-    }
-    int MiddlePort() const { return portCount > 1 ? (portCount - 1) / 2 : 0; }
+    KNRP::CNetConnection::Server AtFirstPort() const { return {name, host, std::to_string(port)}; }
 };
 
 // The servers of the game's list, the newest first; none when it cannot be read.
 std::vector<ServerUnit> ReadServerList();
 
 // Null when there is none of that name.
-const ServerUnit* FindServer(const std::vector<ServerUnit>& servers, const std::wstring& name);
+const ServerUnit* GetServerUnitByName(const std::vector<ServerUnit>& servers,
+                                      const std::wstring& name);

@@ -1,0 +1,81 @@
+#include "game/shell/CGameApplication.h"
+
+#include <ctime>
+
+#include "game/JavaEntries.h"
+#include "platform/Clock.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+class CGameApplicationTest : public ScreenTest {
+protected:
+    static int64_t LocalTime(int hour, int minute, int second) {
+        std::tm local{};
+        local.tm_year = 120;
+        local.tm_mday = 15;
+        local.tm_hour = hour;
+        local.tm_min = minute;
+        local.tm_sec = second;
+        local.tm_isdst = -1;
+        return int64_t{std::mktime(&local)} * 1000;
+    }
+
+    // The frame, from 1, that reloads the textures; 0 when none does.
+    int FrameOfReload() {
+        for (int frame = 1; frame <= 20; ++frame) {
+            Frames();
+            if (!application.IsReloadDue()) return frame;
+        }
+        return 0;
+    }
+
+    CGameApplication& application = *GetGameApplication();
+};
+
+TEST_F(CGameApplicationTest, ItsClockKnowsItsSlotAndTheEndOfTheDay) {
+    const struct {
+        int hour, minute, second, slot;
+        bool dayEnds;
+    } times[] = {{9, 2, 29, 0, false},    {9, 2, 30, 1, false},    {9, 30, 0, 0, false},
+                 {22, 59, 59, 11, false}, {23, 59, 54, 11, false}, {23, 59, 55, 11, true}};
+    for (const auto& time : times) {
+        application.SetTime(LocalTime(time.hour, time.minute, time.second));
+        EXPECT_EQ(application.GetTimeSlot(), time.slot) << time.minute << ':' << time.second;
+        EXPECT_EQ(application.IsZerosHours(), time.dayEnds) << time.hour << ':' << time.second;
+    }
+
+    const int64_t start = application.GetServerTime() - platform::Clock::milliseconds();
+    Frames(250);
+    EXPECT_NEAR(application.GetServerTime() - platform::Clock::milliseconds(), start, 2);
+    EXPECT_FALSE(application.IsZerosHours()) << "the next day has begun";
+}
+
+TEST_F(CGameApplicationTest, TexturesAreReloadedLaterOnlyIfTheContextWasLost) {
+    SetReloadAllTexturesState(true);
+    application.ReloadTexturesIn(7);
+    EXPECT_EQ(FrameOfReload(), 7);
+
+    for (const bool isLost : {false, true}) {
+        Java_com_kestrom_orvel_engine_GameRenderer_nativePause(nullptr, nullptr);
+        if (isLost) OnContextRestored();
+        Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(nullptr, nullptr);
+        EXPECT_EQ(FrameOfReload(), isLost ? 1 : 0);
+    }
+}
+
+TEST_F(CGameApplicationTest, AfterALogoutTheDesktopSaysAtOnceHowTheAccountIsChanged) {
+    Enter();
+    application.WantExitGame();
+    Tap("logindialog/nameback");
+    EXPECT_EQ(LastTip(), "Start with --account NAME.");
+}
+
+TEST(Backgrounds, ADisplayIsClassedByWhereItExceedsTheDialogs) {
+    EXPECT_EQ(GetDialogAroundBlackType(640, 960), SCREEN_STANDARD);
+    EXPECT_EQ(GetDialogAroundBlackType(1024, 768), SCREEN_WIDER);
+    EXPECT_EQ(GetDialogAroundBlackType(640, 1136), SCREEN_TALLER);
+    EXPECT_EQ(GetDialogAroundBlackType(768, 1024), SCREEN_LARGER);
+}
+
+}  // namespace

@@ -1,0 +1,56 @@
+#include "game/shell/login/CInitmilitaryDlg.h"
+
+#include "GUI/include/GestureRecognizers.h"
+#include "tests/game/ScreenTest.h"
+
+namespace {
+
+constexpr int CampCount = 6;
+constexpr const char* Hero = "initmilitary/image";
+
+class CInitmilitaryDlgTest : public ScreenTest {
+protected:
+    void Pan(float x, float y) {
+        GUI::Gesture::GUIPanGestureRecognizer pan;
+        GUI::MouseEventArgs e(dialog.GetWindow());
+        pan.onMouseButtonDown(e);
+        for (const float part : {0.1F, 1.0F}) {
+            Frames(2);
+            e.position = {part * x, part * y};
+            pan.onMouseMove(e);
+        }
+        dialog.HandleDragEvent(GUI::GestureEventArgs(&pan));
+    }
+
+    int Camp() {
+        for (int camp = 1; camp <= CampCount; ++camp)
+            if (PropertyOf("initmilitary/icon" + std::to_string(camp), "Selected") == "True")
+                return camp;
+        return 0;
+    }
+
+    CInitmilitaryDlg& dialog = Open<CInitmilitaryDlg>();
+};
+
+TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
+    Tap("initmilitary/icon1");
+    Wait(1000);
+    const std::string firstHero = PropertyOf(Hero, "Image");
+    Pan(0, 100);
+    EXPECT_EQ(Camp(), 1);
+
+    Pan(100, 0);
+    EXPECT_EQ(Camp(), CampCount);
+    EXPECT_EQ(PropertyOf(Hero, "Image"), firstHero) << "it fades out first";
+    Pan(100, 0);
+    Wait(1000);
+    EXPECT_EQ(Camp(), CampCount) << "the second drag came during the motion";
+    EXPECT_NE(PropertyOf(Hero, "Image"), firstHero);
+
+    Pan(-100, 0);
+    Wait(1000);
+    EXPECT_EQ(Camp(), 1);
+    EXPECT_EQ(PropertyOf(Hero, "Image"), firstHero);
+}
+
+}  // namespace
