@@ -1,11 +1,19 @@
 #pragma once
 
+#include <map>
+#include <memory>
+
 #include "GUI/include/XMLHandler.h"
+
+namespace XMLIO {
+class CFileReader;
+}
 
 namespace GUI {
 
 // Reads documents of the package file system, in text or binary form, through the system's
-// provider. Main thread only.
+// provider. A layout that has loaded is kept, since a list asks for it with each of its rows. Main thread
+// only.
 class XMLIOParser : public XMLParser {
 public:
     XMLIOParser() { d_identifierString = "GUI::XMLIOParser - XMLIO  based parser module for GUI"; }
@@ -18,7 +26,11 @@ public:
 
 protected:
     bool initialiseImpl() override { return true; }
-    void cleanupImpl() override {}
+    void cleanupImpl() override { d_layouts.clear(); }
+
+private:
+    // By resource group and file name.
+    std::map<std::pair<String, String>, std::shared_ptr<XMLIO::CFileReader>> d_layouts;
 };
 
 inline XMLParser* createParser() {

@@ -292,6 +292,13 @@ lines</Property>
     EXPECT_NE(windows().loadWindowLayout("part.layout", "2/"), nullptr);
 }
 
+TEST_F(LayoutTest, TheRowsOfAListShareOneReadingOfTheirLayout) {
+    WriteDisk("row.layout", R"(<GUILayout><Window Type="DefaultWindow" Name="row"/></GUILayout>)");
+    windows().loadWindowLayout("row.layout", "1/");
+    WriteDisk("row.layout", "not read again");
+    EXPECT_EQ(windows().loadWindowLayout("row.layout", "2/")->getName(), "2/row");
+}
+
 // Nothing of it stays behind that a second attempt would run into.
 TEST_F(LayoutTest, AFailedLayoutLeavesNoWindows) {
     const struct {

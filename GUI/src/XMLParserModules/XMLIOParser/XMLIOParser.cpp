@@ -5,6 +5,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
+#include "GUI/include/WindowManager.h"
 #include "pfs/xml/CFileReader.h"
 
 namespace GUI {
@@ -39,19 +40,28 @@ void walk(const XMLIO::CINode& element, XMLHandler& handler) {
                           " the XML document '" + fileName + "' - check it for potential errors!.");
 }
 
-}  // namespace
-
-void XMLIOParser::parseXMLFile(XMLHandler& handler, const String& fileName, const String&,
-                               const String& resourceGroup) {
+std::shared_ptr<XMLIO::CFileReader> readDocument(const String& fileName,
+                                                 const String& resourceGroup) {
     PFS::CImageData data;
     if (ResourceProvider* const provider = System::getSingleton().getResourceProvider())
         provider->loadRawDataContainer(fileName, data, resourceGroup);
     PFS::CImageFile file(data);
-    XMLIO::CFileReader reader;
-    if (reader.OpenFile(file) != 0) throwDamaged("opening", fileName);
-    const XMLIO::CINode root = reader.GetRootNode();
-    if (!root) throwDamaged("parsing", fileName);
-    walk(root, handler);
+    auto document = std::make_shared<XMLIO::CFileReader>();
+    if (document->OpenFile(file) != 0) throwDamaged("opening", fileName);
+    if (!document->GetRootNode()) throwDamaged("parsing", fileName);
+    return document;
+}
+
+}  // namespace
+
+void XMLIOParser::parseXMLFile(XMLHandler& handler, const String& fileName,
+                               const String& schemaName, const String& resourceGroup) {
+    const auto kept = d_layouts.find({resourceGroup, fileName});
+    const auto document =
+        kept != d_layouts.end() ? kept->second : readDocument(fileName, resourceGroup);
+    walk(document->GetRootNode(), handler);
+    if (schemaName == WindowManager::GUILayoutSchemaName)
+        d_layouts.try_emplace({resourceGroup, fileName}, document);
 }
 
 void XMLIOParser::parseXMLContent(XMLHandler& handler, const String& content) try {
