@@ -162,19 +162,20 @@ class Atlas:
         return y + shelf, places
 
     def write(self, folder):
-        """<name>.tga and <name>.imageset."""
+        """<name>.tga and <name>.imageset. The texture has no empty margin: a screen waits for all of it."""
         side = power_of_two(max(surface.get_width() for surface, _ in self.pictures) + self.PADDING)
         while self.arrange(side)[0] > 2 * side:
             side *= 2
         height, places = self.arrange(side)
-        texture, context = canvas(side, power_of_two(height))
+        width = max(left + surface.get_width() for surface, _, left, _ in places) + self.PADDING
+        texture, context = canvas(width, height)
         lines = []
         for surface, parts, left, top in places:
             context.set_source_surface(surface, left, top)
             context.paint()
-            for name, part_x, part_y, width, part_height in parts:
+            for name, part_x, part_y, part_width, part_height in parts:
                 lines.append('    <Image Name="%s" XPos="%d" YPos="%d" Width="%d" Height="%d"/>'
-                             % (name, left + part_x, top + part_y, width, part_height))
+                             % (name, left + part_x, top + part_y, part_width, part_height))
         file_name = self.name.lower()
         write_tga(texture, folder / (file_name + ".tga"))
         with open(folder / (file_name + ".imageset"), "w", encoding="utf-8") as file:
