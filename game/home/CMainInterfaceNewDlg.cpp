@@ -153,7 +153,7 @@ void CMainInterfaceNewDlg::CreateButtons() {
         Child(button.window)->setID(id++);
         OnClick(button.window, [&button] { button.open(); });
     }
-    for (const auto& mark : Marks) Child(mark.window)->hide();
+    for (const auto& mark : Marks) m_marks.emplace_back(mark.news, Child(mark.window)).second->hide();
 
     for (const auto& [name, arrowId] : {std::pair("maininterface/zuojiantou", PreviousPageId),
                                         std::pair("maininterface/youjiantou", NextPageId)}) {
@@ -243,8 +243,8 @@ void CMainInterfaceNewDlg::CheckNews() {
 }
 
 void CMainInterfaceNewDlg::LightMarks() {
-    for (const auto& mark : Marks)
-        if (MainRole().HasNews(mark.news)) Child(mark.window)->show();
+    for (const auto& [news, mark] : m_marks)
+        if (MainRole().HasNews(news)) mark->show();
 }
 
 void CMainInterfaceNewDlg::OnSetShowQiandao(bool shown) {

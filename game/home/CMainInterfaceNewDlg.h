@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "game/home/Carousel.h"
 #include "game/shell/ui/CSingletonDialog.h"
@@ -8,6 +9,7 @@
 namespace GUI {
 class ItemCell;
 }
+enum class News;
 
 // The home screen: the troop's heroes on a carousel, and the buttons that lead everywhere else.
 class CMainInterfaceNewDlg : public CSingletonDialog<CMainInterfaceNewDlg> {
@@ -63,6 +65,7 @@ private:
     Carousel m_carousel;
     std::array<GUI::Window*, 3> m_pictures{};  // left, centre, right
     std::array<GUI::ItemCell*, 5> m_heads{};
+    std::vector<std::pair<News, GUI::Window*>> m_marks;
     int m_page = 1;  // of two; the layout has only the first
     bool m_turnsPage = false;
 };
