@@ -12,8 +12,8 @@ class CFileReader;
 namespace GUI {
 
 // Reads documents of the package file system, in text or binary form, through the system's
-// provider. A layout that has loaded is kept, since a list asks for it with each of its rows. Main thread
-// only.
+// provider. A layout that has loaded is kept, since a list asks for it with each of its rows. Main
+// thread only.
 class XMLIOParser : public XMLParser {
 public:
     XMLIOParser() { d_identifierString = "GUI::XMLIOParser - XMLIO  based parser module for GUI"; }

@@ -2,21 +2,25 @@
 // time of the main thread in milliseconds, so they hold on a busy machine. They include the demo's
 // server, and leave out the driver's pixels.
 //
-//   CPU    a later opening, up to the end of the frame that shows the server's answer
-//   first  the first opening, until its pictures are drawn
-//   worst  the longest frame in the second after that, in which it slides in and its lists grow
+//   CPU     a later opening, up to the end of the frame that shows the server's answer
+//   first   the first opening, until its pictures are drawn
+//   worst   the longest frame after that, while it slides in and its lists grow
+//   change  the longest frame after the role has got a hero and three items, with its lists full
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <array>
 #include <ctime>
 
+#include "game/home/shared/Screens.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/Screens.h"
 
 namespace {
 
 constexpr int FramesForPictures = 3;  // asked for, taken, drawn
-constexpr int FramesInASecond = 45;
+constexpr int FramesToFill = 350;     // a list grows by a row in each
+constexpr int SomeHero = 9106;
 constexpr int Openings = 30;  // fixed, since each trial would start the game anew
 
 template <class Work> double millisecondsOf(const Work& work) {
@@ -30,21 +34,39 @@ template <class Work> double millisecondsOf(const Work& work) {
     return now() - start;
 }
 
+double longestFrame(Screens& game, int frames) {
+    double longest = 0;
+    for (int i = 0; i < frames; ++i)
+        longest = std::max(longest, millisecondsOf([&] { game.Frames(); }));
+    return longest;
+}
+
 void measureFirst(benchmark::State& state, Screens& game, const Screen& screen) {
     state.counters["first"] = millisecondsOf([&] {
         screen.open();
         game.Frames(FramesForPictures);
     });
-    double worst = 0;
-    for (int i = 0; i < FramesInASecond; ++i)
-        worst = std::max(worst, millisecondsOf([&] { game.Frames(); }));
-    state.counters["worst"] = worst;
+    state.counters["worst"] = longestFrame(game, FramesToFill);
+}
+
+// The middle one of a few times.
+void measureChange(benchmark::State& state, Screens& game) {
+    std::array<double, 3> times;
+    for (double& time : times) {
+        for (const int bag : {BAG_ITEM, BAG_EQUIP, BAG_SKILL})
+            server::giveItem(game.Role(), MainRole().GetItemsByBag(bag).front()->m_nID);
+        server::giveHero(game.Role(), SomeHero);
+        time = longestFrame(game, FramesToFill);
+    }
+    std::sort(times.begin(), times.end());
+    state.counters["change"] = times[1];
 }
 
 void openScreen(benchmark::State& state, const Screen& screen) try {
     Screens game;
     game.IgnoreBrokenWords();
     game.Enter("master");
+    screen.close();  // the bars and the home screen are open by now
     game.Wait(1000);
 
     measureFirst(state, game, screen);
@@ -56,6 +78,8 @@ void openScreen(benchmark::State& state, const Screen& screen) try {
         screen.open();
         game.Frames();
     }
+    game.Frames(FramesToFill);
+    measureChange(state, game);
 } catch (const std::exception& failure) {
     state.SkipWithError(failure.what());
 }

@@ -153,7 +153,8 @@ void CMainInterfaceNewDlg::CreateButtons() {
         Child(button.window)->setID(id++);
         OnClick(button.window, [&button] { button.open(); });
     }
-    for (const auto& mark : Marks) m_marks.emplace_back(mark.news, Child(mark.window)).second->hide();
+    for (const auto& mark : Marks)
+        m_marks.emplace_back(mark.news, Child(mark.window)).second->hide();
 
     for (const auto& [name, arrowId] : {std::pair("maininterface/zuojiantou", PreviousPageId),
                                         std::pair("maininterface/youjiantou", NextPageId)}) {
