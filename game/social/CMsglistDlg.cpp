@@ -32,6 +32,7 @@ constexpr int FriendsNews = 4;
 constexpr int FriendsAtFirst = 20;
 constexpr int LevelsPerFriend = 5;
 constexpr int8_t GiftWaits = 1;
+constexpr int FirstRows = 7;  // two screens of them; each has many windows
 
 template <class Request> void sendAbout(int64_t roleId) {
     Request request;
@@ -111,6 +112,7 @@ private:
 void CMsglistDlg::OnCreate() {
     CDialog::OnCreate();
     m_list.SetPane(Child("msglist/msglistcase/case/friendlist"));
+    m_list.m_iFirstPageCount = FirstRows;
     OnClick("msglist/background/titleback/song", &CMsglistDlg::HandleSongAllTiClick);
     OnClick("msglist/background/titleback/ling", &CMsglistDlg::HandleGetAllTiClick);
     OnClick("msglist/msglistcase/case/searchid",
