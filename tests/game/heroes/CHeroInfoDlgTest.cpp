@@ -91,6 +91,12 @@ TEST_F(CHeroInfoDlgTest, GoesWithItsHero) {
     EXPECT_TRUE(IsShown("military"));
 }
 
+TEST_F(CHeroInfoDlgTest, SharesItsHeroByName) {
+    ShowCard(SefaInTroop, Dlg::FromList).HandleShareBtnClicked();
+    Frames(3);
+    EXPECT_EQ(TextOf("typeshare/edit"), "Look who joined my troop: Sefa!");
+}
+
 TEST_F(CHeroInfoDlgTest, LeadsToTheHerosOwnSkillAndToATransfer) {
     Dlg& card = ShowCard(TamselInTroop, Dlg::FromList);
     card.HandleBindSkillClicked();
