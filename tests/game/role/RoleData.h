@@ -12,6 +12,7 @@
 class RoleData : public PFS::Sandbox {
 protected:
     RoleData() {
+        XMLCONFIG::Uninitialize();  // a game that has run before leaves its tables standing
         std::string levels;
         for (int level = 1; level <= 40; ++level)
             levels +=
