@@ -144,7 +144,7 @@ int CGameApplication::OnInit(int step) {
         case 2:
             part = "xmltable";
             LoadTables();
-            m_iInitXmlTime = spent();
+            m_iXmlLoadTime = spent();
             break;
         case 3:
             part = "font";
@@ -154,7 +154,7 @@ int CGameApplication::OnInit(int step) {
         case 4:
             part = "gameui";
             StartInterface();
-            m_iInitUiTime = spent();
+            m_iUILoadTime = spent();
             break;
         case 5:
             m_bInited = true;

@@ -57,8 +57,8 @@ public:
     bool IsXmlBeanReady() const { return m_bXmlBeanReady; }
 
     // How long the start took for the tables and for the user interface, in milliseconds.
-    int m_iInitXmlTime = 0;
-    int m_iInitUiTime = 0;
+    int m_iXmlLoadTime = 0;
+    int m_iUILoadTime = 0;
 
     // --- The wait for a reply, with its dialog; see CWaitingState
     bool EnterWaitingState(int reply, int seconds);

@@ -19,8 +19,8 @@ constexpr int MostFps = 69;
 
 void showStartTimes(const std::wstring&) {
     const CGameApplication& game = *GetGameApplication();
-    ShowTip(L"InitXmlTime:" + std::to_wstring(game.m_iInitXmlTime) + L",InitUiTime:" +
-            std::to_wstring(game.m_iInitUiTime));
+    ShowTip(L"InitXmlTime:" + std::to_wstring(game.m_iXmlLoadTime) + L",InitUiTime:" +
+            std::to_wstring(game.m_iUILoadTime));
 }
 
 void setFps(const std::wstring& line) {

@@ -3,10 +3,14 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
+#include "game/social/CGMDialog.h"
+#include "game/social/CMsglistDlg.h"
+#include "game/social/CNewChatDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
 #include "protocols/Exchange.h"
 #include "protocols/Turntable.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -130,6 +134,18 @@ TEST_F(CMainInterfaceNewDlgTest, TheWheelAndTheTopUpAreAskedOfTheServer) {
     EXPECT_EQ(MainRole().m_nWheelKind, 1);
     Tap("maininterface/face/gm2");
     EXPECT_EQ(Sent<exchange::CRequestGoods>().size(), 1u);
+}
+
+TEST_F(CMainInterfaceNewDlgTest, AGameMasterReachesFriendsChatAndTheConsole) {
+    Enter("master");
+    const std::pair<std::string, bool (*)()> roads[] = {{"face1/haoyou", IsOpen<CMsglistDlg>},
+                                                        {"face1/liaotian", IsOpen<CNewChatDlg>},
+                                                        {"case/top", IsOpen<CGMDialog>}};
+    for (const auto& [button, isOpen] : roads) {
+        Open<CMainInterfaceNewDlg>();
+        Tap("maininterface/" + button);
+        EXPECT_TRUE(isOpen()) << button;
+    }
 }
 
 }  // namespace

@@ -1,8 +1,13 @@
 #include "game/home/CSettingDlg.h"
 
 #include "demo/server/Invitation.h"
+#include "game/heroes/CTujianDlg.h"
+#include "game/home/CBaseinfomationDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "game/social/CInputidDlg.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -46,6 +51,19 @@ TEST_F(CSettingDlgTest, SettingsWorkAtOnceAndOutlastALogout) {
     EXPECT_EQ(PropertyOf(Head, "Image"), crest);
     Tap(Head);
     EXPECT_EQ(PropertyOf("setting/case/yinliang/check", "Selected"), "False");
+}
+
+TEST_F(CSettingDlgTest, LeadsToTheInviteCodeTheCatalogueAndTheRolesNumbers) {
+    const std::pair<std::string, bool (*)()> roads[] = {
+        {InviteButton, IsOpen<CInputidDlg>},
+        {"setting/case/yinliang1/help", IsOpen<CTujianDlg>},
+        {"setting/case/role", IsOpen<CBaseinfomationDlg>}};
+    for (const auto& [button, isOpen] : roads) {
+        CGameUImanager::GetInstance()->RemoveAllUIDialog(false);
+        Open<CSettingDlg>();
+        Tap(button);
+        EXPECT_TRUE(isOpen()) << button;
+    }
 }
 
 }  // namespace

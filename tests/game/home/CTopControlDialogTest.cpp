@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/home/shared/Screens.h"
+#include "game/social/CNewEmailDlg.h"
 #include "GUI/include/Window.h"
 #include "protocols/Task.h"
 #include "tests/game/ScreenTest.h"
@@ -86,6 +87,21 @@ TEST_F(CTopControlDialogTest, ShowsWhatHasChangedWhileTheConnectionWasLost) {
     Reconnect();
     EXPECT_EQ(TextOf("topcontrol/textyuanbao"), "7");
     EXPECT_FALSE(WindowOf("topcontrol/diban1/name").isTextParsingEnabled());
+}
+
+TEST_F(CTopControlDialogTest, TheMailKnowsThePageFromWhichItWasOpened) {
+    const std::pair<std::string, int> pages[] = {{"ladder", CNewEmailDlg::FromStage},
+                                                 {"battle", CNewEmailDlg::FromLadder},
+                                                 {"home", CNewEmailDlg::FromHome},
+                                                 {"richang", CNewEmailDlg::FromElsewhere}};
+    for (const auto& [page, way] : pages) {
+        Tap("maincontrol/" + page);
+        Bar().ShowInfoWnd(true);
+        Tap("topcontrol/di/di1/youjian");
+        ASSERT_TRUE(CNewEmailDlg::m_sSingletonDlg) << page;
+        EXPECT_EQ(CNewEmailDlg::m_sSingletonDlg->m_iEnterWay, way) << page;
+        EXPECT_EQ(PropertyOf("maincontrol/" + page, "Selected"), "False");
+    }
 }
 
 }  // namespace
