@@ -1,6 +1,7 @@
 #include "GUI/include/elements/ItemTable.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/MemberProperty.h"
@@ -74,7 +75,8 @@ void ItemTable::DestroyCell(uint32_t index) {
 }
 
 void ItemTable::DestroyAllCell() {
-    while (!d_cells.empty()) WindowManager::getSingleton().destroyWindow(d_cells.back());
+    for (ItemCell* cell : std::exchange(d_cells, {}))
+        WindowManager::getSingleton().destroyWindow(cell);
 }
 
 // A cell may also be destroyed by somebody else.

@@ -119,6 +119,7 @@ void RichEditbox::tell(const String& event) {
 
 void RichEditbox::setReadOnly(bool setting) {
     if (setting == d_readOnly) return;
+    SetLockState(false);  // nobody could unlock a box that is written in
     d_readOnly = setting;
     tell(EventReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
@@ -171,7 +172,9 @@ void RichEditbox::AppendBreak() {
 }
 
 void RichEditbox::AppendImage(const String& imageset, const String& image) {
-    AppendImage(&ImagesetManager::getSingleton().getImage(imageset, image), 0, 0);
+    const auto component = std::make_shared<RichEditboxImageComponent>(imageset, image);
+    component->SetUserData(0);
+    AddRefreshComponent(component);
 }
 
 void RichEditbox::AppendImage(const Image* image, int64_t data, int number) {

@@ -162,8 +162,9 @@ void RichEditbox::stackLines(size_t from) {
 
 // The oldest lines go.
 void RichEditbox::CheckLineCount() {
-    if (d_lines.size() <= d_maxLines) return;
-    const auto firstLine = d_lines.end() - d_maxLines;
+    const size_t kept = std::max<size_t>(d_maxLines, 1);
+    if (d_lines.size() <= kept) return;
+    const auto firstLine = d_lines.end() - kept;
     const size_t removed = firstLine->first;
     d_lines.erase(d_lines.begin(), firstLine);
     d_content.erase(d_content.begin(), d_content.begin() + removed);

@@ -52,6 +52,7 @@ ScrollablePane::ScrollablePane(const String& type, const String& name) : Window(
     addChildWindow(container);
     container->subscriberEventDrag(d_dragSlot);
     subscriberEventDrag(d_dragSlot);
+    d_handlesSlides = true;
 }
 
 void ScrollablePane::initialiseComponents() {

@@ -27,6 +27,7 @@ Scrollbar::Scrollbar(const String& type, const String& name) : Window(type, name
     addProperties({&documentSize, &pageSize, &stepSize, &overlapSize, &scrollPosition});
     leaveToLook(*this, {"DocumentSize", "PageSize", "StepSize", "OverlapSize", "ScrollPosition",
                         "Visible"});
+    d_handlesSlides = true;
     EnableDrag(true);
 }
 

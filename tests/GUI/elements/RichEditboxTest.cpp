@@ -73,6 +73,31 @@ TEST_F(RichEditboxTest, TheOldestLinesGo) {
     appendLine("e");
     EXPECT_EQ(lines(*chat), "0123456789/xyz~/e~");
     EXPECT_EQ(chat->GetLineVertOffset(2), 2 * LineHeight);
+    chat->setMaxLineCount(0);
+    appendLine("f");
+    EXPECT_EQ(lines(*chat), "f~") << "the newest one always stays";
+}
+
+TEST_F(RichEditboxTest, AnImageThatIsMissingLeavesTheTextWhole) {
+    chat->AppendText("a");
+    chat->AppendImage(picture().getImagesetName(), "no such image");
+    chat->AppendImage(picture().getImagesetName(), picture().getName());
+    chat->AppendText("b");
+    chat->Refresh();
+    const auto& components = chat->GetComponents();
+    ASSERT_EQ(components.size(), 4u);
+    EXPECT_EQ(components[1]->getPixelSize(), Size());
+    EXPECT_EQ(components[2]->getPixelSize().d_width, picture().getWidth());
+    EXPECT_EQ(components[2]->GetUserData(), 0);
+}
+
+TEST_F(RichEditboxTest, ALockEndsWhenTheBoxIsOpenedForWriting) {
+    chat->SetLockState(true);
+    chat->AppendText("a");
+    chat->setReadOnly(false);
+    chat->SetCaratEnd();
+    chat->InsertText("b");
+    EXPECT_EQ(lines(*chat), "ab");
 }
 
 TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {

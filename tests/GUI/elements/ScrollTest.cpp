@@ -164,6 +164,19 @@ protected:
     int rowCount = 0;
 };
 
+TEST_F(PaneTest, TakesTheSlidesOfItsRows) {
+    struct Slides {
+        bool onDrag(const EventArgs& e) {
+            return row->onMouseSlide(static_cast<const GestureEventArgs&>(e).recognizer);
+        }
+        Window* row;
+    } slides{addRow(0, 500)};
+    slides.row->subscriberEventDrag({&Slides::onDrag, &slides});
+    log.listen(pane, {"Slide"});
+    fling({100, 150}, {0, -400});
+    EXPECT_NE(log.take(), "");
+}
+
 TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
     addRows(10);
     EXPECT_EQ(windows().getWindow("row1")->getParent(), pane->getContentPane());
