@@ -104,18 +104,41 @@ public:
     void onActivated(ActivationEventArgs& e) override;
 
 protected:
+    // clang-format off
+    virtual void onValidationStringChanged(WindowEventArgs& e) { fire(EventValidationStringChanged, e); }
+    virtual void onMaximumTextLengthChanged(WindowEventArgs& e) { fire(EventMaximumTextLengthChanged, e); }
+    virtual void onInvalidEntryAttempted(WindowEventArgs& e) { fire(EventInvalidEntryAttempted, e); }
+    virtual void onCaratMoved(WindowEventArgs& e) { fire(EventCaratMoved, e); }
+    virtual void onTextSelectionChanged(WindowEventArgs& e) { fire(EventTextSelectionChanged, e); }
+    virtual void onListContentsChanged(WindowEventArgs& e) { fire(EventListContentsChanged, e); }
+    virtual void onListSelectionChanged(WindowEventArgs& e) { fire(EventListSelectionChanged, e); }
+    virtual void onSortModeChanged(WindowEventArgs& e) { fire(EventSortModeChanged, e); }
+    virtual void onVertScrollbarModeChanged(WindowEventArgs& e) { fire(EventVertScrollbarModeChanged, e); }
+    virtual void onHorzScrollbarModeChanged(WindowEventArgs& e) { fire(EventHorzScrollbarModeChanged, e); }
+    virtual void onDropListDisplayed(WindowEventArgs& e) { fire(EventDropListDisplayed, e); }
+    virtual void onListSelectionAccepted(WindowEventArgs& e) { fire(EventListSelectionAccepted, e); }
+    virtual void onDroplistRemoved(WindowEventArgs& e) { fire(EventDropListRemoved, e); }
+    virtual void onReadOnlyChanged(WindowEventArgs& e) { fire(EventReadOnlyModeChanged, e); }
+    virtual void onTextInvalidatedEvent(WindowEventArgs& e) { fire(EventTextInvalidated, e); }
+    virtual void onEditboxFullEvent(WindowEventArgs& e) { fire(EventEditboxFull, e); }
+    virtual void onTextAcceptedEvent(WindowEventArgs& e) { fire(EventTextAccepted, e); }
+    // clang-format on
+
     void onTextChanged(WindowEventArgs& e) override;
     bool testClassName_impl(const String& className) const override {
         return className == "Combobox" || Window::testClassName_impl(className);
     }
 
 private:
-    template <const String& Own> bool refire(const EventArgs&) {
-        fire(Own);
+    using Handler = void (Combobox::*)(WindowEventArgs&);
+
+    template <Handler Own> bool refire(const EventArgs&) {
+        tell(Own);
         return true;
     }
-    template <const String& Own> void repeat(Window* part, const String& event);
-    void fire(const String& event);
+    template <Handler Own> void repeat(Window* part, const String& event);
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
+    void tell(Handler handler);
     void passFontOn();
     void openAtText();
     bool handleButtonPressed(const EventArgs& e);

@@ -52,6 +52,17 @@ public:
     void onMouseButtonUp(MouseEventArgs& e) override;
 
 protected:
+    // clang-format off
+    virtual void onDragStarted(WindowEventArgs& e) { fire(EventDragStarted, e); }
+    virtual void onDragEnded(WindowEventArgs& e) { fire(EventDragEnded, e); }
+    virtual void onDragPositionChanged(WindowEventArgs& e) { fire(EventDragPositionChanged, e); }
+    virtual void onDragEnabledChanged(WindowEventArgs& e) { fire(EventDragEnabledChanged, e); }
+    virtual void onDragAlphaChanged(WindowEventArgs& e) { fire(EventDragAlphaChanged, e); }
+    virtual void onDragMouseCursorChanged(WindowEventArgs& e) { fire(EventDragMouseCursorChanged, e); }
+    virtual void onDragThresholdChanged(WindowEventArgs& e) { fire(EventDragThresholdChanged, e); }
+    virtual void onDragDropTargetChanged(DragDropEventArgs& e) { fire(EventDragDropTargetChanged, e); }
+    // clang-format on
+
     void onMoved(WindowEventArgs& e) override;
     void onAlphaChanged(WindowEventArgs& e) override;
     void onClippingChanged(WindowEventArgs& e) override;
@@ -61,7 +72,10 @@ protected:
     }
 
 private:
-    void fire(const String& event);
+    using Handler = void (DragContainer::*)(WindowEventArgs&);
+
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
+    void tell(Handler handler);
     bool isDraggingThresholdExceeded(const Vector2& point) const;
     void initialiseDragging();
     void doDragging(const Vector2& point);

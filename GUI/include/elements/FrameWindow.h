@@ -21,12 +21,17 @@ public:
     static inline const String TitlebarNameSuffix{"__auto_titlebar__"};
     static inline const String CloseButtonNameSuffix{"__auto_closebutton__"};
 
-    // Which of its borders lie at a point: -1 for the left or top one, 1 for the right or bottom
-    // one.
-    struct SizingBorder {
-        int x = 0;
-        int y = 0;
-        bool isNone() const { return x == 0 && y == 0; }
+    // Which of its borders lie at a point.
+    enum SizingLocation {
+        SizingNone,
+        SizingTopLeft,
+        SizingTopRight,
+        SizingBottomLeft,
+        SizingBottomRight,
+        SizingTop,
+        SizingLeft,
+        SizingBottom,
+        SizingRight
     };
 
     FrameWindow(const String& type, const String& name);
@@ -55,7 +60,8 @@ public:
     void setSizingEnabled(bool setting) { d_sizingEnabled = setting; }
     float getSizingBorderThickness() const { return d_borderSize; }
     void setSizingBorderThickness(float pixels) { d_borderSize = pixels; }
-    SizingBorder getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
+    SizingLocation getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
+    void setCursorForPoint(const Vector2& point) const;                 // likewise
 
     // The pointer over a border, by the direction in which that is dragged.
     const Image* getNSSizingCursorImage() const { return d_sizingCursors[NSSizing]; }
@@ -102,7 +108,6 @@ private:
 
     void showTitle();
     void redrawTitle();
-    void setCursorForPoint(const Vector2& point) const;
     void dragBorderTo(const Vector2& point);
     bool handleCloseClicked(const EventArgs& e);
 

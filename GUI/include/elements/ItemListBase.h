@@ -40,6 +40,7 @@ public:
     SortMode getSortMode() const { return d_sortMode; }
     void setSortMode(SortMode mode);
     void setSortCallback(SortCallback callback);
+    SortCallback getRealSortCallback() const;  // that the mode stands for
     void sortList(bool relayout = true);
 
     // --- Size
@@ -82,7 +83,6 @@ protected:
 private:
     // It has its look, and all rows of its layout.
     bool isReady() const { return d_pane && !isInitialising(); }
-    bool goesBefore(const ItemEntry* a, const ItemEntry* b) const;
     void insert(ItemEntry* item, size_t index);
     void enter(ItemEntry& item, size_t index);
     void drop(ItemEntry& item);

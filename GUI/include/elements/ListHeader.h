@@ -22,6 +22,7 @@ public:
     using SortDirection = ListHeaderSegment::SortDirection;
 
     static constexpr float MinimumSegmentPixelWidth = 20;
+    static constexpr float ScrollSpeed = 8;  // pixels for each move of a drag beyond an end
     static inline const String EventNamespace{"ListHeader"};
     static inline const String WidgetTypeName{"GUI/ListHeader"};
     static inline const String SegmentNameSuffix{"__auto_seg_"};
@@ -99,6 +100,21 @@ public:
     void setColumnDraggingEnabled(bool setting);
 
 protected:
+    // clang-format off
+    virtual void onSortColumnChanged(WindowEventArgs& e) { fire(EventSortColumnChanged, e); }
+    virtual void onSortDirectionChanged(WindowEventArgs& e) { fire(EventSortDirectionChanged, e); }
+    virtual void onSegmentSized(WindowEventArgs& e) { fire(EventSegmentSized, e); }
+    virtual void onSegmentClicked(WindowEventArgs& e) { fire(EventSegmentClicked, e); }
+    virtual void onSplitterDoubleClicked(WindowEventArgs& e) { fire(EventSplitterDoubleClicked, e); }
+    virtual void onSegmentSequenceChanged(WindowEventArgs& e) { fire(EventSegmentSequenceChanged, e); }
+    virtual void onSegmentAdded(WindowEventArgs& e) { fire(EventSegmentAdded, e); }
+    virtual void onSegmentRemoved(WindowEventArgs& e) { fire(EventSegmentRemoved, e); }
+    virtual void onSortSettingChanged(WindowEventArgs& e) { fire(EventSortSettingChanged, e); }
+    virtual void onDragMoveSettingChanged(WindowEventArgs& e) { fire(EventDragMoveSettingChanged, e); }
+    virtual void onDragSizeSettingChanged(WindowEventArgs& e) { fire(EventDragSizeSettingChanged, e); }
+    virtual void onSegmentOffsetChanged(WindowEventArgs& e) { fire(EventSegmentOffsetChanged, e); }
+    // clang-format on
+
     void onChildRemoved(WindowEventArgs& e) override;
     bool testClassName_impl(const String& className) const override {
         return className == "ListHeader" || Window::testClassName_impl(className);
@@ -106,7 +122,10 @@ protected:
     bool validateWindowRenderer(const String& name) const override { return name == "ListHeader"; }
 
 private:
-    void fire(const String& event, Window* window);
+    using Handler = void (ListHeader::*)(WindowEventArgs&);
+
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
+    void tell(Handler handler, Window* window);
     ListHeaderSegment* at(size_t column, const char* refusal) const;
     template <class Test> size_t find(Test test, const String& refusal) const;
     ListHeaderSegment* createInitialisedSegment(const String& text, uint32_t id, const UDim& width);

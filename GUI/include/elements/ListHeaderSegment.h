@@ -56,13 +56,29 @@ public:
     void onMouseDoubleClicked(MouseEventArgs& e) override;
 
 protected:
+    // clang-format off
+    virtual void onSegmentClicked(WindowEventArgs& e) { fire(EventSegmentClicked, e); }
+    virtual void onSplitterDoubleClicked(WindowEventArgs& e) { fire(EventSplitterDoubleClicked, e); }
+    virtual void onSizingSettingChanged(WindowEventArgs& e) { fire(EventSizingSettingChanged, e); }
+    virtual void onSortDirectionChanged(WindowEventArgs& e) { fire(EventSortDirectionChanged, e); }
+    virtual void onMovableSettingChanged(WindowEventArgs& e) { fire(EventMovableSettingChanged, e); }
+    virtual void onSegmentDragStart(WindowEventArgs& e) { fire(EventSegmentDragStart, e); }
+    virtual void onSegmentDragStop(WindowEventArgs& e) { fire(EventSegmentDragStop, e); }
+    virtual void onSegmentDragPositionChanged(WindowEventArgs& e) { fire(EventSegmentDragPositionChanged, e); }
+    virtual void onSegmentSized(WindowEventArgs& e) { fire(EventSegmentSized, e); }
+    virtual void onClickableSettingChanged(WindowEventArgs& e) { fire(EventClickableSettingChanged, e); }
+    // clang-format on
+
     bool testClassName_impl(const String& className) const override {
         return className == "ListHeaderSegment" || Window::testClassName_impl(className);
     }
 
 private:
-    void fire(const String& event);
-    void fireAndRedraw(const String& event);
+    using Handler = void (ListHeaderSegment::*)(WindowEventArgs&);
+
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
+    void tell(Handler handler);
+    void redrawAndTell(Handler handler);
     void updateHover(const Vector2& point);
     void setHover(bool splitter, bool segment);
     void startMoving();

@@ -175,6 +175,18 @@ public:
     void onMouseButtonDown(MouseEventArgs& e) override;
 
 protected:
+    // clang-format off
+    virtual void onSelectionModeChanged(WindowEventArgs& e) { fire(EventSelectionModeChanged, e); }
+    virtual void onNominatedSelectColumnChanged(WindowEventArgs& e) { fire(EventNominatedSelectColumnChanged, e); }
+    virtual void onNominatedSelectRowChanged(WindowEventArgs& e) { fire(EventNominatedSelectRowChanged, e); }
+    virtual void onSelectionChanged(WindowEventArgs& e) { fire(EventSelectionChanged, e); }
+    virtual void onListContentsChanged(WindowEventArgs& e) { fire(EventListContentsChanged, e); }
+    virtual void onSortColumnChanged(WindowEventArgs& e) { fire(EventSortColumnChanged, e); }
+    virtual void onSortDirectionChanged(WindowEventArgs& e) { fire(EventSortDirectionChanged, e); }
+    virtual void onListColumnSized(WindowEventArgs& e) { fire(EventListColumnSized, e); }
+    virtual void onListColumnMoved(WindowEventArgs& e) { fire(EventListColumnMoved, e); }
+    // clang-format on
+
     void onVertScrollbarModeChanged(WindowEventArgs& e) override {
         fire(EventVertScrollbarModeChanged, e);
     }
@@ -204,7 +216,7 @@ private:
         bool operator()(const ListRow& a, const ListRow& b) const;
     };
 
-    void tell(const String& event);
+    void tell(void (MultiColumnList::*handler)(WindowEventArgs&));
     void contentsChanged();
     void checkColumn(size_t column, const char* refusal) const;
     void checkRow(size_t row, const char* refusal) const;

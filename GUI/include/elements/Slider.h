@@ -26,6 +26,11 @@ public:
     void setClickStep(float step) { d_step = step; }
     Thumb* getThumb() const;
 
+    // --- The renderer's part; they throw without one
+    virtual void updateThumb();
+    virtual float getValueFromThumb() const;
+    virtual float getAdjustDirectionFromPoint(const Vector2& point) const;
+
     void initialiseComponents() override;
     void onMouseWheel(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;

@@ -45,15 +45,27 @@ public:
     void onActivated(ActivationEventArgs& e) override;
 
 protected:
+    virtual double getValueFromText() const;
+    virtual String getTextFromValue() const;
+
+    // clang-format off
+    virtual void onValueChanged(WindowEventArgs& e) { fire(EventValueChanged, e); }
+    virtual void onStepChanged(WindowEventArgs& e) { fire(EventStepChanged, e); }
+    virtual void onMaximumValueChanged(WindowEventArgs& e) { fire(EventMaximumValueChanged, e); }
+    virtual void onMinimumValueChanged(WindowEventArgs& e) { fire(EventMinimumValueChanged, e); }
+    virtual void onTextInputModeChanged(WindowEventArgs& e) { fire(EventTextInputModeChanged, e); }
+    // clang-format on
+
     void onTextChanged(WindowEventArgs& e) override;
     bool testClassName_impl(const String& className) const override {
         return className == "Spinner" || Window::testClassName_impl(className);
     }
 
 private:
-    void fire(const String& event);
-    double getValueFromText() const;
-    String getTextFromValue() const;
+    using Handler = void (Spinner::*)(WindowEventArgs&);
+
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
+    void tell(Handler handler);
     void showValue();
     bool step(const EventArgs& e, double way);
     bool handleIncreasePressed(const EventArgs& e) { return step(e, d_stepSize); }

@@ -48,12 +48,11 @@ public:
     void onMouseEnters(MouseEventArgs& e) override;
 
 protected:
-    virtual void onTooltipActive(WindowEventArgs& e) {
-        fireEvent(EventTooltipActive, e, EventNamespace);
-    }
-    virtual void onTooltipInactive(WindowEventArgs& e) {
-        fireEvent(EventTooltipInactive, e, EventNamespace);
-    }
+    virtual void onHoverTimeChanged(WindowEventArgs& e) { fire(EventHoverTimeChanged, e); }
+    virtual void onDisplayTimeChanged(WindowEventArgs& e) { fire(EventDisplayTimeChanged, e); }
+    virtual void onFadeTimeChanged(WindowEventArgs& e) { fire(EventFadeTimeChanged, e); }
+    virtual void onTooltipActive(WindowEventArgs& e) { fire(EventTooltipActive, e); }
+    virtual void onTooltipInactive(WindowEventArgs& e) { fire(EventTooltipInactive, e); }
     void onTextChanged(WindowEventArgs& e) override;
     void updateSelf(float elapsed) override;
     bool testClassName_impl(const String& className) const override {
@@ -67,7 +66,8 @@ private:
     void showTextOf(Window& window);
     bool hasText() const;
     float fade(float elapsed);
-    void setTime(float& time, float seconds, const String& event);
+    void setTime(float& time, float seconds, void (Tooltip::*handler)(WindowEventArgs&));
+    void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
 
     State d_state = State::Inactive;
     float d_elapsed = 0;

@@ -39,7 +39,7 @@ PushButton* Combobox::getPushButton() const {
     return getOwnChild<PushButton>(*this, ButtonNameSuffix);
 }
 
-template <const String& Own> void Combobox::repeat(Window* part, const String& event) {
+template <Combobox::Handler Own> void Combobox::repeat(Window* part, const String& event) {
     part->subscribeEvent(event, {&Combobox::refire<Own>, this});
 }
 
@@ -55,27 +55,27 @@ void Combobox::initialiseComponents() {
     list->subscribeEvent(ComboDropList::EventListSelectionAccepted,
                          {&Combobox::handleSelectionAccepted, this});
 
-    repeat<EventReadOnlyModeChanged>(editbox, Editbox::EventReadOnlyModeChanged);
-    repeat<EventValidationStringChanged>(editbox, Editbox::EventValidationStringChanged);
-    repeat<EventMaximumTextLengthChanged>(editbox, Editbox::EventMaximumTextLengthChanged);
-    repeat<EventTextInvalidated>(editbox, Editbox::EventTextInvalidated);
-    repeat<EventInvalidEntryAttempted>(editbox, Editbox::EventInvalidEntryAttempted);
-    repeat<EventCaratMoved>(editbox, Editbox::EventCaratMoved);
-    repeat<EventTextSelectionChanged>(editbox, Editbox::EventTextSelectionChanged);
-    repeat<EventEditboxFull>(editbox, Editbox::EventEditboxFull);
-    repeat<EventTextAccepted>(editbox, Editbox::EventTextAccepted);
-    repeat<EventDropListRemoved>(list, EventHidden);
-    repeat<EventListContentsChanged>(list, Listbox::EventListContentsChanged);
-    repeat<EventListSelectionChanged>(list, Listbox::EventSelectionChanged);
-    repeat<EventSortModeChanged>(list, Listbox::EventSortModeChanged);
-    repeat<EventVertScrollbarModeChanged>(list, Listbox::EventVertScrollbarModeChanged);
-    repeat<EventHorzScrollbarModeChanged>(list, Listbox::EventHorzScrollbarModeChanged);
+    repeat<&Combobox::onReadOnlyChanged>(editbox, Editbox::EventReadOnlyModeChanged);
+    repeat<&Combobox::onValidationStringChanged>(editbox, Editbox::EventValidationStringChanged);
+    repeat<&Combobox::onMaximumTextLengthChanged>(editbox, Editbox::EventMaximumTextLengthChanged);
+    repeat<&Combobox::onTextInvalidatedEvent>(editbox, Editbox::EventTextInvalidated);
+    repeat<&Combobox::onInvalidEntryAttempted>(editbox, Editbox::EventInvalidEntryAttempted);
+    repeat<&Combobox::onCaratMoved>(editbox, Editbox::EventCaratMoved);
+    repeat<&Combobox::onTextSelectionChanged>(editbox, Editbox::EventTextSelectionChanged);
+    repeat<&Combobox::onEditboxFullEvent>(editbox, Editbox::EventEditboxFull);
+    repeat<&Combobox::onTextAcceptedEvent>(editbox, Editbox::EventTextAccepted);
+    repeat<&Combobox::onDroplistRemoved>(list, EventHidden);
+    repeat<&Combobox::onListContentsChanged>(list, Listbox::EventListContentsChanged);
+    repeat<&Combobox::onListSelectionChanged>(list, Listbox::EventSelectionChanged);
+    repeat<&Combobox::onSortModeChanged>(list, Listbox::EventSortModeChanged);
+    repeat<&Combobox::onVertScrollbarModeChanged>(list, Listbox::EventVertScrollbarModeChanged);
+    repeat<&Combobox::onHorzScrollbarModeChanged>(list, Listbox::EventHorzScrollbarModeChanged);
     performChildWindowLayout();
 }
 
-void Combobox::fire(const String& event) {
+void Combobox::tell(Handler handler) {
     WindowEventArgs e(this);
-    fireEvent(event, e, EventNamespace);
+    (this->*handler)(e);
 }
 
 // --- The text
@@ -126,7 +126,7 @@ void Combobox::showDropList() {
     list->show();
     list->activate();
     list->captureInput();
-    fire(EventDropListDisplayed);
+    tell(&Combobox::onDropListDisplayed);
 }
 
 void Combobox::hideDropList() {
@@ -167,7 +167,7 @@ bool Combobox::handleSelectionAccepted(const EventArgs&) {
     editbox->setText(text);
     editbox->setCaratIndex(editbox->isReadOnly() ? 0 : text.length());
     hideDropList();
-    fire(EventListSelectionAccepted);
+    tell(&Combobox::onListSelectionAccepted);
     return true;
 }
 

@@ -34,9 +34,9 @@ DragContainer::DragContainer(const String& type, const String& name) : Window(ty
                    &fixedDragOffset, &useFixedDragOffset});
 }
 
-void DragContainer::fire(const String& event) {
+void DragContainer::tell(Handler handler) {
     WindowEventArgs e(this);
-    fireEvent(event, e, EventNamespace);
+    (this->*handler)(e);
 }
 
 // --- Settings
@@ -44,20 +44,20 @@ void DragContainer::fire(const String& event) {
 void DragContainer::setDraggingEnabled(bool setting) {
     if (setting == d_draggingEnabled) return;
     d_draggingEnabled = setting;
-    fire(EventDragEnabledChanged);
+    tell(&DragContainer::onDragEnabledChanged);
     if (!setting && d_dragging) endDragging();
 }
 
 void DragContainer::setPixelDragThreshold(float pixels) {
     if (pixels == d_dragThreshold) return;
     d_dragThreshold = pixels;
-    fire(EventDragThresholdChanged);
+    tell(&DragContainer::onDragThresholdChanged);
 }
 
 void DragContainer::setDragAlpha(float alpha) {
     if (alpha == d_dragAlpha) return;
     d_dragAlpha = alpha;
-    fire(EventDragAlphaChanged);
+    tell(&DragContainer::onDragAlphaChanged);
     if (d_dragging) setAlpha(alpha);
 }
 
@@ -80,7 +80,7 @@ void DragContainer::setDragCursorImage(const String& imageset, const String& ima
 void DragContainer::changeDragCursorImage(const Image* image) {
     if (image == d_dragCursorImage) return;
     d_dragCursorImage = image;
-    fire(EventDragMouseCursorChanged);
+    tell(&DragContainer::onDragMouseCursorChanged);
     updateActiveMouseCursor();
 }
 
@@ -106,7 +106,7 @@ void DragContainer::onMouseMove(MouseEventArgs& e) {
         doDragging(point);
     } else if (d_leftMouseDown && isDraggingThresholdExceeded(point)) {
         initialiseDragging();
-        fire(EventDragStarted);
+        tell(&DragContainer::onDragStarted);
     }
 }
 
@@ -172,12 +172,12 @@ void DragContainer::initialiseDragging() {
 void DragContainer::doDragging(const Vector2& point) {
     const UVector2& held = d_usingFixedDragOffset ? d_fixedDragOffset : d_dragPoint;
     setPosition(getPosition() + UVector2({0, point.d_x}, {0, point.d_y}) - held);
-    fire(EventDragPositionChanged);
+    tell(&DragContainer::onDragPositionChanged);
     updateDropTarget();
 }
 
 void DragContainer::drop() {
-    fire(EventDragEnded);
+    tell(&DragContainer::onDragEnded);
     d_dropping = true;
     if (Window* const target = d_dropTarget.get()) target->notifyDragDropItemDropped(this);
     d_dropping = false;
@@ -228,7 +228,7 @@ void DragContainer::updateDropTarget() {
 
     DragDropEventArgs e(below ? below : sheet);
     e.dragDropItem = this;
-    fireEvent(EventDragDropTargetChanged, e, EventNamespace);
+    onDragDropTargetChanged(e);
     if (former) former->notifyDragDropItemLeaves(this);
     d_dropTarget = target;
     if (target) target->notifyDragDropItemEnters(this);

@@ -19,6 +19,15 @@ namespace {
 const String TitleFont("hkhb-14");
 constexpr uint32_t TitleColour = 0xFF132842;
 
+// The borders of each sizing location: -1 for the left or top one, 1 for the right or bottom one.
+struct Sides {
+    int x, y;
+
+    bool operator==(const Sides& other) const { return x == other.x && y == other.y; }
+};
+constexpr Sides SidesOf[] = {{0, 0},  {-1, -1}, {1, -1}, {-1, 1}, {1, 1},
+                             {0, -1}, {-1, 0},  {0, 1},  {1, 0}};
+
 using Frame = FrameWindow;
 
 // clang-format off
@@ -171,13 +180,16 @@ void FrameWindow::onDragMove(const Vector2& offset) {
     if (d_dragMovable) offsetPixelPosition(offset);
 }
 
-FrameWindow::SizingBorder FrameWindow::getSizingBorderAtPoint(const Vector2& point) const {
+FrameWindow::SizingLocation FrameWindow::getSizingBorderAtPoint(const Vector2& point) const {
     const Rect area = getSizingRect();
-    if (!isSizingEnabled() || !area.isPointInRect(point)) return {};
+    if (!isSizingEnabled() || !area.isPointInRect(point)) return SizingNone;
     const auto side = [this](float at, float start, float end) {
         return at < start + d_borderSize ? -1 : at >= end - d_borderSize ? 1 : 0;
     };
-    return {side(point.d_x, area.d_left, area.d_right), side(point.d_y, area.d_top, area.d_bottom)};
+    const Sides sides{side(point.d_x, area.d_left, area.d_right),
+                      side(point.d_y, area.d_top, area.d_bottom)};
+    return static_cast<SizingLocation>(std::find(std::begin(SidesOf), std::end(SidesOf), sides) -
+                                       SidesOf);
 }
 
 void FrameWindow::setNSSizingCursorImage(const String& imageset, const String& image) {
@@ -197,11 +209,11 @@ void FrameWindow::setNESWSizingCursorImage(const String& imageset, const String&
 }
 
 void FrameWindow::setCursorForPoint(const Vector2& point) const {
-    const SizingBorder border = getSizingBorderAtPoint(point);
+    const Sides border = SidesOf[getSizingBorderAtPoint(point)];
     const Image* image = getMouseCursor();
     if (border.x != 0 && border.y != 0)
         image = d_sizingCursors[border.x == border.y ? NWSESizing : NESWSizing];
-    else if (!border.isNone())
+    else if (border.x != 0 || border.y != 0)
         image = d_sizingCursors[border.x != 0 ? EWSizing : NSSizing];
     MouseCursor::getSingleton().setImage(image);
 }
@@ -209,7 +221,8 @@ void FrameWindow::setCursorForPoint(const Vector2& point) const {
 void FrameWindow::onMouseButtonDown(MouseEventArgs& e) {
     Window::onMouseButtonDown(e);
     const Vector2 point = CoordConverter::screenToWindow(*this, e.position);
-    if (e.button != LeftButton || getSizingBorderAtPoint(point).isNone() || !captureInput()) return;
+    if (e.button != LeftButton || getSizingBorderAtPoint(point) == SizingNone || !captureInput())
+        return;
     d_beingSized = true;
     d_dragPoint = point;
     WindowEventArgs started(this);
@@ -275,7 +288,7 @@ struct SizedSpan {
 }  // namespace
 
 void FrameWindow::dragBorderTo(const Vector2& point) {
-    const SizingBorder border = getSizingBorderAtPoint(d_dragPoint);
+    const Sides border = SidesOf[getSizingBorderAtPoint(d_dragPoint)];
     const Vector2 way = point - d_dragPoint;
     const Size& size = getPixelSize();
     const Size& display = System::getSingleton().getRenderer().getDisplaySize();

@@ -20,6 +20,13 @@ MemberProperty<&ItemListBase::isSortEnabled, &ItemListBase::setSortEnabled> sort
 MemberProperty<&ItemListBase::getSortMode, &ItemListBase::setSortMode, SortModeText> sortMode("SortMode", "Ascending");
 // clang-format on
 
+bool hasEarlierText(const ItemEntry* a, const ItemEntry* b) {
+    return a->getText() < b->getText();
+}
+bool hasLaterText(const ItemEntry* a, const ItemEntry* b) {
+    return a->getText() > b->getText();
+}
+
 }  // namespace
 
 ItemListBase::ItemListBase(const String& type, const String& name) : Window(type, name) {
@@ -88,10 +95,9 @@ void ItemListBase::enter(ItemEntry& item, size_t index) {
         former->drop(item);
         former->handleUpdatedItemData();
     }
-    const auto place = d_sortEnabled
-                           ? std::upper_bound(d_listItems.begin(), d_listItems.end(), &item,
-                                              [this](auto* a, auto* b) { return goesBefore(a, b); })
-                           : d_listItems.begin() + index;
+    const auto place = d_sortEnabled ? std::upper_bound(d_listItems.begin(), d_listItems.end(),
+                                                        &item, getRealSortCallback())
+                                     : d_listItems.begin() + index;
     d_listItems.insert(place, &item);
     item.d_ownerList = this;
 }
@@ -159,14 +165,13 @@ void ItemListBase::onListContentsChanged(WindowEventArgs& e) {
 
 // --- Order
 
-bool ItemListBase::goesBefore(const ItemEntry* a, const ItemEntry* b) const {
-    if (d_sortMode == UserSort && d_sortCallback) return d_sortCallback(a, b);
-    return d_sortMode == Descending ? a->getText() > b->getText() : a->getText() < b->getText();
+ItemListBase::SortCallback ItemListBase::getRealSortCallback() const {
+    if (d_sortMode == UserSort && d_sortCallback) return d_sortCallback;
+    return d_sortMode == Descending ? hasLaterText : hasEarlierText;
 }
 
 void ItemListBase::sortList(bool relayout) {
-    std::stable_sort(d_listItems.begin(), d_listItems.end(),
-                     [this](auto* a, auto* b) { return goesBefore(a, b); });
+    std::stable_sort(d_listItems.begin(), d_listItems.end(), getRealSortCallback());
     if (relayout) layoutItemWidgets();
 }
 

@@ -29,9 +29,9 @@ ListHeader::ListHeader(const String& type, const String& name) : Window(type, na
     addProperties({&columnsSizable, &columnsMovable, &sortSetting, &sortColumnID, &sortDirection});
 }
 
-void ListHeader::fire(const String& event, Window* window) {
+void ListHeader::tell(Handler handler, Window* window) {
     WindowEventArgs e(window);
-    fireEvent(event, e, EventNamespace);
+    (this->*handler)(e);
 }
 
 // --- Columns
@@ -79,7 +79,7 @@ void ListHeader::insertColumn(const String& text, uint32_t id, const UDim& width
     d_segments.insert(d_segments.begin() + position, segment);
     addChildWindow(segment);
     layoutSegments();
-    fire(EventSegmentAdded, this);
+    tell(&ListHeader::onSegmentAdded, this);
     if (!d_sortSegment) setSortColumn(position);
 }
 
@@ -126,7 +126,7 @@ void ListHeader::onChildRemoved(WindowEventArgs& e) {
         setSortColumn(0);
     }
     layoutSegments();
-    fire(EventSegmentRemoved, this);
+    tell(&ListHeader::onSegmentRemoved, this);
 }
 
 void ListHeader::moveColumn(size_t column, size_t position) {
@@ -135,7 +135,7 @@ void ListHeader::moveColumn(size_t column, size_t position) {
     d_segments.erase(d_segments.begin() + column);
     d_segments.insert(d_segments.begin() + position, segment);
     HeaderSequenceEventArgs e(this, column, position);
-    fireEvent(EventSegmentSequenceChanged, e, EventNamespace);
+    onSegmentSequenceChanged(e);
     layoutSegments();
 }
 
@@ -149,7 +149,7 @@ void ListHeader::setColumnWidth(size_t column, const UDim& width) {
     ListHeaderSegment* const segment = at(column, "setColumnWidth - specified");
     segment->setWidth(width);
     layoutSegments();
-    fire(EventSegmentSized, segment);
+    tell(&ListHeader::onSegmentSized, segment);
 }
 
 float ListHeader::getPixelOffsetToColumn(size_t column) const {
@@ -176,7 +176,7 @@ void ListHeader::setSegmentOffset(float offset) {
     d_segmentOffset = offset;
     layoutSegments();
     invalidate();
-    fire(EventSegmentOffsetChanged, this);
+    tell(&ListHeader::onSegmentOffsetChanged, this);
 }
 
 // Side by side. Once they take the whole width together, the next ones end at the right edge.
@@ -209,14 +209,14 @@ void ListHeader::setSortColumn(size_t column) {
     if (d_sortSegment) d_sortSegment->setSortDirection(Segment::None);
     d_sortSegment = segment;
     segment->setSortDirection(d_sortDirection);
-    fire(EventSortColumnChanged, this);
+    tell(&ListHeader::onSortColumnChanged, this);
 }
 
 void ListHeader::setSortDirection(SortDirection direction) {
     if (direction == d_sortDirection) return;
     d_sortDirection = direction;
     if (d_sortSegment) d_sortSegment->setSortDirection(direction);
-    fire(EventSortDirectionChanged, this);
+    tell(&ListHeader::onSortDirectionChanged, this);
 }
 
 bool ListHeader::handleSegmentClicked(const EventArgs& e) {
@@ -229,7 +229,7 @@ bool ListHeader::handleSegmentClicked(const EventArgs& e) {
         setSortDirection(d_sortDirection == Segment::Descending ? Segment::Ascending
                                                                 : Segment::Descending);
     }
-    fire(EventSegmentClicked, segment);
+    tell(&ListHeader::onSegmentClicked, segment);
     return true;
 }
 
@@ -239,44 +239,43 @@ void ListHeader::setSortingEnabled(bool setting) {
     if (setting == d_sortingEnabled) return;
     d_sortingEnabled = setting;
     for (Segment* segment : d_segments) segment->setClickable(setting);
-    fire(EventSortSettingChanged, this);
+    tell(&ListHeader::onSortSettingChanged, this);
 }
 
 void ListHeader::setColumnSizingEnabled(bool setting) {
     if (setting == d_sizingEnabled) return;
     d_sizingEnabled = setting;
     for (Segment* segment : d_segments) segment->setSizingEnabled(setting);
-    fire(EventDragSizeSettingChanged, this);
+    tell(&ListHeader::onDragSizeSettingChanged, this);
 }
 
 void ListHeader::setColumnDraggingEnabled(bool setting) {
     if (setting == d_movingEnabled) return;
     d_movingEnabled = setting;
     for (Segment* segment : d_segments) segment->setDragMovingEnabled(setting);
-    fire(EventDragMoveSettingChanged, this);
+    tell(&ListHeader::onDragMoveSettingChanged, this);
 }
 
 bool ListHeader::handleSegmentSized(const EventArgs& e) {
     layoutSegments();
-    fire(EventSegmentSized, static_cast<const WindowEventArgs&>(e).window);
+    tell(&ListHeader::onSegmentSized, static_cast<const WindowEventArgs&>(e).window);
     return true;
 }
 
 bool ListHeader::handleSplitterDoubleClicked(const EventArgs& e) {
-    fire(EventSplitterDoubleClicked, static_cast<const WindowEventArgs&>(e).window);
+    tell(&ListHeader::onSplitterDoubleClicked, static_cast<const WindowEventArgs&>(e).window);
     return true;
 }
 
 // A segment that is dragged beyond an end scrolls the others.
 bool ListHeader::handleSegmentDragged(const EventArgs&) {
-    constexpr float Speed = 8;
     const float x =
         CoordConverter::screenToWindowX(*this, MouseCursor::getSingleton().getPosition().d_x);
     const float end = std::max(getTotalSegmentsPixelExtent() - getPixelSize().d_width, 0.0f);
     if (x < 0 && d_segmentOffset > 0)
-        setSegmentOffset(std::max(d_segmentOffset - Speed, 0.0f));
+        setSegmentOffset(std::max(d_segmentOffset - ScrollSpeed, 0.0f));
     else if (x >= getPixelSize().d_width && d_segmentOffset < end)
-        setSegmentOffset(std::min(d_segmentOffset + Speed, end));
+        setSegmentOffset(std::min(d_segmentOffset + ScrollSpeed, end));
     return true;
 }
 

@@ -35,14 +35,14 @@ ListHeaderSegment::ListHeaderSegment(const String& type, const String& name) : W
     setWantsMultiClickEvents(true);
 }
 
-void ListHeaderSegment::fire(const String& event) {
+void ListHeaderSegment::tell(Handler handler) {
     WindowEventArgs e(this);
-    fireEvent(event, e, EventNamespace);
+    (this->*handler)(e);
 }
 
-void ListHeaderSegment::fireAndRedraw(const String& event) {
+void ListHeaderSegment::redrawAndTell(Handler handler) {
     invalidate();
-    fire(event);
+    tell(handler);
 }
 
 // --- Settings
@@ -51,13 +51,13 @@ void ListHeaderSegment::setSizingEnabled(bool setting) {
     if (setting == d_sizingEnabled) return;
     d_sizingEnabled = setting;
     if (!setting && d_dragSizing) releaseInput();
-    fire(EventSizingSettingChanged);
+    tell(&Segment::onSizingSettingChanged);
 }
 
 void ListHeaderSegment::setDragMovingEnabled(bool setting) {
     if (setting == d_movingEnabled) return;
     d_movingEnabled = setting;
-    fire(EventMovableSettingChanged);
+    tell(&Segment::onMovableSettingChanged);
 }
 
 void ListHeaderSegment::setSizingCursorImage(const String& imageset, const String& image) {
@@ -71,13 +71,13 @@ void ListHeaderSegment::setMovingCursorImage(const String& imageset, const Strin
 void ListHeaderSegment::setClickable(bool setting) {
     if (setting == d_clickable) return;
     d_clickable = setting;
-    fire(EventClickableSettingChanged);
+    tell(&Segment::onClickableSettingChanged);
 }
 
 void ListHeaderSegment::setSortDirection(SortDirection direction) {
     if (direction == d_sortDirection) return;
     d_sortDirection = direction;
-    fireAndRedraw(EventSortDirectionChanged);
+    redrawAndTell(&Segment::onSortDirectionChanged);
 }
 
 // --- What the pointer is over
@@ -137,13 +137,13 @@ void ListHeaderSegment::startMoving() {
     d_segmentPushed = d_segmentHover = false;
     d_dragPosition = {};
     MouseCursor::getSingleton().setImage(d_movingCursor);
-    fireAndRedraw(EventSegmentDragStart);
+    redrawAndTell(&Segment::onSegmentDragStart);
 }
 
 void ListHeaderSegment::doDragMoving(const Vector2& point) {
     d_dragPosition += point - d_dragPoint;
     d_dragPoint = point;
-    fireAndRedraw(EventSegmentDragPositionChanged);
+    redrawAndTell(&Segment::onSegmentDragPositionChanged);
 }
 
 void ListHeaderSegment::doDragSizing(float x) {
@@ -154,7 +154,7 @@ void ListHeaderSegment::doDragSizing(float x) {
                  getMinSize().d_x.asAbsolute(display));
     setWidth(getWidth() + UDim(0, pixelAligned(width - former)));
     d_dragPoint.d_x += getPixelSize().d_width - former;
-    fireAndRedraw(EventSegmentSized);
+    redrawAndTell(&Segment::onSegmentSized);
 }
 
 void ListHeaderSegment::onMouseButtonUp(MouseEventArgs& e) {
@@ -162,10 +162,10 @@ void ListHeaderSegment::onMouseButtonUp(MouseEventArgs& e) {
     Window::onMouseButtonUp(e);  // ends them
     if (e.button != LeftButton) return;
     ++e.handled;
-    if (clicked) fire(EventSegmentClicked);
+    if (clicked) tell(&Segment::onSegmentClicked);
     if (!moved) return;
     MouseCursor::getSingleton().setImage(getMouseCursor());
-    fireAndRedraw(EventSegmentDragStop);
+    redrawAndTell(&Segment::onSegmentDragStop);
 }
 
 void ListHeaderSegment::onCaptureLost(WindowEventArgs& e) {
@@ -177,7 +177,7 @@ void ListHeaderSegment::onCaptureLost(WindowEventArgs& e) {
 void ListHeaderSegment::onMouseDoubleClicked(MouseEventArgs& e) {
     Window::onMouseDoubleClicked(e);
     if (e.button != LeftButton || !d_splitterHover) return;
-    fire(EventSplitterDoubleClicked);
+    tell(&Segment::onSplitterDoubleClicked);
     ++e.handled;
 }
 

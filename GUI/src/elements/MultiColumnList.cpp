@@ -137,15 +137,15 @@ void MultiColumnList::initialiseComponents() {
     listen(getHorzScrollbar(), Scrollbar::EventScrollPositionChanged, &List::handleBarScrolled);
 }
 
-void MultiColumnList::tell(const String& event) {
+void MultiColumnList::tell(void (MultiColumnList::*handler)(WindowEventArgs&)) {
     invalidate();
     WindowEventArgs e(this);
-    fire(event, e);
+    (this->*handler)(e);
 }
 
 void MultiColumnList::contentsChanged() {
     rowsChanged();
-    tell(EventListContentsChanged);
+    tell(&List::onListContentsChanged);
 }
 
 void MultiColumnList::onFontChanged(WindowEventArgs& e) {
@@ -210,13 +210,13 @@ bool MultiColumnList::handleColumnMoved(const EventArgs& e) {
         row.items.erase(row.items.begin() + from);
         row.items.insert(row.items.begin() + to, item);
     }
-    tell(EventListColumnMoved);
+    tell(&List::onListColumnMoved);
     return true;
 }
 
 bool MultiColumnList::handleColumnSized(const EventArgs&) {
     configureScrollbars();
-    tell(EventListColumnSized);
+    tell(&List::onListColumnSized);
     return true;
 }
 
@@ -390,13 +390,13 @@ uint32_t MultiColumnList::getSortColumnID() const {
 
 bool MultiColumnList::handleSortColumnChanged(const EventArgs&) {
     resortList();
-    tell(EventSortColumnChanged);
+    tell(&List::onSortColumnChanged);
     return true;
 }
 
 bool MultiColumnList::handleSortDirectionChanged(const EventArgs&) {
     resortList();
-    tell(EventSortDirectionChanged);
+    tell(&List::onSortDirectionChanged);
     return true;
 }
 
@@ -545,21 +545,21 @@ void MultiColumnList::setSelectionMode(SelectionMode mode) {
     }
     d_selectMode = mode;
     clearAllSelections();
-    tell(EventSelectionModeChanged);
+    tell(&List::onSelectionModeChanged);
 }
 
 void MultiColumnList::setNominatedSelectionColumn(size_t column) {
     if (column == d_nominatedSelectColumn) return;
     clearAllSelections();
     d_nominatedSelectColumn = column;
-    tell(EventNominatedSelectColumnChanged);
+    tell(&List::onNominatedSelectColumnChanged);
 }
 
 void MultiColumnList::setNominatedSelectionRow(size_t row) {
     if (row == d_nominatedSelectRow) return;
     clearAllSelections();
     d_nominatedSelectRow = row;
-    tell(EventNominatedSelectRowChanged);
+    tell(&List::onNominatedSelectRowChanged);
 }
 
 uint32_t MultiColumnList::getNominatedSelectionColumnID() const {
@@ -582,7 +582,7 @@ bool MultiColumnList::isItemSelected(const MCLGridRef& cell) const {
 void MultiColumnList::setItemSelectState(const MCLGridRef& cell, bool state) {
     checkColumn(cell.column, "setItemSelectState - the specified column index is invalid.");
     checkRow(cell.row, "setItemSelectState - the specified row index is invalid.");
-    if (select(cell, state)) tell(EventSelectionChanged);
+    if (select(cell, state)) tell(&List::onSelectionChanged);
 }
 
 // With the cell its row or column, as the mode has it. False when nothing has changed.
@@ -622,7 +622,7 @@ bool MultiColumnList::deselectAll() {
 }
 
 void MultiColumnList::clearAllSelections() {
-    if (deselectAll()) tell(EventSelectionChanged);
+    if (deselectAll()) tell(&List::onSelectionChanged);
 }
 
 // --- The pointer
@@ -640,7 +640,7 @@ void MultiColumnList::onMouseButtonDown(MouseEventArgs& e) {
             select(cell, !item->isSelected());
         d_lastSelected = item->isSelected() ? item : nullptr;
     }
-    if (item || cleared) tell(EventSelectionChanged);
+    if (item || cleared) tell(&List::onSelectionChanged);
     ++e.handled;
 }
 

@@ -31,7 +31,7 @@ void Slider::setMaxValue(float maxValue) {
 void Slider::setCurrentValue(float value) {
     const float former = d_value;
     d_value = value > 0 ? std::min(value, d_maxValue) : 0;
-    getRenderer<SliderWindowRenderer>(*this, "Slider::updateThumb - ").updateThumb();
+    updateThumb();
     if (d_value == former) return;
     WindowEventArgs e(this);
     onValueChanged(e);
@@ -39,6 +39,20 @@ void Slider::setCurrentValue(float value) {
 
 Thumb* Slider::getThumb() const {
     return getOwnChild<Thumb>(*this, ThumbNameSuffix);
+}
+
+void Slider::updateThumb() {
+    getRenderer<SliderWindowRenderer>(*this, "Slider::updateThumb - ").updateThumb();
+}
+
+float Slider::getValueFromThumb() const {
+    return getRenderer<SliderWindowRenderer>(*this, "Slider::getValueFromThumb - ")
+        .getValueFromThumb();
+}
+
+float Slider::getAdjustDirectionFromPoint(const Vector2& point) const {
+    return getRenderer<SliderWindowRenderer>(*this, "Slider::getAdjustDirectionFromPoint - ")
+        .getAdjustDirectionFromPoint(point);
 }
 
 void Slider::initialiseComponents() {
@@ -50,8 +64,7 @@ void Slider::initialiseComponents() {
 }
 
 bool Slider::handleThumbMoved(const EventArgs&) {
-    setCurrentValue(getRenderer<SliderWindowRenderer>(*this, "Slider::getValueFromThumb - ")
-                        .getValueFromThumb());
+    setCurrentValue(getValueFromThumb());
     return true;
 }
 
@@ -70,9 +83,7 @@ bool Slider::handleThumbTrackEnded(const EventArgs&) {
 void Slider::onMouseButtonDown(MouseEventArgs& e) {
     Window::onMouseButtonDown(e);
     if (e.button != LeftButton) return;
-    const float direction =
-        getRenderer<SliderWindowRenderer>(*this, "Slider::getAdjustDirectionFromPoint - ")
-            .getAdjustDirectionFromPoint(e.position);
+    const float direction = getAdjustDirectionFromPoint(e.position);
     if (direction != 0) setCurrentValue(d_value + direction * d_step);
     ++e.handled;
 }

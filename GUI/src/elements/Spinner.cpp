@@ -103,9 +103,9 @@ void Spinner::initialiseComponents() {
     performChildWindowLayout();
 }
 
-void Spinner::fire(const String& event) {
+void Spinner::tell(Handler handler) {
     WindowEventArgs e(this);
-    fireEvent(event, e, EventNamespace);
+    (this->*handler)(e);
 }
 
 // --- Value and limits
@@ -114,26 +114,26 @@ void Spinner::setCurrentValue(double value) {
     if (value == d_currentValue) return;
     d_currentValue = std::max(std::min(value, d_maxValue), d_minValue);
     if (d_currentValue != 0 || !isUnfinished(getEditbox()->getText())) showValue();
-    fire(EventValueChanged);
+    tell(&Spinner::onValueChanged);
 }
 
 void Spinner::setStepSize(double step) {
     if (step == d_stepSize) return;
     d_stepSize = step;
-    fire(EventStepChanged);
+    tell(&Spinner::onStepChanged);
 }
 
 void Spinner::setMaximumValue(double value) {
     if (value == d_maxValue) return;
     d_maxValue = value;
-    fire(EventMaximumValueChanged);
+    tell(&Spinner::onMaximumValueChanged);
     if (d_currentValue > value) setCurrentValue(value);
 }
 
 void Spinner::setMinimumValue(double value) {
     if (value == d_minValue) return;
     d_minValue = value;
-    fire(EventMinimumValueChanged);
+    tell(&Spinner::onMinimumValueChanged);
     if (d_currentValue < value) setCurrentValue(value);
 }
 
@@ -153,7 +153,7 @@ void Spinner::setTextInputMode(TextInputMode mode) {
     d_inputMode = mode;
     getEditbox()->setValidationString(ValidTexts[mode]);
     showValue();
-    fire(EventTextInputModeChanged);
+    tell(&Spinner::onTextInputModeChanged);
 }
 
 void Spinner::showValue() {

@@ -51,17 +51,17 @@ void Tooltip::resetTimer() {
     if (d_state != State::FadeIn && d_state != State::FadeOut) d_elapsed = 0;
 }
 
-void Tooltip::setTime(float& time, float seconds, const String& event) {
+void Tooltip::setTime(float& time, float seconds, void (Tooltip::*handler)(WindowEventArgs&)) {
     if (seconds == time) return;
     time = seconds;
     WindowEventArgs e(this);
-    fireEvent(event, e, EventNamespace);
+    (this->*handler)(e);
 }
 
 // clang-format off
-void Tooltip::setHoverTime(float seconds) { setTime(d_hoverTime, seconds, EventHoverTimeChanged); }
-void Tooltip::setDisplayTime(float seconds) { setTime(d_displayTime, seconds, EventDisplayTimeChanged); }
-void Tooltip::setFadeTime(float seconds) { setTime(d_fadeTime, seconds, EventFadeTimeChanged); }
+void Tooltip::setHoverTime(float seconds) { setTime(d_hoverTime, seconds, &Tooltip::onHoverTimeChanged); }
+void Tooltip::setDisplayTime(float seconds) { setTime(d_displayTime, seconds, &Tooltip::onDisplayTimeChanged); }
+void Tooltip::setFadeTime(float seconds) { setTime(d_fadeTime, seconds, &Tooltip::onFadeTimeChanged); }
 // clang-format on
 
 // --- Size and place

@@ -123,6 +123,16 @@ TEST_F(FrameTest, TheCloseButtonIsTheFramesOwnEvent) {
     EXPECT_EQ(log.take(), "");
 }
 
+TEST_F(FrameTest, EachBorderAndCornerHasItsNumber) {
+    frame->setSizingEnabled(true);
+    std::string locations;
+    for (const float y : {3, 50, 97})
+        for (const float x : {3, 100, 197})
+            locations += std::to_string(frame->getSizingBorderAtPoint({x, y}));
+    EXPECT_EQ(locations, "152608374");
+    EXPECT_EQ(frame->getSizingBorderAtPoint({-1, 3}), FrameWindow::SizingNone);
+}
+
 TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
     drag(102, 150, 82, 150);
     EXPECT_EQ(area(), "l:100 t:100 r:300 b:200") << "a new frame has a fixed size";
