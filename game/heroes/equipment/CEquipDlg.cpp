@@ -69,7 +69,10 @@ void CEquipDlg::OnCreate() {
             sale->InitData(CEquipSaleDlg::Sell, m_nCurBtnType, 0, 0);
     });
     CreateTabs();
-    On(MainRole().m_eventItemChange, &CEquipDlg::Refresh);
+    On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
+    On(MainRole().m_eventFrame, [this] {
+        if (m_isStale) Refresh();
+    });
 }
 
 void CEquipDlg::CreateTabs() {
@@ -98,6 +101,7 @@ void CEquipDlg::InitData(Page page) {
 }
 
 void CEquipDlg::Refresh() {
+    m_isStale = false;
     if (m_iPage == 0) return;
     m_list.ClearPane();
     int64_t index = 0;

@@ -78,7 +78,10 @@ void CEquipSaleDlg::OnCreate() {
     m_list.SetPane(Child("equipsale/case/equiplist"));
     OnClick("equipsale/sure", &CEquipSaleDlg::HandleOkBtnClicked);
     OnClick("equipsale/cansel", [this] { OperClose({}); });
-    On(MainRole().m_eventItemChange, &CEquipSaleDlg::RefreshData);
+    On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
+    On(MainRole().m_eventFrame, [this] {
+        if (m_isStale) RefreshData();
+    });
 }
 
 void CEquipSaleDlg::InitData(Mode mode, int value, int partner, int extra,
@@ -103,6 +106,7 @@ bool CEquipSaleDlg::ChoosesMaterials() const {
 // --- The list
 
 void CEquipSaleDlg::RefreshData() {
+    m_isStale = false;
     m_list.ClearPane();
     std::vector<CItem*> items = GetCandidates();
     // What is to be given up comes with the poorest first.

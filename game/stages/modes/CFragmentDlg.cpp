@@ -136,7 +136,10 @@ private:
 
 void CFragmentDlg::OnCreate() {
     CDialog::OnCreate();
-    On(MainRole().m_eventItemChange, &CFragmentDlg::RefreshItem);
+    On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
+    On(MainRole().m_eventFrame, [this] {
+        if (m_isStale) RefreshItem();
+    });
     On(MainRole().m_eventFrame, &CFragmentDlg::RefreshTime);
     On([this](const chips::msg::SGetChipsInfo& info) {
         InitNum(info.fights, info.losses, info.truceEnd);
@@ -220,6 +223,7 @@ void CFragmentDlg::HandleMianzhanClicked() {
 // --- The two pages
 
 void CFragmentDlg::ShowPage(bool ofChallengers) {
+    m_isStale = false;
     for (const char* name : {BackButton, OthersButton, ChallengerList})
         Child(name)->setVisible(ofChallengers);
     Child(FragmentList)->setVisible(!ofChallengers);

@@ -1,6 +1,7 @@
 #include "game/heroes/equipment/CEquipDlg.h"
 
 #include "game/heroes/equipment/CEquipTipsDlg.h"
+#include "GUI/include/WindowManager.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 
 namespace {
@@ -31,6 +32,23 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     Frames();
     EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
     EXPECT_FALSE(IsShown("equip/clo") || IsShown("*equipitem/casting"));
+}
+
+TEST_F(CEquipDlgTest, FollowsManyItemsWithOneRebuilding) {
+    OpenList(1);
+    struct FirstRows {
+        bool Count(const GUI::EventArgs& e) {
+            made += static_cast<const GUI::WindowEventArgs&>(e).window->getName() == "0equipitem";
+            return true;
+        }
+        int made = 0;
+    } firstRows;
+    const GUI::Event::ScopedConnection counting = GUI::WindowManager::getSingleton().subscribeEvent(
+        GUI::WindowManager::EventWindowCreated, {&FirstRows::Count, &firstRows});
+    for (int i = 0; i < 3; ++i) server::giveItem(Role(), Sword);
+    Frames();
+    EXPECT_EQ(firstRows.made, 1);
+    EXPECT_EQ(TextsOf("*equipitem/name").size(), 8u);
 }
 
 TEST_F(CEquipDlgTest, ButtonsFollowTheLevelAndWhatTheRoleOwns) {
