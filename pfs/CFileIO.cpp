@@ -1,6 +1,7 @@
 #include "pfs/CFileIO.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -29,6 +30,9 @@ std::string NativeName(const std::wstring& path) {
 
 constexpr mode_t FilePermissions = 0600;
 constexpr mode_t DirectoryPermissions = 0755;
+// Tells a file that is to replace another from any other file with such a name. Its writer also
+// holds a lock on it, which ends with the writer's process.
+constexpr mode_t UnfinishedMark = S_ISVTX;
 
 int ModeFlags(unsigned mode) {
     switch (mode) {
@@ -70,6 +74,42 @@ int OpenBeside(std::string& name, int flags, mode_t permissions) {
         const int handle = open(name.c_str(), flags | O_CREAT | O_EXCL | O_CLOEXEC, permissions);
         if (handle >= 0 || errno != EEXIST) return handle;
     }
+}
+
+bool BearsName(int handle, const char* name) {
+    struct stat opened, named;
+    return fstat(handle, &opened) == 0 && lstat(name, &named) == 0 &&
+           opened.st_dev == named.st_dev && opened.st_ino == named.st_ino;
+}
+
+// As OpenBeside, marked and locked.
+int OpenUnfinished(std::string& name) {
+    for (const std::string target = name;; name = target) {
+        const int handle = OpenBeside(name, O_RDWR, FilePermissions | UnfinishedMark);
+        if (handle < 0) return handle;
+        flock(handle, LOCK_EX);
+        if (BearsName(handle, name.c_str())) return handle;
+        close(handle);  // it was taken for abandoned before it had its lock
+    }
+}
+
+void RemoveIfAbandoned(const char* name) {
+    struct stat status;
+    if (lstat(name, &status) != 0 || !S_ISREG(status.st_mode) || !(status.st_mode & UnfinishedMark))
+        return;
+    const int handle = open(name, O_RDWR | O_NOFOLLOW | O_CLOEXEC);
+    if (handle < 0) return;
+    if (flock(handle, LOCK_EX | LOCK_NB) == 0 && BearsName(handle, name)) unlink(name);
+    close(handle);
+}
+
+// Removes what killed writers of the file left beside it.
+void RemoveAbandoned(const std::filesystem::path& target) {
+    namespace fs = std::filesystem;
+    std::error_code error;
+    fs::directory_iterator entry(target.has_parent_path() ? target.parent_path() : ".", error);
+    for (; !error && entry != fs::directory_iterator(); entry.increment(error))
+        if (entry->path().stem() == target.filename()) RemoveIfAbandoned(entry->path().c_str());
 }
 
 // Images of the old content may still be in use, and would break if it were cut. So an empty file
@@ -156,7 +196,8 @@ std::unique_ptr<CFileIO> CFileIO::CreateNew(const std::wstring& path) {
 std::unique_ptr<CFileIO> CFileIO::CreateBeside(const std::wstring& path, std::wstring& name) {
     CheckCreateParentDirectory(path);
     std::string native = NativeName(path);
-    const int handle = OpenBeside(native, O_RDWR, FilePermissions);
+    RemoveAbandoned(native);
+    const int handle = OpenUnfinished(native);
     const int error = errno;
     name = PFSX::CStringHelper::String2Wstring(native);
     if (handle < 0) throw CFileIOException(error);
@@ -242,8 +283,8 @@ int CFileIO::RenameFile(const std::wstring& from, const std::wstring& to) {
 
 void CFileIO::CopyPermissions(const std::wstring& from, const std::wstring& to) {
     struct stat status;
-    if (stat(NativeName(from).c_str(), &status) == 0)
-        chmod(NativeName(to).c_str(), status.st_mode & 07777);
+    const bool isThere = stat(NativeName(from).c_str(), &status) == 0;
+    chmod(NativeName(to).c_str(), isThere ? status.st_mode & 07777 : FilePermissions);
 }
 
 int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
