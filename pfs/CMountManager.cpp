@@ -49,7 +49,7 @@ int CMountManager::ParseMountElement(const std::wstring& mountPoint, const std::
                                ? CEnv::Mount(mountPoint, package, packageType, flags)
                                : CEnv::Mount(mountPoint, device, FS_NATIVE, flags);
     if (!isMounted) {
-        const int error = CEnv::GetLastError();
+        const int error = CEnv::GetFailure();
         if (flags & MOUNT_FAILURE_IGNORABLE) return 0;
         CEnv::GetOutLogInstance()->Print(L"ERROR: Mount %s to %s failed!\n", device.c_str(),
                                          mountPoint.c_str());
@@ -64,7 +64,7 @@ int CMountManager::ParseMountElement(const std::wstring& mountPoint, const std::
 
 int CMountManager::ParseOptionElement(int group, const std::wstring& name,
                                       const std::wstring& value) {
-    return CEnv::SetOption(group, name, value) ? 0 : CEnv::GetLastError();
+    return CEnv::SetOption(group, name, value) ? 0 : CEnv::GetFailure();
 }
 
 bool CMountManager::Unmount() {

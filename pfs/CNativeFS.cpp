@@ -20,7 +20,7 @@ public:
     int OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                  CBaseFile*& file) override {
         auto opened = std::make_unique<PFSX::CNativeFile>();
-        if (!opened->Open(GetRealFileName(path), mode, access)) return CEnv::GetLastError();
+        if (!opened->Open(GetRealFileName(path), mode, access)) return CEnv::GetFailure();
         file = opened.release();
         return 0;
     }
@@ -202,7 +202,7 @@ int CNativeFS::CheckMetaInfo() {
     CMetaInfoMap infos;
     m_backEnd->MakeMetaInfo(infos);
     SwapMetaInfoMap(infos);
-    return m_parent || RefreshMetaFile() ? 0 : CEnv::GetLastError();
+    return m_parent || RefreshMetaFile() ? 0 : CEnv::GetFailure();
 }
 
 CMetaInfoMap& CNativeFS::GetMetaInfoMap() {

@@ -156,7 +156,7 @@ int CPFSBase::OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBa
         return error;
     }
     auto native = std::make_unique<PFSX::CNativeFile>();
-    if (!native->Open(m_device, mode, access)) return CEnv::GetLastError();
+    if (!native->Open(m_device, mode, access)) return CEnv::GetFailure();
     file = std::move(native);
     return 0;
 }

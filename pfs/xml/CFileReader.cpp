@@ -114,14 +114,14 @@ void CFileReader::CloseFile() {
 int CFileReader::OpenFile(const std::wstring& path) {
     PFS::CFile file;
     if (!file.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ))
-        return PFS::CEnv::GetLastError();
+        return PFS::CEnv::GetFailure();
     return OpenFile(file);
 }
 
 int CFileReader::OpenFile(PFS::CBaseFile& file) {
     uint8_t tag[FORM_TAG_SIZE];
     const uint32_t read = file.Read(tag, FORM_TAG_SIZE);
-    if (read == PFS::FILE_IO_ERROR) return PFS::CEnv::GetLastError();
+    if (read == PFS::FILE_IO_ERROR) return PFS::CEnv::GetFailure();
     if (read < FORM_TAG_SIZE) return NO_FORM_TAG;
     file.Seek(0, PFS::FILE_SEEK_BEGIN);
     return Open(ReaderFor(tag), file.GetImage());

@@ -67,8 +67,11 @@ int CZipFS::Initialize(const std::wstring& device, unsigned flags) {
     if (device.empty()) return ERROR_PACKAGE;
     SetDevice(device, flags);
     // Removed, not cut: files that were read from the old package still lie in it.
-    if (IsWritable() && flags & MOUNT_RECREATE)
-        m_parent ? m_parent->RemoveFile(m_pathInParent) : CFileIO::DeleteFile(device);
+    if (IsWritable() && flags & MOUNT_RECREATE) {
+        const int error =
+            m_parent ? m_parent->RemoveFile(m_pathInParent) : CFileIO::DeleteFile(device);
+        if (error != 0 && error != ENOENT && error != ERROR_NOT_FOUND) return error;
+    }
     const int error = IsWritable() ? ReOpenFS(FILE_OPEN_ALWAYS, FILE_ACCESS_READ_WRITE)
                                    : ReOpenFS(FILE_OPEN_EXISTING, FILE_ACCESS_READ);
     if (error == 0 && !(flags & MOUNT_NO_META)) InitMetaInfoFromMetaFile();
@@ -240,7 +243,7 @@ int CZipFS::CheckMetaInfo() {
         }
     }
     SwapMetaInfoMap(infos);
-    return RefreshMetaFile() ? 0 : CEnv::GetLastError();
+    return RefreshMetaFile() ? 0 : CEnv::GetFailure();
 }
 
 bool CZipFS::Commit() {

@@ -22,6 +22,7 @@ bool CZipWriteFile::WriteOut(const CDataBlock& block) {
 }
 
 uint32_t CZipWriteFile::Write(const void* buffer, uint32_t length) {
+    if (m_finished) return FILE_IO_ERROR;
     if (m_waiting.GetSize() + uint64_t{length} > BufferSize) {
         m_deflate.Deflate(m_waiting, m_compressed);
         if (!WriteOut(m_compressed)) return FILE_IO_ERROR;

@@ -1,7 +1,10 @@
 #include "pfs/CNativeFS.h"
 
+#include <thread>
+
 #include "pfs/CNativeFile.h"
 #include "pfs/meta/CMetaFile.h"
+#include "pfs/xml/CFileReader.h"
 #include "tests/pfs/Interruption.h"
 #include "tests/pfs/Sandbox.h"
 
@@ -114,6 +117,42 @@ TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
         const std::string left = ReadDisk("a");
         EXPECT_TRUE(left == contents[0] || left == contents[1]) << left.size();
     }
+}
+
+TEST_F(NativeDirectory, NextWriterRemovesWhatAKilledOneLeft) {
+    namespace fs = std::filesystem;
+    WriteDisk("a.1", "unrelated");
+    const pid_t child = fork();
+    if (child == 0) {
+        PFSX::CReplacingFile file;
+        file.Open(Native("a"));
+        raise(SIGKILL);
+    }
+    waitpid(child, nullptr, 0);
+    ASSERT_EQ(std::distance(fs::directory_iterator(root), {}), 2);
+
+    CImageFile content(ImageOf("new"));
+    EXPECT_EQ(PFSX::ReplaceFile(Native("a"), content), 0);
+    EXPECT_EQ(std::distance(fs::directory_iterator(root), {}), 2);
+    EXPECT_EQ(ReadDisk("a") + ReadDisk("a.1"), "newunrelated");
+    EXPECT_EQ(fs::status(root / "a").permissions(), fs::perms(0600));
+}
+
+// The last error belongs to all threads, and every success clears it.
+TEST_F(NativeDirectory, MissingFileDoesNotOpenWhileAnotherThreadSucceeds) {
+    ASSERT_TRUE(Mount(L"/res", Native()));
+    std::atomic<bool> isDone{false};
+    std::thread other([&] {
+        while (!isDone) CEnv::SetLastError(0);
+    });
+    int opened = 0;
+    for (int time = 0; time < 5000; ++time) {
+        opened += CFile().Open(L"/res/missing", FILE_OPEN_EXISTING, FILE_ACCESS_READ);
+        opened += XMLIO::CFileReader().OpenFile(L"/res/missing") == 0;
+    }
+    isDone = true;
+    other.join();
+    EXPECT_EQ(opened, 0);
 }
 
 TEST_F(NativeDirectory, WritersOfOneFileDoNotMeet) {

@@ -218,6 +218,14 @@ TEST_F(WritablePackage, InsideAnotherPackage) {
     EXPECT_EQ(Read(L"/inner/a"), "inner a");
 }
 
+TEST_F(WritablePackage, PackageThatCannotBeRemovedIsNotRecreated) {
+    ASSERT_TRUE(Write(L"/p/inner.pfs", MakePackage({{L"x", "old x"}})));
+    CFile held;
+    ASSERT_TRUE(held.Open(L"/p/inner.pfs", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
+    EXPECT_FALSE(Mount(L"/q", L"/p/inner.pfs", MOUNT_WRITABLE | MOUNT_RECREATE, FS_ZIP));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_FILE_OPEN);
+}
+
 TEST_F(WritablePackage, RecreatedPackageIsEmpty) {
     ASSERT_TRUE(Remount(MOUNT_RECREATE));
     EXPECT_EQ(Read(L"/p/a"), "-991");
