@@ -50,7 +50,7 @@ const Stream& Stream::operator>>(Transaction step) {
         case Commit:
             if (position_ <= COMMIT_THRESHOLD) break;
             data_.erase(0, position_);
-            position_ = 0;
+            position_ = mark_ = 0;
             break;
     }
     return *this;

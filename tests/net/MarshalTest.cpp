@@ -134,7 +134,9 @@ TEST(Marshal, CommitLetsGoOfManyBytesOnly) {
         std::vector<char> sink(consumed);
         stream.pop_byte(sink.data(), consumed);
         size_t left = stream.left();
+        stream >> Marshal::Begin;
         stream >> Marshal::Commit;
+        stream >> Marshal::Rollback;  // never to a place among bytes that are gone
         EXPECT_EQ(stream.left(), left);
         EXPECT_EQ(stream.size(), consumed == 0x4000 ? left : 0x5000);
     }
