@@ -1,6 +1,7 @@
 #include "util/CIniManager.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -43,6 +44,20 @@ std::pair<Lines::iterator, Lines::iterator> FindSection(Lines& lines, const std:
     return {begin, std::find_if(begin, lines.end(), IsSection)};
 }
 
+// While it lives, other processes wait with their changes of the file.
+class WritersTurn {
+public:
+    WritersTurn() : m_directory(open(CFileUtil::GetDocDir().c_str(), O_RDONLY | O_CLOEXEC)) {
+        flock(m_directory, LOCK_EX);
+    }
+    ~WritersTurn() { close(m_directory); }
+    WritersTurn(const WritersTurn&) = delete;
+    WritersTurn& operator=(const WritersTurn&) = delete;
+
+private:
+    const int m_directory;
+};
+
 // The old file stays whole until the new one is.
 bool ReplaceFile(const std::string& path, const std::string& content) {
     const std::string fresh = path + ".new";
@@ -77,6 +92,7 @@ bool CIniManager::WriteValueByName(const std::string& section, const std::string
         name.find('=') != std::string::npos)
         return false;
 
+    const WritersTurn turn;
     Lines lines;
     if (!ReadLines(lines) && access(FileName().c_str(), F_OK) == 0) return false;
     if (std::find(lines.begin(), lines.end(), "[" + section + "]") == lines.end())

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -90,6 +93,17 @@ TEST_F(IniManager, AFileThatCannotBeReadIsNotReplaced) {
     std::filesystem::create_symlink("/proc/self/mem", file_);
     EXPECT_FALSE(ini_.WriteValueByName("A", "x", "1"));
     EXPECT_TRUE(std::filesystem::is_symlink(file_));
+}
+
+TEST_F(IniManager, TwoProcessesLoseNothingOfEachOther) {
+    constexpr int Count = 20;
+    const pid_t child = fork();
+    for (int i = 0; i < Count; ++i)
+        ini_.WriteValueByName(child == 0 ? "Child" : "Parent", std::to_string(i), "x");
+    if (child == 0) _exit(0);
+    waitpid(child, nullptr, 0);
+    const std::string content = Content();
+    EXPECT_EQ(std::count(content.begin(), content.end(), '='), 2 * Count);
 }
 
 }  // namespace
