@@ -1,30 +1,50 @@
 #include "util/MessageText.h"
 
+#include <algorithm>
+
 namespace STRB {
 
-bool CVariableDefines<wchar_t>::Get(const std::wstring& name, std::wstring& value) const {
+template <class Char>
+bool CVariableDefines<Char>::Less::operator()(const Text& a, const Text& b) const {
+    const auto less = [](wchar_t one, wchar_t other) { return tolower_x(one) < tolower_x(other); };
+    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(), less);
+}
+
+template <class Char> bool CVariableDefines<Char>::Get(const Text& name, Text& value) const {
     const auto found = m_values.find(name);
     if (found == m_values.end()) return false;
     value = found->second;
     return true;
 }
 
-bool CVariableDefines<wchar_t>::Set(const std::wstring& name, const std::wstring& value) {
+template <class Char> bool CVariableDefines<Char>::Set(const Text& name, const Text& value) {
     return m_values.insert_or_assign(name, value).second;
 }
 
-const wchar_t* CStringBuilder<wchar_t>::GetString(const std::wstring& text) const {
-    m_result = Fill(text);
+template class CVariableDefines<char>;
+template class CVariableDefines<wchar_t>;
+
+const wchar_t* CStringBuilder<wchar_t>::Keep(std::wstring result) const {
+    m_result = std::move(result);
     return m_result.c_str();
 }
 
-std::wstring CStringBuilder<wchar_t>::Fill(const std::wstring& text) const {
+const wchar_t* CStringBuilder<wchar_t>::MakeErrorFormatString(const std::wstring& text) const {
+    return Keep(L"bad format : " + text);
+}
+
+const wchar_t* CStringBuilder<wchar_t>::MakeLostVariableString(const std::wstring& text,
+                                                               const std::wstring& name) const {
+    return Keep(L"lost Variable : string = \"" + text + L"\" name=\"" + name + L"\"");
+}
+
+const wchar_t* CStringBuilder<wchar_t>::GetString(const std::wstring& text) const {
     std::wstring result;
     result.reserve(text.size());
     size_t at = 0;
     for (size_t open; (open = text.find(L'$', at)) != std::wstring::npos;) {
         const size_t close = text.find(L'$', open + 1);
-        if (close == std::wstring::npos) return L"bad format : " + text;
+        if (close == std::wstring::npos) return MakeErrorFormatString(text);
         result.append(text, at, open - at);
         at = close + 1;
 
@@ -32,14 +52,20 @@ std::wstring CStringBuilder<wchar_t>::Fill(const std::wstring& text) const {
         std::wstring value = L"$";
         if (!name.empty() && !m_variables.Get(name, value) &&
             !helper::GetGlobalUnicodeVariableDefinesInstance().Get(name, value))
-            return L"lost Variable : string = \"" + text + L"\" name=\"" + name + L"\"";
+            return MakeLostVariableString(text, name);
         result += value;
     }
-    return result.append(text, at);
+    result.append(text, at);
+    return Keep(std::move(result));
 }
 
 CVariableDefines<wchar_t>& helper::GetGlobalUnicodeVariableDefinesInstance() {
     static CVariableDefines<wchar_t> variables;
+    return variables;
+}
+
+CVariableDefines<char>& helper::GetGlobalMultiByteVariableDefinesInstance() {
+    static CVariableDefines<char> variables;
     return variables;
 }
 

@@ -11,13 +11,13 @@
 
 namespace STRB {
 
-// Variables by name; upper and lower case are the same name.
-template <class Char> class CVariableDefines;
-
-template <> class CVariableDefines<wchar_t> {
+// Variables by name, wide or narrow; upper and lower case are the same name.
+template <class Char> class CVariableDefines {
 public:
-    bool Get(const std::wstring& name, std::wstring& value) const;
-    bool Set(const std::wstring& name, const std::wstring& value);  // true for a new name
+    using Text = std::basic_string<Char>;
+
+    bool Get(const Text& name, Text& value) const;
+    bool Set(const Text& name, const Text& value);  // true for a new name
     template <class Number>
     bool SetFormat(const std::wstring& name, const wchar_t* format, Number number) {
         std::wstring value;
@@ -27,11 +27,9 @@ public:
 
 private:
     struct Less {
-        bool operator()(const std::wstring& a, const std::wstring& b) const {
-            return wcscasecmp_x(a.c_str(), b.c_str()) < 0;
-        }
+        bool operator()(const Text& a, const Text& b) const;
     };
-    std::map<std::wstring, std::wstring, Less> m_values;
+    std::map<Text, Text, Less> m_values;
 };
 
 // Fills texts with its variables.
@@ -47,9 +45,11 @@ public:
     // The filled text, good until the next call. "$$" is a dollar sign; values are not filled in
     // turn. A text with an unknown variable or a single dollar sign gives a text that says so.
     const wchar_t* GetString(const std::wstring& text) const;
+    const wchar_t* MakeErrorFormatString(const std::wstring& text) const;
+    const wchar_t* MakeLostVariableString(const std::wstring& text, const std::wstring& name) const;
 
 private:
-    std::wstring Fill(const std::wstring& text) const;
+    const wchar_t* Keep(std::wstring result) const;
 
     mutable std::wstring m_result;
     CVariableDefines<wchar_t> m_variables;
@@ -58,6 +58,8 @@ private:
 namespace helper {
 // Variables that every text may use.
 CVariableDefines<wchar_t>& GetGlobalUnicodeVariableDefinesInstance();
+// Their like for narrow texts.
+CVariableDefines<char>& GetGlobalMultiByteVariableDefinesInstance();
 }  // namespace helper
 
 }  // namespace STRB

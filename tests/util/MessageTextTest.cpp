@@ -26,6 +26,13 @@ TEST(MessageText, FillsVariables) {
         EXPECT_EQ(std::wstring(builder.GetString(text)), filled);
 }
 
+TEST(MessageText, NarrowVariablesIgnoreCaseToo) {
+    STRB::helper::GetGlobalMultiByteVariableDefinesInstance().Set("Name", "value");
+    std::string value;
+    EXPECT_TRUE(STRB::helper::GetGlobalMultiByteVariableDefinesInstance().Get("nAME", value));
+    EXPECT_EQ(value, "value");
+}
+
 TEST(MessageText, MessagesByIdWithParameters) {
     const std::wstring text = L"$parameter1$-$parameter2$$$";
     StringCover::setMessageSource([&](int id) { return id == 7 ? &text : nullptr; });
