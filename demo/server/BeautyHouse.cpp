@@ -12,7 +12,8 @@ namespace server {
 namespace {
 
 constexpr int64_t Pause = 5 * World::Minute;
-constexpr int BarStep = 30, LongestBar = 120;  // each full bar is followed by a longer one
+constexpr int BarStep = 30, LongestBar = 120;    // each full bar is followed by a longer one
+constexpr int LeastFavour = 6, MostFavour = 14;  // from one rest
 constexpr int Silk = 3264;
 constexpr int SilkForFullBar = 5;
 constexpr int GoldForSharing = 20;  // once for each costume
@@ -64,7 +65,7 @@ void rest(Player& player, const hero::CSleepWithBeauty& request) {
 
     const task::cmeirenconfig& record = beautyRecord(request.beautyId);
     const bool countsDouble = record.date == BWLD_UTILS::GetCurrentWeekday(now, 0);
-    const int gain = player.world.dice.between(6, 14) * (countsDouble ? 2 : 1);
+    const int gain = player.world.dice.between(LeastFavour, MostFavour) * (countsDouble ? 2 : 1);
     hero::SSleepWithBeauty reply;
     reply.beautyId = request.beautyId;
     for (auto& [id, beauty] : beauties) {

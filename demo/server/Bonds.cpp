@@ -12,11 +12,12 @@ namespace server {
 namespace {
 
 constexpr int PassiveAim = 8;
+enum TableStat { ArmyPercent = 12, AttackPercent = 22, DefencePercent = 32, WisdomPercent = 42 };
 
 // By the number that the tables have for a stat.
 Stats only(int stat, double percent) {
     const auto at = [&](int number) { return stat == number ? percent : 0; };
-    return {at(12), at(22), at(32), at(42), 0};
+    return {at(ArmyPercent), at(AttackPercent), at(DefencePercent), at(WisdomPercent), 0};
 }
 
 // The ids that a bond can ask for: the troop's heroes under all their names, and what the place

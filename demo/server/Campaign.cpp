@@ -28,6 +28,19 @@ struct CampaignState {
     int16_t resets = 0;
 };
 
+// A battle's id is that of its stage with one more digit.
+int battleOf(int stageId, int number) {
+    return stageId * 10 + number;
+}
+
+int stageOf(int battleId) {
+    return battleId / 10;
+}
+
+int numberInStage(int battleId) {
+    return battleId % 10;
+}
+
 const task::cfubenconfig& chapterRecord(int id) {
     return recordOf(task::GetcfubenconfigTableInstance(), id);
 }
@@ -49,7 +62,7 @@ stage::StageInfo stageAt(int id, bool isWon) {
     stage.stageId = id;
     stage.stars = static_cast<uint8_t>(stars * battles);
     for (int number = 1; number <= battles; ++number)
-        stage.battles.push_front({static_cast<int16_t>(id * 10 + number), stars, 0});
+        stage.battles.push_front({static_cast<int16_t>(battleOf(id, number)), stars, 0});
     return stage;
 }
 
@@ -60,7 +73,7 @@ void openStages(Player& player) {
     const int open = first + (player.kind == Player::Newcomer ? 0 : VeteransChapters);
     for (int id = first; id <= open; ++id) stages[id] = stageAt(id, id < open);
     if (open > first) stages[open - 1].clearance = 1;
-    player.role.juqingRecord = open * 10 + 1;
+    player.role.juqingRecord = battleOf(open, 1);
 }
 
 // These refuse what the player has not reached.
@@ -72,7 +85,7 @@ stage::StageInfo& ownStage(Player& player, int id) {
 }
 
 stage::StageBattle& ownBattle(Player& player, int id) {
-    for (stage::StageBattle& battle : ownStage(player, id / 10).battles)
+    for (stage::StageBattle& battle : ownStage(player, stageOf(id)).battles)
         if (battle.battleId == id) return battle;
     refuse();
 }
@@ -137,7 +150,7 @@ void openNextStage(Player& player, int id) {
 // The first one opens the next battle, or else clears the stage. What is opened is told last, for
 // the game to let it blink.
 void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
-    stage::StageInfo& stage = ownStage(player, battle.battleId / 10);
+    stage::StageInfo& stage = ownStage(player, stageOf(battle.battleId));
     const auto next = static_cast<int16_t>(battle.battleId + 1);
     const bool isFirst = battle.stars == 0;
     const bool clears = isFirst && !task::GetcguankaconfigTableInstance().hasRecorder(next);
@@ -159,7 +172,7 @@ void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
 // The enemies grow by half a level with each battle of a chapter, and in number as a troop does.
 // The boss is a leap ahead.
 std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
-    const int level = chapterRecord(battle.id / 10).levlimit + battle.id % 10 / 2 +
+    const int level = chapterRecord(stageOf(battle.id)).levlimit + numberInStage(battle.id) / 2 +
                       (battle.type == BossBattle ? BossLead : 0);
     const int size = recordOf(attr::GetclevelconfigTableInstance(), level).canzhan;
     const int waves = battle.type != OrdinaryBattle ? 3 : level > 1 ? 2 : 1;
@@ -181,13 +194,13 @@ item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle)
 void fightBattle(Player& player, const stage::CFightStageBattle& request) {
     stage::StageBattle& battle = ownBattle(player, request.battleId);
     const task::cguankaconfig& record = battleRecord(battle.battleId);
-    const task::cfubenconfig& chapter = chapterRecord(battle.battleId / 10);
+    const task::cfubenconfig& chapter = chapterRecord(stageOf(battle.battleId));
     requireLevel(player, chapter.levlimit);
     require(battle.fights < record.times, refusal::NoMoreToday);
     take(player, Currency::Stamina, record.costtili);
 
     Outcome outcome = runBattle({sideWithHelper(player), enemiesOf(record), BattleKind::Campaign,
-                                 record.id % 10, chapter.name, SkipSeconds},
+                                 numberInStage(record.id), chapter.name, SkipSeconds},
                                 player.world.dice);
     if (outcome.won) {
         const item::ShowItemData drop = payVictory(player, record);

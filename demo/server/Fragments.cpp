@@ -21,6 +21,7 @@ constexpr int HiredSwords = 20;
 constexpr int16_t NpcKind = 0;
 constexpr int16_t PlayerKind = 1;
 constexpr size_t RivalsOffered = 3;
+constexpr int PassOverChance = 50;  // for each rival
 constexpr int SkipSeconds = 2;
 
 struct FragmentState {
@@ -59,7 +60,8 @@ std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
     const std::vector<Player*> rivals = player.world.rivals();
     for (auto rival = rivals.rbegin(); rival != rivals.rend(); ++rival) {
         const RoleDetail& role = (*rival)->role;
-        if (holders.size() > RivalsOffered || role.level > level || dice.chance(50)) continue;
+        if (holders.size() > RivalsOffered || role.level > level || dice.chance(PassOverChance))
+            continue;
         auto& holder = holders.emplace_back(describe(PlayerKind, role.level, captainOf(**rival)));
         holder.roleId = role.roleId;
         holder.name = role.roleName;

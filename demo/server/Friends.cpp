@@ -42,10 +42,6 @@ std::set<int64_t>& friendsOf(Player& player) {
     return player.state<Friendships>().friends;
 }
 
-bool areFriends(Player& player, const Player& other) {
-    return friendsOf(player).count(other.role.roleId) > 0;
-}
-
 bool hasRoom(Player& player) {
     constexpr size_t atFirst = 20, levelsPerFriend = 5;
     return friendsOf(player).size() < atFirst + player.role.level / levelsPerFriend;
@@ -114,7 +110,7 @@ int giveStaminaToAll(Player& giver) {
 
 void giveToOne(Player& player, const friends::CToTi& request) {
     Player& other = playerOf(player.world, request.roleId);
-    require(areFriends(player, other));
+    require(areFriends(player, other.role.roleId));
     require(giveStamina(player, other), refusal::NoMoreToday);
     player.send(notice(StaminaSent));
 }
@@ -180,7 +176,7 @@ void accept(Player& player, Player& inviter) {
 void invite(Player& player, const friends::CSendFriendReq& request) {
     Player& other = playerOf(player.world, request.roleId);
     require(&other != &player);
-    require(!areFriends(player, other), AlreadyFriends);
+    require(!areFriends(player, other.role.roleId), AlreadyFriends);
     require(hasRoom(player), NoRoomForFriends);
     addInvitation(other, player);
     sendInvitations(other);
@@ -209,7 +205,7 @@ void decline(Player& player, const friends::CRefuse& request) {
 
 void endFriendship(Player& player, const friends::CDelFriend& request) {
     Player& other = playerOf(player.world, request.roleId);
-    require(areFriends(player, other));
+    require(areFriends(player, other.role.roleId));
     for (const auto& [a, b] : {std::pair(&player, &other), std::pair(&other, &player)}) {
         friendsOf(*a).erase(b->role.roleId);
         a->state<Contacts>().gifts.erase(b->role.roleId);
@@ -253,7 +249,7 @@ void watch(Player& player, const CWatchRole& request) {
     reply.level = other.role.level;
     reply.vipLevel = other.role.vipLevel;
     for (const Troop& place : other.role.troops) reply.troops.push_back(describe(other, place));
-    reply.isFriend = areFriends(player, other);
+    reply.isFriend = areFriends(player, other.role.roleId);
     reply.camp = other.role.camp;
     player.send(reply);
 }

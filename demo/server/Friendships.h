@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <set>
 
+#include "demo/server/Player.h"
+
 namespace server {
 
 // A player's friends, and the points that their help has brought: player.state<Friendships>().
@@ -10,5 +12,9 @@ struct Friendships {
     std::set<int64_t> friends;  // role ids
     int points = 0;
 };
+
+inline bool areFriends(Player& player, int64_t roleId) {
+    return player.state<Friendships>().friends.count(roleId) > 0;
+}
 
 }  // namespace server

@@ -32,10 +32,6 @@ struct HelpState {
     int slot = 0;
 };
 
-bool areFriends(Player& player, int64_t roleId) {
-    return player.state<Friendships>().friends.count(roleId) > 0;
-}
-
 // --- The offer
 
 Helper helperOf(const Fighter& fighter, const std::wstring& name, int16_t level) {

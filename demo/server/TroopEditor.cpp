@@ -1,5 +1,4 @@
 // The troop as a whole: its places with their vice heroes, its captain and the captain's mates.
-#include <algorithm>
 
 #include "config/attr.h"
 #include "demo/server/Goods.h"
