@@ -15,8 +15,6 @@ namespace {
 
 constexpr const char* List = "newrolereward/case/rewardlist";
 constexpr int RewardNews = 1;
-constexpr int OpeningStep = 22;  // of the guide
-constexpr int ClaimingStep = 23;
 
 class CNewRoleRewardItemDlg : public DayRewardUnit {
 public:
@@ -31,7 +29,7 @@ public:
     }
 
     void HandleGetRewardItemDlgClicked() {
-        if (IsGuideBetween(OpeningStep, ClaimingStep)) FinishGuideStep();
+        FinishGuideStepIfDue(GUIDE_CLAIM);
         task::CGetRookieActivityAward request;
         request.id = m_reward.id;
         SendToServer(request);
@@ -77,7 +75,7 @@ void CNewRoleRewardDlg::Refresh() {
 }
 
 void CNewRoleRewardDlg::HandleCreateEffectEnd() {
-    if (!IsGuideBetween(OpeningStep, ClaimingStep) || m_pane.GetUnits().empty()) return;
+    if (!IsGuideStepDue(GUIDE_CLAIM) || m_pane.GetUnits().empty()) return;
     const auto& first = static_cast<const DayRewardUnit&>(*m_pane.GetUnits().front());
-    StartGuideStep(ClaimingStep, GetWindow(), first.GetClaimButton());
+    StartGuideStep(GUIDE_CLAIM, GetWindow(), first.GetClaimButton());
 }

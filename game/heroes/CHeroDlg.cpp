@@ -42,8 +42,7 @@ public:
 
 private:
     void ShowHero(const CHero& hero) {
-        Child("militaryitem/zhenying")
-            ->setProperty("Image", CMainRoleDataManager::GetCampIcon(hero.getCamp()));
+        ShowCampIcon(Child("militaryitem/zhenying"), hero.getCamp());
         Child("militaryitem/name")->setText(hero.m_strName);
         SetColorsetToWindow(Child("militaryitem/pinzhi"), hero.m_nColor);
         ShowEvolution(Child("militaryitem/level"), hero);

@@ -29,10 +29,6 @@ constexpr int AtMostMessage = 166;
 constexpr int TimeTaskMessage = 202;
 constexpr int WorthKeepingMessage = 206;
 
-constexpr int GuideFreePlace = 14;
-constexpr int GuideChoose = 15;
-constexpr int GuideConfirm = 16;
-
 enum Color { White = 1, Green, Blue };
 
 constexpr const char* SaleWhite = "mainpack/background/title/salebai";
@@ -161,8 +157,9 @@ void CHeroSelectDlg::OnConsumed() {
 
 void CHeroSelectDlg::HandleCreateEffectEnd() {
     const std::vector<Row*> rows = Rows();
-    if (rows.size() != 1 || m_iEnterWay != TroopPlace || !IsGuideStepOpen(GuideChoose)) return;
-    StartGuideStep(GuideChoose, GetWindow(), rows.front()->GetCheckBox());
+    if (rows.size() != 1 || m_iEnterWay != TroopPlace || !IsGuideStepOpen(GUIDE_CHOOSE_HERO))
+        return;
+    StartGuideStep(GUIDE_CHOOSE_HERO, GetWindow(), rows.front()->GetCheckBox());
 }
 
 // --- What is offered
@@ -277,7 +274,7 @@ void CHeroSelectDlg::SetSelected(int64_t index) {
         row->SetChecked(row->GetIndex() == index);
         found |= row->IsChecked();
     }
-    if (found) StartGuideStep(GuideConfirm, GetWindow(), Child("militarychoose/sure"));
+    if (found) StartGuideStep(GUIDE_CONFIRM_HERO, GetWindow(), Child("militarychoose/sure"));
 }
 
 void CHeroSelectDlg::CheckOne(Row& row) {
@@ -334,7 +331,7 @@ void CHeroSelectDlg::HandleSaleAllLanHeroClicked() {
 // --- Confirming
 
 void CHeroSelectDlg::HandleConfirmBtnClicked() {
-    if (IsGuideBetween(GuideFreePlace, GuideChoose)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_CHOOSE_HERO);
     (this->*Rules().confirm)();
 }
 

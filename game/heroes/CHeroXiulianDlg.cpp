@@ -5,6 +5,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
+#include "game/role/ItemIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RadioButton.h"
@@ -13,7 +14,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int TrainingPill = 3208;
 constexpr int MostAtOnce = 65535;
 
 constexpr struct {

@@ -34,10 +34,6 @@ constexpr int FreeTodayMessage = 8;
 constexpr int NextFreeMessage = 34;
 constexpr int FreeDrawNews = 5;
 
-constexpr int GuideToRecruitment = 11;
-constexpr int GuideDraw = 12;
-constexpr int GuideToLineup = 13;
-
 constexpr int64_t CardDelay = 1000;
 constexpr int64_t Day = 86'400'000;
 
@@ -70,7 +66,7 @@ void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
         MainRole().m_nSolderGetFreeTimePoint[tier] = draw.freeTime;
         m_nSolderGetFreeUseTimes[tier] = draw.code;
     }
-    if (IsGuideBetween(GuideDraw, GuideToLineup)) IfOpen(&CMainControlDlg::ZhenxingGuide);
+    if (IsGuideStepDue(GUIDE_LINEUP_PAGE)) IfOpen(&CMainControlDlg::ZhenxingGuide);
 
     PlayScreenEffect(HeroEffect);
     PlayEffectDialog(HeroEffect);
@@ -177,11 +173,11 @@ void CSolderGetDlg::DestroyDialog() {
 void CSolderGetDlg::HandleCreateEffectEnd() {
     FinishGuideStep();
     if (GetWindow() && m_bCanGetFree[Silver])
-        StartGuideStep(GuideDraw, GetWindow(), Child(Name(Silver, "ok")));
+        StartGuideStep(GUIDE_DRAW, GetWindow(), Child(Name(Silver, "ok")));
 }
 
 void CSolderGetDlg::HandleClickGet(const GUI::WindowEventArgs& e) {
-    if (IsGuideBetween(GuideToRecruitment, GuideDraw)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_DRAW);
     if (e.window->getID() < TierCount) RequestDraw(static_cast<int>(e.window->getID()) + 1);
 }
 

@@ -1,7 +1,6 @@
 #include "game/home/CBianQiangDlg.h"
 
 #include "game/home/CMainControlDlg.h"
-#include "game/home/CTopControlDialog.h"
 #include "game/home/PlayModes.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -51,8 +50,7 @@ bool Follow(const Shortcut& shortcut) {
 void CBianQiangDlg::OnCreate() {
     CDialog::OnCreate();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_STRONGER);
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
+    ShowStatusBar(true);
 
     for (const Shortcut& shortcut : Shortcuts) {
         Child(shortcut.mark)->hide();

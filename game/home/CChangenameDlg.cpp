@@ -15,7 +15,7 @@ constexpr int ChangedMessage = 388;
 constexpr int SameNameMessage = 391;
 
 const std::wstring& currentName() {
-    return CMainRoleDataManager::GetInstance()->GetRoleDetail().roleName;
+    return MainRole().GetRoleDetail().roleName;
 }
 
 void leave() {

@@ -7,6 +7,7 @@
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CMessageManager.h"
@@ -27,23 +28,18 @@ constexpr const char* Buttons[] = {
 constexpr int LadderLockedMessage = 58;
 constexpr int CampWarLockedMessage = 383;
 
-// The player has pressed the button that this step points at.
-void finishOnTheWayTo(int step) {
-    if (IsGuideBetween(step - 1, step)) FinishGuideStep();
-}
-
 void openHome() {
-    if (IsGuideBetween(18, 19)) {
+    if (IsGuideStepDue(GUIDE_USE_ITEM)) {
         FinishGuideStep();
         CDialog::m_pageNum = 0;
     }
-    finishOnTheWayTo(21);
+    FinishGuideStepIfDue(GUIDE_HOME_PAGE_AGAIN);
     Show<CMainInterfaceNewDlg>();
 }
 
 bool openCampaign() {
-    finishOnTheWayTo(3);
-    if (!IsGuideStepOpen(25)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_CAMPAIGN_PAGE);
+    if (!IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE_AGAIN)) FinishGuideStep();
     if (!MainRole().GetStages().GetCurStage()) return false;
     CStageInfoDlg::ShowLastStage();
     return true;
@@ -70,10 +66,9 @@ void CMainControlDlg::OnCreate() {
     for (GUI::Window* mark : {m_pLadderMark, m_pShopMark, m_pDailyMark}) mark->hide();
 
     for (uint32_t page = 0; page < m_buttons.size(); ++page) {
-        GUI::GroupButton* const button = m_buttons[page] = Child<GUI::GroupButton>(Buttons[page]);
-        button->setID(page);
-        button->setGroupID(1);
-        On(button, GUI::GroupButton::EventSelectStateChanged, &CMainControlDlg::HandleSelectPages);
+        m_buttons[page] = MakeTab(Child<GUI::GroupButton>(Buttons[page]), page);
+        On(m_buttons[page], GUI::GroupButton::EventSelectStateChanged,
+           &CMainControlDlg::HandleSelectPages);
     }
     SelectMainPage(PAGE_HOME);
 
@@ -114,7 +109,7 @@ bool CMainControlDlg::OpenPage(EMainControlPageType page) {
             openHome();
             break;
         case PAGE_LINEUP:
-            finishOnTheWayTo(13);
+            FinishGuideStepIfDue(GUIDE_LINEUP_PAGE);
             Show(&CMyBattleHerosDlg::Init);
             break;
         case PAGE_CAMPAIGN:
@@ -130,7 +125,7 @@ bool CMainControlDlg::OpenPage(EMainControlPageType page) {
             Show<CBianQiangDlg>();
             break;
         case PAGE_RECRUIT:
-            finishOnTheWayTo(11);
+            FinishGuideStepIfDue(GUIDE_RECRUIT_PAGE);
             Show<CSolderGetDlg>();
             break;
     }
@@ -166,27 +161,27 @@ void CMainControlDlg::StartGuideOn(int step, EMainControlPageType page) {
 }
 
 void CMainControlDlg::onStartGuide() {
-    StartGuideStep(3, m_buttons[PAGE_CAMPAIGN], m_buttons[PAGE_CAMPAIGN]);
+    StartGuideStep(GUIDE_CAMPAIGN_PAGE, m_buttons[PAGE_CAMPAIGN], m_buttons[PAGE_CAMPAIGN]);
 }
 
 void CMainControlDlg::ZhaomuGuide() {
-    StartGuideOn(11, PAGE_RECRUIT);
+    StartGuideOn(GUIDE_RECRUIT_PAGE, PAGE_RECRUIT);
 }
 
 void CMainControlDlg::ZhenxingGuide() {
-    StartGuideOn(13, PAGE_LINEUP);
+    StartGuideOn(GUIDE_LINEUP_PAGE, PAGE_LINEUP);
 }
 
 void CMainControlDlg::HomeGuide() {
-    StartGuideOn(17, PAGE_HOME);
+    StartGuideOn(GUIDE_HOME_PAGE, PAGE_HOME);
 }
 
 void CMainControlDlg::ZhengzhanGuide() {
-    StartGuideOn(21, PAGE_HOME);
+    StartGuideOn(GUIDE_HOME_PAGE_AGAIN, PAGE_HOME);
 }
 
 void CMainControlDlg::fubenGuide() {
-    StartGuideOn(25, PAGE_CAMPAIGN);
+    StartGuideOn(GUIDE_CAMPAIGN_PAGE_AGAIN, PAGE_CAMPAIGN);
 }
 
 int CMainControlDlg::GetStatusOfEventPlay(int playId) {

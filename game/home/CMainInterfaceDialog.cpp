@@ -5,11 +5,9 @@
 
 #include "config/attr.h"
 #include "game/events/CEventDlg.h"
-#include "game/events/CNewRoleRewardDlg.h"
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
-#include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/heroes/troop/ChooseTeamLeaderDlg.h"
@@ -20,17 +18,18 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CSettingDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/home/HomeScreens.h"
 #include "game/home/PlayModes.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/EventPlays.h"
 #include "game/role/ItemCells.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
-#include "game/social/CGMDialog.h"
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewChatDlg.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -39,17 +38,14 @@
 #include "protocols/Task.h"
 
 using namespace dravel::gsp;
+using namespace home_screens;
 
 namespace {
 
-constexpr const char* BackpackButton = "maininterface/face/beibao";
-constexpr const char* FriendsMark = "maininterface/case1/nhaoyou";
 constexpr const char* BeautyMark = "maininterface/case1/nhougong";
 constexpr const char* TrainingMark = "maininterface/case/nlianwuchang";
 constexpr const char* FragmentsMark = "maininterface/case/nzhuangbei";
 constexpr const char* RaidBossMark = "maininterface/case/nzhanmo";
-constexpr const char* ActivitiesMark = "maininterface/wodezhenrong/peiyuan/nhuodong";
-constexpr const char* SignInMark = "maininterface/wodezhenrong/peiyuan/nxinlu";
 
 constexpr float ScreenWidth = CGameUImanager::m_StandardWidth;
 constexpr float SlideSeconds = 0.25F;
@@ -57,7 +53,6 @@ constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
 constexpr int NextPlaceMessage = 39;
 constexpr int RaidBossPlay = 1, RaidBossNews = 63;
-constexpr int GameMaster = 1;  // in the role's shield state
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
 enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements, Rewards };
@@ -73,18 +68,9 @@ constexpr struct {
     {Feature::Fragments, "maininterface/face1/suipian", "maininterface/face1/suipiansuo"},
 };
 
-void OpenEquipment(CEquipDlg::Page page) {
-    CEquipDlg::m_nCurBtnType = 0;
-    Show(&CEquipDlg::InitData, page);
-}
-
 void HandleClickPeiyuanPanel() {
     CTeamOperDlg::RefreshPosAndKey();
     CMainInterfaceDialog::HandleClickZhenRong();
-}
-
-void HandleClickShowGM() {
-    if (MainRole().GetRoleDetail().shieldState == GameMaster) Show<CGMDialog>();
 }
 
 void HandleSelectRoleHead(int place) {
@@ -110,8 +96,8 @@ constexpr struct {
     void (*open)();
 } Buttons[] = {
     {"maininterface/face/xiake", [] { Show<CHeroDlg>(); }},
-    {"maininterface/face/equip", [] { OpenEquipment(CEquipDlg::Equipment); }},
-    {"maininterface/face/plan", [] { OpenEquipment(CEquipDlg::Skills); }},
+    {"maininterface/face/equip", OpenEquipment},
+    {"maininterface/face/plan", OpenSkills},
     {"maininterface/face/peiyuan", HandleClickPeiyuanPanel},
     {BackpackButton, [] { Home::HandleClickMainBtn(Backpack); }},
     {"maininterface/face/pack2", [] { Home::HandleClickMainBtn(Market); }},
@@ -119,7 +105,7 @@ constexpr struct {
     {"maininterface/face1/liaotian", [] { Home::HandleClickNextPanelBtn(Chat); }},
     {ActivitiesMark, [] { Home::HandleClickNextPanelBtn(Activities); }},
     {SignInMark, [] { Home::HandleClickNextPanelBtn(Rewards); }},
-    {"maininterface/wodezhenrong", HandleClickShowGM},
+    {"maininterface/wodezhenrong", [] { OpenConsole(); }},
 };
 
 }  // namespace
@@ -167,7 +153,7 @@ void CMainInterfaceDialog::CreateButtons() {
 void CMainInterfaceDialog::HandleClickMainBtn(int id) {
     switch (id) {
         case Backpack:
-            if (IsGuideBetween(18, 19)) FinishGuideStep();
+            FinishGuideStepIfDue(GUIDE_USE_ITEM);
             Show<CMainPackDlg>();
             break;
         case Market:
@@ -207,8 +193,7 @@ void CMainInterfaceDialog::HandleClickNextPanelBtn(int id) {
             SendToServer(task::CGetAchievementInfo());
             break;
         case Rewards:
-            if (IsGuideBetween(21, 22)) FinishGuideStep();
-            Show<CNewRoleRewardDlg>();
+            OpenRewards();
             break;
     }
 }
@@ -231,20 +216,21 @@ void CMainInterfaceDialog::HandleClickZhenRong() {
 
 void CMainInterfaceDialog::HandleCreateEffectEnd() {
     IfOpen(&CTopControlDialog::showNewGuide);
-    if (IsGuideBetween(17, 18)) StartGuideStep(18, GetWindow(), Child(BackpackButton));
+    if (IsGuideStepDue(GUIDE_BACKPACK))
+        StartGuideStep(GUIDE_BACKPACK, GetWindow(), Child(BackpackButton));
     onSetXinluGuide();
 }
 
 void CMainInterfaceDialog::onSetXinluGuide() {
-    if (IsGuideBetween(21, 22)) StartGuideStep(22, GetWindow(), Child(SignInMark));
+    if (IsGuideStepDue(GUIDE_REWARDS))
+        StartGuideStep(GUIDE_REWARDS, GetWindow(), Child(SignInMark));
 }
 
 // --- What it shows
 
 void CMainInterfaceDialog::Refresh() {
     OnRefreshBtnState();
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
+    ShowStatusBar(true);
     ShowSquad();
     CheckRaidBoss();
     IfOpen(&CMainControlDlg::setNrichangSteat, false);
@@ -263,11 +249,9 @@ GUI::Window* CMainInterfaceDialog::LevelWindow(const char* kind, size_t place) c
 }
 
 void CMainInterfaceDialog::Reset() {
-    const CellImage frame = GetItemFrameImage(1);
     for (size_t place = 0; place < m_cells.size(); ++place) {
-        SetItemCellAttr(m_cells[place], nullptr);
-        m_cells[place]->SetEquipColorImage(frame.imageset, frame.image);
-        CGameUImanager::GetInstance()->RemoveUIEffect(m_cells[place]);
+        ShowEmptyCell(m_cells[place]);
+        ShowAddHint(m_cells[place], false);
         LevelWindow("dengji", place)->hide();
         LevelWindow("dengjishuzi", place)->setText("");
     }
@@ -276,8 +260,7 @@ void CMainInterfaceDialog::Reset() {
 void CMainInterfaceDialog::ShowSquad() {
     Reset();
     for (int place = 0; place < int(m_cells.size()); ++place) {
-        const int key = MainRole().GetHeroKeyInTroopListByPos(place);
-        if (const CHero* hero = MainRole().GetHeroColumn().GetHeroByKey(key)) {
+        if (const CHero* hero = HeroAt(place)) {
             SetItemCellAttr(m_cells[place], hero);
             LevelWindow("dengji", place)->show();
             SetNumber(LevelWindow("dengjishuzi", place), hero->getLevel());

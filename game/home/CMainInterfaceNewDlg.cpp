@@ -3,50 +3,45 @@
 #include <algorithm>
 
 #include "game/events/CEventDlg.h"
-#include "game/events/CNewRoleRewardDlg.h"
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/events/shop/CShopDlg.h"
 #include "game/heroes/CHeroDlg.h"
-#include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/home/HomeScreens.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
-#include "game/social/CGMDialog.h"
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewChatDlg.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/PropertyHelper.h"
 #include "platform/Log.h"
 #include "protocols/Exchange.h"
 #include "protocols/Play.h"
 #include "protocols/Turntable.h"
 
 using namespace dravel::gsp;
+using namespace home_screens;
 
 namespace {
 
 constexpr const char* CarouselArea = "maininterface/case/di";
 constexpr const char* TopArea = "maininterface/case/top";
 constexpr const char* RewardsButton = "maininterface/wodezhenrong/xinlu";
-constexpr const char* BackpackButton = "maininterface/face/beibao";
-constexpr const char* SignInMark = "maininterface/wodezhenrong/peiyuan/nxinlu";
-constexpr const char* ActivitiesMark = "maininterface/wodezhenrong/peiyuan/nhuodong";
-constexpr const char* FriendsMark = "maininterface/case1/nhaoyou";
 constexpr const char* WheelMark = "maininterface/nzhuanpan";
 constexpr const char* Advertisement = "set:ad image:0";
 
 constexpr int PreviousPageId = 14, NextPageId = 15;
 constexpr int FragmentsNews = 62;
-constexpr int GameMaster = 1;  // in the role's shield state
 constexpr int FirstWheel = 1;
 
 constexpr struct {
@@ -57,28 +52,15 @@ constexpr struct {
              {News::Friends, FriendsMark},
              {News::LuckyWheel, WheelMark}};
 
-// A step of the guide that points at a button, once the step before it is done.
-struct GuideStep {
+// The steps of the guide that point at a button.
+constexpr struct {
     int step;
     const char* button;
-
-    bool IsDue() const { return IsGuideBetween(step - 1, step); }
-};
-constexpr GuideStep BackpackGuide{18, BackpackButton}, RewardsGuide{22, RewardsButton};
-
-void OpenRewards() {
-    if (RewardsGuide.IsDue()) FinishGuideStep();
-    Show<CNewRoleRewardDlg>();
-}
+} Guides[] = {{GUIDE_BACKPACK, BackpackButton}, {GUIDE_REWARDS, RewardsButton}};
 
 void OpenBackpack() {
-    if (BackpackGuide.IsDue()) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_BACKPACK);
     Show<CMainPackDlg>();
-}
-
-void OpenEquipment(CEquipDlg::Page page) {
-    CEquipDlg::m_nCurBtnType = 0;
-    Show(&CEquipDlg::InitData, page);
 }
 
 void AskForWheel() {
@@ -97,8 +79,8 @@ constexpr struct {
     {"maininterface/face1/haoyou", [] { Show<CMsglistDlg>(); }},
     {"maininterface/face1/liaotian", [] { Show<CNewChatDlg>(); }},
     {"maininterface/face/xiake", [] { Show<CHeroDlg>(); }},
-    {"maininterface/face/equip", [] { OpenEquipment(CEquipDlg::Equipment); }},
-    {"maininterface/face/plan", [] { OpenEquipment(CEquipDlg::Skills); }},
+    {"maininterface/face/equip", OpenEquipment},
+    {"maininterface/face/plan", OpenSkills},
     {"maininterface/face/peiyuan", [] { Show(&CTeamOperDlg::InitData, CTeamOperDlg::ToHome); }},
     {"maininterface/face/shop", [] { Show<CShopDlg>(); }},
     {BackpackButton, OpenBackpack},
@@ -111,17 +93,11 @@ int TroopSize() {
     return static_cast<int>(MainRole().GetRoleDetail().troops.size());
 }
 
-const CHero* HeroAt(int place) {
-    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(place));
-}
-
 // Position 0 of the carousel is the advertisement, the others are the troop.
 void ShowPosition(GUI::Window* picture, int position) {
     if (position == 0) return picture->setProperty("Image", Advertisement);
-    const CHero* hero = HeroAt(position - 1);
-    if (!hero) return;
-    const GUI::Image* image = CIconManager::GetInstance()->GetRoleBigByID(hero->m_nID);
-    picture->setProperty("Image", GUI::PropertyHelper::imageToString(image));
+    if (const CHero* hero = HeroAt(position - 1))
+        SetPicture(picture, CIconManager::GetInstance()->GetRoleBigByID(hero->m_nID));
 }
 
 }  // namespace
@@ -181,8 +157,7 @@ void CMainInterfaceNewDlg::CreateHeads() {
 }
 
 void CMainInterfaceNewDlg::Refresh() {
-    IfOpen(&CTopControlDialog::ShowInfoWnd, true);
-    IfOpen(&CTopControlDialog::InitData);
+    ShowStatusBar(true);
 }
 
 void CMainInterfaceNewDlg::HandleTroopChange() {
@@ -192,11 +167,10 @@ void CMainInterfaceNewDlg::HandleTroopChange() {
 }
 
 void CMainInterfaceNewDlg::onResetHeroHeadItem() {
-    const CellImage frame = GetItemFrameImage(1);
     for (int place = 0; place < int(m_heads.size()); ++place) {
         const CHero* hero = HeroAt(place);
         SetItemCellAttr(m_heads[place], hero);
-        if (!hero) m_heads[place]->SetEquipColorImage(frame.imageset, frame.image);
+        if (!hero) SetDefaultFrame(m_heads[place]);
     }
 }
 
@@ -207,9 +181,7 @@ void CMainInterfaceNewDlg::HandleHeadClicked(int place) {
 }
 
 bool CMainInterfaceNewDlg::HandleTopClicked() {
-    if (MainRole().GetRoleDetail().shieldState != GameMaster) return false;
-    Show<CGMDialog>();
-    return true;
+    return OpenConsole();
 }
 
 void CMainInterfaceNewDlg::HandleClickShowNextPanel(const GUI::WindowEventArgs& e) {
@@ -223,8 +195,9 @@ void CMainInterfaceNewDlg::HandleClickShowNextPanel(const GUI::WindowEventArgs& 
 
 void CMainInterfaceNewDlg::StartGuides() {
     IfOpen(&CTopControlDialog::showNewGuide);
-    for (const GuideStep& guide : {BackpackGuide, RewardsGuide})
-        if (guide.IsDue()) StartGuideStep(guide.step, GetWindow(), Child(guide.button));
+    for (const auto& guide : Guides)
+        if (IsGuideStepDue(guide.step))
+            StartGuideStep(guide.step, GetWindow(), Child(guide.button));
 }
 
 // --- News

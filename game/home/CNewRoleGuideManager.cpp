@@ -29,13 +29,15 @@ namespace {
 enum Kind { Hint, Dialog };
 
 // Steps with ways of their own.
-constexpr int HeadStep = 1;       // its ring has a fixed height
-constexpr int SilentStep = 2;     // the adviser stays away
-constexpr int ShareStep = 27;     // its end offers to share a picture
-constexpr int LinkStep = 30001;   // points at the first link of a text
-constexpr int LinkHint = 30019;   // and so does this hint
-constexpr int GivenStep = 30002;  // waits for the windows that it was given
-bool keepsItsPlace(int step) {    // whatever becomes of its windows
+constexpr int HeadStep = GUIDE_HEAD;              // its ring has a fixed height
+constexpr int SilentStep = GUIDE_LEAVE_SETTINGS;  // the adviser stays away
+constexpr int ShareStep = 27;                     // its end offers to share a picture
+constexpr int LinkStep = 30001;                   // points at the first link of a text
+constexpr int LinkHint = 30019;                   // and so does this hint
+constexpr int GivenStep = 30002;                  // waits for the windows that it was given
+
+// Whatever becomes of its windows.
+bool keepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }
 

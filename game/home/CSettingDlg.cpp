@@ -94,7 +94,8 @@ void CSettingDlg::PrepareCheckBoxes() {
 }
 
 void CSettingDlg::HandleCreateEffectEnd() {
-    if (IsGuideStepOpen(2)) StartGuideStep(2, GetWindow(), Child(BackButton));
+    if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS))
+        StartGuideStep(GUIDE_LEAVE_SETTINGS, GetWindow(), Child(BackButton));
 }
 
 void CSettingDlg::Init(const SSettingView& view) {
@@ -131,8 +132,8 @@ void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
 void CSettingDlg::HandleSetting_case_login1BtnClicked() {
     settings().SaveSoundIni();
     OnClose();
-    if (IsGuideStepOpen(2) && IsGuideStepOpen(1)) FinishGuideStep();
-    if (IsGuideStepOpen(3)) IfOpen(&CMainControlDlg::onStartGuide);
+    if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS) && IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
+    if (IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE)) IfOpen(&CMainControlDlg::onStartGuide);
     MainRole().m_vecNotifyIds.clear();
 }
 

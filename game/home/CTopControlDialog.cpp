@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "game/events/CEventDlg.h"
-#include "game/events/CNewRoleRewardDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/CSettingDlg.h"
+#include "game/home/HomeScreens.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -32,8 +32,6 @@ constexpr const char* WeekCardBadge = "topcontrol/diban1/zhouka";
 constexpr const char* MonthCardBadge = "topcontrol/diban1/yueka";
 constexpr const char* ExperienceText = "topcontrol/di/di1/expnum";
 constexpr const char* PowerText = "topcontrol/zhandouli";
-
-constexpr int FirstStep = 1;
 
 void place(GUI::Window* window, float x, float y) {
     window->setPosition({{0, x}, {0, y}});
@@ -153,12 +151,12 @@ void CTopControlDialog::ShowChengjiu(bool shown) {
 }
 
 void CTopControlDialog::showNewGuide() {
-    if (GetWindow() && IsGuideStepOpen(FirstStep))
-        CNewRoleGuideManager::GetInstance()->StartGuide(FirstStep, GetWindow(), m_pHead);
+    if (GetWindow() && IsGuideStepOpen(GUIDE_HEAD))
+        CNewRoleGuideManager::GetInstance()->StartGuide(GUIDE_HEAD, GetWindow(), m_pHead);
 }
 
 void CTopControlDialog::HandleClickedKuang() {
-    if (IsGuideStepOpen(FirstStep)) FinishGuideStep();
+    if (IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
     Show<CSettingDlg>();
     SendToServer(CSettingView());
 }
@@ -184,6 +182,5 @@ void CTopControlDialog::HandleClickedHuodong() {
 }
 
 void CTopControlDialog::HandleClickedXinlu() {
-    if (IsGuideBetween(21, 22)) FinishGuideStep();
-    Show<CNewRoleRewardDlg>();
+    home_screens::OpenRewards();
 }

@@ -2,6 +2,5 @@
 
 enum class Feature;
 
-// Opens one of the five ways to grow stronger. False, with a tip, while the role's level is too
-// low.
+// Opens one of the five ways to grow stronger. False, with a tip, below its level.
 bool OpenPlayMode(Feature mode);

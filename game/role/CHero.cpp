@@ -5,6 +5,7 @@
 #include "config/attr.h"
 #include "config/item.h"
 #include "game/role/CMainRoleDataManager.h"
+#include "game/role/ItemIds.h"
 #include "game/shell/CNetConnection.h"
 #include "protocols/Heroes.h"
 #include "util/StringCover.h"
@@ -193,7 +194,7 @@ std::list<CHeroRelation> CHero::getActiveRelations(const std::list<Troop>& troop
 bool CHero::hasTarget(int target, const std::list<Troop>& troops,
                       const std::list<int32_t>& viceKeys) const {
     if (target < 1) return true;
-    if (target / 1000 == 9) {
+    if (FamilyOf(target) == ItemFamily::Hero) {
         const std::vector<int> wanted = GetLinkHeroBaseIDs(target);
         const auto isWanted = [&](int key) {
             const CHero* const hero = RoleData().GetHeroColumn().GetHeroByKey(key);
@@ -211,11 +212,12 @@ bool CHero::hasTarget(int target, const std::list<Troop>& troops,
         const CItem* const item = RoleData().GetItemByKey(bag, key);
         return item && item->m_nID == target;
     };
-    if (target / 1000 == 4)
+    if (FamilyOf(target) == ItemFamily::Equipment)
         return isTarget(BAG_EQUIP, own->weaponKey) || isTarget(BAG_EQUIP, own->armourKey) ||
                isTarget(BAG_EQUIP, own->horseKey);
-    return target / 1000 == 5 && std::any_of(own->skillKeys.begin(), own->skillKeys.end(),
-                                             [&](int key) { return isTarget(BAG_SKILL, key); });
+    return FamilyOf(target) == ItemFamily::Skill &&
+           std::any_of(own->skillKeys.begin(), own->skillKeys.end(),
+                       [&](int key) { return isTarget(BAG_SKILL, key); });
 }
 
 std::vector<int> GetLinkHeroBaseIDs(int heroId) {

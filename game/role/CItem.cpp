@@ -5,6 +5,7 @@
 #include "config/game.h"
 #include "config/item.h"
 #include "game/role/CMainRoleDataManager.h"
+#include "game/role/ItemIds.h"
 #include "net/Marshal.h"
 #include "platform/Log.h"
 #include "util/StringCover.h"
@@ -51,7 +52,8 @@ void CItem::Init(const Item& item, int bag) {
     m_nBag = bag;
     m_nNum = item.itemNum;
     MakeTips(item.tips);
-    if (TakeTableValues() && m_nID / 1000 == 6) m_nColor = RoleData().getColor(m_nID, 0);
+    if (TakeTableValues() && FamilyOf(m_nID) == ItemFamily::Soul)
+        m_nColor = RoleData().getColor(m_nID, 0);
 }
 
 void CItem::InitBaseInfo(int id) {

@@ -9,6 +9,7 @@
 #include "config/item.h"
 #include "config/task.h"
 #include "game/role/EventPlays.h"
+#include "game/role/ItemIds.h"
 #include "game/role/RoleMessages.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
@@ -203,7 +204,7 @@ int CMainRoleDataManager::GetItemNumByBaseIDs(const std::vector<int>& ids, int r
     for (int id : ids) {
         if (const ItemColumn* column = getItemColumn(GetBagTypeByID(id)))
             count += column->GetItemNumByBaseID(id, refine);
-        else if (id / 1000 == 9)
+        else if (FamilyOf(id) == ItemFamily::Hero)
             count += m_heroColumn.GetHeroNumByBaseID(id);
     }
     return count;

@@ -4,6 +4,7 @@
 
 #include "config/item.h"
 #include "game/role/CHero.h"
+#include "game/role/ItemIds.h"
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
@@ -63,7 +64,7 @@ const GUI::Image* ImageOf(int id) {
 
 const GUI::Image* ImageOf(const CBaseObject& object) {
     if (object.m_nID >= 9000) return Icons().GetRoleHeadByID(object.m_nID);
-    const bool isSoul = object.m_nID / 1000 == 6;
+    const bool isSoul = FamilyOf(object.m_nID) == ItemFamily::Soul;
     return isSoul ? Icons().GetRoleHeadByID(object.m_nIcon) : Icons().GetIconByID(object.m_nIcon);
 }
 

@@ -3,11 +3,11 @@
 #include "config/item.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/social/CTypeinDlg.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/PropertyHelper.h"
 #include "protocols/Friends.h"
 
 using namespace dravel::gsp;
@@ -40,8 +40,7 @@ std::string viceName(int place, int vice) {
 void showViceHero(GUI::Window* window, int heroId, int color) {
     if (heroId <= 0) return;
     window->setText(item::GetcheroconfigTableInstance().getRecorder(heroId).name);
-    window->setProperty("TextColours",
-                        GUI::PropertyHelper::colourToString(GetColorAttrValue(color - 1)));
+    SetQualityColour(window, color);
 }
 
 }  // namespace

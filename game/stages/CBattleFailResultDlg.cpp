@@ -7,9 +7,9 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/role/ItemIds.h"
 #include "game/shell/CGameApplication.h"
 #include "game/stages/CStageInfoDlg.h"
-#include "game/stages/GuideSteps.h"
 #include "GUI/include/Window.h"
 #include "protocols/Fight.h"
 #include "protocols/Item.h"
@@ -20,8 +20,8 @@ namespace {
 
 constexpr const char* ConfirmButton = "battlereward2/sure";
 constexpr const char* AdviceButton = "battlereward2/case/case4/back1/button";
-constexpr int TrainingPill = 3208;
 constexpr int Rolls = 101;
+constexpr int CultivateBelow = 40, EquipBelow = 70;  // of the roll
 
 // By advice; that for equipment stands in the layout.
 constexpr struct {
@@ -37,8 +37,8 @@ CBattleFailResultDlg::CBattleFailResultDlg() {
 }
 
 CBattleFailResultDlg::Advice CBattleFailResultDlg::ChooseAdvice(int roll, bool hasPills) {
-    if (roll < 40 && hasPills) return Advice::Cultivate;
-    return roll < 70 ? Advice::Equip : Advice::TryAgain;
+    if (roll < CultivateBelow && hasPills) return Advice::Cultivate;
+    return roll < EquipBelow ? Advice::Equip : Advice::TryAgain;
 }
 
 void CBattleFailResultDlg::OnCreate() {
@@ -54,8 +54,7 @@ void CBattleFailResultDlg::OnCreate() {
 }
 
 void CBattleFailResultDlg::Advise() {
-    Child("battlereward2/case/case4/back1/head")
-        ->setProperty("Image", "set:zuozhe image:" + std::to_string(countryInd));
+    ShowAdviser(Child("battlereward2/case/case4/back1/head"), countryInd);
     const bool hasPills = MainRole().GetItemNumByBaseID(item::BagTypes::Items, TrainingPill) > 0;
     m_advice = ChooseAdvice(int(lrand48() % Rolls), hasPills);
     if (m_advice == Advice::Equip) return;

@@ -5,11 +5,11 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/CFormationDlg.h"
-#include "game/stages/GuideSteps.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/PushButton.h"
 #include "protocols/Form.h"
@@ -65,7 +65,7 @@ private:
 
     void ShowLender(int level, int camp) {
         SetNumber(Part("PlayerLevel"), level);
-        Part("ZhenYingIcon")->setProperty("Image", CMainRoleDataManager::GetCampIcon(camp));
+        ShowCampIcon(Part("ZhenYingIcon"), camp);
     }
 
     void HandleClicked() {
@@ -102,13 +102,13 @@ void CBattleFriendChooseDlg::ShowOffer() {
     m_pane.m_iFirstPageCount = int(m_Dhelperlist.size());
     for (const helper::Helpers& helper : m_Dhelperlist)
         m_pane.AddItemUnit(std::make_unique<BattleFriendItem>(helper, rows.size()));
-    if (!rows.empty() && IsGuideBetween(GUIDE_FIGHT, GUIDE_HELPER))
+    if (!rows.empty() && IsGuideStepDue(GUIDE_HELPER))
         StartGuideStep(GUIDE_HELPER, GetWindow(),
                        static_cast<BattleFriendItem&>(*rows.front()).GetChooseArea());
 }
 
 void CBattleFriendChooseDlg::Choose(const helper::Helpers& helper) const {
-    if (IsGuideBetween(GUIDE_FIGHT, GUIDE_HELPER)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_HELPER);
     helper::msg::CSaveSelectHelpers choice;
     choice.helperKind = helperKind;
     choice.roleId = helper.roleId;

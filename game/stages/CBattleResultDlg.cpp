@@ -7,7 +7,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/ItemCells.h"
-#include "game/stages/GuideSteps.h"
+#include "game/role/ItemIds.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Fight.h"
@@ -38,19 +38,21 @@ std::wstring Describe(const item::citemattr& record, int color, const fight::Bat
 
 // In the list that holds the items of its family.
 void ShowInList(int itemId, int key) {
-    switch (itemId / 1000) {
-        case 3:
+    switch (FamilyOf(itemId)) {
+        case ItemFamily::Goods:
             Show(&CMainPackDlg::InitData, 1);
             return IfOpen(&CMainPackDlg::SetScrollablePaneByItemKey, key);
-        case 4:
+        case ItemFamily::Equipment:
             Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
             return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
-        case 5:
+        case ItemFamily::Skill:
             Show(&CEquipDlg::InitData, CEquipDlg::Skills);
             return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
-        case 6:
+        case ItemFamily::Soul:
             Show(&CHeroDlg::ShowSoulTab);
             return IfOpen(&CHeroDlg::SetScrollablePaneByKey, key);
+        case ItemFamily::Hero:
+            return;
     }
 }
 
@@ -97,7 +99,7 @@ void CBattleResultDlg::ShowItem(const fight::BattleResult& result) {
 }
 
 void CBattleResultDlg::HandleBattleResult_sureBtnClicked() {
-    if (IsGuideBetween(GUIDE_FORMATION, GUIDE_VICTORY)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_VICTORY);
     LeaveBattle(*this);
     FollowBattleUp();
 }

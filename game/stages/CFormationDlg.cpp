@@ -4,13 +4,12 @@
 #include "config/item.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
-#include "game/stages/GuideSteps.h"
-#include "GUI/include/PropertyHelper.h"
 #include "protocols/Form.h"
 
 using namespace dravel::gsp;
@@ -36,8 +35,7 @@ constexpr struct {
 };
 
 void ShowFigure(GUI::Window* window, int picture) {
-    window->setProperty("Image", GUI::PropertyHelper::imageToString(
-                                     CIconManager::GetInstance()->GetRoleMiddleByID(picture)));
+    SetPicture(window, CIconManager::GetInstance()->GetRoleMiddleByID(picture));
 }
 
 void ShowLevel(GUI::Window* window, int level) {
@@ -190,7 +188,7 @@ int CFormationDlg::checkPosInd(const GUI::Vector2& point) const {
 // --- Into battle
 
 void CFormationDlg::HandleStartBattle() {
-    if (IsGuideBetween(GUIDE_HELPER, GUIDE_FORMATION)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_FORMATION);
     Child(StartButton)->disable();
     form::msg::CChangeForm request;
     if (m_helperSlot) {

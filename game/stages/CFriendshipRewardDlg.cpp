@@ -7,11 +7,11 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
-#include "game/stages/GuideSteps.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Friends.h"
@@ -49,8 +49,7 @@ void CFriendshipRewardDlg::onRefreshWithSGetHelperInfo(const helper::msg::SGetHe
     ShowButtons(info.isFriend);
     ShowHero(info.heroId);
     SetPlainText(Child("battlereward/case/FriendName"), info.name);
-    Child("battlereward/case/ZhenYingIcon")
-        ->setProperty("Image", CMainRoleDataManager::GetCampIcon(info.camp));
+    ShowCampIcon(Child("battlereward/case/ZhenYingIcon"), info.camp);
     SetNumber(Child("battlereward/case/CardLevel"), info.heroLevel);
     SetNumber(Child("battlereward/case/reward1"), HelperPoints(info.isFriend));
     SetNumber(Child("battlereward/case/reward2"), info.reward);
@@ -77,7 +76,7 @@ void CFriendshipRewardDlg::ShowHero(int heroId) {
 }
 
 void CFriendshipRewardDlg::HandleAddFriend() {
-    if (IsGuideBetween(GUIDE_VICTORY, GUIDE_ADD_FRIEND)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_ADD_FRIEND);
     Child(AddFriendButton)->disable();
     friends::CSendFriendReq request;
     request.roleId = m_lenderId;
@@ -87,7 +86,7 @@ void CFriendshipRewardDlg::HandleAddFriend() {
 
 void CFriendshipRewardDlg::HandleBack() {
     OnClose();
-    if (IsGuideBetween(GUIDE_ADD_FRIEND, GUIDE_LEAVE_HELPER)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_LEAVE_HELPER);
     IfOpen(&CMainControlDlg::ZhaomuGuide);
 }
 

@@ -5,6 +5,7 @@
 #include "config/task.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/StageParts.h"
@@ -35,7 +36,7 @@ void CJuqingDlg::OnCreate() {
     auto* const box = Child<GUI::RichEditbox>(TextBox);
     box->setReadOnly(true);
     box->d_centreVertically = true;
-    Child("juqing/head")->setProperty("Image", "set:zuozhe image:" + std::to_string(countryInd));
+    ShowAdviser(Child("juqing/head"), countryInd);
     m_pWindow->setAlwaysOnTop(true);
     On(MainRole().m_eventFrame, &CJuqingDlg::Refresh);
 }

@@ -7,6 +7,7 @@
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
 #include "game/stages/CBattleResultDlg.h"
@@ -16,11 +17,9 @@
 #include "game/stages/CStageInfoShowDlg.h"
 #include "game/stages/CStageInfoShowExpDlg.h"
 #include "game/stages/CStagesDlg.h"
-#include "game/stages/GuideSteps.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
-#include "GUI/include/PropertyHelper.h"
 
 using namespace dravel::gsp;
 
@@ -100,7 +99,7 @@ private:
             "Image", GetImagesetPath("newcontrol11", "ditubiao" + kind + (IsWon() ? "" : "lock")));
         int left = 0;
         const GUI::Image* const map = MainRole().getImageStrWithGuankaId(m_battleId, left);
-        Part("back")->setProperty("Image", GUI::PropertyHelper::imageToString(map));
+        SetPicture(Part("back"), map);
         if (left == 0) left = int(GetIndex() % Columns) * ColumnWidth;
         Part("back/dituback")->setXPosition({0, float(left)});
     }
@@ -260,8 +259,8 @@ void CStageInfoDlg::onRefreshEffect() {
 // --- Choosing a battle
 
 void CStageInfoDlg::OnRowChosen(int index) {
-    if (IsGuideBetween(GUIDE_CAMPAIGN_PAGE, GUIDE_FIRST_BATTLE)) FinishGuideStep();
-    if (IsGuideBetween(GUIDE_CAMPAIGN_PAGE_AGAIN, GUIDE_SECOND_BATTLE)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_FIRST_BATTLE);
+    FinishGuideStepIfDue(GUIDE_SECOND_BATTLE);
     if (index == m_blinkingRow && Row(index)) {
         Row(index)->GetHighlight()->hide();
         m_blinkingRow = NoRow;
@@ -288,10 +287,10 @@ void CStageInfoDlg::HandleCreateEffectEnd() {
         if (const StageBattleUnit* row = Row(RowCount() - battle))
             StartGuideStep(step, GetWindow(), row->GetSignpost());
     };
-    if (IsGuideBetween(GUIDE_CAMPAIGN_PAGE, GUIDE_FIRST_BATTLE)) {
+    if (IsGuideStepDue(GUIDE_FIRST_BATTLE)) {
         FinishGuideStep();
         pointAt(GUIDE_FIRST_BATTLE, 1);
-    } else if (IsGuideBetween(GUIDE_CAMPAIGN_PAGE_AGAIN, GUIDE_SECOND_BATTLE)) {
+    } else if (IsGuideStepDue(GUIDE_SECOND_BATTLE)) {
         FinishGuideStep();
         pointAt(GUIDE_SECOND_BATTLE, 2);
     }

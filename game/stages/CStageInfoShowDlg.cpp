@@ -5,7 +5,6 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
-#include "game/stages/GuideSteps.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
@@ -76,7 +75,7 @@ void CStageInfoShowDlg::RefreshPageTime() {
 }
 
 void CStageInfoShowDlg::HandleStartBtnClicked() {
-    if (IsGuideBetween(GUIDE_FIRST_BATTLE, GUIDE_FIGHT)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_FIGHT);
     StartStageBattle(*this, m_row, m_battleId);
 }
 

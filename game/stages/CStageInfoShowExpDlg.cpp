@@ -2,7 +2,6 @@
 
 #include "config/task.h"
 #include "game/home/shared/Guide.h"
-#include "game/stages/GuideSteps.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/Window.h"
 

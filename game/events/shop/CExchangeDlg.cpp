@@ -10,6 +10,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
+#include "game/role/ItemIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -50,7 +51,7 @@ void RequestTrade(int tradeId, int bag, int itemKey) {
 // Heroes, equipment and skills differ, so the player chooses; ordinary items are all alike.
 void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
     const int bag = CMainRoleDataManager::GetBagTypeByID(ids.front());
-    const bool areHeroes = bag < 0 && ids.front() / 1000 == 9;
+    const bool areHeroes = bag < 0 && FamilyOf(ids.front()) == ItemFamily::Hero;
     if (bag < 0 && !areHeroes) return;
 
     const int rank = trade.convert ? AnyRank : trade.itemrank;

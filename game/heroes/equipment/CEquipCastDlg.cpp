@@ -1,7 +1,5 @@
 #include "game/heroes/equipment/CEquipCastDlg.h"
 
-#include <algorithm>
-
 #include "config/attr.h"
 #include "config/item.h"
 #include "game/heroes/equipment/CEquipDlg.h"

@@ -7,7 +7,6 @@
 namespace {
 
 constexpr int GoldShop = 1;
-constexpr int UseGuide = 19;
 
 }  // namespace
 
@@ -72,6 +71,6 @@ void CMainPackDlg::SetScrollablePaneByItemKey(int key) {
 }
 
 void CMainPackDlg::StartGuide() {
-    if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(UseGuide)) return;
-    StartGuideStep(UseGuide, GetWindow(), m_vecRows.front().unit->GetUseButton());
+    if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(GUIDE_USE_ITEM)) return;
+    StartGuideStep(GUIDE_USE_ITEM, GetWindow(), m_vecRows.front().unit->GetUseButton());
 }

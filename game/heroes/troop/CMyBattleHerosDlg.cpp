@@ -29,13 +29,11 @@ namespace {
 using SlotKind = CMyBattleHerosDlg::SlotKind;
 
 constexpr int HeadCount = 5;
-constexpr int SkillCount = 3;
 constexpr int StarCount = 3;
 constexpr int BondCount = 6;
 constexpr const char* ActiveBond = "FFFFE326";
 constexpr const char* IdleBond = "FFFFFFFF";
 constexpr int LockedMessage = 39;
-constexpr int FreePlaceGuide = 14;
 
 constexpr const char* Background = "roleinformation/case/role";
 constexpr const char* Picture = "roleinformation/case/role/image";
@@ -131,8 +129,8 @@ void CMyBattleHerosDlg::OnCreate() {
         On(*change, &CMyBattleHerosDlg::Init);
     On(role.m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
     On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [this] {
-        if (IsGuideBetween(FreePlaceGuide - 1, FreePlaceGuide))
-            StartGuideStep(FreePlaceGuide, GetWindow(), Head(1));
+        if (IsGuideStepDue(GUIDE_FREE_PLACE))
+            StartGuideStep(GUIDE_FREE_PLACE, GetWindow(), Head(1));
     });
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_LINEUP);
 }
@@ -334,7 +332,7 @@ void CMyBattleHerosDlg::Pulse(float seconds) {
 // --- Taps
 
 void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
-    if (IsGuideBetween(FreePlaceGuide - 1, FreePlaceGuide)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_FREE_PLACE);
     if (cell >= m_iUnlocked)
         ShowTip(LockedMessage, {std::to_wstring(LevelWithMorePlacesThan(m_iUnlocked))});
     else if (cell < GetFilledCells())

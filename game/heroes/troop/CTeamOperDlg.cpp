@@ -13,7 +13,6 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/social/CTypeshareDlg.h"
-#include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
 
 using namespace dravel::gsp;
@@ -43,8 +42,7 @@ int Find(const int* keys, int count, int key) {
 
 void ShowName(GUI::Window* window, const CHero& hero) {
     window->setText(hero.m_strName);
-    window->setProperty("TextColours", GUI::PropertyHelper::colourToString(
-                                           GUI::colour(GetColorAttrValue(hero.m_nColor - 1))));
+    SetQualityColour(window, hero.m_nColor);
 }
 
 // Whether the hero would be there twice, in two copies, as a vice hero of this place.
@@ -121,8 +119,7 @@ void STroopOperItemUnit::Init(const CHero* hero, int index, const CHero* vice1,
     change->setEnabled(true);
     SetPicture(picture, CIconManager::GetInstance()->GetRoleHeadByID(hero->m_nID));
     SetColorsetToWindow2(background, hero->m_nColor);
-    camp->setProperty("Image",
-                      CMainRoleDataManager::GetCampIcon(std::max(hero->GetConfig()->dravel, 1)));
+    ShowCampIcon(camp, std::max(hero->GetConfig()->dravel, 1));
     ShowName(name, *hero);
     SetViceHero(vice1, vice2);
 }

@@ -4,6 +4,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/ItemCells.h"
+#include "game/role/ItemIds.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/WindowManager.h"
 #include "protocols/Item.h"
@@ -23,11 +24,8 @@ constexpr const char* Description = "battlereward/case/itemdescribe";
 constexpr struct {
     int step;
     void (CMainControlDlg::*next)();
-} GuideSteps[] = {{20, &CMainControlDlg::ZhengzhanGuide}, {24, &CMainControlDlg::fubenGuide}};
-
-bool IsHeroId(int id) {
-    return id / 1000 == 9;
-}
+} GuideSteps[] = {{GUIDE_ITEM_CARD, &CMainControlDlg::ZhengzhanGuide},
+                  {GUIDE_REWARD_CARD, &CMainControlDlg::fubenGuide}};
 
 // A fragment's says how many make a whole one.
 std::wstring DescriptionOf(const CItem& item) {
@@ -58,13 +56,12 @@ void CItemrewardDlg::OnCreate() {
 }
 
 void CItemrewardDlg::InitData(int key, int baseId, int count) {
-    if (IsHeroId(baseId)) return ShowHero(key);
+    if (FamilyOf(baseId) == ItemFamily::Hero) return ShowHero(key);
     const int bag = CMainRoleDataManager::GetBagTypeByID(baseId);
     if (bag == -1) return OnClose();
     if (const CItem* item = MainRole().GetItemByKey(bag, key)) ShowItem(*item, count);
     for (const auto& guide : GuideSteps)
-        if (IsGuideBetween(guide.step - 1, guide.step))
-            StartGuideStep(guide.step, GetWindow(), Child(Sure));
+        if (IsGuideStepDue(guide.step)) StartGuideStep(guide.step, GetWindow(), Child(Sure));
 }
 
 void CItemrewardDlg::ShowHero(int key) {
@@ -89,7 +86,7 @@ void CItemrewardDlg::ShowItem(const CItem& item, int count) {
 void CItemrewardDlg::HandleSureBtnClicked() {
     OnClose();
     for (const auto& guide : GuideSteps) {
-        if (IsGuideBetween(guide.step - 1, guide.step)) FinishGuideStep();
+        FinishGuideStepIfDue(guide.step);
         IfOpen(guide.next);
     }
 }

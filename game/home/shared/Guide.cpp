@@ -12,6 +12,10 @@ bool IsGuideBetween(int finished, int open) {
     return IsGuideStepOpen(open) && !IsGuideStepOpen(finished);
 }
 
+bool IsGuideStepDue(int step) {
+    return IsGuideBetween(step - 1, step);
+}
+
 void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target) {
     if (auto* guide = CNewRoleGuideManager::GetInstance())
         guide->StartGuideOrg(step, dialog, target);
@@ -19,6 +23,10 @@ void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target) {
 
 void FinishGuideStep() {
     if (auto* guide = CNewRoleGuideManager::GetInstance()) guide->FinishGuide();
+}
+
+void FinishGuideStepIfDue(int step) {
+    if (IsGuideStepDue(step)) FinishGuideStep();
 }
 
 void KeepInFront(GUI::Window& window) {

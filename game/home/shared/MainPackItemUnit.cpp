@@ -9,6 +9,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
+#include "game/role/ItemIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Item.h"
@@ -31,9 +32,7 @@ constexpr int ExchangeMessage = 309;
 constexpr int ScoreMessage = 310;
 
 constexpr int RenameCard = 3004;
-constexpr int TrainingPill = 3208;
 constexpr int LowestMarkedVip = 2;
-constexpr int UseGuide = 19;
 
 void BuyVipOffer(const CVipShopItem& offer) {
     const int left = offer.m_nStoreNum - offer.m_nBoughtNum;
@@ -142,7 +141,7 @@ bool MainPackItemUnit::HandleBuyBtnClicked() {
 }
 
 void MainPackItemUnit::HandleUseBtnClicked() {
-    if (IsGuideBetween(UseGuide - 1, UseGuide)) FinishGuideStep();
+    FinishGuideStepIfDue(GUIDE_USE_ITEM);
     const CItem* const used = GetObject<CItem>();
     if (!used) return;
     if (used->m_nID == TrainingPill)

@@ -6,6 +6,7 @@
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
 
 void SetDefaultFrame(GUI::ItemCell* cell) {
     const CellImage frame = GetItemFrameImage(1);
@@ -23,6 +24,15 @@ void ShowAddHint(GUI::Window* cell, bool shown) {
         ui.RemoveUIEffect(cell);
     else if (ui.getUIEffectsByWindow(cell).empty())
         ui.AddUIEffect(cell, L"geffect/ui/additem");
+}
+
+void ShowCampIcon(GUI::Window* window, int camp) {
+    window->setProperty("Image", CMainRoleDataManager::GetCampIcon(camp));
+}
+
+void SetQualityColour(GUI::Window* label, int color) {
+    label->setProperty("TextColours",
+                       GUI::PropertyHelper::colourToString(GetColorAttrValue(color - 1)));
 }
 
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id) {

@@ -15,6 +15,9 @@ void SetDefaultFrame(GUI::ItemCell* cell);
 void ShowEmptyCell(GUI::ItemCell* cell);          // in that frame
 void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put something there
 
+void ShowCampIcon(GUI::Window* window, int camp);
+void SetQualityColour(GUI::Window* label, int color);  // of its text; 1 to 7
+
 // Makes the button one of its dialog's tabs, whose handler knows it by the id.
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id);
 

@@ -2,8 +2,9 @@
 
 #include "config/game.h"
 #include "config/item.h"
-#include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
+#include "game/role/CMainRoleDataManager.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -47,8 +48,7 @@ CZhenyingRankitemUnit::CZhenyingRankitemUnit(int64_t index, const campwar::RoleR
     Child("zhenyingzhanitem/back/text")->setVisible(isCamp);
     SetNumber(Child("zhenyingzhanitem/back/toptext1"), role.score);
     SetNumber(Child("zhenyingzhanitem/back/levelnumber"), role.level);
-    Child("zhenyingzhanitem/back/zhenyingicon")
-        ->setProperty("Image", CMainRoleDataManager::GetCampIcon(role.camp));
+    ShowCampIcon(Child("zhenyingzhanitem/back/zhenyingicon"), role.camp);
     OnClick("zhenyingzhanitem/back/checkzhenrong", [id = role.roleId] {
         if (id < 0) return;
         WatchRole(id);

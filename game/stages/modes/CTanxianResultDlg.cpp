@@ -5,6 +5,7 @@
 #include "config/explore.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
@@ -70,8 +71,7 @@ void CTanxianResultDlg::OnCreate() {
         ->setProperty("Image",
                       CMainRoleDataManager::GetCampIconBig(MainRole().GetRoleDetail().camp));
     ForEachOtherCamp([this](const std::string& place, int camp) {
-        Child("tanzhanbao/personkill/camp" + place)
-            ->setProperty("Image", CMainRoleDataManager::GetCampIcon(camp));
+        ShowCampIcon(Child("tanzhanbao/personkill/camp" + place), camp);
     });
     OnClick(PlayersButton, &CTanxianResultDlg::OnClickEnemy);
     OnClick(MonstersButton, &CTanxianResultDlg::OnClickMons);

@@ -17,7 +17,6 @@ namespace {
 
 constexpr size_t MostHelpers = 5;
 constexpr int UpdatePrice = 5000;
-constexpr int HelperGuideStep = 15;
 
 enum Messages { NoSilverMessage = 212, LevelMessage = 303, TooManyMessage = 386 };
 
@@ -58,7 +57,7 @@ public:
 private:
     void Toggle() {
         m_check->setSelected(!IsChecked());
-        if (IsGuideBetween(HelperGuideStep - 1, HelperGuideStep)) FinishGuideStep();
+        FinishGuideStepIfDue(GUIDE_CHOOSE_HERO);
     }
 
     int64_t m_roleId;
