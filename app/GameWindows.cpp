@@ -1,5 +1,7 @@
 #include "app/GameWindows.h"
 
+#include <algorithm>
+
 #include "GUI/include/BrokenWords.h"
 #include "GUI/include/CGUITaskManager.h"
 #include "GUI/include/elements/MessageTip.h"
@@ -45,8 +47,11 @@ std::string withoutTags(const std::string& markup) {
 }
 
 std::string shownText(const GUI::Window& window) {
-    if (const auto* tip = dynamic_cast<const GUI::MessageTip*>(&window))
-        return richText(*tip->getRichEditbox());
+    if (const auto* tip = dynamic_cast<const GUI::MessageTip*>(&window)) {
+        std::string text = richText(*tip->getRichEditbox());
+        std::replace(text.begin(), text.end(), '\n', ' ');  // it breaks its own lines
+        return text;
+    }
     if (const auto* box = dynamic_cast<const GUI::RichEditbox*>(&window)) return richText(*box);
     const std::string text = window.getText().c_str();
     return window.isTextParsingEnabled() ? withoutTags(text) : text;

@@ -1,10 +1,10 @@
-"""The fills and badges of the status bar, the notice bar's ground, and the guide's spark."""
+"""The fills and badges of the status bar, and the guide's spark."""
 
 import math
 
 from draw import GOLD_LIGHT, INK, canvas, plate, rgb
 from effects import breathing
-from shapes import PURPLE, TEAL, badge, solid
+from shapes import PURPLE, TEAL, badge
 
 RING = 90
 
@@ -23,7 +23,6 @@ def build(art):
                           "track": plate(192, 28, INK, "#16203a", "#4a5a80", radius=6),
                           "stamina": plate(186, 22, "#3f9152", "#256236", "#5fcf62", radius=4, line=1),
                           "weekcard": badge("Week card", TEAL, 104, 26),
-                          "monthcard": badge("Month card", PURPLE, 104, 26),
-                          "notice": solid(INK, 0.8)}.items():
+                          "monthcard": badge("Month card", PURPLE, 104, 26)}.items():
         art.picture("bars", name, picture)
     art.effect("geffect/ui/newguide/spark", breathing("glow", 0.3, 0.5, GOLD_LIGHT))

@@ -6,20 +6,32 @@ import random
 import cairo
 
 import monsters
-from draw import INK, canvas, mix, plate, rgb, rounded, vertical
+from draw import INK, canvas, label, mix, plate, rgb, rounded, vertical
+from shapes import AMBER, glyph
 
 CAMPS = ["#c8553d", "#4f9d5b", "#5b8fd6", "#7d5ba6", "#c79a3b", "#3c8f94"]  # from camp 1
 HOLLOW = "#6a7a78"
 WEAPONS = ["hammer", "bow", "staff", "blade", "staff", "blade"]
 ELEMENTS = {"ember": "#f0703c", "thorn": "#62b04e", "frost": "#7cc7f2", "mist": "#a78bd8", "gale": "#d8e27a",
             "tide": "#38a0b0", "slash": "#e0e4ee"}
+# By camp, the places of its women.
+HEROINES = {9000 + 100 * camp + place for camp, places in enumerate(
+    [(2, 4, 6), (1, 3, 5, 7, 8), (2, 4, 7), (1, 3, 5), (1, 4, 5, 7), (1, 3, 5, 7)], 1) for place in places}
+SAME_FACE = {9403: 9102}
+# The activities' icons are tabs: a glyph above the name.
+ACTIVITIES = {"Meals": "heart", "Sign-in": "calendar", "Levels": "up", "Week": "clock", "Top-up": "gem",
+              "Gifts": "gift", "Card": "crown", "Spend": "bag"}
 
 # Word of the item's name: how it is drawn. The first that fits.
 SHAPES = [("sword cutlass sickle", "blade"), ("hammer", "hammer"), ("bow", "bow"), ("staff lance", "staff"),
           ("jerkin leathers coat cloak robe mail plate", "armour"),
-          ("pony ram stag bear heron courser dray", "hoof"), ("stew tea", "cup"), ("purse gold", "purse"),
-          ("chest bundle", "chest"), ("token iron silk fragment", "token"), ("banner", "banner"),
+          ("pony ram stag bear heron courser dray", "hoof"), ("stew tea", "cup"), ("token fragment", "token"),
+          ("purse", "purse"), ("gold", "coins"), ("chest bundle", "chest"), ("iron", "ingot"), ("silk", "silk"),
+          ("pill", "pill"), ("letter", "letter"), ("notes diary", "book"), ("banner", "banner"),
           ("taken", "tick"), ("", "scroll")]
+# The same for its colour, where no camp gives one.
+MATERIALS = {"bronze": "#b9773f", "gold": "#f0b929", "master": "#b765f0", "stew": "#c9703c", "tea": "#62b04e",
+             "notes": "#4f9d5b", "diary": "#b8473a"}
 
 
 def outline(context, fill, width=2.5):
@@ -96,6 +108,30 @@ def draw_item(context, shape, colour):
     elif shape == "token":
         disc(context, 36, 36, 25, colour)
         disc(context, 36, 36, 15, light)
+    elif shape == "coins":
+        for x, y in ((24, 44), (48, 44), (36, 24)):
+            disc(context, x, y, 16, colour)
+            disc(context, x, y, 8, light)
+    elif shape == "ingot":
+        polygon(context, light, (24, 18), (60, 18), (50, 34), (12, 34))
+        polygon(context, colour, (12, 34), (50, 34), (54, 54), (6, 54))
+        polygon(context, dark, (50, 34), (60, 18), (67, 36), (54, 54))
+    elif shape == "silk":
+        polygon(context, "#c2457c", (16, 22), (56, 22), (62, 60), (48, 54), (36, 62), (22, 56))
+        polygon(context, "#e87fb0", (12, 10), (60, 10), (60, 30), (12, 30))
+        disc(context, 12, 20, 10, "#f5b9d5")
+    elif shape == "pill":
+        for x, y, radius in ((46, 26, 16), (28, 42, 20)):
+            disc(context, x, y, radius, "#d9534a")
+            disc(context, x - radius / 3, y - radius / 3, radius / 4, "#ffd9d2")
+    elif shape == "letter":
+        polygon(context, "#d8c79c", (6, 16), (66, 16), (66, 56), (6, 56))
+        polygon(context, "#efe2c0", (6, 16), (66, 16), (36, 40))
+        disc(context, 36, 39, 7, "#b8473a")
+    elif shape == "book":
+        polygon(context, "#efe2c0", (18, 14), (60, 14), (60, 64), (18, 64))
+        polygon(context, colour, (12, 8), (55, 8), (55, 58), (12, 58))
+        polygon(context, "#f3dc9c", (22, 18), (46, 18), (46, 30), (22, 30))
     elif shape == "banner":
         polygon(context, "#8a5a2b", (16, 6), (21, 6), (21, 66), (16, 66))
         polygon(context, colour, (21, 10), (60, 10), (50, 25), (60, 40), (21, 40))
@@ -124,8 +160,31 @@ def draw_skill(context, name):
         disc(context, 36, 36, 9, mix(colour, "#ffffff", 0.6))
 
 
+def shade_foot(surface):
+    """A cell writes its count or level there."""
+    context, height = cairo.Context(surface), surface.get_height()
+    shade = cairo.LinearGradient(0, height * 0.5, 0, height * 0.85)
+    for place, alpha in ((0, 0), (1, 0.55)):
+        shade.add_color_stop_rgba(place, *rgb(INK, alpha))
+    context.set_operator(cairo.OPERATOR_ATOP)
+    context.set_source(shade)
+    context.paint()
+    return surface
+
+
+def activity_icon(name):
+    surface = plate(72, 72, mix(AMBER, INK, 0.45), mix(AMBER, INK, 0.8), mix(AMBER, INK, 0.3), 8, 1)
+    context = cairo.Context(surface)
+    context.set_source_surface(glyph(ACTIVITIES[name], 34), 19, 8)
+    context.paint()
+    return label(surface, name, 16, y=55)
+
+
 def icon(identifier, name):
-    colour = "#9fb0cf"
+    if name in ACTIVITIES:
+        return activity_icon(name)
+    words = name.lower()
+    colour = next((colour for word, colour in MATERIALS.items() if word in words.split()), "#9fb0cf")
     if 1121 <= identifier < 1200:
         colour = CAMPS[(identifier - 1121) // 10]
     surface = plate(72, 72, mix(colour, "#151d33", 0.7), "#151d33", mix(colour, "#2c3857", 0.4), 8, 1)
@@ -133,12 +192,11 @@ def icon(identifier, name):
     if 1400 <= identifier < 1500:
         draw_skill(context, name)
     else:
-        words = name.lower()
         shape = next(kind for keys, kind in SHAPES if not keys or any(key in words for key in keys.split()))
         context.translate(7, 7)
         context.scale(0.8, 0.8)
         draw_item(context, shape, colour)
-    return surface
+    return shade_foot(surface)
 
 
 def draw_monster(context, identifier):
@@ -155,20 +213,25 @@ def draw_monster(context, identifier):
 
 def draw_person(context, identifier, camp, whole):
     """Everything about the face follows from the number."""
-    chance = random.Random(identifier * 7919)
+    chance = random.Random(SAME_FACE.get(identifier, identifier) * 7919)
     skin = chance.choice(["#f2cfae", "#e3b088", "#c68a5e", "#8e5a3a", "#f7dcc4"])
     hair = chance.choice(["#2a1f1a", "#5b3a22", "#a8642c", "#d9b36a", "#c9ccd6", "#7c2f22", "#1e2a3a"])
     long_hair, beard, helmet = chance.random() < 0.5, chance.random() < 0.35, chance.random() < 0.3
+    if identifier in HEROINES:
+        long_hair, beard = True, False
     tunic = mix(camp, *chance.choice([("#ffffff", 0.08), ("#ffffff", 0.4), (INK, 0.35), ("#aab3c5", 0.7)]))
     if whole:
         polygon(context, mix(camp, INK, 0.6), (20, 84), (80, 84), (96, 178), (4, 178))  # the cloak
         for x in (34, 54):
             polygon(context, "#3b2c22", (x, 140), (x + 13, 140), (x + 13, 186), (x - 1, 186))
-        polygon(context, tunic, (26, 84), (74, 84), (72, 150), (28, 150))
+        polygon(context, tunic, (26, 84), (42, 77), (58, 77), (74, 84), (72, 150), (28, 150))
+        polygon(context, mix(tunic, INK, 0.3), (43, 125), (57, 125), (58, 154), (50, 159), (42, 154))
         polygon(context, "#d9b36a", (27, 118), (73, 118), (73, 125), (27, 125))
         for x, side in ((24, -1), (76, 1)):
             polygon(context, tunic, (x, 86), (x + 12 * side, 92), (x + 15 * side, 128), (x + 4 * side, 130))
+            polygon(context, "#aab3c5", (x - 7 * side, 81), (x + 8 * side, 83), (x + 15 * side, 98), (x - side, 96))
             disc(context, x + 10 * side, 133, 6, skin)
+        disc(context, 50, 121.5, 5, "#f3dc9c")
         context.save()
         context.translate(72, 96)
         context.scale(0.68, 0.68)
@@ -178,7 +241,7 @@ def draw_person(context, identifier, camp, whole):
         polygon(context, tunic, (8, 110), (14, 84), (36, 74), (64, 74), (86, 84), (92, 110))
     if long_hair:
         polygon(context, hair, (26, 34), (74, 34), (80, 82), (66, 88), (34, 88), (20, 82))
-    polygon(context, mix(skin, INK, 0.15), (42, 62), (58, 62), (60, 80), (40, 80))
+    polygon(context, mix(skin, INK, 0.15), (42, 62), (58, 62), (59, 78), (50, 86), (41, 78))
     context.save()
     context.translate(50, 45)
     context.scale(0.84, 1)

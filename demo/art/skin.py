@@ -42,7 +42,7 @@ def add_skin(atlas):
     atlas.add_frame("Card", plate(64, 64, "#33446b", "#25314f", "#5a6d99", 10, 1), 14)
     atlas.add_frame("Well", plate(48, 48, "#0d1322", "#151d33", "#46557c", 8, 1), 12)
     atlas.add_frame("WellActive", plate(48, 48, "#0d1322", "#1a2542", GOLD_LIGHT, 8, 1), 12)
-    atlas.add_frame("Tip", plate(48, 48, "#1b2338", "#10162a", GOLD, 8, 1, alpha=0.94), 12)
+    atlas.add_frame("Tip", plate(48, 48, "#2a1c0c", "#140d06", GOLD_LIGHT, 8, 2), 12)
     atlas.add_frame("Title", plate(96, 44, "#f3dc9c", "#c9a25a", GOLD_DARK, 12, 1, 0.2), 16)
     atlas.add_frame("Vacant", plate(48, 48, "#151d33", "#151d33", "#27314d", 10, 1, alpha=0.3), 12)
     atlas.add_frame("TopBar", bar("#1c2747", "#111930", 45), 8)
@@ -82,7 +82,7 @@ def add_skin(atlas):
     atlas.add_plain("Selection", solid("#4a9df0", 0.45))
     atlas.add_plain("SelectionPale", solid("#8a97b5", 0.3))
     atlas.add_plain("Line", solid(GOLD, 0.5, 4))
-    atlas.add_frame("CellSelected", glow(64, 64, GOLD_LIGHT), 16)
+    atlas.add_frame("CellSelected", glow(64, 64, "#ffc23d", line=7), 16)
     atlas.add_frame("CellOver", glow(64, 64, "#8fc7ff"), 16)
     atlas.add("SwitchOn", over(plate(72, 36, "#3b9c8d", "#1d6a5e", "#9df3e4", 17, 1),
                                canvas(1, 1)[0]))
@@ -95,10 +95,10 @@ def add_skin(atlas):
 
 
 def camp_badge(size, camp, edge):
-    surface = disc(size, mix(CAMPS[camp - 1], INK, 0.4), mix(CAMPS[camp - 1], INK, 0.75), edge)
+    surface = disc(size, CAMPS[camp - 1], mix(CAMPS[camp - 1], INK, 0.5), edge)
     context = cairo.Context(surface)
-    context.translate(size * 0.2, size * 0.2)
-    context.scale(size * 0.6 / 72, size * 0.6 / 72)
+    context.translate(size * 0.15, size * 0.15)
+    context.scale(size * 0.7 / 72, size * 0.7 / 72)
     draw_item(context, WEAPONS[camp - 1], mix(CAMPS[camp - 1], "#ffffff", 0.4))
     return surface
 
@@ -140,7 +140,7 @@ def add_cells(art):
         context.stroke()
         sets["newcontrol13"].add("flag" + name, flag)
     for camp in range(1, 7):
-        sets["newbattle11"].add("camp%d" % camp, camp_badge(40, camp, GOLD_DARK))
+        sets["newbattle11"].add("camp%d" % camp, camp_badge(40, camp, GOLD))
         sets["newcontrol13"].add("camp%dselected" % camp, camp_badge(64, camp, GOLD_LIGHT))
         sets["newcontrol13"].add("camp%dbig" % camp, camp_badge(96, camp, GOLD))
     for level in range(1, 10):

@@ -1,9 +1,13 @@
 """The campaign's road and its signposts, and the rows and sides of the Ladder and the wars."""
 
+import math
 import random
 
+import cairo
+
 from draw import GOLD, INK, canvas, mix, plate, rgb
-from shapes import AMBER, BLUE, GREEN, PURPLE, RED, banner, glow, round_icon, star
+from icons import polygon
+from shapes import AMBER, BLUE, GREEN, PURPLE, RED, banner, glow, glyph, round_icon, star
 
 STRIP = 608, 160  # a battle's row
 BATTLES = 9
@@ -16,16 +20,20 @@ LANDS = [("#4a5a34", "#27401f"), ("#5c4a32", "#3a3a1c"), ("#44606c", "#1f3f46"),
 SIGNPOSTS = {"": ("sword", BLUE), "2": ("chest", AMBER), "3": ("skull", RED), "4": ("crown", PURPLE)}
 
 
-def add_road(context, ground):
-    stops = [(x, (row + 0.5) * STRIP[1]) for row, x in enumerate([ROAD[0], *ROAD, ROAD[-1]], -1)]
-    context.move_to(*stops[0])
-    for (x, y), (next_x, next_y) in zip(stops, stops[1:]):
-        context.curve_to(x, y + 90, next_x, next_y - 90, next_x, next_y)
+def pave(context, ground):
     for width, colour in ((46, mix(ground, INK, 0.35)), (36, mix(ground, "#d9bd86", 0.55))):
         context.set_line_width(width)
         context.set_source_rgba(*rgb(colour))
         context.stroke_preserve()
     context.set_line_width(110)  # what the trees keep clear of
+
+
+def add_road(context, ground):
+    stops = [(x, (row + 0.5) * STRIP[1]) for row, x in enumerate([ROAD[0], *ROAD, ROAD[-1]], -1)]
+    context.move_to(*stops[0])
+    for (x, y), (next_x, next_y) in zip(stops, stops[1:]):
+        context.curve_to(x, y + 90, next_x, next_y - 90, next_x, next_y)
+    pave(context, ground)
 
 
 def add_tree(context, x, y, size, colour):
@@ -58,20 +66,52 @@ def land(number):
     return surface
 
 
-def wilds():
-    """Where the road has not been travelled yet. It is drawn small, and shown blurred."""
-    surface, context = canvas(STRIP[0] * 2 // 5, 238)
-    context.scale(0.4, 0.4)
-    context.set_source_rgba(*rgb("#1f2b33"))
+def add_tent(context, x, y, size, colour):
+    polygon(context, colour, (x - size * 0.7, y), (x, y - size), (x + size * 0.7, y))
+    polygon(context, mix(colour, INK, 0.7), (x - size * 0.18, y), (x, y - size * 0.55), (x + size * 0.18, y))
+    polygon(context, GOLD, (x, y - size), (x, y - size - 22), (x + 22, y - size - 15), (x + 2, y - size - 9))
+
+
+def add_fire(context, x, y):
+    light = cairo.RadialGradient(x, y, 0, x, y, 170)
+    for place, alpha in ((0, 0.45), (1, 0)):
+        light.add_color_stop_rgba(place, *rgb("#ffb347", alpha))
+    context.set_source(light)
     context.paint()
+    polygon(context, "#5b3a22", (x - 24, y + 10), (x + 24, y + 10), (x + 20, y + 19), (x - 20, y + 19))
+    context.set_source_surface(glyph("flame", 44, "#f0703c"), x - 22, y - 28)
+    context.paint()
+
+
+def approach():
+    """What lies below the first battle while the rows are few: the host's camp, and the road from it."""
+    ground, trees, fire = "#46533a", "#26391f", (270, 490)
+    width, height, scale = STRIP[0], 594, 0.8  # it fits a texture of 512
+    surface, context = canvas(round(width * scale), round(height * scale))
+    context.scale(scale, scale)
+    context.set_source_rgba(*rgb(ground))
+    context.paint()
+    context.move_to(ROAD[-1], -20)
+    context.line_to(ROAD[-1], fire[1] - 110)
+    context.curve_to(ROAD[-1], fire[1], 400, fire[1] + 10, fire[0], fire[1] + 10)
+    pave(context, ground)
     chance = random.Random(0)
-    for y in range(0, 640, 4):
-        add_tree(context, chance.uniform(0, STRIP[0]), y, chance.uniform(26, 44), "#152027")
+    places = [(chance.uniform(0, width), y) for y in range(0, height + 40, 3)]
+    places = [(x, y) for x, y in places
+              if not context.in_stroke(x, y - 16) and math.hypot((x - fire[0]) * 0.7, y - 16 - fire[1]) > 150]
+    context.new_path()
+    for x, y in places:
+        add_tree(context, x, y, chance.uniform(26, 44), trees)
+    context.set_line_join(cairo.LINE_JOIN_ROUND)
+    for x, y, size, colour in ((255, 440, 78, RED), (360, 452, 54, "#d8c79c"), (150, 480, 60, "#d8c79c"),
+                               (185, 570, 54, BLUE), (365, 582, 50, "#d8c79c")):
+        add_tent(context, x, y, size, colour)
+    add_fire(context, *fire)
     return surface
 
 
 def add_maps(art):
-    art.imageset("wilds").add_plain("wilds", wilds())
+    art.imageset("approach").add_plain("camp", approach())
     for number in range(len(LANDS)):
         whole = land(number)
         pair, second = divmod(number, 2)

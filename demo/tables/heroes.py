@@ -257,7 +257,7 @@ def add_piece(add, number, name, color, camp, slot, quality, icon, source):
 def add_fragment(add, number, name, whole, color, camp, icon, kind, pieces):
     add("item.citemattr", id=number, name=f"Piece of {name}", color=color, camp=camp, icon=icon,
         maxpile=99, sort=700 + number % 100,
-        describe="$parameter1$ of them make a whole one.", drop="Snatched from others, or found.")
+        describe="$parameter1$ make a whole one.", drop="Snatched from others, or found.")
     # the count needed from purple down to white, then orange
     add("chips.CChips", id=number, chipsName=name, itemSn=whole, num1=pieces,
         num2=max(pieces - 1, 2),

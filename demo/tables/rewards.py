@@ -1,6 +1,6 @@
 """Shops, markets, events and what they pay."""
 
-from heroes import OWN_CAMP, hero_id
+from heroes import NO_CAMP, OWN_CAMP, hero_id
 from items import ANY_BOOK, ANY_BOOK_FRAGMENT, ANY_EQUIPMENT, ANY_FRAGMENT, ANY_SOUL
 from world import CAMPS
 
@@ -49,8 +49,9 @@ WHEELS = {
     4: [(3003, 2), (3208, 20), (3009, 2), (3402, 2), (3102, 4), (3603, 1), (3011, 1), (3805, 1)],
 }
 
-# Events by their id, which is their kind too: the pictured item. The game has no panel for 6.
-EVENTS = {1: 3001, 2: 3101, 3: 3471, 4: 3006, 5: 3011, 6: 3010, 8: 3893, 9: 3264}
+# Events by their id, which is their kind too: the name on their icon. The game has no panel for 6.
+EVENTS = {1: "Meals", 2: "Sign-in", 3: "Levels", 4: "Week", 5: "Top-up", 6: "Gifts", 8: "Card", 9: "Spend"}
+EVENT_ITEMS, EVENT_ICONS = 3950, 1030  # an event shows the icon of an item
 
 WEEK = [("Monday", "A new week. The campaign is waiting."),
         ("Tuesday", "Look over your equipment."),
@@ -120,7 +121,9 @@ def add_wheels(add):
 
 
 def add_events(add):
-    for event, item in EVENTS.items():
+    for event, name in EVENTS.items():
+        item = EVENT_ITEMS + event
+        add("item.citemattr", id=item, name=name, color=3, camp=NO_CAMP, icon=EVENT_ICONS + event)
         add("task.ceventconfig", id=event, type=event, icon=item, color=4, sort=event,
             start="2020-01-01 00:00:00", end="2099-12-31 23:59:59")
     for day in range(1, 8):

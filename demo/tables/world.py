@@ -174,7 +174,7 @@ STORIES = [
     ["The beacon of {place} is burning. That is the sign for help.",
      "Who lit it? The keepers have been down in the village since spring.",
      "Then it is not a call for help. It is a call for dinner."],
-    ["Mind the planks, Captain. {place} was dry land when I was a boy.",
+    ["Mind the planks, Captain. {place} was dry land when I was small.",
      "I hear marching. One, two. One, two.",
      "Those are the drums of Old Merrow. I had hoped never to hear them again."],
     ["They opened the gates of {place} because the host outside wore our colours.",

@@ -1,5 +1,6 @@
 #include "tests/game/Screens.h"
 
+#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <sstream>
@@ -48,13 +49,15 @@ private:
     const Transmitter transmit_;
 };
 
+std::string screenSize() {
+    const char* const size = std::getenv("DRAVEL_SCREEN");
+    return size ? size : "640x960";
+}
+
 // What has to be there before the program starts.
 struct Surroundings {
     app::Options options() const {
-        app::Options options;
-        options.resources = resources.folder();
-        options.headless = true;
-        return options;
+        return app::readOptions({"--headless", "--screen", screenSize()}, resources.folder());
     }
 
     const app::OwnResources resources{BINARY_DIR "/demo", 0};
@@ -281,7 +284,7 @@ bool Screens::IsWaiting() {
 }
 
 void Screens::Picture(const std::string& name) {
-    const std::filesystem::path folder = BINARY_DIR "/pictures";
+    const std::filesystem::path folder = BINARY_DIR "/pictures/dialogs/" + screenSize();
     std::filesystem::create_directories(folder);
     game_->player.picture({folder / (name + ".png")});
 }

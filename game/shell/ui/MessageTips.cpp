@@ -5,6 +5,8 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/Font.h"
+#include "GUI/include/FontManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/include/WindowManager.h"
@@ -12,12 +14,8 @@
 
 namespace {
 
-struct TextStyle {
-    const wchar_t* font;
-    const wchar_t* colour;
-};
-constexpr TextStyle Floating{L" f=\"msyh-11\"", L"FFFFFFFF"};
-constexpr TextStyle Board{L"", L"FFFFFF00"};
+constexpr const wchar_t* FloatingFont = L"msyh-11";
+constexpr float FloatingTextWidth = 300;  // pixels
 
 bool isMarkup(const std::wstring& text) {
     return text.find(L"<T") != std::wstring::npos;
@@ -28,14 +26,40 @@ std::wstring escaped(const std::wstring& text) {
     return {safe.begin(), safe.end()};
 }
 
-std::wstring run(const std::wstring& text, const TextStyle& style) {
-    return std::wstring(L"<T") + style.font + L" t=\"" + escaped(text) + L"\" c=\"" + style.colour +
-           L"\"></T>";
+// The box would wrap at any letter, so the lines end between words, and where the text says "\n".
+std::vector<std::wstring> linesOfTip(const std::wstring& text) {
+    GUI::Font* const font = GUI::FontManager::getSingleton().find(std::wstring(FloatingFont));
+    const auto fits = [font](const std::wstring& line) {
+        return !font || font->getTextExtent(line) <= FloatingTextWidth;
+    };
+    std::vector<std::wstring> lines;
+    for (std::wstring rest : StringCover::splitString(text, L"\\n")) {
+        while (!fits(rest)) {
+            size_t end = rest.find(L' ');
+            if (end == rest.npos) break;
+            for (size_t next = end; next != rest.npos && fits(rest.substr(0, next));
+                 next = rest.find(L' ', next + 1))
+                end = next;
+            lines.push_back(rest.substr(0, end));
+            rest.erase(0, end + 1);
+        }
+        lines.push_back(rest);
+    }
+    return lines;
 }
 
-// Texts that are markup already stay as they are.
-std::wstring markup(const std::wstring& text, const TextStyle& style) {
-    return isMarkup(text) ? text : run(text, style);
+std::wstring floatingRuns(const std::wstring& text) {
+    std::wstring runs;
+    for (const std::wstring& line : linesOfTip(text)) {
+        if (!runs.empty()) runs += L"<B></B>";
+        runs += std::wstring(L"<T f=\"") + FloatingFont + L"\" t=\"" + escaped(line) +
+                L"\" c=\"FFFFFFFF\"></T>";
+    }
+    return runs;
+}
+
+std::wstring boardRun(const std::wstring& text) {
+    return L"<T t=\"" + escaped(text) + L"\" c=\"FFFFFF00\"></T>";
 }
 
 void place(GUI::MessageTip& tip, float height) {
@@ -47,7 +71,7 @@ void place(GUI::MessageTip& tip, float height) {
 std::wstring GetTipText(int message, const std::vector<std::wstring>& parameters) {
     if (!isMarkup(StringCover::getMessageString(message))) {
         const std::wstring text = StringCover::getMessageString(message, parameters);
-        return text.empty() ? text : run(text, Floating);
+        return text.empty() ? text : floatingRuns(text);
     }
     std::vector<std::wstring> safe;
     for (const std::wstring& parameter : parameters) safe.push_back(escaped(parameter));
@@ -73,7 +97,7 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     tip->getRichEditbox()->d_centreVertically = true;
     tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
     tip->setEnabled(enabled);
-    tip->setText(markup(text, Floating));
+    tip->setText(isMarkup(text) ? text : floatingRuns(text));
     place(*tip, 0.48f);
     m_listMessageTips.push_back(tip);
 
@@ -96,7 +120,7 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
         m_pSystemBoard->InitSysMsgParamter();
     else
         m_pSystemBoard = CreateTip(GUI::TIP_BOARD);
-    m_pSystemBoard->setText(markup(text, Board));
+    m_pSystemBoard->setText(isMarkup(text) ? text : boardRun(text));
     place(*m_pSystemBoard, 0.2f);
     const float height =
         m_pSystemBoard->getPixelSize().d_height / m_pSystemBoard->getParentPixelHeight();

@@ -1,0 +1,48 @@
+// How the demo's dialogs and tips look. scripts/pictures runs these for their pictures.
+#include <gmock/gmock.h>
+
+#include "config/message.h"
+#include "game/home/shared/Screens.h"
+#include "tests/game/AllScreens.h"
+#include "tests/game/ScreenTest.h"
+#include "util/StringCover.h"
+
+namespace {
+
+constexpr int MillisecondsToSlideIn = 1000;
+
+using LooksTest = ScreenTest;
+
+// The fixture throws at a missing picture and at a broken word.
+TEST_F(LooksTest, EveryDialogShowsWithoutAFlaw) {
+    for (const Screen& screen : AllScreens()) {
+        SCOPED_TRACE(screen.layout);
+        Enter("master");
+        EXPECT_NO_THROW({
+            screen.open();
+            Wait(MillisecondsToSlideIn);
+        });
+        Picture(screen.layout);
+    }
+}
+
+TEST_F(LooksTest, AnyMessageFloatsWithItsWordsWhole) {
+    Enter();
+    const auto& messages = dravel::gsp::message::GetcmessageTableInstance();
+    std::vector<int> ids;
+    messages.getAllID(ids);
+    ASSERT_FALSE(ids.empty());
+    for (const int id : ids) {
+        if (messages.getRecorder(id).msg.find(L"<T") != std::wstring::npos) continue;  // a page
+        SCOPED_TRACE(id);
+        ShowTip(id, {L"Piece of Harbourlight Cutlass", L"1234567", L"Old Tam"});
+        EXPECT_NO_THROW(Frames());
+        EXPECT_THAT(LastTip(), testing::Not(testing::HasSubstr("\\n")));
+    }
+
+    const std::string sentence = "The grey tide climbs the rivers, and what walks in it remembers.";
+    ShowTip(s2ws(sentence));
+    EXPECT_EQ(LastTip(), sentence);
+}
+
+}  // namespace
