@@ -19,7 +19,7 @@ HEROINES = {9000 + 100 * camp + place for camp, places in enumerate(
     [(2, 4, 6), (1, 3, 5, 7, 8), (2, 4, 7), (1, 3, 5), (1, 4, 5, 7), (1, 3, 5, 7)], 1) for place in places}
 SAME_FACE = {9403: 9102}
 # The activities' icons are tabs: a glyph above the name.
-ACTIVITIES = {"Meals": "heart", "Sign-in": "calendar", "Levels": "up", "Week": "clock", "Top-up": "gem",
+ACTIVITIES = {"Meals": "bowl", "Sign-in": "calendar", "Levels": "up", "Week": "clock", "Top-up": "gem",
               "Gifts": "gift", "Card": "crown", "Spend": "bag"}
 
 # Word of the item's name: how it is drawn. The first that fits.

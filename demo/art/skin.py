@@ -125,8 +125,7 @@ def add_cells(art):
     names = ["white", "green", "blue", "purle", "orange", "yellow", "jewel"]
     flags = ["white", "green", "blue", "purple", "orange", "gold"]
     for name, colour in zip(names, QUALITY):
-        sets["newbutton1"].add(name, plate(96, 32, mix(colour, "#ffffff", 0.2), mix(colour, INK, 0.4),
-                                           colour, 8, 1, 0.2))
+        sets["newbutton1"].add(name, plate(96, 32, mix(colour, INK, 0.4), mix(colour, INK, 0.65), colour, 8, 2))
     for name, colour in zip(flags, QUALITY):
         flag, context = canvas(40, 64)
         context.move_to(2, 2)

@@ -1,6 +1,6 @@
 """Shops, markets, events and what they pay."""
 
-from heroes import NO_CAMP, OWN_CAMP, hero_id
+from heroes import OWN_CAMP, hero_id
 from items import ANY_BOOK, ANY_BOOK_FRAGMENT, ANY_EQUIPMENT, ANY_FRAGMENT, ANY_SOUL
 from world import CAMPS
 
@@ -123,7 +123,7 @@ def add_wheels(add):
 def add_events(add):
     for event, name in EVENTS.items():
         item = EVENT_ITEMS + event
-        add("item.citemattr", id=item, name=name, color=3, camp=NO_CAMP, icon=EVENT_ICONS + event)
+        add("item.citemattr", id=item, name=name, color=3, icon=EVENT_ICONS + event)
         add("task.ceventconfig", id=event, type=event, icon=item, color=4, sort=event,
             start="2020-01-01 00:00:00", end="2099-12-31 23:59:59")
     for day in range(1, 8):

@@ -87,6 +87,8 @@
 #include "game/stages/StageParts.h"
 #include "protocols/Exchange.h"
 #include "protocols/Fight.h"
+#include "protocols/Helper.h"
+#include "protocols/Turntable.h"
 
 namespace {
 
@@ -105,6 +107,22 @@ const CItem& firstOf(int bag) {
 void lookAtOneself() {
     dravel::gsp::CWatchRole request;
     request.roleId = MainRole().GetRoleDetail().roleId;
+    SendToServer(request);
+}
+
+dravel::gsp::helper::msg::SGetHelperInfo someHelper() {
+    dravel::gsp::helper::msg::SGetHelperInfo helper;
+    helper.name = L"Ulf";
+    helper.camp = 3;
+    helper.heroLevel = 60;
+    helper.heroId = 9304;
+    helper.reward = 5;
+    return helper;
+}
+
+void askForFirstWheel() {
+    dravel::gsp::play::turntable::CMainView request;
+    request.wheel = MainRole().m_nWheelKind = 1;
     SendToServer(request);
 }
 
@@ -153,7 +171,7 @@ std::vector<Screen> makeScreens() {
         screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
         screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
         screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
-        screen<CFriendshipRewardDlg>("friendshipreward"),
+        screen<CFriendshipRewardDlg>("friendshipreward", [](auto& box) { box.onRefreshWithSGetHelperInfo(someHelper()); }),
         screen<CEventDlg>("event", [](auto& page) { page.Init(); }),
         screen<CLeijiChongzhiDlg>("leijichongzhi", [](auto& page) { page.onRefresLeijiItem({}); }),
         screen<CWeekdaysDlg>("weekdays"),
@@ -183,11 +201,11 @@ std::vector<Screen> makeScreens() {
                            [](auto&) { SendToServer(dravel::gsp::fight::msg::CEnterLadder()); }),
         screen<CXuezhanDlg>("xuezhan"),
         screen<CZhanmoDlg>("zhanmo"),
-        screen<CZhanmofriendDlg>("zhanmofriend"),
+        screen<CZhanmofriendDlg>("zhanmofriend", [](auto& list) { list.ShowHelpers({{1, L"Ulf", 60, 9304, 3}, {2, L"Tilda", 58, 9201, 4}}); }),
         screen<CTanxianDlg>("tanxian"),
         screen<CTanxianResultDlg>("tanzhanbao"),
         screen<CFragmentDlg>("suipiannew"),
-        screen<CLuckytableDlg>("luckytable"),
+        screen<CLuckytableDlg>("luckytable", [](auto&) { askForFirstWheel(); }),
         screen<CLianLianKanDlg>("antiquegame",
                                 [](CLianLianKanDlg& game) { game.LaunchGame(3, 0); }),
         screen<CHeroDlg>("military", [](CHeroDlg& list) { list.InitData(); }),
