@@ -171,7 +171,8 @@ std::vector<Screen> makeScreens() {
         screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
         screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
         screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
-        screen<CFriendshipRewardDlg>("friendshipreward", [](auto& box) { box.onRefreshWithSGetHelperInfo(someHelper()); }),
+        screen<CFriendshipRewardDlg>(
+            "friendshipreward", [](auto& box) { box.onRefreshWithSGetHelperInfo(someHelper()); }),
         screen<CEventDlg>("event", [](auto& page) { page.Init(); }),
         screen<CLeijiChongzhiDlg>("leijichongzhi", [](auto& page) { page.onRefresLeijiItem({}); }),
         screen<CWeekdaysDlg>("weekdays"),
@@ -201,7 +202,11 @@ std::vector<Screen> makeScreens() {
                            [](auto&) { SendToServer(dravel::gsp::fight::msg::CEnterLadder()); }),
         screen<CXuezhanDlg>("xuezhan"),
         screen<CZhanmoDlg>("zhanmo"),
-        screen<CZhanmofriendDlg>("zhanmofriend", [](auto& list) { list.ShowHelpers({{1, L"Ulf", 60, 9304, 3}, {2, L"Tilda", 58, 9201, 4}}); }),
+        screen<CZhanmofriendDlg>(
+            "zhanmofriend",
+            [](auto& list) {
+                list.ShowHelpers({{1, L"Ulf", 60, 9304, 3}, {2, L"Tilda", 58, 9201, 4}});
+            }),
         screen<CTanxianDlg>("tanxian"),
         screen<CTanxianResultDlg>("tanzhanbao"),
         screen<CFragmentDlg>("suipiannew"),
