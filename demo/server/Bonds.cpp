@@ -20,8 +20,7 @@ Stats only(int stat, double percent) {
     return {at(ArmyPercent), at(AttackPercent), at(DefencePercent), at(WisdomPercent), 0};
 }
 
-// The ids that a bond can ask for: the troop's heroes under all their names, and what the place
-// has.
+// What a bond can ask for: the troop's heroes under all their names, and what the place has.
 std::set<int> companyOf(Player& player, const Troop& place) {
     std::set<int> heroes;
     std::list<int32_t> keys = place.viceHeroKeys;

@@ -219,8 +219,7 @@ private:
         return nullptr;
     }
 
-    // A hero's own skill opens with its picture, once; the game shows one in the first wave
-    // only.
+    // A hero's own skill opens with its picture, once; only the first wave shows one.
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
         const bool isHero = item::GetcheroconfigTableInstance().hasRecorder(unit.fighter->id);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 
+#include "game/role/NewsIds.h"
 #include "protocols/Task.h"
 
 // The activities that the server runs, and their rules. CEventDlg shows them.
@@ -16,16 +17,6 @@ enum ActivityKind {
     ACTIVITY_TOP_UP,
     ACTIVITY_MONTH_CARD = 8,
     ACTIVITY_SPENDING,
-};
-
-// The ids in the role's list of news that tell of something to claim.
-enum ActivityNews {
-    NEWS_MEAL = 21,
-    NEWS_SIGN_IN,
-    NEWS_LEVEL_GIFT,
-    NEWS_TOP_UP,
-    NEWS_MONTH_CARD,
-    NEWS_SPENDING,
 };
 
 class CBaseEvent {

@@ -6,6 +6,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ScrollablePane.h"
 
@@ -14,7 +15,6 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr const char* List = "newrolereward/case/rewardlist";
-constexpr int RewardNews = 1;
 
 class CNewRoleRewardItemDlg : public DayRewardUnit {
 public:
@@ -50,7 +50,7 @@ void CNewRoleRewardDlg::OnCreate() {
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
            &CNewRoleRewardDlg::HandleCreateEffectEnd);
     IfOpen(&CMainInterfaceNewDlg::OnSetShowQiandao, false);
-    RemoveNews(RewardNews);
+    RemoveNews(NEWS_REWARDS);
 }
 
 void CNewRoleRewardDlg::HandleClickEvent() {

@@ -12,6 +12,7 @@
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/role/MainRoleDataAdapter.h"
+#include "game/role/NewsIds.h"
 #include "GUI/include/Window.h"
 #include "protocols/Task.h"
 #include "util/MessageText.h"
@@ -27,8 +28,6 @@ constexpr int VipOfFourthPlace = 6;
 constexpr int64_t ResultDelay = 1000;
 constexpr int PaidInSilver = 1;
 
-constexpr int HallNews = 61;
-constexpr int BossNews = 64;
 constexpr int BossPlay = 1;
 constexpr int BossIsThere = 1;
 
@@ -109,7 +108,7 @@ void SetNews(int id, bool isNew) {
 
 void RefreshBossNews() {
     const bool isThere = CMainControlDlg::GetStatusOfEventPlay(BossPlay) == BossIsThere;
-    SetNews(BossNews, isThere);
+    SetNews(NEWS_RAID_BOSS, isThere);
     if (!isThere) IfOpen(&CBianQiangDlg::OnSetShowZhanmo, false);
     IfOpen(&CMainInterfaceNewDlg::ShowBossExist, isThere);
 }
@@ -137,7 +136,7 @@ void CTimetaskDlg::OnCreate() {
     m_pane.SetPane(Child("timetask/case/tips/scroll"));
     RefreshCanDoTasks();
 
-    RemoveNews(HallNews);
+    RemoveNews(NEWS_TRAINING_HALL);
     IfOpen(&CBianQiangDlg::OnSetShowLianwuchang, false);
     IfOpen(&CMainControlDlg::setNrichangSteat, false);
     MainRole().onCheckNotifyShow();
@@ -190,7 +189,7 @@ void CTimetaskDlg::Refresh() {
     RefreshPlaces();
     const bool hasFreePlace = GetNewTaskPos() >= 0;
     ShowFreePlace(hasFreePlace);
-    SetNews(HallNews, hasFreePlace && IsUnlocked(Feature::TrainingHall));
+    SetNews(NEWS_TRAINING_HALL, hasFreePlace && IsUnlocked(Feature::TrainingHall));
     IfOpen(&CTimetaskDlg::RefreshCanDoTasks);
     ShowResultWhenDue();
     if (CMainControlDlg::m_sSingletonDlg) RefreshBossNews();

@@ -9,6 +9,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Widgets.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Exchange.h"
@@ -32,7 +33,6 @@ enum DrawCode { TenfoldCode = 253, SilverCode, GoldCode };
 constexpr int FreeMessage = 7;
 constexpr int FreeTodayMessage = 8;
 constexpr int NextFreeMessage = 34;
-constexpr int FreeDrawNews = 5;
 
 constexpr int64_t CardDelay = 1000;
 constexpr int64_t Day = 86'400'000;
@@ -115,7 +115,7 @@ void CSolderGetDlg::RefreshMarks() {
     const bool anyFree = std::count(m_bCanGetFree.begin(), m_bCanGetFree.end(), true) > 0;
     IfOpen(&CMainInterfaceNewDlg::ShowDianjiangFree, anyFree);
     IfOpen(&CMainControlDlg::setNShangchengSteat, anyFree && SeesMarks());
-    const bool newsChanged = anyFree ? AddNews(FreeDrawNews) : RemoveNews(FreeDrawNews);
+    const bool newsChanged = anyFree ? AddNews(NEWS_FREE_DRAW) : RemoveNews(NEWS_FREE_DRAW);
     if (m_checkedLevel.Changes(MainRole().GetRoleDetail().level) || newsChanged)
         MainRole().onCheckNotifyShow();
 }

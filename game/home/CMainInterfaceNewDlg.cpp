@@ -18,6 +18,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
@@ -41,7 +42,6 @@ constexpr const char* WheelMark = "maininterface/nzhuanpan";
 constexpr const char* Advertisement = "set:ad image:0";
 
 constexpr int PreviousPageId = 14, NextPageId = 15;
-constexpr int FragmentsNews = 62;
 constexpr int FirstWheel = 1;
 
 constexpr struct {
@@ -207,9 +207,9 @@ void CMainInterfaceNewDlg::CheckNews() {
     MainRole().onCheckNotifyShow();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
     if (MainRole().onShowSuiPianFree()) {
-        AddNews(FragmentsNews);
+        AddNews(NEWS_FRAGMENTS);
     } else {
-        RemoveNews(FragmentsNews);
+        RemoveNews(NEWS_FRAGMENTS);
         IfOpen(&CBianQiangDlg::OnSetShowSuibian, false);
     }
     IfOpen(&CMainControlDlg::setNrichangSteat, false);

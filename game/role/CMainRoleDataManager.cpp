@@ -10,6 +10,7 @@
 #include "config/task.h"
 #include "game/role/EventPlays.h"
 #include "game/role/ItemIds.h"
+#include "game/role/NewsIds.h"
 #include "game/role/RoleMessages.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
@@ -344,12 +345,23 @@ bool CMainRoleDataManager::HasNews(News place, int row) const {
         News place;
         int row;
     } all[] = {
-        {1, News::SignIn, 0},       {3, News::Ladder, 0},       {4, News::Friends, 0},
-        {5, News::Shop, 0},         {21, News::Activities, 1},  {22, News::Activities, 2},
-        {23, News::Activities, 3},  {24, News::Activities, 4},  {25, News::Activities, 6},
-        {26, News::Activities, 7},  {51, News::LuckyWheel, 0},  {511, News::LuckyWheel, 1},
-        {512, News::LuckyWheel, 2}, {513, News::LuckyWheel, 3}, {61, News::Stronger, 1},
-        {62, News::Stronger, 2},    {64, News::Stronger, 3},
+        {NEWS_REWARDS, News::SignIn, 0},
+        {NEWS_LADDER, News::Ladder, 0},
+        {NEWS_FRIENDS, News::Friends, 0},
+        {NEWS_FREE_DRAW, News::Shop, 0},
+        {NEWS_MEAL, News::Activities, 1},
+        {NEWS_SIGN_IN, News::Activities, 2},
+        {NEWS_LEVEL_GIFT, News::Activities, 3},
+        {NEWS_TOP_UP, News::Activities, 4},
+        {NEWS_MONTH_CARD, News::Activities, 6},
+        {NEWS_SPENDING, News::Activities, 7},
+        {NEWS_WHEEL, News::LuckyWheel, 0},
+        {NEWS_FIRST_EXTRA_WHEEL, News::LuckyWheel, 1},
+        {NEWS_FIRST_EXTRA_WHEEL + 1, News::LuckyWheel, 2},
+        {NEWS_FIRST_EXTRA_WHEEL + 2, News::LuckyWheel, 3},
+        {NEWS_TRAINING_HALL, News::Stronger, 1},
+        {NEWS_FRAGMENTS, News::Stronger, 2},
+        {NEWS_RAID_BOSS, News::Stronger, 3},
     };
     if (place == News::Shop && m_roleDetail.level <= 1) return false;
     return std::any_of(std::begin(all), std::end(all), [&](const auto& news) {

@@ -1,6 +1,7 @@
 #include "game/role/RoleMessages.h"
 
 #include "game/role/CMainRoleDataManager.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "protocols/Attr.h"
@@ -83,11 +84,11 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         }),
         onMessage<SNotifyNew>([&](const auto& message) {
             // The server does not know of fragments that are enough to compose.
-            constexpr int fragmentsNews = 62, fragmentsRow = 2;
+            constexpr int fragmentsRow = 2;
             const bool hadFragments = data.HasNews(News::Stronger, fragmentsRow);
             data.m_vecNotifyIds = message.ids;
             if (hadFragments && !data.HasNews(News::Stronger, fragmentsRow))
-                data.m_vecNotifyIds.push_back(fragmentsNews);
+                data.m_vecNotifyIds.push_back(NEWS_FRAGMENTS);
             data.onCheckNotifyShow();
         }),
         onMessage<SChannelExtraInfo>([](const auto& message) {

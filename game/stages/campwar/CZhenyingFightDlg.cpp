@@ -6,6 +6,7 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/campwar/CampWarRows.h"
@@ -203,8 +204,8 @@ void CZhenyingFightDlg::ShowCounters(int score, int points) {
 void CZhenyingFightDlg::ShowWaitingPage() {
     openBtnClick();
     onShowRankNum(0);
-    Child("zhenying/case/image/weikaiqi/flag/bigicon")
-        ->setProperty("Image", CMainRoleDataManager::GetCampIcon(MainRole().GetRoleDetail().camp));
+    ShowCampIcon(Child("zhenying/case/image/weikaiqi/flag/bigicon"),
+                 MainRole().GetRoleDetail().camp);
     if (!m_endInfo) return;
     if (camps::IsCamp(m_endInfo->winner.camp)) ShowLastWar(*m_endInfo);
     onShowRankNum(m_endInfo->myRank);

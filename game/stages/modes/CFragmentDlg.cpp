@@ -9,6 +9,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/ItemCells.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -28,7 +29,6 @@ constexpr const char* TimesSnatched = "suipian/case1/beiqiangcishu";
 constexpr const char* SnatchesLeft = "suipian/case1/qiangduoshuliang";
 constexpr const char* TruceTime = "suipian/case1/shunfighttime";
 
-constexpr int FragmentsNews = 62;
 constexpr int TruceCard = 3006;
 constexpr int AnyFragment = 3471;
 constexpr int MostTimesSnatched = 5;
@@ -160,7 +160,7 @@ void CFragmentDlg::OnCreate() {
     SendToServer(chips::msg::CGetChipsInfo());
     initData();
 
-    RemoveNews(FragmentsNews);
+    RemoveNews(NEWS_FRAGMENTS);
     IfOpen(&CBianQiangDlg::OnSetShowSuibian, false);
     IfOpen(&CMainControlDlg::setNrichangSteat, false);
     MainRole().onCheckNotifyShow();

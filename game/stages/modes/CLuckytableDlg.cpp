@@ -10,6 +10,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -41,7 +42,6 @@ constexpr int LastWheel = std::size(Tabs);
 enum Draw { OrdinaryDraw = 1, SpecialDraw };
 constexpr int ReshuffleSilver = 50'000;
 constexpr int TakenItem = 3816;  // lends its picture and its name to a place that was won
-constexpr int WheelNews = 51;
 constexpr int NewsBeforeWheels = 509;
 constexpr float ArrowTop = 337;
 
@@ -115,7 +115,7 @@ void CLuckytableDlg::OnCreate() {
     On(MainRole().m_eventNewsChange, &CLuckytableDlg::LightMarks);
 
     IfOpen(&CMainControlDlg::setNShangchengSteat, false);
-    RemoveNews(WheelNews);
+    RemoveNews(NEWS_WHEEL);
     MainRole().onCheckNotifyShow();
     IfOpen(&CMainControlDlg::setSelectFalse);
 }

@@ -9,8 +9,10 @@
 #include "game/home/shared/MainPackItemUnit.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/social/CTypeshareDlg.h"
@@ -36,7 +38,6 @@ constexpr const char* Tabs[] = {"tianti/case/tiaozhan", "tianti/case/tiaozhan1",
 
 constexpr int RowsOfPage = 20;
 constexpr int LadderShop = 3;
-constexpr int LadderNews = 3;
 constexpr int LastTopRank = 10;
 constexpr int ChallengeMessage = 322;
 constexpr int LookMessage = 324;
@@ -74,8 +75,7 @@ private:
     void ShowRole() {
         SetNumber(Child("tiantiitem/back/num"), m_role.rank);
         SetNumber(Child("tiantiitem/back/level"), m_role.level);
-        Child("tiantiitem/zhenying")
-            ->setProperty("Image", CMainRoleDataManager::GetCampIcon(m_role.camp));
+        ShowCampIcon(Child("tiantiitem/zhenying"), m_role.camp);
         SetPlainText(Child("tiantiitem/back/name"),
                      IsComputer() ? MadeUpName(MainRole().GetRoleDetail().roleId, m_role.rank)
                                   : m_role.name);
@@ -194,7 +194,7 @@ void CTiantiDlg::OnCreate() {
     else
         askForOpponents();
     IfOpen(&CMainControlDlg::setNtiantiSteat, false);
-    RemoveNews(LadderNews);
+    RemoveNews(NEWS_LADDER);
 }
 
 void CTiantiDlg::OnClose() {

@@ -22,8 +22,9 @@ using StringCover::getMessageString;
 namespace {
 
 constexpr const char* List = "xuezhan/case/image/list";
+// By page.
 constexpr const char* Panels[] = {"xuezhan/case/image/buff", "xuezhan/case/image/zhandou", List,
-                                  List};  // by page
+                                  List};
 constexpr const char* Heading = "xuezhan/case/image/zhandou/title";
 constexpr const char* Advice = "xuezhan/case/image/zhandou/text2";
 constexpr const char* FallenPanel = "xuezhan/case/image/zhandou/textback2";

@@ -8,6 +8,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CIconManager.h"
@@ -31,7 +32,6 @@ constexpr const char* BossPicture = "zhanmo/case/image/zhandou/boss";
 constexpr const char* HonourLabel = "zhanmo/case/case4/text1";
 constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
 
-constexpr int RaidBossNews = 64;
 constexpr int LevelsOfBoss = 1000;  // in the ids of their table
 constexpr int8_t HonourExchange = 1;
 
@@ -164,7 +164,7 @@ void CZhanmoDlg::OnCreate() {
     On(MainRole().m_eventFrame, &CZhanmoDlg::RefreshTime);
     SendToServer(raidboss::CMainView());
 
-    RemoveNews(RaidBossNews);
+    RemoveNews(NEWS_RAID_BOSS);
     IfOpen(&CBianQiangDlg::OnSetShowZhanmo, false);
     IfOpen(&CMainControlDlg::setNrichangSteat, false);
     MainRole().onCheckNotifyShow();
