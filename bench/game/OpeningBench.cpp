@@ -13,18 +13,6 @@
 #include <ctime>
 
 #include "game/home/shared/Screens.h"
-#include "game/shell/login/CCreateNameDlg.h"
-#include "game/shell/login/CInitmilitaryDlg.h"
-#include "game/shell/login/CLoginAccountDialog.h"
-#include "game/shell/login/CLoginDialog.h"
-#include "game/shell/login/CLogininfoDlg.h"
-#include "game/shell/login/CNetworkDlg.h"
-#include "game/shell/login/CRandomnameDlg.h"
-#include "game/shell/login/CRoleChooseDlg.h"
-#include "game/shell/login/CScreenDlg.h"
-#include "game/shell/login/CSelectServers.h"
-#include "game/shell/ui/CTexiaoDlg.h"
-#include "game/shell/ui/CWaitingDlg.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/Screens.h"
 
@@ -34,25 +22,6 @@ constexpr int FramesForPictures = 3;  // asked for, taken, drawn
 constexpr int FramesToFill = 350;     // a list grows by a row in each
 constexpr int SomeHero = 9106;
 constexpr int Openings = 30;  // fixed, since each trial would start the game anew
-
-// Those of the shell, which AllScreens() leaves out.
-const std::vector<Screen> ShellScreens = {
-    screen<CLoginDialog>("logindialog"),
-    screen<CLoginAccountDialog>("loginname"),
-    screen<CLogininfoDlg>("logininfo"),
-    screen<CSelectServers>("selectserver"),
-    screen<CNetworkDlg>("network"),
-    screen<CScreenDlg>("screen"),
-    screen<CInitmilitaryDlg>("initmilitary"),
-    screen<CRandomnameDlg>("randomname"),
-    screen<CCreateNameDlg>("randomname3"),
-    screen<CRoleChooseDlg>("rolechoose",
-                           [](auto& choice) {
-                               choice.initData({{1, L"Ada", 60}, {2, L"Bram", 30}});
-                           }),
-    screen<CTexiaoDlg>("texiao"),
-    screen<CWaitingDlg>("wait"),
-};
 
 template <class Work> double millisecondsOf(const Work& work) {
     const auto now = [] {
@@ -124,6 +93,6 @@ bool registerOpenings(const std::vector<Screen>& screens) {
 }
 
 [[maybe_unused]] const bool AreRegistered =
-    registerOpenings(ShellScreens) && registerOpenings(AllScreens());
+    registerOpenings(ShellScreens()) && registerOpenings(AllScreens());
 
 }  // namespace

@@ -52,6 +52,18 @@
 #include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/login/CCreateNameDlg.h"
+#include "game/shell/login/CInitmilitaryDlg.h"
+#include "game/shell/login/CLoginAccountDialog.h"
+#include "game/shell/login/CLoginDialog.h"
+#include "game/shell/login/CLogininfoDlg.h"
+#include "game/shell/login/CNetworkDlg.h"
+#include "game/shell/login/CRandomnameDlg.h"
+#include "game/shell/login/CRoleChooseDlg.h"
+#include "game/shell/login/CScreenDlg.h"
+#include "game/shell/login/CSelectServers.h"
+#include "game/shell/ui/CTexiaoDlg.h"
+#include "game/shell/ui/CWaitingDlg.h"
 #include "game/social/CGMDialog.h"
 #include "game/social/CInputidDlg.h"
 #include "game/social/CLookDlg.h"
@@ -265,5 +277,26 @@ std::vector<Screen> makeScreens() {
 
 const std::vector<Screen>& AllScreens() {
     static const std::vector<Screen> screens = makeScreens();
+    return screens;
+}
+
+const std::vector<Screen>& ShellScreens() {
+    static const std::vector<Screen> screens = {
+        screen<CLoginDialog>("logindialog"),
+        screen<CLoginAccountDialog>("loginname"),
+        screen<CLogininfoDlg>("logininfo"),
+        screen<CSelectServers>("selectserver"),
+        screen<CNetworkDlg>("network"),
+        screen<CScreenDlg>("screen"),
+        screen<CInitmilitaryDlg>("initmilitary"),
+        screen<CRandomnameDlg>("randomname"),
+        screen<CCreateNameDlg>("randomname3"),
+        screen<CRoleChooseDlg>("rolechoose",
+                               [](auto& choice) {
+                                   choice.initData({{1, L"Ada", 60}, {2, L"Bram", 30}});
+                               }),
+        screen<CTexiaoDlg>("texiao"),
+        screen<CWaitingDlg>("wait"),
+    };
     return screens;
 }

@@ -24,3 +24,5 @@ template <class Dialog> Screen screen(
 }
 
 const std::vector<Screen>& AllScreens();
+// Those that need no role, from the login on; the table above leaves them out.
+const std::vector<Screen>& ShellScreens();

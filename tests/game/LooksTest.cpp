@@ -1,6 +1,8 @@
 // How the demo's dialogs and tips look. scripts/pictures runs these for their pictures.
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+
 #include "config/message.h"
 #include "game/home/shared/Screens.h"
 #include "tests/game/AllScreens.h"
@@ -11,22 +13,35 @@ namespace {
 
 constexpr int MillisecondsToSlideIn = 1000;
 
-using LooksTest = ScreenTest;
+using TipsTest = ScreenTest;
 
-// The fixture throws at a missing picture and at a broken word.
-TEST_F(LooksTest, EveryDialogShowsWithoutAFlaw) {
-    for (const Screen& screen : AllScreens()) {
-        SCOPED_TRACE(screen.layout);
-        Enter("master");
-        EXPECT_NO_THROW({
-            screen.open();
-            Wait(MillisecondsToSlideIn);
-        });
-        Picture(screen.layout);
+// The game throws at a missing picture and at a broken word. Pictures take time, so they are made
+// only when a size is asked for.
+void ExpectNoFlaw(Screens& game, const Screen& screen) {
+    SCOPED_TRACE(screen.layout);
+    EXPECT_NO_THROW({
+        screen.open();
+        game.Wait(MillisecondsToSlideIn);
+    });
+    if (std::getenv("DRAVEL_SCREEN")) game.Picture(screen.layout);
+}
+
+TEST(Looks, EveryDialogOfTheShellShowsWithoutAFlaw) {
+    for (const Screen& screen : ShellScreens()) {
+        Screens game;
+        ExpectNoFlaw(game, screen);
     }
 }
 
-TEST_F(LooksTest, AnyMessageFloatsWithItsWordsWhole) {
+TEST(Looks, EveryDialogOfTheWorldShowsWithoutAFlaw) {
+    Screens game;
+    for (const Screen& screen : AllScreens()) {
+        game.Enter("master");
+        ExpectNoFlaw(game, screen);
+    }
+}
+
+TEST_F(TipsTest, AnyMessageFloatsWithItsWordsWhole) {
     Enter();
     const auto& messages = dravel::gsp::message::GetcmessageTableInstance();
     std::vector<int> ids;
