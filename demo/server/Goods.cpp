@@ -62,6 +62,10 @@ struct NewsState {
     std::set<int32_t> ids;
 };
 
+int unlockLevel(int feature) {
+    return ScanNumber<int>(recordOf(main::GetCPlayUnlockConfigTableInstance(), feature).unlockLev);
+}
+
 }  // namespace
 
 // --- Money and strength
@@ -115,9 +119,12 @@ void requireLevel(const Player& player, int level) {
     require(player.role.level >= level, refusal::LevelTooLow, {std::to_wstring(level)});
 }
 
+bool hasFeature(const Player& player, int feature) {
+    return player.role.level >= unlockLevel(feature);
+}
+
 void requireFeature(const Player& player, int feature) {
-    const auto& record = recordOf(main::GetCPlayUnlockConfigTableInstance(), feature);
-    requireLevel(player, ScanNumber<int>(record.unlockLev));
+    requireLevel(player, unlockLevel(feature));
 }
 
 void requireVip(const Player& player, int level) {

@@ -29,7 +29,8 @@ struct Spending {
 
 void giveExperience(Player& player, int64_t amount);
 void requireLevel(const Player& player, int level);
-void requireFeature(const Player& player, int feature);  // a record of CPlayUnlockConfig
+bool hasFeature(const Player& player, int feature);  // a record of CPlayUnlockConfig
+void requireFeature(const Player& player, int feature);
 void requireVip(const Player& player, int level);
 
 // --- Items. A reference to one is good until its bag changes.
@@ -92,7 +93,8 @@ enum : int {
     FirstActivity = 21,  // to 26
     LuckyWheel = 51,
     FirstWheel = 511,    // to 513
-    FirstStronger = 61,  // and 62, 64
+    FirstStronger = 61,  // and 62
+    RaidBoss = 64,
 };
 }  // namespace news
 

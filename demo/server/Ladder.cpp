@@ -60,8 +60,12 @@ fight::ScoreBag newBag(int id, int64_t start) {
     return bag;
 }
 
-fight::ScoreBag anyBag(World& world, int64_t start) {
-    return newBag(world.dice.pick(idsOf(task::GetCScoreBagConfigTableInstance())), start);
+// Neighbours' bags differ in kind and in age.
+fight::ScoreBag madeUpBag(int rank, int64_t now) {
+    constexpr int oldestMinutes = 180;
+    constexpr int stride = 47;
+    const std::vector<int> ids = idsOf(task::GetCScoreBagConfigTableInstance());
+    return newBag(ids[rank % ids.size()], now - rank * stride % oldestMinutes * World::Minute);
 }
 
 // Each bag once. Answers the loot.
@@ -94,12 +98,11 @@ const task::ctianticonfig& rangeAt(int rank) {
 
 // Nobody collects for computers and rivals: they get a new bag when a robbed one has had its time.
 Place& placeAt(World& world, int rank) {
-    constexpr int oldestMinutes = 180;
     Place& place = world.state<Ladder>().places[rank];
     const bool isPlayed = place.holder && place.holder->kind != Player::Rival;
     if (!place.bag.bagId || (!isPlayed && isRobbed(place.bag) && world.now() > fullAt(place.bag)))
         place.bag =
-            anyBag(world, world.now() - world.dice.between(0, oldestMinutes) * World::Minute);
+            madeUpBag(rank, world.now());
     return place;
 }
 
@@ -184,7 +187,7 @@ void collectBag(Player& player, const CGetScoreBag&) {
     fight::ScoreBag& bag = placeAt(world, ladderRankOf(player)).bag;
     require(world.now() > fullAt(bag));
     give(player, Currency::LadderScore, bag.score);
-    bag = anyBag(world, world.now());
+    bag = newBag(world.dice.pick(idsOf(task::GetCScoreBagConfigTableInstance())), world.now());
     sendOpponents(player);
 }
 

@@ -1,5 +1,7 @@
 // The lucky wheels. Each gives one free draw a day; the ordinary one sells more for silver, and the
 // others take a VIP level. A board whose places are all won is laid anew at the next look.
+#include "demo/server/LuckyWheel.h"
+
 #include <algorithm>
 #include <array>
 
@@ -16,6 +18,8 @@ constexpr int Places = 8;
 constexpr int SmallPrizes = 3;  // the first places
 constexpr int OrdinaryWheel = 1;
 constexpr int VipLevels[] = {0, 2, 5, 8};  // by wheel
+constexpr int Marks[] = {news::LuckyWheel, news::FirstWheel, news::FirstWheel + 1,
+                         news::FirstWheel + 2};
 constexpr int Wheels = std::size(VipLevels);
 constexpr int ReshuffleSilver = 50'000;
 
@@ -23,7 +27,9 @@ enum Draw { OrdinaryDraw = 1, SpecialDraw };
 
 struct Board {
     std::set<int> won;
-    bool hasDrawnFree = false;  // today
+    // Today.
+    bool hasDrawnFree = false;
+    bool wasSeen = false;  // with its free draw
 };
 using Boards = std::array<Board, Wheels>;
 
@@ -36,11 +42,19 @@ bool hasFreeDraw(Player& player, int wheel) {
     return !boardOf(player, wheel).hasDrawnFree && player.role.vipLevel >= VipLevels[wheel - 1];
 }
 
+void markFreeDraws(Player& player) {
+    for (int wheel = OrdinaryWheel; wheel <= Wheels; ++wheel)
+        setNews(player, Marks[wheel - 1],
+                hasFreeDraw(player, wheel) && !boardOf(player, wheel).wasSeen);
+}
+
 void sendBoard(Player& player, const CMainView& request) {
     Board& board = boardOf(player, request.wheel);
     if (board.won.size() == Places) board.won.clear();
     SMainView view;
     view.freeDraw = hasFreeDraw(player, request.wheel);
+    board.wasSeen = view.freeDraw;
+    markFreeDraws(player);
     view.tableId = request.wheel;
     view.openPlaces = 0xFF;
     for (const int place : board.won) view.openPlaces ^= 1 << (Places - place);
@@ -108,15 +122,30 @@ void reshuffle(Player& player, const CFlushTurnTable&) {
 }
 
 void offerFreeDraws(Player& player) {
-    for (Board& board : player.state<Boards>()) board.hasDrawnFree = false;
+    for (Board& board : player.state<Boards>()) board.hasDrawnFree = board.wasSeen = false;
+    markFreeDraws(player);
 }
 
 }  // namespace
+
+void offerNewWheels(Player& player, int formerVipLevel) {
+    const auto isNew = [&](int wheel) {
+        return formerVipLevel < VipLevels[wheel - 1] && hasFreeDraw(player, wheel);
+    };
+    SVipTurnTableState states;  // 0 offers a wheel
+    states.wheel2 = !isNew(2);
+    states.wheel3 = !isNew(3);
+    states.wheel4 = !isNew(4);
+    if (states.wheel2 && states.wheel3 && states.wheel4) return;
+    markFreeDraws(player);
+    player.send(states);
+}
 
 void addLuckyWheelRules(Rules& rules) {
     rules.on(sendBoard);
     rules.on(draw);
     rules.on(reshuffle);
+    rules.entered.push_back(markFreeDraws);
     rules.newDay.push_back(offerFreeDraws);
 }
 

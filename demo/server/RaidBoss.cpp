@@ -1,6 +1,6 @@
 // The raid boss. One waits for a role's first look, and another whenever it has spent some stamina
 // since. It keeps its wounds until it falls or escapes; each blow earns honour, which buys awards.
-#include "protocols/RaidBoss.h"
+#include "demo/server/RaidBoss.h"
 
 #include <algorithm>
 
@@ -8,6 +8,7 @@
 #include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
+#include "protocols/RaidBoss.h"
 
 namespace server {
 namespace {
@@ -36,16 +37,24 @@ struct RaidState {
     Gains prize;  // to be shown after the battle
 };
 
-void meetBoss(Player& player) {
+int64_t staminaSpent(Player& player) {
+    return player.state<Spending>().total[Currency::Stamina];
+}
+
+bool isBossDue(Player& player) {
     RaidState& raid = player.state<RaidState>();
     if (player.world.now() >= raid.escapeTime) raid.bossId = 0;
-    const int64_t spent = player.state<Spending>().total[Currency::Stamina];
-    if (raid.bossId != 0 || spent < raid.nextBossAt) return;
+    return raid.bossId == 0 && staminaSpent(player) >= raid.nextBossAt;
+}
+
+void meetBoss(Player& player) {
+    if (!isBossDue(player)) return;
+    RaidState& raid = player.state<RaidState>();
     raid.bossId = player.world.dice.between(1, Bosses);
     raid.level = std::min<int>(player.role.level, HighestLevel);
     raid.armyLeft = 0;
     raid.escapeTime = player.world.now() + Stay;
-    raid.nextBossAt = spent + StaminaBetweenBosses;
+    raid.nextBossAt = staminaSpent(player) + StaminaBetweenBosses;
 }
 
 // --- The ranking
@@ -91,6 +100,7 @@ void sendRanking(Player& player, const raidboss::CRankView&) {
 void sendBoss(Player& player, const raidboss::CMainView& = {}) {
     requireFeature(player, Feature);
     meetBoss(player);
+    refreshRaidBossNews(player);
     countForChecklist(player, raidboss::CMainView::TYPE);
 
     RaidState& raid = player.state<RaidState>();
@@ -156,12 +166,18 @@ void buyAward(Player& player, const CExchange& request) {
 
 }  // namespace
 
+void refreshRaidBossNews(Player& player) {
+    setNews(player, news::RaidBoss, hasFeature(player, Feature) && isBossDue(player));
+}
+
 void addRaidBossRules(Rules& rules) {
     rules.on(sendBoss);
     rules.on(sendRanking);
     rules.on(sendAwards);
     rules.on(attack);
     rules.on(buyAward);
+    rules.entered.push_back(refreshRaidBossNews);
+    rules.gainedLevel.push_back(refreshRaidBossNews);
     rules.created.push_back([](Player& player) {
         const int level = player.role.level;
         if (player.kind == Player::Rival) player.state<RaidState>().honour = level * level / 8;

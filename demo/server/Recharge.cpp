@@ -9,6 +9,7 @@
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
 #include "util/StringCover.h"
+#include "demo/server/LuckyWheel.h"
 
 namespace server {
 namespace {
@@ -125,6 +126,7 @@ void addToChargeSum(Player& player, int gold) {
     sum.chargeSum = role.chargeSum += gold;
     player.send(sum);
 
+    const int formerLevel = role.vipLevel;
     const auto& levels = game::GetcvipconfigTableInstance();
     while (levels.hasRecorder(role.vipLevel + 1) &&
            role.chargeSum >= levels.getRecorder(role.vipLevel + 1).rmb) {
@@ -132,6 +134,7 @@ void addToChargeSum(Player& player, int gold) {
         level.vipLevel = ++role.vipLevel;
         player.send(level);
     }
+    offerNewWheels(player, formerLevel);
 }
 
 void credit(Player& player, const Offer& offer) {

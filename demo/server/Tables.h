@@ -3,16 +3,12 @@
 
 #include <vector>
 
-#include "config/Table.h"
+#include "config/TableIds.h"
 #include "demo/server/Refusal.h"
 
 namespace server {
 
-template <class Record> std::vector<int> idsOf(const XMLCONFIG::CTable<Record>& table) {
-    std::vector<int> ids;
-    table.getAllID(ids);
-    return ids;
-}
+using XMLCONFIG::idsOf;
 
 // Null when the table lacks it.
 template <class Record> const Record* findRecord(const XMLCONFIG::CTable<Record>& table, int id) {

@@ -4,11 +4,8 @@
 #include <cstdint>
 #include <string>
 
-namespace GUI {
-class Image;
-class ItemCell;
-class Window;
-}  // namespace GUI
+#include "game/home/shared/Screens.h"
+#include "protocols/Handlers.h"
 
 constexpr int EmptyRankingMessage = 446;
 
@@ -18,5 +15,16 @@ void WatchRole(int64_t roleId);  // the server's answer opens the view of that p
 // For a button that turns the page: the page's name stands below the button's picture.
 std::wstring PageButtonText(int nameMessage);
 
-void ShowPicture(GUI::Window* window, const GUI::Image* image);
-void ShowFramedHead(GUI::ItemCell* cell, int headId, int color);
+// Binds a message that shows a dialog and fills it: OpensWith(&CTiantiDlg::InitData).
+template <class Dialog, class Message>
+dravel::gsp::MessageBinding OpensWith(void (Dialog::*fill)(const Message&)) {
+    return dravel::gsp::onMessage<Message>([fill](const Message& message) { Show(fill, message); });
+}
+
+// The same, but a dialog that is there stays as it is: hidden, or under another.
+template <class Dialog, class Message>
+dravel::gsp::MessageBinding CreatesWith(void (Dialog::*fill)(const Message&)) {
+    return dravel::gsp::onMessage<Message>([fill](const Message& message) {
+        if (Dialog* dialog = Dialog::GetSingletonDialog()) (dialog->*fill)(message);
+    });
+}

@@ -16,6 +16,7 @@
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "util/TimeText.h"
+#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;
@@ -39,7 +40,6 @@ constexpr int WarMessage = 358;
 constexpr int ExchangeMessage = 360;
 constexpr int RankingMessage = 365;
 constexpr int CampWarOffers = 2;  // a kind of chuodongduihuan
-constexpr int64_t Second = 1000;
 
 template <class Entry> void listRanks(ItemUnitPane& list, const std::list<Entry>& entries) {
     int64_t index = 0;
@@ -219,7 +219,7 @@ void CZhenyingFightDlg::ShowLastWar(const SSendCampWarEndInfo& end) {
         ->setProperty("Image", CMainRoleDataManager::GetCampIconBig(end.winner.camp));
     SetPlainText(Child("zhenying/case/image/weikaiqi/flag/zhenyingwinimage/name"),
                  end.bestRole.name);
-    ShowPicture(Child(BestRolePicture),
+    SetPicture(Child(BestRolePicture),
                 CIconManager::GetInstance()->GetRoleBigByID(end.bestRole.heroId));
     On(Child(BestRolePicture), GUI::Window::EventMouseButtonDown,
        [id = end.bestRole.roleId] { WatchRole(id); });
@@ -255,10 +255,8 @@ void CZhenyingFightDlg::onRefreshRankPanel() {
 void CZhenyingFightDlg::onRefreshRewardListPanel() {
     m_exchangeList.ClearPane();
     const auto& offers = game::GetchuodongduihuanTableInstance();
-    std::vector<int> ids;
-    offers.getAllID(ids);
     int64_t index = 0;
-    for (const int id : ids)
+    for (const int id : idsOf(offers))
         if (const auto& offer = offers.getRecorder(id); offer.huodongtype == CampWarOffers)
             m_exchangeList.AddItemUnit(std::make_unique<CZhenyingRwarditemUnit>(index++, offer));
 }

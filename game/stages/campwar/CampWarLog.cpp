@@ -7,6 +7,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using campwar::msg::SStartCampWarFight;
@@ -38,8 +39,7 @@ bool holds(const CampWarLog::Roles& roles, const std::wstring& name) {
 
 std::wstring anyComputerName() {
     const auto& figures = battle::GetcbattlenpcconfigTableInstance();
-    std::vector<int> ids;
-    figures.getAllID(ids);
+    const std::vector<int> ids = idsOf(figures);
     return ids.empty() ? L"" : figures.getRecorder(ids[lrand48() % ids.size()]).name;
 }
 

@@ -11,6 +11,7 @@
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "protocols/Attr.h"
+#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;
@@ -18,9 +19,6 @@ using namespace campwar_windows;
 
 namespace {
 
-constexpr int NoWar = 0;
-constexpr int FirstRound = 1;
-constexpr int LastRound = 5;
 constexpr int64_t RoundTime = 120'000;
 constexpr int64_t YoungRoundTime = 115'000;  // is left of one that has just begun
 constexpr int NoFightMessage = 444;
@@ -39,10 +37,8 @@ constexpr struct {
 std::vector<MessageBinding> BindCampWarMessages() {
     return {
         onMessage<SSendCampWarState>(CZhenyingFightDlg::TakeState),
-        onMessage<SGetCampWarMainView>(
-            [](const auto& view) { Show(&CZhenyingFightDlg::ShowMainView, view); }),
-        onMessage<SSendCampWarEndInfo>(
-            [](const auto& end) { Show(&CZhenyingFightDlg::ShowEndInfo, end); }),
+        OpensWith(&CZhenyingFightDlg::ShowMainView),
+        OpensWith(&CZhenyingFightDlg::ShowEndInfo),
         onMessage<SChangeCamp>(CZhenyingFightChooseDlg::TakeAnswer),
     };
 }

@@ -10,6 +10,7 @@
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/TimeText.h"
+#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;
@@ -17,10 +18,8 @@ using namespace campwar_windows;
 
 namespace {
 
-constexpr int LastRound = 5;
-constexpr int64_t Second = 1000;
 constexpr int64_t BattleSeconds = 90;
-constexpr int64_t DeathTime = 10 * Second;
+constexpr int64_t DeathTime = 10'000;
 
 constexpr struct {
     const char* button;
@@ -42,10 +41,8 @@ const campwar::CCampwarInfo& prices(int cheer = 1) {
 
 const campwar::CCampwarFightInfo* findPairing(int round, int camp) {
     const auto& pairings = campwar::GetCCampwarFightInfoTableInstance();
-    std::vector<int> ids;
-    pairings.getAllID(ids);
     const campwar::CCampwarFightInfo* found = nullptr;
-    for (const int id : ids)
+    for (const int id : idsOf(pairings))
         if (const auto& pairing = pairings.getRecorder(id);
             round > 0 && pairing.state == round && pairing.host == camp)
             found = &pairing;

@@ -17,6 +17,8 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/MessageText.h"
+#include "config/TableIds.h"
+#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -90,9 +92,7 @@ void Reshuffle() {
 
 template <class Record, class Call>
 void ForEachOfTable(const XMLCONFIG::CTable<Record>& records, int tableId, Call call) {
-    std::vector<int> ids;
-    records.getAllID(ids);
-    for (const int id : ids)
+    for (const int id : idsOf(records))
         if (const Record& record = records.getRecorder(id); record.tableid == tableId) call(record);
 }
 
@@ -103,7 +103,7 @@ void CLuckytableDlg::OnCreate() {
     Child("luckytable/image")->setMousePassThroughEnabled(true);
     HideMarks();
     BindTabs();
-    ShowRules(OrdinaryRulesMessage);
+    WriteRules(OrdinaryRulesMessage);
     AddArrow();
     OnClick(SpecialButton, [] { AskForDraw(SpecialDraw); });
     OnClick(ReshuffleButton, [] { Reshuffle(); });
@@ -120,7 +120,7 @@ void CLuckytableDlg::OnCreate() {
     IfOpen(&CMainControlDlg::setSelectFalse);
 }
 
-void CLuckytableDlg::ShowRules(int message) {
+void CLuckytableDlg::WriteRules(int message) {
     auto* const rules = Child<GUI::RichEditbox>("luckytable/info");
     SetMarkup(rules, StringCover::getMessageString(message));
     rules->HandleTop();
@@ -182,7 +182,7 @@ void CLuckytableDlg::InitData(const turntable::SMainView& view) {
         Child(name)->setVisible(IsOrdinaryWheel());
     Child(OrdinaryButton)->show();
     Child(OrdinaryButton)->setEnabled(!m_spin.IsTurning() && (IsOrdinaryWheel() || m_hasFreeDraw));
-    ShowRules(IsOrdinaryWheel() ? OrdinaryRulesMessage : OfferedRulesMessage);
+    WriteRules(IsOrdinaryWheel() ? OrdinaryRulesMessage : OfferedRulesMessage);
 
     m_places = {};
     ForEachOfTable(game::GetcTurntableAwardconfigTableInstance(), m_tableId, [&](auto& award) {
@@ -283,8 +283,7 @@ void CLuckytableDlg::TipMsg() {
 
 std::vector<MessageBinding> BindWheelMessages() {
     return {onMessage<turntable::SMainView>(ShowView),
-            onMessage<turntable::STurnTable>(
-                [](const auto& result) { Show(&CLuckytableDlg::UpdataTurn, result); }),
+            OpensWith(&CLuckytableDlg::UpdataTurn),
             onMessage<turntable::SFlushTurnTable>([](const auto&) { AskForWheel(OrdinaryWheel); }),
             onMessage<turntable::SVipTurnTableState>(AskForOfferedWheel)};
 }

@@ -12,6 +12,7 @@
 #include "GUI/include/elements/RadioButton.h"
 #include "protocols/Explore.h"
 #include "util/MessageText.h"
+#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -64,6 +65,10 @@ void CTanxianDlg::ShowReward(int place, int itemId) {
     cell->Clear();
     SetItemCellAttr(cell, item.icon, MainRole().getColorWithCamp(item.camp, item.color), 0);
     Child("tanxian/jiangli/name" + number)->setText(item.name);
+}
+
+void CTanxianDlg::OnInspired(const explore::SRequestGuWu& reply) {
+    ShowInspiration(reply.inspiration);
 }
 
 void CTanxianDlg::ShowInspiration(int count) {
@@ -134,15 +139,6 @@ void CTanxianDlg::OnClickShowresult() {
 }
 
 std::vector<MessageBinding> BindExplorationMessages() {
-    return {onMessage<explore::SMainView>([](const auto& view) {
-                if (auto* dialog = CTanxianDlg::GetSingletonDialog()) dialog->init(view);
-            }),
-            onMessage<explore::SRequestGuWu>([](const auto& reply) {
-                if (auto* dialog = CTanxianDlg::GetSingletonDialog())
-                    dialog->ShowInspiration(reply.inspiration);
-            }),
-            onMessage<explore::SExploreResult>([](const auto& encounter) {
-                if (auto* dialog = CTanxianDlg::GetSingletonDialog())
-                    dialog->onGetMonsType(encounter);
-            })};
+    return {CreatesWith(&CTanxianDlg::init), CreatesWith(&CTanxianDlg::OnInspired),
+            CreatesWith(&CTanxianDlg::onGetMonsType)};
 }

@@ -8,6 +8,7 @@ class Image;
 namespace dravel::gsp::play::explore {
 struct SExploreResult;
 struct SMainView;
+struct SRequestGuWu;
 }  // namespace dravel::gsp::play::explore
 
 // The exploration. Whom the role meets comes nearer for three seconds; then the server is told to
@@ -17,7 +18,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "tanxian.layout"; }
 
     void init(const dravel::gsp::play::explore::SMainView& view);
-    void ShowInspiration(int count);
+    void OnInspired(const dravel::gsp::play::explore::SRequestGuWu& reply);
     void onGetMonsType(const dravel::gsp::play::explore::SExploreResult& encounter);
     void run(float seconds);
 
@@ -29,6 +30,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void ShowInspiration(int count);
     void ShowReward(int place, int itemId);
     void Approach(const std::wstring& text, const GUI::Image* picture, float top);
 

@@ -23,6 +23,7 @@
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Attr.h"
 #include "util/TimeText.h"
+#include "game/heroes/HeroViews.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::fight::msg;
@@ -97,12 +98,12 @@ private:
         for (const auto& [id, color] : m_role.heroIds) {
             if (IsComputer() && figures.hasRecorder(id)) {
                 const auto& figure = figures.getRecorder(id);
-                if (figure.icon > 0) ShowFramedHead(cell, figure.icon, figure.color);
+                if (figure.icon > 0) ShowHead(cell, figure.icon, figure.color);
                 return;
             }
             if (!IsComputer() && heroes.hasRecorder(id)) {
                 const auto& hero = heroes.getRecorder(id);
-                if (hero.icon > 0) ShowFramedHead(cell, id, hero.color);
+                if (hero.icon > 0) ShowHead(cell, id, hero.color);
                 return;
             }
         }
@@ -302,6 +303,5 @@ void CTiantiDlg::onClickShare() {
 }
 
 std::vector<MessageBinding> BindLadderMessages() {
-    return {onMessage<SEnterLadder>(
-        [](const SEnterLadder& ladder) { Show(&CTiantiDlg::InitData, ladder); })};
+    return {OpensWith(&CTiantiDlg::InitData)};
 }

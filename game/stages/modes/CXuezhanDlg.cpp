@@ -14,6 +14,8 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/SafeNumbers.h"
 #include "util/MessageText.h"
+#include "game/heroes/HeroViews.h"
+#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::fight::msg;
@@ -80,12 +82,6 @@ enum Text {
 enum AwardKind { FixedAward, RepeatableAward };
 constexpr int LifePrices = 2000;  // a record of chuifuconfig
 
-template <class Table> std::vector<int> idsOf(const Table& table) {
-    std::vector<int> ids;
-    table.getAllID(ids);
-    return ids;
-}
-
 std::wstring battlesText(int message, int battles) {
     return getMessageString(message) + std::to_wstring(battles) + getMessageString(BattlesMessage);
 }
@@ -113,7 +109,7 @@ private:
         Child("xuezhanrole/back/item2")->hide();
         for (const auto& [id, color] : heroes)
             if (item::GetcheroconfigTableInstance().hasRecorder(id))
-                return ShowFramedHead(Child<GUI::ItemCell>("xuezhanrole/back/item"), id, color);
+                return ShowHead(Child<GUI::ItemCell>("xuezhanrole/back/item"), id, color);
     }
 };
 
@@ -140,10 +136,6 @@ public:
         OnClick("xuezhanitem/buy", [request] { SendToServer(request); });
     }
 };
-
-template <class Message> MessageBinding opensWith(void (CXuezhanDlg::*show)(const Message&)) {
-    return onMessage<Message>([show](const Message& message) { Show(show, message); });
-}
 
 }  // namespace
 
@@ -279,7 +271,7 @@ void CXuezhanDlg::ShowRevival() {
 void CXuezhanDlg::RefreshBattleShow() {
     const auto& battles = battle::GetcbattlexuezhanTableInstance();
     for (size_t i = 0; i < m_opponents.size() && battles.hasRecorder(m_opponents[i]); ++i)
-        ShowPicture(Child(Opponents[i].picture), CIconManager::GetInstance()->GetRoleBigByInd(
+        SetPicture(Child(Opponents[i].picture), CIconManager::GetInstance()->GetRoleBigByInd(
                                                      battles.getRecorder(m_opponents[i]).pic));
 }
 
@@ -370,6 +362,6 @@ void CXuezhanDlg::RefreshPaihang() {
 }
 
 std::vector<MessageBinding> BindBloodBattleMessages() {
-    return {opensWith(&CXuezhanDlg::ShowBattle), opensWith(&CXuezhanDlg::ShowBoosts),
-            opensWith(&CXuezhanDlg::ShowAwards), opensWith(&CXuezhanDlg::ShowRanking)};
+    return {OpensWith(&CXuezhanDlg::ShowBattle), OpensWith(&CXuezhanDlg::ShowBoosts),
+            OpensWith(&CXuezhanDlg::ShowAwards), OpensWith(&CXuezhanDlg::ShowRanking)};
 }

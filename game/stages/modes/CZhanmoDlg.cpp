@@ -10,13 +10,13 @@
 #include "game/role/ItemCells.h"
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/CStageInfoDlg.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
+#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -38,7 +38,6 @@ constexpr int8_t HonourExchange = 1;
 enum Messages {
     ExchangeMessage = 309,
     RulesMessage = 352,
-    RulesTitleMessage = 372,
     HonourMessage = 373,
     TotalHonourMessage = 374,
     RowHonourMessage = 375,
@@ -61,7 +60,7 @@ public:
         Child("xuezhanrole/back/rongyao")
             ->setText(getMessageString(RowHonourMessage) + std::to_wstring(m_role.honour));
         ShowHeroes();
-        OnClick("xuezhanrole/back/go", &CNormalroleUnit::Watch);
+        OnClick("xuezhanrole/back/go", [this] { WatchRole(m_role.roleId); });
     }
 
 private:
@@ -89,12 +88,6 @@ private:
         if (hero.color > 0) cell->SetBackGroundImage(frame.imageset, frame.image);
         if (hero.icon > 0)
             SetPicture(head, CIconManager::GetInstance()->GetRoleHeadByID(hero.icon));
-    }
-
-    void Watch() const {
-        CWatchRole request;
-        request.roleId = m_role.roleId;
-        SendToServer(request);
     }
 
     RankInfo m_role;
@@ -142,10 +135,6 @@ void Attack() {
     CBattlePrepare::NewInstance().setProtocol(request);
 }
 
-void ShowRules() {
-    Show(&CLogininfoDlg::RefreshStr, RulesMessage, RulesTitleMessage);
-}
-
 }  // namespace
 
 void CZhanmoDlg::OnCreate() {
@@ -155,7 +144,7 @@ void CZhanmoDlg::OnCreate() {
     BindTab("zhanmo/case/down", Page::Exchange);
     Child<GUI::GroupButton>(BossTab)->setSelected(true);
     OnClick("zhanmo/case/image/zhandou/start", [] { Attack(); });
-    OnClick("zhanmo/case/image/zhandou/start1", [] { ShowRules(); });
+    OnClick("zhanmo/case/image/zhandou/start1", [] { ShowRules(RulesMessage); });
     OnClick("zhanmo/case/image/zhandou/noboss/start", [] { CStageInfoDlg::ShowLastStage(); });
 
     m_rankingRows.SetPane(Child(RankingPage));
@@ -286,11 +275,6 @@ void CZhanmoDlg::RefreshTime() {
 }
 
 std::vector<MessageBinding> BindRaidBossMessages() {
-    return {onMessage<raidboss::SMainView>([](const auto& view) {
-                if (auto* dialog = CZhanmoDlg::GetSingletonDialog()) dialog->ShowBoss(view);
-            }),
-            onMessage<raidboss::SRankView>(
-                [](const auto& view) { Show(&CZhanmoDlg::ShowRanking, view); }),
-            onMessage<raidboss::SExchangeView>(
-                [](const auto& view) { Show(&CZhanmoDlg::ShowExchange, view); })};
+    return {CreatesWith(&CZhanmoDlg::ShowBoss),
+            OpensWith(&CZhanmoDlg::ShowRanking), OpensWith(&CZhanmoDlg::ShowExchange)};
 }

@@ -35,6 +35,36 @@ TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
     EXPECT_FALSE(IsShown("suipian/case1/wupin"));
 }
 
+TEST_F(CFragmentDlgTest, StandInsAmongTheFragmentsCompleteASetOnlyWhenTheyAreCounted) {
+    server::Player& player = RoleOf("veteran");
+    auto& fragments = player.role.bags[item::BagTypes::Fragments].items;
+    fragments.clear();
+    server::giveItem(player, Piece, 3);
+    Item standIn = fragments.back();
+    standIn.itemId = 3471;
+    standIn.itemNum = 1;
+    ++standIn.itemKey;
+    fragments.push_back(standIn);
+    Allow("3471");  // is no fragment in the demo's tables
+    Enter();
+
+    auto& dialog = Open<CFragmentDlg>();
+    const auto piece = [this](const std::string& button) {
+        const bool isFirst = TextOf("0suipianitem/beas1/shuliang1") == "3/4";
+        return "0suipianitem/*/" + button + (isFirst ? "1" : "2");
+    };
+    EXPECT_FALSE(IsShown(piece("he")));
+    dialog.RefreshBtn();
+    EXPECT_TRUE(IsShown(piece("he")));
+    EXPECT_FALSE(IsShown(piece("duohe")));
+}
+
+TEST_F(CFragmentDlgTest, OkLeadsHome) {
+    OpenWith(3).HandleOK();
+    EXPECT_FALSE(IsShown("suipian"));
+    EXPECT_TRUE(IsShown("maininterface"));
+}
+
 TEST_F(CFragmentDlgTest, AFightsEndAsksForAPieceThatHasGoneMeanwhile) {
     OpenWith(3);
     ForgetSent();

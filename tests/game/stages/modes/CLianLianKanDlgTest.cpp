@@ -63,6 +63,26 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
     EXPECT_EQ(puzzle.GetResult(), 0);
 }
 
+TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
+    auto& puzzle = Launch(0);
+    const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
+    TapCell(tiles.first);
+    TapCell(tiles.second);
+    puzzle.HandleGotoOpStatePage();
+    EXPECT_FALSE(IsShown("antiquegame/defult"));
+
+    puzzle.HandleGoBackToStartPage();
+    EXPECT_TRUE(IsShown("antiquegame/defult"));
+    Wait(200'000);
+    puzzle.HandleStartGame();
+    EXPECT_EQ(puzzle.GetState(), State::StartPage);
+    EXPECT_EQ(puzzle.GetResult(), 2);
+
+    Tap("*messagebox/ok");
+    EXPECT_EQ(puzzle.GetState(), State::Playing);
+    EXPECT_EQ(puzzle.GetResult(), 0);
+}
+
 TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {
     auto& puzzle = Launch(CLianLianKanDlg::ReturnsToStartPage);
     for (const int message : {142849, 142849, 142849, 142797}) {

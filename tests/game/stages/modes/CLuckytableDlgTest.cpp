@@ -110,8 +110,7 @@ TEST_F(CLuckytableDlgTest, AConnectionLostInASpinLeavesNothingDisabled) {
 
 TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     Enter();
-    AddNews(511);
-    AddNews(512);
+    AddNews(512);  // beside the server's mark for the first of them
     SVipTurnTableState states;
     states.wheel4 = 1;
     Receive(states);

@@ -16,7 +16,7 @@ const std::string Boss = "zhanmo/case/image/zhandou";
 
 TEST_F(CZhanmoDlgTest, AsksTwiceAndTakesItsNewsAway) {
     Enter();
-    AddNews(64);
+    EXPECT_TRUE(MainRole().HasNews(News::Stronger, 3));
     Open<CZhanmoDlg>();
     EXPECT_EQ(SentTypes(), std::vector<uint32_t>(2, raidboss::CMainView::TYPE));
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 3));

@@ -1,0 +1,62 @@
+// What the play modes tell a player who has not asked: marks, offers and letters.
+#include <algorithm>
+
+#include "demo/server/LuckyWheel.h"
+#include "demo/server/RaidBoss.h"
+#include "protocols/RaidBoss.h"
+#include "protocols/Turntable.h"
+#include "tests/demo/ServerTest.h"
+
+namespace server {
+namespace {
+
+using namespace play;
+
+class PlayModesTest : public ServerTest {
+protected:
+    bool hasNews(int id) {
+        sendNews(*client->player());
+        const auto ids = received<SNotifyNew>().back().ids;
+        return std::count(ids.begin(), ids.end(), id) > 0;
+    }
+};
+
+TEST_F(PlayModesTest, AWheelIsMarkedEachDayUntilItsFreeDrawIsSeen) {
+    enter("veteran");
+    EXPECT_FALSE(hasNews(news::FirstWheel + 1)) << "it takes VIP 5";
+    turntable::CMainView look;
+    for (const int id : {news::LuckyWheel, news::FirstWheel}) {
+        EXPECT_TRUE(hasNews(id));
+        ++look.wheel;
+        request(look);
+        EXPECT_FALSE(hasNews(id));
+    }
+    world.advanceTo(world.now() + World::Day);
+    EXPECT_TRUE(hasNews(news::LuckyWheel));
+}
+
+TEST_F(PlayModesTest, OnlyAVipLevelThatOpensAWheelOffersIt) {
+    Player& player = enter("veteran");
+    offerNewWheels(player, player.role.vipLevel++);
+    EXPECT_TRUE(received<turntable::SVipTurnTableState>().empty());
+    offerNewWheels(player, player.role.vipLevel++);
+    const auto states = received<turntable::SVipTurnTableState>().at(0);
+    EXPECT_EQ(std::tie(states.wheel2, states.wheel3, states.wheel4), std::tuple(1, 0, 1));
+}
+
+TEST_F(PlayModesTest, ARaidBossIsMarkedUntilItIsMet) {
+    enter("novice");
+    EXPECT_FALSE(hasNews(news::RaidBoss));
+    Player& player = enter("veteran");
+    EXPECT_TRUE(hasNews(news::RaidBoss));
+    request(raidboss::CMainView());
+    EXPECT_FALSE(hasNews(news::RaidBoss));
+
+    world.advanceTo(world.now() + World::Hour);
+    take(player, Currency::Stamina, 10);
+    refreshRaidBossNews(player);
+    EXPECT_TRUE(hasNews(news::RaidBoss));
+}
+
+}  // namespace
+}  // namespace server
