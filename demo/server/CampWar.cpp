@@ -11,6 +11,7 @@
 #include "config/game.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Mail.h"
 
 namespace server {
 namespace {
@@ -32,6 +33,7 @@ constexpr int MostBuffs = 5;  // of one kind, for a camp in a round
 constexpr int MostChests = 10;
 constexpr int GoldPerPlace = 20;
 constexpr size_t ListedRanks = 50;
+constexpr int PrizeLetter = 615;
 constexpr int PrizeMessage = 760;
 
 // By type; the records count from 1.
@@ -311,11 +313,18 @@ void prepare(Player& player) {
     if (soldier.cheers < MostCheers && canPayCheer(player)) buyCheer(player);
 }
 
+// The prize waits to be claimed.
+void award(Player& fighter, int rankOfCamp) {
+    const int gold = GoldPerPlace * (camps::Count + 1 - rankOfCamp);
+    fighter.state<Purse>().prize += gold;
+    sendMail(fighter, PrizeLetter, {std::to_wstring(rankOfCamp), std::to_wstring(gold)});
+}
+
 void endWar(World& world) {
     world.state<War>() = {0, world.now() + PauseBetweenWars, false, true, {}};
     for (const CampRankInfo& camp : rankings(world).camps)
         for (Player* const fighter : fightersBy(score, world, camp.camp))
-            fighter->state<Purse>().prize += GoldPerPlace * (camps::Count + 1 - camp.rank);
+            award(*fighter, camp.rank);
     tellAll(world, sendState);
 }
 

@@ -6,9 +6,9 @@
 #include "config/task.h"
 #include "demo/server/Goods.h"
 #include "demo/server/Preparation.h"
+#include "demo/server/RaidBoss.h"
 #include "protocols/Attr.h"
 #include "protocols/Stage.h"
-#include "demo/server/RaidBoss.h"
 
 namespace server {
 namespace {

@@ -21,6 +21,7 @@ constexpr int LadderFeature = 1;
 constexpr int ListedRanks = 30;
 constexpr int ComputersTroop = 5;
 constexpr int PlaceTakenLetter = 612;
+constexpr int RobbedLetter = 613;
 constexpr int SilverPerLevel = 50;
 constexpr int FirstBag = 1;
 constexpr int FightSupply = 3003;
@@ -101,8 +102,7 @@ Place& placeAt(World& world, int rank) {
     Place& place = world.state<Ladder>().places[rank];
     const bool isPlayed = place.holder && place.holder->kind != Player::Rival;
     if (!place.bag.bagId || (!isPlayed && isRobbed(place.bag) && world.now() > fullAt(place.bag)))
-        place.bag =
-            madeUpBag(rank, world.now());
+        place.bag = madeUpBag(rank, world.now());
     return place;
 }
 
@@ -169,6 +169,7 @@ SEnterLadder headerFor(Player& player) {
 }
 
 void sendOpponents(Player& player, const CEnterLadder& = {}) {
+    setNews(player, news::Ladder, false);
     SEnterLadder reply = headerFor(player);
     for (const int rank : ranksAround(reply.myRank))
         reply.roles.push_back(rowAt(player.world, rank, rank == reply.myRank ? OwnRow : Opponent));
@@ -208,6 +209,17 @@ Battle battleFor(Player& player, const Place& place, int rank) {
     return {sideOf(player), npcWaves(leaderAt(rank), rangeAt(rank).level, 1, ComputersTroop)};
 }
 
+// Before the places change.
+void tellLoser(Player& loser, const Player& winner, int loot, int newRank) {
+    const auto write = [&](int letter, int number) {
+        sendMail(loser, letter, {winner.role.roleName, std::to_wstring(number)},
+                 MailAction::ToLadder);
+        setNews(loser, news::Ladder);
+    };
+    if (newRank != ladderRankOf(loser)) write(PlaceTakenLetter, newRank);
+    if (loot > 0) write(RobbedLetter, loot);
+}
+
 void challenge(Player& player, const CFightLadderRole& request) {
     World& world = player.world;
     const int own = ladderRankOf(player);
@@ -226,9 +238,7 @@ void challenge(Player& player, const CFightLadderRole& request) {
         result.money = SilverPerLevel * player.role.level;
         result.ladderValue = rob(place.bag, own < rank, world.now());
         result.reward = rangeAt(rank).jifena + result.ladderValue;
-        if (rank < own && place.holder)
-            sendMail(*place.holder, PlaceTakenLetter, {player.role.roleName, std::to_wstring(own)},
-                     MailAction::ToLadder);
+        if (place.holder) tellLoser(*place.holder, player, result.ladderValue, std::max(own, rank));
         if (rank < own) std::swap(place, placeAt(world, own));
     }
     setUsedFights(player, used + 1);

@@ -6,10 +6,10 @@
 #include "demo/server/Activities.h"
 #include "demo/server/Client.h"
 #include "demo/server/Goods.h"
+#include "demo/server/LuckyWheel.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
 #include "util/StringCover.h"
-#include "demo/server/LuckyWheel.h"
 
 namespace server {
 namespace {

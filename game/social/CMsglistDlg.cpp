@@ -5,6 +5,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/ChatLines.h"
@@ -118,9 +119,7 @@ void CMsglistDlg::OnCreate() {
     OnClick("msglist/msglistcase/case/searchid",
             &CMsglistDlg::HandleMsglist_case_searchidBtnClicked);
     for (const Tab tab : {Friends, Invitations}) {
-        m_tabs[tab] = Child<GUI::GroupButton>(TabButtons[tab]);
-        m_tabs[tab]->setGroupID(1);
-        m_tabs[tab]->setID(tab);
+        m_tabs[tab] = MakeTab(Child<GUI::GroupButton>(TabButtons[tab]), tab);
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
            &CMsglistDlg::HandleSelectMsgType);
     }

@@ -1,6 +1,7 @@
 #include "game/social/Social.h"
 
 #include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/social/CInputidDlg.h"
 #include "game/social/CLookDlg.h"
@@ -33,10 +34,6 @@ void markNewMail(const msg::SNotifyNewSysMsg&) {
     IfOpen(&CTopControlDialog::ShowMsgFree, true);
 }
 
-void showRole(const SWatchRole& role) {
-    Show(&CLookDlg::InitData, role);
-}
-
 void closeInviteCode(const SInviteName&) {
     Show(&CInputidDlg::CloseWnd);
 }
@@ -50,7 +47,7 @@ std::vector<MessageBinding> BindSocialMessages() {
             onMessage<msg::SReplySysMsg>(keepMail),
             onMessage<msg::SClearSysMsgResult>(forgetMail),
             onMessage<msg::SNotifyNewSysMsg>(markNewMail),
-            onMessage<SWatchRole>(showRole),
+            OpensWith(&CLookDlg::InitData),
             onMessage<SInviteName>(closeInviteCode)};
 }
 

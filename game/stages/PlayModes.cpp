@@ -1,5 +1,6 @@
 #include "game/stages/PlayModes.h"
 
+#include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "protocols/Role.h"

@@ -3,6 +3,7 @@
 
 #include "config/Camps.h"
 #include "config/game.h"
+#include "config/TableIds.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -16,7 +17,6 @@
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "util/TimeText.h"
-#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;
@@ -85,9 +85,7 @@ void CZhenyingFightDlg::CreatePages() {
     });
 
     for (const RankTab id : {RoleTab, CampTab}) {
-        auto* const tab = Child<GUI::GroupButton>(RankTabs[id]);
-        tab->setID(id);
-        tab->setGroupID(1);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(RankTabs[id]), id);
         On(tab, GUI::GroupButton::EventSelectStateChanged,
            &CZhenyingFightDlg::HandleRankTabSelected);
     }
@@ -220,7 +218,7 @@ void CZhenyingFightDlg::ShowLastWar(const SSendCampWarEndInfo& end) {
     SetPlainText(Child("zhenying/case/image/weikaiqi/flag/zhenyingwinimage/name"),
                  end.bestRole.name);
     SetPicture(Child(BestRolePicture),
-                CIconManager::GetInstance()->GetRoleBigByID(end.bestRole.heroId));
+               CIconManager::GetInstance()->GetRoleBigByID(end.bestRole.heroId));
     On(Child(BestRolePicture), GUI::Window::EventMouseButtonDown,
        [id = end.bestRole.roleId] { WatchRole(id); });
 }

@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "config/battle.h"
+#include "config/TableIds.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/elements/RichEditbox.h"
-#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using campwar::msg::SStartCampWarFight;

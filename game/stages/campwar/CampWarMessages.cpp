@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
@@ -11,7 +12,6 @@
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "protocols/Attr.h"
-#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;

@@ -3,6 +3,7 @@
 
 #include "config/Camps.h"
 #include "config/campwar.h"
+#include "config/TableIds.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
@@ -10,7 +11,6 @@
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/TimeText.h"
-#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;

@@ -8,6 +8,7 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
@@ -152,9 +153,7 @@ void CFragmentDlg::OnCreate() {
     m_rows.m_iFirstPageCount = RowsAtFirst;
     Child(TimesSnatched)->setText("");
     Child(SnatchesLeft)->setText("");
-    auto* const tab = Child<GUI::GroupButton>(Tab);
-    tab->setID(1);
-    tab->setGroupID(1);
+    auto* const tab = MakeTab(Child<GUI::GroupButton>(Tab), 1);
     On(tab, GUI::GroupButton::EventSelectStateChanged, &CFragmentDlg::HandleSelectEquipType);
 
     SendToServer(chips::msg::CGetChipsInfo());

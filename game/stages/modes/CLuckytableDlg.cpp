@@ -4,11 +4,14 @@
 
 #include "config/game.h"
 #include "config/item.h"
+#include "config/TableIds.h"
 #include "engine/effects/IEffect.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
@@ -17,8 +20,6 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/MessageText.h"
-#include "config/TableIds.h"
-#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -103,7 +104,7 @@ void CLuckytableDlg::OnCreate() {
     Child("luckytable/image")->setMousePassThroughEnabled(true);
     HideMarks();
     BindTabs();
-    WriteRules(OrdinaryRulesMessage);
+    ShowRules(OrdinaryRulesMessage);
     AddArrow();
     OnClick(SpecialButton, [] { AskForDraw(SpecialDraw); });
     OnClick(ReshuffleButton, [] { Reshuffle(); });
@@ -120,7 +121,7 @@ void CLuckytableDlg::OnCreate() {
     IfOpen(&CMainControlDlg::setSelectFalse);
 }
 
-void CLuckytableDlg::WriteRules(int message) {
+void CLuckytableDlg::ShowRules(int message) {
     auto* const rules = Child<GUI::RichEditbox>("luckytable/info");
     SetMarkup(rules, StringCover::getMessageString(message));
     rules->HandleTop();
@@ -138,9 +139,7 @@ void CLuckytableDlg::AddArrow() {
 
 void CLuckytableDlg::BindTabs() {
     for (int index = 0; index < LastWheel; ++index) {
-        auto* const tab = Child<GUI::GroupButton>(Tabs[index]);
-        tab->setGroupID(1);
-        tab->setID(index);
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[index]), index);
         On(tab, GUI::GroupButton::EventSelectStateChanged,
            &CLuckytableDlg::HandleSelectLucktableType);
     }
@@ -182,7 +181,7 @@ void CLuckytableDlg::InitData(const turntable::SMainView& view) {
         Child(name)->setVisible(IsOrdinaryWheel());
     Child(OrdinaryButton)->show();
     Child(OrdinaryButton)->setEnabled(!m_spin.IsTurning() && (IsOrdinaryWheel() || m_hasFreeDraw));
-    WriteRules(IsOrdinaryWheel() ? OrdinaryRulesMessage : OfferedRulesMessage);
+    ShowRules(IsOrdinaryWheel() ? OrdinaryRulesMessage : OfferedRulesMessage);
 
     m_places = {};
     ForEachOfTable(game::GetcTurntableAwardconfigTableInstance(), m_tableId, [&](auto& award) {
@@ -282,8 +281,7 @@ void CLuckytableDlg::TipMsg() {
 }
 
 std::vector<MessageBinding> BindWheelMessages() {
-    return {onMessage<turntable::SMainView>(ShowView),
-            OpensWith(&CLuckytableDlg::UpdataTurn),
+    return {onMessage<turntable::SMainView>(ShowView), OpensWith(&CLuckytableDlg::UpdataTurn),
             onMessage<turntable::SFlushTurnTable>([](const auto&) { AskForWheel(OrdinaryWheel); }),
             onMessage<turntable::SVipTurnTableState>(AskForOfferedWheel)};
 }

@@ -37,7 +37,7 @@ private:
     void HandleSelectLucktableType(const GUI::WindowEventArgs& e);
     void HideMarks();
     void LightMarks();
-    void WriteRules(int message);
+    void ShowRules(int message);
     void AddArrow();
     void ShowPlace(size_t index);
     void ShowPrices(int draw);

@@ -2,6 +2,7 @@
 
 #include "config/battle.h"
 #include "config/item.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
@@ -12,7 +13,6 @@
 #include "GUI/include/elements/RadioButton.h"
 #include "protocols/Explore.h"
 #include "util/MessageText.h"
-#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;

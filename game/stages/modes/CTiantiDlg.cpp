@@ -4,9 +4,11 @@
 #include "config/battle.h"
 #include "config/item.h"
 #include "config/task.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/MainPackItemUnit.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
@@ -23,7 +25,6 @@
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Attr.h"
 #include "util/TimeText.h"
-#include "game/heroes/HeroViews.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::fight::msg;
@@ -173,9 +174,7 @@ void CTiantiDlg::OnCreate() {
     m_list.m_iFirstPageCount = RowsOfPage;
     m_list.SetPane(Child(List));
     for (uint32_t id = 0; id < m_tabs.size(); ++id) {
-        m_tabs[id] = Child<GUI::GroupButton>(Tabs[id]);
-        m_tabs[id]->setID(id);
-        m_tabs[id]->setGroupID(1);
+        m_tabs[id] = MakeTab(Child<GUI::GroupButton>(Tabs[id]), id);
         On(m_tabs[id], GUI::GroupButton::EventSelectStateChanged, &CTiantiDlg::HandleTabSelected);
     }
     OnClick("tianti/share", &CTiantiDlg::onClickShare);

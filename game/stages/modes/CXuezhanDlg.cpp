@@ -2,8 +2,11 @@
 
 #include "config/battle.h"
 #include "config/item.h"
+#include "config/TableIds.h"
 #include "config/task.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/battle/CBattlePrepare.h"
@@ -14,8 +17,6 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/SafeNumbers.h"
 #include "util/MessageText.h"
-#include "game/heroes/HeroViews.h"
-#include "config/TableIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::fight::msg;
@@ -272,7 +273,7 @@ void CXuezhanDlg::RefreshBattleShow() {
     const auto& battles = battle::GetcbattlexuezhanTableInstance();
     for (size_t i = 0; i < m_opponents.size() && battles.hasRecorder(m_opponents[i]); ++i)
         SetPicture(Child(Opponents[i].picture), CIconManager::GetInstance()->GetRoleBigByInd(
-                                                     battles.getRecorder(m_opponents[i]).pic));
+                                                    battles.getRecorder(m_opponents[i]).pic));
 }
 
 void CXuezhanDlg::sendFight(int opponent) {

@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
@@ -12,11 +13,11 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/CStageInfoDlg.h"
+#include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
-#include "game/stages/PlayModes.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -275,6 +276,6 @@ void CZhanmoDlg::RefreshTime() {
 }
 
 std::vector<MessageBinding> BindRaidBossMessages() {
-    return {CreatesWith(&CZhanmoDlg::ShowBoss),
-            OpensWith(&CZhanmoDlg::ShowRanking), OpensWith(&CZhanmoDlg::ShowExchange)};
+    return {CreatesWith(&CZhanmoDlg::ShowBoss), OpensWith(&CZhanmoDlg::ShowRanking),
+            OpensWith(&CZhanmoDlg::ShowExchange)};
 }

@@ -1,8 +1,11 @@
 // What the play modes tell a player who has not asked: marks, offers and letters.
 #include <algorithm>
 
+#include "demo/server/Ladder.h"
 #include "demo/server/LuckyWheel.h"
 #include "demo/server/RaidBoss.h"
+#include "protocols/CampWar.h"
+#include "protocols/Fight.h"
 #include "protocols/RaidBoss.h"
 #include "protocols/Turntable.h"
 #include "tests/demo/ServerTest.h"
@@ -18,6 +21,13 @@ protected:
         sendNews(*client->player());
         const auto ids = received<SNotifyNew>().back().ids;
         return std::count(ids.begin(), ids.end(), id) > 0;
+    }
+    std::vector<int> newLetters() {
+        request(msg::CRequestSysMsg());
+        const auto reply = received<msg::SReplySysMsg>().at(0);
+        std::vector<int> ids;
+        for (const msg::SysMsg& letter : reply.messages) ids.push_back(letter.messageId);
+        return ids;
     }
 };
 
@@ -56,6 +66,34 @@ TEST_F(PlayModesTest, ARaidBossIsMarkedUntilItIsMet) {
     take(player, Currency::Stamina, 10);
     refreshRaidBossNews(player);
     EXPECT_TRUE(hasNews(news::RaidBoss));
+}
+
+TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {
+    Player& loser = enter("ann");
+    Player& winner = enter("bob");
+    giveExperience(winner, 10'000'000);
+    fight::msg::CFightLadderRole duel;
+    duel.myRank = static_cast<int16_t>(ladderRankOf(winner));
+    duel.targetRank = static_cast<int16_t>(ladderRankOf(loser));
+    duel.targetId = loser.role.roleId;
+    request(duel);
+    ASSERT_EQ(ladderRankOf(loser), duel.myRank);
+
+    enter("ann");
+    EXPECT_EQ(newLetters(), (std::vector{611, 612, 613}));
+    EXPECT_TRUE(hasNews(news::Ladder));
+    request(fight::msg::CEnterLadder());
+    EXPECT_FALSE(hasNews(news::Ladder));
+}
+
+TEST_F(PlayModesTest, WhoHasJoinedAWarReadsOfItsPrize) {
+    enter("veteran");
+    newLetters();
+    request(campwar::msg::CGetCampWarMainView());
+    world.advanceTo(world.now() + World::Minute);
+    request(campwar::msg::CStartCampWarFight());
+    world.advanceTo(world.now() + 10 * World::Minute);
+    EXPECT_EQ(newLetters(), std::vector{615});
 }
 
 }  // namespace
