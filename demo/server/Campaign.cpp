@@ -199,7 +199,7 @@ void fightBattle(Player& player, const stage::CFightStageBattle& request) {
     requireLevel(player, chapter.levlimit);
     require(battle.fights < record.times, refusal::NoMoreToday);
     take(player, Currency::Stamina, record.costtili);
-    refreshRaidBossNews(player);
+    sendRaidBossStatus(player);
 
     Outcome outcome = runBattle({sideWithHelper(player), enemiesOf(record), BattleKind::Campaign,
                                  numberInStage(record.id), chapter.name, SkipSeconds},
@@ -226,7 +226,7 @@ void sweep(Player& player, const stage::CMopUpStageBattle& request) {
     require(record.type != OrdinaryBattle && battle.stars == AllStars);
     require(fights > 0 && sweeps < privilegesOf(player).mopUp, refusal::NoMoreToday);
     take(player, Currency::Stamina, fights * record.costtili);
-    refreshRaidBossNews(player);
+    sendRaidBossStatus(player);
 
     std::map<int16_t, int> found;
     for (; battle.fights < record.times; ++battle.fights)

@@ -93,8 +93,7 @@ enum : int {
     FirstActivity = 21,  // to 26
     LuckyWheel = 51,
     FirstWheel = 511,    // to 513
-    FirstStronger = 61,  // and 62
-    RaidBoss = 64,
+    FirstStronger = 61,  // and 62, 64
 };
 }  // namespace news
 

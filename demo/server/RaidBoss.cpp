@@ -8,6 +8,7 @@
 #include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
+#include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
 
 namespace server {
@@ -16,6 +17,7 @@ namespace {
 using namespace play;
 
 constexpr int Feature = 5;
+constexpr int8_t BossPlay = 1;  // among the plays that come and go
 constexpr int Bosses = 4;
 constexpr int HighestLevel = 60;
 constexpr int64_t Stay = World::Hour;
@@ -100,7 +102,7 @@ void sendRanking(Player& player, const raidboss::CRankView&) {
 void sendBoss(Player& player, const raidboss::CMainView& = {}) {
     requireFeature(player, Feature);
     meetBoss(player);
-    refreshRaidBossNews(player);
+    sendRaidBossStatus(player);
     countForChecklist(player, raidboss::CMainView::TYPE);
 
     RaidState& raid = player.state<RaidState>();
@@ -112,6 +114,11 @@ void sendBoss(Player& player, const raidboss::CMainView& = {}) {
     view.escapeTime = raid.escapeTime;
     player.send(view);
     if (!raid.prize.empty()) showGains(player, std::exchange(raid.prize, {}));
+}
+
+void answerStatus(Player& player, const CPlayStatus& request) {
+    require(request.playId == BossPlay);
+    sendRaidBossStatus(player);
 }
 
 void attack(Player& player, const raidboss::CAttack&) {
@@ -166,18 +173,25 @@ void buyAward(Player& player, const CExchange& request) {
 
 }  // namespace
 
-void refreshRaidBossNews(Player& player) {
-    setNews(player, news::RaidBoss, hasFeature(player, Feature) && isBossDue(player));
+void sendRaidBossStatus(Player& player) {
+    const RaidState& raid = player.state<RaidState>();
+    const bool isDue = isBossDue(player);
+    SPlayStatus message;
+    message.playId = BossPlay;
+    message.status = hasFeature(player, Feature) && (isDue || raid.bossId != 0);
+    message.time = isDue ? player.world.now() + Stay : raid.escapeTime;
+    player.send(message);
 }
 
 void addRaidBossRules(Rules& rules) {
     rules.on(sendBoss);
     rules.on(sendRanking);
     rules.on(sendAwards);
+    rules.on(answerStatus);
     rules.on(attack);
     rules.on(buyAward);
-    rules.entered.push_back(refreshRaidBossNews);
-    rules.gainedLevel.push_back(refreshRaidBossNews);
+    rules.entered.push_back(sendRaidBossStatus);
+    rules.gainedLevel.push_back(sendRaidBossStatus);
     rules.created.push_back([](Player& player) {
         const int level = player.role.level;
         if (player.kind == Player::Rival) player.state<RaidState>().honour = level * level / 8;

@@ -4,7 +4,7 @@ namespace server {
 
 class Player;
 
-// Marks the raid boss when a new one waits. Rules that take stamina call it.
-void refreshRaidBossNews(Player& player);
+// Tells whether a boss waits, which the client marks. Rules that take stamina call it.
+void sendRaidBossStatus(Player& player);
 
 }  // namespace server

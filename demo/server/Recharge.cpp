@@ -126,7 +126,6 @@ void addToChargeSum(Player& player, int gold) {
     sum.chargeSum = role.chargeSum += gold;
     player.send(sum);
 
-    const int formerLevel = role.vipLevel;
     const auto& levels = game::GetcvipconfigTableInstance();
     while (levels.hasRecorder(role.vipLevel + 1) &&
            role.chargeSum >= levels.getRecorder(role.vipLevel + 1).rmb) {
@@ -134,16 +133,18 @@ void addToChargeSum(Player& player, int gold) {
         level.vipLevel = ++role.vipLevel;
         player.send(level);
     }
-    offerNewWheels(player, formerLevel);
 }
 
 void credit(Player& player, const Offer& offer) {
     RoleDetail& role = player.role;
     const bool isFirst = !offer.card && std::exchange(player.state<RechargeState>().isFirst, false);
     give(player, Currency::Gold, offer.gold * (isFirst ? 2 : 1) + offer.bonus);
+    const int formerVipLevel = role.vipLevel;
     addToChargeSum(player, offer.gold);
     if (offer.card)
         setCard(role, std::max<int>(role.monthCard, offer.card), role.monthCardDays + offer.days);
+    else
+        offerNewWheels(player, formerVipLevel);
     refreshActivityNews(player);
 }
 

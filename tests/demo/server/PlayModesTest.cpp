@@ -3,9 +3,9 @@
 
 #include "demo/server/Ladder.h"
 #include "demo/server/LuckyWheel.h"
-#include "demo/server/RaidBoss.h"
 #include "protocols/CampWar.h"
 #include "protocols/Fight.h"
+#include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
 #include "protocols/Turntable.h"
 #include "tests/demo/ServerTest.h"
@@ -54,18 +54,22 @@ TEST_F(PlayModesTest, OnlyAVipLevelThatOpensAWheelOffersIt) {
     EXPECT_EQ(std::tie(states.wheel2, states.wheel3, states.wheel4), std::tuple(1, 0, 1));
 }
 
-TEST_F(PlayModesTest, ARaidBossIsMarkedUntilItIsMet) {
+TEST_F(PlayModesTest, ARaidBossWaitsUntilItEscapesAndStaminaBringsTheNext) {
+    const auto waits = [this] {
+        CPlayStatus question;
+        question.playId = 1;
+        request(question);
+        return received<SPlayStatus>().at(0).status == 1;
+    };
     enter("novice");
-    EXPECT_FALSE(hasNews(news::RaidBoss));
+    EXPECT_FALSE(waits());
     Player& player = enter("veteran");
-    EXPECT_TRUE(hasNews(news::RaidBoss));
     request(raidboss::CMainView());
-    EXPECT_FALSE(hasNews(news::RaidBoss));
-
+    EXPECT_TRUE(waits());
     world.advanceTo(world.now() + World::Hour);
+    EXPECT_FALSE(waits());
     take(player, Currency::Stamina, 10);
-    refreshRaidBossNews(player);
-    EXPECT_TRUE(hasNews(news::RaidBoss));
+    EXPECT_TRUE(waits());
 }
 
 TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {

@@ -17,9 +17,10 @@ const std::string Boss = "zhanmo/case/image/zhandou";
 TEST_F(CZhanmoDlgTest, AsksTwiceAndTakesItsNewsAway) {
     Enter();
     EXPECT_TRUE(MainRole().HasNews(News::Stronger, 3));
-    Open<CZhanmoDlg>();
-    EXPECT_EQ(SentTypes(), std::vector<uint32_t>(2, raidboss::CMainView::TYPE));
+    Show<CZhanmoDlg>();
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 3));
+    Frames(3);
+    EXPECT_EQ(SentTypes(), std::vector<uint32_t>(2, raidboss::CMainView::TYPE));
     Tap(Boss + "/start1");
     EXPECT_TRUE(IsShown("logininfo"));
 }
