@@ -108,12 +108,21 @@ const auto& battle(int id) {
     return dravel::gsp::task::GetcguankaconfigTableInstance().getRecorder(id);
 }
 
+template <class Thing> Thing* needed(Thing* thing) {
+    if (!thing) throw NothingToShow();
+    return thing;
+}
+
+template <class Items> auto* firstIn(const Items& items) {
+    return needed(items.empty() ? nullptr : items.front());
+}
+
 const CHero* captain() {
-    return MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0));
+    return needed(MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0)));
 }
 
 const CItem& firstOf(int bag) {
-    return *MainRole().GetItemsByBag(bag).front();
+    return *firstIn(MainRole().GetItemsByBag(bag));
 }
 
 void lookAtOneself() {
@@ -156,7 +165,7 @@ std::vector<Screen> makeScreens() {
                                [](auto& d) { d.InitData(firstOf(BAG_ITEM).m_nKey, 3001, 2); }),
         screen<CShowItemsDlg>(
             "showitems",
-            [](auto& d) { d.initWithItem(MainRole().GetItemsByBaseID(BAG_ITEM, 3803).front()); }),
+            [](auto& d) { d.initWithItem(firstIn(MainRole().GetItemsByBaseID(BAG_ITEM, 3803))); }),
         screen<CChangenameDlg>("randomname2"),
         screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
         screen<CMainControlDlg>("maincontrol"),
@@ -197,7 +206,7 @@ std::vector<Screen> makeScreens() {
         screen<CShopDlg>("shop"),
         screen<CBuyconfirmDlg>(
             "buyconfirm",
-            [](auto& box) { box.Init(MainRole().GetShopItemColumn().GetItemByKey(1)); }),
+            [](auto& box) { box.Init(needed(MainRole().GetShopItemColumn().GetItemByKey(1))); }),
         screen<CExchangeDlg>("exchange"),
         screen<CAddCashDlg>("addcash",
                             [](auto&) { SendToServer(dravel::gsp::exchange::CRequestGoods()); }),

@@ -6,10 +6,16 @@
 #include <string>
 #include <vector>
 
+// What an opening throws when the role no longer has the hero or item that it shows.
+struct NothingToShow : std::runtime_error {
+    NothingToShow() : runtime_error("the role lacks what the dialog shows") {}
+};
+
 struct Screen {
     std::string layout;
     std::function<void()> open;
     std::function<void()> close;
+    std::function<bool()> isOpen;
 };
 
 // What its opener does next, such as InitData(1), goes into the function.
@@ -20,7 +26,7 @@ template <class Dialog> Screen screen(
         if (!dialog) throw std::runtime_error("the dialog does not open");
         fill(*dialog);
     };
-    return {layout, open, Dialog::CloseDialog};
+    return {layout, open, Dialog::CloseDialog, [] { return Dialog::m_sSingletonDlg != nullptr; }};
 }
 
 const std::vector<Screen>& AllScreens();

@@ -107,7 +107,8 @@ public:
 
     std::vector<std::string> takeFlaws() override {
         std::vector<std::string> texts;
-        for (platform::Flaw& flaw : flaws.take()) texts.push_back(std::move(flaw.text));
+        for (platform::Flaw& flaw : flaws.take())
+ if (flaw.kind == platform::Flaw::Error || !allowsMissing) texts.push_back(std::move(flaw.text));
         return texts;
     }
 
@@ -132,6 +133,7 @@ public:
     Messages requests;
     Answers answers = Answers::On;
     bool looksForBrokenWords = true;
+    bool allowsMissing = false;
 
 private:
     // One that is too large does not leave, as in the game.
@@ -221,9 +223,13 @@ void Screens::Type(const std::string& name, const std::string& text) {
 }
 
 void Screens::Play(const std::string& lines) {
+    PlayAtOnce(lines);
+    Wait(MillisecondsToClick);
+}
+
+void Screens::PlayAtOnce(const std::string& lines) {
     std::istringstream script(lines);
     app::play(app::readScript(script), game_->player);
-    Wait(MillisecondsToClick);
 }
 
 void Screens::Frames(int count) {
@@ -291,6 +297,10 @@ void Screens::Picture(const std::string& name) {
 
 void Screens::Allow(const std::string& flaw) {
     game_->player.allow({flaw});
+}
+
+void Screens::AllowMissing() {
+    game_->allowsMissing = true;
 }
 
 void Screens::IgnoreBrokenWords() {

@@ -1,27 +1,58 @@
 // Messages that have something in every field.
 #pragma once
 
+#include <limits>
 #include <memory>
 
 #include "protocols/Message.h"
 
 namespace dravel::gsp {
 
-// Gives every field a value of its own, and every container two elements.
+// Says what goes into each field, given what is in it. These values fit every type and pass every
+// check: each field has one of its own, and every container two elements.
+class FieldValues {
+public:
+    virtual ~FieldValues() = default;
+    virtual int64_t number(int64_t /*present*/, int64_t /*least*/, int64_t /*most*/) {
+        return next();
+    }
+    virtual double fraction(double /*present*/) { return next(); }
+    virtual std::wstring text(const std::wstring& /*present*/) {
+        return L"名" + std::to_wstring(next());
+    }
+    // Of a container's elements; the depth is the number of containers around it.
+    virtual size_t count(size_t /*present*/, int /*depth*/) { return 2; }
+
+private:
+    int next() { return last_ = last_ % 120 + 1; }
+
+    int last_ = 0;
+};
+
+// Goes through the fields of a message, and gives them such values.
 class Filler {
 public:
+    explicit Filler(FieldValues& values) : values_(values) {}
+
     template <class... Fields> void operator()(Fields&... fields) { (fill(fields), ...); }
 
 private:
     template <class T> void fill(T& value) {
-        if constexpr (std::is_arithmetic_v<T>) {
-            value = T(next());
+        using Limits = std::numeric_limits<T>;
+        if constexpr (std::is_floating_point_v<T>) {
+            value = T(values_.fraction(value));
+        } else if constexpr (std::is_integral_v<T>) {
+            value = T(values_.number(value, Limits::min(), Limits::max()));
         } else {
             value.fields(*this);
         }
     }
-    void fill(std::wstring& text) { text = L"名" + std::to_wstring(next()); }
-    void fill(ZERU::Octets& bytes) { *bytes.extend(1) = uint8_t(next()); }
+    void fill(std::wstring& text) { text = values_.text(text); }
+    void fill(ZERU::Octets& bytes) {
+        std::vector<uint8_t> each(bytes.begin(), bytes.end());
+        fill(each);
+        bytes = ZERU::Octets(each.data(), each.size());
+    }
     template <class A, class B> void fill(std::pair<A, B>& entry) {
         fill(entry.first);
         fill(entry.second);
@@ -30,28 +61,45 @@ private:
     template <class T> void fill(std::vector<T>& vector) { fillContainer(vector); }
     template <class T> void fill(std::set<T>& set) { fillContainer(set); }
     template <class K, class T> void fill(std::map<K, T>& map) { fillContainer(map); }
+    // New elements begin as copies of those that were there.
     template <class Container> void fillContainer(Container& container) {
-        for (int i = 0; i < 2; ++i) {
-            ZERU::wire::Element<typename Container::value_type> element{};
+        using Element = ZERU::wire::Element<typename Container::value_type>;
+        const std::vector<Element> former(container.begin(), container.end());
+        container.clear();
+        const size_t count = values_.count(former.size(), depth_++);
+        for (size_t i = 0; i < count; ++i) {
+            Element element = former.empty() ? Element{} : former[i % former.size()];
             fill(element);
             container.insert(container.end(), element);
         }
+        --depth_;
     }
 
-    // Fits every type and passes every check.
-    int next() { return last_ = last_ % 120 + 1; }
-
-    int last_ = 0;
+    FieldValues& values_;
+    int depth_ = 0;
 };
 
 template <class Message> Message filled() {
     Message message;
-    Filler filler;
+    FieldValues values;
+    Filler filler(values);
     message.fields(filler);
     return message;
 }
 
-// All messages of the game server, filled.
+// A class of messages.
+struct MessageKind {
+    bool isRequest() const { return name[name.rfind(':') + 1] == 'C'; }
+    bool isFromServer() const { return name[name.rfind(':') + 1] == 'S'; }
+
+    std::string name;  // with its namespaces
+    uint32_t type;
+    // Begins with a copy of the sample, which is of this class; without one, with an empty message.
+    std::unique_ptr<aio::Protocol> (*make)(FieldValues& values, const aio::Protocol* sample);
+};
+
+// All messages of the game server.
+const std::vector<MessageKind>& messageKinds();
 std::vector<std::unique_ptr<aio::Protocol>> filledMessages();
 
 }  // namespace dravel::gsp

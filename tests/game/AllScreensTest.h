@@ -1,0 +1,43 @@
+#pragma once
+// The fixture for tests that go through all screens, with the role of "master".
+#include "demo/server/Fight.h"
+#include "demo/server/World.h"
+#include "game/role/battle/CBattleManager.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "tests/game/AllScreens.h"
+#include "tests/game/ScreenTest.h"
+
+class AllScreensTest : public ScreenTest {
+protected:
+    AllScreensTest() {
+        IgnoreBrokenWords();
+        Enter("master");
+    }
+
+    // Anew, with the server's answer.
+    void OpenScreen(const Screen& screen) {
+        screen.close();
+        screen.open();
+        Frames(3);
+    }
+
+    // Three waves, the first of them against reserves too.
+    dravel::gsp::fight::msg::SSendBattleScript SomeBattle() {
+        constexpr int Boss = 11094, Level = 3;
+        server::Battle battle{{}, server::npcWaves(Boss, Level, 3, 6), server::BattleKind::Campaign};
+        battle.own = server::sideOf(Role());
+        return server::runBattle(battle, World().dice).script;
+    }
+
+    static bool IsInBattle() {
+        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    }
+
+    // The player can still get to a page, and that shows what the server has to say.
+    void ExpectToGetOn() {
+        EXPECT_FALSE(IsWaiting());
+        Play("tap maincontrol/ladder\n until createcopylevel\n"
+             "tap maincontrol/home\n until maininterface");
+    }
+};

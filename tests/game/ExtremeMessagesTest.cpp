@@ -1,0 +1,203 @@
+// Whatever the server says, as long as it is well-formed, does no harm: nothing crashes, hangs or
+// throws, and the game can be played afterwards. Overflows show under the sanitizers.
+#include <cmath>
+#include <iostream>
+#include <random>
+
+#include "game/shell/CNetConnection.h"
+#include "protocols/Handlers.h"
+#include "tests/game/AllScreensTest.h"
+#include "tests/protocols/Filled.h"
+
+namespace {
+
+using namespace dravel::gsp;
+
+// Replaces so many fields of a hundred: all of them by one and the same extreme, or each by any.
+class Extremes : public FieldValues {
+public:
+    enum Kind { Zero, MinusOne, Least, Most, One, Any };
+
+    struct Mixture {
+        Kind kind;
+        unsigned percent;
+    };
+
+    Extremes(Mixture mixture, std::mt19937& dice) : mixture_(mixture), dice_(dice) {}
+
+    int64_t number(int64_t present, int64_t least, int64_t most) override {
+        // Small ones are kinds and places, the others keys and records of the demo's tables.
+        static constexpr int64_t meaningful[] = {1, 1, 2, 2, 3, 4, 5, 6, 9, 103, 1031, 3001, 4151, 9106};
+        return pick<int64_t>(present, {0, -1, least, most, oneOf(meaningful)});
+    }
+
+    double fraction(double present) override {
+        constexpr double most = std::numeric_limits<float>::max();
+        return pick(present, {0.0, std::nan(""), -most, HUGE_VAL, most});
+    }
+
+    std::wstring text(const std::wstring& present) override {
+        static const std::wstring hostile[] = {L"[colour='zz'][font='none'][image='set:a image:",
+                                               L"<T t=\"x\" c=\"\"><B/></Q>&#0;&",
+                                               L"%s%n%d $parameter1$ \\",
+                                               std::wstring(L"\0\n\t\u202e\uffff\xd800", 6),
+                                               L"-99999999999999999999"};
+        return pick<std::wstring>(present, {L"", hostile[0], hostile[1], std::wstring(300, L'龙'), oneOf(hostile)});
+    }
+
+    size_t count(size_t present, int depth) override {
+        constexpr size_t longest[] = {70, 10, 3};
+        return pick<size_t>(present, {0, 1, 2, longest[std::min(depth, 2)], 3});
+    }
+
+private:
+    template <class T, size_t N> const T& oneOf(const T (&values)[N]) { return values[dice_() % N]; }
+
+    template <class T> T pick(const T& present, const std::array<T, Any>& extremes) {
+        if (dice_() % 100 >= mixture_.percent) return present;
+        if (mixture_.kind != Any) return extremes[mixture_.kind];
+        return extremes[dice_() % 2 ? size_t{One} : dice_() % Any];
+    }
+
+    const Mixture mixture_;
+    std::mt19937& dice_;
+};
+
+// The last ones change little in what the demo's server has said, so they get past its checks.
+constexpr Extremes::Mixture Mixtures[] = {
+    {Extremes::Zero, 100}, {Extremes::MinusOne, 100}, {Extremes::Least, 100}, {Extremes::Most, 100},
+    {Extremes::One, 100},  {Extremes::Any, 100},      {Extremes::Any, 30},    {Extremes::Any, 3},
+};
+
+class ExtremeMessagesTest : public AllScreensTest {
+protected:
+    ExtremeMessagesTest() {
+        AllowMissing();
+        for (const MessageKind& kind : messageKinds()) {
+            if (!kind.isFromServer()) continue;
+            kinds.push_back(&kind);
+            bindings_.push_back(bindHandler(kind.type, [this](const aio::Protocol& message) {
+                auto& sample = samples_[message.getType()];
+                if (!sample && !isExtreme_) sample.reset(message.Clone());
+            }));
+        }
+        samples_[CBattleManager::Script::TYPE].reset(SomeBattle().Clone());
+        Enter("master");
+    }
+
+    // Lets it arrive, and a frame pass.
+    void ReceiveExtreme(const MessageKind& kind, size_t mixture) {
+        auto message = WellFormed(kind, Mixtures[mixture % std::size(Mixtures)]);
+        if (!message) return;
+        if (!GetNetConnection()) Enter("master");
+        if (getenv("TRACE")) std::cerr << kind.name << " " << mixture % std::size(Mixtures) << " " << clock() / 1000 << "\n";
+        isExtreme_ = true;
+        GetNetConnection()->dispatch(nullptr, 0, message.release());
+        try {
+            Frames();
+        } catch (const std::exception& failure) {
+            ADD_FAILURE() << kind.name << ": " << failure.what();
+        }
+        isExtreme_ = false;
+    }
+
+    // On what the messages have left of the role, if that is enough.
+    void KeepOpen(const Screen& screen) {
+        if (screen.isOpen() && !IsInBattle()) return;
+        if (IsInBattle()) CBattleManager::GetInstance()->OnBattleEnd();
+        try {
+            OpenScreen(screen);
+        } catch (const NothingToShow&) {
+            Enter("master");
+            OpenScreen(screen);
+        }
+    }
+
+    std::vector<const MessageKind*> kinds;
+    std::mt19937 dice{uint32_t(GTEST_FLAG_GET(random_seed))};
+
+private:
+    // Null when the message's own check takes none of that mixture.
+    std::unique_ptr<aio::Protocol> WellFormed(const MessageKind& kind, Extremes::Mixture mixture) {
+        for (; mixture.percent > 0; mixture.percent = mixture.percent * 3 / 4) {
+            Extremes values(mixture, dice);
+            auto message = kind.make(values, samples_[kind.type].get());
+            try {
+                ZERU::Marshal::OctetsStream bytes;
+                message->marshal(bytes);
+                message->unmarshal(bytes);
+                return message;
+            } catch (const ZERU::Marshal::Exception&) {
+            }
+        }
+        return nullptr;
+    }
+
+    std::map<uint32_t, std::unique_ptr<aio::Protocol>> samples_;
+    std::vector<MessageBinding> bindings_;
+    bool isExtreme_ = false;
+};
+
+class ExtremeMessagesOnScreenTest : public ExtremeMessagesTest,
+                                    public testing::WithParamInterface<size_t> {};
+
+// A message that takes the screen away comes once, as another mixture on each screen.
+TEST_P(ExtremeMessagesOnScreenTest, DoNoHarm) {
+    const Screen& screen = AllScreens()[GetParam()];
+    dice.seed(dice() + GetParam());
+    OpenScreen(screen);
+    std::shuffle(kinds.begin(), kinds.end(), dice);
+    for (const MessageKind* kind : kinds) {
+        KeepOpen(screen);
+        for (size_t i = 0; i < std::size(Mixtures); ++i) {
+            ReceiveExtreme(*kind, GetParam() + i);
+            if (!screen.isOpen() || IsInBattle()) break;
+        }
+    }
+    Enter("master");
+    ExpectToGetOn();
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, ExtremeMessagesOnScreenTest,
+                         testing::Range<size_t>(0, AllScreens().size()),
+                         [](const auto& info) { return AllScreens()[info.param].layout; });
+
+class ExtremeMixtureTest : public ExtremeMessagesTest, public testing::WithParamInterface<size_t> {};
+
+TEST_P(ExtremeMixtureTest, EveryScreenOpensOnWhatTheMessagesHaveLeft) {
+    for (const MessageKind* kind : kinds) ReceiveExtreme(*kind, GetParam());
+    for (const Screen& screen : AllScreens()) {
+        SCOPED_TRACE(screen.layout);
+        if (IsInBattle()) CBattleManager::GetInstance()->OnBattleEnd();
+        try {
+            OpenScreen(screen);
+        } catch (const NothingToShow&) {
+        }
+        screen.close();
+    }
+}
+
+TEST_P(ExtremeMixtureTest, DoesNoHarmDuringABattle) {
+    const auto battle = SomeBattle();
+    for (const MessageKind* kind : kinds) {
+        if (!IsInBattle()) Receive(battle);
+        ReceiveExtreme(*kind, GetParam());
+    }
+    Enter("master");
+    ExpectToGetOn();
+}
+
+TEST_P(ExtremeMixtureTest, ABattleOfItComesToAnEnd) {
+    const auto isScript = [](auto* kind) { return kind->type == CBattleManager::Script::TYPE; };
+    for (int battle = 0; battle < 3; ++battle) {
+        ReceiveExtreme(**std::find_if(kinds.begin(), kinds.end(), isScript), GetParam());
+        for (int seconds = 0; IsInBattle(); ++seconds) {
+            ASSERT_LT(seconds, 3600);
+            Frames(45);
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, ExtremeMixtureTest, testing::Range<size_t>(0, std::size(Mixtures)));
+
+}  // namespace

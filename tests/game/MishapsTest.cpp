@@ -1,0 +1,117 @@
+// What a phone does to a game, on every screen and in a battle; and a game that is played for long.
+#include <malloc.h>
+
+#include <fstream>
+#include <iterator>
+
+#include "app/GameWindows.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/game/AllScreensTest.h"
+#include "tests/TemporaryFolder.h"
+
+// The sanitizers have an allocator of their own.
+extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+
+namespace {
+
+constexpr int MillisecondsToSlideIn = 1000;
+
+class MishapsTest : public AllScreensTest {
+protected:
+    template <class Check> void OnEveryScreen(Check check) {
+        for (const Screen& screen : AllScreens()) {
+            SCOPED_TRACE(screen.layout);
+            ASSERT_NO_THROW(Enter("master"));
+            OpenScreen(screen);
+            Wait(MillisecondsToSlideIn);
+            try {
+                check();
+            } catch (const std::exception& failure) {
+                ADD_FAILURE() << failure.what();
+            }
+        }
+        SCOPED_TRACE("in a battle");
+        Enter("master");
+        Receive(SomeBattle());
+        Frames(200);
+        ASSERT_TRUE(IsInBattle());
+        check();
+    }
+
+    static std::vector<std::string> TouchableWindows() {
+        std::vector<std::string> names;
+        for (const auto& window : app::windows::visible())
+            if (app::windows::obstacle(window.name).empty()) names.push_back(window.name);
+        return names;
+    }
+
+    // No time passes between the two pictures.
+    void ExpectNoTraceOf(const std::string& mishap) {
+        const std::string before = folder_.path / "before.png";
+        const std::string after = folder_.path / "after.png";
+        const std::vector<std::string> touchable = TouchableWindows();
+        PlayAtOnce("picture " + before + "\n" + mishap + "\npicture " + after);
+        EXPECT_TRUE(BytesOf(before) == BytesOf(after)) << "the screen looks different";
+        EXPECT_EQ(TouchableWindows(), touchable);
+        Frames();
+    }
+
+private:
+    static std::string BytesOf(const std::string& file) {
+        std::ifstream bytes(file, std::ios::binary);
+        return {std::istreambuf_iterator<char>(bytes), {}};
+    }
+
+    TemporaryFolder folder_;
+};
+
+TEST_F(MishapsTest, TheBackgroundAndALostContextLeaveNoTrace) {
+    OnEveryScreen([&] { ExpectNoTraceOf("background\n lose-context\n foreground"); });
+}
+
+TEST_F(MishapsTest, AfterALostConnectionThePlayerComesBackAndGetsOn) {
+    OnEveryScreen([&] {
+        Play("background\n lose-connection\n foreground");
+        while (IsInBattle()) Frames();
+        Play("show network/image/");
+        Reconnect();
+        EXPECT_FALSE(IsShown("network"));
+        ExpectToGetOn();
+    });
+}
+
+size_t BytesInUse() {
+    if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+}
+
+TEST_F(MishapsTest, FiftyRoundsNeedNoMoreMemoryOrWindowsThanTwo) {
+    const auto battle = SomeBattle();
+    const auto playRound = [&] {
+        for (const Screen& screen : AllScreens()) {
+            OpenScreen(screen);
+            screen.close();
+        }
+        Receive(battle);
+        while (IsInBattle()) Frames();
+        Reconnect();
+        Wait(10 * 60'000);  // pictures that nobody draws are given back
+        ForgetSent();
+    };
+    const auto& windows = GUI::WindowManager::getSingleton().getIterator();
+
+    for (int round = 1; round <= 2; ++round) playRound();
+    const size_t windowCount = windows.size();
+    const size_t bytes = BytesInUse();
+    for (int round = 3; round <= 50; ++round) {
+        playRound();
+        if (getenv("TRACE")) printf("%d: %zu %zu\n", round, windows.size(), BytesInUse());
+    }
+
+    constexpr size_t Slack = 128 * 1024;  // less than 30 bytes for each opening
+    EXPECT_EQ(windows.size(), windowCount);
+    EXPECT_LE(BytesInUse(), bytes + Slack);
+}
+
+}  // namespace
