@@ -3,6 +3,7 @@
 #include "demo/server/Accounts.h"
 #include "demo/server/Checklist.h"
 #include "demo/server/Goods.h"
+#include "platform/Log.h"
 #include "protocols/Attr.h"
 
 namespace server {
@@ -43,18 +44,12 @@ void Client::answer(const aio::Protocol& request) {
     }
     require(player_);
     const Rules::Answer* const rule = world_.rules.answerTo(request.getType());
-    rule ? (*rule)(*player_, request) : answerEmpty(request);
+    if (!rule) {
+        return platform::log(platform::LogPriority::Error, "server", "request %u has no rule",
+                             request.getType() & 0xFFFF);
+    }
+    (*rule)(*player_, request);
     countForChecklist(*player_, request.getType());
-}
-
-// A request without a rule gets an empty reply of the kind that it waits for.
-void Client::answerEmpty(const aio::Protocol& request) const {
-    constexpr uint32_t firstType = 0xC0000;
-    const int awaited = request.WaitingProtocol();
-    if (awaited == AnyReply) return acknowledge(*player_);
-    const std::unique_ptr<aio::Protocol> reply(
-        awaited > 0 ? aio::Protocol::Create(firstType + awaited) : nullptr);
-    if (reply) send(*reply);
 }
 
 void Client::sendRoles() const {

@@ -25,7 +25,6 @@ public:
 
 private:
     void answer(const aio::Protocol& request);
-    void answerEmpty(const aio::Protocol& request) const;
     void sendRoles() const;
     void create(const CCreateRole& request) const;
     void enter(const CEnterWorld& request);

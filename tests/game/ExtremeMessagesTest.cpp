@@ -158,9 +158,15 @@ TEST_P(ExtremeMessagesOnScreenTest, DoNoHarm) {
     ExpectToGetOn();
 }
 
+std::string layoutOf(const testing::TestParamInfo<size_t>& screen) {
+    std::string name = AllScreens()[screen.param].layout;
+    std::replace(name.begin(), name.end(), '-', '_');
+    return name;
+}
+
 INSTANTIATE_TEST_SUITE_P(Each, ExtremeMessagesOnScreenTest,
                          testing::Range<size_t>(0, AllScreens().size()),
-                         [](const auto& info) { return AllScreens()[info.param].layout; });
+                         layoutOf);
 
 class ExtremeMixtureTest : public ExtremeMessagesTest, public testing::WithParamInterface<size_t> {};
 
