@@ -3,6 +3,12 @@
 # New files are found by themselves.
 include(GoogleTest)
 enable_testing()
+# The longest tests go through all screens, and are some twenty times slower under a sanitizer.
+if(DRAVEL_SANITIZE)
+  set(TEST_SECONDS 3000)
+else()
+  set(TEST_SECONDS 300)
+endif()
 
 function(room name)
   cmake_parse_arguments(ROOM "" "" "USES;LINKS" ${ARGN})
@@ -26,7 +32,7 @@ function(room name)
     target_compile_definitions(test_${name} PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}"
                                                     BINARY_DIR="${CMAKE_BINARY_DIR}")
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
-                         PROPERTIES TIMEOUT 120)
+                         PROPERTIES TIMEOUT ${TEST_SECONDS})
     include(${CMAKE_SOURCE_DIR}/tests/${name}/parts.cmake OPTIONAL)
   endif()
 

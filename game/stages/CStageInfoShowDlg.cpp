@@ -5,6 +5,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/stages/CStageInfoRewardDlg.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
@@ -25,6 +26,7 @@ const game::cvipconfig& Privileges() {
 }  // namespace
 
 void CStageInfoShowDlg::OnCreate() {
+    CStageInfoRewardDlg::CloseDialog();  // which has windows of the same names
     CDialog::OnCreate();
     OnClick(SweepButton, &CStageInfoShowDlg::HandleSaodangBtnClicked);
     OnClick(ResetButton, &CStageInfoShowDlg::HandleResetBtnClicked);

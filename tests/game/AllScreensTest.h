@@ -2,9 +2,11 @@
 // The fixture for tests that go through all screens, with the role of "master".
 #include "demo/server/Fight.h"
 #include "demo/server/World.h"
+#include "game/home/shared/CShowItemsDlg.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
-#include "game/shell/ui/CGameUImanager.h"
+#include "game/social/CTypeshareDlg.h"
+#include "game/stages/CJuqingDlg.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 
@@ -19,10 +21,10 @@ protected:
     void OpenScreen(const Screen& screen) {
         screen.close();
         screen.open();
-        Frames(3);
+        Frames();
     }
 
-    // Three waves, the first of them against reserves too.
+    // Of three waves.
     dravel::gsp::fight::msg::SSendBattleScript SomeBattle() {
         constexpr int Boss = 11094, Level = 3;
         server::Battle battle{{}, server::npcWaves(Boss, Level, 3, 6), server::BattleKind::Campaign};
@@ -37,7 +39,10 @@ protected:
     // The player can still get to a page, and that shows what the server has to say.
     void ExpectToGetOn() {
         EXPECT_FALSE(IsWaiting());
-        Play("tap maincontrol/ladder\n until createcopylevel\n"
-             "tap maincontrol/home\n until maininterface");
+        // These stay until the player closes them.
+        CJuqingDlg::CloseDialog();
+        CShowItemsDlg::CloseDialog();
+        CTypeshareDlg::CloseDialog();
+        PlayAtOnce("tap maincontrol/ladder\n until createcopylevel");
     }
 };

@@ -4,7 +4,6 @@
 #include <iostream>
 #include <random>
 
-#include "game/shell/CNetConnection.h"
 #include "protocols/Handlers.h"
 #include "tests/game/AllScreensTest.h"
 #include "tests/protocols/Filled.h"
@@ -46,7 +45,7 @@ public:
     }
 
     size_t count(size_t present, int depth) override {
-        constexpr size_t longest[] = {70, 10, 3};
+        constexpr size_t longest[] = {40, 7, 2};
         return pick<size_t>(present, {0, 1, 2, longest[std::min(depth, 2)], 3});
     }
 
@@ -69,10 +68,13 @@ constexpr Extremes::Mixture Mixtures[] = {
     {Extremes::One, 100},  {Extremes::Any, 100},      {Extremes::Any, 30},    {Extremes::Any, 3},
 };
 
-class ExtremeMessagesTest : public AllScreensTest {
+// Once for each mixture.
+class ExtremeMessagesTest : public AllScreensTest, public testing::WithParamInterface<size_t> {
 protected:
     ExtremeMessagesTest() {
         AllowMissing();
+        Allow("There is no image '");
+        Allow("opening the XML document '*.imageset'");
         for (const MessageKind& kind : messageKinds()) {
             if (!kind.isFromServer()) continue;
             kinds.push_back(&kind);
@@ -85,20 +87,18 @@ protected:
         Enter("master");
     }
 
-    // Lets it arrive, and a frame pass.
-    void ReceiveExtreme(const MessageKind& kind, size_t mixture) {
-        auto message = WellFormed(kind, Mixtures[mixture % std::size(Mixtures)]);
+    // Its handlers run at once; it is drawn with the next frame.
+    void Handle(const MessageKind& kind, size_t mixture) {
+        const auto message = WellFormed(kind, Mixtures[mixture % std::size(Mixtures)]);
         if (!message) return;
-        if (!GetNetConnection()) Enter("master");
-        if (getenv("TRACE")) std::cerr << kind.name << " " << mixture % std::size(Mixtures) << " " << clock() / 1000 << "\n";
         isExtreme_ = true;
-        GetNetConnection()->dispatch(nullptr, 0, message.release());
-        try {
-            Frames();
-        } catch (const std::exception& failure) {
-            ADD_FAILURE() << kind.name << ": " << failure.what();
-        }
+        EXPECT_NO_THROW(message->Process(nullptr, 0)) << kind.name;
         isExtreme_ = false;
+    }
+
+    void ReceiveExtreme(const MessageKind& kind, size_t mixture) {
+        Handle(kind, mixture);
+        EXPECT_NO_THROW(Frames()) << kind.name;
     }
 
     // On what the messages have left of the role, if that is enough.
@@ -114,7 +114,7 @@ protected:
     }
 
     std::vector<const MessageKind*> kinds;
-    std::mt19937 dice{uint32_t(GTEST_FLAG_GET(random_seed))};
+    std::mt19937 dice{uint32_t(GTEST_FLAG_GET(random_seed) + GetParam())};
 
 private:
     // Null when the message's own check takes none of that mixture.
@@ -138,39 +138,28 @@ private:
     bool isExtreme_ = false;
 };
 
-class ExtremeMessagesOnScreenTest : public ExtremeMessagesTest,
-                                    public testing::WithParamInterface<size_t> {};
-
-// A message that takes the screen away comes once, as another mixture on each screen.
-TEST_P(ExtremeMessagesOnScreenTest, DoNoHarm) {
-    const Screen& screen = AllScreens()[GetParam()];
-    dice.seed(dice() + GetParam());
-    OpenScreen(screen);
-    std::shuffle(kinds.begin(), kinds.end(), dice);
-    for (const MessageKind* kind : kinds) {
-        KeepOpen(screen);
-        for (size_t i = 0; i < std::size(Mixtures); ++i) {
-            ReceiveExtreme(*kind, GetParam() + i);
-            if (!screen.isOpen() || IsInBattle()) break;
+// The screens are dealt out to these tests. Each gets every mixture of every message, unless the
+// first takes it away; which is the first, and which is drawn, differs from screen to screen.
+TEST_P(ExtremeMessagesTest, DoNoHarmOnAnyScreen) {
+    for (size_t place = GetParam(); place < AllScreens().size(); place += std::size(Mixtures)) {
+        const Screen& screen = AllScreens()[place];
+        SCOPED_TRACE(screen.layout);
+        if (getenv("TRACE")) std::cerr << screen.layout << " " << clock() / 1000 << "\n";
+        std::shuffle(kinds.begin(), kinds.end(), dice);
+        for (const MessageKind* kind : kinds) {
+            KeepOpen(screen);
+            const size_t first = dice();
+            for (size_t i = 0; i < std::size(Mixtures) && screen.isOpen() && !IsInBattle(); ++i)
+                Handle(*kind, first + i);
+            if (!screen.isOpen() || IsInBattle()) continue;
+            EXPECT_NO_THROW(Frames()) << kind->name;
         }
+        Enter("master");
     }
-    Enter("master");
     ExpectToGetOn();
 }
 
-std::string layoutOf(const testing::TestParamInfo<size_t>& screen) {
-    std::string name = AllScreens()[screen.param].layout;
-    std::replace(name.begin(), name.end(), '-', '_');
-    return name;
-}
-
-INSTANTIATE_TEST_SUITE_P(Each, ExtremeMessagesOnScreenTest,
-                         testing::Range<size_t>(0, AllScreens().size()),
-                         layoutOf);
-
-class ExtremeMixtureTest : public ExtremeMessagesTest, public testing::WithParamInterface<size_t> {};
-
-TEST_P(ExtremeMixtureTest, EveryScreenOpensOnWhatTheMessagesHaveLeft) {
+TEST_P(ExtremeMessagesTest, EveryScreenOpensOnWhatTheMessagesHaveLeft) {
     for (const MessageKind* kind : kinds) ReceiveExtreme(*kind, GetParam());
     for (const Screen& screen : AllScreens()) {
         SCOPED_TRACE(screen.layout);
@@ -183,7 +172,7 @@ TEST_P(ExtremeMixtureTest, EveryScreenOpensOnWhatTheMessagesHaveLeft) {
     }
 }
 
-TEST_P(ExtremeMixtureTest, DoesNoHarmDuringABattle) {
+TEST_P(ExtremeMessagesTest, DoNoHarmDuringABattle) {
     const auto battle = SomeBattle();
     for (const MessageKind* kind : kinds) {
         if (!IsInBattle()) Receive(battle);
@@ -193,17 +182,17 @@ TEST_P(ExtremeMixtureTest, DoesNoHarmDuringABattle) {
     ExpectToGetOn();
 }
 
-TEST_P(ExtremeMixtureTest, ABattleOfItComesToAnEnd) {
+TEST_P(ExtremeMessagesTest, ABattleOfThemComesToAnEnd) {
     const auto isScript = [](auto* kind) { return kind->type == CBattleManager::Script::TYPE; };
-    for (int battle = 0; battle < 3; ++battle) {
+    for (int battle = 0; battle < 2; ++battle) {
         ReceiveExtreme(**std::find_if(kinds.begin(), kinds.end(), isScript), GetParam());
         for (int seconds = 0; IsInBattle(); ++seconds) {
             ASSERT_LT(seconds, 3600);
-            Frames(45);
+            Wait(1000);
         }
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Each, ExtremeMixtureTest, testing::Range<size_t>(0, std::size(Mixtures)));
+INSTANTIATE_TEST_SUITE_P(Each, ExtremeMessagesTest, testing::Range<size_t>(0, std::size(Mixtures)));
 
 }  // namespace

@@ -224,7 +224,8 @@ void CXuezhanDlg::ShowPage(int page) {
     if (page < BoostPage || page > RankingPage) return;
     for (const char* panel : Panels) Child(panel)->hide();
     ShowHeader(page);
-    (this->*pages[page].fill)();
+    const auto fill = pages[page].fill;
+    (this->*fill)();
     m_tab = pages[page].tab;
     Child(Panels[page])->show();
     RefreshTopShow();
