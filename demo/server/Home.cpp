@@ -6,7 +6,6 @@
 #include "config/task.h"
 #include "demo/server/Goods.h"
 #include "demo/server/Invitation.h"
-#include "protocols/Play.h"
 
 namespace server {
 namespace {
@@ -26,13 +25,6 @@ void changeName(Player& player, const CChangeName& request) {
 
 void sendTime(Player& player, const CGameTime&) {
     acknowledge(player);
-}
-
-// The play modes are open at all hours here, so none runs by the clock.
-void sendPlayStatus(Player& player, const play::CPlayStatus& request) {
-    play::SPlayStatus reply;
-    reply.playId = request.playId;
-    player.send(reply);
 }
 
 void sendBag(Player& player, const item::CGetBagInfo& request) {
@@ -134,7 +126,6 @@ void keepGuideStep(Player& player, const CBeginnerTipShowed& request) {
 void addHomeRules(Rules& rules) {
     rules.on(changeName);
     rules.on(sendTime);
-    rules.on(sendPlayStatus);
     rules.on(sendBag);
     rules.on(sendSettings);
     rules.on(sendInviteReward);

@@ -106,9 +106,9 @@ CEquipItem* CMainRoleDataManager::GetTroopEquipByPos(int pos, int slot) const {
 }
 
 int CMainRoleDataManager::getAllBattleNum() const {
-    int sum = 0;
+    int64_t sum = 0;
     for (const Troop& troop : m_roleDetail.troops) sum += troop.battleValue;
-    return sum;
+    return static_cast<int>(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));
 }
 
 int CMainRoleDataManager::getHeroBattleNum(int heroKey) const {

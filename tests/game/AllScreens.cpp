@@ -118,7 +118,8 @@ template <class Items> auto* firstIn(const Items& items) {
 }
 
 const CHero* captain() {
-    return needed(MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0)));
+    return needed(
+        MainRole().GetHeroColumn().GetHeroByKey(MainRole().GetHeroKeyInTroopListByPos(0)));
 }
 
 const CItem& firstOf(int bag) {

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-// What an opening throws when the role no longer has the hero or item that it shows.
+// What an opening throws when the role lacks the hero, the item or the level for it.
 struct NothingToShow : std::runtime_error {
-    NothingToShow() : runtime_error("the role lacks what the dialog shows") {}
+    NothingToShow() : runtime_error("the dialog does not open for this role") {}
 };
 
 struct Screen {
@@ -23,7 +23,7 @@ template <class Dialog> Screen screen(
     const char* layout, void (*fill)(Dialog&) = [](Dialog&) {}) {
     const auto open = [fill] {
         Dialog* const dialog = Dialog::GetSingletonDialogAndShowIt();
-        if (!dialog) throw std::runtime_error("the dialog does not open");
+        if (!dialog) throw NothingToShow();
         fill(*dialog);
     };
     return {layout, open, Dialog::CloseDialog, [] { return Dialog::m_sSingletonDlg != nullptr; }};

@@ -27,7 +27,8 @@ protected:
     // Of three waves.
     dravel::gsp::fight::msg::SSendBattleScript SomeBattle() {
         constexpr int Boss = 11094, Level = 3;
-        server::Battle battle{{}, server::npcWaves(Boss, Level, 3, 6), server::BattleKind::Campaign};
+        server::Battle battle{
+            {}, server::npcWaves(Boss, Level, 3, 6), server::BattleKind::Campaign};
         battle.own = server::sideOf(Role());
         return server::runBattle(battle, World().dice).script;
     }

@@ -1,7 +1,6 @@
 // Whatever the server says, as long as it is well-formed, does no harm: nothing crashes, hangs or
 // throws, and the game can be played afterwards. Overflows show under the sanitizers.
 #include <cmath>
-#include <iostream>
 #include <random>
 
 #include "protocols/Handlers.h"
@@ -26,7 +25,8 @@ public:
 
     int64_t number(int64_t present, int64_t least, int64_t most) override {
         // Small ones are kinds and places, the others keys and records of the demo's tables.
-        static constexpr int64_t meaningful[] = {1, 1, 2, 2, 3, 4, 5, 6, 9, 103, 1031, 3001, 4151, 9106};
+        static constexpr int64_t meaningful[] = {1, 1, 2,   2,    3,    4,    5,
+                                                 6, 9, 103, 1031, 3001, 4151, 9106};
         return pick<int64_t>(present, {0, -1, least, most, oneOf(meaningful)});
     }
 
@@ -36,12 +36,12 @@ public:
     }
 
     std::wstring text(const std::wstring& present) override {
-        static const std::wstring hostile[] = {L"[colour='zz'][font='none'][image='set:a image:",
-                                               L"<T t=\"x\" c=\"\"><B/></Q>&#0;&",
-                                               L"%s%n%d $parameter1$ \\",
-                                               std::wstring(L"\0\n\t\u202e\uffff\xd800", 6),
-                                               L"-99999999999999999999"};
-        return pick<std::wstring>(present, {L"", hostile[0], hostile[1], std::wstring(300, L'龙'), oneOf(hostile)});
+        static const std::wstring hostile[] = {
+            L"[colour='zz'][font='none'][image='set:a image:", L"<T t=\"x\" c=\"\"><B/></Q>&#0;&",
+            L"%s%n%d $parameter1$ \\", std::wstring(L"\0\n\t\u202e\uffff\xd800", 6),
+            L"-99999999999999999999"};
+        return pick<std::wstring>(
+            present, {L"", hostile[0], hostile[1], std::wstring(300, L'龙'), oneOf(hostile)});
     }
 
     size_t count(size_t present, int depth) override {
@@ -50,7 +50,9 @@ public:
     }
 
 private:
-    template <class T, size_t N> const T& oneOf(const T (&values)[N]) { return values[dice_() % N]; }
+    template <class T, size_t N> const T& oneOf(const T (&values)[N]) {
+        return values[dice_() % N];
+    }
 
     template <class T> T pick(const T& present, const std::array<T, Any>& extremes) {
         if (dice_() % 100 >= mixture_.percent) return present;
@@ -144,7 +146,6 @@ TEST_P(ExtremeMessagesTest, DoNoHarmOnAnyScreen) {
     for (size_t place = GetParam(); place < AllScreens().size(); place += std::size(Mixtures)) {
         const Screen& screen = AllScreens()[place];
         SCOPED_TRACE(screen.layout);
-        if (getenv("TRACE")) std::cerr << screen.layout << " " << clock() / 1000 << "\n";
         std::shuffle(kinds.begin(), kinds.end(), dice);
         for (const MessageKind* kind : kinds) {
             KeepOpen(screen);

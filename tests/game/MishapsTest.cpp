@@ -107,13 +107,9 @@ TEST_F(MishapsTest, FiftyRoundsNeedNoMoreMemoryOrWindowsThanTwo) {
     for (int round = 1; round <= 2; ++round) playRound();
     const size_t bytes = bytesAtRest();
     const size_t windowCount = windows.size();
-    for (int round = 3; round <= (getenv("ROUNDS") ? atoi(getenv("ROUNDS")) : 50); ++round) {
-        playRound();
-        if (getenv("TRACE")) printf("%d: %zu %zu\n", round, windows.size(), BytesInUse());
-    }
+    for (int round = 3; round <= 50; ++round) playRound();
 
     constexpr size_t Slack = 512 * 1024;  // about 120 bytes for each opening
-    if (getenv("TRACE")) printf("%zu %zu\n", bytes, bytesAtRest());
     EXPECT_LE(bytesAtRest(), bytes + Slack);
     EXPECT_EQ(windows.size(), windowCount);
 }

@@ -108,7 +108,8 @@ public:
     std::vector<std::string> takeFlaws() override {
         std::vector<std::string> texts;
         for (platform::Flaw& flaw : flaws.take())
- if (flaw.kind == platform::Flaw::Error || !allowsMissing) texts.push_back(std::move(flaw.text));
+            if (flaw.kind == platform::Flaw::Error || !allowsMissing)
+                texts.push_back(std::move(flaw.text));
         return texts;
     }
 

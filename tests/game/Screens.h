@@ -46,7 +46,7 @@ public:
     void TapRow(const std::string& name, const std::string& textOfRow);
     void Drag(const std::string& from, const std::string& to);
     void Type(const std::string& name, const std::string& text);  // in place of what the box holds
-    void Play(const std::string& lines);  // of a play script; see app/PlayScript.h
+    void Play(const std::string& lines);        // of a play script; see app/PlayScript.h
     void PlayAtOnce(const std::string& lines);  // and no time passes after them
     void Frames(int count = 1);
     void Wait(int64_t milliseconds);  // the server's time too; hours take a moment
@@ -66,7 +66,7 @@ public:
     // the environment variable DRAVEL_SCREEN, or 640x960.
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // from here on, one that holds this text is none
-    void AllowMissing();  // pictures, records and the like; errors are still flaws
+    void AllowMissing();                  // pictures, records and the like; errors are still flaws
     void IgnoreBrokenWords();             // the search for them takes time in each frame
 
     // --- Messages

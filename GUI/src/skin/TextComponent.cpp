@@ -9,6 +9,7 @@
 #include "GUI/include/skin/ImageryComponents.h"
 #include "GUI/include/skin/SkinXMLHelper.h"
 #include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
 
 namespace GUI {
 
@@ -89,12 +90,14 @@ public:
     }
 
 private:
-    // Drops those that all others have passed twice.
+    // Drops those of dead windows, and those that all others have passed twice.
     void clean() {
         const uint64_t old = 2 * d_layouts.size();
-        for (auto entry = d_layouts.begin(); entry != d_layouts.end();)
-            entry = d_drawings - entry->second.lastDrawn > old ? d_layouts.erase(entry)
-                                                               : std::next(entry);
+        for (auto entry = d_layouts.begin(); entry != d_layouts.end();) {
+            const bool stays = WindowManager::getSingleton().isAlive(entry->first) &&
+                               d_drawings - entry->second.lastDrawn <= old;
+            entry = stays ? std::next(entry) : d_layouts.erase(entry);
+        }
         d_capacity = std::max(Least, d_layouts.size() * 2);
     }
 

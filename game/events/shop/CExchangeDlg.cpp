@@ -6,7 +6,6 @@
 #include "game/events/RewardCells.h"
 #include "game/heroes/CHeroSelectDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
-#include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
@@ -169,7 +168,6 @@ std::vector<int> GetTradeCostIDs(const std::vector<int>& ids, const std::wstring
 }
 
 void CExchangeDlg::OnCreate() {
-    CShowItemsDlg::CloseDialog();  // whose rows have the names of the goods here
     CDialog::OnCreate();
     m_pane.SetPane(Child(List));
     ShowPoints(false);

@@ -4,14 +4,13 @@
 #include "game/home/shared/Screens.h"
 #include "game/role/ItemCells.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/WindowManager.h"
 
 using namespace dravel::gsp;
 
 namespace {
 
-// Where the names of rows begin when the list under the viewer has the first ones. That list may
-// still grow.
+// Where the names of rows begin. The first ones are left to a list under the viewer, which may come
+// later or grow.
 constexpr int SpareIndex = 1000;
 
 class CShowItemsUnit : public PaneItemUnit {
@@ -48,8 +47,7 @@ void CShowItemsDlg::initWithItem(const CItem* pack) {
     GetWindow()->setAlwaysOnTop(true);
     if (!pack || pack->m_vecItemIcons.empty()) return OnClose();
     m_list.ClearPane();
-    const bool namesAreTaken = GUI::WindowManager::getSingleton().isWindowPresent("0exchangeitem");
-    int index = namesAreTaken ? SpareIndex : 0;
+    int index = SpareIndex;
     for (const auto& [itemId, count] : pack->m_vecItemIcons)
         m_list.AddItemUnit(std::make_unique<CShowItemsUnit>(index++, itemId, count));
 }

@@ -5,7 +5,6 @@
 #include "config/game.h"
 #include "config/TableIds.h"
 #include "game/home/CMainControlDlg.h"
-#include "game/home/shared/CShowItemsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
@@ -53,7 +52,6 @@ template <class Entry> void listRanks(ItemUnitPane& list, const std::list<Entry>
 
 void CZhenyingFightDlg::OnCreate() {
     CZhenyingDlg::CloseDialog();  // which has the same windows
-    CShowItemsDlg::CloseDialog();  // whose rows have the names of the goods here
     CDialog::OnCreate();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_CAMP_WAR);
     if (!GetWindow()) return;  // the role's level is too low, and the former page has come back

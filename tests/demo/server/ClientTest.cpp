@@ -17,13 +17,13 @@ TEST_F(ClientTest, EveryRequestOfTheGameHasARule) {
         if (kind.isRequest() && !world.rules.answerTo(kind.type))
             others.push_back(kind.name.substr(kind.name.rfind(':') + 1));
 
-    EXPECT_THAT(others, testing::UnorderedElementsAre(
-                            // These come before a role is in the world.
-                            "CRoleList", "CCreateRole", "CEnterWorld",
-                            // The game never sends these.
-                            "CCancelExchangeBill", "CResponseExchangeBill", "CSendAppStoreRceipt",
-                            "CSelectHeros", "CFirstShowStageBattle", "CFriendRequest",
-                            "CFlushHelpers"));
+    EXPECT_THAT(others,
+                testing::UnorderedElementsAre(
+                    // These come before a role is in the world.
+                    "CRoleList", "CCreateRole", "CEnterWorld",
+                    // The game never sends these.
+                    "CCancelExchangeBill", "CResponseExchangeBill", "CSendAppStoreRceipt",
+                    "CSelectHeros", "CFirstShowStageBattle", "CFriendRequest", "CFlushHelpers"));
 }
 
 TEST_F(ClientTest, ARequestWithoutARuleIsAnErrorAndGetsNoReply) {
