@@ -146,7 +146,6 @@ TEST_F(CBattleResultDlgTest, ALostConnectionIsMendedAfterTheBattle) {
     Receive(Battle(1));
     Play("frames 120\nlose-connection\nframes 5\n");
     WatchToTheEnd();
-    Tap("battlereward/sure");
     Play("show network/image/\n");
     Reconnect();
     Fight(Battle(-1));

@@ -144,15 +144,18 @@ TEST_F(CDialogTest, GoesWithTheWindowItLiesOn) {
 
 TEST_F(CDialogTest, OneThatFailsIsTriedAgain) {
     const std::string whole = ReadDisk("dialog1.layout");
-    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1"/>)");
-    EXPECT_FALSE(One::GetSingletonDialogAndShowIt()) << "without its button";
     std::filesystem::remove(root / "dialog1.layout");
     EXPECT_FALSE(One::GetSingletonDialogAndShowIt()) << "without a layout";
-    EXPECT_FALSE(find("dialog1"));
-    EXPECT_TRUE(ui().GetCurShowDlgs().empty());
 
     WriteDisk("dialog1.layout", whole);
     EXPECT_TRUE(One::GetSingletonDialogAndShowIt());
+}
+
+TEST_F(CDialogTest, OneThatFailsHalfBuiltLeavesNothing) {
+    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1"/>)");
+    EXPECT_FALSE(One::GetSingletonDialogAndShowIt()) << "without its button";
+    EXPECT_FALSE(find("dialog1"));
+    EXPECT_TRUE(ui().GetCurShowDlgs().empty());
 }
 
 TEST_F(CDialogTest, HiddenOnCloseItKeepsItsWindow) {
