@@ -37,7 +37,8 @@ protected:
     }
     void count(GUI::EventSet* source, const GUI::String& event, int& counter) {
         counters.push_back({&counter});
-        source->subscribeEvent(event, {&Counter::onEvent, &counters.back()});
+        subscriptions.emplace_back(
+            source->subscribeEvent(event, {&Counter::onEvent, &counters.back()}));
     }
 
     // The messages of one touch, as the engine sends them.
@@ -52,4 +53,5 @@ protected:
         bool onEvent(const GUI::EventArgs&) { return ++*value; }
     };
     std::list<Counter> counters;
+    std::list<GUI::Event::ScopedConnection> subscriptions;  // the windows outlive the counters
 };
