@@ -39,14 +39,6 @@ void requestRecovery(int itemId) {
     SendToServer(request);
 }
 
-void useItem(int bag, int key) {
-    item::CUseItem request;
-    request.bag = static_cast<int8_t>(bag);
-    request.itemKey = key;
-    request.itemNum = 1;
-    SendToServer(request);
-}
-
 }  // namespace
 
 CConfirm2Dlg::CConfirm2Dlg() {
@@ -155,7 +147,7 @@ void CConfirm2Dlg::HandleConfirm2_queren1BtnClicked() {
     else if (m_nBuyItemId >= 1)
         requestRecovery(m_nBuyItemId);
     else if (m_nItemKey >= 1)
-        useItem(m_nBag, m_nItemKey);
+        UseOneItem(m_nBag, m_nItemKey);
     OnClose();
 }
 

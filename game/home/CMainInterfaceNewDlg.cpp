@@ -24,11 +24,11 @@
 #include "game/shell/ui/CIconManager.h"
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewChatDlg.h"
+#include "game/stages/modes/CLuckytableDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "platform/Log.h"
 #include "protocols/Exchange.h"
 #include "protocols/Play.h"
-#include "protocols/Turntable.h"
 
 using namespace dravel::gsp;
 using namespace home_screens;
@@ -42,7 +42,6 @@ constexpr const char* WheelMark = "maininterface/nzhuanpan";
 constexpr const char* Advertisement = "set:ad image:0";
 
 constexpr int PreviousPageId = 14, NextPageId = 15;
-constexpr int FirstWheel = 1;
 
 constexpr struct {
     News news;
@@ -63,12 +62,6 @@ void OpenBackpack() {
     Show<CMainPackDlg>();
 }
 
-void AskForWheel() {
-    play::turntable::CMainView request;
-    request.wheel = MainRole().m_nWheelKind = FirstWheel;
-    SendToServer(request);
-}
-
 // In the order of their windows' ids.
 constexpr struct {
     const char* window;
@@ -85,7 +78,7 @@ constexpr struct {
     {"maininterface/face/shop", [] { Show<CShopDlg>(); }},
     {BackpackButton, OpenBackpack},
     {"maininterface/face/exchange", [] { Show<CExchangeDlg>(); }},
-    {"maininterface/face/gm1", AskForWheel},
+    {"maininterface/face/gm1", [] { AskForWheel(OrdinaryWheel); }},
     {"maininterface/face/gm2", [] { SendToServer(exchange::CRequestGoods()); }},
 };
 

@@ -6,6 +6,7 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
 #include "game/stages/modes/CTiantiDlg.h"
@@ -32,8 +33,7 @@ std::wstring Describe(const item::citemattr& record, int color, const fight::Bat
             record.describe, std::to_wstring(result.itemNum),
             CTiantiDlg::m_sSingletonDlg ? std::to_wstring(result.ladderValue) : L"");
     if (!MainRole().GetItemByKey(item::BagTypes::Fragments, result.itemKey)) return record.describe;
-    const int needed = CMainRoleDataManager::getSuiPianNeedNumWithColor(record.id, color);
-    return getStringByParams(record.describe, std::to_wstring(needed));
+    return DescribeFragment(record.describe, record.id, color);
 }
 
 // In the list that holds the items of its family.

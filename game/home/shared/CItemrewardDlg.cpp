@@ -3,12 +3,12 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/WindowManager.h"
 #include "protocols/Item.h"
-#include "util/MessageText.h"
 
 using namespace dravel::gsp;
 
@@ -27,11 +27,9 @@ constexpr struct {
 } GuideSteps[] = {{GUIDE_ITEM_CARD, &CMainControlDlg::ZhengzhanGuide},
                   {GUIDE_REWARD_CARD, &CMainControlDlg::fubenGuide}};
 
-// A fragment's says how many make a whole one.
 std::wstring DescriptionOf(const CItem& item) {
     if (item.m_nBag != BAG_CHIPS) return item.m_strDescribe;
-    const int pieces = CMainRoleDataManager::getSuiPianNeedNumWithColor(item.m_nID, item.m_nColor);
-    return StringCover::getStringByParams(item.m_strDescribe, std::to_wstring(pieces));
+    return DescribeFragment(item.m_strDescribe, item.m_nID, item.m_nColor);
 }
 
 void ShowFirst(const item::SShowAddItem& gains) {

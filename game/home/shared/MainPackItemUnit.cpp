@@ -48,14 +48,6 @@ void BuyOne(const CItem& offer) {
     SendToServer(request);
 }
 
-void UseOne(const CItem& used) {
-    item::CUseItem request;
-    request.bag = static_cast<int8_t>(used.m_nBag);
-    request.itemKey = used.m_nKey;
-    request.itemNum = 1;
-    SendToServer(request);
-}
-
 }  // namespace
 
 MainPackItemUnit::MainPackItemUnit(const CItem* item, int64_t index)
@@ -100,11 +92,8 @@ bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
     SetItemCellClickShowItems(Child<GUI::ItemCell>(Cell), &offer);
     Child(Name)->setText(look.name);
     std::wstring description = items.getRecorder(look.usedId).describe;
-    if (CMainRoleDataManager::IsSuiPianId(look.usedId)) {
-        const int pieces =
-            CMainRoleDataManager::getSuiPianNeedNumWithColor(look.usedId, look.color);
-        description = StringCover::getStringByParams(description, std::to_wstring(pieces));
-    }
+    if (CMainRoleDataManager::IsSuiPianId(look.usedId))
+        description = DescribeFragment(description, look.usedId, look.color);
     GetDescription()->setText(description);
     return true;
 }
@@ -149,5 +138,5 @@ void MainPackItemUnit::HandleUseBtnClicked() {
     else if (used->m_nID == RenameCard)
         Show<CChangenameDlg>();
     else
-        UseOne(*used);
+        UseOneItem(used->m_nBag, used->m_nKey);
 }

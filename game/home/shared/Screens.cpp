@@ -4,13 +4,23 @@
 
 #include "config/main.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/MessageTips.h"
+#include "protocols/Item.h"
 #include "util/StringCover.h"
 
 void ShowStatusBar(bool shown) {
     IfOpen(&CTopControlDialog::ShowInfoWnd, shown);
     IfOpen(&CTopControlDialog::InitData);
+}
+
+void UseOneItem(int bag, int key) {
+    dravel::gsp::item::CUseItem request;
+    request.bag = static_cast<int8_t>(bag);
+    request.itemKey = key;
+    request.itemNum = 1;
+    SendToServer(request);
 }
 
 void ShowTip(const std::wstring& text) {

@@ -35,6 +35,9 @@ void IfOpen(void (Dialog::*operation)(Parameters...), Arguments&&... arguments) 
 // Shows or hides the status bar's information, and has it written anew.
 void ShowStatusBar(bool shown);
 
+// Asks the server to use one item of the stack.
+void UseOneItem(int bag, int key);
+
 // A floating tip.
 void ShowTip(const std::wstring& text);
 void ShowTip(int message, const std::vector<std::wstring>& parameters = {});

@@ -24,6 +24,11 @@ void SetPlainText(GUI::Window* window, const GUI::String& text) {
     window->setText(text);
 }
 
+std::wstring DescribeFragment(const std::wstring& description, int id, int color) {
+    const int pieces = CMainRoleDataManager::getSuiPianNeedNumWithColor(id, color);
+    return StringCover::getStringByParams(description, std::to_wstring(pieces));
+}
+
 void SetPicture(GUI::Window* window, const GUI::Image* picture) {
     window->setProperty("Image", GUI::PropertyHelper::imageToString(picture));
 }

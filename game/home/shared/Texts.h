@@ -23,6 +23,9 @@ void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring
 // What a player has typed, such as a name: shown as it is, whatever markup it holds.
 void SetPlainText(GUI::Window* window, const GUI::String& text);
 
+// A fragment's description, with the number of pieces that make a whole one filled in.
+std::wstring DescribeFragment(const std::wstring& description, int id, int color);
+
 void SetPicture(GUI::Window* window, const GUI::Image* picture);
 // The portrait of a camp's adviser.
 void ShowAdviser(GUI::Window* picture, int camp);

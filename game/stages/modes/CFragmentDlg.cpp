@@ -212,11 +212,7 @@ void CFragmentDlg::ShowTruce(bool shown) {
 void CFragmentDlg::HandleMianzhanClicked() {
     const std::vector<CItem*> cards = MainRole().GetItemsByBaseID(BAG_ITEM, TruceCard);
     if (cards.empty()) return ShowTip(L"免战牌数量不足，请前往商城购买");
-    item::CUseItem request;
-    request.bag = BAG_ITEM;
-    request.itemKey = cards.front()->m_nKey;
-    request.itemNum = 1;
-    SendToServer(request);
+    UseOneItem(BAG_ITEM, cards.front()->m_nKey);
 }
 
 // --- The two pages

@@ -40,7 +40,6 @@ constexpr const char* Marks[] = {"luckytable/groupback/onetable/onetablen",
                                  "luckytable/groupback/onetable/twotablen",
                                  "luckytable/groupback/onetable/theadtablen"};
 
-constexpr int OrdinaryWheel = 1;
 constexpr int LastWheel = std::size(Tabs);
 enum Draw { OrdinaryDraw = 1, SpecialDraw };
 constexpr int ReshuffleSilver = 50'000;
@@ -57,12 +56,6 @@ enum Messages {
 
 bool IsOrdinaryWheel() {
     return MainRole().m_nWheelKind == OrdinaryWheel;
-}
-
-void AskForWheel(int wheel) {
-    turntable::CMainView request;
-    request.wheel = MainRole().m_nWheelKind = wheel;
-    SendToServer(request);
 }
 
 void AskForOfferedWheel(const turntable::SVipTurnTableState& states) {
@@ -98,6 +91,12 @@ void ForEachOfTable(const XMLCONFIG::CTable<Record>& records, int tableId, Call 
 }
 
 }  // namespace
+
+void AskForWheel(int wheel) {
+    turntable::CMainView request;
+    request.wheel = MainRole().m_nWheelKind = wheel;
+    SendToServer(request);
+}
 
 void CLuckytableDlg::OnCreate() {
     CDialog::OnCreate();

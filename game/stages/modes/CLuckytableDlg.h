@@ -55,5 +55,8 @@ private:
     Vendrake::IEffect* m_arrow = nullptr;
 };
 
+constexpr int OrdinaryWheel = 1;
+void AskForWheel(int wheel);  // the answer opens the dialog on it
+
 // A view and a draw open the dialog; a reshuffle and an offer ask for a view.
 std::vector<dravel::gsp::MessageBinding> BindWheelMessages();
