@@ -5,6 +5,7 @@
 
 #include "config/message.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/CMessageManager.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int MillisecondsToSlideIn = 1000;
 
+using BoxesTest = ScreenTest;
 using TipsTest = ScreenTest;
 
 // The game throws at a missing picture and at a broken word. Pictures take time, so they are made
@@ -39,6 +41,19 @@ TEST(Looks, EveryDialogOfTheWorldShowsWithoutAFlaw) {
         game.Enter("master");
         ExpectNoFlaw(game, screen);
     }
+}
+
+TEST_F(BoxesTest, AMessageBoxShowsItsTextsAndTakesItsAnswer) {
+    Enter();
+    bool agreed = false;
+    ASSERT_TRUE(CMessageManager::GetInstance()->AddMessageBox(L"Ferry", L"Cross now?",
+                                                              [&agreed] { agreed = true; }));
+    Frames();
+    EXPECT_EQ(TextOf("*specialmessagebox/title"), "Ferry");
+    EXPECT_EQ(TextOf("*specialmessagebox/text"), "Cross now?");
+    Tap("*specialmessagebox/ok");
+    EXPECT_TRUE(agreed);
+    EXPECT_FALSE(IsShown("*specialmessagebox"));
 }
 
 TEST_F(TipsTest, AnyMessageFloatsWithItsWordsWhole) {
