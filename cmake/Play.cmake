@@ -9,3 +9,12 @@ file(REMOVE_RECURSE ${folder})
 file(MAKE_DIRECTORY ${folder})
 execute_process(COMMAND ${PROGRAM} --headless ${screen} --play ${SCRIPT}
                 WORKING_DIRECTORY ${folder} COMMAND_ERROR_IS_FATAL ANY)
+
+# A picture of one colour packs into next to nothing.
+file(GLOB pictures ${folder}/*.png)
+foreach(picture IN LISTS pictures)
+  file(SIZE ${picture} bytes)
+  if(NOT bytes GREATER 20000)
+    message(FATAL_ERROR "${picture} shows nothing")
+  endif()
+endforeach()
