@@ -37,6 +37,11 @@ void Camera::SetShakeScreenController(ShakeScreenController* controller) {
     shake_ = {};
 }
 
+void Camera::SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type) {
+    type_ = type;
+    if (type >= CAMERA_CENTRED && type <= CAMERA_SMOOTH) following_ = type;
+}
+
 void Camera::SetSize(int width, int height) {
     if (size_ == CPOINT{width, height}) return;
     size_ = {width, height};
@@ -82,8 +87,12 @@ void Camera::Reset(const CPOINT& centre, const CPOINT& worldSize) {
     const CPOINT place{std::clamp(centre.x, 0, world_.x), std::clamp(centre.y, 0, world_.y)};
     if (sprite_) sprite_->SetLocation(place);
     SetPosition(GetLTPosFromCenterPos(place));
+    ResetSmooth(place);
+}
+
+void Camera::ResetSmooth(const CPOINT& centre) {
     SizeSmoother();
-    smoother_.SetFocus(toFloat(place));
+    smoother_.SetFocus(toFloat(centre));
 }
 
 void Camera::Attach(ISprite* sprite) {
@@ -103,16 +112,17 @@ CPOINT Camera::GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSi
 void Camera::Update(int now, int delta, bool suspend) {
     if (shake_ != CPOINT{}) Shift(CPOINT{} - shake_);
     shake_ = {};
+    tick(delta);
     if (sprite_ && !suspend) {
-        const CPOINT leftTop = Follow(now, delta);
+        const CPOINT leftTop = Follow(now);
         if (leftTop != CPOINT{view_.left, view_.top}) SetPosition(leftTop);
     }
     if (shaker_) Shift(shake_ = shaker_->Shake(now, delta));
 }
 
-CPOINT Camera::Follow(int now, int delta) {
+CPOINT Camera::Follow(int now) {
     const CPOINT sprite = sprite_->GetLocation();
-    switch (type_) {
+    switch (following_) {
         case CAMERA_EASED:
             return Ease(sprite, now);
         case CAMERA_DEAD_ZONE:
@@ -120,7 +130,7 @@ CPOINT Camera::Follow(int now, int delta) {
         case CAMERA_BOX:
             return MoveWith(sprite);
         case CAMERA_SMOOTH:
-            return Glide(sprite, delta);
+            return UpdateCameraPosSmooth();
         default:
             return GetLTPosFromCenterPos(sprite);
     }
@@ -163,13 +173,17 @@ CPOINT Camera::MoveWith(const CPOINT& sprite) {
     return {withinWorld(moved.x, width, world_.x), withinWorld(moved.y, height, world_.y)};
 }
 
-CPOINT Camera::Glide(const CPOINT& sprite, int delta) {
+void Camera::tick(int delta) {
+    if (following_ != CAMERA_SMOOTH) return;
     smoother_.Update(float(delta) / 1000);
+    if (!sprite_) return;
     sprite_->GetPath(path_);
-    if (!path_.empty()) {
-        const astar::Point& next = path_[std::min<size_t>(2, path_.size() - 1)];
-        smoother_.FocusTo(toFloat(sprite), {next.x * WorldLogicCoord::N, next.y});
-    }
+    if (path_.empty()) return;
+    const astar::Point& next = path_[std::min<size_t>(2, path_.size() - 1)];
+    smoother_.FocusTo(toFloat(sprite_->GetLocation()), {next.x * WorldLogicCoord::N, next.y});
+}
+
+CPOINT Camera::UpdateCameraPosSmooth() const {
     const FPOINT middle = smoother_.GetFocus();
     return {toWhole(middle.x) - view_.Width() / 2, toWhole(middle.y) - view_.Height() / 2};
 }

@@ -30,8 +30,8 @@ class Camera {
 public:
     void SetShakeScreenController(ShakeScreenController* controller);
     ShakeScreenController* GetShakeScreenController() const { return shaker_; }
-    const CPOINT& GetShake() const { return shake_; }  // how far off the view is
-    void SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type) { type_ = type; }
+    const CPOINT& GetShake() const { return shake_; }     // how far off the view is
+    void SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type);  // an unknown one is only kept
     VKCAMERA_UPDATE_TYPE GetCameraUpdateType() const { return type_; }
 
     void SetSize(int width, int height);  // on the screen
@@ -51,7 +51,7 @@ public:
     }
     CPOINT GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const;
 
-    // Once a frame. While it is suspended, it only shakes.
+    // Once a frame. While it is suspended, it only shakes; the smoother goes on unseen.
     void Update(int now, int delta, bool suspend);
 
     // Whether the view is another than when it was last told to be known.
@@ -59,11 +59,17 @@ public:
     void SetKnown() { isChanged_ = false; }
 
 private:
-    CPOINT Follow(int now, int delta);
+    void tick(int delta);  // of the smoother
+    void ResetSmooth(const CPOINT& centre);
+
+    // Where the view is to begin: by its way of following, and by each of those that are not at
+    // once.
+    CPOINT Follow(int now);
     CPOINT Ease(const CPOINT& sprite, int now);
     CPOINT KeepInMiddle(const CPOINT& sprite) const;
     CPOINT MoveWith(const CPOINT& sprite);
-    CPOINT Glide(const CPOINT& sprite, int delta);
+    CPOINT UpdateCameraPosSmooth() const;
+
     CPOINT Middle() const;
     void SizeSmoother();
     void Shift(const CPOINT& way);
@@ -75,6 +81,7 @@ private:
     bool isChanged_ = true;
     ISprite* sprite_ = nullptr;
     VKCAMERA_UPDATE_TYPE type_ = CAMERA_CENTRED;
+    VKCAMERA_UPDATE_TYPE following_ = CAMERA_CENTRED;  // the last known one
 
     ShakeScreenController* shaker_ = nullptr;
     CPOINT shake_;  // that the view is off by

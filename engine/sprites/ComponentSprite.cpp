@@ -14,6 +14,17 @@ bool isEffectBehind(int direction) {
     return direction == DIR_UP || direction > DIR_DOWN;
 }
 
+// Of an action that has any.
+int firstDirection(const Action& action) {
+    return __builtin_ctz(action.directions);
+}
+
+bool hasFirstFrame(const XAni& ani, int direction) {
+    for (int part = 0; const XAni::XPic* picture = ani.GetPic(direction, 0, part); ++part)
+        if (picture->GetHandle() == 0) return false;
+    return true;
+}
+
 }  // namespace
 
 bool ComponentSprite::SetModel(const std::wstring& name) {
@@ -49,6 +60,8 @@ bool ComponentSprite::SetComponent(int layer, const std::wstring& name, VKCOLOR 
     if (!name.empty()) layers_[layer].component = &*component;
     layers_[layer].colour = colour | 0xFF000000;
     for (auto& [action, animations] : held_) animations = LoadAnimations(action);
+    for (const SpriteActions::Playing* playing : {&actions_.GetDefault(), &actions_.GetPlayed()})
+        if (playing->isAsync) PrefetchAction(playing->name);
     return true;
 }
 
@@ -68,15 +81,20 @@ bool ComponentSprite::GetComponentColor(int layer, VKCOLOR& colour) const {
 bool ComponentSprite::SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                                        float speed, bool holdAtEnd) {
     const SpriteActions::Playing action = Prepare(name, type, speed);
-    if (action.action) actions_.SetDefault(action, holdAtEnd);
-    return action.action;
+    if (!action.action) return false;
+    actions_.SetDefault(action, holdAtEnd);
+    if (action.isAsync) PrefetchAction(name);
+    return true;
 }
 
 bool ComponentSprite::PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                                  float speed) {
     if (type != ACTION_LOAD_NOW) {
         const int missing = PrefetchAction(name.empty() ? actions_.GetDefault().name : name);
-        if (missing == 2 || (missing == 1 && type == ACTION_LOAD_FIRST)) return false;
+        if (missing == 2 || (missing == 1 && type == ACTION_LOAD_FIRST)) {
+            if (!name.empty() && actions_.GetPlayed().action) actions_.Restart();
+            return false;
+        }
     }
     if (name.empty()) {
         actions_.StopPlaying();
@@ -146,12 +164,46 @@ CRECT ComponentSprite::GetBox() const {
     return action ? action->second.boxes[owner_.GetDirection()] : CRECT{};
 }
 
+XHardRef<XAni> ComponentSprite::AnimationOf(size_t layer, int frame) {
+    const SpriteActions::Playing& playing = actions_.GetCurrent();
+    const auto& [name, action] = *playing.action;
+    const Action::Link* link = action.GetLink(frame);
+    AniManager& manager = *engine_.GetAniManager();
+    XHardRef<XAni> ani = layers_[layer]
+                             .GetAni(link && !link->name.empty() ? link->name : name)
+                             .Get(manager, playing.isAsync);
+    if (playing.isAsync)
+        manager.AsyncLoadAni(ani);
+    else
+        manager.SyncLoadAni(*ani);
+    return ani;
+}
+
+// While pictures are still arriving, all layers stay together at the first frame, whose pictures
+// come first, and look in the first direction until those of their own are there.
+ComponentSprite::Pose ComponentSprite::ChoosePose() {
+    const Pose wanted{owner_.GetDirection(), actions_.GetFrame()};
+    if (!actions_.GetCurrent().isAsync) return wanted;
+    const Action& action = actions_.GetCurrent().action->second;
+    Pose pose = wanted;
+    for (size_t layer = 0; layer < layers_.size(); ++layer) {
+        if (!IsDrawn(layer, action)) continue;
+        const XHardRef<XAni> ani = AnimationOf(layer, wanted.frame);
+        if (ani->GetState() != XAni::ANI_ARRIVING) continue;
+        pose.frame = 0;
+        if (!hasFirstFrame(*ani, wanted.direction)) pose.direction = firstDirection(action);
+    }
+    return pose;
+}
+
 void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
     const SpriteModel::NamedAction* named = actions_.GetCurrent().action;
-    const int direction = owner_.GetDirection();
-    if (!named || named->second.frames.empty() || !(named->second.directions >> direction & 1))
+    if (!named || named->second.frames.empty() ||
+        !(named->second.directions >> owner_.GetDirection() & 1))
         return;
-    const Action::Frame& frame = named->second.frames[actions_.GetFrame()];
+    const Pose pose = ChoosePose();
+    const int direction = pose.direction;
+    const Action::Frame& frame = named->second.frames[pose.frame];
     const auto forLayers = [&](bool isEffect, auto use) {
         for (size_t position = 0; position < layers_.size(); ++position) {
             const size_t layer = frame.GetLayer(direction, int(position));
@@ -159,7 +211,7 @@ void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
                 use(layer);
         }
     };
-    const auto draw = [&](size_t layer) { RenderALayer(layer, drawing, alpha); };
+    const auto draw = [&](size_t layer) { RenderALayer(layer, pose, drawing, alpha); };
     if (isEffectBehind(direction)) forLayers(true, draw);
     forLayers(false, draw);
     if (isEffectBehind(direction)) return;
@@ -181,22 +233,8 @@ bool ComponentSprite::IsDrawn(size_t layer, const Action& action) const {
     return layer < layers_.size() && layers_[layer].component && (action.layers >> layer & 1);
 }
 
-void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alpha) {
-    const SpriteActions::Playing& playing = actions_.GetCurrent();
-    const auto& [name, action] = *playing.action;
-    int frame = actions_.GetFrame();
-    const Action::Link* link = action.GetLink(frame);
-    const std::wstring& animation = link && !link->name.empty() ? link->name : name;
-    if (link) frame = link->frame;
-
-    AniManager& manager = *engine_.GetAniManager();
-    const XHardRef<XAni> ani = layers_[index].GetAni(animation).Get(manager, playing.isAsync);
-    if (playing.isAsync)
-        manager.AsyncLoadAni(ani);
-    else
-        manager.SyncLoadAni(*ani);
-    if (ani->GetState() != XAni::ANI_LOADED) frame = 0;  // whose pictures arrive first
-
+void ComponentSprite::RenderALayer(size_t index, const Pose& pose, AniDrawing drawing,
+                                   uint8_t alpha) {
     const SpriteModel::Layer& layer = model_->layers[index];
     if (layer.isEffect) {
         drawing.scale *= 2;
@@ -209,7 +247,9 @@ void ComponentSprite::RenderALayer(size_t index, AniDrawing drawing, uint8_t alp
     const VKCOLOR opacity = VKCOLOR{alpha} << 24;
     drawing.colour = opacity | 0xFFFFFF;
     drawing.frontColour = opacity | (layers_[index].colour & 0xFFFFFF);
-    drawing.Draw(*engine_.GetRenderer(), *ani, owner_.GetDirection(), frame);
+    const Action::Link* link = actions_.GetCurrent().action->second.GetLink(pose.frame);
+    drawing.Draw(*engine_.GetRenderer(), *AnimationOf(index, pose.frame), pose.direction,
+                 link ? link->frame : pose.frame);
 }
 
 }  // namespace Vendrake

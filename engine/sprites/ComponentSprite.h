@@ -57,6 +57,10 @@ private:
 
         AniRef& GetAni(const std::wstring& animation);
     };
+    struct Pose {
+        int direction;
+        int frame;  // of the current action
+    };
 
     const SpriteModel::NamedAction* GetAction(const std::wstring& name) const {
         return model_ ? model_->GetAction(name) : nullptr;
@@ -66,7 +70,9 @@ private:
     std::vector<XHardRef<XAni>> LoadAnimations(const std::wstring& action);
     bool IsDrawn(size_t layer, const Action& action) const;
     float GetGlow() const;
-    void RenderALayer(size_t layer, AniDrawing drawing, uint8_t alpha);
+    XHardRef<XAni> AnimationOf(size_t layer, int frame);  // which is loaded as its action says
+    Pose ChoosePose();
+    void RenderALayer(size_t layer, const Pose& pose, AniDrawing drawing, uint8_t alpha);
 
     ISprite& owner_;
     EngineBase& engine_;

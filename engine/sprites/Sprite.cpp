@@ -1,5 +1,6 @@
 #include "engine/sprites/Sprite.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/ConfigManager.h"
@@ -53,6 +54,7 @@ void Sprite::Update(int delta) {
 void Sprite::TeleportWithBlur(const CPOINT& target, int duration, int blurTime) {
     StopMove();
     teleport_ = {GetLocation(), target, engine_.GetTick(), duration, blurTime};
+    blurTrail_.clear();
 }
 
 void Sprite::TickTeleport() {
@@ -112,20 +114,37 @@ void Sprite::RenderBeforeMid() {
     if (IsVisiable() && IsEntityVisible()) Draw(nullptr, false);
 }
 void Sprite::RenderSpriteOnly() {
-    if (IsVisiable() && IsEntityVisible()) DrawBody(nullptr, false);
+    if (IsVisiable() && IsEntityVisible()) DrawBody(movement_.GetLocation(), nullptr, 1);
 }
 
 void Sprite::Draw(Canvas* canvas, bool isSolid) {
     CheckLocation();
     effects_.RenderBack(canvas);
-    DrawBody(canvas, isSolid);
+    if (teleport_ && engine_.GetConfigManager()->IsBlurForTeleport()) DrawBlur();
+    DrawBody(movement_.GetLocation(), canvas,
+             isSolid ? engine_.GetConfigManager()->GetMaskAlpha() : 1);
     effects_.RenderFront(canvas);
 }
 
-void Sprite::DrawBody(Canvas* canvas, bool isSolid) {
+// It is still seen where it was in the frames before, and fades there.
+void Sprite::DrawBlur() {
+    constexpr float strongest = 0.8f;
+    const uint32_t now = engine_.GetTick();
+    const int blurTime = teleport_->rest;
+    const auto isSeen = [&](const Blur& blur) { return int64_t{now - blur.tick} < blurTime; };
+    blurTrail_.erase(blurTrail_.begin(),
+                     std::find_if(blurTrail_.begin(), blurTrail_.end(), isSeen));
+    for (const auto& [location, tick] : blurTrail_) {
+        if (tick == now) return;  // it is drawn a second time in this frame
+        const float left = 1 - float(now - tick) / float(blurTime);
+        DrawBody(location, nullptr, left * left * left * strongest);
+    }
+    blurTrail_.push_back({movement_.GetLocation(), now});
+}
+
+void Sprite::DrawBody(const FPOINT& here, Canvas* canvas, float opacity) {
     const bool isOnScreen = effects_.isOnScreen;
     const CRECT view = isOnScreen ? CRECT{} : engine_.GetViewport();
-    const FPOINT& here = movement_.GetLocation();
     AniDrawing drawing;
     drawing.object = this;
     drawing.canvas = canvas;
@@ -134,7 +153,6 @@ void Sprite::DrawBody(Canvas* canvas, bool isSolid) {
     drawing.scale = GetScale();
     drawing.place = {std::floor((here.x - float(view.left)) * drawing.worldScale + 0.5f),
                      std::floor((here.y - float(view.top)) * drawing.worldScale + 0.5f)};
-    const float opacity = isSolid ? engine_.GetConfigManager()->GetMaskAlpha() : 1;
     body_.RenderSprite(drawing, toWhole<uint8_t>(float(alpha_) * opacity));
 }
 

@@ -148,18 +148,24 @@ private:
         int duration;
         int rest;  // until it is over
     };
+    struct Blur {
+        FPOINT location;
+        uint32_t tick;  // when it was drawn there
+    };
 
     SpriteActions& actions() { return body_.GetActions(); }
     const SpriteActions& actions() const { return body_.GetActions(); }
     void TickTeleport();
     void Draw(Canvas* canvas, bool isSolid);
-    void DrawBody(Canvas* canvas, bool isSolid);
+    void DrawBlur();
+    void DrawBody(const FPOINT& here, Canvas* canvas, float opacity);
     void CheckLocation();
 
     MovableSpriteImp movement_;
     ComponentSprite body_;
     SpriteEffects effects_;
     std::optional<Teleport> teleport_;
+    std::vector<Blur> blurTrail_;  // of that, the oldest first
     std::wstring titleSocket_;
     uint8_t alpha_ = 255;
     bool isSolidMask_ = false;

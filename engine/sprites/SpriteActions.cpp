@@ -22,7 +22,8 @@ void SpriteActions::Clear() {
 void SpriteActions::SetDefault(Playing action, bool holdAtEnd) {
     default_ = std::move(action);
     holdsAtEnd_ = holdAtEnd;
-    if (!played_.action) Restart();
+    played_.duration = default_.duration;
+    Restart();
 }
 
 void SpriteActions::Play(Playing action) {

@@ -23,9 +23,11 @@ public:
     SpriteActions(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
 
     void Clear();
+    // There is one clock: an action that is being played begins anew too, and takes as long.
     void SetDefault(Playing action, bool holdAtEnd);
     void Play(Playing action);
     void StopPlaying();
+    void Restart();  // the current one, from its first frame
 
     const Playing& GetDefault() const { return default_; }
     const Playing& GetPlayed() const { return played_; }
@@ -48,7 +50,6 @@ private:
         }
     };
 
-    void Restart();
     void EndCycle();
     void NotifyFrame();
 

@@ -75,6 +75,7 @@ TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
     EXPECT_EQ(follow({1500, 800}), (CPOINT{1100, 500}));
     camera.SetCameraUpdateType(CAMERA_DEAD_ZONE);
     EXPECT_EQ(follow({1563, 831}), (CPOINT{1100, 500}));
+    camera.SetCameraUpdateType(VKCAMERA_UPDATE_TYPE(9));  // changes nothing
     EXPECT_EQ(follow({1574, 842}), (CPOINT{1110, 510}));
     EXPECT_EQ(follow({0, 1999}), (CPOINT{0, 1400}));
     EXPECT_EQ(follow({1500, 800}), (CPOINT{1036, 532}));
@@ -119,6 +120,14 @@ TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
         last = at.x;
     }
     EXPECT_NEAR(last, 2100, 40);
+
+    sprite.MoveTo({1000, 1000}, 0, nullptr);
+    for (int i = 0; i < 1000; ++i) {
+        sprite.tick(20);
+        camera.Update(0, 20, true);
+    }
+    EXPECT_EQ(corner().x, last);
+    EXPECT_NEAR(update().x, 600, 40) << "it has kept up while it was suspended";
 }
 
 class SmootherTest : public testing::Test {

@@ -49,8 +49,8 @@ protected:
 
     static GLuint link(const std::string& fragments) {
         const GLuint program = glCreateProgram();
-        for (const auto& [kind, text] : {std::pair{GL_VERTEX_SHADER, VertexShader},
-                                         {GL_FRAGMENT_SHADER, fragments.c_str()}}) {
+        for (const auto& [kind, text] :
+             {std::pair{GL_VERTEX_SHADER, VertexShader}, {GL_FRAGMENT_SHADER, fragments.c_str()}}) {
             const GLuint shader = glCreateShader(kind);
             glShaderSource(shader, 1, &text, nullptr);
             glCompileShader(shader);

@@ -223,6 +223,54 @@ TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
     EXPECT_EQ(game.take(), "");
 }
 
+TEST_F(SpriteTest, ANewDefaultActionRestartsThePlayedOneAtItsOwnSpeed) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1);
+    EXPECT_EQ(frame(350), "hit3 hit3 ");
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_NOW, 2, false);
+    EXPECT_EQ(frame(), "hit0 hit0 ");
+    EXPECT_EQ(frame(450), "hit2 hit2 ");
+    EXPECT_EQ(frame(351), "walk0 walk0 ");
+    EXPECT_EQ(game.take(), "2 ");
+}
+
+TEST_F(SpriteTest, OnlyAPlayedActionBeginsAnewWhenTheNextIsNotThereYet) {
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    frame(250);
+    EXPECT_FALSE(sprite.PlayAction(L"walk", ACTION_LOAD_FIRST, 1));
+    EXPECT_EQ(frame(), "stand2 stand2 ");
+    sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1);
+    frame(250);
+    EXPECT_FALSE(sprite.PlayAction(L"walk", ACTION_LOAD_FIRST, 1));
+    EXPECT_EQ(frame(), "hit0 hit0 ");
+}
+
+TEST_F(SpriteTest, LoadsWhatItWillShowBeforeItIsDrawn) {
+    const auto loaded = [this] {
+        for (int packsThenPictures = 0; packsThenPictures < 2; ++packsThenPictures) {
+            files.WaitUntilIdle();
+            while (files.GetFinishedCount() > 0) files.OnUpdate();
+        }
+        return renderer.pictures.size();
+    };
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
+    EXPECT_EQ(loaded(), 8u);
+    sprite.SetComponent(2, L"g", 0);
+    EXPECT_EQ(loaded(), 12u);
+}
+
+TEST_F(SpriteTest, ItsLayersWaitTogetherForPicturesThatAreArriving) {
+    const auto hair = animations.GetAni(L"/sprite/hero/hair/h/walk.vpk", false);
+    animations.SyncLoadAni(*animations.GetAni(L"/sprite/hero/body/b/walk.vpk", false));
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
+    sprite.SetDirection(DIR_DOWN_LEFT);
+    EXPECT_EQ(frame(250), "walk0 ") << "the body alone";
+    EXPECT_EQ(renderer.drawn[0].place.right, 10) << "it looks up, and is not mirrored";
+    while (hair->GetState() != XAni::ANI_LOADED) files.OnUpdate();
+    EXPECT_EQ(frame(), "walk2 walk2 ");
+    EXPECT_EQ(renderer.drawn[0].place.right, -10);
+}
+
 TEST_F(SpriteTest, TheGameMayDoAnythingWhenItHearsOfAnEnd) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
     game.then = [](ISprite* reporting, VKUSA_TYPE) { reporting->SetModel(L""); };
@@ -423,6 +471,27 @@ TEST_F(SpriteTest, Teleports) {
     frame(101);
     frame(100);
     EXPECT_EQ(game.take(), "4 ");
+}
+
+TEST_F(SpriteTest, LeavesAFadingTrailWhileItTeleports) {
+    using Bodies = std::vector<std::pair<float, VKCOLOR>>;  // where, and how opaque
+    const auto bodies = [this](int delta) {
+        frame(delta);
+        Bodies seen;
+        for (const auto& drawn : renderer.drawn)
+            seen.emplace_back(drawn.place.left, drawn.colour >> 24);
+        return seen;
+    };
+    sprite.SetComponent(1, L"", 0);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.TeleportWithBlur({400, 0}, 400, 200);
+    EXPECT_EQ(bodies(0), (Bodies{{0, 255}}));
+    EXPECT_EQ(bodies(100), (Bodies{{0, 25}, {100, 255}}));
+    EXPECT_EQ(bodies(0), (Bodies{{0, 25}, {100, 255}})) << "drawn again in the same frame";
+    EXPECT_EQ(canvas.size(), 1u) << "nobody can point at the trail";
+    EXPECT_EQ(bodies(100), (Bodies{{100, 25}, {200, 255}}));
+    config.SetBlurForTeleport(false);
+    EXPECT_EQ(bodies(100), (Bodies{{300, 255}}));
 }
 
 TEST_F(SpriteTest, CarriesEffects) {
