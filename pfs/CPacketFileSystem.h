@@ -48,7 +48,8 @@ public:
     bool IsMountedBelow(const std::wstring& nativeDirectory) const;
 
 private:
-    struct LongestFirst {
+    // The longest first; the case counts.
+    struct stringlengthcasecmp {
         bool operator()(const std::wstring& one, const std::wstring& other) const {
             return one.size() != other.size() ? one.size() > other.size() : one < other;
         }
@@ -57,8 +58,8 @@ private:
     CPFSBase* FindPFSBaseInOriginal(std::wstring& path) const;
     CPFSBase* FindPFSBaseUseFilter(std::wstring& path) const;
 
-    std::map<std::wstring, std::unique_ptr<CPFSBase>, LongestFirst> m_mounts;
-    std::map<std::wstring, std::wstring, LongestFirst> m_filters;
+    std::map<std::wstring, std::unique_ptr<CPFSBase>, stringlengthcasecmp> m_mounts;
+    std::map<std::wstring, std::wstring, stringlengthcasecmp> m_filters;
     std::atomic<bool> m_isFilterEnabled{false};
     uint16_t m_filesMetaVersion = 0x0100;
 };

@@ -58,35 +58,37 @@ bool WriteElement(const CINode& node, size_t depth, std::wstring& out) {
     return written;
 }
 
-class MalformedDocument {};
+class CMemoryException {};
 
 // Reads compact numbers and the bytes of strings, never beyond the end.
-class Cursor {
+class CMemoryObject {
 public:
-    Cursor(const uint8_t* data, size_t size) : m_at(data), m_end(data + size) {}
+    CMemoryObject(const uint8_t* data, size_t size) : m_at(data), m_end(data + size) {}
 
     size_t Left() const { return m_end - m_at; }
 
-    const uint8_t* Bytes(size_t count) {
-        if (count > Left()) throw MalformedDocument();
+    uint8_t PopByte8() { return *GetNextString(1); }
+
+    const uint8_t* GetNextString(size_t count) {
+        if (count > Left()) throw CMemoryException();
         m_at += count;
         return m_at - count;
     }
 
     // The first bits tell the length: 1, 2, 4 or 5 bytes, most significant first.
-    uint32_t Number() {
-        const uint8_t first = *Bytes(1);
+    uint32_t PopCompactUint32() {
+        const uint8_t first = PopByte8();
         if (first < 0x80) return first;
-        if (first < 0xC0) return (first & 0x3F) << 8 | *Bytes(1);
-        const uint8_t* b = Bytes(first < 0xE0 ? 3 : 4);
+        if (first < 0xC0) return (first & 0x3F) << 8 | PopByte8();
+        const uint8_t* b = GetNextString(first < 0xE0 ? 3 : 4);
         if (first < 0xE0) return (first & 0x3F) << 24 | b[0] << 16 | b[1] << 8 | b[2];
         return uint32_t{b[0]} << 24 | b[1] << 16 | b[2] << 8 | b[3];
     }
 
     // A count of things that take at least so many bytes each.
     uint32_t Count(size_t leastBytes) {
-        const uint32_t count = Number();
-        if (count > Left() / leastBytes) throw MalformedDocument();
+        const uint32_t count = PopCompactUint32();
+        if (count > Left() / leastBytes) throw CMemoryException();
         return count;
     }
 
@@ -102,7 +104,7 @@ public:
     Parser(COctetsReader& out, const uint8_t* data, size_t size)
         : m_out(out), m_cursor(data, size) {}
 
-    void Run() {
+    void MakeRootNode() {
         ReadStrings();
         m_out.m_attributes.reserve(m_cursor.Left() / LeastAttribute);
         m_out.m_nodes.reserve(m_cursor.Left() / LeastNode + 1);  // so that no node moves
@@ -126,9 +128,9 @@ private:
         wchar_t* const start = m_out.m_characters.get();
         wchar_t* end = start;
         for (uint32_t i = 0; i < m_stringCount; ++i) {
-            const uint32_t size = m_cursor.Number();
-            if (size < 2) throw MalformedDocument();
-            const uint8_t* units = m_cursor.Bytes(size);
+            const uint32_t size = m_cursor.PopCompactUint32();
+            if (size < 2) throw CMemoryException();
+            const uint8_t* units = m_cursor.GetNextString(size);
             StringPlace& place = m_out.m_strings[i];
             place.start = static_cast<uint32_t>(end - start);
             place.size = size / 2 - 1;
@@ -151,14 +153,14 @@ private:
     }
 
     uint32_t ReadString(uint32_t otherwise = NoString) {
-        const uint32_t number = m_cursor.Number();
+        const uint32_t number = m_cursor.PopCompactUint32();
         return number < m_stringCount ? number : otherwise;
     }
 
     void ReadNode(uint32_t place, size_t depth) {
-        if (depth > MaxDepth) throw MalformedDocument();
+        if (depth > MaxDepth) throw CMemoryException();
         TreeNode node;
-        node.type = static_cast<int>(m_cursor.Number());
+        node.type = static_cast<int>(m_cursor.PopCompactUint32());
         node.name = ReadString();
         node.text = ReadString();
         node.firstAttribute = static_cast<uint32_t>(m_out.m_attributes.size());
@@ -174,7 +176,7 @@ private:
 
         // The children's places are made at once, so all that are promised must fit what is left.
         m_promised += node.childCount;
-        if (m_promised > m_cursor.Left() / LeastNode) throw MalformedDocument();
+        if (m_promised > m_cursor.Left() / LeastNode) throw CMemoryException();
         m_out.m_nodes.resize(m_out.m_nodes.size() + node.childCount);
         for (uint32_t i = 0; i < node.childCount; ++i) {
             --m_promised;
@@ -183,7 +185,7 @@ private:
     }
 
     COctetsReader& m_out;
-    Cursor m_cursor;
+    CMemoryObject m_cursor;
     uint32_t m_stringCount = 0;
     size_t m_promised = 0;  // nodes that were announced and have not been read
 };
@@ -196,8 +198,8 @@ int COctetsReader::OpenData(const PFS::CImageData& image) {
         !std::equal(FORM_TAG, std::end(FORM_TAG), image.GetData()))
         return MALFORMED;
     try {
-        Parser(*this, image.GetData() + sizeof FORM_TAG, size - sizeof FORM_TAG).Run();
-    } catch (const MalformedDocument&) {
+        Parser(*this, image.GetData() + sizeof FORM_TAG, size - sizeof FORM_TAG).MakeRootNode();
+    } catch (const CMemoryException&) {
         Clear();
         return MALFORMED;
     }

@@ -35,15 +35,15 @@ void WriteStored(CFileWriter& writer, const CImageData& package, const CFileCent
 
 std::vector<const CArrangeZip::Entry*> CArrangeZip::GetUnchanged() const {
     std::vector<const Entry*> entries;
-    for (const auto& [name, entry] : m_mount.m_entries)
-        if (entry.state == CZipFS::ENTRY_KEPT) entries.push_back(&entry);
+    for (const auto& [name, entry] : m_mount.m_reader.GetFileCentralMap())
+        if (!entry.IsFileDeleted() && !entry.IsFileModified()) entries.push_back(&entry);
     return entries;
 }
 
 std::vector<const CArrangeZip::Entry*> CArrangeZip::GetChanged(bool isDotted) const {
     std::vector<const Entry*> entries;
-    for (const auto& [name, entry] : m_mount.m_entries)
-        if (entry.state == CZipFS::ENTRY_MODIFIED && entry.content && (name[0] == L'.') == isDotted)
+    for (const auto& [name, entry] : m_mount.m_reader.GetFileCentralMap())
+        if (entry.IsFileModified() && !entry.IsDirectory() && (name[0] == L'.') == isDotted)
             entries.push_back(&entry);
     return entries;
 }
@@ -54,17 +54,17 @@ CFileWriter CArrangeZip::MakeWriter(CBaseFile& file) const {
 
 void CArrangeZip::WriteModify(CFileWriter& writer, const Entry& entry) const {
     CFileCentral central;
-    central.name = entry.central.name;
-    central.method = entry.central.method;
-    CZipTempFile content(entry.content);
+    central.name = entry.name;
+    central.method = entry.method;
+    const std::unique_ptr<CBaseFile> content = m_mount.OpenForReading(entry);
     if (HasOwnFormat() && L'/' + central.name != CPFSBase::GetMetaFileName()) {
-        if (WriteCoded(writer, central.name, content)) return;
+        if (WriteCoded(writer, central.name, *content)) return;
         central.method = ZIPFILE::METHOD_STORED;
     }
     writer.SetZipLevel(CommitLevel);
     writer.WriteNextCentral(central);
     uint8_t chunk[0x10000];
-    while (const uint32_t count = content.Read(chunk, sizeof chunk)) {
+    while (const uint32_t count = content->Read(chunk, sizeof chunk)) {
         if (count == FILE_IO_ERROR) throw CZipWriteError();
         writer.WriteFileData(chunk, count);
     }
@@ -127,8 +127,7 @@ void CArrangeZipCompact::ReplaceInParent() {
 
 void CArrangeZipCompact::WritePackage(CBaseFile& file) {
     CFileWriter writer = MakeWriter(file);
-    for (const Entry* entry : GetUnchanged())
-        WriteStored(writer, m_mount.m_package, entry->central);
+    WriteNoModify(writer);
     for (const bool isDotted : {false, true}) {
         const std::vector<const Entry*> changed = GetChanged(isDotted);
         Log().Print(L"INFO: %u modified files is committing.\n",
@@ -136,6 +135,10 @@ void CArrangeZipCompact::WritePackage(CBaseFile& file) {
         for (const Entry* entry : changed) WriteModify(writer, *entry);
     }
     writer.CloseFile();
+}
+
+void CArrangeZipCompact::WriteNoModify(CFileWriter& writer) const {
+    for (const Entry* entry : GetUnchanged()) WriteStored(writer, m_mount.m_package, *entry);
 }
 
 void CArrangeZipUnCompact::Arrange() {
@@ -155,10 +158,10 @@ void CArrangeZipUnCompact::Arrange() {
 void CArrangeZipUnCompact::KeepUnchanged(CFileWriter& writer) {
     std::vector<const Entry*> entries = GetUnchanged();
     std::sort(entries.begin(), entries.end(), [](const Entry* one, const Entry* other) {
-        return one->central.headerOffset < other->central.headerOffset;
+        return one->headerOffset < other->headerOffset;
     });
     for (const Entry* entry : entries) {
-        const CFileCentral& record = writer.AddFileCentral(entry->central);
+        const CFileCentral& record = writer.AddFileCentral(*entry);
         AddEmptyBlock(m_appendOffset, record.headerOffset);
         const uint64_t end = record.GetData().dataOffset + record.compressedSize +
                              (record.IsHasDataDescriptor() ? DescriptorSize : 0);

@@ -17,7 +17,7 @@ public:
     virtual void Arrange() = 0;
 
 protected:
-    using Entry = CZipFS::Entry;
+    using Entry = ZIPFILE::CFileCentral;
 
     std::vector<const Entry*> GetUnchanged() const;
     // Those with a "." in front, as files.meta has, or the others.
@@ -45,6 +45,7 @@ private:
     void ReplaceOnDisk();
     void ReplaceInParent();
     void WritePackage(CBaseFile& file);
+    void WriteNoModify(ZIPFILE::CFileWriter& writer) const;
 };
 
 // Puts the changed entries into the gaps between the unchanged ones, or behind them, in the package

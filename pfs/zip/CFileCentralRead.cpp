@@ -35,7 +35,8 @@ uint32_t CFileCentralRead::Read(CDataBlock& block, uint32_t length) try {
     block.Clear();
     if (length == 0 || m_entry.originalSize == 0) return 0;
     return m_entry.IsRawData() ? ReadOrg(block, length) : Inflate(block, length);
-} catch (const helper::CZipStreamException&) {
+} catch (const helper::CZipStreamException& error) {
+    CEnv::GetOutLogInstance()->Print(L" CZipStreamException: %d\n", error.GetCode());
     block.Clear();
     CEnv::SetLastError(ERROR_INFLATE);
     return FILE_IO_ERROR;

@@ -29,9 +29,27 @@ uint32_t CHash::Hash_BKDR(const void* bytes, size_t length) {
     return hash;
 }
 
-CNameHashes::CNameHashes(std::wstring_view name)
+HashPair::HashPair(std::wstring_view name)
     : elf(CHash::Hash_ELF(name.data(), name.size() * sizeof(wchar_t))),
       js(CHash::Hash_JS(name.data(), name.size() * sizeof(wchar_t))) {}
+
+void CRunFileReader::SetFileIO(const PFS::CImageData& package) {
+    m_centrals.clear();
+    ParseFileCentral(package, [this](const CFileCentral& central) {
+        m_centrals.push_back({HashPair(central.name), central.headerOffset, central.GetData()});
+    });
+    std::sort(m_centrals.begin(), m_centrals.end(),
+              [](const auto& one, const auto& other) { return one.name < other.name; });
+}
+
+const CRunFileCentral* CRunFileReader::GetFileCentral(std::wstring_view name) const {
+    const HashPair hashes(name);
+    const auto found = std::lower_bound(m_centrals.begin(), m_centrals.end(), hashes,
+                                        [](const CRunFileCentral& central, const HashPair& wanted) {
+                                            return central.name < wanted;
+                                        });
+    return found != m_centrals.end() && found->name == hashes ? &*found : nullptr;
+}
 
 }  // namespace ZIPFILE
 
@@ -46,7 +64,7 @@ int CRunZipFS::Initialize(const std::wstring& device, unsigned flags) {
     m_package = file->GetImage();
     if (!m_package) return ERROR_PACKAGE;
     try {
-        ReadEntries();
+        m_reader.SetFileIO(m_package);
     } catch (const ZIPFILE::CZipFileBadFormat&) {
         return ERROR_PACKAGE;
     }
@@ -54,28 +72,15 @@ int CRunZipFS::Initialize(const std::wstring& device, unsigned flags) {
     return 0;
 }
 
-void CRunZipFS::ReadEntries() {
-    ZIPFILE::ParseFileCentral(m_package, [this](const ZIPFILE::CFileCentral& central) {
-        m_entries.push_back(
-            {ZIPFILE::CNameHashes(central.name), central.headerOffset, central.GetData()});
-    });
-    std::sort(m_entries.begin(), m_entries.end(),
-              [](const Entry& one, const Entry& other) { return one.name < other.name; });
-}
-
-const CRunZipFS::Entry* CRunZipFS::FindEntry(std::wstring_view path) const {
+const ZIPFILE::CRunFileCentral* CRunZipFS::FindEntry(std::wstring_view path) const {
     path.remove_prefix(std::min(path.find_first_not_of(L'/'), path.size()));
-    const ZIPFILE::CNameHashes name(path);
-    const auto found = std::lower_bound(
-        m_entries.begin(), m_entries.end(), name,
-        [](const Entry& entry, const ZIPFILE::CNameHashes& wanted) { return entry.name < wanted; });
-    return found != m_entries.end() && found->name == name ? &*found : nullptr;
+    return m_reader.GetFileCentral(path);
 }
 
 int CRunZipFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                         CBaseFile*& file) {
     if (mode != FILE_OPEN_EXISTING || access != FILE_ACCESS_READ) return ERROR_READ_ONLY_PACKAGE;
-    const Entry* const entry = FindEntry(path);
+    const ZIPFILE::CRunFileCentral* const entry = FindEntry(path);
     if (!entry) return ERROR_NOT_FOUND;
     const auto offset = ZIPFILE::FindDataOffset(m_package, entry->headerOffset);
     if (!offset) return ERROR_INFLATE;

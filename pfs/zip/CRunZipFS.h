@@ -17,14 +17,32 @@ struct CHash {
 };
 
 // An entry's name is known by a pair of hashes only: two names with the same pair are one.
-struct CNameHashes {
+struct HashPair {
     uint32_t elf, js;
 
-    explicit CNameHashes(std::wstring_view name);
-    bool operator==(const CNameHashes& other) const { return elf == other.elf && js == other.js; }
-    bool operator<(const CNameHashes& other) const {
+    explicit HashPair(std::wstring_view name);
+    bool operator==(const HashPair& other) const { return elf == other.elf && js == other.js; }
+    bool operator<(const HashPair& other) const {
         return elf != other.elf ? elf < other.elf : js < other.js;
     }
+};
+
+// What is kept of an entry that is only read.
+struct CRunFileCentral {
+    HashPair name;
+    uint32_t headerOffset;
+    CFileCentralBase data;  // where it begins, only the local header knows
+};
+
+// The central directory of a package that is only read, without its names.
+class CRunFileReader {
+public:
+    void SetFileIO(const PFS::CImageData& package);  // throws CZipFileBadFormat
+    const CRunFileCentral* GetFileCentral(std::wstring_view name) const;  // or null
+    const std::vector<CRunFileCentral>& GetFileCentralVector() const { return m_centrals; }
+
+private:
+    std::vector<CRunFileCentral> m_centrals;  // by name
 };
 
 }  // namespace ZIPFILE
@@ -52,17 +70,10 @@ public:
     int CheckMetaInfo() override { return 0; }
 
 private:
-    struct Entry {
-        ZIPFILE::CNameHashes name;
-        uint32_t headerOffset;
-        ZIPFILE::CFileCentralBase data;  // where it begins, only the local header knows
-    };
-
-    void ReadEntries();
-    const Entry* FindEntry(std::wstring_view path) const;
+    const ZIPFILE::CRunFileCentral* FindEntry(std::wstring_view path) const;
 
     CImageData m_package;
-    std::vector<Entry> m_entries;  // by name
+    ZIPFILE::CRunFileReader m_reader;
 };
 
 }  // namespace PFS

@@ -47,10 +47,6 @@ std::wstring DirectoryName(const std::wstring& path) {
     return EntryName(path) + L'/';
 }
 
-bool StartsWith(const std::wstring& text, const std::wstring& start) {
-    return text.compare(0, start.size(), start) == 0;
-}
-
 COutLog& Log() {
     return *CEnv::GetOutLogInstance();
 }
@@ -81,24 +77,18 @@ int CZipFS::Initialize(const std::wstring& device, unsigned flags) {
 int CZipFS::ReOpenFS(unsigned mode, FILE_ACCESS access) try {
     std::unique_ptr<CBaseFile> file;
     if (const int error = OpenPackage(mode, access, file)) return error;
-    m_package = file->GetImage();
-    if (!m_package) return ERROR_PACKAGE;
-    m_entries.clear();
-    ZIPFILE::ParseFileCentral(m_package, [this](CFileCentral& central) {
-        if (!central.ReadLocalExtra(m_package)) throw ZIPFILE::CZipFileBadFormat();
-        Entry entry;
-        entry.central = central;
-        m_entries.emplace(central.name, entry);
-    });
+    const CImageData package = file->GetImage();
+    if (!package) return ERROR_PACKAGE;
+    m_reader.SetFileIO(package);
+    m_package = package;
     return 0;
 } catch (const ZIPFILE::CZipFileBadFormat&) {
     return ERROR_PACKAGE;
 }
 
-CZipFS::Entry* CZipFS::FindEntry(const std::wstring& name) {
-    const auto found = m_entries.find(name);
-    const bool isLive = found != m_entries.end() && found->second.state != ENTRY_DELETED;
-    return isLive ? &found->second : nullptr;
+const CFileCentral* CZipFS::FindEntry(const std::wstring& name) const {
+    const CFileCentral* const entry = m_reader.GetFileCentral(name);
+    return entry && !entry->IsFileDeleted() ? entry : nullptr;
 }
 
 bool CZipFS::IsOpen(const std::wstring& name, bool forWritingOnly) const {
@@ -114,7 +104,7 @@ int CZipFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access
     const std::lock_guard lock(m_mutex);
     const std::wstring name = EntryName(path);
     if (IsOpen(name, isRead)) return ERROR_OPEN_CONFLICT;
-    const Entry* const entry = FindEntry(name);
+    const CFileCentral* const entry = FindEntry(name);
     if (!entry && !(mode & FILE_OPEN_ALWAYS)) return ERROR_NOT_FOUND;
 
     std::unique_ptr<CBaseFile> content;
@@ -129,32 +119,16 @@ int CZipFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access
     return 0;
 }
 
-std::unique_ptr<CBaseFile> CZipFS::OpenForReading(const Entry& entry) const {
-    if (entry.content) return std::make_unique<CZipTempFile>(entry.content);
-    return std::make_unique<ZIPFILE::CZipSystemReadFile>(m_package, entry.central.GetData());
+std::unique_ptr<CBaseFile> CZipFS::OpenForReading(const CFileCentral& entry) const {
+    if (auto changed = m_tempFiles.GetTempFile(entry.name)) return changed;
+    return std::make_unique<ZIPFILE::CZipSystemReadFile>(m_package, entry.GetData());
 }
 
-// New content each time, so that a file that is still read keeps its own.
 int CZipFS::OpenForWriting(const std::wstring& name, CBaseFile* copied,
                            std::unique_ptr<CBaseFile>& file) {
     if (!ZIPFILE::IsEntryName(name)) return ERROR_FILE_NAME;
-    std::shared_ptr<CZipTempRegion> content;
-    auto opened = m_tempFiles.CreateTempFile(content);
-    if (!opened) return CEnv::GetFailure();
-    const Entry* const old = FindEntry(name);
-    if (const int error = copied ? CopyWholeFile(*copied, *opened) : 0) {
-        Log().Print(old && old->content ? L"ERROR: - copy temp file to new temp file failed(%s).\n"
-                                        : L"ERROR: - copy central data to temp file failed(%s).\n",
-                    name.c_str());
-        return error;
-    }
-    Entry& entry = m_entries[name];
-    if (!old) entry.central = CFileCentral();
-    entry.central.name = name;
-    entry.content = content;
-    entry.state = ENTRY_MODIFIED;
-    opened->Seek(0, FILE_SEEK_BEGIN);
-    file = std::move(opened);
+    if (const int error = m_tempFiles.CreateTempFile(name, copied, file)) return error;
+    m_reader.AddFile(name).SetFileModified();
     return 0;
 }
 
@@ -175,9 +149,8 @@ int CZipFS::RemoveFile(const std::wstring& path) {
     const std::wstring name = EntryName(path);
     if (IsOpen(name)) return ERROR_FILE_OPEN;
     RemoveFileMetaInfo(L'/' + name);
-    Entry* const entry = FindEntry(name);
-    if (!entry) return ERROR_NOT_FOUND;
-    entry->state = ENTRY_DELETED;
+    if (!FindEntry(name)) return ERROR_NOT_FOUND;
+    m_reader.DeleteFile(name);
     return 0;
 }
 
@@ -186,9 +159,7 @@ int CZipFS::CreateDirectory(const std::wstring& path, bool failIfExists) {
     const std::lock_guard lock(m_mutex);
     const std::wstring name = DirectoryName(path);
     if (FindEntry(name)) return failIfExists ? ERROR_DIRECTORY_EXISTS : 0;
-    Entry& entry = m_entries[name];
-    entry.central.name = name;
-    entry.state = ENTRY_MODIFIED;
+    m_reader.AddFile(name);
     return 0;
 }
 
@@ -197,14 +168,8 @@ int CZipFS::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
     const std::lock_guard lock(m_mutex);
     const std::wstring name = DirectoryName(path);
     if (onlyIfEmpty && !FindEntry(name)) return ERROR_NOTHING_TO_REMOVE;
-    std::vector<Entry*> removed;
-    for (auto entry = m_entries.lower_bound(name);
-         entry != m_entries.end() && StartsWith(entry->first, name); ++entry)
-        if (entry->second.state != ENTRY_DELETED) removed.push_back(&entry->second);
-    if (removed.empty()) return ERROR_NOTHING_TO_REMOVE;
-    if (onlyIfEmpty && removed.size() > 1) return ERROR_DIRECTORY_NOT_EMPTY;
-    for (Entry* const entry : removed) entry->state = ENTRY_DELETED;
-    return 0;
+    if (onlyIfEmpty && !m_reader.IsDirectoryEmpty(name)) return ERROR_DIRECTORY_NOT_EMPTY;
+    return m_reader.RemoveDirectory(name) ? 0 : ERROR_NOTHING_TO_REMOVE;
 }
 
 bool CZipFS::IsFileExisting(const std::wstring& path) {
@@ -235,9 +200,8 @@ int CZipFS::CheckMetaInfo() {
     CMetaInfoMap infos;
     {
         const std::lock_guard lock(m_mutex);
-        for (const auto& [name, entry] : m_entries) {
-            if (entry.state == ENTRY_DELETED || entry.central.IsDirectory() || name[0] == L'.')
-                continue;
+        for (const auto& [name, entry] : m_reader.GetFileCentralMap()) {
+            if (entry.IsFileDeleted() || entry.IsDirectory() || name[0] == L'.') continue;
             if (!CFileMetaInfo::MakeFileMetaInfo(*OpenForReading(entry), infos[L'/' + name]))
                 return CEnv::GetFailure();
         }
@@ -255,10 +219,7 @@ bool CZipFS::Commit(helper::CArrangeZip& strategy) try {
     Log().Print(L"INFO: PFS Commit BEGIN\n");
     if (!CPFSBase::Commit()) return false;
     const std::lock_guard lock(m_mutex);
-    const bool isChanged = std::any_of(m_entries.begin(), m_entries.end(), [](const auto& entry) {
-        return entry.second.state != ENTRY_KEPT && !entry.second.central.IsDirectory();
-    });
-    if (isChanged) Arrange(strategy);
+    if (m_reader.IsZipFileModified()) Arrange(strategy);
     Log().Print(L"INFO: PFS Commit END\n");
     return true;
 } catch (const CFileIOException& error) {
@@ -274,9 +235,9 @@ void CZipFS::Arrange(helper::CArrangeZip& strategy) {
     std::replace(shown.begin(), shown.end(), L'/', L'\\');
     Log().Print(L"INFO: Committing pfs - %s BEGIN.\n", shown.c_str());
     strategy.Arrange();
-    m_tempFiles = {};
     if (const int error = ReOpenFS(FILE_OPEN_EXISTING, FILE_ACCESS_READ))
         throw CFileIOException(error);
+    m_tempFiles = {};
     Log().Print(L"INFO: Committing pfs - %s END.\n", shown.c_str());
 }
 

@@ -3,8 +3,8 @@
 #include <map>
 
 #include "pfs/CPFSBase.h"
+#include "pfs/zip/CFileEditableReader.h"
 #include "pfs/zip/CZipTempFile.h"
-#include "pfs/zip/ZipRecords.h"
 
 namespace PFS {
 
@@ -45,21 +45,15 @@ private:
     friend class helper::CArrangeZipCompact;
     friend class helper::CArrangeZipUnCompact;
 
-    enum STATE { ENTRY_KEPT, ENTRY_MODIFIED, ENTRY_DELETED };
-    struct Entry {
-        ZIPFILE::CFileCentral central;
-        STATE state = ENTRY_KEPT;
-        std::shared_ptr<CZipTempRegion> content;  // null while it is that of the package
-    };
     struct OpenedFile {
         std::wstring name;
         bool isRead;  // and not changed
     };
 
     int ReOpenFS(unsigned mode, FILE_ACCESS access);
-    Entry* FindEntry(const std::wstring& name);
+    const ZIPFILE::CFileCentral* FindEntry(const std::wstring& name) const;  // that is not deleted
     bool IsOpen(const std::wstring& name, bool forWritingOnly = false) const;
-    std::unique_ptr<CBaseFile> OpenForReading(const Entry& entry) const;
+    std::unique_ptr<CBaseFile> OpenForReading(const ZIPFILE::CFileCentral& entry) const;
     // Gives the entry new content, which begins as a copy of the given one, or empty. On failure
     // the entry is as it was.
     int OpenForWriting(const std::wstring& name, CBaseFile* copied,
@@ -68,7 +62,7 @@ private:
 
     mutable std::mutex m_mutex;  // guards all below
     CImageData m_package;
-    std::map<std::wstring, Entry> m_entries;
+    ZIPFILE::CFileEditableReader m_reader;
     std::map<const CBaseFile*, OpenedFile> m_openFiles;
     CZipTempFileManager m_tempFiles;
 };

@@ -69,20 +69,37 @@ bool CZipTempFile::ReadAll(void* buffer, uint64_t bufferSize) {
     return whole.Read(buffer, static_cast<uint32_t>(m_region->size)) == m_region->size;
 }
 
-std::unique_ptr<CZipTempFile> CZipTempFileManager::CreateTempFile(
-    std::shared_ptr<CZipTempRegion>& region) {
-    if (!m_current || !m_current->TakesMore()) {
-        m_current = std::make_shared<CZipTempFileContainer>();
-        if (!m_current->Open()) {
-            m_current.reset();
-            return nullptr;
-        }
-    }
+bool CZipTempFileManager::AddContainer() {
+    auto container = std::make_shared<CZipTempFileContainer>();
+    if (!container->Open()) return false;
+    m_current = std::move(container);
+    return true;
+}
+
+int CZipTempFileManager::CreateTempFile(const std::wstring& name, CBaseFile* source,
+                                        std::unique_ptr<CBaseFile>& file) {
+    const bool hasRoom = m_current && m_current->TakesMore();
+    if (!hasRoom && !AddContainer()) return CEnv::GetFailure();
     m_current->isGrowing = true;
-    region = std::make_shared<CZipTempRegion>();
-    region->container = m_current;
-    region->base = m_current->GetFile().GetSize();
-    return std::make_unique<CZipTempFile>(region, true);
+    const auto region =
+        std::make_shared<CZipTempRegion>(CZipTempRegion{m_current, m_current->GetFile().GetSize()});
+    auto opened = std::make_unique<CZipTempFile>(region, true);
+    if (const int error = source ? CopyWholeFile(*source, *opened) : 0) {
+        CEnv::GetOutLogInstance()->Print(
+            m_regions.count(name) > 0 ? L"ERROR: - copy temp file to new temp file failed(%s).\n"
+                                      : L"ERROR: - copy central data to temp file failed(%s).\n",
+            name.c_str());
+        return error;
+    }
+    opened->Seek(0, FILE_SEEK_BEGIN);
+    m_regions[name] = region;
+    file = std::move(opened);
+    return 0;
+}
+
+std::unique_ptr<CBaseFile> CZipTempFileManager::GetTempFile(const std::wstring& name) const {
+    const auto found = m_regions.find(name);
+    return found == m_regions.end() ? nullptr : std::make_unique<CZipTempFile>(found->second);
 }
 
 }  // namespace PFS

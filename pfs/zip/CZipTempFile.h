@@ -3,6 +3,7 @@
 #pragma once
 
 #include <atomic>
+#include <map>
 #include <memory>
 
 #include "pfs/CNativeFile.h"
@@ -54,13 +55,20 @@ private:
     uint64_t m_position = 0;
 };
 
+// The contents of one package, by the names of their entries.
 class CZipTempFileManager {
 public:
-    // New, empty content, opened for writing; null and the last error when there is no room.
-    std::unique_ptr<CZipTempFile> CreateTempFile(std::shared_ptr<CZipTempRegion>& region);
+    // New content for the name, opened for writing at its start: a copy of the source, or empty.
+    // Whoever still reads the old one keeps it. 0, or an error code when the old one stays.
+    int CreateTempFile(const std::wstring& name, CBaseFile* source,
+                       std::unique_ptr<CBaseFile>& file);
+    std::unique_ptr<CBaseFile> GetTempFile(const std::wstring& name) const;  // to read, or null
 
 private:
+    bool AddContainer();
+
     std::shared_ptr<CZipTempFileContainer> m_current;
+    std::map<std::wstring, std::shared_ptr<CZipTempRegion>> m_regions;
 };
 
 }  // namespace PFS

@@ -65,12 +65,12 @@ std::wstring ProblemOf(const CImageData& package, const CFileCentral& entry) {
 
 CProblems CheckPackage(const CImageData& package) {
     CProblems problems;
-    std::map<ZIPFILE::CNameHashes, std::wstring> names;
+    std::map<ZIPFILE::HashPair, std::wstring> names;
     try {
         ZIPFILE::ParseFileCentral(package, [&](const CFileCentral& entry) {
             const std::wstring problem = ProblemOf(package, entry);
             if (!problem.empty()) problems.push_back(entry.name + L": " + problem);
-            const auto [known, isNew] = names.emplace(ZIPFILE::CNameHashes(entry.name), entry.name);
+            const auto [known, isNew] = names.emplace(ZIPFILE::HashPair(entry.name), entry.name);
             if (!isNew) problems.push_back(entry.name + L": taken for " + known->second);
         });
     } catch (const ZIPFILE::CZipFileBadFormat&) {

@@ -100,6 +100,17 @@ struct CFileCentral : CFileHeader {
     // Takes the extra field of the local header, which other tools write differently. False when
     // there is no such header.
     bool ReadLocalExtra(const PFS::CImageData& package);
+
+    // What has become of the entry since its package was read; each mark clears the other. They
+    // are never written.
+    void SetFileDeleted() { m_mark = MARK_DELETED; }
+    void SetFileModified() { m_mark = MARK_MODIFIED; }
+    void ClearModifiedFlag() { m_mark = MARK_NONE; }
+    bool IsFileDeleted() const { return m_mark == MARK_DELETED; }
+    bool IsFileModified() const { return m_mark == MARK_MODIFIED; }
+
+private:
+    enum { MARK_NONE, MARK_DELETED, MARK_MODIFIED } m_mark = MARK_NONE;
 };
 
 // The end record.
