@@ -235,7 +235,7 @@ int Engine::CaptureWorld() {
 std::unique_ptr<platform::Picture> Engine::CaptureAll() {
     if (!adapter_) return nullptr;
     return std::make_unique<platform::Picture>(
-        platform::gl::captureScreen({0, 0, adapter_->get_screen_w(), adapter_->get_screen_h()}));
+        platform::gl::captureScreen({0, 0, GetScreenWidth(), GetScreenHeight()}));
 }
 
 // Sprites outside the world: an unknown id does nothing and answers false.

@@ -29,6 +29,8 @@ class Engine : public IEngine, public EngineBase {
 public:
     void SetAdapter(iadapter* adapter) override { adapter_ = adapter; }
     iadapter* GetAdapter() const override { return adapter_; }
+    int GetScreenWidth() const { return adapter_ ? adapter_->get_screen_w() : 0; }
+    int GetScreenHeight() const { return adapter_ ? adapter_->get_screen_h() : 0; }
     void SetEngineLayer(EngineLayer* layer) override { layer_ = layer; }
     EngineLayer* GetEngineLayer() const override { return layer_; }
 

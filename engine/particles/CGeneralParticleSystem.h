@@ -19,7 +19,7 @@ public:
     // Until it has its pictures, nothing is emitted.
     void SetParticleSysResouce(XHardRef<PSTEXTUREINFOSTRUCT> layout);
     void ReleaseResource();
-    bool IsLoaded() const { return layout_ != nullptr; }
+    bool GetLoadedResFlag() const { return layout_ != nullptr; }
 
     void ResizeParticleArry(int count, int rate) override;
     // Uses the path only up to this point, with as many particles fewer.

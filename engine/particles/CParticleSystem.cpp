@@ -59,16 +59,24 @@ CParticleSystem::CParticleSystem(XHardRef<PSL> psl, const PSParameter& parameter
 void CParticleSystem::Reset() {
     particles_.DeleteAll();
     age_ = 0;
+    SetEmitterProperty();
+}
+
+void CParticleSystem::SetEmitterProperty() {
     constexpr float scale = 10;
     gravity_ = within(psl_->gravity) * scale;
     radial_ = within(psl_->radial) * scale;
     tangential_ = within(psl_->tangential) * scale;
 }
 
-bool CParticleSystem::Update(float seconds, const CRECT& viewport) {
+void CParticleSystem::SetViewPort(const CRECT& viewport) {
     previousViewport_ = std::exchange(viewport_, viewport);
     viewportShift_ = {};
     if (!parameter_.onScreen) viewportShift_ = originOf(viewport_) - originOf(previousViewport_);
+}
+
+bool CParticleSystem::Update(float seconds, const CRECT& viewport) {
+    SetViewPort(viewport);
     const bool goesOn = UpdateParticles(isStopped_ ? 0 : seconds);
     emitterMove_ = {};
     emitterTurn_ = 0;

@@ -86,6 +86,8 @@ protected:
     float emitterTurn_ = 0;
 
 private:
+    void SetEmitterProperty();  // draws the accelerations of a run
+    void SetViewPort(const CRECT& viewport);
     FPOINT PlaceOnScreen(const PSModifyParam& parameter, const CRECT& viewport) const;
     void StretchLink();
     void ResizeEmitter(const PSModifyParam& parameter);

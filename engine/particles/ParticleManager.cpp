@@ -57,9 +57,9 @@ template <class Shared> std::wstring usersLine(const std::wstring& kind, const S
 
 }  // namespace
 
-class ParticleManager::PictureReader : public FileIOManager::AsyncReadTask {
+class ParticleManager::ParticleSysResourceReadTask : public FileIOManager::AsyncReadTask {
 public:
-    PictureReader(ParticleManager& manager, const std::wstring& name)
+    ParticleSysResourceReadTask(ParticleManager& manager, const std::wstring& name)
         : AsyncReadTask(manager.PicturePath(name)), manager_(manager), name_(name) {}
 
 private:
@@ -395,13 +395,13 @@ int ParticleManager::EnsureParticleSystemResouce(int system, bool async,
     CParticleSystem* found = Find(system, "EnsureParticleSystemResouce");
     if (!found) return FAILED;
     auto* general = dynamic_cast<CGeneralParticleSystem*>(found);
-    if (!general || general->IsLoaded()) return READY;
+    if (!general || general->GetLoadedResFlag()) return READY;
 
     const PSL& psl = general->Description();
     if (!async) return ReadPictures(psl) && AttachLayout(*general) ? READY : FAILED;
     for (const std::wstring& name : psl.textures)
         if (pictures_.count(name) == 0 && reading_.insert(name).second)
-            files_.AsyncReadFile(std::make_shared<PictureReader>(*this, name));
+            files_.AsyncReadFile(std::make_shared<ParticleSysResourceReadTask>(*this, name));
     if (!IsReading(psl)) return AttachLayout(*general) ? READY : FAILED;
     StopWaiting(system);
     waiting_.push_back({system, notify});

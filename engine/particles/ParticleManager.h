@@ -71,7 +71,7 @@ public:
     void ClearAllResouce() override;
 
 private:
-    class PictureReader;
+    class ParticleSysResourceReadTask;
     struct System {
         std::wstring name;
         std::unique_ptr<CParticleSystem> particles;

@@ -21,7 +21,7 @@ XHardRef<PSTEXTUREINFOSTRUCT> PSTEXTUREINFOSTRUCT::Make(Renderer& renderer, cons
     const bool isOne = layout->pictures.size() == 1;
     if (psl.version >= PSL::VersionWithFrames) {
         if (!isOne || !layout->DivideIntoFrames(psl)) return nullptr;
-    } else if (!isOne && !layout->MakeAtlas()) {
+    } else if (!isOne && !layout->GenPSTextureInfo()) {
         return nullptr;
     }
     return layout;
@@ -38,7 +38,7 @@ bool PSTEXTUREINFOSTRUCT::DivideIntoFrames(const PSL& psl) {
 }
 
 // Twice as many places until there are enough, first beside and then below.
-bool PSTEXTUREINFOSTRUCT::MakeAtlas() {
+bool PSTEXTUREINFOSTRUCT::GenPSTextureInfo() {
     constexpr float bitsPerPixel = 32, megabyte = 1 << 20;
     frames = int(pictures.size());
     while (columns * rows < frames) (columns > rows ? rows : columns) *= 2;

@@ -54,7 +54,7 @@ private:
     PSTEXTUREINFOSTRUCT(Renderer& renderer, Pictures pictures)
         : renderer(renderer), pictures(std::move(pictures)) {}
     bool DivideIntoFrames(const PSL& psl);
-    bool MakeAtlas();
+    bool GenPSTextureInfo();
 };
 
 }  // namespace Vendrake

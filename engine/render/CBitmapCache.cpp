@@ -23,9 +23,10 @@ CBitmapCache::CBitmapCache(FT_Face face, int pixelSize) : face_(face) {
     underlineThickness_ = std::max(1, pixels(face->underline_thickness));
 }
 
-const CBitmapCache::Glyph& CBitmapCache::GetBitmap(wchar_t character) {
+const CBitmapCache::BitmapWrap& CBitmapCache::GetBitmap(wchar_t character) {
     auto known = glyphs_.find(character);
-    if (known == glyphs_.end()) known = glyphs_.emplace(character, draw(character)).first;
+    if (known == glyphs_.end())
+        known = glyphs_.emplace(character, CreateCharBitmap(character)).first;
     ++known->second.uses;
     return known->second;
 }
@@ -46,14 +47,14 @@ void CBitmapCache::gc() {
         glyph = glyph->second.uses-- == 0 ? glyphs_.erase(glyph) : std::next(glyph);
 }
 
-CBitmapCache::Glyph CBitmapCache::draw(wchar_t character) const {
+CBitmapCache::BitmapWrap CBitmapCache::CreateCharBitmap(wchar_t character) const {
     FT_Activate_Size(size_);
     if (FT_Load_Char(face_, character, FT_LOAD_RENDER) != 0) return {};
     const FT_GlyphSlotRec& slot = *face_->glyph;
     const FT_Bitmap& bitmap = slot.bitmap;
     const bool isMono = bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
 
-    Glyph glyph;
+    BitmapWrap glyph;
     glyph.width = std::max(0, int(slot.advance.x >> 6));
     glyph.coverage.resize(size_t(glyph.width) * height_);
     const int left = std::max(0, slot.bitmap_left);

@@ -15,7 +15,7 @@ namespace Vendrake {
 class CBitmapCache {
 public:
     // What a character covers of its cell, row by row. The cell is as high as the font.
-    struct Glyph {
+    struct BitmapWrap {
         int width = 0;
         std::vector<uint8_t> coverage;
         uint64_t uses = 0;  // one more each time that it is asked for
@@ -26,7 +26,7 @@ public:
     CBitmapCache(const CBitmapCache&) = delete;
     CBitmapCache& operator=(const CBitmapCache&) = delete;
 
-    const Glyph& GetBitmap(wchar_t character);  // empty when the font has none
+    const BitmapWrap& GetBitmap(wchar_t character);  // empty when the font has none
     int GetFontHeight() const { return height_; }
     int GetUnderlinePosition() const { return underlinePosition_; }  // from the top
     int GetUnderlineThickness() const { return underlineThickness_; }
@@ -37,7 +37,7 @@ public:
     size_t GetGlyphCount() const { return glyphs_.size(); }
 
 private:
-    Glyph draw(wchar_t character) const;
+    BitmapWrap CreateCharBitmap(wchar_t character) const;
 
     FT_Face face_;
     FT_Size size_ = nullptr;
@@ -45,7 +45,7 @@ private:
     int ascender_ = 0;
     int underlinePosition_ = 0;
     int underlineThickness_ = 0;
-    std::unordered_map<wchar_t, Glyph> glyphs_;
+    std::unordered_map<wchar_t, BitmapWrap> glyphs_;
 };
 
 }  // namespace Vendrake

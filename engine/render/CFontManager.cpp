@@ -15,7 +15,7 @@ class Line {
 public:
     Line(int width, int height) : pixels(size_t(width) * height), width_(width) {}
 
-    void draw(const CBitmapCache::Glyph& glyph, int left) {
+    void draw(const CBitmapCache::BitmapWrap& glyph, int left) {
         for (size_t i = 0; i < glyph.coverage.size(); ++i)
             pixels[i / glyph.width * width_ + left + i % glyph.width] = white(glyph.coverage[i]);
     }
@@ -111,7 +111,7 @@ int CFontManager::FillBitmap(const std::wstring& text, int fontType, bool underl
     Line line(width, font.GetFontHeight());
     int left = 0;
     for (wchar_t character : text) {
-        const CBitmapCache::Glyph& glyph = font.GetBitmap(character);
+        const CBitmapCache::BitmapWrap& glyph = font.GetBitmap(character);
         line.draw(glyph, left);
         if (underline && character != NeverUnderlined) line.underline(font, left, glyph.width);
         left += glyph.width;

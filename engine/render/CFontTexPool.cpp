@@ -14,7 +14,7 @@ constexpr int divideUp(int number, int by) {
 }
 
 // The smallest one that holds the line, or the largest one several times.
-int sideFor(int width, int height) {
+int CalcFontSize(int width, int height) {
     for (int side : RENDER_TEX_SIZE)
         if (width < side && height <= side) return side;
     return LargestSide;
@@ -26,9 +26,19 @@ constexpr uint32_t bandMask(int first, int count) {
 
 }  // namespace
 
+int CFontTexture::GetTextureHeight() const {
+    return divideUp(height_, BandHeight) * BandHeight;
+}
+
+int CFontTexture::GetTextureLevel() const {
+    int level = 0;
+    while (RENDER_TEX_SIZE[level] < CalcFontSize(width_, height_)) ++level;
+    return level;
+}
+
 // Its bands are filled whole, so that nothing of an older line shines through at the edges.
 void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels) {
-    const int rows = divideUp(height_, BandHeight) * BandHeight;
+    const int rows = GetTextureHeight();
     std::vector<uint32_t> part;
     int left = 0;
     for (const CFontTextureInfo& piece : pieces_) {
@@ -45,7 +55,7 @@ void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t
 
 int CFontTexPool::Request(int height, int width) {
     if (height < 1 || height > LargestSide || width < 1) return 0;
-    const int side = sideFor(width, height);
+    const int side = CalcFontSize(width, height);
     CFontTexture line;
     line.width_ = width;
     line.height_ = height;

@@ -20,6 +20,8 @@ class CFontTexture {
 public:
     int GetTextWidth() const { return width_; }
     int GetTextHeight() const { return height_; }
+    int GetTextureHeight() const;  // of its bands
+    int GetTextureLevel() const;   // the size of its pictures, 0 for the smallest
     const std::vector<CFontTextureInfo>& GetPieces() const { return pieces_; }
 
     // Pixels of the whole line, whose width and height they must have.

@@ -124,11 +124,11 @@ CPOINT Camera::Follow(int now) {
     const CPOINT sprite = sprite_->GetLocation();
     switch (following_) {
         case CAMERA_EASED:
-            return Ease(sprite, now);
+            return UpdateCameraPos2(sprite, now);
         case CAMERA_DEAD_ZONE:
-            return KeepInMiddle(sprite);
+            return UpdateCameraPos3(sprite);
         case CAMERA_BOX:
-            return MoveWith(sprite);
+            return UpdateCameraPos4(sprite);
         case CAMERA_SMOOTH:
             return UpdateCameraPosSmooth();
         default:
@@ -136,7 +136,7 @@ CPOINT Camera::Follow(int now) {
     }
 }
 
-CPOINT Camera::Ease(const CPOINT& sprite, int now) {
+CPOINT Camera::UpdateCameraPos2(const CPOINT& sprite, int now) {
     constexpr int near = 16, far = 2048;
     const CPOINT current{view_.left, view_.top};
     const CPOINT aim = GetLTPosFromCenterPos(sprite);
@@ -153,19 +153,19 @@ CPOINT Camera::Ease(const CPOINT& sprite, int now) {
                             toWhole(float(aim.y - current.y) * part)};
 }
 
-CPOINT Camera::KeepInMiddle(const CPOINT& sprite) const {
+CPOINT Camera::UpdateCameraPos3(const CPOINT& sprite) const {
     const int width = view_.Width(), height = view_.Height();
     return {withinWorld(keepInMiddle(sprite.x, view_.left, width, DeadZone.x), width, world_.x),
             withinWorld(keepInMiddle(sprite.y, view_.top, height, DeadZone.y), height, world_.y)};
 }
 
 // Goes as far as the sprite goes while that is outside of the middle.
-CPOINT Camera::MoveWith(const CPOINT& sprite) {
+CPOINT Camera::UpdateCameraPos4(const CPOINT& sprite) {
     const CPOINT last = std::exchange(lastLocation_, sprite).value_or(sprite);
     const int width = view_.Width(), height = view_.Height();
     for (const CPOINT& place : {sprite, last})
         if (isNearEnd(place.x, width, world_.x) || isNearEnd(place.y, height, world_.y))
-            return KeepInMiddle(sprite);
+            return UpdateCameraPos3(sprite);
     const CPOINT current{view_.left, view_.top};
     const CPOINT off = sprite - Middle();
     if (std::abs(off.x) <= DeadZone.x / 2 && std::abs(off.y) <= DeadZone.y / 2) return current;

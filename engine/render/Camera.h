@@ -65,9 +65,9 @@ private:
     // Where the view is to begin: by its way of following, and by each of those that are not at
     // once.
     CPOINT Follow(int now);
-    CPOINT Ease(const CPOINT& sprite, int now);
-    CPOINT KeepInMiddle(const CPOINT& sprite) const;
-    CPOINT MoveWith(const CPOINT& sprite);
+    CPOINT UpdateCameraPos2(const CPOINT& sprite, int now);
+    CPOINT UpdateCameraPos3(const CPOINT& sprite) const;
+    CPOINT UpdateCameraPos4(const CPOINT& sprite);
     CPOINT UpdateCameraPosSmooth() const;
 
     CPOINT Middle() const;

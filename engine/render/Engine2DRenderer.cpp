@@ -96,17 +96,17 @@ bool Engine2DRenderer::OnResetDevice() {
     return true;
 }
 
-const Engine2DRenderer::Picture* Engine2DRenderer::find(int picture) const {
+const Engine2DRenderer::CPicInfo* Engine2DRenderer::find(int picture) const {
     const auto found = pictures_.find(picture);
     return found == pictures_.end() ? nullptr : &found->second;
 }
 
 const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
-    const Picture* found = find(picture);
+    const CPicInfo* found = find(picture);
     return found ? found->texture.get() : nullptr;
 }
 
-int Engine2DRenderer::add(Picture picture, PictureInfo* info) {
+int Engine2DRenderer::add(CPicInfo picture, PictureInfo* info) {
     if (info) *info = picture.info;
     pictures_.emplace(++lastPicture_, std::move(picture));
     return lastPicture_;
@@ -171,7 +171,7 @@ bool Engine2DRenderer::FreePicture(int picture) {
 }
 
 bool Engine2DRenderer::GetPictureInfo(int picture, PictureInfo& info) const {
-    const Picture* found = find(picture);
+    const CPicInfo* found = find(picture);
     if (found) info = found->info;
     return found;
 }
@@ -200,12 +200,12 @@ int Engine2DRenderer::CreateRenderTarget(int width, int height, VKTEXTURE_FORMAT
 }
 
 bool Engine2DRenderer::FreeRenderTarget(int picture) {
-    const Picture* found = find(picture);
+    const CPicInfo* found = find(picture);
     return found && found->target && FreePicture(picture);
 }
 
 bool Engine2DRenderer::PushRenderTarget(int picture) {
-    const Picture* found = find(picture);
+    const CPicInfo* found = find(picture);
     if (!found || !found->target) return false;
     found->target->begin();
     targets_.push_back(found->target);
@@ -220,7 +220,7 @@ bool Engine2DRenderer::PopRenderTarget() {
 }
 
 bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
-    const Picture* picture = find(param.picture);
+    const CPicInfo* picture = find(param.picture);
     if (!picture) return false;
     const platform::Texture* texture = picture->texture.get();
     const FRECT& source = param.source ? *param.source : Whole;

@@ -76,7 +76,7 @@ public:
     CFontManager* GetFontManager() override { return &fonts_; }
 
 private:
-    struct Picture {
+    struct CPicInfo {
         PictureInfo info;
         std::shared_ptr<platform::Texture> texture;  // null until it gets its first pixels
         std::shared_ptr<platform::RenderTexture> target;
@@ -85,15 +85,15 @@ private:
     using ParticleLook =
         std::tuple<int, VKTEXCOLORBLEND_TYPE, VKALPHABLEND_TYPE, VKALPHABLEND_TYPE>;
 
-    const Picture* find(int picture) const;
+    const CPicInfo* find(int picture) const;
     const platform::Texture* findTexture(int picture) const;
-    int add(Picture picture, PictureInfo* info = nullptr);
+    int add(CPicInfo picture, PictureInfo* info = nullptr);
 
     iadapter& adapter_;
     StateManager state_;
     VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // of particles that are drawn at once
     QuadBatch quads_;
-    std::unordered_map<int, Picture> pictures_;
+    std::unordered_map<int, CPicInfo> pictures_;
     int lastPicture_ = 0;                                            // numbers are not used again
     std::vector<std::shared_ptr<platform::RenderTexture>> targets_;  // pushed
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;

@@ -21,15 +21,15 @@ std::optional<PAniPack> packOf(const XBuffer& file) {
 }  // namespace
 
 // Reads the pack in the background.
-class XAni::PackReader : public FileIOManager::AsyncReadTask {
+class XAni::VpkReadTask : public FileIOManager::AsyncReadTask {
 public:
-    PackReader(const std::wstring& path, XHardRef<XAni> ani, FileIOManager& files)
+    VpkReadTask(const std::wstring& path, XHardRef<XAni> ani, FileIOManager& files)
         : AsyncReadTask(path), ani_(std::move(ani)), files_(files) {}
 
 private:
     void OnReady() override {
         if (ani_->state_ != ANI_READING) return;  // it was read at once meanwhile
-        ani_->TakePack(packOf(m_buffer), m_path);
+        ani_->LoadAniFromPack(packOf(m_buffer), m_path);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
     }
     const XHardRef<XAni> ani_;
@@ -37,9 +37,9 @@ private:
 };
 
 // Reads one picture in the background.
-class XAni::PictureReader : public FileIOManager::AsyncReadTask {
+class XAni::AniPicReadTask : public FileIOManager::AsyncReadTask {
 public:
-    PictureReader(XHardRef<XAni> ani, XBigPic& picture)
+    AniPicReadTask(XHardRef<XAni> ani, XBigPic& picture)
         : AsyncReadTask(picture.path),
           ani_(std::move(ani)),
           picture_(picture),
@@ -76,15 +76,15 @@ bool XAni::TestPoint(int direction, int frame, CPOINT point, VKMOUSE_TEST_MODE m
     return part->outline.IsPointIn(x - part->place.left, point.y - part->place.top);
 }
 
-void XAni::ReadPack(const std::wstring& path) {
+void XAni::SyncLoadVpk(const std::wstring& path) {
     PAniPack pack;
     const bool isRead = isPackagePath(path) ? FileIOManager::LoadPObject(path, pack)
                                             : pack.LoadFromNativePath(path);
-    TakePack(isRead ? std::optional(std::move(pack)) : std::nullopt, path);
+    LoadAniFromPack(isRead ? std::optional(std::move(pack)) : std::nullopt, path);
 }
 
 // What is no pack shows the error animation, with the pictures that lie beside the missing pack.
-void XAni::TakePack(std::optional<PAniPack> pack, const std::wstring& path) {
+void XAni::LoadAniFromPack(std::optional<PAniPack> pack, const std::wstring& path) {
     const bool isRead = pack || pack.emplace().Load(L"/error/error.vpk");
     state_ = isRead ? ANI_READ : ANI_EMPTY;
     if (!isRead) return;
@@ -112,7 +112,7 @@ void XAni::ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files) {
     ani->awaited_ = ani->pictures_.size();
     ani->state_ = ani->awaited_ > 0 ? ANI_ARRIVING : ANI_LOADED;
     for (XBigPic& picture : ani->pictures_)
-        files.AsyncReadFile(std::make_shared<PictureReader>(ani, picture));
+        files.AsyncReadFile(std::make_shared<AniPicReadTask>(ani, picture));
 }
 
 // Without the file of one picture, the animation cannot be shown at all.
@@ -134,10 +134,10 @@ XHardRef<XAni> AniManager::GetAni(const std::wstring& path, bool async) {
     const bool isNew = !ani;
     if (isNew) ani = std::make_shared<XAni>(*engine_.GetRenderer());
     if (ani->state_ == XAni::ANI_READING && !(async && isPackagePath(path))) {
-        ani->ReadPack(path);
+        ani->SyncLoadVpk(path);
     } else if (isNew) {
         engine_.GetFileIOManager()->AsyncReadFile(
-            std::make_shared<XAni::PackReader>(path, ani, *engine_.GetFileIOManager()));
+            std::make_shared<XAni::VpkReadTask>(path, ani, *engine_.GetFileIOManager()));
     }
     MarkUsed(*ani);
     return ani;

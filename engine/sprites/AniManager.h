@@ -54,14 +54,14 @@ public:
 
 private:
     friend class AniManager;
-    class PackReader;
-    class PictureReader;
+    class VpkReadTask;
+    class AniPicReadTask;
 
     size_t IndexOf(int storedDirection, int frame, int part) const {
         return (size_t(storedDirection) * frames + frame) * parts + part;
     }
-    void ReadPack(const std::wstring& path);
-    void TakePack(std::optional<PAniPack> pack, const std::wstring& path);
+    void SyncLoadVpk(const std::wstring& path);
+    void LoadAniFromPack(std::optional<PAniPack> pack, const std::wstring& path);
     static void ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files);
     void LoadPicture(XBigPic& picture, const XBuffer& file);
     void FreePictures(State state);

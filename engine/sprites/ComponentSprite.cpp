@@ -28,7 +28,7 @@ bool hasFirstFrame(const XAni& ani, int direction) {
 }  // namespace
 
 bool ComponentSprite::SetModel(const std::wstring& name) {
-    const SpriteModel* model = engine_.GetSpriteManager()->GetModel(name);
+    const XModel* model = engine_.GetSpriteManager()->GetModel(name);
     if (!model && !name.empty()) return false;
     if (model == model_) return true;  // it goes on as it is
     if (!model_) madeAt_ = engine_.GetTick();
@@ -107,7 +107,7 @@ bool ComponentSprite::PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_
 
 SpriteActions::Playing ComponentSprite::Prepare(const std::wstring& name,
                                                 VKSPRITE_ACTION_LOAD_TYPE type, float speed) const {
-    const SpriteModel::NamedAction* action = GetAction(name);
+    const XModel::NamedAction* action = GetAction(name);
     if (!action) return {};
     return {name, action, toWhole<uint32_t>(float(action->second.duration) * speed),
             type != ACTION_LOAD_NOW};
@@ -124,7 +124,7 @@ int ComponentSprite::PrefetchAction(const std::wstring& name) {
 }
 
 bool ComponentSprite::GetActionTimeByName(const std::wstring& name, float& seconds) const {
-    const SpriteModel::NamedAction* action = GetAction(name);
+    const XModel::NamedAction* action = GetAction(name);
     if (action) seconds = float(action->second.duration) / 1000;
     return action;
 }
@@ -136,7 +136,7 @@ uint16_t ComponentSprite::GetCurrentActionType() const {
 // All that an action shows, which is loaded in the background from now on.
 std::vector<XHardRef<XAni>> ComponentSprite::LoadAnimations(const std::wstring& name) {
     std::vector<XHardRef<XAni>> animations;
-    const SpriteModel::NamedAction* action = GetAction(name);
+    const XModel::NamedAction* action = GetAction(name);
     if (!action) return animations;
     AniManager& manager = *engine_.GetAniManager();
     const auto load = [&](Layer& layer, const std::wstring& animation) {
@@ -160,7 +160,7 @@ AniRef& ComponentSprite::Layer::GetAni(const std::wstring& animation) {
 }
 
 CRECT ComponentSprite::GetBox() const {
-    const SpriteModel::NamedAction* action = actions_.GetCurrent().action;
+    const XModel::NamedAction* action = actions_.GetCurrent().action;
     return action ? action->second.boxes[owner_.GetDirection()] : CRECT{};
 }
 
@@ -197,7 +197,7 @@ ComponentSprite::Pose ComponentSprite::ChoosePose() {
 }
 
 void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
-    const SpriteModel::NamedAction* named = actions_.GetCurrent().action;
+    const XModel::NamedAction* named = actions_.GetCurrent().action;
     if (!named || named->second.frames.empty() ||
         !(named->second.directions >> owner_.GetDirection() & 1))
         return;
@@ -235,7 +235,7 @@ bool ComponentSprite::IsDrawn(size_t layer, const Action& action) const {
 
 void ComponentSprite::RenderALayer(size_t index, const Pose& pose, AniDrawing drawing,
                                    uint8_t alpha) {
-    const SpriteModel::Layer& layer = model_->layers[index];
+    const XModel::Layer& layer = model_->layers[index];
     if (layer.isEffect) {
         drawing.scale *= 2;
         drawing.blend = BLEND_ADD_ALPHA;

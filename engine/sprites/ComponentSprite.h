@@ -18,7 +18,7 @@ public:
         : owner_(owner), engine_(engine), actions_(owner, engine) {}
 
     bool SetModel(const std::wstring& name);
-    const SpriteModel* GetModel() const { return model_; }
+    const XModel* GetModel() const { return model_; }
     bool SetComponent(int layer, const std::wstring& name, VKCOLOR colour);
     bool GetComponent(int layer, std::wstring& name) const;
     bool GetComponentColor(int layer, VKCOLOR& colour) const;
@@ -62,7 +62,7 @@ private:
         int frame;  // of the current action
     };
 
-    const SpriteModel::NamedAction* GetAction(const std::wstring& name) const {
+    const XModel::NamedAction* GetAction(const std::wstring& name) const {
         return model_ ? model_->GetAction(name) : nullptr;
     }
     SpriteActions::Playing Prepare(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
@@ -77,7 +77,7 @@ private:
     ISprite& owner_;
     EngineBase& engine_;
     SpriteActions actions_;
-    const SpriteModel* model_ = nullptr;
+    const XModel* model_ = nullptr;
     std::vector<Layer> layers_;
     std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;  // by their actions
     std::wstring rideName_;

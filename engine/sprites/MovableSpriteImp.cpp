@@ -26,20 +26,20 @@ FPOINT toLogic(const CPOINT& world) {
 
 }  // namespace
 
-void MovableSpriteImp::SetLocation(const FPOINT& location) {
+void MovableSpriteImp::setLocation(const FPOINT& location) {
     location_ = location;
     trail_.clear();
     cells_.clear();
     points_.clear();
 }
 
-void MovableSpriteImp::SetDirection(const FPOINT& vector) {
+void MovableSpriteImp::setDirection(const FPOINT& vector) {
     if (astar::Direction{vector.x, vector.y}.IsLike({facing_.x, facing_.y})) return;
-    AddTrail(GetLocationDirection());
+    AddTrail(getLocationDirection());
     facing_ = vector;
 }
 
-VKDIRECTION MovableSpriteImp::GetDirection() const {
+VKDIRECTION MovableSpriteImp::getDirection() const {
     if (!hasOnly4Directions) return DirectionOf(facing_);
     if (facing_.x > 0) return facing_.y > 0 ? DIR_DOWN_RIGHT : DIR_UP_RIGHT;
     return facing_.y > 0 ? DIR_DOWN_LEFT : DIR_UP_LEFT;
@@ -47,10 +47,10 @@ VKDIRECTION MovableSpriteImp::GetDirection() const {
 
 void MovableSpriteImp::SetLocationDirection(const Point& place) {
     facing_ = toWorld(place.direction.dx, place.direction.dy);
-    SetLocation(toWorld(place.x, place.y));
+    setLocation(toWorld(place.x, place.y));
 }
 
-Point MovableSpriteImp::GetLocationDirection() const {
+Point MovableSpriteImp::getLocationDirection() const {
     const FPOINT at = toLogic(location_), way = toLogic(facing_);
     return {at.x, at.y, {way.x, way.y}};
 }
@@ -58,7 +58,7 @@ Point MovableSpriteImp::GetLocationDirection() const {
 void MovableSpriteImp::MoveTo(const CPOINT& target, float range, const CPOINT* extent) {
     astar::AFinder& finder = *engine_.GetPathFinder();
     if (!finder.map.cells) return;
-    const Point here = GetLocationDirection();
+    const Point here = getLocationDirection();
     finder.map.mask = mask;
     finder.map.UseWholeMap();
     if (extent) {
@@ -84,14 +84,14 @@ void MovableSpriteImp::MoveTo(const CPOINT& target, float range, const CPOINT* e
 void MovableSpriteImp::MoveTo(const std::vector<Point>& path) {
     if (path.empty()) return;
     cells_.clear();
-    const Point last = points_.empty() ? GetLocationDirection() : points_.back();
-    if (!(path.front() == last)) SetLocation(toWorld(path.front().x, path.front().y));
+    const Point last = points_.empty() ? getLocationDirection() : points_.back();
+    if (!(path.front() == last)) setLocation(toWorld(path.front().x, path.front().y));
     points_.insert(points_.end(), path.begin() + 1, path.end());
     SetMoving(true);
 }
 
 void MovableSpriteImp::StopMove() {
-    AddTrail(GetLocationDirection());
+    AddTrail(getLocationDirection());
     cells_.clear();
     points_.clear();
 }
@@ -109,7 +109,7 @@ void MovableSpriteImp::SetMoving(bool moving) {
     }
 }
 
-void MovableSpriteImp::Tick(int delta) {
+void MovableSpriteImp::tick(int delta) {
     if (stopReport_ && int32_t(engine_.GetTick() - *stopReport_) >= 0) {
         stopReport_.reset();
         Report(USA_MOVING_CHANGED);
@@ -141,7 +141,7 @@ void MovableSpriteImp::PassWaypoint() {
         astar::AFinder& finder = *engine_.GetPathFinder();
         finder.map.mask = mask;
         finder.map.UseWholeMap();
-        finder.smoothness2(GetLocationDirection(), cells_,
+        finder.smoothness2(getLocationDirection(), cells_,
                            engine_.GetConfigManager()->GetSpriteMoveSmoothLimit(), points_);
     }
     Report(USA_WAY_POINT);
@@ -169,7 +169,7 @@ bool MovableSpriteImp::InAttackRange(const CPOINT& target, float range, uint32_t
 void MovableSpriteImp::KeepMoveTrail(bool keep) {
     keepsTrail_ = keep;
     if (!keep) trail_.clear();
-    AddTrail(GetLocationDirection());
+    AddTrail(getLocationDirection());
 }
 
 void MovableSpriteImp::AddTrail(const Point& place) {
@@ -177,7 +177,7 @@ void MovableSpriteImp::AddTrail(const Point& place) {
 }
 
 bool MovableSpriteImp::TakeMoveTrail(std::vector<Point>& trail) {
-    const Point here = GetLocationDirection();
+    const Point here = getLocationDirection();
     AddTrail(here);
     if (trail_.size() < 2) return false;
     trail.insert(trail.end(), trail_.begin() + (trail.empty() ? 0 : 1), trail_.end());

@@ -15,19 +15,19 @@ class MovableSpriteImp {
 public:
     MovableSpriteImp(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
 
-    void SetLocation(const FPOINT& location);  // stops it
+    void setLocation(const FPOINT& location);  // stops it
     const FPOINT& GetLocation() const { return location_; }
-    void SetDirection(const FPOINT& vector);
+    void setDirection(const FPOINT& vector);
     FPOINT GetVector() const { return facing_; }
-    VKDIRECTION GetDirection() const;
+    VKDIRECTION getDirection() const;
     void SetLocationDirection(const astar::Point& place);
-    astar::Point GetLocationDirection() const;
+    astar::Point getLocationDirection() const;
 
     void MoveTo(const CPOINT& target, float range, const CPOINT* extent);
     void MoveTo(const std::vector<astar::Point>& path);
     void StopMove();
     bool IsMoving() const { return isMoving_; }
-    void Tick(int delta);
+    void tick(int delta);
     void GetPath(std::vector<astar::Point>& path) const;
     bool InAttackRange(const CPOINT& target, float range, uint32_t mask) const;
 

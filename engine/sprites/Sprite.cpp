@@ -24,17 +24,17 @@ const std::wstring& Sprite::GetModelName() const {
 }
 
 void Sprite::SetLocation(const CPOINT& location) {
-    movement_.SetLocation(toFloat(location));
+    movement_.setLocation(toFloat(location));
 }
 CPOINT Sprite::GetLocation() const {
     return {toWhole(movement_.GetLocation().x), toWhole(movement_.GetLocation().y)};
 }
 void Sprite::SetDirection(VKDIRECTION direction) {
-    movement_.SetDirection(VectorOf(direction));
+    movement_.setDirection(VectorOf(direction));
 }
 void Sprite::SetDirection(int x, int y) {
     const FPOINT& here = movement_.GetLocation();
-    movement_.SetDirection({float(x) - here.x, float(y) - here.y});
+    movement_.setDirection({float(x) - here.x, float(y) - here.y});
 }
 CPOINT Sprite::GetLogicLocation() const {
     const CPOINT here = GetLocation();
@@ -44,7 +44,7 @@ CPOINT Sprite::GetLogicLocation() const {
 void Sprite::tick(int delta) {
     TickTeleport();
     Update(delta);
-    movement_.Tick(delta);
+    movement_.tick(delta);
 }
 
 void Sprite::Update(int delta) {
@@ -89,7 +89,7 @@ void Sprite::DumpAllActionNames(std::vector<std::wstring>& names) const {
 }
 
 int Sprite::GetTotalFrame() const {
-    const SpriteModel::NamedAction* action = actions().GetCurrent().action;
+    const XModel::NamedAction* action = actions().GetCurrent().action;
     return action ? int(action->second.frames.size()) : 0;
 }
 
@@ -119,11 +119,11 @@ void Sprite::RenderSpriteOnly() {
 
 void Sprite::Draw(Canvas* canvas, bool isSolid) {
     CheckLocation();
-    effects_.RenderBack(canvas);
+    effects_.RenderEffectBack(canvas);
     if (teleport_ && engine_.GetConfigManager()->IsBlurForTeleport()) DrawBlur();
     DrawBody(movement_.GetLocation(), canvas,
              isSolid ? engine_.GetConfigManager()->GetMaskAlpha() : 1);
-    effects_.RenderFront(canvas);
+    effects_.RenderEffectFront(canvas);
 }
 
 // It is still seen where it was in the frames before, and fades there.

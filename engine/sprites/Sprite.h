@@ -35,7 +35,7 @@ public:
     void SetLocation(const CPOINT& location) override;
     CPOINT GetLocation() const override;
     void SetDirection(VKDIRECTION direction) override;
-    VKDIRECTION GetDirection() const override { return movement_.GetDirection(); }
+    VKDIRECTION GetDirection() const override { return movement_.getDirection(); }
     CPOINT GetTitleLocation() const override;
     bool TestPoint(const CPOINT&) const override { return true; }  // wherever its pictures are
 

@@ -37,7 +37,7 @@ void SpriteActions::StopPlaying() {
 
 // An editor may have shortened the action since the last update.
 int SpriteActions::GetFrame() const {
-    const SpriteModel::NamedAction* action = GetCurrent().action;
+    const XModel::NamedAction* action = GetCurrent().action;
     return action && frame_ < int(action->second.frames.size()) ? frame_ : 0;
 }
 

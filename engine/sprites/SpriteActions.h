@@ -15,7 +15,7 @@ class SpriteActions {
 public:
     struct Playing {
         std::wstring name;  // as the game calls it
-        const SpriteModel::NamedAction* action = nullptr;
+        const XModel::NamedAction* action = nullptr;
         uint32_t duration = 0;  // milliseconds
         bool isAsync = false;
     };

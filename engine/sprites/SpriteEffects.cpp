@@ -43,7 +43,7 @@ IEffect* SpriteEffects::SetContinue(const std::wstring& first, const std::wstrin
         async);
 }
 
-IEffect* SpriteEffects::Add(Worn worn, bool async) {
+IEffect* SpriteEffects::Add(EffectInfo worn, bool async) {
     Effect* const effect = worn.effect.get();
     if (!effect) return nullptr;
     const VKEFFECT_RESOURCE files = effect->AssureResource(async);
@@ -59,17 +59,18 @@ IEffect* SpriteEffects::Add(Worn worn, bool async) {
 // It is still telling its listeners, so it dies later. One that the game knows stays until it is
 // removed.
 void SpriteEffects::OnAsyncLoaded(IEffect* effect, bool isReady) {
-    if (Worn* worn = Find(effect)) worn->isRemoved = !isReady && !worn->isLasting;
+    if (EffectInfo* worn = Find(effect)) worn->isRemoved = !isReady && !worn->isLasting;
 }
 
-SpriteEffects::Worn* SpriteEffects::Find(const IEffect* effect) {
-    const auto found = std::find_if(worn_.begin(), worn_.end(),
-                                    [&](const Worn& worn) { return worn.effect.get() == effect; });
+SpriteEffects::EffectInfo* SpriteEffects::Find(const IEffect* effect) {
+    const auto found = std::find_if(worn_.begin(), worn_.end(), [&](const EffectInfo& worn) {
+        return worn.effect.get() == effect;
+    });
     return found == worn_.end() ? nullptr : &*found;
 }
 
 void SpriteEffects::Remove(IEffect* effect) {
-    Worn* worn = Find(effect);
+    EffectInfo* worn = Find(effect);
     if (!worn) return;
     worn->isRemoved = true;
     effect->ClearNotify();
@@ -77,12 +78,12 @@ void SpriteEffects::Remove(IEffect* effect) {
 }
 
 bool SpriteEffects::ChangeOffset(IEffect* effect, const CPOINT& offset) {
-    Worn* worn = Find(effect);
+    EffectInfo* worn = Find(effect);
     if (worn) worn->offset = offset;
     return worn;
 }
 
-CPOINT SpriteEffects::PlaceOf(const Worn& worn, const Wearer& wearer) {
+CPOINT SpriteEffects::PlaceOf(const EffectInfo& worn, const Wearer& wearer) {
     const bool isBound =
         worn.flags & SPRITE_EFFECT_BY_BIND && worn.effect->GetEffectBindType() == 1;
     const bool isRaised = worn.isLasting && (worn.flags & SPRITE_EFFECT_RAISED || isBound);
@@ -105,19 +106,19 @@ void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
         if (flags & SPRITE_EFFECT_FRAME && effect.GetType() == EFFECT_ANIMATION)
             static_cast<VpkEffect&>(effect).SetFrame(wearer.frame);
     }
-    worn_.erase(
-        std::remove_if(worn_.begin(), worn_.end(), [](const Worn& worn) { return worn.isRemoved; }),
-        worn_.end());
+    worn_.erase(std::remove_if(worn_.begin(), worn_.end(),
+                               [](const EffectInfo& worn) { return worn.isRemoved; }),
+                worn_.end());
 }
 
 // What is played lies over what lasts, whichever came first.
 template <class Draw> void SpriteEffects::FromBehind(Draw draw) {
     for (const bool isLasting : {true, false})
-        for (const Worn& worn : worn_)
+        for (const EffectInfo& worn : worn_)
             if (worn.isLasting == isLasting) draw(*worn.effect, worn.flags);
 }
 
-void SpriteEffects::RenderBack(Canvas* canvas) {
+void SpriteEffects::RenderEffectBack(Canvas* canvas) {
     FromBehind([canvas](Effect& effect, unsigned flags) {
         if (flags & SPRITE_EFFECT_ON_TOP) return;
         if (flags & SPRITE_EFFECT_BEHIND) return effect.Render(canvas);
@@ -125,7 +126,7 @@ void SpriteEffects::RenderBack(Canvas* canvas) {
     });
 }
 
-void SpriteEffects::RenderFront(Canvas* canvas) {
+void SpriteEffects::RenderEffectFront(Canvas* canvas) {
     FromBehind([canvas](Effect& effect, unsigned flags) {
         if (!(flags & (SPRITE_EFFECT_ON_TOP | SPRITE_EFFECT_BEHIND))) effect.RenderFront(canvas);
     });
@@ -138,7 +139,7 @@ void SpriteEffects::RenderOnTop(Canvas* canvas) {
 }
 
 void SpriteEffects::Count(std::map<std::wstring, int>& byName) const {
-    for (const Worn& worn : worn_)
+    for (const EffectInfo& worn : worn_)
         if (!worn.isRemoved) ++byName[worn.effect->GetName()];
 }
 

@@ -32,8 +32,8 @@ public:
     bool ChangeOffset(IEffect* effect, const CPOINT& offset);
 
     void Update(const Wearer& wearer, unsigned delta);
-    void RenderBack(Canvas* canvas);
-    void RenderFront(Canvas* canvas);
+    void RenderEffectBack(Canvas* canvas);
+    void RenderEffectFront(Canvas* canvas);
     void RenderOnTop(Canvas* canvas);  // of the whole world
     void Count(std::map<std::wstring, int>& byName) const;
 
@@ -42,7 +42,7 @@ public:
     bool isOnScreen = false;
 
 private:
-    struct Worn {
+    struct EffectInfo {
         std::unique_ptr<Effect> effect;
         CPOINT offset;
         unsigned flags = 0;
@@ -50,14 +50,14 @@ private:
         bool isRemoved = false;  // dies with the next update
     };
 
-    IEffect* Add(Worn worn, bool async);
-    static CPOINT PlaceOf(const Worn& worn, const Wearer& wearer);
-    Worn* Find(const IEffect* effect);
+    IEffect* Add(EffectInfo worn, bool async);
+    static CPOINT PlaceOf(const EffectInfo& worn, const Wearer& wearer);
+    EffectInfo* Find(const IEffect* effect);
     template <class Draw> void FromBehind(Draw draw);
     void OnAsyncLoaded(IEffect* effect, bool isReady) override;
 
     EngineBase& engine_;
-    std::vector<Worn> worn_;
+    std::vector<EffectInfo> worn_;
 };
 
 }  // namespace Vendrake

@@ -36,26 +36,11 @@ template <class Take> XmlResult readElements(const std::wstring& path, Take take
     });
 }
 
-bool loadActions(SpriteModel& model) {
-    const std::wstring folder = Root + model.name + L"/action/";
-    return readElements(folder + L"action.xml", [&](const CINode& node) {
-               const std::wstring name = node.GetAttribute(L"name");
-               if (node.Name() != L"action" || name.empty()) return;
-               const std::wstring ref = node.GetAttribute(L"ref");
-               if (!ref.empty()) {
-                   model.actionRefs[name] = ref;
-               } else if (Action action;
-                          FileIOManager::LoadPObject(folder + name + L".act", action)) {
-                   model.actions.emplace(name, std::move(action));
-               }
-           }) != XML_BROKEN;
-}
-
 // The layers have the numbers from 1 on.
-bool loadLayers(SpriteModel& model) {
+bool loadLayers(XModel& model) {
     constexpr int mostLayers = 7;
     enum { Ride = 1, Effect = 2 };
-    std::map<int, SpriteModel::Layer> layers;
+    std::map<int, XModel::Layer> layers;
     const auto result = readElements(Root + model.name + L"/layerdef.xml", [&](const CINode& node) {
         const int id = node.GetAttributeInteger(L"id");
         if (node.Name() != L"layer" || id < 1 || id > mostLayers) return;
@@ -72,7 +57,7 @@ bool loadLayers(SpriteModel& model) {
     return true;
 }
 
-bool loadComponents(const std::wstring& model, SpriteModel::Layer& layer) {
+bool loadComponents(const std::wstring& model, XModel::Layer& layer) {
     const std::wstring folder = Root + model + L"/" + layer.name + L"/";
     return readElements(folder + layer.name + L".xml", [&](const CINode& node) {
                const std::wstring name = node.GetAttribute(L"name");
@@ -93,33 +78,6 @@ std::vector<SpriteSoundParam> soundsOf(const CINode& action) {
         sounds[i].frequency = toWhole<uint8_t>(action.GetAttributeInteger(L"fr" + number));
     }
     return sounds;
-}
-
-bool loadSounds(SpriteModel& model) {
-    ModelSoundParam& sounds = model.sounds;
-    const auto takeComponent = [&](const CINode& node) {
-        std::wstring name;
-        if (!node.GetAttribute(L"name", name)) return;
-        auto& actions = sounds.components[name];
-        for (const CINode& action : node.GetElements()) {
-            std::vector<SpriteSoundParam> list = soundsOf(action);
-            if (!list.empty()) actions[action.GetAttribute(L"an")] = std::move(list);
-        }
-    };
-    return readXml(Root + model.name + L"/sound.xml", [&](const CINode& root) {
-               sounds.keyLayer = root.GetAttributeInteger(L"key");
-               for (const CINode& component : root.GetElements()) takeComponent(component);
-           }) != XML_BROKEN;
-}
-
-bool load(SpriteModel& model) {
-    if (!loadActions(model) || !loadLayers(model) || !loadSounds(model)) return false;
-    readElements(Root + model.name + L"/horseheight.xml", [&](const CINode& node) {
-        const std::wstring ride = node.GetAttribute(L"name");
-        if (!ride.empty()) model.horseHeights[ride] = node.GetAttributeInteger(L"height");
-    });
-    return std::all_of(model.layers.begin(), model.layers.end(),
-                       [&](auto& layer) { return loadComponents(model.name, layer); });
 }
 
 template <class Map> auto* findIn(Map& all, const std::wstring& name) {
@@ -149,13 +107,54 @@ VKBase acrossDiamond(const VKBase& diagonal) {
 
 }  // namespace
 
-const SpriteModel::NamedAction* SpriteModel::GetAction(const std::wstring& action) const {
+bool XModel::LoadActions() {
+    const std::wstring folder = Root + name + L"/action/";
+    const auto takeAction = [&](const CINode& node) {
+        const std::wstring action = node.GetAttribute(L"name");
+        if (node.Name() != L"action" || action.empty()) return;
+        const std::wstring ref = node.GetAttribute(L"ref");
+        if (!ref.empty()) {
+            actionRefs[action] = ref;
+        } else if (Action read; FileIOManager::LoadPObject(folder + action + L".act", read)) {
+            actions.emplace(action, std::move(read));
+        }
+    };
+    return readElements(folder + L"action.xml", takeAction) != XML_BROKEN;
+}
+
+bool XModel::LoadBase() {
+    readElements(Root + name + L"/horseheight.xml", [&](const CINode& node) {
+        const std::wstring ride = node.GetAttribute(L"name");
+        if (!ride.empty()) horseHeights[ride] = node.GetAttributeInteger(L"height");
+    });
+    return loadLayers(*this) && std::all_of(layers.begin(), layers.end(), [&](Layer& layer) {
+               return loadComponents(name, layer);
+           });
+}
+
+bool XModel::LoadSoundParam() {
+    const auto takeComponent = [&](const CINode& node) {
+        std::wstring component;
+        if (!node.GetAttribute(L"name", component)) return;
+        auto& byAction = sounds.components[component];
+        for (const CINode& action : node.GetElements()) {
+            std::vector<SpriteSoundParam> list = soundsOf(action);
+            if (!list.empty()) byAction[action.GetAttribute(L"an")] = std::move(list);
+        }
+    };
+    return readXml(Root + name + L"/sound.xml", [&](const CINode& root) {
+               sounds.keyLayer = root.GetAttributeInteger(L"key");
+               for (const CINode& component : root.GetElements()) takeComponent(component);
+           }) != XML_BROKEN;
+}
+
+const XModel::NamedAction* XModel::GetAction(const std::wstring& action) const {
     const auto ref = actionRefs.find(action);
     const auto found = actions.find(ref == actionRefs.end() ? action : ref->second);
     return found == actions.end() ? nullptr : &*found;
 }
 
-int SpriteModel::GetHorseHeight(const std::wstring& ride) const {
+int XModel::GetHorseHeight(const std::wstring& ride) const {
     const auto found = horseHeights.find(ride);
     return found == horseHeights.end() ? 0 : found->second;
 }
@@ -163,7 +162,7 @@ int SpriteModel::GetHorseHeight(const std::wstring& ride) const {
 bool SpriteManager::PreInit() {
     pending_.clear();
     const auto result = readElements(Root + L"models.xml", [this](const CINode& node) {
-        SpriteModel model;
+        XModel model;
         model.name = node.GetAttribute(L"name");
         model.description = node.GetAttribute(L"des");
         if (node.Name() != L"model" || model.name.empty() || model.description.empty()) return;
@@ -183,8 +182,8 @@ uint64_t SpriteManager::Init(size_t first, size_t count) {
     constexpr size_t bits = 64;
     uint64_t failed = 0;
     for (size_t i = 0; i < count && first + i < pending_.size(); ++i) {
-        SpriteModel model = pending_[first + i];
-        if (load(model)) {
+        XModel model = pending_[first + i];
+        if (model.LoadActions() && model.LoadBase() && model.LoadSoundParam()) {
             models_.insert_or_assign(pending_[first + i].name, std::move(model));
         } else if (i < bits) {
             failed |= uint64_t{1} << i;
@@ -205,18 +204,18 @@ void SpriteManager::PostInit() {
     });
 }
 
-const SpriteModel* SpriteManager::GetModel(const Name& model) const {
+const XModel* SpriteManager::GetModel(const Name& model) const {
     return findIn(models_, model);
 }
 
-const SpriteModel& SpriteManager::ModelOf(const Name& model) const {
-    static const SpriteModel empty;
-    const SpriteModel* found = GetModel(model);
+const XModel& SpriteManager::ModelOf(const Name& model) const {
+    static const XModel empty;
+    const XModel* found = GetModel(model);
     return found ? *found : empty;
 }
 
-const SpriteModel::Layer& SpriteManager::LayerOf(const Name& model, int layer) const {
-    static const SpriteModel::Layer unknown{L"unknown", L"\u03B4\u05AA", false, false, {}};
+const XModel::Layer& SpriteManager::LayerOf(const Name& model, int layer) const {
+    static const XModel::Layer unknown{L"unknown", L"\u03B4\u05AA", false, false, {}};
     const auto& layers = ModelOf(model).layers;
     return layer >= 0 && layer < int(layers.size()) ? layers[layer] : unknown;
 }
@@ -261,18 +260,18 @@ void SpriteManager::DumpComponent(const Name& model, int layer, std::vector<Name
 }
 
 void SpriteManager::DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const {
-    if (const SpriteModel* found = GetModel(model)) refs = found->actionRefs;
+    if (const XModel* found = GetModel(model)) refs = found->actionRefs;
 }
 
-SpriteModel* SpriteManager::Edit(const Name& model) {
+XModel* SpriteManager::Edit(const Name& model) {
     return findIn(models_, model);
 }
 
 bool SpriteManager::AddModel(const Name& model, const Name& description,
-                             std::vector<SpriteModel::Layer> layers) {
+                             std::vector<XModel::Layer> layers) {
     if (layers.empty() || layers.size() > Action::Layers || GetModel(model)) return false;
-    for (SpriteModel::Layer& layer : layers) layer.components.clear();
-    SpriteModel& added = models_[model];
+    for (XModel::Layer& layer : layers) layer.components.clear();
+    XModel& added = models_[model];
     added.name = model;
     added.description = description;
     added.layers = std::move(layers);
@@ -280,7 +279,7 @@ bool SpriteManager::AddModel(const Name& model, const Name& description,
 }
 
 bool SpriteManager::AddAction(const Name& model, const Name& name, const Action& action) {
-    SpriteModel* found = Edit(model);
+    XModel* found = Edit(model);
     return found && found->actions.emplace(name, action).second;
 }
 
@@ -291,11 +290,11 @@ bool SpriteManager::SetAction(const Name& model, const Name& name, const Action&
 }
 
 bool SpriteManager::SetBase(const Name& model, const VKBase& base, bool convert) {
-    return Set(model, &SpriteModel::base, convert ? acrossDiamond(base) : base);
+    return Set(model, &XModel::base, convert ? acrossDiamond(base) : base);
 }
 
 bool SpriteManager::SetHorseHeight(const Name& rider, const Name& ride, int height) {
-    if (SpriteModel* found = Edit(rider)) found->horseHeights[ride] = height;
+    if (XModel* found = Edit(rider)) found->horseHeights[ride] = height;
     return false;
 }
 

@@ -24,7 +24,7 @@ struct ModelSoundParam {
 
 // A kind of figure, such as a hero or a horse: layers that lie over one another, each with the
 // components that can be worn there, and what the figure can do.
-struct SpriteModel {
+struct XModel {
     struct Layer {
         std::wstring name;
         std::wstring description;
@@ -34,6 +34,11 @@ struct SpriteModel {
     };
     // An action with the name of its animations.
     using NamedAction = std::pair<const std::wstring, Action>;
+
+    // From the folder of its name. False when a file is broken, or one of the layers' is missing.
+    bool LoadActions();
+    bool LoadBase();  // the layers with their components, and the heights of what it rides
+    bool LoadSoundParam();
 
     const NamedAction* GetAction(const std::wstring& name) const;  // null when there is none
     int GetHorseHeight(const std::wstring& ride) const;            // 0 when it is not known
@@ -65,7 +70,7 @@ public:
     uint64_t Init(size_t first, size_t count);
     void PostInit();  // forgets the list, and reads the types of the actions
 
-    const SpriteModel* GetModel(const Name& model) const;  // null when there is none
+    const XModel* GetModel(const Name& model) const;  // null when there is none
 
     // A model or layer that is not known answers as an empty one does.
     const Name& GetModelDes(const Name& model) const { return ModelOf(model).description; }
@@ -104,23 +109,22 @@ public:
     void DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const;
 
     // For editors. False when what is to be changed is not there, or what is to be added is.
-    bool AddModel(const Name& model, const Name& description,
-                  std::vector<SpriteModel::Layer> layers);
+    bool AddModel(const Name& model, const Name& description, std::vector<XModel::Layer> layers);
     bool AddAction(const Name& model, const Name& name, const Action& action);
     bool SetAction(const Name& model, const Name& name, const Action& action);
     bool SetActionRefMap(const Name& model, const std::map<Name, Name>& refs) {
-        return Set(model, &SpriteModel::actionRefs, refs);
+        return Set(model, &XModel::actionRefs, refs);
     }
     // A line that is to be converted is a diagonal of the diamond on which the model stands.
     bool SetBase(const Name& model, const VKBase& base, bool convert);
     bool SetEffectPos(const Name& model, const CPOINT& place) {
-        return Set(model, &SpriteModel::effectPos, place);
+        return Set(model, &XModel::effectPos, place);
     }
     bool SetTitlePos(const Name& model, int height) {
-        return Set(model, &SpriteModel::titlePos, height);
+        return Set(model, &XModel::titlePos, height);
     }
     bool SetWaterSurfaceType(const Name& model, int type) {
-        return Set(model, &SpriteModel::waterSurfaceType, type);
+        return Set(model, &XModel::waterSurfaceType, type);
     }
     bool SetHorseHeight(const Name& rider, const Name& ride, int height);  // false: it is not saved
 
@@ -131,18 +135,17 @@ public:
     }
 
 private:
-    const SpriteModel& ModelOf(const Name& model) const;
-    const SpriteModel::Layer& LayerOf(const Name& model, int layer) const;
-    SpriteModel* Edit(const Name& model);  // null when there is none
-    template <class Value>
-    bool Set(const Name& model, Value SpriteModel::*field, const Value& value) {
-        SpriteModel* found = Edit(model);
+    const XModel& ModelOf(const Name& model) const;
+    const XModel::Layer& LayerOf(const Name& model, int layer) const;
+    XModel* Edit(const Name& model);  // null when there is none
+    template <class Value> bool Set(const Name& model, Value XModel::*field, const Value& value) {
+        XModel* found = Edit(model);
         if (found) found->*field = value;
         return found;
     }
 
-    std::vector<SpriteModel> pending_;
-    std::map<std::wstring, SpriteModel> models_;
+    std::vector<XModel> pending_;
+    std::map<std::wstring, XModel> models_;
     std::map<std::wstring, uint16_t> actionTypes_;
     std::map<std::wstring, uint8_t> actionSoundTypes_;
 };

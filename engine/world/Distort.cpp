@@ -29,7 +29,7 @@ SortBaseRectType baseOf(const SubMap::ObjInfo& record, const PImg& form) {
 
 // Waves go through pictures whose sides are powers of 2.
 Distort::Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
-                 const MapImage& image, const MapImage* nightImage)
+                 const LoadingPicResrc& image, const LoadingPicResrc* nightImage)
     : PictureObject(engine, record.rect, record.colour, baseOf(record, image.form)),
       meshType_(object.meshType),
       waveNumber_(object.waveNumber),

@@ -10,7 +10,7 @@ namespace Vendrake {
 class Distort final : public PictureObject {
 public:
     Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
-            const MapImage& image, const MapImage* nightImage = nullptr);
+            const LoadingPicResrc& image, const LoadingPicResrc* nightImage = nullptr);
 
     void Update(unsigned delta) override;
     void AddPictures(std::vector<PicResrc*>& pictures) const override;

@@ -32,7 +32,7 @@ SortBaseRectType baseOf(const SubMap::ObjInfo& record, const PLinkedObject& obje
 }  // namespace
 
 LkoTree::LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinkedObject& object,
-                 const std::vector<const MapImage*>& images)
+                 const std::vector<const LoadingPicResrc*>& images)
     : PictureObject(engine, record.rect, record.colour, baseOf(record, object)) {
     const CPOINT trunk = object.pieces[object.main].position;
     nodes_.resize(1);

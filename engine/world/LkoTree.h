@@ -10,7 +10,7 @@ class LkoTree final : public PictureObject {
 public:
     // An image for each piece; pieces without one are left out, but the main one must have it.
     LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinkedObject& object,
-            const std::vector<const MapImage*>& images);
+            const std::vector<const LoadingPicResrc*>& images);
 
     void Update(unsigned delta) override;
     void AddPictures(std::vector<PicResrc*>& pictures) const override;

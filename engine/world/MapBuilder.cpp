@@ -156,9 +156,9 @@ private:
     // --- Pictures that stand on the ground
 
     // Null when there is no such image.
-    const MapImage* LoadImg(const std::wstring& path) {
+    const LoadingPicResrc* LoadImg(const std::wstring& path) {
         const auto [entry, isNew] = images_.try_emplace(path);
-        std::optional<MapImage>& image = entry->second;
+        std::optional<LoadingPicResrc>& image = entry->second;
         PImg form;
         if (isNew && FileIOManager::LoadPObject(path, form)) {
             image = {std::move(form), {}};
@@ -175,7 +175,7 @@ private:
         for (const auto& [id, name] : file_.objects[PMap::ELEMENTS].names) {
             const std::wstring path = name + L".img";
             if (images_.count(path) > 0) continue;
-            if (const MapImage* image = LoadImg(path)) {
+            if (const LoadingPicResrc* image = LoadImg(path)) {
                 elements_[id] = image;
             } else if (!PFS::CFile::IsFileExisting(path)) {
                 return false;
@@ -206,7 +206,7 @@ private:
         });
     }
 
-    void LoadElement(int layer, const ObjInfo& record, const MapImage& image) {
+    void LoadElement(int layer, const ObjInfo& record, const LoadingPicResrc& image) {
         const CRECT& rect = record.rect;
         const double scaleX = double(rect.Width()) / image.form.width;
         const double scaleY = double(rect.Height()) / image.form.height;
@@ -281,7 +281,7 @@ private:
             const auto file = files.find(record.id);
             if (file == files.end()) return;
             const PLinkedObject& object = file->second;
-            std::vector<const MapImage*> images;
+            std::vector<const LoadingPicResrc*> images;
             for (const PLANTPICINFO& piece : object.pieces)
                 images.push_back(LoadImg(piece.picture));
             if (object.main < images.size() && images[object.main])
@@ -296,9 +296,10 @@ private:
             const auto file = files.find(record.id);
             if (file == files.end()) return;
             const PDistortionObject& object = file->second;
-            const MapImage* image = LoadImg(object.picture);
+            const LoadingPicResrc* image = LoadImg(object.picture);
             if (!image) return;
-            const MapImage* night = object.hasNightPicture ? LoadImg(object.nightPicture) : nullptr;
+            const LoadingPicResrc* night =
+                object.hasNightPicture ? LoadImg(object.nightPicture) : nullptr;
             const bool isAlike = night && night->form.width == image->form.width &&
                                  night->form.height == image->form.height;
             if (isAlike || !object.hasNightPicture)
@@ -326,7 +327,7 @@ private:
         for (size_t i = 0; i < file.cells.size(); ++i) {
             const auto element = elements_.find(file.cells[i]);
             if (file.cells[i] == 0 || element == elements_.end()) continue;
-            const MapImage& image = *element->second;
+            const LoadingPicResrc& image = *element->second;
             if (background.pictures.empty()) {
                 pieces = {image.form.columns, image.form.rows};
                 if (image.pictures.empty() || pieces.x <= 0 || pieces.y <= 0) continue;
@@ -350,7 +351,7 @@ private:
     }
 
     // Row by row; a piece at the left side begins the next one. What does not fit is left out.
-    static void PlacePieces(const MapImage& image, const CRECT& cells, int columns,
+    static void PlacePieces(const LoadingPicResrc& image, const CRECT& cells, int columns,
                             std::vector<PicResrc*>& pictures) {
         CPOINT at{cells.left, cells.top - 1};
         for (size_t i = 0; i < image.pictures.size(); ++i) {
@@ -365,8 +366,9 @@ private:
     PictureTable& pictures_;
     const PPathMap& tiles_;
     PMap file_;
-    std::map<std::wstring, std::optional<MapImage>> images_;  // by path; none when it is missing
-    std::map<uint32_t, const MapImage*> elements_;            // by id
+    std::map<std::wstring, std::optional<LoadingPicResrc>>
+        images_;                                           // by path; none when it is missing
+    std::map<uint32_t, const LoadingPicResrc*> elements_;  // by id
     static inline uint32_t lastKey_ = 0;
 };
 

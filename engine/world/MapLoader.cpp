@@ -62,7 +62,7 @@ private:
         const std::shared_ptr<Coming> coming = coming_.lock();
         if (!coming) return;
         coming->files.*file_.bytes = std::move(bytes_);
-        loader_.OnFileRead(coming);
+        loader_.PrefetchMapNotify(coming);
     }
 
     MapLoader& loader_;
@@ -71,14 +71,14 @@ private:
     XBuffer bytes_;
 };
 
-bool MapLoader::Notify(int percent) const {
+bool MapLoader::NotifyLoadmapProgress(int percent) const {
     IApp* game = engine_.GetApp();
     return !game || game->LoadingMapNotify(percent);
 }
 
 std::unique_ptr<Map> MapLoader::Build(const MapFiles& files, int from) const {
     return Map::Load(engine_, world_.GetPictures(), world_.GetTiles(), files,
-                     [this, from](int percent) { return Notify(from + percent); });
+                     [this, from](int percent) { return NotifyLoadmapProgress(from + percent); });
 }
 
 // --- At once
@@ -95,13 +95,13 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
         return isComing;
     }
     const auto percent = [base](int part) { return percentFrom(std::clamp(base, 0, 100), part); };
-    Notify(percent(1));
+    NotifyLoadmapProgress(percent(1));
     world_.UnloadMap();
-    Notify(percent(5));
+    NotifyLoadmapProgress(percent(5));
     std::unique_ptr<Map> map =
         isPrefetched ? std::move(prefetched->map) : Build(readFiles(name, maze), 0);
     if (!map) return false;
-    if (!Notify(percent(21))) {
+    if (!NotifyLoadmapProgress(percent(21))) {
         world_.SetMap(std::move(map), name);
         return false;
     }
@@ -109,8 +109,8 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
     LoadResources(*map, centre, percent(22), pictures);
     world_.SetMap(std::move(map), name);
     world_.BeginView(centre);
-    Notify(percent(99));
-    Notify(100);
+    NotifyLoadmapProgress(percent(99));
+    NotifyLoadmapProgress(100);
     return true;
 }
 
@@ -126,9 +126,9 @@ void MapLoader::LoadResources(Map& map, const CPOINT& centre, int from,
     const auto countOne = [&] {
         if (++done * parts <= (told + 1) * total) return;
         told = done * parts / total;
-        if (from + told < PicturesLoaded) Notify(from + int(told));
+        if (from + told < PicturesLoaded) NotifyLoadmapProgress(from + int(told));
     };
-    Notify(from);
+    NotifyLoadmapProgress(from);
     for (const XHardRef<PicResrc>& picture : pictures.Get()) {
         picture->Load();
         countOne();
@@ -137,7 +137,7 @@ void MapLoader::LoadResources(Map& map, const CPOINT& centre, int from,
         effect->SetNear(true, false);
         countOne();
     }
-    Notify(std::max(from, PicturesLoaded));
+    NotifyLoadmapProgress(std::max(from, PicturesLoaded));
 }
 
 // --- In the background
@@ -175,10 +175,10 @@ bool MapLoader::AskForFiles(const std::wstring& maze) {
 }
 
 // The game may cancel, or load another map, whenever it is told something.
-void MapLoader::OnFileRead(const std::shared_ptr<Coming>& coming) {
+void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
     constexpr int percentOfFile = 3, built = 33;
     if (++coming->filesRead < FileCount) {
-        Notify(coming->filesRead * percentOfFile);
+        NotifyLoadmapProgress(coming->filesRead * percentOfFile);
         return;
     }
     coming->map = Build(std::exchange(coming->files, {}), FileCount * percentOfFile);
@@ -197,16 +197,16 @@ void MapLoader::AskForResources(Map& map, int from) {
     coming_->asked = 1;
     coming_->arrived = 0;
     for (const XHardRef<PicResrc>& picture : coming_->pictures.Get())
-        if (picture->LoadLater([this, coming, from] { OnPictureArrived(coming, from); }))
+        if (picture->LoadLater([this, coming, from] { NotifyALoadItemFin(coming, from); }))
             ++coming_->asked;
-    OnPictureArrived(coming, from);
+    NotifyALoadItemFin(coming, from);
 }
 
-void MapLoader::OnPictureArrived(const std::weak_ptr<Coming>& coming, int from) {
+void MapLoader::NotifyALoadItemFin(const std::weak_ptr<Coming>& coming, int from) {
     const std::shared_ptr<Coming> current = coming.lock();
     if (!current) return;
     ++current->arrived;
-    Notify(from + (PicturesLoaded - from) * current->arrived / current->asked);
+    NotifyLoadmapProgress(from + (PicturesLoaded - from) * current->arrived / current->asked);
     if (current == coming_ && current->arrived == current->asked && current->isShownThen) Finish();
 }
 

@@ -49,14 +49,14 @@ private:
     };
     class ReadMapTask;
 
-    bool Notify(int percent) const;
+    bool NotifyLoadmapProgress(int percent) const;
     std::unique_ptr<Map> Build(const MapFiles& files, int from) const;
     void LoadResources(Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
 
     bool AskForFiles(const std::wstring& maze);
-    void OnFileRead(const std::shared_ptr<Coming>& coming);
+    void PrefetchMapNotify(const std::shared_ptr<Coming>& coming);
     void AskForResources(Map& map, int from);
-    void OnPictureArrived(const std::weak_ptr<Coming>& coming, int from);
+    void NotifyALoadItemFin(const std::weak_ptr<Coming>& coming, int from);
     void Finish();
 
     EngineBase& engine_;

@@ -13,7 +13,7 @@
 namespace Vendrake {
 
 // A picture in pieces, with the file of each.
-struct MapImage {
+struct LoadingPicResrc {
     PImg form;
     std::vector<PicResrc*> pictures;
 };

@@ -6,9 +6,9 @@
 
 namespace Vendrake {
 
-class PicResrc::ReadTask : public FileIOManager::AsyncReadTask {
+class PicResrc::MapPicElementReadTask : public FileIOManager::AsyncReadTask {
 public:
-    ReadTask(XHardRef<PicResrc> picture, std::function<void()> done)
+    MapPicElementReadTask(XHardRef<PicResrc> picture, std::function<void()> done)
         : AsyncReadTask(picture->path_), picture_(std::move(picture)), done_(std::move(done)) {}
 
 private:
@@ -31,7 +31,7 @@ void PicResrc::Load() {
 bool PicResrc::LoadLater(std::function<void()> done) {
     if (isRead_ || isAsked_) return false;
     isAsked_ = engine_.GetFileIOManager()->AsyncReadFile(
-        std::make_shared<ReadTask>(shared_from_this(), std::move(done)));
+        std::make_shared<MapPicElementReadTask>(shared_from_this(), std::move(done)));
     return isAsked_;
 }
 

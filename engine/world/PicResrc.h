@@ -37,7 +37,7 @@ public:
     void Restore();
 
 private:
-    class ReadTask;
+    class MapPicElementReadTask;
 
     void Take(const XBuffer& file);
     void Free();

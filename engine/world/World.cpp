@@ -40,6 +40,10 @@ void World::OnTick(int now, int delta) {
     objects_.UpdateSpriteAction();
 }
 
+void World::OnTimer() {
+    if (map_ && engine_.GetConfigManager()->IsDynamicMapLoading()) HoldRegions();
+}
+
 void World::UpdateBeforeRender(unsigned delta) {
     constexpr unsigned longest = 200;
     if (loader_.IsAwaited()) return;

@@ -19,6 +19,7 @@ public:
     ~World() override;
 
     void OnTick(int now, int delta);
+    void OnTimer();  // loads what lies around the view between ticks, if the settings say so
     void UpdateBeforeRender(unsigned delta);
     void Render(bool isHitTested);  // by SelectObjs
     void OnRendererRestore();       // loads the pictures anew that were lost with its context

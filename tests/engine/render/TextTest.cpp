@@ -201,7 +201,11 @@ TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
     pool.Release(first);
     EXPECT_EQ(placeOf(pool.Request(10, 20)), std::tuple(picture, 32, 0));
 
-    EXPECT_EQ(pool.GetFontTexture(pool.Request(30, 300))->GetPieces().size(), 2u);
+    const CFontTexture& wide = *pool.GetFontTexture(pool.Request(30, 300));
+    EXPECT_EQ(wide.GetPieces().size(), 2u);
+    EXPECT_EQ(wide.GetTextureLevel(), 3);
+    EXPECT_EQ(wide.GetTextureHeight(), 32);
+    EXPECT_EQ(pool.GetFontTexture(pool.Request(20, 100))->GetTextureLevel(), 2);
     EXPECT_EQ(std::get<1>(placeOf(pool.Request(20, 100))), 128);
     EXPECT_NE(pool.Request(256, 10), 0);
     EXPECT_EQ(pool.Request(257, 10), 0);

@@ -112,7 +112,7 @@ protected:
         WriteDisk("sprite/" + layer + "/" + layer.substr(layer.find('/') + 1) + ".xml",
                   "<r>" + components + "</r>");
     }
-    const SpriteModel* load(const std::wstring& name) {
+    const XModel* load(const std::wstring& name) {
         WriteDisk("sprite/models.xml", "<models>" + list + "</models>");
         EXPECT_TRUE(sprites.PreInit());
         failed = sprites.Init(0, 64);
@@ -134,7 +134,7 @@ TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
         "<model name=\"\" des=\"x\"/><model name=\"bare\" des=\"\"/><other name=\"a\" des=\"b\"/>";
     for (const char* layer : {"good/body", "good/hair", "gap/body", "gap/hair"})
         addComponents(layer, "");
-    const SpriteModel* good = load(L"good");
+    const XModel* good = load(L"good");
     ASSERT_TRUE(good) << "other models may be broken";
     EXPECT_EQ(failed, 0b110u);
     ASSERT_EQ(good->layers.size(), 2u);
@@ -162,7 +162,7 @@ TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
     WriteDisk("sprite/acttype.xml",
               "<r><t id=\"1\"><a name=\"walk\"/></t><t id=\"3\"><a name=\"walk\"/></t>"
               "<t id=\"0\"><a name=\"walk\"/></t><t id=\"17\"><a name=\"walk\"/></t></r>");
-    const SpriteModel* hero = load(L"hero");
+    const XModel* hero = load(L"hero");
     ASSERT_TRUE(hero);
     EXPECT_EQ(hero->layers[0].components,
               (std::map<std::wstring, std::wstring>{{L"mail", L"/sprite/hero/body/mail/"},
@@ -201,7 +201,7 @@ TEST_F(CatalogueTest, BrokenFilesKeepAModelOut) {
 
 TEST_F(CatalogueTest, IsEditedAndListed) {
     EXPECT_FALSE(sprites.AddModel(L"imp", L"small", {}));
-    const std::vector<SpriteModel::Layer> layers{{L"body", L"skin", true, false, {{L"old", L"/"}}}};
+    const std::vector<XModel::Layer> layers{{L"body", L"skin", true, false, {{L"old", L"/"}}}};
     ASSERT_TRUE(sprites.AddModel(L"imp", L"small", layers));
     ASSERT_TRUE(sprites.AddModel(L"elf", L"tall", layers));
     EXPECT_FALSE(sprites.AddModel(L"imp", L"again", layers));
@@ -238,7 +238,7 @@ TEST_F(CatalogueTest, IsEditedAndListed) {
 }
 
 TEST_F(CatalogueTest, FindsTheBaseAcrossADiamond) {
-    ASSERT_TRUE(sprites.AddModel(L"imp", L"small", {SpriteModel::Layer{}}));
+    ASSERT_TRUE(sprites.AddModel(L"imp", L"small", {XModel::Layer{}}));
     const auto baseOf = [this](const VKBase& line, bool convert) {
         sprites.SetBase(L"imp", line, convert);
         const VKBase& base = sprites.GetBase(L"imp");

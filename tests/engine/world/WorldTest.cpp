@@ -344,6 +344,18 @@ TEST_F(WorldTest, scrollsOverKnownGroundWithoutAskingForMemory) {
     EXPECT_EQ(countAllocations(), before);
 }
 
+TEST_F(WorldTest, loadsAroundTheViewByItsTimerOnlyWhenThatIsSet) {
+    PutImage(2, "stone", {1900, 900, 1964, 964});
+    ASSERT_TRUE(SaveAndLoad());
+    const size_t before = renderer.pictures.size();
+    world->SetViewport({2000, 1000}, false);
+    for (const bool isDynamic : {false, true}) {
+        config.SetDynamicMapLoading(isDynamic);
+        world->OnTimer();
+        EXPECT_EQ(renderer.pictures.size(), before + isDynamic);
+    }
+}
+
 TEST_F(WorldTest, loadsInTheBackground) {
     isAsync = true;
     map.ground.small[0][0] = 0x102;

@@ -81,14 +81,14 @@ void show(MapObject& object) {
 
 // The first half is a plant or a flag, and the other its picture.
 void showObjects(Screen& screen, const uint8_t* data, size_t size) {
-    MapImage image;
+    LoadingPicResrc image;
     if (!image.form.LoadFromMem(data + size / 2, size - size / 2)) return;
     image.pictures.assign(image.form.pieces.size(), screen.picture.get());
     SubMap::ObjInfo record;
     record.rect = {10, 10, 200, 200};
     PLinkedObject plant;
     if (plant.LoadFromMem(data, size / 2) && !plant.pieces.empty()) {
-        const std::vector<const MapImage*> images(plant.pieces.size(), &image);
+        const std::vector<const LoadingPicResrc*> images(plant.pieces.size(), &image);
         LkoTree tree(screen, record, plant, images);
         show(tree);
     }
