@@ -19,7 +19,7 @@ def ring(colour, line):
 
 
 def build(art):
-    for name, picture in {"ringback": ring(INK, 8), "ring": ring("#7cc7f2", 6),
+    for name, picture in {"ringback": ring("#34446c", 6), "ring": ring("#7cc7f2", 6),
                           "track": plate(192, 28, INK, "#16203a", "#4a5a80", radius=6),
                           "stamina": plate(186, 22, "#3f9152", "#256236", "#5fcf62", radius=4, line=1),
                           "weekcard": badge("Week card", TEAL, 104, 26),

@@ -166,6 +166,13 @@ def breathing(animation, least=0.9, most=1.05, colour="#ffffff"):
                      alpha=[(0, 0.6), (12, 1), (24, 0.6)])]
 
 
+def beckoning(colour):
+    """A bright ring, on which a wide one closes in again and again."""
+    steady = part("ring", colour, scale=[(0, 0.85, 0.85), (12, 1, 1), (24, 0.85, 0.85)])
+    closing = part("ring", colour, scale=[(0, 2.2, 2.2), (24, 0.85, 0.85)], alpha=[(0, 0), (10, 0.8), (24, 0.4)])
+    return 24, [closing, steady]
+
+
 def waiting():
     """A horseshoe in a circle of lights."""
     def circle(start):
@@ -192,7 +199,7 @@ SCREENS = {
     "ui/additem": breathing("plus"),
     "ui/choose": breathing("glow", 0.9, 1.3, "#8a6a30"),
     "ui/horse": waiting(),
-    "ui/newguide/yindao_quan": breathing("ring", 0.7, 1.1, "#ffd24a"),
+    "ui/newguide/yindao_quan": beckoning("#ffd24a"),
     "ui/chuanglian": drawn((0, 0.1), (80, 1), (100, 0.75), (200, 0.75), (220, 1), (240, 0.1)),
     "ui/chuanglianlaikaixunhuan": drawn((0, 0.1), (30, 0.1)),
     "ui/chuanglianguanbixunhuan": drawn((0, 1), (30, 1)),

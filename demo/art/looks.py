@@ -247,6 +247,9 @@ GROUNDS = {
                   placed(0, (1, -BOTTOM_BAR), (1, 0), (1, 0))),
     "Row": ((frame("Card", area(0, 3, (1, 0), (1, -6))),), placed(0, 0, 608, 116)),
     "Panel": ((frame("Panel"),), placed(40, 280, 600, 680)),
+    "Speech": ((frame("Tip"),), DECORATION, WHOLE),
+    # An effect on a window lies under its children, so the root itself draws the plate behind it.
+    "Waiting": ((frame("Panel", area((0.5, -112), (0.5, -104), 224, 248)),), WHOLE),
     "Pane": ((), DECORATION, WHOLE),
     "Card": ((frame("Card"),), DECORATION, WHOLE),
     "Well": ((frame("Well"),), DECORATION, WHOLE),

@@ -40,8 +40,9 @@ def add_skin(atlas):
     """Frames and buttons of the looks."""
     atlas.add_frame("Panel", plate(96, 96, PANEL_TOP, PANEL_BOTTOM, GOLD, 14, 2), 20)
     atlas.add_frame("Card", plate(64, 64, "#33446b", "#25314f", "#5a6d99", 10, 1), 14)
-    atlas.add_frame("Well", plate(48, 48, "#0d1322", "#151d33", "#46557c", 8, 1), 12)
-    atlas.add_frame("WellActive", plate(48, 48, "#0d1322", "#1a2542", GOLD_LIGHT, 8, 1), 12)
+    # Nearly black, since names in the darker colours of quality stand on it.
+    atlas.add_frame("Well", plate(48, 48, "#05070e", "#090d1a", "#46557c", 8, 1), 12)
+    atlas.add_frame("WellActive", plate(48, 48, "#05070e", "#101830", GOLD_LIGHT, 8, 1), 12)
     atlas.add_frame("Tip", plate(48, 48, "#2a1c0c", "#140d06", GOLD_LIGHT, 8, 2), 12)
     atlas.add_frame("Title", plate(96, 44, "#f3dc9c", "#c9a25a", GOLD_DARK, 12, 1, 0.2), 16)
     atlas.add_frame("Vacant", plate(48, 48, "#151d33", "#151d33", "#27314d", 10, 1, alpha=0.3), 12)

@@ -36,7 +36,7 @@ VICE_HEROES = [26, 30, 34, 38, 42, 47, 52, 58, 64, 70]  # one more from each of 
 
 GUIDE_LINE = 34  # letters
 # Each step waits for the one before it. step: window to press, text, and where the adviser stands
-# so as not to cover it: 1 low and 2 high on the left, 3 and 4 the same on the right.
+# so as not to cover it: 1 low and 2 high on the left, 3 low and 4 halfway down on the right.
 GUIDE = {
     1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
     2: ("setting/case/login1", "Here you find settings and help. Back to the river now.", 1),
@@ -46,23 +46,23 @@ GUIDE = {
     6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton",
         "Nobody fights alone. Pick somebody to stand with you.", 1),
     7: ("zhenxing1/kaishizhandou",
-        "This is how we stand. It will do for today. To battle!", 2),
+        "This is how we stand. It will do for today. To battle!", 4),
     8: ("battlereward/sure", "Well fought! Take what is yours.", 4),
-    9: ("battlereward/case/invite", "Good company. Ask for friendship. It costs nothing.", 2),
-    10: ("battlereward/close1", "Back to camp. There is more to do.", 2),
+    9: ("battlereward/case/invite", "Good company. Ask for friendship. It costs nothing.", 1),
+    10: ("battlereward/close1", "Back to camp. There is more to do.", 1),
     11: ("maincontrol/market", "Somebody stands at the gate. Shall we see who?", 1),
-    12: ("militarystyle/case/silver/ok", "The first draw is free. Let us see who it is.", 2),
+    12: ("militarystyle/case/silver/ok", "The first draw is free. Let us see who it is.", 1),
     13: ("maincontrol/zhenxing", "A new hero! Show the newcomer to the troop.", 1),
     14: ("roleinformation/case/headback/list/head1", "This place is free.", 3),
-    15: ("0militarychooseitem/check", "Choose your new hero.", 1),
-    16: ("militarychoose/sure", "And confirm.", 2),
+    15: ("0militarychooseitem/check", "Choose your new hero.", 4),
+    16: ("militarychoose/sure", "And confirm.", 4),
     17: ("maincontrol/home", "Well done. Home, for a moment.", 1),
-    18: ("maininterface/face/beibao", "Your backpack is heavier than you think.", 4),
+    18: ("maininterface/face/beibao", "Your backpack feels heavy. Look what is in it.", 4),
     19: ("0mainpackitem/use", "Use the bundle. It was packed for you.", 1),
     20: ("battlereward/sure", "All yours.", 3),
     21: ("maincontrol/home", "Home again. Something waits for you there.", 1),
-    22: ("maininterface/wodezhenrong/xinlu", "New captains get a present each day.", 3),
-    23: ("0newrolerewarditem/buy", "Take the first one.", 1),
+    22: ("maininterface/wodezhenrong/xinlu", "A present for every day. Fetch the first.", 3),
+    23: ("0newrolerewarditem/buy", "This one is yours.", 1),
     24: ("battlereward/sure", "Come back tomorrow for the next.", 3),
     25: ("maincontrol/ladder", "The river is waiting. On to the next battle.", 1),
     26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 3),

@@ -52,7 +52,8 @@ constexpr float SlideSeconds = 0.25F;
 constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
 constexpr int NextPlaceMessage = 39;
-constexpr int RaidBossPlay = 1, RaidBossNews = 63;
+constexpr int RaidBossPlay = 1;
+constexpr int RaidBossNews = 63;  // not NEWS_RAID_BOSS: it lights no mark of the bars
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
 enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements, Rewards };
@@ -153,6 +154,7 @@ void CMainInterfaceDialog::CreateButtons() {
 void CMainInterfaceDialog::HandleClickMainBtn(int id) {
     switch (id) {
         case Backpack:
+            // The step that points here counts as finished while it is shown.
             FinishGuideStepIfDue(GUIDE_USE_ITEM);
             Show<CMainPackDlg>();
             break;

@@ -205,10 +205,11 @@ TEST_F(LoginTest, WithoutAListOfServersThePlayerReadsItAndIsNotStuck) {
 
 TEST_F(LoginTest, AServerThatWasUsedBeforeIsReachedInTheMiddleOfItsPorts) {
     startWithList(R"(<server servername="New" ip="a" port="5000" portnumber="10"/>
-                     <server servername="Old" ip="b" port="6000" portnumber="-1"/>)");
+                     <server servername="Old" ip="b" ip2="c" port="6000" portnumber="-1"/>)");
     const CLoginDialog& login = *CLoginDialog::m_sSingletonDlg;
     EXPECT_EQ(login.FindPortBuyHost(L"New", login.GetHostForServerName(L"New")), "5004");
     EXPECT_EQ(login.FindPortBuyHost(L"Old", "b"), "6000");
+    EXPECT_EQ(login.FindPortBuyHost(L"Old", "c"), "6000");
     EXPECT_EQ(login.FindPortBuyHost(L"Old", "a"), "");
     EXPECT_EQ(login.GetHostForServerName(L"Gone"), "");
 }

@@ -148,6 +148,20 @@ void askForFirstWheel() {
     SendToServer(request);
 }
 
+// The notice of that level, which brings its guide when the level opens something.
+template <class Dialog> Screen levelUp(const char* layout, int level) {
+    Screen notice = screen<Dialog>(layout);
+    notice.open = [level] {
+        MainRole().m_nNewLevel = level;
+        needed(Show<CLevelUpDlg>());
+    };
+    notice.close = [] {
+        CLevelUpGuideDlg::CloseDialog();
+        CLevelUpDlg::CloseDialog();
+    };
+    return notice;
+}
+
 std::vector<Screen> makeScreens() {
     return {
         screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
@@ -175,8 +189,8 @@ std::vector<Screen> makeScreens() {
         screen<CBaseinfomationDlg>("baseinfomation",
                                    [](CBaseinfomationDlg& page) { page.InitData(); }),
         screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
-        screen<CLevelUpDlg>("confirm3"),
-        screen<CLevelUpGuideDlg>("levelupguide"),
+        levelUp<CLevelUpDlg>("confirm3", 5),
+        levelUp<CLevelUpGuideDlg>("levelupguide", 12),
         screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),
         screen<CStageInfoDlg>("createcopylevel", [](auto& stage) { stage.InitData(103); }),
         screen<CStageInfoShowDlg>(
@@ -294,8 +308,10 @@ const std::vector<Screen>& ShellScreens() {
     static const std::vector<Screen> screens = {
         screen<CLoginDialog>("logindialog"),
         screen<CLoginAccountDialog>("loginname"),
-        screen<CLogininfoDlg>("logininfo"),
-        screen<CSelectServers>("selectserver"),
+        screen<CLogininfoDlg>("logininfo",
+                              [](auto& notes) { notes.SetText(L"The ferry runs again."); }),
+        screen<CSelectServers>("selectserver",
+                               [](auto& list) { list.SetLastSelectServer(L"Six Rivers"); }),
         screen<CNetworkDlg>("network"),
         screen<CScreenDlg>("screen"),
         screen<CInitmilitaryDlg>("initmilitary"),

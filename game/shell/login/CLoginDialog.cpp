@@ -78,8 +78,9 @@ std::string CLoginDialog::GetHostForServerName(const std::wstring& name) const {
 }
 
 std::string CLoginDialog::FindPortBuyHost(const std::wstring& name, const std::string& host) const {
+    if (host.empty()) return {};
     for (const ServerUnit& server : m_vecServers)
-        if (server.name == name && server.host == host)
+        if (server.name == name && (server.host == host || server.secondHost == host))
             return std::to_string(int64_t{server.port} + (std::max(server.portCount, 1) - 1) / 2);
     return {};
 }

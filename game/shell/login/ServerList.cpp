@@ -16,7 +16,7 @@ std::vector<ServerUnit> ReadServerList() {
     for (const XMLIO::CINode& node : reader.GetRootNode().GetChildren())
         if (node.GetType() == XMLIO::NODE_ELEMENT)
             servers.push_back({node.GetAttribute(L"servername"), ws2s(node.Attribute(L"ip")),
-                               node.GetAttributeInteger(L"port"),
+                               ws2s(node.Attribute(L"ip2")), node.GetAttributeInteger(L"port"),
                                node.GetAttributeInteger(L"portnumber")});
     return servers;
 }

@@ -9,6 +9,7 @@
 struct ServerUnit {
     std::wstring name;
     std::string host;
+    std::string secondHost;  // by which it is known too; may be empty
     int port = 0;       // the first of
     int portCount = 0;  // so many; 0 counts as 1
 
