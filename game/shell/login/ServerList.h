@@ -10,8 +10,8 @@ struct ServerUnit {
     std::wstring name;
     std::string host;
     std::string secondHost;  // by which it is known too; may be empty
-    int port = 0;       // the first of
-    int portCount = 0;  // so many; 0 counts as 1
+    int port = 0;            // the first of
+    int portCount = 0;       // so many; 0 counts as 1
 
     KNRP::CNetConnection::Server AtFirstPort() const { return {name, host, std::to_string(port)}; }
 };

@@ -228,14 +228,15 @@ TEST_F(CNewRoleGuideManagerTest, SomeStepsKeepTheirWindowsOrNeedNone) {
 TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {
     Guide().FinishGuide();
     Record(5).screen = 0;
-    Record(5).usebutton = L"topcontrol/di/addti";  // 48 x 48 at 308, 32
+    Record(5).usebutton = L"topcontrol/di/addti";  // 48 x 48
     Guide().StartGuide(5);
     GUI::Window* const plus = &WindowOf(Plus);
     ASSERT_EQ(EffectsOn(plus).size(), 1u);
-    for (const auto& [x, y] : {std::pair(348, 32), {356, 64}, {332, 80}, {308, 64}, {316, 32}}) {
+    const auto [left, top] = plus->GetScreenPos();
+    for (const auto& [x, y] : {std::pair(40, 0), {48, 32}, {24, 48}, {0, 32}, {8, 0}}) {
         Guide().Run(0.5F);
-        EXPECT_EQ(EffectsOn(plus)[0]->GetLocation().x, x);
-        EXPECT_EQ(EffectsOn(plus)[0]->GetLocation().y, y);
+        EXPECT_EQ(EffectsOn(plus)[0]->GetLocation().x, left + x);
+        EXPECT_EQ(EffectsOn(plus)[0]->GetLocation().y, top + y);
     }
     Tap(Plus);
     EXPECT_TRUE(EffectsOn(plus).empty());
