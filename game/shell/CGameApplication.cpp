@@ -236,6 +236,7 @@ void CGameApplication::OnRenderUI(int now) {
     if (m_iGameState == GS_BATTLE) {
         DeleteRetired();
         m_pGame->DrawBattle(now);
+        ui->DrawBattleTip();
     } else {
         if (m_iGameState == GS_LOGIN) CLoginManager::GetInstance()->Draw();
         if (isDrawCommonBackground()) DrawGameBackgroundPicture();

@@ -9,9 +9,9 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CTexiaoDlg.h"
+#include "game/shell/ui/MessageTips.h"
 #include "GUI/include/System.h"
 #include "protocols/RaidBoss.h"
-#include "util/MessageText.h"
 
 namespace {
 
@@ -164,8 +164,8 @@ void CBattleManager::RunEntry(int delta) {
 void CBattleManager::ShowOpeningTip() {
     CGameUImanager* const ui = CGameUImanager::GetInstance();
     if (!ui || m_script.battleNo <= 0) return;
-    ui->AddMessageTip(StringCover::getMessageString(OpeningMessage, m_script.battleName,
-                                                    std::to_wstring(m_script.battleNo)));
+    ui->AddBattleTip(
+        GetTipText(OpeningMessage, {m_script.battleName, std::to_wstring(m_script.battleNo)}));
 }
 
 // A wave that follows an empty one is not played.

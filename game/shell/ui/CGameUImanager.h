@@ -75,7 +75,9 @@ public:
     // --- Sounds, tips and effects
     static void PlayUISound(const GUI::String& name);
     void AddMessageTip(const std::wstring& text, bool enabled = true);  // enabled, a tap ends it
-    void AddMessageTip(int message);  // by its number in the table of messages
+    void AddMessageTip(int message);              // by its number in the table of messages
+    void AddBattleTip(const std::wstring& text);  // a floating tip that is seen over a battle too
+    void DrawBattleTip();                         // in place of Draw
     void AddSystemBoard(const std::wstring& text);
     Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
                                    bool withoutNotifier = true, int dx = 0, int dy = 0,
@@ -113,6 +115,7 @@ private:
     GUI::Window* m_pBattleRootWnd = nullptr;
     std::vector<CDialog*> m_dialogs;                // as they were opened
     std::list<GUI::MessageTip*> m_listMessageTips;  // oldest first
+    GUI::MessageTip* m_pBattleTip = nullptr;        // one of them
     GUI::MessageTip* m_pSystemBoard = nullptr;
     std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;
     std::unique_ptr<CUIRenderEffect> m_pScreenEffect;

@@ -7,6 +7,8 @@
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/FontManager.h"
+#include "GUI/include/Renderer.h"
+#include "GUI/include/RenderingSurface.h"
 #include "GUI/include/System.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/include/WindowManager.h"
@@ -114,6 +116,25 @@ void CGameUImanager::AddMessageTip(int message) {
     AddMessageTip(StringCover::getMessageString(message));
 }
 
+void CGameUImanager::AddBattleTip(const std::wstring& text) {
+    if (text.empty() || !m_pRootWnd) return;
+    AddMessageTip(text);
+    m_pBattleTip = m_listMessageTips.back();
+}
+
+// The other tips stay unseen: they may tell how the battle ends.
+void CGameUImanager::DrawBattleTip() {
+    if (!m_pBattleTip) return;
+    GUI::System& system = GUI::System::getSingleton();
+    GUI::Renderer& renderer = system.getRenderer();
+    renderer.beginRendering();
+    renderer.getDefaultRenderingRoot().clearGeometry();
+    m_pBattleTip->render();
+    renderer.getDefaultRenderingRoot().draw();
+    renderer.endRendering();
+    system.signalRedraw();  // of the windows whose place it has taken
+}
+
 void CGameUImanager::AddSystemBoard(const std::wstring& text) {
     if (!m_pRootWnd) return;
     if (m_pSystemBoard)
@@ -129,5 +150,6 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
 
 void CGameUImanager::HandleMessageTipOut(const GUI::WindowEventArgs& e) {
     m_listMessageTips.remove(static_cast<GUI::MessageTip*>(e.window));
+    if (m_pBattleTip == e.window) m_pBattleTip = nullptr;
     if (m_pSystemBoard == e.window) m_pSystemBoard = nullptr;
 }

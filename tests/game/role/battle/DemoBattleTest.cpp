@@ -1,6 +1,10 @@
 // Battles as the demo's server computes them, in the whole game. A picture, effect or sound that
 // they lack fails a test.
 #include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include "config/item.h"
 #include "demo/server/Fight.h"
@@ -10,6 +14,7 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/role/battle/CBattler.h"
 #include "game/shell/CGameApplication.h"
+#include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/ImagesetManager.h"
 #include "protocols/RaidBoss.h"
@@ -113,6 +118,27 @@ TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
         countryInd = id / 100 % 10;
         Receive(script);
     }
+}
+
+TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {
+    const auto opening = [this](int number, const std::wstring& otherTip) {
+        Wait(5000);  // until earlier tips have gone
+        CBattleManager::Script script;
+        script.battleNo = int16_t(number);
+        script.battleName = L"<T Ford";
+        Receive(script);
+        CGameUImanager::GetInstance()->AddMessageTip(otherTip);
+        Wait(1000);
+        const std::string file = testing::TempDir() + "opening" + std::to_string(getpid()) + ".png";
+        PlayAtOnce("picture " + file);
+        std::ifstream picture(file, std::ios::binary);
+        std::filesystem::remove(file);
+        return std::string(std::istreambuf_iterator(picture), {});
+    };
+    const std::string bare = opening(0, L"");
+    EXPECT_TRUE(opening(0, L"You have won") == bare);
+    EXPECT_FALSE(opening(3, L"") == bare);
+    EXPECT_EQ(LastTip(), "<T Ford, battle 3");
 }
 
 TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
