@@ -124,9 +124,8 @@ void CBattler::PlaceNumber() {
     m_number.SetScale(1.2f, 1.2f);
 }
 
-// Of the fallen only the stamp is left, once it has come down.
 void CBattler::DrawCard() {
-    if (m_isDead && m_stampFrames >= 0) return;
+    if (IsStamped()) return;
     const SLocation middle = MiddleOf(*m_figure) + (m_isBoss ? SLocation{4, 0} : SLocation{-4, -2});
     Centre(*m_frame, middle);
     const bool isSplit = m_actionKind == eActionSplitDeath || m_actionKind == eActionSplitDeathLong;
@@ -178,6 +177,11 @@ void CBattler::DrawBadge() const {
     badge->Draw();
 }
 
+// Where it stood: one who is knocked flying comes down on the cards of others.
+SLocation CBattler::GetStampLocation() const {
+    return GetLocation() + SLocation{60, 50};
+}
+
 // It comes down large, and trembles as it lands. It fades with the fighter whom a reserve replaces.
 void CBattler::DrawStamp() {
     constexpr int TremblingFrames = 8;
@@ -186,7 +190,7 @@ void CBattler::DrawStamp() {
     m_stampFrames = std::min(frame + 1, TremblingFrames);
     if (frame < 0) return;
     const SLocation trembling = frame < TremblingFrames ? Jitter() : SLocation();
-    m_stamp->SetLocation(GetTrueLocation() + SLocation{60, 50} + trembling);
+    m_stamp->SetLocation(GetStampLocation() + trembling);
     m_stamp->SetScale(std::max(m_stamp->GetScale() - Shrinking, 1.f));
     m_stamp->SetAlpha(m_figure->GetAlpha());
     m_stamp->Draw();

@@ -302,9 +302,9 @@ void CBattler::setHeroVisible(bool visible) {
     if (!visible) Fall(0);
 }
 
+// One who has fallen already does not come back to wait for its stamp again.
 void CBattler::Fall(int stampDelay) {
-    m_isDead = true;
-    m_stampFrames = -stampDelay;
+    if (!std::exchange(m_isDead, true)) m_stampFrames = -stampDelay;
     m_fallKind = FallPlain;
 }
 

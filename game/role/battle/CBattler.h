@@ -112,6 +112,8 @@ public:
     void setHeroVisible(bool visible);
     void setPlayDeadEffect(bool play);
     void SetSplitOffset(float pixels) { m_splitOffset = pixels; }
+    bool IsStamped() const { return m_isDead && m_stampFrames >= 0; }  // in place of its card
+    SLocation GetStampLocation() const;
 
     void Tick(int now, int delta);
     void Draw();

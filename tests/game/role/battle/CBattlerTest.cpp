@@ -136,6 +136,19 @@ TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
     }
 }
 
+TEST_F(CBattlerTest, AStampStaysWhereItsFighterStood) {
+    Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut' deadTypes='4'");
+    Add("item.cskillconfig", "id='2' action1='5' action2='12'");  // hides it, and then it dies
+    for (const int skill : {1, 2}) {
+        Begin(Attack(1, {{8, -1000, Falls}}, skill));
+        while (!Fighter(8).IsStamped()) Frame(10);
+        for (; IsPlaying(); Frame(10)) {
+            ASSERT_TRUE(Fighter(8).IsStamped()) << skill;
+            ASSERT_THAT(Fighter(8).GetStampLocation(), IsAt(260, 280.5)) << skill;
+        }
+    }
+}
+
 TEST_F(CBattlerTest, TheEffectOfADeathRunsThroughOnce) {
     MakeAnimation("ice", 2, 400);
     const auto folder = root / "effect/animation/skill/dead_ice";
