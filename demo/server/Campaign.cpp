@@ -180,6 +180,13 @@ std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     return npcWaves(battle.battleID, level, waves, std::min(size, MostEnemies));
 }
 
+// Against a boss, a hired sword waits in reserve.
+Side alliesOf(Player& player, const task::cguankaconfig& battle) {
+    Side side = sideWithHelper(player);
+    if (battle.type == BossBattle) side.reserves.push_back(reserveOf(player));
+    return side;
+}
+
 // Of two drops, the second is the rarer one. The id is 0 for none.
 item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle) {
     constexpr int rareChance = 30;
@@ -201,7 +208,7 @@ void fightBattle(Player& player, const stage::CFightStageBattle& request) {
     take(player, Currency::Stamina, record.costtili);
     sendRaidBossStatus(player);
 
-    Outcome outcome = runBattle({sideWithHelper(player), enemiesOf(record), BattleKind::Campaign,
+    Outcome outcome = runBattle({alliesOf(player, record), enemiesOf(record), BattleKind::Campaign,
                                  numberInStage(record.id), chapter.name, SkipSeconds},
                                 player.world.dice);
     if (outcome.won) {

@@ -65,9 +65,13 @@ struct Team {
 
 // --- Blows
 
-// The front row shields the back row, and in a row the one straight ahead comes first.
+// The front row shields the back row, and in a row the one straight ahead comes first. A column is
+// the one on which the game shows the blow: the attacker's own, or else the rightmost.
 Units targetsOf(const Unit& attacker, int aim, Units enemies) {
     const auto distance = [&](const Unit* unit) {
+        if (aim == OneColumn)
+            return std::tuple(int(unit->column() != attacker.column()), -unit->column(),
+                              unit->slot);
         return std::tuple(aim == BackRow ? -unit->row() : unit->row(),
                           std::abs(unit->column() - attacker.column()), unit->slot);
     };
@@ -284,7 +288,8 @@ private:
         script.skipSeconds = static_cast<uint8_t>(battle_.skipSeconds);
         script.battleKind = static_cast<uint8_t>(battle_.kind);
         script.result.stars = static_cast<uint8_t>(outcome_.stars);
-        script.result.outcome = static_cast<int8_t>(outcome_.won ? outcome_.stars : -1);
+        script.result.outcome =
+            static_cast<int8_t>(outcome_.won ? outcome_.rounds : -outcome_.rounds);
     }
 
     const Battle& battle_;

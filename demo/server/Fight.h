@@ -84,7 +84,7 @@ struct Outcome {
     int stars = 0;  // 3 without a loss, 2 with one, else 1; 0 for a defeat
     int rounds = 0;
     int64_t damage = 0;  // to the enemies
-    // Its result has the outcome and the stars; the rewards are the caller's.
+    // Its result has the rounds, below 0 for a defeat, and the stars; the rewards are the caller's.
     fight::msg::SSendBattleScript script;
 };
 

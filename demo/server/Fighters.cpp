@@ -131,8 +131,8 @@ std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
     sides.back().add(npcFighter(leaderId, level), Middle);
     if (followers.empty()) return sides;
 
-    size_t next = 0;
     for (Side& side : sides) {
+        size_t next = &side - sides.data();  // so that no wave looks like the one before
         const bool hasBoss = &side == &sides.back() && isBoss(leaderId);
         const int count = hasBoss ? std::min(size, withBoss) : std::max(size, 1);
         for (int i = static_cast<int>(side.slots.size()); i < count; ++i)

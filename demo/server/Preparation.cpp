@@ -52,10 +52,13 @@ Helper lentBy(Player& lender, Player& borrower) {
     return helper;
 }
 
+Fighter mercenary(int which, const Player& player) {
+    return npcFighter(FirstMercenary + which % Mercenaries, player.role.level);
+}
+
 Helper mercenaryFor(const Player& player) {
-    const int id = FirstMercenary + player.role.level % Mercenaries;
-    return helperOf(npcFighter(id, player.role.level),
-                    recordOf(battle::GetcbattlenpcconfigTableInstance(), id).name,
+    const Fighter fighter = mercenary(player.role.level, player);
+    return helperOf(fighter, recordOf(battle::GetcbattlenpcconfigTableInstance(), fighter.id).name,
                     player.role.level);
 }
 
@@ -146,6 +149,10 @@ Side sideWithHelper(Player& player) {
     Side side = sideOf(player);
     if (help.slot && help.chosen) side.add(help.chosen->fighter, help.slot);
     return side;
+}
+
+Fighter reserveOf(const Player& player) {
+    return mercenary(player.role.level + 1, player);
 }
 
 int rewardHelp(Player& player) {

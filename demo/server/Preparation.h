@@ -7,6 +7,7 @@ namespace server {
 
 // The troop, and the helper if the last formation has given it a slot.
 Side sideWithHelper(Player& player);
+Fighter reserveOf(const Player& player);  // a hired sword, and not the one on offer
 // After a victory. Answers the friendship points; none without the help of another player.
 int rewardHelp(Player& player);
 

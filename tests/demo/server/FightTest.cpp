@@ -107,7 +107,7 @@ TEST_F(FightTest, EveryScriptCanBePlayedAndItsNumbersAddUp) {
         ASSERT_EQ(played.damage, outcome.damage);
         ASSERT_EQ(played.round, outcome.rounds);
         ASSERT_EQ(played.standing(false) == 0, outcome.won);
-        ASSERT_EQ(outcome.script.result.outcome > 0, outcome.won);
+        ASSERT_EQ(outcome.script.result.outcome, outcome.won ? played.round : -played.round);
         ASSERT_TRUE(outcome.won || played.standing(true) == 0 || outcome.rounds == 30);
         ASSERT_EQ(outcome.stars == 3, outcome.won && played.losses == 0);
         ASSERT_GT(outcome.script.encode().size(), 0u) << "too large to be sent";
@@ -126,6 +126,25 @@ TEST_F(FightTest, WhoCannotHurtEachOtherStopAfterTheLastRound) {
     EXPECT_FALSE(outcome.won);
     EXPECT_EQ(outcome.rounds, 30);
     EXPECT_THROW(runBattle({wall, {Side()}}, world.dice), Refusal);
+}
+
+TEST_F(FightTest, ABlowAlongAColumnHitsTheColumnThatTheGameShows) {
+    constexpr int ColumnSkill = 5125;
+    const Fighter wall{Figure, 1, 0, {1e9, 0, 0, 0, 0}, {{ColumnSkill}}};
+    const struct {
+        std::vector<int> enemies;
+        int hit;
+    } cases[] = {{{2, 4}, 10}, {{2, 6}, 12}};
+    for (const auto& [enemies, hit] : cases) {
+        Battle battle{{{{1, wall}}, {}}, {Side()}};
+        for (const int slot : enemies) battle.waves[0].add(wall, slot);
+        std::set<int> positions;
+        const Outcome outcome = runBattle(battle, world.dice);
+        for (const fight::BattleDemo& record : outcome.script.demos1)
+            if (record.attacker == 1 && record.skillId == ColumnSkill)
+                for (const fight::TargetDemo& target : record.targets) positions.insert(target.pos);
+        EXPECT_THAT(positions, ElementsAre(hit));
+    }
 }
 
 TEST_F(FightTest, TheSameSeedGivesTheSameBattle) {
