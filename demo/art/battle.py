@@ -406,7 +406,7 @@ def opening(figure, colour):
 
 def number(digit):
     return 16, [part(digit, pos=[(0, 0, 0), (3, 0, -22), (6, 0, -14), (16, 0, -40)],
-                     scale=[(0, 1.7, 1.7), (3, 1, 1)], alpha=[(0, 1), (11, 1), (16, 0)])]
+                     scale=[(0, 0.6, 0.6), (2, 1.05, 1.5), (4, 1, 1)], alpha=[(0, 1), (11, 1), (16, 0)])]
 
 
 def wound():

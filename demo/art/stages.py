@@ -10,30 +10,32 @@ from icons import polygon
 from shapes import AMBER, BLUE, GREEN, PURPLE, RED, banner, glow, glyph, round_icon, star
 
 STRIP = 608, 160  # a battle's row
+PITCH = 158       # it overlaps the one above
 BATTLES = 9
 # Where the road crosses each row, from the top: 100 to the right of the place that the tables give it.
 ROAD = [140, 290, 430, 350, 210, 120, 260, 400, 480]
 # Ground and trees of the six maps.
 LANDS = [("#4a5a34", "#27401f"), ("#5c4a32", "#3a3a1c"), ("#44606c", "#1f3f46"), ("#37503f", "#1a3028"),
          ("#54445e", "#2e2440"), ("#3c5a5a", "#1c3838")]
+CAMPSITE = "#46533a"  # the ground that every map begins with, at its foot
 # By kind of battle.
 SIGNPOSTS = {"": ("sword", BLUE), "2": ("chest", AMBER), "3": ("skull", RED), "4": ("crown", PURPLE)}
 
 
-def pave(context, ground):
-    for width, colour in ((46, mix(ground, INK, 0.35)), (36, mix(ground, "#d9bd86", 0.55))):
+def pave(context):
+    for width, colour in ((46, mix(CAMPSITE, INK, 0.35)), (36, mix(CAMPSITE, "#d9bd86", 0.55))):
         context.set_line_width(width)
         context.set_source_rgba(*rgb(colour))
         context.stroke_preserve()
     context.set_line_width(110)  # what the trees keep clear of
 
 
-def add_road(context, ground):
-    stops = [(x, (row + 0.5) * STRIP[1]) for row, x in enumerate([ROAD[0], *ROAD, ROAD[-1]], -1)]
+def add_road(context):
+    stops = [(x, (row + 0.5) * PITCH) for row, x in enumerate([ROAD[0], *ROAD, ROAD[-1]], -1)]
     context.move_to(*stops[0])
     for (x, y), (next_x, next_y) in zip(stops, stops[1:]):
         context.curve_to(x, y + 90, next_x, next_y - 90, next_x, next_y)
-    pave(context, ground)
+    pave(context)
 
 
 def add_tree(context, x, y, size, colour):
@@ -48,7 +50,7 @@ def add_tree(context, x, y, size, colour):
 def land(number):
     """A whole map, which is cut into the rows."""
     ground, trees = LANDS[number]
-    width, height = STRIP[0], STRIP[1] * BATTLES
+    width, height = STRIP[0], STRIP[1] + PITCH * (BATTLES - 1)
     surface, context = canvas(width, height)
     context.set_source_rgba(*rgb(ground))
     context.paint()
@@ -57,8 +59,13 @@ def land(number):
         context.arc(chance.uniform(0, width), chance.uniform(0, height), chance.uniform(20, 70), 0, 7)
         context.set_source_rgba(*rgb(chance.choice([INK, "#ffffff"]), 0.025))
         context.fill()
-    add_road(context, ground)
-    places = [(chance.uniform(0, width), y) for y in range(0, height + 40, 5)]
+    foot = cairo.LinearGradient(0, height - 1.5 * STRIP[1], 0, height - 8)
+    for share in (0, 1):
+        foot.add_color_stop_rgba(share, *rgb(CAMPSITE, share))
+    context.set_source(foot)
+    context.paint()
+    add_road(context)
+    places = [(chance.uniform(0, width), y) for y in range(0, height, 5)]
     places = [(x, y) for x, y in places if not context.in_stroke(x, y - 16)]
     context.new_path()
     for x, y in places:
@@ -85,18 +92,19 @@ def add_fire(context, x, y):
 
 def approach():
     """What lies below the first battle while the rows are few: the host's camp, and the road from it."""
-    ground, trees, fire = "#46533a", "#26391f", (270, 490)
+    trees, fire = "#26391f", (270, 490)
     width, height, scale = STRIP[0], 594, 0.8  # it fits a texture of 512
     surface, context = canvas(round(width * scale), round(height * scale))
     context.scale(scale, scale)
-    context.set_source_rgba(*rgb(ground))
+    context.set_source_rgba(*rgb(CAMPSITE))
     context.paint()
     context.move_to(ROAD[-1], -20)
     context.line_to(ROAD[-1], fire[1] - 110)
     context.curve_to(ROAD[-1], fire[1], 400, fire[1] + 10, fire[0], fire[1] + 10)
-    pave(context, ground)
+    pave(context)
     chance = random.Random(0)
-    places = [(chance.uniform(0, width), y) for y in range(0, height + 40, 3)]
+    # No tree stands where the last of the rows may end.
+    places = [(chance.uniform(0, width), y) for y in range(0, height + 40, 3) if y % PITCH > 54]
     places = [(x, y) for x, y in places
               if not context.in_stroke(x, y - 16) and math.hypot((x - fire[0]) * 0.7, y - 16 - fire[1]) > 150]
     context.new_path()
@@ -117,7 +125,7 @@ def add_maps(art):
         pair, second = divmod(number, 2)
         for row in range(1, BATTLES + 1):
             strip, context = canvas(*STRIP)
-            context.set_source_surface(whole, 0, -(row - 1) * STRIP[1])
+            context.set_source_surface(whole, 0, -(row - 1) * PITCH)
             context.paint()
             sheet = 3 * pair + second + (row > (3 if second else 6))
             art.imageset(f"fubenimg{sheet}").add_plain(f"{number + 1}p{row}", strip)

@@ -205,8 +205,14 @@ std::vector<Screen> makeScreens() {
         screen<CBattleFriendChooseDlg>("zhuzhanxuanzehaoyou",
                                        [](auto&) { PrepareStageBattle(1041); }),
         screen<CFormationDlg>("zhenxingnew", [](auto&) { CFormationDlg::Edit(); }),
-        screen<CBattleResultDlg>("battlewin", [](auto& result) { result.Init({}, 2); }),
-        screen<CBattleFailResultDlg>("battlelose", [](auto& result) { result.Init({}, 2); }),
+        screen<CBattleResultDlg>("battlewin",
+                                 [](auto& result) {
+                                     result.Init({4, 2, 900, 90, 0, 0, -1, 4151, 1, {}}, 2);
+                                 }),
+        screen<CBattleFailResultDlg>("battlelose",
+                                     [](auto& result) {
+                                         result.Init({-7, 0, 0, 0, 0, 0, 0, 0, 0, {}}, 2);
+                                     }),
         screen<CFriendshipRewardDlg>(
             "friendshipreward", [](auto& box) { box.onRefreshWithSGetHelperInfo(someHelper()); }),
         screen<CEventDlg>("event", [](auto& page) { page.Init(); }),
