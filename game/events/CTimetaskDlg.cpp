@@ -103,7 +103,8 @@ void RefreshPlaces() {
 }
 
 void SetNews(int id, bool isNew) {
-    isNew ? AddNews(id) : RemoveNews(id);
+    const bool changed = isNew ? AddNews(id) : RemoveNews(id);
+    if (changed) MainRole().onCheckNotifyShow();
 }
 
 void RefreshBossNews() {
@@ -194,7 +195,6 @@ void CTimetaskDlg::Refresh() {
     ShowResultWhenDue();
     if (CMainControlDlg::m_sSingletonDlg) RefreshBossNews();
     IfOpen(&CMainControlDlg::setNrichangSteat, MainRole().HasNews(News::Stronger));
-    MainRole().onCheckNotifyShow();
 }
 
 void CTimetaskDlg::ChangeDay() {

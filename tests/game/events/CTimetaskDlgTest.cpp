@@ -90,6 +90,19 @@ TEST_F(CTimetaskDlgTest, ATaskNeedsAPlaceAndItsSilver) {
     EXPECT_EQ(LastTip(), MessageText(213));
 }
 
+TEST_F(CTimetaskDlgTest, TellsOfItsNewsOnlyWhenItChanges) {
+    Enter("veteran");
+    int told = 0;
+    const auto observer = MainRole().m_eventNewsChange.Observe([&told] { ++told; });
+    Frames(10);
+    EXPECT_EQ(told, 0);
+    Occupy({1, 2});
+    Frames(10);
+    EXPECT_EQ(told, 1);
+    Wait(Minute);
+    EXPECT_EQ(told, 2);
+}
+
 TEST_F(CTimetaskDlgTest, ATaskRunsOnBehindALock) {
     Enter("master");
     OpenHall();
