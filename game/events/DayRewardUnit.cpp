@@ -13,7 +13,7 @@ void DayRewardUnit::ShowDay(int itemId, const std::wstring& description, int sta
     ShowContentsOnTap(cell, itemId);
 }
 
-void ScrollToDay(GUI::ScrollablePane* pane, const ItemUnitPane& list, size_t row) {
+void ScrollToDay(GUI::ScrollablePane* pane, ItemUnitPane& list, size_t row) {
     if (row == 0 || list.GetUnits().empty()) return;
-    pane->setVerticalScrollPosition(float(row) / float(list.GetUnits().size()));
+    pane->setVerticalScrollPosition(float(row) / float(list.ShowUpTo(row)));
 }

@@ -23,5 +23,5 @@ private:
     const GUI::String m_root;  // its layout has the same name
 };
 
-// Scrolls the pane to a row of its list; for the first, it stays where it is.
-void ScrollToDay(GUI::ScrollablePane* pane, const ItemUnitPane& list, size_t row);
+// Scrolls the pane to a row of its list, on whichever page; for the first, it stays where it is.
+void ScrollToDay(GUI::ScrollablePane* pane, ItemUnitPane& list, size_t row);

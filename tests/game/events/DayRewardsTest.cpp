@@ -63,6 +63,17 @@ TEST_F(DayRewardsTest, ThePresentsScrollToTheLastThatIsOpen) {
     EXPECT_NEAR(pane.getVerticalScrollPosition(), 1.0 / 7, 0.01);
 }
 
+TEST_F(DayRewardsTest, ALateDayOfTheMonthIsScrolledIntoView) {
+    World().advanceTo(World().now() + 15 * server::World::Day);
+    Enter("veteran");
+    Open<CSigninRewardDlg>();
+    const GUI::Rect list = WindowOf("signinreward/case/rewardlist").getUnclippedOuterRect();
+    const GUI::Rect today = WindowOf("24signinrewarditem/buy").getUnclippedOuterRect();
+    EXPECT_TRUE(IsEnabled("24signinrewarditem/buy"));
+    EXPECT_GE(today.d_top, list.d_top);
+    EXPECT_LE(today.d_bottom, list.d_bottom);
+}
+
 TEST_F(DayRewardsTest, AMissedDayCostsGoldAndCountsForTheMonth) {
     server::Player& player = Enter("veteran");
     const int gold = player.role.yuanbao;
