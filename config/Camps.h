@@ -19,4 +19,10 @@ constexpr int Colors[Count] = {4, 4, 3, 3, 2, 1};
 constexpr int Variants[Count][Count] = {{1, 2, 3, 4, 5, 6}, {2, 1, 4, 3, 6, 5}, {3, 4, 5, 6, 1, 2},
                                         {4, 3, 6, 5, 2, 1}, {5, 6, 1, 2, 3, 4}, {6, 5, 2, 1, 4, 3}};
 
+// The hundreds of an item's or a hero's id name its camp. Without a camp or a variant, it stays.
+constexpr int VariantOf(int id, int ownCamp, int variant) {
+    if (!IsCamp(ownCamp) || !IsCamp(variant)) return id;
+    return id / 1000 * 1000 + Variants[ownCamp - 1][variant - 1] * 100 + id % 100;
+}
+
 }  // namespace dravel::gsp::camps

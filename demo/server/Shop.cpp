@@ -2,11 +2,13 @@
 // friendship shop.
 #include <algorithm>
 
+#include "config/Camps.h"
 #include "config/game.h"
 #include "config/item.h"
 #include "demo/server/Friendships.h"
 #include "demo/server/Goods.h"
 #include "protocols/Friends.h"
+#include "util/StringCover.h"
 
 namespace server {
 namespace {
@@ -84,9 +86,18 @@ const item::ctradeconfig& affordableTrade(Player& player, int id) {
     return trade;
 }
 
-void requireAskedFor(const item::ctradeconfig& trade, int itemOrHeroId) {
-    const auto& asked = recordOf(item::GetCItemListTableInstance(), trade.itemlist).items;
-    require(std::count(asked.begin(), asked.end(), itemOrHeroId) > 0, refusal::NotAskedFor);
+// It asks for the ids of its list as they are ("0"), or for variants of them, such as "1-2".
+bool asksFor(const item::ctradeconfig& trade, int ownCamp, int itemOrHeroId) {
+    for (const std::wstring& variant : StringCover::splitString(trade.needcolor, L"-"))
+        for (const int id : recordOf(item::GetCItemListTableInstance(), trade.itemlist).items)
+            if (camps::VariantOf(id, ownCamp, StringCover::WStrToNum<int>(variant)) == itemOrHeroId)
+                return true;
+    return false;
+}
+
+// The rank is a hero's evolution, or how often equipment was recast.
+bool acceptsRank(const item::ctradeconfig& trade, int rank) {
+    return trade.convert || rank >= trade.itemrank;
 }
 
 void completeTrade(Player& player, const item::ctradeconfig& trade) {
@@ -103,8 +114,11 @@ void completeTrade(Player& player, const item::ctradeconfig& trade) {
 void tradeItem(Player& player, const item::CRequestTradeItem& request) {
     const auto& trade = affordableTrade(player, request.tradeId);
     if (trade.itemlist > 0) {
-        const int id = ownItem(player, request.bag, request.itemKey).itemId;
-        requireAskedFor(trade, id);
+        const Item& offered = ownItem(player, request.bag, request.itemKey);
+        const int id = offered.itemId;
+        require(asksFor(trade, player.role.camp, id), refusal::NotAskedFor);
+        if (request.bag == BagTypes::Equipment)
+            require(acceptsRank(trade, equipDataOf(offered).refine), refusal::NotAskedFor);
         if (request.bag == BagTypes::Items)
             takeItems(player, id, trade.itemnum);
         else
@@ -117,7 +131,11 @@ void tradeHeroes(Player& player, const item::CRequestTradeItems& request) {
     const auto& trade = affordableTrade(player, request.tradeId);
     require(trade.itemnum > 0 && request.heroKeys.size() == static_cast<size_t>(trade.itemnum),
             refusal::NotAskedFor);
-    for (const int key : request.heroKeys) requireAskedFor(trade, ownHero(player, key).heroId);
+    for (const int key : request.heroKeys) {
+        const Hero& hero = ownHero(player, key);
+        require(asksFor(trade, player.role.camp, hero.heroId) && acceptsRank(trade, hero.evolution),
+                refusal::NotAskedFor);
+    }
     takeHeroes(player, request.heroKeys);
     completeTrade(player, trade);
 }

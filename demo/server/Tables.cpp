@@ -28,9 +28,7 @@ double shareFor(int ownCamp, int camp) {
 int variantFor(int ownCamp, int itemId, int variant) {
     const item::citemattr* const record = findRecord(item::GetcitemattrTableInstance(), itemId);
     if (!record || record->camp != 0) return itemId;
-    const int id = record->par1;
-    if (!IsCamp(ownCamp) || !IsCamp(variant)) return id;
-    return id / 1000 * 1000 + camps::Variants[ownCamp - 1][variant - 1] * 100 + id % 100;
+    return camps::VariantOf(record->par1, ownCamp, variant);
 }
 
 int skillExperienceFor(int ownCamp, int skillId, int level) {

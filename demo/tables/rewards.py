@@ -34,12 +34,17 @@ TRADES = [
     (3102, 1, 0, 40, 0, 0, "A general's diary for 40 gold.\\nThe general would like it back."),
     (3803, 1, 0, 0, 4, 1, "Trade in an apprentice for a\\ncaptain's bundle."),
     (ANY_BOOK + 1, 1, 50000, 0, 5, 1, "One book for another, and 50000\\nsilver for the librarian."),
+    (3804, 1, 0, 0, 6, 1, "An apprentice of your host or its\\nfriend, who has evolved once."),
+    (3402, 3, 0, 0, 7, 1, "The finest weapon of your host,\\nrecast once, for the iron."),
 ]
 HANDED_IN = {
     1: [3601], 2: [3602], 3: [3603],
     4: [hero_id(camp, 8) for camp in CAMPS],
     5: [5121, 5122, 5123, 5124, 5125, 5126],
+    6: [hero_id(1, 8)], 7: [4107],
 }
+# Where it is asked for in one's own host's variants (1 its own, 2 its friend's), and with a rank.
+VARIANTS_AND_RANK = {6: ("1-2", 1), 7: ("1", 1)}
 
 # Wheels: the eight places of each, as item and count
 WHEELS = {
@@ -79,17 +84,18 @@ def add_shops(add):
     offer = 0
     for level in range(13):
         for kind, item, limit, price in [
-                (ONCE_FOR_ALL, [3801, 3802, 3807, 3806, 3803, 3804][level // 2 % 6], 1 + level // 4,
-                 30 + 40 * level),
+                (ONCE_FOR_ALL, [3801, 3802, 3807, 3806, 3803, 3804, 3805][level // 2],
+                 1 + level // 4, 30 + 80 * (level // 2)),
                 (EACH_LEVEL, 3208, 5 + 5 * level, 4), (EACH_LEVEL, 3001, 2 + level, 10)]:
             offer += 1
             add("game.cvipstore", id=offer, vip=level, item=item, type=kind, num=limit, price=price)
     for number, (item, count, silver, gold, handed, needed, text) in enumerate(TRADES, 1):
+        variants, rank = VARIANTS_AND_RANK.get(handed, ("0", 0))
         add("item.ctradeconfig", id=number, zoneid="0", starttime="", endtime="",
             times=0 if number < 3 else 5, viplevel=2 if gold else 0,
             describe=text, yinliang=silver, yuanbao=gold, itemlist=handed, itemnum=needed,
-            convert=1,
-            item=item, num=count, rewardcolor=OWN_CAMP, needcolor="0")
+            needcolor=variants, itemrank=rank, convert=int(rank == 0),
+            item=item, num=count, rewardcolor=OWN_CAMP)
     for number, items in HANDED_IN.items():
         add("item.CItemList", id=number, items=items)
     for number, (item, count, price) in enumerate(
@@ -135,11 +141,11 @@ def add_events(add):
     for day in range(1, 32):
         item = 3805 if day == 31 else [3007, 3001, 3208, 3101, 3008, 3402, 3802][day % 7]
         add("task.csigninconfig", id=day, itemId=item, rewardType=1, time=str(day),
-            desc=f"Day {day}: {add.name(item)}")
+            desc=f"Day {day} of the month")
     for place, days in enumerate([3, 7, 14, 21, 28], 1):
         item = [3801, 3802, 3803, 3804, 3805][place - 1]
         add("task.csigninconfig", id=100 + place, itemId=item, rewardType=2, time="", needtime=days,
-            desc=f"{days} days signed in: {add.name(item)}")
+            desc=f"{days} days signed in")
     for day, item in enumerate([3801, 3208, 3802, 3102, 3803, 3402, 3804], 1):
         add("task.CRookieConfig", id=day, itemId=item, day=str(day), desc=f"Day {day} with us")
     goals = [60, 300, 1000, 3000, 6000, 10000, 20000]

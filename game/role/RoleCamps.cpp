@@ -52,8 +52,7 @@ int CMainRoleDataManager::getColorWithIdAndCamp(int camp, int color, int itemId)
 }
 
 int CMainRoleDataManager::getItemIdWithIdAndDis(int index, int id) const {
-    if (!IsCamp(m_roleDetail.camp) || index < 1 || index > 6) return id;
-    return id / 1000 * 1000 + Variants[m_roleDetail.camp - 1][index - 1] * 100 + id % 100;
+    return VariantOf(id, m_roleDetail.camp, index);
 }
 
 bool CMainRoleDataManager::getCampWithItemidAndDis(int index, int id) const {

@@ -64,15 +64,38 @@ TEST_F(CExchangeDlgTest, HeroesAndBooksAreChosen) {
 }
 
 TEST_F(CExchangeDlgTest, TheServerTakesOnlyTheHeroThatATradeAsksFor) {
-    const int bundles = server::countItems(Role(), 3803);
-    for (const auto& [heroId, isTaken] : {std::pair{9101, false}, {9208, true}}) {
+    constexpr struct {
+        int trade, reward, heroId, evolution;
+        bool isTaken;
+    } cases[] = {{8, 3803, 9101, 0, false},  {8, 3803, 9308, 0, true},  {10, 3804, 9308, 1, false},
+                 {10, 3804, 9208, 0, false}, {10, 3804, 9208, 1, true}, {10, 3804, 9108, 2, true}};
+    for (const auto& [trade, reward, heroId, evolution, isTaken] : cases) {
+        SCOPED_TRACE(testing::Message() << trade << ": " << heroId << " +" << evolution);
+        const int rewards = server::countItems(Role(), reward);
+        Hero& hero = server::giveHero(Role(), heroId);
+        hero.evolution = evolution;
         item::CRequestTradeItems request;
-        request.tradeId = 8;
-        request.heroKeys = {server::giveHero(Role(), heroId).heroKey};
+        request.tradeId = trade;
+        request.heroKeys = {hero.heroKey};
         SendToServer(request);
         Frames(3);
         EXPECT_EQ(!server::findHero(Role(), request.heroKeys.front()), isTaken);
-        EXPECT_EQ(server::countItems(Role(), 3803), bundles + isTaken);
+        EXPECT_EQ(server::countItems(Role(), reward), rewards + isTaken);
+    }
+}
+
+TEST_F(CExchangeDlgTest, TheServerTakesEquipmentOfTheRightCampAndRank) {
+    for (const auto& [itemId, refine, isTaken] :
+         {std::tuple{4207, 1, false}, {4107, 0, false}, {4107, 1, true}}) {
+        item::CRequestTradeItem request;
+        request.tradeId = 11;
+        request.bag = item::BagTypes::Equipment;
+        request.itemKey = server::giveItem(Role(), itemId).itemKey;
+        server::ownItem(Role(), request.bag, request.itemKey).tips =
+            server::tipsOf(item::EquipItemData{1, static_cast<int8_t>(refine)});
+        SendToServer(request);
+        Frames(3);
+        EXPECT_EQ(!server::findItem(Role(), request.bag, request.itemKey), isTaken) << itemId;
     }
 }
 
