@@ -1,5 +1,5 @@
 // Fragments: composing them, and snatching more of a kind that the role has. Rivals and hired
-// swords hold every kind, and lose nothing.
+// swords hold every kind, and lose nothing. A player loses the piece, unless under a truce.
 #include <algorithm>
 
 #include "config/chips.h"
@@ -7,6 +7,7 @@
 #include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
+#include "demo/server/Mail.h"
 #include "protocols/Chips.h"
 
 namespace server {
@@ -22,6 +23,7 @@ constexpr int16_t NpcKind = 0;
 constexpr int16_t PlayerKind = 1;
 constexpr size_t RivalsOffered = 3;
 constexpr int PassOverChance = 50;  // for each rival
+constexpr int SnatchedLetter = 614;
 constexpr int SkipSeconds = 2;
 
 struct FragmentState {
@@ -50,19 +52,28 @@ chips::ChipsRoleInfo describe(int16_t kind, int level, const Fighter& leader) {
     return holder;
 }
 
-// A hired sword, and some rivals who are not above the player.
+bool canLose(Player& holder, int fragment) {
+    return countItems(holder, fragment) > 0 &&
+           holder.state<FragmentState>().truceEnd <= holder.world.now();
+}
+
+// A hired sword, and some players and rivals who are not above the player.
 std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
     Dice& dice = player.world.dice;
     const int level = player.role.level;
     const int npcId = FirstHiredSword + dice.between(0, HiredSwords - 1);
     std::list<chips::ChipsRoleInfo> holders{describe(NpcKind, level, npcFighter(npcId, level))};
 
-    const std::vector<Player*> rivals = player.world.rivals();
-    for (auto rival = rivals.rbegin(); rival != rivals.rend(); ++rival) {
-        const RoleDetail& role = (*rival)->role;
-        if (holders.size() > RivalsOffered || role.level > level || dice.chance(PassOverChance))
-            continue;
-        auto& holder = holders.emplace_back(describe(PlayerKind, role.level, captainOf(**rival)));
+    const int wanted = player.state<FragmentState>().wanted;
+    auto& players = player.world.players();
+    for (auto other = players.rbegin(); other != players.rend(); ++other) {
+        const RoleDetail& role = other->role;
+        if (holders.size() > RivalsOffered || role.level > level) continue;
+        const bool isOffered = other->kind == Player::Rival
+                                   ? !dice.chance(PassOverChance)
+                                   : other->account != player.account && canLose(*other, wanted);
+        if (!isOffered) continue;
+        auto& holder = holders.emplace_back(describe(PlayerKind, role.level, captainOf(*other)));
         holder.roleId = role.roleId;
         holder.name = role.roleName;
     }
@@ -74,8 +85,8 @@ template <class Request> void sendHolders(Player& player, const Request& request
     require(ownItem(player, item::BagTypes::Fragments, request.itemKey).itemId == request.itemId);
     FragmentState& state = player.state<FragmentState>();
     const bool wantsOthers = std::is_same_v<Request, chips::msg::CRefreshChipsRoleInfo>;
-    if (wantsOthers || state.wanted != request.itemId) state.holders = findHolders(player);
-    state.wanted = request.itemId;
+    const bool isNewKind = std::exchange(state.wanted, request.itemId) != request.itemId;
+    if (wantsOthers || isNewKind) state.holders = findHolders(player);
 
     chips::msg::SGetChipsRoleInfo reply;
     reply.roles = state.holders;
@@ -96,6 +107,11 @@ Battle battleWith(Player& player, const chips::ChipsRoleInfo& holder) {
     return battle;
 }
 
+void losePiece(Player& victim, const Player& winner, int fragment) {
+    takeItems(victim, fragment, 1);
+    sendMail(victim, SnatchedLetter, {winner.role.roleName, nameOf(fragment)});
+}
+
 void snatch(Player& player, const chips::msg::CChipsFight& request) {
     FragmentState& state = player.state<FragmentState>();
     const auto holder = std::find_if(state.holders.begin(), state.holders.end(), [&](auto& one) {
@@ -104,11 +120,15 @@ void snatch(Player& player, const chips::msg::CChipsFight& request) {
     require(holder != state.holders.end());
     require(state.fights < recordOf(chips::GetCChipInfoTableInstance(), 1).fightTimes,
             refusal::NoMoreToday);
+    Player* const owner = player.world.find(holder->roleId);
+    const bool loses = owner && owner->kind != Player::Rival;
+    require(!loses || canLose(*owner, state.wanted));
 
     Outcome outcome = runBattle(battleWith(player, *holder), player.world.dice);
     ++state.fights;
     countForChecklist(player, chips::msg::CChipsFight::TYPE);
     if (outcome.won) {
+        if (loses) losePiece(*owner, player, state.wanted);
         const item::ShowItemData piece = giveItem(player, state.wanted);
         outcome.script.result.itemKey = piece.itemKey;
         outcome.script.result.itemId = piece.itemId;

@@ -1,6 +1,7 @@
 // Friends, mail and the console, as the server sees them.
 #include "demo/server/Friendships.h"
 #include "demo/server/Mail.h"
+#include "protocols/Chips.h"
 #include "protocols/Friends.h"
 #include "protocols/Play.h"
 #include "tests/demo/ServerTest.h"
@@ -31,6 +32,30 @@ TEST_F(SocialTest, OnlyAnInvitationMakesFriendsAndEitherCanEndIt) {
     EXPECT_EQ(wat.state<Friendships>().friends, std::set{tam.role.roleId});
     requestAbout<friends::CDelFriend>(tam);
     EXPECT_TRUE(tam.state<Friendships>().friends.empty());
+}
+
+TEST_F(SocialTest, APlayerHearsOfASnatchedPieceAndLosesNoneUnderATruce) {
+    constexpr int piece = 4157, truceBanner = 3006, snatchedLetter = 614;
+    Player& tam = enter("veteran");
+    giveItem(tam, piece, 2);
+    const int pieces = countItems(tam, piece);
+    chips::msg::CRefreshChipsRoleInfo search;
+    search.itemId = piece;
+    search.itemKey = giveItem(enter("master"), piece).itemKey;
+    chips::msg::CChipsFight fight;
+    fight.kind = 1;
+    fight.roleId = tam.role.roleId;
+    request(search);
+    EXPECT_EQ(request(fight), 0);
+    EXPECT_EQ(countItems(tam, piece), pieces - 1);
+
+    enter("veteran");
+    request(msg::CRequestSysMsg());
+    EXPECT_EQ(received<msg::SReplySysMsg>().at(0).messages.back().messageId, snatchedLetter);
+    world.rules.uses.at(truceBanner)(tam);
+    enter("master");
+    EXPECT_EQ(request(fight), refusal::Impossible) << "though the list still has him";
+    EXPECT_EQ(countItems(tam, piece), pieces - 1);
 }
 
 TEST_F(SocialTest, StaminaIsGivenAndTakenOnceADay) {
