@@ -14,6 +14,8 @@
 namespace server {
 namespace {
 
+constexpr int CreditedMessage = 682;
+
 enum CardKind { NoCard, WeekCard, MonthCard };  // as the role's record has them
 
 struct Offer {
@@ -138,7 +140,9 @@ void addToChargeSum(Player& player, int gold) {
 void credit(Player& player, const Offer& offer) {
     RoleDetail& role = player.role;
     const bool isFirst = !offer.card && std::exchange(player.state<RechargeState>().isFirst, false);
-    give(player, Currency::Gold, offer.gold * (isFirst ? 2 : 1) + offer.bonus);
+    const int gold = offer.gold * (isFirst ? 2 : 1) + offer.bonus;
+    give(player, Currency::Gold, gold);
+    player.send(notice(CreditedMessage, {std::to_wstring(gold)}));
     const int formerVipLevel = role.vipLevel;
     addToChargeSum(player, offer.gold);
     if (offer.card)

@@ -21,4 +21,5 @@ MESSAGES = {
     325: " needed",
     680: "You have too few points.",
     681: "That is not what it asks for.",
+    682: "Thank you! Gold +$parameter1$",
 }

@@ -52,6 +52,16 @@ TEST_F(CAddCashDlgTest, APurchaseBringsGoldAndTheNextVipLevel) {
     EXPECT_EQ(TextOf("addcash/title111"), MessageText(301, {L"200", L"5"}));
 }
 
+TEST_F(CAddCashDlgTest, OnlyTheFirstPurchaseIsPromisedTwiceTheGold) {
+    Enter("Nora");
+    for (const bool isFirst : {true, false}) {
+        OpenOffers();
+        EXPECT_EQ(IsShown("addcash/case/scroll/shouchong"), isFirst);
+        Tap("0addcashitem/back/go");
+        EXPECT_EQ(LastTip(), MessageText(682, {isFirst ? L"120" : L"60"}));
+    }
+}
+
 TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
     server::Player& player = Enter("veteran");
     int paid = 0;
