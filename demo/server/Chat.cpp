@@ -11,8 +11,8 @@ namespace {
 constexpr size_t LinesKept = 50;
 
 const msg::ChatMsg FirstLines[] = {
-    {L"Hedda", L"Has anybody won on the Bramble road?"},
-    {L"Knut", L"Put your strongest hero in the front row."},
+    {L"Hedda", L"How do I win the Bramble road?"},
+    {L"Knut", L"Put your strongest hero in front."},
     {L"Linnet", L"大家好！一起去打天梯吧。"},
     {L"Hedda", L"That did it. Thank you!"},
 };

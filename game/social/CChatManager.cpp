@@ -7,6 +7,7 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/MessageTips.h"
 #include "game/social/ServerTexts.h"
+#include "GUI/include/elements/RichEditbox.h"
 #include "protocols/Msg.h"
 #include "util/MessageText.h"
 
@@ -93,4 +94,9 @@ ZERU::Octets* CChatManager::GetTipsOctes(int64_t owner, int kind, int number, in
                                          int count) {
     const auto found = m_mapObjectTips.find({owner, kind, number, id, count});
     return found == m_mapObjectTips.end() ? nullptr : &found->second;
+}
+
+void CChatManager::AddFamilyCruitToCurInputBox(const GUI::FamilyRecruitInf& family) const {
+    if (GUI::RichEditbox* const box = GetTipsLinkTargetBox())
+        box->InsertFamilyRecruitInCarat(family);
 }

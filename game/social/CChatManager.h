@@ -13,7 +13,8 @@
 
 namespace GUI {
 class RichEditbox;
-}
+struct FamilyRecruitInf;
+}  // namespace GUI
 
 // Shows the server's notices, and has a few tools for lines of chat. World chat and private
 // messages do not pass through it. Made at start-up; it outlasts a logout.
@@ -47,9 +48,11 @@ public:
     std::wstring ParseGMCommand(const std::wstring& line) const;  // with its alias spelt out
     void PopMsg();                                                // the oldest of the pool
     ZERU::Octets* GetTipsOctes(int64_t owner, int kind, int number, int64_t id, int count);
+    void AddFamilyCruitToCurInputBox(const GUI::FamilyRecruitInf& family) const;  // as a link
 
     // --- This game has one channel, open to all, and no links or emotions.
     void AddMsg(int, int64_t, int, const std::wstring&, const std::wstring&) {}
+    void GetChengJiuTips(int64_t, int, int) {}
     bool CanSpeak(int) const { return true; }
     bool ChanelSpeak(int) const { return true; }
     int GetChanelSpeakNeedTime(int) const { return 0; }

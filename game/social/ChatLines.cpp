@@ -18,12 +18,8 @@ std::wstring inOneLine(std::wstring text) {
 
 void AppendChatLine(GUI::RichEditbox* box, const dravel::gsp::msg::ChatMsg& line,
                     const ChatColours& colours) {
-    // Dark letters would run into their border.
-    const auto append = [box](const std::wstring& text, uint32_t colour) {
-        box->AppendText(inOneLine(text), GUI::ColourRect(colour), colour == TextWhite);
-    };
-    append(line.name, colours.name);
-    append(L":", TextWhite);
-    append(line.text, colours.text);
+    AppendRun(box, inOneLine(line.name), colours.name);
+    AppendRun(box, ":");
+    AppendRun(box, inOneLine(line.text), colours.text);
     box->AppendBreak();
 }
