@@ -29,6 +29,7 @@ enum Texts {
     StaminaTaken,
     NoGift,
     InviteCodeTaken,
+    NoFriends = 876,
 };
 
 // All hold role ids.
@@ -116,7 +117,7 @@ void giveToOne(Player& player, const friends::CToTi& request) {
 }
 
 void giveToAll(Player& player, const friends::CToAllTi&) {
-    require(!friendsOf(player).empty());
+    require(!friendsOf(player).empty(), NoFriends);
     require(giveStaminaToAll(player) > 0, refusal::NoMoreToday);
     player.send(notice(StaminaSent));
 }

@@ -6,6 +6,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/ChatLines.h"
@@ -29,7 +30,6 @@ constexpr int GiveMessage = 278;
 constexpr int InvitationTitle = 311;
 constexpr int TakeMessage = 312;
 
-constexpr int FriendsNews = 4;
 constexpr int FriendsAtFirst = 20;
 constexpr int LevelsPerFriend = 5;
 constexpr int8_t GiftWaits = 1;
@@ -135,7 +135,7 @@ void CMsglistDlg::OnCreate() {
 
     SelectTab(Friends);
     IfOpen(&CMainInterfaceNewDlg::OnSetShowHaoyou, false);
-    RemoveNews(FriendsNews);
+    RemoveNews(NEWS_FRIENDS);
 }
 
 void CMsglistDlg::SelectTab(Tab tab) {

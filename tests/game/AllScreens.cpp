@@ -216,7 +216,9 @@ std::vector<Screen> makeScreens() {
         screen<CFriendshipRewardDlg>(
             "friendshipreward", [](auto& box) { box.onRefreshWithSGetHelperInfo(someHelper()); }),
         screen<CEventDlg>("event", [](auto& page) { page.Init(); }),
-        screen<CLeijiChongzhiDlg>("leijichongzhi", [](auto& page) { page.onRefresLeijiItem({}); }),
+        screen<CLeijiChongzhiDlg>(
+            "leijichongzhi",
+            [](auto&) { SendToServer(dravel::gsp::task::CRequestChargeActivity()); }),
         screen<CWeekdaysDlg>("weekdays"),
         screen<CTimetaskDlg>("timetask", [](auto& hall) { hall.Init(); }),
         screen<CConfirm4Dlg>("confirm4", [](auto& box) { box.Init(captain()->m_nKey, 1); }),

@@ -31,4 +31,5 @@ MESSAGES = {
     873: "There is no such player.",
     874: "Done.",
     875: "There is no such command.",
+    876: "You have no friends yet.",
 }

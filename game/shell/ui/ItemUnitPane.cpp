@@ -6,6 +6,17 @@
 #include "GUI/include/Window.h"
 #include "platform/Guard.h"
 
+namespace {
+
+// Beside a pane, its layout may have a window "<pane>/empty" that says why there is no row.
+void ShowEmptyNote(const GUI::Window& pane, bool isEmpty) {
+    const GUI::Window* const parent = pane.getParent();
+    const GUI::String name = pane.getName() + "/empty";
+    if (parent && parent->isChild(name)) parent->getChild(name)->setVisible(isEmpty);
+}
+
+}  // namespace
+
 // --- Rows
 
 PaneItemUnit::PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow)
@@ -66,6 +77,7 @@ void ItemUnitPane::RefreshPane() {
         else
             row.Unload();
     }
+    ShowEmptyNote(*m_pPane.get(), m_vecUnits.empty());
     if (!m_pShowMoreUnit) return;
     m_pShowMoreUnit->GetWindow()->setVisible(m_iPlaced < m_vecUnits.size());
     m_pShowMoreUnit->GetWindow()->setPosition({{0, 0}, {0, m_fBottom}});
