@@ -169,7 +169,7 @@ void CBattler::DrawName() const {
 }
 
 void CBattler::DrawBadge() const {
-    if (m_faction == 0) return;
+    if (m_faction == 0 || m_isDead) return;
     const int advantage = m_field.DoFactionsCount() ? IsLight(GetTarget()) : 0;
     CPicture* const badge = m_badges[advantage + 1].get();
     if (!badge) return;
