@@ -29,6 +29,10 @@ void CLoginAccountDialog::OnCreate() {
     CDialog::OnCreate();
     OnClick("loginname/back/mid/login", &CLoginAccountDialog::HandleLogin);
     OnClick("loginname/back/mid/cansel", &CLoginAccountDialog::HandleCancel);
+    InitAccount();
+}
+
+void CLoginAccountDialog::InitAccount() {
     Child<GUI::Editbox>(PasswordBox)->setTextMasked(true);
     Child(AccountBox)->setText(GUI::fromUtf8(StoredValue("LastAccount")));
     Child(PasswordBox)->setText(GUI::fromUtf8(DecryptSecret(StoredValue("LastPassword"))));

@@ -15,6 +15,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void InitAccount();  // as it was stored
     void HandleLogin();
     void HandleCancel();
 

@@ -25,8 +25,7 @@ std::vector<std::wstring> ReadUpdateNotes() {
 }
 
 void ShowUpdateNotesOnce() {
-    static bool shown = false;
-    if (std::exchange(shown, true)) return;
+    if (std::exchange(CLoginDialog::m_bShowUpdateInfo, true)) return;
     const std::vector<std::wstring> notes = ReadUpdateNotes();
     if (notes.size() < 2) return;
     CLogininfoDlg::GetSingletonDialogAndShowIt();

@@ -23,6 +23,8 @@ public:
     std::string GetHostForServerName(const std::wstring& name) const;
     std::string FindPortBuyHost(const std::wstring& name, const std::string& host) const;
 
+    static inline bool m_bShowUpdateInfo = false;  // this process has looked for the update notes
+
 protected:
     void OnCreate() override;
 

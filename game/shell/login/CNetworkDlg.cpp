@@ -13,7 +13,7 @@ CNetworkDlg::CNetworkDlg() {
 
 void CNetworkDlg::OnCreate() {
     CDialog::OnCreate();
-    OnClick("network/image/", &CNetworkDlg::HandleReconnect);
+    OnClick("network/image/", &CNetworkDlg::HandleNetwork_image_BtnClicked);
     m_pWindow->setAlwaysOnTop(true);
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CNetworkDlg::StayInFront);
 }
@@ -24,7 +24,7 @@ void CNetworkDlg::StayInFront() {
     if (!m_pWindow->getModalState() || !m_pWindow->isTopOfZOrder()) SetVisible(true);
 }
 
-void CNetworkDlg::HandleReconnect() {
+void CNetworkDlg::HandleNetwork_image_BtnClicked() {
     GetChannelPlatformInterface().LogoutPlatform();
     CLoginManager::GetInstance()->SetAutoLogin(true);
     CLoginManager::GetInstance()->Login();

@@ -13,5 +13,5 @@ protected:
 
 private:
     void StayInFront();
-    void HandleReconnect();
+    void HandleNetwork_image_BtnClicked();
 };
