@@ -11,6 +11,7 @@
 #include "game/JavaEntries.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLoginDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/Window.h"
@@ -30,6 +31,10 @@ using testing::IsEmpty;
 class DemoTest : public testing::Test {
 protected:
     DemoTest() { play("tap baseinfomation/sure\nshow logindialog/LoginBtn"); }
+    ~DemoTest() override { SetUpTestSuite(); }
+
+    // The update notes come once in a process, and each of these tests begins with them.
+    static void SetUpTestSuite() { CLoginDialog::m_bShowUpdateInfo = false; }
 
     void play(const std::string& lines) {
         std::istringstream script(lines);

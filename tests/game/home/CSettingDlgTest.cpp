@@ -4,6 +4,7 @@
 #include "game/heroes/CTujianDlg.h"
 #include "game/home/CBaseinfomationDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/CInputidDlg.h"
@@ -64,6 +65,13 @@ TEST_F(CSettingDlgTest, LeadsToTheInviteCodeTheCatalogueAndTheRolesNumbers) {
         Tap(button);
         EXPECT_TRUE(isOpen()) << button;
     }
+}
+
+TEST_F(CSettingDlgTest, TheAdapterLogsOutAsItsButtonDoes) {
+    MainRoleDataAdapter::Logout();
+    Frames();
+    EXPECT_TRUE(IsShown("logindialog"));
+    EXPECT_FALSE(IsShown("network")) << "nothing is lost that could be connected again";
 }
 
 }  // namespace
