@@ -46,7 +46,7 @@ const char* const Usage = R"(dravel [OPTION]...
 
   --resources DIR   the folder that holds artres/; settings are written there. Default: the demo's
   --screen WxH      the size of the screen in pixels. Default: 640x960, or less to fit the display
-  --account NAME    who plays; the demo knows veteran, captain and master. Default: a guest
+  --account NAME    who plays; the demo knows veteran, captain, novice, master. Default: a guest
   --play SCRIPT     plays a script (app/PlayScript.h lists the commands) and ends
   --headless        opens no window and does not wait between frames
   --help            prints this

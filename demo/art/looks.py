@@ -409,7 +409,7 @@ LOOKS = [
     *(look(name, states={"Enabled": (frame("Well"),), "ItemInCell": "Enabled", "BackGroundDisable": (),
                          "SelectedEnabled": (frame("CellSelected"),), "SelectedBackGround": "SelectedEnabled",
                          "SelectedMouseEnabled": "SelectedEnabled", "SelectedMouseBackGround": "SelectedEnabled",
-                         "MouseOnEnabled": (frame("CellOver"),)},
+                         "MouseOnEnabled": ()},  # the pointer stays where the last finger has left
            areas={"ItemCellRenderingArea": area()}) for name in ("ItemCell", "BufferCell")),
     *(look(name, states={"Enabled": (frame("Well"),), "Disabled": "Enabled",
                          "MouseOnBackGround": (frame("CellOver"),)},
