@@ -84,7 +84,6 @@ void CMailitem::HandleMsgitem_delBtnClicked() {
 void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text) {
     auto* const box = dynamic_cast<GUI::RichEditbox*>(window);
     if (!box) return SetPlainText(window, text);
-    box->Clear();
     AppendLines(box, text);
     box->Refresh();
     const float lacking = box->GetExtendSize().d_height - box->getTextRenderArea().getHeight();

@@ -97,6 +97,7 @@
 #include "game/stages/modes/CZhanmoDlg.h"
 #include "game/stages/modes/CZhanmofriendDlg.h"
 #include "game/stages/StageParts.h"
+#include "GUI/include/Window.h"
 #include "protocols/Exchange.h"
 #include "protocols/Fight.h"
 #include "protocols/Helper.h"
@@ -124,6 +125,11 @@ const CHero* captain() {
 
 const CItem& firstOf(int bag) {
     return *firstIn(MainRole().GetItemsByBag(bag));
+}
+
+void showInvitation(CMsgitemDlg& notice) {
+    GUI::Window* const row = notice.GetWindow();
+    ShowRowText(row, row->getChild("msgitem/text"), L"Ulf would like to be your friend.");
 }
 
 void lookAtOneself() {
@@ -296,7 +302,7 @@ std::vector<Screen> makeScreens() {
         screen<CNewChatDlg>("chat"),
         screen<CTypeinDlg>("typein"),
         screen<CMsglistDlg>("msglist"),
-        screen<CMsgitemDlg>("msgitem"),
+        screen<CMsgitemDlg>("msgitem", showInvitation),
         screen<CLookDlg>("look", [](auto&) { lookAtOneself(); }),
         screen<CNewEmailDlg>("email"),
         screen<CInputidDlg>("inputid"),
