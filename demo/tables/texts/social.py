@@ -5,7 +5,7 @@ MESSAGES = {
     272: "$parameter1$ would like to be your friend.",
     278: "Send stamina",
     294: "Reply",
-    295: "To the Ladder",
+    295: "Ladder",
     311: "Friendship",
     312: "Take stamina",
     407: "$parameter1$ letters left",
