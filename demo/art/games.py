@@ -1,9 +1,10 @@
-"""The lucky wheel with its arrow, and the tiles of the puzzle."""
+"""The lucky wheel with its arrow, the tiles of the puzzle, and the lands of boss and explorer."""
 
 import math
 
 from draw import GOLD, GOLD_LIGHT, INK, PANEL_BOTTOM, PANEL_TOP, canvas, mix, plate, rgb, write_tga
 from effects import part
+from scenes import landscape
 from shapes import AMBER, BLUE, GREEN, PURPLE, RED, TEAL, disc, glyph, over, solid
 
 TILE = 64
@@ -52,6 +53,8 @@ def tiles(edge):
 
 def build(art):
     art.picture("games", "wheel", wheel())
+    art.picture("lair", "land", landscape(600, 504, 1))
+    art.picture("wilds", "land", landscape(600, 440, 0, with_moon=False))
     art.imageset("games").add_plain("felt", solid(mix(TEAL, INK, 0.7)))
     art.effect("geffect/ui/arrow", (20, [part(art.animation("wheelarrow", arrow()))]))
     write_tga(tiles(GOLD), art.folder("image") / "antiquecount.tga")

@@ -17,8 +17,8 @@ def build(art):
     art.picture("war", "previous", arrow(36, GOLD_LIGHT, 3))
     art.picture("war", "next", arrow(36, GOLD_LIGHT, 1))
     art.picture("war", "chest", round_icon("chest", RED, 88))
-    art.picture("war", "bag", glyph("bag", 26, INK))
-    art.picture("war", "highlight", plate(128, 128, GOLD_DARK, INK, GOLD, 20))
+    art.picture("war", "bag", glyph("bag", 26))
+    art.picture("war", "highlight", plate(168, 152, GOLD_DARK, INK, GOLD, 12))
     for rank in MEDALS:
         art.picture("war", f"medal{rank}", medal(rank))
     for camp in range(1, 7):

@@ -189,7 +189,8 @@ std::vector<Player*> ranking(World& world) {
     for (Player& player : world.players())
         if (bestBloodBattleOf(player) > 0) players.push_back(&player);
     std::stable_sort(players.begin(), players.end(), [](Player* a, Player* b) {
-        return bestBloodBattleOf(*a) > bestBloodBattleOf(*b);
+        return std::pair(bestBloodBattleOf(*a), a->role.level) >
+               std::pair(bestBloodBattleOf(*b), b->role.level);
     });
     players.resize(std::min(players.size(), ListedRanks));
     return players;

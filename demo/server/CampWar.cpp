@@ -35,6 +35,7 @@ constexpr int GoldPerPlace = 20;
 constexpr size_t ListedRanks = 50;
 constexpr int PrizeLetter = 615;
 constexpr int PrizeMessage = 760;
+constexpr int TooLateMessage = 761;
 
 // By type; the records count from 1.
 constexpr struct {
@@ -96,14 +97,15 @@ int enemyOf(int camp, int round) {
     return 0;
 }
 
-// Of all camps for 0; the greatest first.
+// Of all camps for 0; the greatest first, and of equals the higher level.
 std::vector<Player*> fightersBy(int (*measure)(Player&), World& world, int camp = 0) {
     std::vector<Player*> fighters;
     for (Player& player : world.players())
         if (player.state<Soldier>().joined && (!camp || player.role.camp == camp))
             fighters.push_back(&player);
-    std::stable_sort(fighters.begin(), fighters.end(),
-                     [measure](Player* a, Player* b) { return measure(*a) > measure(*b); });
+    std::stable_sort(fighters.begin(), fighters.end(), [measure](Player* a, Player* b) {
+        return std::pair(measure(*a), a->role.level) > std::pair(measure(*b), b->role.level);
+    });
     return fighters;
 }
 
@@ -387,7 +389,8 @@ void join(Player& player, const CStartCampWarFight&) {
 }
 
 void cheer(Player& player, const CAddCampWarBuff&) {
-    require(isInPreparation(player) && player.state<Soldier>().cheers < MostCheers);
+    require(isInPreparation(player), TooLateMessage);
+    require(player.state<Soldier>().cheers < MostCheers);
     buyCheer(player);
     SAddCampWarBuff reply;
     reply.cheerCount = player.state<Soldier>().cheers;
@@ -398,7 +401,8 @@ void cheer(Player& player, const CAddCampWarBuff&) {
 void buyBuff(Player& player, const CAddAllCampWarBuff& request) {
     Soldier& soldier = player.state<Soldier>();
     const int type = request.buffType;
-    require(isInPreparation(player) && soldier.joined && type >= 0 && type < BuffCount);
+    require(isInPreparation(player), TooLateMessage);
+    require(soldier.joined && type >= 0 && type < BuffCount);
     require(!soldier.buffsBought[type] && campOf(player).buffs[type] < MostBuffs);
     take(player, Currency::Gold, rates().wholeguwucost);
     soldier.buffsBought.set(type);

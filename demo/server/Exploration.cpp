@@ -147,8 +147,8 @@ Side inspiredSide(Player& player) {
     int& inspiration = player.state<ExplorationState>().inspiration;
     if (inspiration == 0) return side;
     --inspiration;
-    const double boost = recordOf(tables::GetCExploreBuffInfoTableInstance(), AttackBoost).gongji;
-    for (auto& [slot, fighter] : side.slots) fighter.stats.attack *= 1 + boost;
+    side.strengthen(&Stats::attack,
+                    recordOf(tables::GetCExploreBuffInfoTableInstance(), AttackBoost).gongji);
     return side;
 }
 

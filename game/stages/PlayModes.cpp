@@ -1,10 +1,16 @@
 #include "game/stages/PlayModes.h"
 
+#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "protocols/Role.h"
 #include "util/MessageText.h"
+
+void ShowBarsOfMode(bool withStatusBar) {
+    ShowStatusBar(withStatusBar);
+    IfOpen(&CMainControlDlg::setSelectFalse);
+}
 
 void ShowRules(int message) {
     constexpr int title = 372;

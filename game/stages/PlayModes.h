@@ -6,6 +6,9 @@
 
 constexpr int EmptyRankingMessage = 446;
 
+// For a mode that is no page of the bottom bar. With no button selected, each one leads away.
+void ShowBarsOfMode(bool withStatusBar = true);
+
 void ShowRules(int message);     // in the notice dialog
 void WatchRole(int64_t roleId);  // the server's answer opens the view of that player
 

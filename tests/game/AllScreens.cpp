@@ -246,7 +246,7 @@ std::vector<Screen> makeScreens() {
         screen<CBianQiangDlg>("bianqiang"),
         screen<CZhenyingFightDlg>("zhenying"),
         screen<CZhenyingFightChooseDlg>("zhenyingchoosenew"),
-        screen<CZhenyingDlg>("zhenying-former"),
+        screen<CZhenyingDlg>("zhenying-former", [](auto& d) { d.RefreshCommonInfo(120, 7, 35); }),
         screen<CZhenyingchooseDlg>("zhenyingchoose"),
         screen<CTiantiDlg>("tianti",
                            [](auto&) { SendToServer(dravel::gsp::fight::msg::CEnterLadder()); }),

@@ -27,6 +27,9 @@ namespace {
 constexpr const char* Panels[] = {"zhenying/case/image/weikaiqi", "zhenying/case/image/zhandou",
                                   "zhenying/case/image/rankgroup",
                                   "zhenying/case/image/rewardgroup"};  // by page
+constexpr const char* Countdowns[] = {
+    "zhenying/case/image/weikaiqi/flag/kaiqitime",
+    "zhenying/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime"};  // of the first two
 constexpr const char* RankTabs[] = {"zhenying/case/image/rankgroup/playerrank",
                                     "zhenying/case/image/rankgroup/zhenyingrank"};
 constexpr const char* WarInfo = "zhenying/case/image/infocase";
@@ -122,15 +125,19 @@ void CZhenyingFightDlg::onRefreshAllCampTime() {
     if (m_page == WarPage) m_loot.Run(Now() / Second);
     if (std::abs(Now() - m_lastTick) < Second) return;
     m_lastTick = Now();
+    ShowTimeLeft();
     if (m_page == WaitingPage) TickWaiting();
     if (m_page == WarPage && MainRole().m_nCampWarState > 0) TickRound();
+}
+
+void CZhenyingFightDlg::ShowTimeLeft() {
+    if (m_page != WaitingPage && m_page != WarPage) return;
+    Child(Countdowns[m_page])->setText(StringCover::intToTimeHMS(SecondsUntil(Now() + TimeLeft())));
 }
 
 // When the war is overdue it asks for a while, in case the news of its start has been lost.
 void CZhenyingFightDlg::TickWaiting() {
     const int64_t left = TimeLeft();
-    Child("zhenying/case/image/weikaiqi/flag/kaiqitime")
-        ->setText(StringCover::intToTimeHMS(SecondsUntil(Now() + left)));
     if (left <= -Second && left >= -5 * Second) AskForMainView();
 }
 
@@ -145,6 +152,7 @@ void CZhenyingFightDlg::onRefreshDlgWithType() {
     for (const char* panel : Panels) Child(panel)->setVisible(panel == Panels[m_page]);
     if (m_page != WarPage) m_loot.Hide();
     RefreshTitle();
+    ShowTimeLeft();
     switch (m_page) {
         case WaitingPage:
             return ShowWaitingPage();

@@ -73,6 +73,7 @@ private:
     void ShowWaitingPage();
     void ShowLastWar(const dravel::gsp::campwar::msg::SSendCampWarEndInfo& end);
     void ShowCounters(int score, int points);
+    void ShowTimeLeft();
     void TickWaiting();
 
     void CreateRound();

@@ -109,16 +109,16 @@ void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& 
 void CampWarLog::Queue(const std::list<campwar::CampWarMessage>& fights) {
     if (fights.size() != 1) m_queue.clear();
     m_queue.insert(m_queue.end(), fights.begin(), fights.end());
-    m_nextBatch = 0;
+    m_playIndex = 0;
 }
 
 void CampWarLog::PlayNextBatch() {
-    if (m_nextBatch == BatchCount) return;
+    if (m_playIndex == BatchCount) return;
     const size_t batchSize = std::max<size_t>(m_queue.size() / 10, 1);
-    const size_t first = m_nextBatch++ * batchSize;
+    const size_t first = m_playIndex++ * batchSize;
     if (first >= m_queue.size()) return;
     const size_t end =
-        m_nextBatch == BatchCount ? m_queue.size() : std::min(first + batchSize, m_queue.size());
+        m_playIndex == BatchCount ? m_queue.size() : std::min(first + batchSize, m_queue.size());
     for (size_t i = first; i < end; ++i) {
         AppendRoundFight(m_queue[i]);
         m_pBox->AppendBreak();

@@ -37,7 +37,7 @@ private:
 
     GUI::RichEditbox* m_pBox = nullptr;
     std::vector<dravel::gsp::campwar::CampWarMessage> m_queue;
-    size_t m_nextBatch = BatchCount;
+    size_t m_playIndex = BatchCount;  // the next batch
 };
 
 // Whether the role itself has fought there, and not two others.

@@ -32,14 +32,14 @@ void CampWarLoot::SetWindows(GUI::Window* chest, const GUI::Window* dialog) {
 }
 
 bool CampWarLoot::IsDue(int64_t now) const {
-    return std::any_of(m_times.begin(), m_times.end(),
+    return std::any_of(m_lootTimes.begin(), m_lootTimes.end(),
                        [now](int64_t time) { return std::abs(time - now) <= 1; });
 }
 
 void CampWarLoot::Run(int64_t now) {
-    if (m_left <= 0) return Hide();
-    m_falls = m_falls || IsDue(now);
-    if (!m_falls) return;
+    if (m_lootLeft <= 0) return Hide();
+    m_lootShown = m_lootShown || IsDue(now);
+    if (!m_lootShown) return;
     const float top = m_pChest->getYPosition().d_offset;
     if (top > m_pDialog->getPixelSize().d_height) return PutBack();
     m_pChest->show();
@@ -52,13 +52,13 @@ void CampWarLoot::Hide() {
 
 void CampWarLoot::PickUp() {
     PutBack();
-    m_times.clear();
+    m_lootTimes.clear();
 }
 
 void CampWarLoot::PutBack() {
     const GUI::Size size = m_pChest->getPixelSize();
     const float left = (m_pDialog->getPixelSize().d_width - size.d_width) / 2;
     m_pChest->setPosition({{0, left}, {0, -size.d_height}});
-    m_falls = false;
+    m_lootShown = false;
     Hide();
 }

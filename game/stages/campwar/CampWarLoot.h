@@ -14,8 +14,8 @@ std::vector<int64_t> LootTimes(int count, int round, int64_t secondsOfRoundLeft,
 class CampWarLoot {
 public:
     void SetWindows(GUI::Window* chest, const GUI::Window* dialog);
-    void Schedule(std::vector<int64_t> times) { m_times = std::move(times); }
-    void SetLeft(int chests) { m_left = chests; }  // that the role may still pick up
+    void Schedule(std::vector<int64_t> times) { m_lootTimes = std::move(times); }
+    void SetLeft(int chests) { m_lootLeft = chests; }  // that the role may still pick up
 
     void Run(int64_t now);  // each frame
     void Hide();            // until it runs again
@@ -27,7 +27,7 @@ private:
 
     GUI::Window* m_pChest = nullptr;
     const GUI::Window* m_pDialog = nullptr;
-    std::vector<int64_t> m_times;
-    int m_left = 10;
-    bool m_falls = false;
+    std::vector<int64_t> m_lootTimes;
+    int m_lootLeft = 10;
+    bool m_lootShown = false;
 };

@@ -199,7 +199,6 @@ void CZhenyingFightDlg::onSetFightNomalState() {
 
 void CZhenyingFightDlg::TickRound() {
     const int seconds = SecondsUntil(Now() + TimeLeft());
-    Child(onPage("zhenyingzhaninfo/nextzhenyingtime"))->setText(StringCover::intToTimeHMS(seconds));
     if (seconds > BattleSeconds)
         TickPreparation();
     else if (TimeLeft() > 0)

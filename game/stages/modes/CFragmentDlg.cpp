@@ -12,6 +12,7 @@
 #include "game/role/ItemCells.h"
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
+#include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Item.h"
@@ -137,6 +138,7 @@ private:
 
 void CFragmentDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowBarsOfMode();
     On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
     On(MainRole().m_eventFrame, [this] {
         if (m_isStale) RefreshItem();
@@ -223,6 +225,7 @@ void CFragmentDlg::ShowPage(bool ofChallengers) {
         Child(name)->setVisible(ofChallengers);
     Child(FragmentList)->setVisible(!ofChallengers);
     ShowTruce(!ofChallengers && haveMian());
+    Child("suipian/case1/none")->setVisible(!ofChallengers && MainRole().GetChipsItems().empty());
     m_rows.ClearPane();
     m_rows.SetPane(Child(ofChallengers ? ChallengerList : FragmentList));
 }

@@ -16,6 +16,7 @@
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -100,6 +101,7 @@ void AskForWheel(int wheel) {
 
 void CLuckytableDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowBarsOfMode();
     Child("luckytable/image")->setMousePassThroughEnabled(true);
     HideMarks();
     BindTabs();
@@ -117,7 +119,6 @@ void CLuckytableDlg::OnCreate() {
     IfOpen(&CMainControlDlg::setNShangchengSteat, false);
     RemoveNews(NEWS_WHEEL);
     MainRole().onCheckNotifyShow();
-    IfOpen(&CMainControlDlg::setSelectFalse);
 }
 
 void CLuckytableDlg::ShowRules(int message) {
@@ -142,8 +143,17 @@ void CLuckytableDlg::BindTabs() {
         On(tab, GUI::GroupButton::EventSelectStateChanged,
            &CLuckytableDlg::HandleSelectLucktableType);
     }
-    if (const int wheel = MainRole().m_nWheelKind; wheel >= OrdinaryWheel && wheel <= LastWheel)
-        Child<GUI::GroupButton>(Tabs[wheel - 1])->setSelected(true);
+    SelectTab(true);
+}
+
+// That of the role's wheel, which the server's offer changes too.
+void CLuckytableDlg::SelectTab(bool asksForView) {
+    const int wheel = MainRole().m_nWheelKind;
+    if (wheel < OrdinaryWheel || wheel > LastWheel) return;
+    auto* const tab = Child<GUI::GroupButton>(Tabs[wheel - 1]);
+    tab->setMutedState(!asksForView);
+    tab->setSelected(true);
+    tab->setMutedState(false);
 }
 
 void CLuckytableDlg::HandleSelectLucktableType(const GUI::WindowEventArgs& e) {
@@ -175,6 +185,7 @@ void CLuckytableDlg::onShowNFlag(int wheel) {
 void CLuckytableDlg::InitData(const turntable::SMainView& view) {
     m_tableId = view.tableId;
     m_hasFreeDraw = view.freeDraw != 0;
+    SelectTab(false);
     for (const char* name :
          {SpecialButton, ReshuffleButton, OrdinaryPrice, SpecialPrice, ReshufflePrice})
         Child(name)->setVisible(IsOrdinaryWheel());

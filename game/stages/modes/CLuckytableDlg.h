@@ -34,6 +34,7 @@ private:
     };
 
     void BindTabs();
+    void SelectTab(bool asksForView);
     void HandleSelectLucktableType(const GUI::WindowEventArgs& e);
     void HideMarks();
     void LightMarks();

@@ -9,6 +9,7 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/modes/CTanxianResultDlg.h"
+#include "game/stages/PlayModes.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RadioButton.h"
 #include "protocols/Explore.h"
@@ -36,6 +37,7 @@ constexpr float NpcTop = 100;
 
 void CTanxianDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowBarsOfMode();
     OnClick(InspireButton, &CTanxianDlg::OnClickGuwu);
     OnClick("tanxian/btn2", &CTanxianDlg::OnClickStartTx);
     OnClick("tanxian/btn3", &CTanxianDlg::OnClickShowresult);

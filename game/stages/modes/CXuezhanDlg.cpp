@@ -5,7 +5,6 @@
 #include "config/TableIds.h"
 #include "config/task.h"
 #include "game/heroes/HeroViews.h"
-#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -142,8 +141,7 @@ public:
 
 void CXuezhanDlg::OnCreate() {
     CDialog::OnCreate();
-    ShowStatusBar(false);
-    IfOpen(&CMainControlDlg::setSelectFalse);  // so that the bar leads back to the checklist
+    ShowBarsOfMode(false);
 
     for (const auto& boost : Boosts) {
         CAddBloodEffect request;

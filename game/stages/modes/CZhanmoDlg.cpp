@@ -140,6 +140,7 @@ void Attack() {
 
 void CZhanmoDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowBarsOfMode();
     BindTab("zhanmo/case/up", Page::Ranking);
     BindTab(BossTab, Page::Boss);
     BindTab("zhanmo/case/down", Page::Exchange);

@@ -37,6 +37,7 @@ public:
         SetPlainText(Child("militarychooseitem/name"), helper.name);
         GUI::Window* const level = Child("militarychooseitem/score1");
         level->setText(StringCover::getMessageString(LevelMessage) + std::to_wstring(helper.level));
+        level->setXPosition(Child("militarychooseitem/name")->getXPosition());
         level->show();
 
         OnClick(GetWindow(), &CNormalHeroUnit::Toggle);

@@ -87,6 +87,10 @@ TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
     Wait(10'000);
     Receive(SGetCampWarRank());
     Play("expect " + Countdown + " 01:0*");
+
+    Receive(State(3, 45));
+    Receive(View());
+    EXPECT_EQ(TextOf(Countdown), "00:45");  // and not only with the next second
 }
 
 TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {

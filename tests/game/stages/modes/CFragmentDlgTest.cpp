@@ -33,6 +33,7 @@ TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
     Tap("0suipianitem/beas1/he1");
     EXPECT_EQ(server::countItems(Role(), 4101), wholes + 1);
     EXPECT_FALSE(IsShown("suipian/case1/wupin"));
+    EXPECT_TRUE(IsShown("suipian/case1/none"));
 }
 
 TEST_F(CFragmentDlgTest, StandInsAmongTheFragmentsCompleteASetOnlyWhenTheyAreCounted) {

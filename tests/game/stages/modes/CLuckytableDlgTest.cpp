@@ -126,4 +126,16 @@ TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     EXPECT_EQ(Sent<CTurnTable>().at(0).kind, 3);
 }
 
+TEST_F(CLuckytableDlgTest, TheTabsFollowAnOfferThatComesWhileItIsOpen) {
+    Enter();
+    Tap("maininterface/face/gm1");
+    Frames(3);
+    ForgetSent();
+    Receive(SVipTurnTableState());
+    Frames(3);
+    EXPECT_EQ(Sent<CMainView>().size(), 1u);
+    Tap("luckytable/groupback/nomaltable");
+    EXPECT_TRUE(IsShown("luckytable/special"));
+}
+
 }  // namespace
