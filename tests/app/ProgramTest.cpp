@@ -17,7 +17,7 @@ using testing::EndsWith;
 using testing::HasSubstr;
 
 TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
-#ifdef __SANITIZE_ADDRESS__
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
     if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";

@@ -54,7 +54,7 @@ TEST(JavaBridge, SignaturesAreThoseOfJava) {
 }
 
 TEST(JavaBridge, WorksWithARealVirtualMachine) {
-#ifdef __SANITIZE_ADDRESS__
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
     if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
