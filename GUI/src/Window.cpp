@@ -657,7 +657,8 @@ void Window::onShown(WindowEventArgs& e) {
 void Window::onHidden(WindowEventArgs& e) {
     if (isActive()) deactivate();
     System& system = System::getSingleton();
-    if (holds(system.getModalTarget())) system.setModalTarget(nullptr);
+    // While a root is hidden nothing takes input, and what was modal in it is so afterwards.
+    if (d_parent ? holds(system.getModalTarget()) : getModalState()) system.setModalTarget(nullptr);
     fire(EventHidden, e);
 }
 

@@ -12,9 +12,11 @@
 
 class AllScreensTest : public ScreenTest {
 protected:
-    AllScreensTest() {
+    enum Start { InTheWorld, AtTheLogin };
+
+    explicit AllScreensTest(Start start = InTheWorld) {
         IgnoreBrokenWords();
-        Enter("master");
+        if (start == InTheWorld) Enter("master");
     }
 
     // Anew, with the server's answer.
@@ -29,7 +31,7 @@ protected:
         constexpr int Boss = 11094, Level = 3;
         server::Battle battle{
             {}, server::npcWaves(Boss, Level, 3, 6), server::BattleKind::Campaign};
-        battle.own = server::sideOf(Role());
+        battle.own = server::sideOf(RoleOf("master"));
         return server::runBattle(battle, World().dice).script;
     }
 

@@ -73,7 +73,7 @@ constexpr Extremes::Mixture Mixtures[] = {
 // Once for each mixture.
 class ExtremeMessagesTest : public AllScreensTest, public testing::WithParamInterface<size_t> {
 protected:
-    ExtremeMessagesTest() {
+    explicit ExtremeMessagesTest(Start start = InTheWorld) : AllScreensTest(start) {
         AllowMissing();
         Allow("There is no image '");
         Allow("opening the XML document '*.imageset'");
@@ -86,7 +86,7 @@ protected:
             }));
         }
         samples_[CBattleManager::Script::TYPE].reset(SomeBattle().Clone());
-        Enter("master");
+        if (start == InTheWorld) Enter("master");
     }
 
     // Its handlers run at once; it is drawn with the next frame.
@@ -194,6 +194,40 @@ TEST_P(ExtremeMessagesTest, ABattleOfThemComesToAnEnd) {
     }
 }
 
+// No role has entered since the start, until the message that brings one, which comes last.
+class ExtremeMessagesAtTheLoginTest : public ExtremeMessagesTest {
+protected:
+    ExtremeMessagesAtTheLoginTest() : ExtremeMessagesTest(AtTheLogin) {}
+
+    static bool IsAt(const Screen& screen) {
+        return screen.isOpen() &&
+               GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN;
+    }
+};
+
+// Once for each screen.
+TEST_P(ExtremeMessagesAtTheLoginTest, DoNoHarm) {
+    const Screen& screen = ShellScreens()[GetParam()];
+    SCOPED_TRACE(screen.layout);
+    std::shuffle(kinds.begin(), kinds.end(), dice);
+    std::stable_partition(kinds.begin(), kinds.end(),
+                          [](auto* kind) { return kind->type != SEnterWorld::TYPE; });
+    Connect("newcomer");
+    for (const MessageKind* kind : kinds) {
+        if (!IsAt(screen)) {
+            Connect("newcomer");
+            OpenScreen(screen);
+        }
+        const size_t first = dice();
+        for (size_t i = 0; i < std::size(Mixtures) && IsAt(screen); ++i) Handle(*kind, first + i);
+        EXPECT_NO_THROW(Frames()) << kind->name;
+    }
+    Enter("master");
+    ExpectToGetOn();
+}
+
 INSTANTIATE_TEST_SUITE_P(Each, ExtremeMessagesTest, testing::Range<size_t>(0, std::size(Mixtures)));
+INSTANTIATE_TEST_SUITE_P(Each, ExtremeMessagesAtTheLoginTest,
+                         testing::Range<size_t>(0, ShellScreens().size()));
 
 }  // namespace

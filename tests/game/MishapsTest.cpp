@@ -5,9 +5,12 @@
 #include <iterator>
 
 #include "app/GameWindows.h"
+#include "game/shell/login/CInitmilitaryDlg.h"
+#include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/WindowManager.h"
 #include "tests/game/AllScreensTest.h"
 #include "tests/TemporaryFolder.h"
+#include "util/StringCover.h"
 
 // The sanitizers have an allocator of their own.
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
@@ -15,19 +18,26 @@ extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 namespace {
 
 constexpr int MillisecondsToSlideIn = 600;
+constexpr int MillisecondsOfTheStory = 21'000;
 
 class MishapsTest : public AllScreensTest {
 protected:
+    using AllScreensTest::AllScreensTest;
+
+    template <class Check> void OnScreen(const Screen& screen, Check check) {
+        SCOPED_TRACE(screen.layout);
+        OpenScreen(screen);
+        Wait(MillisecondsToSlideIn);
+        try {
+            check();
+        } catch (const std::exception& failure) {
+            ADD_FAILURE() << failure.what();
+        }
+    }
+
     template <class Check> void OnEveryScreen(Check check) {
         for (const Screen& screen : AllScreens()) {
-            SCOPED_TRACE(screen.layout);
-            OpenScreen(screen);
-            Wait(MillisecondsToSlideIn);
-            try {
-                check();
-            } catch (const std::exception& failure) {
-                ADD_FAILURE() << failure.what();
-            }
+            OnScreen(screen, check);
             Enter("master");
         }
         SCOPED_TRACE("in a battle");
@@ -77,6 +87,42 @@ TEST_F(MishapsTest, AfterALostConnectionThePlayerComesBackAndGetsOn) {
         EXPECT_FALSE(IsShown("network"));
         ExpectToGetOn();
     });
+}
+
+class MishapsAtTheLoginTest : public MishapsTest {
+protected:
+    MishapsAtTheLoginTest() : MishapsTest(AtTheLogin) {}
+};
+
+TEST_F(MishapsAtTheLoginTest, TheBackgroundAndALostContextLeaveNoTrace) {
+    for (const Screen& screen : ShellScreens()) {
+        Connect("newcomer");
+        OnScreen(screen, [&] { ExpectNoTraceOf("background\n lose-context\n foreground"); });
+    }
+}
+
+// Where the login screen has gone, there must be the button that connects again.
+TEST_F(MishapsAtTheLoginTest, AfterALostConnectionANewPlayerStillGetsIn) {
+    constexpr int NoConnection = 214;
+    int players = 0;
+    for (const Screen& screen : ShellScreens()) {
+        const std::string name = "New" + std::to_string(++players);
+        Connect(name);
+        OnScreen(screen, [&] {
+            PlayAtOnce("background\n lose-connection\n foreground\n frames 1");
+            if (IsShown("logindialog") || IsShown("loginname"))
+                EXPECT_EQ(LastTip(), MessageText(NoConnection));
+            else
+                PlayAtOnce("show network/image/");
+            LogInAgain();
+            Wait(MillisecondsOfTheStory);
+            ASSERT_TRUE(IsShown("initmilitary"));
+            CTexiaoDlg::CloseDialog();  // it has no effect whose end would close it
+            Open<CInitmilitaryDlg>().onSetCharacterName(s2ws(name));
+            Tap("initmilitary/createbutton");
+            PlayAtOnce("gone network\n until maininterface");
+        });
+    }
 }
 
 size_t BytesInUse() {

@@ -77,16 +77,20 @@ public:
         clockToWorld_ = world->now() - platform::Clock::milliseconds();
     }
 
-    void connect(server::Player& role) {
-        entered = &role;
+    void connect(const std::string& name) {
+        account = name;
         disconnect();
-        client_.emplace(*world, role.account, [this](const aio::Protocol& message) {
+        client_.emplace(*world, account, [this](const aio::Protocol& message) {
             if (answers != Answers::Off) toGame_.push_back(overTheWire(message));
         });
-        CLoginManager& login = *CLoginManager::GetInstance();
-        login.SetNetConnection(std::make_unique<LocalConnection>(
+        CLoginManager::GetInstance()->SetNetConnection(std::make_unique<LocalConnection>(
             [this](const aio::Protocol& request) { return transmit(request); }));
-        login.EnterWorldWith(role.role.roleId, SecondsToEnter);
+    }
+
+    void enter(server::Player& role) {
+        entered = &role;
+        connect(role.account);
+        CLoginManager::GetInstance()->EnterWorldWith(role.role.roleId, SecondsToEnter);
     }
 
     static void deliver(Message message) {
@@ -129,6 +133,7 @@ public:
     }
 
     std::optional<server::World> world;
+    std::string account;
     server::Player* entered = nullptr;
     app::Player player{*this, std::cout};
     Messages requests;
@@ -173,7 +178,7 @@ server::Player& Screens::RoleOf(const std::string& account, int firstHero) {
 
 server::Player& Screens::Enter(const std::string& account) {
     if (GetNetConnection()) GetGameApplication()->WantExitGame();
-    game_->connect(RoleOf(account));
+    game_->enter(RoleOf(account));
     Frames(FramesToAnswer);
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN)
         throw std::runtime_error(account + " does not get into the world");
@@ -193,7 +198,19 @@ server::World& Screens::World() {
 void Screens::Reconnect() {
     game_->loseConnection();
     Frames();
-    game_->connect(Role());
+    game_->enter(Role());
+    Frames(FramesToAnswer);
+}
+
+void Screens::Connect(const std::string& account) {
+    if (GetNetConnection()) GetGameApplication()->WantExitGame();
+    game_->entered = nullptr;
+    game_->connect(account);
+}
+
+void Screens::LogInAgain() {
+    game_->connect(game_->account);
+    CLoginManager::GetInstance()->LoginGS();
     Frames(FramesToAnswer);
 }
 

@@ -31,6 +31,10 @@ public:
     server::Player& Role();  // that has entered; what Goods.h gives it arrives with the next frame
     server::World& World();
     void Reconnect();  // the connection is lost, and the role comes back
+    // At the login screen, as when the server has just accepted the account; one that is in the
+    // world logs out before. Roles are not asked for yet.
+    void Connect(const std::string& account);
+    void LogInAgain();  // as that account, on a new connection, and asks for its roles
 
     // --- Doing. Each lets the server answer, and the answer be shown.
 
