@@ -61,6 +61,11 @@ bool InBattle() {
     return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
 }
 
+// Nothing but the button that connects again is to be tapped then.
+bool IsOffline() {
+    return CNetworkDlg::m_sSingletonDlg != nullptr;
+}
+
 // Null from the moment a role leaves until the next one enters.
 CNewRoleGuideManager* Guide() {
     return CNewRoleGuideManager::GetInstance();
@@ -129,8 +134,7 @@ public:
         if (InBattle()) Battle().Run(now, delta);
         TickBeforeDialogs();
         MainRole().Run(now, delta);
-        if (InWorld() && Guide()) Guide()->Run(MainRole().GetFrameSeconds());
-        if (CNetworkDlg::m_sSingletonDlg) ConnectionLost();  // also for what has opened since
+        if (InWorld() && !IsOffline() && Guide()) Guide()->Run(MainRole().GetFrameSeconds());
     }
 
     // What goes on whether its dialog is open or not.
@@ -180,6 +184,7 @@ public:
     // --- Input
 
     bool FilterTouch(unsigned message, int x, int y) override {
+        if (IsOffline()) return false;
         if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
         if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg; guide && guide->FilterTouch(x, y))
             return true;
@@ -253,7 +258,7 @@ public:
         CMessagetipsDlg::CloseDialog();
     }
 
-    // The guides and the story would keep the player from the button that connects again.
+    // What the guides and the story point at will be gone when the role is back.
     void ConnectionLost() override {
         if (Guide()) Guide()->ClearCurGuide();
         CLevelUpGuideDlg::CloseDialog();

@@ -5,7 +5,6 @@
 #include "game/home/shared/Texts.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/RichEditbox.h"
-#include "GUI/include/WindowManager.h"
 
 namespace {
 
@@ -20,9 +19,7 @@ CLevelUpGuideDlg::CLevelUpGuideDlg() {
 }
 
 void CLevelUpGuideDlg::OnCreate() {
-    // A story that is being told has windows of the same names.
-    const bool taken = GUI::WindowManager::getSingleton().isWindowPresent("juqing");
-    CDialog::OnCreate(nullptr, taken ? "levelup" : "");
+    CDialog::OnCreate();
     GetWindow()->setAlwaysOnTop(true);
     ShowAdviser(Child("juqing/head"), MainRole().GetRoleDetail().camp);
     m_pRing = CGameUImanager::GetInstance()->AddUIEffect(nullptr, GuideRing, true,

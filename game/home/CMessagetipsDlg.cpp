@@ -28,9 +28,8 @@ CMessagetipsDlg::CMessagetipsDlg() {
     m_eBGMusic = 0;
 }
 
-// Its first line may be due in a battle, which has a root window of its own.
 void CMessagetipsDlg::OnCreate() {
-    CDialog::OnCreate(CGameUImanager::GetInstance()->GetRootWindow(), GUI::String());
+    CDialog::OnCreate();
     m_pTextWnd = Child("MessageTips/Text");
     m_pTipsWnd = Child("MessageTips");
     m_pTipsWnd->setAlwaysOnTop(true);

@@ -14,8 +14,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-// Its layout has the window names of the troop editor, which may be open.
-constexpr const char* Prefix = "look/";
 constexpr const char* InviteButton = "teamoperation/invite";
 constexpr const char* MessageButton = "teamoperation/msg";
 
@@ -51,7 +49,7 @@ CLookDlg::CLookDlg() {
 }
 
 void CLookDlg::OnCreate() {
-    CDialog::OnCreate(nullptr, Prefix);
+    CDialog::OnCreate();
     OnClick(InviteButton, &CLookDlg::HandleInvite);
     OnClick(MessageButton, &CLookDlg::HandleMessage);
     OnClick("teamoperation/sure", &CLookDlg::OnClose);

@@ -35,8 +35,8 @@ tap maininterface/face1/haoyou
 tap msglist/msglistcase/case/typeid
 type 100049
 tap msglist/msglistcase/case/searchid
-tap look/teamoperation/invite
-tap look/teamoperation/sure
+tap teamoperation/invite
+tap teamoperation/sure
 until 0frienditem 60
 tap 0frienditem/back/msg
 show typein/edit

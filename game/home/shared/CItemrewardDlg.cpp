@@ -7,7 +7,6 @@
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/WindowManager.h"
 #include "protocols/Item.h"
 
 using namespace dravel::gsp;
@@ -45,10 +44,8 @@ CItemrewardDlg::CItemrewardDlg() {
     m_bShowDropEffect = false;
 }
 
-// The screens after a battle have windows of the same names, and stay open under the card.
 void CItemrewardDlg::OnCreate() {
-    const bool namesAreTaken = GUI::WindowManager::getSingleton().isWindowPresent("battlereward");
-    CDialog::OnCreate(nullptr, namesAreTaken ? "card/" : "");
+    CDialog::OnCreate();
     m_itemTitle = Child(Title)->getText();
     OnClick(Sure, &CItemrewardDlg::HandleSureBtnClicked);
 }

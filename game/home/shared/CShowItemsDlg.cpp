@@ -9,10 +9,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-// Where the names of rows begin. The first ones are left to a list under the viewer, which may come
-// later or grow.
-constexpr int SpareIndex = 1000;
-
 class CShowItemsUnit : public PaneItemUnit {
 public:
     CShowItemsUnit(int64_t index, int itemId, int count)
@@ -37,7 +33,6 @@ void CShowItemsDlg::ShowPack(const CItem& pack) {
 
 void CShowItemsDlg::OnCreate() {
     CDialog::OnCreate();
-    m_list.m_iShowMoreIndex = SpareIndex;
     m_list.SetPane(Child("email/emailcase/case/msglist"));
     OnClick("email/case/closebtn", &CShowItemsDlg::HandleCloseBtn);
 }
@@ -47,7 +42,7 @@ void CShowItemsDlg::initWithItem(const CItem* pack) {
     GetWindow()->setAlwaysOnTop(true);
     if (!pack || pack->m_vecItemIcons.empty()) return OnClose();
     m_list.ClearPane();
-    int index = SpareIndex;
+    int index = 0;
     for (const auto& [itemId, count] : pack->m_vecItemIcons)
         m_list.AddItemUnit(std::make_unique<CShowItemsUnit>(index++, itemId, count));
 }

@@ -1,7 +1,6 @@
 #include "game/home/shared/Guide.h"
 
 #include "game/home/CNewRoleGuideManager.h"
-#include "game/shell/login/CNetworkDlg.h"
 #include "GUI/include/Window.h"
 
 bool IsGuideStepOpen(int step) {
@@ -31,7 +30,6 @@ void FinishGuideStepIfDue(int step) {
 }
 
 void KeepInFront(GUI::Window& window) {
-    if (CNetworkDlg::m_sSingletonDlg) return;  // whose button has to be reached
     if (window.isAlwaysOnTop() && window.isTopOfZOrder()) return;
     window.setAlwaysOnTop(false);
     window.setAlwaysOnTop(true);

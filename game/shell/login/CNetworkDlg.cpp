@@ -1,6 +1,5 @@
 #include "game/shell/login/CNetworkDlg.h"
 
-#include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginManager.h"
@@ -15,13 +14,7 @@ void CNetworkDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("network/image/", &CNetworkDlg::HandleNetwork_image_BtnClicked);
     m_pWindow->setAlwaysOnTop(true);
-    On(GetWindow(), GUI::Window::EventWindowUpdated, &CNetworkDlg::StayInFront);
-}
-
-// What opens later, such as the result of a battle, would cover it or take its taps.
-void CNetworkDlg::StayInFront() {
-    if (GetGameApplication()->IsWaiting()) return;
-    if (!m_pWindow->getModalState() || !m_pWindow->isTopOfZOrder()) SetVisible(true);
+    m_pWindow->setTopMost(true);  // also of what opens later, such as the result of a battle
 }
 
 void CNetworkDlg::HandleNetwork_image_BtnClicked() {

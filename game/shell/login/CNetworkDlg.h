@@ -12,6 +12,5 @@ protected:
     void OnCreate() override;
 
 private:
-    void StayInFront();
     void HandleNetwork_image_BtnClicked();
 };

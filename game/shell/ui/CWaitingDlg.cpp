@@ -12,5 +12,6 @@ CWaitingDlg::CWaitingDlg() {
 void CWaitingDlg::OnCreate() {
     CDialog::OnCreate();
     m_pWindow->setAlwaysOnTop(true);
+    m_pWindow->setTopMost(true);  // it also covers the button that connects again
     CGameUImanager::GetInstance()->AddUIEffect(GetWindow(), L"geffect/ui/horse");
 }

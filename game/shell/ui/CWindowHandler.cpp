@@ -4,8 +4,10 @@
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ResourceProvider.h"
+#include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/include/XMLHandler.h"
 
 namespace {
 
@@ -23,11 +25,28 @@ struct WindowListener : std::enable_shared_from_this<WindowListener> {
     std::function<bool(const GUI::EventArgs&)> call;
 };
 
+bool namesAreTaken(const GUI::String& layout, const GUI::String& prefix) {
+    struct Search : GUI::XMLHandler {
+        void elementStart(const GUI::String& element, const GUI::XMLAttributes& of) override {
+            const GUI::String* const name = element == "Window" ? of.find("Name") : nullptr;
+            found |= name && GUI::WindowManager::getSingleton().isWindowPresent(prefix + *name);
+        }
+        GUI::String prefix;
+        bool found = false;
+    } search;
+    search.prefix = prefix;
+    GUI::System::getSingleton().getXMLParser().parseXMLFile(
+        search, layout, GUI::WindowManager::GUILayoutSchemaName,
+        GUI::WindowManager::getDefaultResourceGroup());
+    return search.found;
+}
+
 }  // namespace
 
 void CWindowHandler::Load(const GUI::String& layout, const GUI::String& prefix) {
     m_prefix = prefix;
-    m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, prefix);
+    while (namesAreTaken(layout, m_prefix)) m_prefix = "+" + m_prefix;
+    m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, m_prefix);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
     m_bSilent = false;
     WatchWindow();

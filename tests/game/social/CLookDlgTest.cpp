@@ -23,7 +23,7 @@ protected:
         Receive(role);
     }
     bool HasHero(const std::string& cell) {
-        return static_cast<GUI::ItemCell&>(WindowOf("look/teamoperation/caseback/case/" + cell))
+        return static_cast<GUI::ItemCell&>(WindowOf("+teamoperation/caseback/case/" + cell))
             .GetImage();
     }
 };
@@ -38,24 +38,24 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
                  {Role().role.roleId, 0, false, false}};
     for (const auto& each : cases) {
         Look(each.id, each.isFriend, 1);
-        EXPECT_EQ(IsEnabled("look/*/msg"), each.writes);
-        EXPECT_EQ(IsEnabled("look/*/invite"), each.invites);
+        EXPECT_EQ(IsEnabled("teamoperation*/msg"), each.writes);
+        EXPECT_EQ(IsEnabled("teamoperation*/invite"), each.invites);
     }
-    EXPECT_EQ(TextOf("look/*/name"), ws2s(Hostile));
-    EXPECT_EQ(TextOf("look/*/name1"), "等级：12");
+    EXPECT_EQ(TextOf("teamoperation*/name"), ws2s(Hostile));
+    EXPECT_EQ(TextOf("teamoperation*/name1"), "等级：12");
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
-    Open<CTeamOperDlg>();  // whose windows have the same names
+    Open<CTeamOperDlg>();  // whose windows have the same names, so these get a "+"
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));
-    EXPECT_NE(TextOf("look/*/fujiang11"), "");
-    EXPECT_EQ(PropertyOf("look/*/fujiang11", "TextColours").substr(3, 8), "FF00FF00");
+    EXPECT_NE(TextOf("+*/fujiang11"), "");
+    EXPECT_EQ(PropertyOf("+*/fujiang11", "TextColours").substr(3, 8), "FF00FF00");
 
     Look(2, 0, 3);
     EXPECT_TRUE(HasHero("duiyuan3"));
     EXPECT_FALSE(HasHero("duiyuan4") || HasHero("duiyuan1"));
-    EXPECT_EQ(TextOf("look/*/fujiang11") + TextOf("look/*/level4"), "");
+    EXPECT_EQ(TextOf("+*/fujiang11") + TextOf("+*/level4"), "");
 }
 
 }  // namespace

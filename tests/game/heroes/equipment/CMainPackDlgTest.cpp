@@ -52,7 +52,7 @@ TEST_F(CMainPackDlgTest, RowsFollowTheBagAndScrollToTheirItem) {
 TEST_F(CMainPackDlgTest, APackIsLookedIntoAndOpened) {
     const std::string row = RowOf("mainpackitem", "Smith's Crate");
     Tap(row + "/item");
-    EXPECT_EQ(TextOf("1000exchangeitem/name"), "Recasting Iron");
+    EXPECT_EQ(TextOf("0exchangeitem/name"), "Recasting Iron");
     Tap("email/case/closebtn");
     Tap(row + "/use");
     EXPECT_EQ(TextOf("battlereward/case/itemname"), "Recasting Iron");

@@ -26,7 +26,7 @@ TEST_F(CShowItemsDlgTest, ASecondPackReplacesTheFirstAndWhatIsNoPackClosesIt) {
     EXPECT_FALSE(CShowItemsDlg::m_sSingletonDlg);
 }
 
-TEST_F(CShowItemsDlgTest, LeavesTheNamesOfItsRowsToAMarketUnderIt) {
+TEST_F(CShowItemsDlgTest, SharesTheLayoutOfItsRowsWithAMarketUnderIt) {
     const PaneItemUnit trade(0, "exchangeitem.layout", true);
     const PaneItemUnit more(0, "showmore.layout", true);
     EXPECT_EQ(View(3808).size(), 2u);

@@ -142,6 +142,22 @@ TEST_F(CDialogTest, GoesWithTheWindowItLiesOn) {
     EXPECT_TRUE(ui().GetCurShowDlgs().empty());
 }
 
+TEST_F(CDialogTest, TwoWhoseLayoutsShareANameEachHearTheirOwnWindow) {
+    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1">
+        <Window Type="GameLook/Button" Name="dialog1/button"/>
+        <Window Type="GameLook/Button" Name="dialog2/button"/></Window>)");
+    Two::style = 0;
+    One::GetSingletonDialogAndShowIt();
+    ASSERT_TRUE(Two::GetSingletonDialogAndShowIt());
+
+    Two::press();  // the first one's window
+    EXPECT_EQ(Two::heardAgain, 0);
+    GUI::WindowEventArgs e(Two::find("+dialog2/button"));
+    ASSERT_TRUE(e.window);
+    e.window->fireEvent(GUI::PushButton::EventClicked, e);
+    EXPECT_EQ(Two::heardAgain, 1);
+}
+
 TEST_F(CDialogTest, OneThatFailsIsTriedAgain) {
     const std::string whole = ReadDisk("dialog1.layout");
     std::filesystem::remove(root / "dialog1.layout");

@@ -1,0 +1,35 @@
+#include "game/shell/login/CNetworkDlg.h"
+
+#include "GUI/include/elements/PushButton.h"
+#include "tests/game/AllScreensTest.h"
+
+namespace {
+
+using CNetworkDlgTest = AllScreensTest;
+
+struct Taps {
+    bool Count(const GUI::EventArgs&) { return ++count; }
+    int count = 0;
+};
+
+// Some are modal, some keep themselves in front, some filter the touches.
+TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
+    for (const Screen& screen : AllScreens()) {
+        if (screen.layout == "antiquegame") continue;  // hides all others until it is closed
+        SCOPED_TRACE(screen.layout);
+        PlayAtOnce("lose-connection\n until network");
+        screen.close();
+        screen.open();
+
+        GUI::Window& button = WindowOf("network/image/");
+        button.removeEvent(GUI::PushButton::EventClicked);  // it would look for a real server
+        Taps taps;
+        const GUI::Event::ScopedConnection counting =
+            button.subscribeEvent(GUI::PushButton::EventClicked, {&Taps::Count, &taps});
+        EXPECT_NO_THROW(Tap("network/image/"));
+        EXPECT_EQ(taps.count, 1);
+        Enter("master");
+    }
+}
+
+}  // namespace
