@@ -66,8 +66,7 @@ void evolve(Player& player, const hero::CUpgradeHero& request) {
     require(hero.evolution < lastEvolution, FullyEvolved, {nameOf(hero.heroId)});
 
     takeHeroes(player, {request.materialKey});
-    const int steps = 1 << std::min<int>(hero.evolution, 3);
-    if (++hero.evoProgress >= steps) {
+    if (++hero.evoProgress >= evolutionSteps(hero)) {
         ++hero.evolution;
         hero.evoProgress = 0;
     }

@@ -1,6 +1,7 @@
 #include "demo/server/Stats.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/attr.h"
 #include "config/item.h"
@@ -40,6 +41,17 @@ Stats statsOf(const Player& player, const Item& equipment) {
     return stats;
 }
 
+// The early steps of an evolution share half of what it will bring, in whole points.
+Stats partOfEvolution(const Hero& hero, const Stats& whole, double share) {
+    const int earlySteps = evolutionSteps(hero) - 1;
+    if (earlySteps == 0) return {};
+    const auto part = [&](double gain) {
+        return hero.evoProgress * std::trunc(std::round(gain * share) / 2 / earlySteps);
+    };
+    return {part(whole.army), part(whole.attack), part(whole.defence), part(whole.wisdom),
+            part(whole.speed)};
+}
+
 }  // namespace
 
 int Stats::score() const {
@@ -72,16 +84,22 @@ int colorOf(const Hero& hero) {
     return std::min(hero.baseColor + (hero.evolution > 0) + (hero.evolution > 3), highest);
 }
 
+int evolutionSteps(const Hero& hero) {
+    return 1 << std::min<int>(hero.evolution, 3);
+}
+
 Stats statsOf(const Player& player, const Hero& hero) {
     const auto& record = item::GetcheroconfigTableInstance().getRecorder(hero.heroId);
     Stats own = baseOf(record);
     own.add(growthOf(record), levelOf(player, hero) - 1);
-    own.add({record.evoarmygrow, record.evoattagrow, record.evodenfgrow, record.evowisegrow,
-             record.evospeedgrow},
-            hero.evolution);
+    const Stats evolution{record.evoarmygrow, record.evoattagrow, record.evodenfgrow,
+                          record.evowisegrow, record.evospeedgrow};
+    own.add(evolution, hero.evolution);
     Stats stats{double(hero.xiulianArmy), double(hero.xiulianAttack), double(hero.xiulianDefend),
                 double(hero.xiulianWisdom), 0};
-    stats.add(own, shareFor(player.role.camp, record.dravel));
+    const double share = shareFor(player.role.camp, record.dravel);
+    stats.add(own, share);
+    stats.add(partOfEvolution(hero, evolution, share));
     return stats;
 }
 

@@ -1,5 +1,6 @@
 #include "game/heroes/CHeroUpgradeDlg.h"
 
+#include "demo/server/Stats.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -46,6 +47,18 @@ TEST_F(CHeroUpgradeDlgTest, AStepTakesTheChosenCopyAndGivesWhatWasPromised) {
     EXPECT_FALSE(IsEnabled(Ok));
     Tap(Add);
     EXPECT_EQ(LastTip(), MessageText(41));
+}
+
+TEST_F(CHeroUpgradeDlgTest, AHeroFightsWithWhatEachStepHasShown) {
+    const int key = Give(Iskar, 2);
+    for (int step = 1; step <= 4; ++step) {
+        Evolve(key, Give(Iskar));
+        Tap(Ok);
+        const server::Stats fights = server::statsOf(Role(), server::ownHero(Role(), key));
+        EXPECT_NEAR(fights.army, HeroOf(key)->getArmy(), 0.5) << "step " << step;
+        EXPECT_NEAR(fights.attack, HeroOf(key)->getAttack(), 0.5) << "step " << step;
+    }
+    EXPECT_EQ(HeroOf(key)->m_nEvolution, 3);
 }
 
 TEST_F(CHeroUpgradeDlgTest, AnotherHeroIsNoMaterial) {
