@@ -11,6 +11,7 @@ void ChooseTeamLeaderDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("XuanZeDuiZhang/case/imageback/back", &ChooseTeamLeaderDlg::HandleBack);
     On(MainRole().m_eventFrame, &ChooseTeamLeaderDlg::run);
+    On(MainRole().m_eventHeroChange, &ChooseTeamLeaderDlg::RefreshPane);
     RefreshPane();
 }
 

@@ -18,6 +18,7 @@ void ChooseTeamMatesDlg::OnCreate() {
     OnClick("XuanZeDuiYuan/case/imageback/back", &ChooseTeamMatesDlg::HandleBack);
     OnClick("XuanZeDuiYuan/case/imageback/Ok", &ChooseTeamMatesDlg::HandleOK);
     On(MainRole().m_eventFrame, &ChooseTeamMatesDlg::run);
+    On(MainRole().m_eventHeroChange, &ChooseTeamMatesDlg::RefreshPane);
     RefreshPane();
 }
 

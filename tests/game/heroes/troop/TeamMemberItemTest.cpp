@@ -48,4 +48,21 @@ TEST_F(TeamMemberItemTest, TwinsAreListedOnceAndOneMateTooManyIsRefused) {
     EXPECT_EQ(MainRole().GetRoleDetail().troops.size(), 3u);
 }
 
+TEST_F(TeamMemberItemTest, NeitherListKeepsAHeroThatHasGone) {
+    Enter("newcomer");
+    const auto rows = [this] {
+        Frames(10);
+        return TextsOf("*XuanZeDuiZhangItem/name").size();
+    };
+    const int first = server::giveHero(Role(), 9305).heroKey;
+    const int second = server::giveHero(Role(), 9405).heroKey;
+    Open<ChooseTeamLeaderDlg>();
+    EXPECT_EQ(rows(), 3u);
+    server::takeHeroes(Role(), {first});
+    EXPECT_EQ(rows(), 2u);
+    Open<ChooseTeamMatesDlg>();
+    server::takeHeroes(Role(), {second});
+    EXPECT_EQ(rows(), 1u);
+}
+
 }  // namespace
