@@ -200,7 +200,7 @@ SCREENS = {
     "ui/choose": breathing("glow", 0.9, 1.3, "#8a6a30"),
     "ui/horse": waiting(),
     "ui/newguide/yindao_quan": beckoning("#ffd24a"),
-    "ui/chuanglian": drawn((0, 0.1), (80, 1), (100, 0.75), (200, 0.75), (220, 1), (240, 0.1)),
+    "ui/chuanglian": drawn((0, 0.1), (80, 1), (100, 0.1), (200, 0.1), (220, 1), (240, 0.1)),
     "ui/chuanglianlaikaixunhuan": drawn((0, 0.1), (30, 0.1)),
     "ui/chuanglianguanbixunhuan": drawn((0, 1), (30, 1)),
     "skill/zhanmochuxian/shandian3": bolt("#b8a0ff"),

@@ -18,6 +18,7 @@ ITEMS = {
     3101: ("Field Notes", 2, 1012, 1, "500 experience for the troop."),
     3102: ("War Diary", 3, 1013, 1, "2500 experience for the troop."),
     3208: ("Training Pill", 3, 1014, 1, "Cultivates a hero. Tastes of chalk and ambition."),
+    3263: ("Invitation", 4, 1003, 1, "Opens the Lantern House for a visit."),
     3264: ("Bolt of Silk", 4, 1015, 0, "Traded for costumes at the Lantern House."),
     3402: ("Recasting Iron", 4, 1016, 0, "Recasts equipment in place of a second piece."),
     3471: ("Master Fragment", 5, 1017, 0, "Stands in for any missing fragment."),
@@ -38,7 +39,7 @@ PACKS = {
     3806: ("Smith's Crate", 4, [(3402, 3), (3008, 2)]),
     3807: ("Trainer's Crate", 4, [(3208, 20), (3102, 2)]),
     3808: ("Raider's Crate", 3, [(3005, 2), (3006, 1)]),
-    3809: ("Explorer's Pack", 3, [(3001, 2), (3601, 5), (3007, 3)]),
+    3809: ("Explorer's Pack", 3, [(3001, 2), (3601, 5), (3007, 3), (3263, 1)]),
     3810: ("Hunter's Prize", 4, [(3602, 4), (3208, 10), (3008, 1)]),
     3893: ("Card Holder's Gift", 4, [(3010, 3), (3001, 2), (3008, 1), (3208, 5)]),
 }
