@@ -1,9 +1,10 @@
 """The signs of attributes, kinds of equipment and draws, and the sounds of the Lantern House."""
 
-from shapes import AMBER, BLUE, PURPLE, RED, glyph, round_icon
+from shapes import AMBER, BLUE, GOLD_LIGHT, PURPLE, RED, glyph, over, round_icon, solid
 from sounds import chime
 
-# Image: glyph and colour. They stand in lines of text.
+# Image: glyph and colour. They stand in lines of text, so each is as high as one.
+LINE = 30
 ATTRIBUTES = {
     "bing": ("heart", "#5fcf62"), "gong": ("sword", "#f0703c"), "fang": ("shield", "#4a9df0"),
     "ji": ("book", "#b765f0"), "shi": ("bolt", "#f6d343"), "faqiang": ("flame", "#f5913a"),
@@ -19,8 +20,9 @@ def build(art):
     for name, (sign, colour) in DRAWS.items():
         art.picture("recruitment", name, round_icon(sign, colour, 112))
     for name, (sign, colour) in ATTRIBUTES.items():
-        art.picture("newbutton1", name, glyph(sign, 24, colour))
+        art.picture("newbutton1", name, over(solid(colour, 0, LINE), glyph(sign, 24, colour)))
     for name, (sign, colour) in KINDS.items():
         art.picture("newcontrol13", name, round_icon(sign, colour, 48))
+    art.picture("recruitment", "chosen", solid(GOLD_LIGHT))
     art.sound("ui/start.mp3", chime(0, 2, 3, 5))
     art.sound("ui/end.mp3", chime(5, 3, 2, 0))

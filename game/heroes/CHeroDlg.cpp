@@ -22,6 +22,7 @@ namespace {
 
 constexpr const char* List = "military/case/militarylist";
 constexpr const char* Info = "military/case/info";
+constexpr const char* NoSouls = "military/case/none";
 constexpr int SummonMessage = 37;
 constexpr int SoulsMessage = 111;
 constexpr int AdviceMessage = 113;
@@ -70,6 +71,7 @@ private:
         for (const char* name :
              {"militaryitem/score", "militaryitem/casting", "militaryitem/percent"})
             Child(name)->hide();
+        Child("militaryitem/kind")->show();
 
         GUI::Window* const summon = Child("militaryitem/strong");
         SetMessage(summon, SummonMessage);
@@ -144,6 +146,7 @@ bool CHeroDlg::BeginTab(Tab tab) {
     if (!m_tabs[tab]->isSelected()) return false;
     if (tab != Exchange) SetMessage(Child(Info), AdviceMessage);
     Child("military/case/sale")->setVisible(tab != Exchange);
+    Child(NoSouls)->hide();
     m_list.ClearPane();
     m_waiting.Clear();
     return true;
@@ -154,8 +157,10 @@ void CHeroDlg::InitHeroTab() {
 }
 
 void CHeroDlg::InitSoulTab() {
-    const ItemColumn* const bag = MainRole().getItemColumn(BAG_SOUL);
-    if (BeginTab(Souls) && bag) m_waiting.Assign(bag->GetItemsSortByColor(true));
+    if (!BeginTab(Souls)) return;
+    if (const ItemColumn* bag = MainRole().getItemColumn(BAG_SOUL))
+        m_waiting.Assign(bag->GetItemsSortByColor(true));
+    Child(NoSouls)->setVisible(m_waiting.IsEmpty());
 }
 
 void CHeroDlg::InitExchangeTab() {

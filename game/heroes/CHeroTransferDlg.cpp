@@ -41,7 +41,10 @@ void CHeroTransferDlg::RefreshData() {
     if (!giver->GetConfig()) return;
     Child(Name("color1"))->setProperty("Image", "");
     ShowGiver(*giver);
-    if (const CHero* receiver = m_receiver.get())
+    const CHero* const receiver = m_receiver.get();
+    for (const char* part : {"level1", "step1"}) Child(Name(part))->setVisible(receiver);
+    ShowAddHint(Child(Name("add")), !receiver);
+    if (receiver)
         ShowReceiver(*receiver);
     else
         AskForReceiver();

@@ -116,6 +116,7 @@ void CHeroUpgradeDlg::ShowMaterial(const CHero& hero, const CHero& material) {
     Child(Name("addname"))->setText(material.m_strName);
     SetColorsetToWindow(Child(Name("yanse2")), material.m_nColor);
     SetNumber(Child(Name("level1")), material.getLevel());
+    Child(Name("level1"))->show();
     ShowEvolution(Child(Name("jie2")), material);
     Child(Name("ok"))->setEnabled(IsSameHero(hero.m_nID, material.m_nID));
     ShowAddHint(cell, false);
@@ -126,6 +127,7 @@ void CHeroUpgradeDlg::AskForMaterial() {
     ShowEmptyCell(cell);
     Child(Name("addname"))->setText("");
     Child(Name("level1"))->setText("");
+    Child(Name("level1"))->hide();
     Child(Name("jie2"))->hide();
     Child(Name("ok"))->setEnabled(false);
     ShowAddHint(cell, true);

@@ -50,6 +50,7 @@ public:
         m_waiting.assign(objects.begin(), objects.end());
     }
     void Clear() { m_waiting.clear(); }
+    bool IsEmpty() const { return m_waiting.empty(); }
     CBaseObject* Next();  // passes over what the role has no more; null at the end
 
 private:

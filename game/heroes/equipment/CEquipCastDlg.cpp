@@ -33,10 +33,6 @@ constexpr struct {
     int next;
 } Rows[] = {{0, 5}, {1, 6}, {2, NoBox}, {NoBox, NoBox}, {NoBox, 9}};
 
-const CEquipItem* FindPiece(int key) {
-    return dynamic_cast<CEquipItem*>(MainRole().GetItemByKey(BAG_EQUIP, key));
-}
-
 int CountIrons() {
     return MainRole().GetItemNumByBaseID(BAG_ITEM, RecastIron);
 }

@@ -93,6 +93,7 @@ void CEquipDlg::InitData(Page page) {
     m_iPage = page;
     for (int id = 1; id < TabCount; ++id) Child(Tabs[id])->setVisible(page == Equipment);
     Child(Sale)->setVisible(page == Equipment);
+    Child("equip/title")->setVisible(page == Skills);
     if (page == Equipment)
         Child(Info)->setText(m_equipmentInfo);
     else
@@ -108,6 +109,7 @@ void CEquipDlg::Refresh() {
     for (const CItem* item :
          m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL) : EquipmentOfTab(m_nCurBtnType))
         m_list.AddItemUnit(std::make_unique<EquipItemUnit>(index++, item));
+    Child("equip/case/none")->setVisible(index == 0);
 }
 
 void CEquipDlg::SetScrollablePaneByItemKey(int key) {

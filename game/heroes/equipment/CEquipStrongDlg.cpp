@@ -37,13 +37,9 @@ void CEquipStrongDlg::InitData(int itemKey, int enterWay) {
     RefreshData();
 }
 
-const CEquipItem* CEquipStrongDlg::FindPiece() const {
-    return dynamic_cast<CEquipItem*>(MainRole().GetItemByKey(BAG_EQUIP, m_iItemKey));
-}
-
 void CEquipStrongDlg::RefreshData() {
     const bool hasOneClick = MainRole().GetRoleDetail().level >= OneClickLevel;
-    const CEquipItem* const piece = FindPiece();
+    const CEquipItem* const piece = FindPiece(m_iItemKey);
     Child(OneClick)->setEnabled(hasOneClick && (!piece || CanEnhance(*piece)));
     Child("equipstrong/case/yijiantext")->setVisible(hasOneClick);
     m_unit.InitUnit(piece);
@@ -75,7 +71,7 @@ void CEquipStrongDlg::ShowTable(const CEquipItem& piece) {
 }
 
 void CEquipStrongDlg::Enhance(bool oneClick) {
-    if (!FindPiece()) return;
+    if (!FindPiece(m_iItemKey)) return;
     dravel::gsp::item::CRefineEquip request;
     request.itemKey = m_iItemKey;
     request.oneClick = oneClick;

@@ -16,7 +16,6 @@ protected:
     void OnCreate() override;
 
 private:
-    const CEquipItem* FindPiece() const;
     void ShowTable(const CEquipItem& piece);
     void Enhance(bool oneClick);
     void HandleCancelBtnClicked();

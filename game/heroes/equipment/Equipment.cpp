@@ -34,6 +34,10 @@ std::optional<int> TableExperience(int color, int level) {
 
 // --- Rules
 
+const CEquipItem* FindPiece(int key) {
+    return dynamic_cast<CEquipItem*>(MainRole().GetItemByKey(BAG_EQUIP, key));
+}
+
 int LevelOf(const CItem& item) {
     if (const auto* piece = dynamic_cast<const CEquipItem*>(&item)) return piece->m_nLevel;
     const auto* const skill = dynamic_cast<const CSkillItem*>(&item);

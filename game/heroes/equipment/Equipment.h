@@ -18,6 +18,7 @@ enum EquipEnterWay { FROM_LIST = 1, FROM_LINEUP, FROM_OWN_SKILL, FROM_HERO_CARD 
 
 // --- Rules. An item is a piece of equipment or a skill.
 
+const CEquipItem* FindPiece(int key);  // null when the role has none
 int LevelOf(const CItem& item);
 int WearerKeyOf(const CItem& item);  // 0 when nobody wears or carries it
 bool CanEnhance(const CEquipItem& piece);

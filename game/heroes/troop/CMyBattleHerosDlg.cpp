@@ -29,7 +29,6 @@ namespace {
 using SlotKind = CMyBattleHerosDlg::SlotKind;
 
 constexpr int HeadCount = 5;
-constexpr int StarCount = 3;
 constexpr int BondCount = 6;
 constexpr const char* ActiveBond = "FFFFE326";
 constexpr const char* IdleBond = "FFFFFFFF";
@@ -65,10 +64,6 @@ std::string HeadName(int cell) {
 std::string SlotName(const char* part, int slot, SlotKind kind) {
     return std::string("roleinformation/case/") + part +
            (kind == SlotKind::SkillSlot ? std::to_string(slot) : std::to_string(slot - 1) + "1");
-}
-
-std::string StarName(int star) {
-    return "roleinformation/background/title/star" + std::to_string(star);
 }
 
 std::string BondName(int bond) {
@@ -118,6 +113,8 @@ void CMyBattleHerosDlg::OnCreate() {
     GUI::Window* const cover = Child("roleinformation/case/di");
     cover->setMousePassThroughEnabled(true);
     cover->setAlwaysOnTop(true);
+    for (size_t i = 0; i < m_stars.size(); ++i)
+        m_stars[i] = Child("roleinformation/background/title/star" + std::to_string(i + 1));
     BindCells();
     BindButtons();
     ResetBigHero();
@@ -218,6 +215,8 @@ void CMyBattleHerosDlg::SelectCell(int place) {
     m_iSelected = place;
     SelectHero(static_cast<int>(Head(place)->getID()));
     for (int cell = 0; cell < HeadCount; ++cell) Head(cell)->SetSelected(cell == place);
+    GUI::Window* const mark = Child("roleinformation/case/headback/list/chosen");
+    mark->setPosition({Head(place)->getXPosition(), mark->getYPosition()});
 }
 
 int CMyBattleHerosDlg::GetCellOfHero(int heroKey) const {
@@ -239,7 +238,7 @@ void CMyBattleHerosDlg::ResetBigHero() {
     for (const char* text : {Name, Level, Power}) Child(text)->setText("");
     for (const auto& stat : Stats) Child(stat.window)->setText("");
     for (int bond = 0; bond < BondCount; ++bond) Child(BondName(bond))->setText("");
-    for (int star = 1; star <= StarCount; ++star) Child(StarName(star))->hide();
+    ShowStars(m_stars, 0);
 }
 
 void CMyBattleHerosDlg::SelectHero(int heroKey) {
@@ -287,8 +286,7 @@ void CMyBattleHerosDlg::ShowStats(const CHero& hero, std::list<CHeroRelation>& a
     SetColorsetToWindow(Child(Frame), hero.m_nColor);
     SetNumber(Child(Level), hero.getLevel());
     SetNumber(Child(Power), MainRole().getHeroBattleNum(hero.m_nKey));
-    for (int star = 1; star <= StarCount; ++star)
-        Child(StarName(star))->setVisible(star <= MainRole().GetHeroStarNum(&hero));
+    ShowStars(m_stars, MainRole().GetHeroStarNum(&hero));
 }
 
 void CMyBattleHerosDlg::ShowBonds(const CHero& hero, const std::list<CHeroRelation>& active) {

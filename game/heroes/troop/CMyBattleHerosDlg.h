@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <list>
 #include <vector>
 
@@ -60,6 +61,7 @@ private:
 
     // Of each filled head. Entries of the troop whose hero is unknown have none.
     std::vector<int> m_vecTroopPlaces;
+    std::array<GUI::Window*, 3> m_stars{};
     int m_iHeroKey = 0;
     int m_iSelected = 0;
     int m_iUnlocked = 0;

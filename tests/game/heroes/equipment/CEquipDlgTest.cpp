@@ -21,7 +21,7 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     Give(Jerkin);
     OpenList(1);
     EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
-    EXPECT_EQ(TextOf("0equipitem/already").rfind("Carried by ", 0), 0u);
+    EXPECT_EQ(TextOf("0equipitem/already").rfind("Held by ", 0), 0u);
     Tap("equip/clo");
     EXPECT_EQ(TextOf("5equipitem/name"), "Recruit's Jerkin");
     EXPECT_EQ(TextOf("5equipitem/score"), "162");

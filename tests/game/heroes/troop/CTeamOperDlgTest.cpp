@@ -54,6 +54,8 @@ TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {
     OpenEditor();
     EXPECT_TRUE(Beckons("fujiang1"));
     EXPECT_FALSE(Beckons("fujiang2"));
+    EXPECT_FALSE(IsShown("teamoperation/fujiang2/lock"));
+    EXPECT_TRUE(IsShown("teamoperation/fujiang3/lock"));
 
     Tap("teamoperation/sure");
 
