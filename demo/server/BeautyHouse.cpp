@@ -14,7 +14,7 @@ namespace {
 constexpr int64_t Pause = 5 * World::Minute;
 constexpr int BarStep = 30, LongestBar = 120;    // each full bar is followed by a longer one
 constexpr int LeastFavour = 6, MostFavour = 14;  // from one rest
-constexpr int Invitation = 3263;  // an item; no button leads into the house
+constexpr int Invitation = 3263;                 // an item; no button leads into the house
 constexpr int Silk = 3264;
 constexpr int SilkForFullBar = 5;
 constexpr int GoldForSharing = 20;  // once for each costume

@@ -18,7 +18,7 @@ struct Stats {
 
 int levelOf(const Player& player, const Hero& hero);  // the role's, and its extra levels
 int colorOf(const Hero& hero);                        // which evolving raises
-int evolutionSteps(const Hero& hero);  // of its next evolution; each takes a copy
+int evolutionSteps(const Hero& hero);                 // of its next evolution; each takes a copy
 Stats statsOf(const Player& player, const Hero& hero);
 // With equipment, vice heroes, bonds and passive skills.
 Stats statsOf(Player& player, const Troop& place);

@@ -109,7 +109,6 @@ void CEquipDlg::Refresh() {
     for (const CItem* item :
          m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL) : EquipmentOfTab(m_nCurBtnType))
         m_list.AddItemUnit(std::make_unique<EquipItemUnit>(index++, item));
-    Child("equip/case/none")->setVisible(index == 0);
 }
 
 void CEquipDlg::SetScrollablePaneByItemKey(int key) {

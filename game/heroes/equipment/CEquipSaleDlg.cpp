@@ -114,7 +114,6 @@ void CEquipSaleDlg::RefreshData() {
     int64_t index = 0;
     for (const CItem* item : items)
         if (IsListed(*item)) m_list.AddItemUnit(std::make_unique<EquipSaleItemUnit>(index++, item));
-    Child("equipsale/case/none")->setVisible(index == 0);
 }
 
 std::vector<CItem*> CEquipSaleDlg::GetCandidates() const {

@@ -13,23 +13,23 @@ using EmptyListsTest = ScreenTest;
 TEST_F(EmptyListsTest, TheNoteGoesWithTheFirstRow) {
     for (auto& [type, bag] : RoleOf("newcomer").role.bags) bag.items.clear();
     Enter("newcomer");
-    const auto expectNoteUntil = [this](const std::string& page, int firstThing) {
-        EXPECT_TRUE(IsShown(page + "/case/none")) << page;
+    const auto expectNoteUntil = [this](const std::string& note, int firstThing) {
+        EXPECT_TRUE(IsShown(note)) << note;
         server::giveItem(Role(), firstThing);
         Frames(3);
-        EXPECT_FALSE(IsShown(page + "/case/none")) << page;
+        EXPECT_FALSE(IsShown(note)) << note;
     };
 
     Open<CMainPackDlg>();
-    expectNoteUntil("mainpack", 3001);
+    expectNoteUntil("mainpack/case/none", 3001);
     Open<CEquipDlg>().InitData(CEquipDlg::Skills);
-    expectNoteUntil("equip", 5121);
+    expectNoteUntil("equip/case/equiplist/empty", 5121);
     Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Sell, 0, 0, 0);
-    expectNoteUntil("equipsale", 4001);
+    expectNoteUntil("equipsale/case/equiplist/empty", 4001);
     Open<CHeroDlg>().ShowSoulTab();
-    expectNoteUntil("military", 6101);
+    expectNoteUntil("military/case/none", 6101);
     Open<CHeroSelectDlg>().InitData(CHeroSelectDlg::SellHeroes, nullptr, nullptr);
-    expectNoteUntil("militarychoose", 9305);
+    expectNoteUntil("militarychoose/case/none", 9305);
 }
 
 }  // namespace
