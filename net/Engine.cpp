@@ -51,6 +51,12 @@ void TaskQueue::clear() {
     takeAll();
 }
 
+Engine::~Engine() {
+    cleanup();
+    std::lock_guard lock(address_->lock);
+    address_->engine = nullptr;
+}
+
 void Engine::startup() {
     running_ = true;
     thread_ = std::thread([this] { loop(); });
@@ -67,6 +73,16 @@ void Engine::cleanup() {
 void Engine::run(TaskQueue::Task task) {
     tasks_.add(std::move(task));
     poller_.WakeUp();
+}
+
+void Engine::runAside(std::function<TaskQueue::Task()> work) {
+    std::thread([work = std::move(work), address = address_] {
+        platform::guarded("work beside the network thread", [&] {
+            TaskQueue::Task rest = work();
+            std::lock_guard lock(address->lock);
+            if (address->engine) address->engine->run(std::move(rest));
+        });
+    }).detach();
 }
 
 void Engine::loop() {

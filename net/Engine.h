@@ -57,18 +57,30 @@ private:
 // the timer's observers, then the tasks.
 class Engine {
 public:
-    ~Engine() { cleanup(); }
+    ~Engine();
 
     void startup();
     // Ends the thread, drops the tasks that wait and deletes all sockets.
     void cleanup();
     // Any thread.
     void run(TaskQueue::Task task);
+    // For work that may wait long and cannot be broken off, such as asking a name server. It gets a
+    // thread of its own that nobody waits for, so it may touch only what it holds itself. The task
+    // that it answers runs on the network thread, unless that has ended meanwhile. Any thread.
+    void runAside(std::function<TaskQueue::Task()> work);
 
     ZERU::Poller& poller() { return poller_; }
     ZERU::Timer& timer() { return timer_; }
 
 private:
+    // Where work that was put aside finds the engine, as long as there is one.
+    struct Address {
+        explicit Address(Engine* resident) : engine(resident) {}
+
+        std::mutex lock;
+        Engine* engine;
+    };
+
     void loop();
 
     ZERU::Poller poller_;
@@ -76,6 +88,7 @@ private:
     TaskQueue tasks_;
     std::atomic<bool> running_{false};
     std::thread thread_;
+    const std::shared_ptr<Address> address_ = std::make_shared<Address>(this);
 };
 
 }  // namespace aio

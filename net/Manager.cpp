@@ -5,14 +5,14 @@
 
 #include <atomic>
 #include <cstdlib>
-#include <optional>
 
 #include "platform/Log.h"
 
 namespace aio {
 namespace {
 
-// The first IPv4 address of the host, else the fallback address.
+// The first IPv4 address of the host, else the fallback address. On a bad network this takes
+// many seconds.
 std::optional<sockaddr_in> resolve(const ZERU::Connector& connector) {
     addrinfo hints{};
     hints.ai_family = AF_INET;
@@ -78,11 +78,14 @@ private:
 
 void Manager::connectTo(const ZERU::Connector& connector) {
     ++connections_;
-    engine_.run([this, connector] { connectNow(connector); });
+    engine_.runAside([this, connector] {
+        return [this, connector, address = resolve(connector)] { connectNow(connector, address); };
+    });
 }
 
-void Manager::connectNow(const ZERU::Connector& connector) {
-    if (auto address = resolve(connector)) {
+void Manager::connectNow(const ZERU::Connector& connector,
+                         const std::optional<sockaddr_in>& address) {
+    if (address) {
         ZERU::NetSession::Connect(std::make_unique<Session>(*this), engine_.poller(), *address,
                                   connector);
     } else {

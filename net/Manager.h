@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 
 #include "net/Engine.h"
 #include "net/NetSession.h"
@@ -61,7 +62,7 @@ protected:
 private:
     class Session;
 
-    void connectNow(const ZERU::Connector& connector);
+    void connectNow(const ZERU::Connector& connector, const std::optional<sockaddr_in>& address);
     void abort(const ZERU::Connector& connector);
     template <class Action> bool withSession(unsigned session, Action action);
 
