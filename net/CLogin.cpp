@@ -1,8 +1,7 @@
 #include "net/CLogin.h"
 
-#include <cstring>
-
 #include "net/Security.h"
+#include "net/Wipe.h"
 
 namespace LOGINBASE {
 namespace {
@@ -18,7 +17,7 @@ Octets hmac(const Octets& key, const std::string& text, const Octets& nonce) {
 }  // namespace
 
 void wipe(std::string& secret) {
-    explicit_bzero(secret.data(), secret.size());
+    ZERU::wipe(secret.data(), secret.size());
     secret.clear();
 }
 

@@ -5,6 +5,8 @@
 #include <new>
 #include <stdexcept>
 
+#include "net/Wipe.h"
+
 namespace ZERU {
 namespace {
 
@@ -29,7 +31,7 @@ Octets::Rep* Octets::Rep::create(size_t capacity) {
 
 // Buffers carry passwords and keys, so nothing is left readable in the memory given back.
 void Octets::Rep::destroy() {
-    explicit_bzero(data(), capacity);
+    wipe(data(), capacity);
     ::operator delete(this);
 }
 

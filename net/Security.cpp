@@ -1,10 +1,8 @@
 #include "net/Security.h"
 
-#include <sys/random.h>
-
-#include <cerrno>
+#include <fstream>
 #include <numeric>
-#include <system_error>
+#include <stdexcept>
 
 namespace ZERU {
 namespace {
@@ -30,17 +28,13 @@ std::unique_ptr<Security> Security::Create(uint32_t type) {
     return type < std::size(MAKERS) ? MAKERS[type]() : nullptr;
 }
 
+// From the device, since getrandom() came only with Android 9.
 void Random::Update(Octets& bytes) {
-    uint8_t* to = bytes.begin();
-    uint8_t* end = bytes.end();
-    while (to < end) {
-        ssize_t got = getrandom(to, size_t(end - to), 0);
-        if (got > 0) {
-            to += got;
-        } else if (errno != EINTR) {
-            throw std::system_error(errno, std::generic_category(), "no random bytes");
-        }
-    }
+    std::ifstream source;
+    source.rdbuf()->pubsetbuf(nullptr, 0);  // leaves no copy of a nonce behind
+    source.open("/dev/urandom", std::ios::binary);
+    if (!source.read(reinterpret_cast<char*>(bytes.begin()), std::streamsize(bytes.size())))
+        throw std::runtime_error("no random bytes");
 }
 
 void ARCFourSecurity::SetParameter(const Octets& key) {
