@@ -105,7 +105,7 @@ void LoginImpl::end(Action action, int code, const std::string& text) {
     ui_->onAuthError(action, code, text);
 }
 
-void LoginImpl::handle(const zeru::Challenge& challenge) {
+void LoginImpl::ProcessChallenge(const zeru::Challenge& challenge) {
     auto fail = [&] { end(eProtocol, challenge.TYPE, "ProcessChallenge"); };
     if (!advance(CONNECTED, CHALLENGED)) return fail();
     if (credentials_.user().empty()) {
@@ -135,7 +135,7 @@ void LoginImpl::handle(const zeru::Challenge& challenge) {
     getLoginManager()->Send(session_, std::move(frame));
 }
 
-void LoginImpl::handle(const zeru::KeyExchange& exchange) {
+void LoginImpl::ProcessKeyExchange(const zeru::KeyExchange& exchange) {
     auto fail = [&] { end(eProtocol, exchange.TYPE, "ProcessKeyExchange"); };
     LoginManager* manager = getLoginManager();
     if (!advance(CHALLENGED, KEYED)) return fail();
@@ -156,7 +156,7 @@ void LoginImpl::handle(const zeru::KeyExchange& exchange) {
     credentials_.forget();
 }
 
-void LoginImpl::handle(const zeru::MatrixChallenge& challenge) {
+void LoginImpl::ProcessMatrixChallenge(const zeru::MatrixChallenge& challenge) {
     uint32_t kind = challenge.algorithm & 0xFFFF0000;
     bool expected = step_ == CHALLENGED || step_ == KEYED;
     bool known = kind == MATRIX_CARD || kind == HAND_SET || kind == PHONE_TOKEN;

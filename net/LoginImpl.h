@@ -51,9 +51,9 @@ public:
     void dispatch(aio::Manager* manager, unsigned session, std::unique_ptr<aio::Protocol> message);
 
     // What the server's messages do.
-    void handle(const zeru::Challenge& challenge);
-    void handle(const zeru::KeyExchange& exchange);
-    void handle(const zeru::MatrixChallenge& challenge);
+    void ProcessChallenge(const zeru::Challenge& challenge);
+    void ProcessKeyExchange(const zeru::KeyExchange& exchange);
+    void ProcessMatrixChallenge(const zeru::MatrixChallenge& challenge);
     void handle(const zeru::OnlineAnnounce& online);
     void handle(const zeru::KeepAlive& echo);
     void handle(const zeru::AddictionControl& control) { addiction_ = control; }

@@ -34,16 +34,16 @@ void KeepAlive::Process(aio::Manager*, unsigned session) {
     handleInLogin(session, *this);
 }
 void Challenge::Process(aio::Manager*, unsigned session) {
-    handleInLogin(session, *this);
+    withLogin(session, [&](authc::LoginImpl& login) { login.ProcessChallenge(*this); });
 }
 void KeyExchange::Process(aio::Manager*, unsigned session) {
-    handleInLogin(session, *this);
+    withLogin(session, [&](authc::LoginImpl& login) { login.ProcessKeyExchange(*this); });
 }
 void OnlineAnnounce::Process(aio::Manager*, unsigned session) {
     handleInLogin(session, *this);
 }
 void MatrixChallenge::Process(aio::Manager*, unsigned session) {
-    handleInLogin(session, *this);
+    withLogin(session, [&](authc::LoginImpl& login) { login.ProcessMatrixChallenge(*this); });
 }
 void AddictionControl::Process(aio::Manager*, unsigned session) {
     handleInLogin(session, *this);
