@@ -41,6 +41,9 @@ public:
     void setVisible(bool setting) { d_visible = setting; }
     void draw() const;
 
+protected:
+    virtual void onImageChanged(MouseCursorEventArgs& e);
+
 private:
     void drawImage();
 

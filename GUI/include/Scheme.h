@@ -39,6 +39,21 @@ public:
     void unloadResources();
     bool resourcesLoaded() const;  // all that it names is there, whoever has brought it
 
+    // The same for one kind, in the order in which the kinds are loaded.
+    void loadXMLImagesets();
+    void loadImageFileImagesets();
+    void loadFonts();
+    void loadLookNFeels();
+    void loadWindowRendererFactories();
+    void loadFactoryAliases();
+    void loadSkinMappings();
+    void unloadXMLImagesets();
+    void unloadImageFileImagesets();
+    void unloadFonts();
+    void unloadWindowRendererFactories();
+    void unloadFactoryAliases();
+    void unloadSkinMappings();
+
     static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
 

@@ -34,29 +34,29 @@ class XMLParser;
 
 // How widgets call back into the game. What is unset does nothing.
 struct SystemHooks {
-    void (*playUISound)(const String& resource) = nullptr;
-    int (*checkShied)(String& text) = nullptr;            // filters words; may rewrite the text
-    void (*clickEditArea)(const String& text) = nullptr;  // opens the soft keyboard
-    void (*linkHttp)(const String& address) = nullptr;
-    void (*linkTextClick)(uint32_t userId) = nullptr;
-    void (*copyToClipboard)(const String& text) = nullptr;
-    String (*pasteFromClipboard)() = nullptr;
+    void (*d_PlayUISoundFunc)(const String& resource) = nullptr;
+    int (*d_CheckShiedFunc)(String& text) = nullptr;  // filters words; may rewrite the text
+    void (*d_ClickEditAreaFunc)(const String& text) = nullptr;  // opens the soft keyboard
+    void (*d_LinkHttpFunc)(const String& address) = nullptr;
+    void (*d_LinkTextClickFunc)(uint32_t userId) = nullptr;
+    void (*d_CopyToClipboardFunc)(const String& text) = nullptr;
+    String (*d_PasteFromClipboardFunc)() = nullptr;
     // Presses of the parts of rich text, and pointers over them.
-    void (*goToLink)(const RichEditboxGoToComponent& link) = nullptr;
-    void (*tipsLink)(const RichEditboxTipsLinkComponent& link) = nullptr;
-    void (*nameLink)(const RichEditboxNameLinkComponent& link) = nullptr;
-    void (*familyRecruitLink)(const RichEditboxFamilyRecruitLinkComponent& link) = nullptr;
-    void (*buttonImageClick)(const RichEditboxButtonImageComponent& image) = nullptr;
-    void (*itemTips)(int32_t item, const Vector2& position) = nullptr;  // item 0 ends them
-    void (*compnentTip)(RichEditboxComponent& component) = nullptr;
+    void (*d_GoToLinkFunc)(const RichEditboxGoToComponent& link) = nullptr;
+    void (*d_TipsLinkFunc)(const RichEditboxTipsLinkComponent& link) = nullptr;
+    void (*d_NameLinkFunc)(const RichEditboxNameLinkComponent& link) = nullptr;
+    void (*d_FamilyRecruitLinkFunc)(const RichEditboxFamilyRecruitLinkComponent& link) = nullptr;
+    void (*d_ButtonImageClickFunc)(const RichEditboxButtonImageComponent& image) = nullptr;
+    void (*d_ImageHoverFunc)(int32_t item, const Vector2& position) = nullptr;  // 0: it has left
+    void (*d_ComponentHoverFunc)(RichEditboxComponent& component) = nullptr;
     // Hears the "EmotionFrameChange" of every emoticon, and gives it its picture.
-    bool (*emotionFrame)(const EventArgs& e) = nullptr;
+    bool (*d_EmotionFrameFunc)(const EventArgs& e) = nullptr;
 };
 
 // The centre of the user interface. It owns the managers of everything else, holds the root window
 // that is shown, turns the game's input into events of windows, and draws once a frame. Main thread
 // only; the loader thread that it starts never touches it.
-class System : public EventSet, public Singleton<System> {
+class System : public EventSet, public SystemHooks, public Singleton<System> {
 public:
     static const String EventNamespace;  // "System"
     static const String EventGUISheetChanged;
@@ -69,6 +69,10 @@ public:
     static const String EventDisplaySizeChanged;
     static const String EventRenderedStringParserChanged;
     static const String EventStartModalState;
+
+    static constexpr double DefaultSingleClickTimeout = 0;  // seconds; 0 is no limit
+    static constexpr double DefaultMultiClickTimeout = 0.33;
+    static inline const Size DefaultMultiClickAreaSize{30, 30};
 
     // Null for the parser or the codec takes the built-in one. Whatever is handed in outlives the
     // System. What fails in the configuration is passed on, and leaves no System.
@@ -138,12 +142,12 @@ public:
         return d_customRenderedStringParser;
     }
     void setDefaultCustomRenderedStringParser(RenderedStringParser* parser);
-    const Image* getMouseOnFlagImage() const { return d_mouseOnFlagImage; }
-    void setMouseOnFlagImage(const Image* image) { d_mouseOnFlagImage = image; }
-    const Image* getImageCountFrameImage() const { return d_imageCountFrameImage; }
-    void setImageCountFrameImage(const Image* image) { d_imageCountFrameImage = image; }
-    int getMaxEmotionID() const { return d_maxEmotionID; }
-    void setMaxEmotionID(int id) { d_maxEmotionID = id; }
+    const Image* getMouseOnFlagImage() const { return d_MouseOnFlagImage; }
+    void setMouseOnFlagImage(const Image* image) { d_MouseOnFlagImage = image; }
+    const Image* getImageCountFrameImage() const { return d_ImageCountFrameImage; }
+    void setImageCountFrameImage(const Image* image) { d_ImageCountFrameImage = image; }
+    int getMaxEmotionID() const { return d_MaxEmotionID; }
+    void setMaxEmotionID(int id) { d_MaxEmotionID = id; }
 
     // --- Settings of the input
     void setSingleClickTimeout(double seconds);
@@ -155,7 +159,6 @@ public:
     void setMouseClickEventGenerationEnabled(bool setting) { d_generateMouseClickEvents = setting; }
 
     // --- The game's side
-    SystemHooks hooks;
     void PlayUISound(const String& resource) const;
     int CheckShied(String& text) const;
     void HandleClickEditArea(const String& text) const;
@@ -214,6 +217,7 @@ private:
     void unbindScripts();
 
     void queueGeometry();
+    void onGUISheetChanged(WindowEventArgs& e);
     void fireChange(const String& event);
 
     MouseEventArgs mouseEvent(Window* target) const;
@@ -252,22 +256,23 @@ private:
     uint32_t d_sysKeys = 0;
     uint32_t d_heldModifiers = 0;  // a bit for each side of shift, control and alt
     std::array<ClickTracker, MouseButtonCount> d_clickTrackers;
-    double d_clickTimeout = 0;
-    double d_dblclickTimeout = 0.33;
-    Size d_dblclickSize{30, 30};
+    double d_clickTimeout = DefaultSingleClickTimeout;
+    double d_dblclickTimeout = DefaultMultiClickTimeout;
+    Size d_dblclickSize = DefaultMultiClickAreaSize;
     bool d_generateMouseClickEvents = true;
     float d_mouseScalingFactor = 1;
     float d_dragOffsetX = 0;
 
     Font* d_defaultFont = nullptr;
     const Image* d_defaultMouseCursor = nullptr;
-    const Image* d_mouseOnFlagImage = nullptr;
-    const Image* d_imageCountFrameImage = nullptr;
+    const Image* d_MouseOnFlagImage = nullptr;
+    const Image* d_ImageCountFrameImage = nullptr;
     Tooltip* d_defaultTooltip = nullptr;
     bool d_weOwnTooltip = false;
     CompnentTip* d_defaultCompnentTip = nullptr;
     RenderedStringParser* d_customRenderedStringParser = nullptr;
-    int d_maxEmotionID = 0;
+    int d_MaxEmotionID = 0;
+    const Size d_designSize{1024, 768};
     bool d_fixWndSizeEnabled = true;
 };
 

@@ -301,7 +301,8 @@ public:
     void offsetPixelPosition(const Vector2& offset);
     void SetAlignWindow(Window* window, WindowAlignType placement);
     void RefreshAlignWindowPos();
-    void onDisplaySizeChange(const Vector2& factor);  // the new size by the old one
+    void onDisplaySizeChange(const Vector2& factor);      // the new size by the old one
+    void onDisplaySizeChangeImpl(const Vector2& factor);  // fits this window, not its children
     bool isMouseOnThisWnd() const;
 
     // --- Drawing
@@ -429,6 +430,7 @@ public:
     void FlyToScreenPoint(const Vector2& point, float duration);
     void FlyToWndCenter(const Window& window, float duration);
     void FlyFromPointToWndCenter(const Vector2& point, const Window& window, float duration);
+    void MoveToStartFlyPoint() { placeCentreAt(d_flyStart); }  // of the last flight
     void StartFlash(float rate);
     void StopFlash();
     bool isFlashing() const { return d_flashing; }

@@ -57,13 +57,13 @@ public:
     bool isFactoryPresent(const String& type) const;
     // Of the class behind the type. Throws when there is none.
     const WindowFactory& getFactory(const String& type) const;
-    const Registry<WindowFactory>& getIterator() const { return d_factories; }
+    const Registry<WindowFactory>& getIterator() const { return d_factoryRegistry; }
 
     // --- Aliases
     void addWindowTypeAlias(const String& alias, const String& target);
     void removeWindowTypeAlias(const String& alias, const String& target);
     String getDereferencedAliasType(const String& type) const;
-    const Registry<AliasTargetStack>& getAliasIterator() const { return d_aliases; }
+    const Registry<AliasTargetStack>& getAliasIterator() const { return d_aliasRegistry; }
 
     // --- Mappings. Those that get one throw for a type that has none.
     void addSkinWindowMapping(const String& type, const String& baseType, const String& lookName,
@@ -74,14 +74,14 @@ public:
     const SkinWindowMapping& getSkinMappingForType(const String& type) const;
     const String& getMappedLookForType(const String& type) const;
     const String& getMappedRendererForType(const String& type) const;
-    const Registry<SkinWindowMapping>& getSkinMappingIterator() const { return d_mappings; }
+    const Registry<SkinWindowMapping>& getSkinMappingIterator() const { return d_skinRegistry; }
 
 private:
     const SkinWindowMapping& getMapping(const String& type, const char* operation) const;
 
-    Registry<WindowFactory> d_factories;
-    Registry<AliasTargetStack> d_aliases;
-    Registry<SkinWindowMapping> d_mappings;
+    Registry<WindowFactory> d_factoryRegistry;
+    Registry<AliasTargetStack> d_aliasRegistry;
+    Registry<SkinWindowMapping> d_skinRegistry;
 };
 
 }  // namespace GUI

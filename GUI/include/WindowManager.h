@@ -75,7 +75,7 @@ private:
     WindowRegistry d_windowRegistry;
     std::unordered_set<const Window*> d_alive;
     std::vector<std::unique_ptr<Window>> d_deathrow;
-    uint32_t d_uidCounter = 0;
+    uint32_t d_uid_counter = 0;
     uint32_t d_lockCount = 0;
     static String d_defaultResourceGroup;
 };

@@ -125,15 +125,22 @@ void Config_xmlHandler::initialiseLogger(const String& defaultFile) const {
     logger.setLogFilename(d_logFileName.empty() ? defaultFile : d_logFileName);
 }
 
-void Config_xmlHandler::initialiseModules() const {
+void Config_xmlHandler::initialiseXMLParser() const {
     if (!d_parser.empty()) System::getSingleton().setXMLParser(d_parser);
+}
+
+void Config_xmlHandler::initialiseImageCodec() const {
     if (!d_codec.empty()) System::getSingleton().setImageCodec(d_codec);
 }
 
-void Config_xmlHandler::initialiseResourceGroups() const {
+void Config_xmlHandler::initialiseResourceGroupDirectories() const {
     ResourceProvider* const provider = System::getSingleton().getResourceProvider();
     for (const auto& [group, path] : d_directories)
         if (provider) provider->setResourceGroupDirectory(group, path);
+}
+
+void Config_xmlHandler::initialiseDefaultResourceGroups() const {
+    ResourceProvider* const provider = System::getSingleton().getResourceProvider();
     for (const auto& [typeName, group] : d_defaultGroups) {
         if (const ResourceType* type = findType(typeName))
             type->setDefaultGroup(group);
@@ -155,13 +162,22 @@ void Config_xmlHandler::loadAutoResources() const {
     }
 }
 
-void Config_xmlHandler::initialiseDefaults() const {
-    System& system = System::getSingleton();
-    if (!d_font.empty()) system.setDefaultFont(d_font);
+void Config_xmlHandler::initialiseDefaultFont() const {
+    if (!d_font.empty()) System::getSingleton().setDefaultFont(d_font);
+}
+
+void Config_xmlHandler::initialiseDefaultMouseCursor() const {
     if (!d_cursorImageset.empty() && !d_cursorImage.empty())
-        system.setDefaultMouseCursor(d_cursorImageset, d_cursorImage);
-    if (!d_tooltip.empty()) system.setDefaultTooltip(d_tooltip);
-    if (!d_sheet.empty()) system.setGUISheet(WindowManager::getSingleton().getWindow(d_sheet));
+        System::getSingleton().setDefaultMouseCursor(d_cursorImageset, d_cursorImage);
+}
+
+void Config_xmlHandler::initialiseDefaulTooltip() const {
+    if (!d_tooltip.empty()) System::getSingleton().setDefaultTooltip(d_tooltip);
+}
+
+void Config_xmlHandler::initialiseDefaultGUISheet() const {
+    if (!d_sheet.empty())
+        System::getSingleton().setGUISheet(WindowManager::getSingleton().getWindow(d_sheet));
 }
 
 void Config_xmlHandler::executeInitScript() const {

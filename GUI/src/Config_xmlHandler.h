@@ -13,13 +13,19 @@ class Config_xmlHandler : public XMLHandler {
 public:
     explicit Config_xmlHandler(const String& fileName);  // an empty name reads nothing
 
+    // Before anything is loaded.
     void initialiseLogger(const String& defaultFile) const;
-    void initialiseModules() const;  // the parser and the codec
-    // Where files lie; before anything is loaded.
-    void initialiseResourceGroups() const;
-    // Files to load, and what windows fall back on; once the managers are there.
+    void initialiseResourceGroupDirectories() const;
+    void initialiseXMLParser() const;
+    void initialiseImageCodec() const;
+    void initialiseDefaultResourceGroups() const;
+
+    // Once the managers are there.
     void loadAutoResources() const;
-    void initialiseDefaults() const;
+    void initialiseDefaultFont() const;
+    void initialiseDefaultMouseCursor() const;
+    void initialiseDefaulTooltip() const;
+    void initialiseDefaultGUISheet() const;
     void executeInitScript() const;
     const String& getTerminateScriptName() const { return d_terminateScript; }
 

@@ -72,6 +72,10 @@ void MouseCursor::setImage(const Image* image) {
     drawImage();
     MouseCursorEventArgs e(this);
     e.image = image;
+    onImageChanged(e);
+}
+
+void MouseCursor::onImageChanged(MouseCursorEventArgs& e) {
     fireEvent(EventImageChanged, e, EventNamespace);
 }
 

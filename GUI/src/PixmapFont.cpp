@@ -15,9 +15,9 @@ namespace {
 
 const String ExistingImageset = "*";  // in place of a resource group
 
-class ImagesetProperty : public Property {
+class PixmapImageset : public Property {
 public:
-    ImagesetProperty() : Property("Imageset") {}
+    PixmapImageset() : Property("Imageset") {}
     String get(const PropertyReceiver* receiver) const override {
         return static_cast<const PixmapFont*>(receiver)->getImageset()->getName();
     }
@@ -27,14 +27,14 @@ public:
 };
 
 // Written only: "65,12,ImageOfA" maps a code point to an image and its advance.
-class MappingProperty : public Property {
+class PixmapMapping : public Property {
 public:
-    MappingProperty() : Property("Mapping") {}
+    PixmapMapping() : Property("Mapping") {}
     String get(const PropertyReceiver*) const override { return {}; }
     void set(PropertyReceiver* receiver, const String& value) override;
 };
 
-void MappingProperty::set(PropertyReceiver* receiver, const String& value) {
+void PixmapMapping::set(PropertyReceiver* receiver, const String& value) {
     std::istringstream fields(value.c_str());
     fields.imbue(std::locale::classic());
     uint32_t codepoint = 0;
@@ -48,8 +48,8 @@ void MappingProperty::set(PropertyReceiver* receiver, const String& value) {
                                                       fromUtf8(image), advance);
 }
 
-ImagesetProperty imagesetProperty;
-MappingProperty mappingProperty;
+PixmapImageset imagesetProperty;
+PixmapMapping mappingProperty;
 
 }  // namespace
 

@@ -44,11 +44,11 @@ struct Style {
         component.setAspectLock(aspectLock);
         result.appendComponent(component);
     }
-    void appendText(const String& text) const;
+    void appendRenderedText(const String& text) const;
 };
 
 // Newlines break lines. Where none follows, a backslash with an n does too.
-void Style::appendText(const String& text) const {
+void Style::appendRenderedText(const String& text) const {
     for (String::size_type begin = 0; begin < text.length();) {
         String::size_type end = text.find("\n", begin), next = end + 1;
         if (end == String::npos) {
@@ -200,12 +200,12 @@ RenderedString BasicRenderedStringParser::parse(const String& text, Font* initia
     scan(
         text, [&](const String& plain) { pending += plain; },
         [&](const String& control) {
-            style.appendText(pending);
+            style.appendRenderedText(pending);
             pending.clear();
             String value;
             if (const Tag* tag = readControlString(control, value)) tag->apply(style, value);
         });
-    style.appendText(pending);
+    style.appendRenderedText(pending);
     return result;
 }
 

@@ -38,6 +38,19 @@ template <class Manager> void retire(const std::vector<Scheme::LoadableUIElement
         if (isLoaded<Manager>(element)) Manager::getSingleton().retire(element.name);
 }
 
+// Goes on behind an entry that fails, and throws the first failure in the end.
+template <class Entries, class Load> void loadEach(Entries& entries, Load load) {
+    std::exception_ptr firstFailure;
+    for (auto& entry : entries) {
+        try {
+            load(entry);
+        } catch (const std::exception&) {
+            if (!firstFailure) firstFailure = std::current_exception();
+        }
+    }
+    if (firstFailure) std::rethrow_exception(firstFailure);
+}
+
 template <class Entry, class Test> bool all(const std::vector<Entry>& entries, Test test) {
     return std::all_of(entries.begin(), entries.end(), test);
 }
@@ -53,56 +66,74 @@ Scheme::~Scheme() {
 }
 
 void Scheme::loadResources() {
-    std::exception_ptr firstFailure;
-    const auto load = [&firstFailure](auto& entries, auto loadOne) {
-        for (auto& entry : entries) {
-            try {
-                loadOne(entry);
-            } catch (const std::exception&) {
-                if (!firstFailure) firstFailure = std::current_exception();
-            }
-        }
-    };
-
+    static constexpr void (Scheme::*Steps[])() = {&Scheme::loadXMLImagesets,
+                                                  &Scheme::loadImageFileImagesets,
+                                                  &Scheme::loadFonts,
+                                                  &Scheme::loadLookNFeels,
+                                                  &Scheme::loadWindowRendererFactories,
+                                                  &Scheme::loadFactoryAliases,
+                                                  &Scheme::loadSkinMappings};
     logLine(Informative, "---- Begining resource loading for GUI scheme '", d_name, "' ----");
     d_loaded = true;
+    loadEach(Steps, [this](auto step) { (this->*step)(); });
+    logLine(Informative, "---- Resource loading for GUI scheme '", d_name, "' completed ----");
+}
+
+void Scheme::loadXMLImagesets() {
+    loadEach(d_imagesets, [this](LoadableUIElement& element) {
+        loadNamed<Imageset_xmlHandler>(ImagesetManager::getSingleton(), element);
+    });
+}
+
+void Scheme::loadImageFileImagesets() {
     ImagesetManager& imagesets = ImagesetManager::getSingleton();
-    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
-    load(d_imagesets,
-         [&](LoadableUIElement& element) { loadNamed<Imageset_xmlHandler>(imagesets, element); });
-    load(d_imagesetsFromImages, [&](LoadableUIElement& element) {
+    loadEach(d_imagesetsFromImages, [&](LoadableUIElement& element) {
         if (element.name.empty()) element.name = element.filename;
         if (!imagesets.isDefined(element.name))
             imagesets.createFromImageFile(element.name, element.filename, element.resourceGroup);
     });
-    load(d_fonts, [&](LoadableUIElement& element) {
+}
+
+void Scheme::loadFonts() {
+    loadEach(d_fonts, [this](LoadableUIElement& element) {
         loadNamed<Font_xmlHandler>(FontManager::getSingleton(), element);
     });
-    load(d_looknfeels, [](const LoadableUIElement& element) {
+}
+
+void Scheme::loadLookNFeels() {
+    loadEach(d_looknfeels, [](const LoadableUIElement& element) {
         WidgetLookManager::getSingleton().parseLookNFeelSpecification(element.filename,
                                                                       element.resourceGroup);
     });
-    load(d_windowRendererModules, [&](const WRModule& module) {
+}
+
+void Scheme::loadWindowRendererFactories() {
+    loadEach(d_windowRendererModules, [](const WRModule& module) {
         if (module.factories.empty()) {
             logLine(Standard, "No window renderer factories specified for module '", module.name,
                     "' - adding all available factories...");
             getWindowRendererModule().registerAllFactories();
         }
-        load(module.factories,
-             [](const String& name) { getWindowRendererModule().registerFactory(name); });
+        loadEach(module.factories,
+                 [](const String& name) { getWindowRendererModule().registerFactory(name); });
     });
-    load(d_aliasMappings, [&](const AliasMapping& alias) {
+}
+
+void Scheme::loadFactoryAliases() {
+    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
+    loadEach(d_aliasMappings, [&](const AliasMapping& alias) {
         if (alias.aliasName != alias.targetName && !isInForce(alias))
             factories.addWindowTypeAlias(alias.aliasName, alias.targetName);
     });
-    load(d_skinMappings, [&](const SkinMapping& mapping) {
+}
+
+void Scheme::loadSkinMappings() {
+    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
+    loadEach(d_skinMappings, [&](const SkinMapping& mapping) {
         if (!isInForce(mapping))
             factories.addSkinWindowMapping(mapping.windowType, mapping.baseType, mapping.lookName,
                                            mapping.rendererType);
     });
-    logLine(Informative, "---- Resource loading for GUI scheme '", d_name, "' completed ----");
-
-    if (firstFailure) std::rethrow_exception(firstFailure);
 }
 
 template <class Handler, class Manager>
@@ -122,21 +153,45 @@ void Scheme::loadNamed(Manager& manager, LoadableUIElement& element) const {
 void Scheme::unloadResources() {
     logLine(Informative, "---- Begining resource cleanup for GUI scheme '", d_name, "' ----");
     d_loaded = false;
-    retire<FontManager>(d_fonts);
-    retire<ImagesetManager>(d_imagesets);
-    retire<ImagesetManager>(d_imagesetsFromImages);
+    unloadFonts();
+    unloadXMLImagesets();
+    unloadImageFileImagesets();
+    unloadWindowRendererFactories();
+    unloadFactoryAliases();
+    unloadSkinMappings();
+    logLine(Informative, "---- Resource cleanup for GUI scheme '", d_name, "' completed ----");
+}
 
+void Scheme::unloadXMLImagesets() {
+    retire<ImagesetManager>(d_imagesets);
+}
+
+void Scheme::unloadImageFileImagesets() {
+    retire<ImagesetManager>(d_imagesetsFromImages);
+}
+
+void Scheme::unloadFonts() {
+    retire<FontManager>(d_fonts);
+}
+
+void Scheme::unloadWindowRendererFactories() {
     for (const WRModule& module : d_windowRendererModules) {
         if (module.factories.empty()) getWindowRendererModule().unregisterAllFactories();
         for (const String& name : module.factories)
             getWindowRendererModule().unregisterFactory(name);
     }
+}
+
+void Scheme::unloadFactoryAliases() {
     WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
     for (const AliasMapping& alias : d_aliasMappings)
         factories.removeWindowTypeAlias(alias.aliasName, alias.targetName);
+}
+
+void Scheme::unloadSkinMappings() {
+    WindowFactoryManager& factories = WindowFactoryManager::getSingleton();
     for (const SkinMapping& mapping : d_skinMappings)
         if (isInForce(mapping)) factories.removeSkinWindowMapping(mapping.windowType);
-    logLine(Informative, "---- Resource cleanup for GUI scheme '", d_name, "' completed ----");
 }
 
 bool Scheme::resourcesLoaded() const {

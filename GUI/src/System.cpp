@@ -94,8 +94,10 @@ System::System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser
 void System::start(const String& configFile, const String& logFile) {
     const Config_xmlHandler config(configFile);
     if (d_ownLogger) config.initialiseLogger(logFile);
-    config.initialiseModules();
-    config.initialiseResourceGroups();
+    config.initialiseResourceGroupDirectories();
+    config.initialiseXMLParser();
+    config.initialiseImageCodec();
+    config.initialiseDefaultResourceGroups();
     outputLogHeader();
 
     logLine(Standard, "---- Begining GUI System initialisation ----");
@@ -107,7 +109,10 @@ void System::start(const String& configFile, const String& logFile) {
     logLine(Standard, "");
 
     config.loadAutoResources();
-    config.initialiseDefaults();
+    config.initialiseDefaultFont();
+    config.initialiseDefaultMouseCursor();
+    config.initialiseDefaulTooltip();
+    config.initialiseDefaultGUISheet();
     if (!d_scriptModule) return;
     bindScripts();
     config.executeInitScript();
@@ -172,15 +177,19 @@ Window* System::setGUISheet(Window* sheet) {
         sheet->onParentSized(e, sheet->getPixelSize());
     }
     signalRedraw();
-    UpdateKeyBoardTargetWnd();
     WindowEventArgs e(previous);
-    fireEvent(EventGUISheetChanged, e, EventNamespace);
+    onGUISheetChanged(e);
     return previous;
+}
+
+void System::onGUISheetChanged(WindowEventArgs& e) {
+    UpdateKeyBoardTargetWnd();
+    fireEvent(EventGUISheetChanged, e, EventNamespace);
 }
 
 Vector2 System::GetDisplayFactByBase() const {
     const Size& display = d_renderer.getDisplaySize();
-    return {display.d_width / 1024, display.d_height / 768};
+    return {display.d_width / d_designSize.d_width, display.d_height / d_designSize.d_height};
 }
 
 void System::notifyDisplaySizeChanged(const Size& size) {
@@ -284,15 +293,15 @@ void System::fireChange(const String& event) {
 // --- The game's side
 
 void System::PlayUISound(const String& resource) const {
-    if (hooks.playUISound) hooks.playUISound(resource);
+    if (d_PlayUISoundFunc) d_PlayUISoundFunc(resource);
 }
 
 int System::CheckShied(String& text) const {
-    return hooks.checkShied ? hooks.checkShied(text) : 0;
+    return d_CheckShiedFunc ? d_CheckShiedFunc(text) : 0;
 }
 
 void System::HandleClickEditArea(const String& text) const {
-    if (hooks.clickEditArea) hooks.clickEditArea(text);
+    if (d_ClickEditAreaFunc) d_ClickEditAreaFunc(text);
 }
 
 }  // namespace GUI

@@ -473,13 +473,15 @@ void Window::RefreshAlignWindowPos() {
 
 void Window::onDisplaySizeChange(const Vector2& factor) {
     WindowWalk walk(*this, d_children);
-    while (Window* child = walk.next()) {
-        if (!child->d_followsDisplaySize) continue;
-        if (child->d_displaySizeChangePosEnabled)
-            child->FixWndSize(factor.d_x, factor.d_y);
-        else
-            child->CheckWndPos();
-    }
+    while (Window* child = walk.next())
+        if (child->d_followsDisplaySize) child->onDisplaySizeChangeImpl(factor);
+}
+
+void Window::onDisplaySizeChangeImpl(const Vector2& factor) {
+    if (d_displaySizeChangePosEnabled)
+        FixWndSize(factor.d_x, factor.d_y);
+    else
+        CheckWndPos();
 }
 
 }  // namespace GUI

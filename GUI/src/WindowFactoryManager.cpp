@@ -19,7 +19,7 @@ WindowFactoryManager::~WindowFactoryManager() {
 
 void WindowFactoryManager::addFactory(const String& type, WindowFactory::Maker maker) {
     logLine(Standard, "Created WindowFactory for '", type, "' windows.");
-    const auto [entry, isNew] = d_factories.emplace(type, WindowFactory{type, maker});
+    const auto [entry, isNew] = d_factoryRegistry.emplace(type, WindowFactory{type, maker});
     if (!isNew)
         throw AlreadyExistsException(
             "WindowFactoryManager::addFactory - A WindowFactory for type '" + type +
@@ -29,31 +29,31 @@ void WindowFactoryManager::addFactory(const String& type, WindowFactory::Maker m
 }
 
 void WindowFactoryManager::removeFactory(const String& type) {
-    const auto entry = d_factories.find(type);
-    if (entry == d_factories.end()) return;
+    const auto entry = d_factoryRegistry.find(type);
+    if (entry == d_factoryRegistry.end()) return;
     logLine(Standard, "WindowFactory for '", type, "' windows removed. ",
             Logger::address(&entry->second));
     logLine(Standard, "Deleted WindowFactory for '", type, "' windows.");
-    d_factories.erase(entry);
+    d_factoryRegistry.erase(entry);
 }
 
 void WindowFactoryManager::removeAllFactories() {
-    while (!d_factories.empty()) removeFactory(d_factories.begin()->first);
+    while (!d_factoryRegistry.empty()) removeFactory(d_factoryRegistry.begin()->first);
 }
 
 bool WindowFactoryManager::isFactoryPresent(const String& type) const {
     const String target = getDereferencedAliasType(type);
-    return d_factories.count(target) != 0 || d_mappings.count(target) != 0;
+    return d_factoryRegistry.count(target) != 0 || d_skinRegistry.count(target) != 0;
 }
 
 // A scheme may lead in a circle; no longer way than through all that there is leads anywhere.
 const WindowFactory& WindowFactoryManager::getFactory(const String& type) const {
     String target = getDereferencedAliasType(type);
-    for (size_t steps = 0; steps <= d_mappings.size(); ++steps) {
-        const auto factory = d_factories.find(target);
-        if (factory != d_factories.end()) return factory->second;
-        const auto mapping = d_mappings.find(target);
-        if (mapping == d_mappings.end())
+    for (size_t steps = 0; steps <= d_skinRegistry.size(); ++steps) {
+        const auto factory = d_factoryRegistry.find(target);
+        if (factory != d_factoryRegistry.end()) return factory->second;
+        const auto mapping = d_skinRegistry.find(target);
+        if (mapping == d_skinRegistry.end())
             throw UnknownObjectException(
                 "WindowFactoryManager::getFactory - A WindowFactory object, an alias, or mapping "
                 "for '" +
@@ -65,28 +65,28 @@ const WindowFactory& WindowFactoryManager::getFactory(const String& type) const 
 }
 
 void WindowFactoryManager::addWindowTypeAlias(const String& alias, const String& target) {
-    d_aliases[alias].targets.push_back(target);
+    d_aliasRegistry[alias].targets.push_back(target);
     logLine(Standard, "Window type alias named '", alias, "' added for window type '", target,
             "'.");
 }
 
 void WindowFactoryManager::removeWindowTypeAlias(const String& alias, const String& target) {
-    const auto found = d_aliases.find(alias);
-    if (found == d_aliases.end()) return;
+    const auto found = d_aliasRegistry.find(alias);
+    if (found == d_aliasRegistry.end()) return;
     std::vector<String>& targets = found->second.targets;
     const auto which = std::find(targets.begin(), targets.end(), target);
     if (which == targets.end()) return;
     targets.erase(which);
-    if (targets.empty()) d_aliases.erase(found);
+    if (targets.empty()) d_aliasRegistry.erase(found);
     logLine(Standard, "Window type alias named '", alias, "' removed for window type '", target,
             "'.");
 }
 
 String WindowFactoryManager::getDereferencedAliasType(const String& type) const {
     String target = type;
-    for (size_t steps = 0; steps <= d_aliases.size(); ++steps) {
-        const auto alias = d_aliases.find(target);
-        if (alias == d_aliases.end()) return target;
+    for (size_t steps = 0; steps <= d_aliasRegistry.size(); ++steps) {
+        const auto alias = d_aliasRegistry.find(target);
+        if (alias == d_aliasRegistry.end()) return target;
         target = alias->second.getActiveTarget();
     }
     throw InvalidRequestException("WindowFactoryManager::getDereferencedAliasType - The alias '" +
@@ -96,20 +96,21 @@ String WindowFactoryManager::getDereferencedAliasType(const String& type) const 
 void WindowFactoryManager::addSkinWindowMapping(const String& type, const String& baseType,
                                                 const String& lookName,
                                                 const String& rendererType) {
-    if (d_mappings.count(type) != 0)
+    if (d_skinRegistry.count(type) != 0)
         logLine(Standard, "Skin mapping for type '", type,
                 "' already exists - current mapping will be replaced.");
-    const SkinWindowMapping& mapping = d_mappings[type] = {type, baseType, lookName, rendererType};
+    const SkinWindowMapping& mapping =
+        d_skinRegistry[type] = {type, baseType, lookName, rendererType};
     logLine(Standard, "Creating skin mapping for type '", type, "' using base type '", baseType,
             "', window renderer '", rendererType, "' and Look'N'Feel '", lookName, "'. ",
             Logger::address(&mapping));
 }
 
 void WindowFactoryManager::removeSkinWindowMapping(const String& type) {
-    const auto entry = d_mappings.find(type);
-    if (entry == d_mappings.end()) return;
+    const auto entry = d_skinRegistry.find(type);
+    if (entry == d_skinRegistry.end()) return;
     logLine(Standard, "Removing skin mapping for type '", type, "'.");
-    d_mappings.erase(entry);
+    d_skinRegistry.erase(entry);
 }
 
 const WindowFactoryManager::SkinWindowMapping& WindowFactoryManager::getSkinMappingForType(
@@ -135,8 +136,8 @@ const WindowFactoryManager::SkinWindowMapping& WindowFactoryManager::getMapping(
 
 const WindowFactoryManager::SkinWindowMapping* WindowFactoryManager::findMapping(
     const String& type) const {
-    const auto found = d_mappings.find(getDereferencedAliasType(type));
-    return found == d_mappings.end() ? nullptr : &found->second;
+    const auto found = d_skinRegistry.find(getDereferencedAliasType(type));
+    return found == d_skinRegistry.end() ? nullptr : &found->second;
 }
 
 }  // namespace GUI

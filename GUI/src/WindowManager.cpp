@@ -124,8 +124,8 @@ void WindowManager::renameWindow(Window* window, const String& newName) {
 String WindowManager::generateUniqueWindowName() {
     String name;
     do {
-        name = GeneratedWindowNameBase + std::to_string(d_uidCounter);
-        if (++d_uidCounter == 0)
+        name = GeneratedWindowNameBase + std::to_string(d_uid_counter);
+        if (++d_uid_counter == 0)
             logLine(Standard,
                     "UID counter for generated window names has wrapped around: generated names "
                     "may repeat.");

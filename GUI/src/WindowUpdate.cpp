@@ -229,7 +229,7 @@ void Window::fly(const Vector2& start, const Vector2& end, float duration) {
     d_flyEnd = end;
     d_flyDuration = duration;
     d_flyTime = 0;
-    placeCentreAt(start);
+    MoveToStartFlyPoint();
 }
 
 void Window::UpdateFlyPos(float elapsed) {

@@ -90,6 +90,8 @@ TEST_F(WindowEffectTest, FliesAlongALine) {
     frames(1, 1);
     EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(200, 100));
     EXPECT_EQ(log.take(), "item:FlyToTargetPosition");
+    item->MoveToStartFlyPoint();
+    EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(0, 0));
 }
 
 TEST_F(WindowEffectTest, UpdatesParentsBeforeChildrenAndNoneThatHasGone) {

@@ -62,6 +62,12 @@ public:
     void setSizingBorderThickness(float pixels) { d_borderSize = pixels; }
     SizingLocation getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
     void setCursorForPoint(const Vector2& point) const;                 // likewise
+    // These change a copy of the window's area, as far as its limits allow, and answer whether the
+    // position changes with the size.
+    bool moveLeftEdge(float delta, URect& area);
+    bool moveRightEdge(float delta, URect& area);
+    bool moveTopEdge(float delta, URect& area);
+    bool moveBottomEdge(float delta, URect& area);
 
     // The pointer over a border, by the direction in which that is dragged.
     const Image* getNSSizingCursorImage() const { return d_sizingCursors[NSSizing]; }

@@ -4,7 +4,8 @@
 
 namespace GUI {
 
-// A column of row windows, of which one or many can be selected.
+// A column of row windows, of which one or many can be selected. Each row that comes lays all of
+// them out again: add hundreds between beginInitialisation() and endInitialisation().
 class ItemListbox : public ScrolledItemListBase {
 public:
     static inline const String WidgetTypeName{"GUI/ItemListbox"};

@@ -69,6 +69,10 @@ public:
     static inline const String EventOpenItemInfo{"OpenInfo"};
     static inline const String EventCloseItemInfo{"CloseInfo"};
 
+    static constexpr float buttonWH = 14;       // side of the buttons
+    static constexpr float LeftOffect = 16;     // indent of the line of rich text
+    static constexpr float CompentHeight = 20;  // and its height
+
     SpecialTree(const String& type, const String& name);
 
     void addItem(SpecialTreeItem* item);  // one without rich text is ignored

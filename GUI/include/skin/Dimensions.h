@@ -195,30 +195,32 @@ private:
 class Dimension {
 public:
     Dimension() = default;
-    Dimension(const BaseDim& value, DimensionType type) : d_value(value.clone()), d_type(type) {}
+    Dimension(const BaseDim& value, DimensionType type)
+        : d_baseDim(value.clone()), d_dimType(type) {}
     Dimension(const Dimension& other)
-        : d_value(other.d_value ? other.d_value->clone() : nullptr), d_type(other.d_type) {}
+        : d_baseDim(other.d_baseDim ? other.d_baseDim->clone() : nullptr),
+          d_dimType(other.d_dimType) {}
     Dimension(Dimension&&) = default;
     Dimension& operator=(Dimension other) {
-        d_value = std::move(other.d_value);
-        d_type = other.d_type;
+        d_baseDim = std::move(other.d_baseDim);
+        d_dimType = other.d_dimType;
         return *this;
     }
 
-    const BaseDim* getBaseDimension() const { return d_value.get(); }
-    void setBaseDimension(BaseDim::Ptr value) { d_value = std::move(value); }
-    DimensionType getDimensionType() const { return d_type; }
-    void setDimensionType(DimensionType type) { d_type = type; }
+    const BaseDim* getBaseDimension() const { return d_baseDim.get(); }
+    void setBaseDimension(BaseDim::Ptr value) { d_baseDim = std::move(value); }
+    DimensionType getDimensionType() const { return d_dimType; }
+    void setDimensionType(DimensionType type) { d_dimType = type; }
 
     // 0 for a dimension that was never given.
     float getValue(const Window& window, const Rect* container) const {
-        return d_value ? d_value->getValue(window, container) : 0;
+        return d_baseDim ? d_baseDim->getValue(window, container) : 0;
     }
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
-    BaseDim::Ptr d_value;
-    DimensionType d_type = DT_INVALID;
+    BaseDim::Ptr d_baseDim;
+    DimensionType d_dimType = DT_INVALID;
 };
 
 // A rectangle of a window, in pixels from its left top corner or in a container.

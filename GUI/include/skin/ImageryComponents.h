@@ -43,8 +43,12 @@ public:
     void setColours(const ColourRect& colours) { d_colours.colours = colours; }
     void setColoursPropertySource(const String& property) { d_colours.property = property; }
     void setColoursPropertyIsColourRect(bool setting) { d_colours.propertyIsRect = setting; }
-    void setVertFormattingPropertySource(const String& property) { d_vertProperty = property; }
-    void setHorzFormattingPropertySource(const String& property) { d_horzProperty = property; }
+    void setVertFormattingPropertySource(const String& property) {
+        d_vertFormattingPropertySource = property;
+    }
+    void setHorzFormattingPropertySource(const String& property) {
+        d_horzFormattingPropertySource = property;
+    }
 
     virtual void writeXMLToStream(XMLSerializer& xml) const = 0;
 
@@ -52,14 +56,14 @@ protected:
     virtual void render_impl(Window& window, Rect& area, const ColourRect* modColours,
                              const Rect* clipper) const = 0;
 
-    ColourRect coloursFor(const Window& window, const ColourRect* modColours) const;
+    ColourRect initColoursRect(const Window& window, const ColourRect* modColours) const;
     template <class Vertical, class Horizontal>
     void writeFormattingXML(XMLSerializer& xml, Vertical vertical, Horizontal horizontal) const;
 
     ComponentArea d_area;
     ColourSource d_colours;
-    String d_vertProperty;
-    String d_horzProperty;
+    String d_vertFormattingPropertySource;
+    String d_horzFormattingPropertySource;
 
 private:
     void renderIn(Rect area, Window& window, const ColourRect* modColours,
@@ -82,10 +86,16 @@ enum FrameImageComponent {
 // Four corners, four edges that are stretched, and a background.
 class FrameComponent : public SkinComponentBase {
 public:
-    VerticalFormatting getBackgroundVerticalFormatting() const { return d_vertFormatting; }
-    void setBackgroundVerticalFormatting(VerticalFormatting f) { d_vertFormatting = f; }
-    HorizontalFormatting getBackgroundHorizontalFormatting() const { return d_horzFormatting; }
-    void setBackgroundHorizontalFormatting(HorizontalFormatting f) { d_horzFormatting = f; }
+    VerticalFormatting getBackgroundVerticalFormatting() const {
+        return d_backgroundVertFormatting;
+    }
+    void setBackgroundVerticalFormatting(VerticalFormatting f) { d_backgroundVertFormatting = f; }
+    HorizontalFormatting getBackgroundHorizontalFormatting() const {
+        return d_backgroundHorzFormatting;
+    }
+    void setBackgroundHorizontalFormatting(HorizontalFormatting f) {
+        d_backgroundHorzFormatting = f;
+    }
 
     const Image* getImage(FrameImageComponent part) const { return d_frameImages[part]; }
     void setImage(FrameImageComponent part, const Image* image) { d_frameImages[part] = image; }
@@ -99,8 +109,8 @@ protected:
                      const Rect* clipper) const override;
 
 private:
-    VerticalFormatting d_vertFormatting = VF_STRETCHED;
-    HorizontalFormatting d_horzFormatting = HF_STRETCHED;
+    VerticalFormatting d_backgroundVertFormatting = VF_STRETCHED;
+    HorizontalFormatting d_backgroundHorzFormatting = HF_STRETCHED;
     std::array<const Image*, FIC_FRAME_IMAGE_COUNT> d_frameImages{};
 };
 
@@ -114,9 +124,9 @@ public:
     void setVerticalFormatting(VerticalFormatting formatting) { d_vertFormatting = formatting; }
     HorizontalFormatting getHorizontalFormatting() const { return d_horzFormatting; }
     void setHorizontalFormatting(HorizontalFormatting f) { d_horzFormatting = f; }
-    bool isImageFetchedFromProperty() const { return !d_imageProperty.empty(); }
-    const String& getImagePropertySource() const { return d_imageProperty; }
-    void setImagePropertySource(const String& property) { d_imageProperty = property; }
+    bool isImageFetchedFromProperty() const { return !d_imagePropertySource.empty(); }
+    const String& getImagePropertySource() const { return d_imagePropertySource; }
+    void setImagePropertySource(const String& property) { d_imagePropertySource = property; }
 
     void writeXMLToStream(XMLSerializer& xml) const override;
 
@@ -128,7 +138,7 @@ private:
     const Image* d_image = nullptr;
     VerticalFormatting d_vertFormatting = VF_TOP_ALIGNED;
     HorizontalFormatting d_horzFormatting = HF_LEFT_ALIGNED;
-    String d_imageProperty;
+    String d_imagePropertySource;
 };
 
 // A text: the look's, a property's, or the window's own.
@@ -147,23 +157,33 @@ public:
     void setHorizontalFormatting(HorizontalTextFormatting f) { d_horzFormatting = f; }
 
     // --- Properties of the window that stand in for the look's values
-    bool isTextFetchedFromProperty() const { return !d_textProperty.empty(); }
-    const String& getTextPropertySource() const { return d_textProperty; }
-    void setTextPropertySource(const String& property) { d_textProperty = property; }
-    bool isFontFetchedFromProperty() const { return !d_fontProperty.empty(); }
-    const String& getFontPropertySource() const { return d_fontProperty; }
-    void setFontPropertySource(const String& property) { d_fontProperty = property; }
+    bool isTextFetchedFromProperty() const { return !d_textPropertySource.empty(); }
+    const String& getTextPropertySource() const { return d_textPropertySource; }
+    void setTextPropertySource(const String& property) { d_textPropertySource = property; }
+    bool isFontFetchedFromProperty() const { return !d_fontPropertySource.empty(); }
+    const String& getFontPropertySource() const { return d_fontPropertySource; }
+    void setFontPropertySource(const String& property) { d_fontPropertySource = property; }
 
     // Whether there is a border around the characters, and in which colour.
-    const String& getBorderEnablePropertySource() const { return d_borderProperty; }
-    void setBorderEnablePropertySource(const String& property) { d_borderProperty = property; }
-    const String& getBorderColourPropertySource() const { return d_borderColourProperty; }
-    void setBorderColourPropertySource(const String& p) { d_borderColourProperty = p; }
+    const String& getBorderEnablePropertySource() const { return d_borderEnablePropertySource; }
+    void setBorderEnablePropertySource(const String& property) {
+        d_borderEnablePropertySource = property;
+    }
+    const String& getBorderColourPropertySource() const { return d_borderColourPropertySource; }
+    void setBorderColourPropertySource(const String& p) { d_borderColourPropertySource = p; }
     // The game's own border and text colours; they win over all others.
-    const String& getDefaultBorderEnablePropertySource() const { return d_defaultBorderProperty; }
-    void setDefaultBorderEnablePropertySource(const String& p) { d_defaultBorderProperty = p; }
-    const String& getDefaultColourEnablePropertySource() const { return d_defaultColourProperty; }
-    void setDefaultColourEnablePropertySource(const String& p) { d_defaultColourProperty = p; }
+    const String& getDefaultBorderEnablePropertySource() const {
+        return d_defaultBorderEnablePropertySource;
+    }
+    void setDefaultBorderEnablePropertySource(const String& p) {
+        d_defaultBorderEnablePropertySource = p;
+    }
+    const String& getDefaultColourEnablePropertySource() const {
+        return d_defaultColourEnablePropertySource;
+    }
+    void setDefaultColourEnablePropertySource(const String& p) {
+        d_defaultColourEnablePropertySource = p;
+    }
 
     void writeXMLToStream(XMLSerializer& xml) const override;
 
@@ -177,18 +197,18 @@ private:
         bool enabled = false;
         colour colours{0xFFFFFFFF};
     };
-    Border borderFor(const Window& window) const;
+    Border InitBorderInf(const Window& window) const;
 
     String d_text;
     String d_font;
     VerticalTextFormatting d_vertFormatting = VTF_TOP_ALIGNED;
     HorizontalTextFormatting d_horzFormatting = HTF_LEFT_ALIGNED;
-    String d_textProperty;
-    String d_fontProperty;
-    String d_borderProperty;
-    String d_borderColourProperty;
-    String d_defaultBorderProperty;
-    String d_defaultColourProperty;
+    String d_textPropertySource;
+    String d_fontPropertySource;
+    String d_borderEnablePropertySource;
+    String d_borderColourPropertySource;
+    String d_defaultBorderEnablePropertySource;
+    String d_defaultColourEnablePropertySource;
     std::shared_ptr<Layouts> d_layouts;  // of the windows that were drawn lately
 };
 

@@ -28,18 +28,20 @@ public:
         return boundingRect(window, &container);
     }
 
-    void addFrameComponent(const FrameComponent& c) { d_frames.push_back(c); }
-    void addImageryComponent(const ImageryComponent& c) { d_images.push_back(c); }
-    void addTextComponent(const TextComponent& c) { d_texts.push_back(c); }
-    void clearFrameComponents() { d_frames.clear(); }
-    void clearImageryComponents() { d_images.clear(); }
-    void clearTextComponents() { d_texts.clear(); }
+    void addFrameComponent(const FrameComponent& c) { d_frameComponents.push_back(c); }
+    void addImageryComponent(const ImageryComponent& c) { d_imageryComponents.push_back(c); }
+    void addTextComponent(const TextComponent& c) { d_textComponents.push_back(c); }
+    void clearFrameComponents() { d_frameComponents.clear(); }
+    void clearImageryComponents() { d_imageryComponents.clear(); }
+    void clearTextComponents() { d_textComponents.clear(); }
 
     // All components are multiplied by these.
-    const ColourRect& getMasterColours() const { return d_master.colours; }
-    void setMasterColours(const ColourRect& colours) { d_master.colours = colours; }
-    void setMasterColoursPropertySource(const String& name) { d_master.property = name; }
-    void setMasterColoursPropertyIsColourRect(bool setting) { d_master.propertyIsRect = setting; }
+    const ColourRect& getMasterColours() const { return d_masterColours.colours; }
+    void setMasterColours(const ColourRect& colours) { d_masterColours.colours = colours; }
+    void setMasterColoursPropertySource(const String& name) { d_masterColours.property = name; }
+    void setMasterColoursPropertyIsColourRect(bool setting) {
+        d_masterColours.propertyIsRect = setting;
+    }
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
@@ -50,17 +52,17 @@ private:
     Rect boundingRect(const Window& window, const Rect* container) const;
 
     String d_name;
-    ColourSource d_master;
-    std::vector<FrameComponent> d_frames;
-    std::vector<ImageryComponent> d_images;
-    std::vector<TextComponent> d_texts;
+    ColourSource d_masterColours;
+    std::vector<FrameComponent> d_frameComponents;
+    std::vector<ImageryComponent> d_imageryComponents;
+    std::vector<TextComponent> d_textComponents;
 };
 
 // A reference to a section, maybe of another look. A section that does not exist draws nothing.
 class SectionSpecification {
 public:
     SectionSpecification(const String& owner, const String& section, const String& controlProperty)
-        : d_owner(owner), d_sectionName(section), d_controlProperty(controlProperty) {}
+        : d_ownerLook(owner), d_sectionName(section), d_renderControlProperty(controlProperty) {}
     SectionSpecification(const String& owner, const String& section, const String& controlProperty,
                          const ColourRect& overrideColours)
         : SectionSpecification(owner, section, controlProperty) {
@@ -76,17 +78,17 @@ public:
         renderIn(&baseRect, window, modColours, clipper);
     }
 
-    const String& getOwnerWidgetLookFeel() const { return d_owner; }
+    const String& getOwnerWidgetLookFeel() const { return d_ownerLook; }
     const String& getSectionName() const { return d_sectionName; }
-    void setRenderControlPropertySource(const String& name) { d_controlProperty = name; }
+    void setRenderControlPropertySource(const String& name) { d_renderControlProperty = name; }
 
     // The section is multiplied by these.
-    const ColourRect& getOverrideColours() const { return d_override.colours; }
-    void setOverrideColours(const ColourRect& colours) { d_override.colours = colours; }
-    bool isUsingOverrideColours() const { return d_usingOverride; }
-    void setUsingOverrideColours(bool setting) { d_usingOverride = setting; }
-    void setOverrideColoursPropertySource(const String& name) { d_override.property = name; }
-    void setOverrideColoursPropertyIsColourRect(bool b) { d_override.propertyIsRect = b; }
+    const ColourRect& getOverrideColours() const { return d_overrideColours.colours; }
+    void setOverrideColours(const ColourRect& colours) { d_overrideColours.colours = colours; }
+    bool isUsingOverrideColours() const { return d_usingOverrideColours; }
+    void setUsingOverrideColours(bool setting) { d_usingOverrideColours = setting; }
+    void setOverrideColoursPropertySource(const String& name) { d_overrideColours.property = name; }
+    void setOverrideColoursPropertyIsColourRect(bool b) { d_overrideColours.propertyIsRect = b; }
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
@@ -95,11 +97,11 @@ private:
                   const Rect* clipper) const;
     const ImagerySection* findSection() const;
 
-    String d_owner;
+    String d_ownerLook;
     String d_sectionName;
-    String d_controlProperty;
-    ColourSource d_override;
-    bool d_usingOverride = false;
+    String d_renderControlProperty;
+    ColourSource d_overrideColours;
+    bool d_usingOverrideColours = false;
     // Found once, and again after looks have changed.
     mutable const ImagerySection* d_section = nullptr;
     mutable uint32_t d_sectionRevision = 0;
@@ -146,15 +148,17 @@ public:
     void addLayer(const LayerSpecification& layer);
     void clearLayers() { d_layers.clear(); }
 
-    bool isClippedToDisplay() const { return d_clipToDisplay; }  // kept for the look's file alone
-    void setClippedToDisplay(bool setting) { d_clipToDisplay = setting; }
+    bool isClippedToDisplay() const {
+        return d_clippedToDisplay;
+    }  // kept for the look's file alone
+    void setClippedToDisplay(bool setting) { d_clippedToDisplay = setting; }
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
     String d_stateName;
     std::vector<LayerSpecification> d_layers;
-    bool d_clipToDisplay = false;
+    bool d_clippedToDisplay = false;
 };
 
 }  // namespace GUI

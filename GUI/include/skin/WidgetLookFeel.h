@@ -15,14 +15,14 @@ class PropertySet;
 // An area of a widget that its renderer asks for by name.
 class NamedArea {
 public:
-    explicit NamedArea(const String& name) : d_name(name) {}
-    const String& getName() const { return d_name; }
+    explicit NamedArea(const String& name) : d_areaName(name) {}
+    const String& getName() const { return d_areaName; }
     const ComponentArea& getArea() const { return d_area; }
     void setArea(const ComponentArea& area) { d_area = area; }
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
-    String d_name;
+    String d_areaName;
     ComponentArea d_area;
 };
 
@@ -30,15 +30,15 @@ private:
 class PropertyInitialiser {
 public:
     PropertyInitialiser(const String& property, const String& value)
-        : d_propertyName(property), d_propertyValue(value) {}
-    const String& getTargetPropertyName() const { return d_propertyName; }
-    const String& getInitialiserValue() const { return d_propertyValue; }
+        : d_targetProperty(property), d_value(value) {}
+    const String& getTargetPropertyName() const { return d_targetProperty; }
+    const String& getInitialiserValue() const { return d_value; }
     void apply(PropertySet& target) const;  // nothing when there is no such property
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
-    String d_propertyName;
-    String d_propertyValue;
+    String d_targetProperty;
+    String d_value;
 };
 
 // A property that a look adds to its windows. The windows refer to the look's own object.
@@ -109,41 +109,46 @@ class WidgetComponent {
 public:
     WidgetComponent(const String& type, const String& look, const String& nameSuffix,
                     const String& renderer)
-        : d_baseType(type), d_lookName(look), d_nameSuffix(nameSuffix), d_rendererType(renderer) {}
+        : d_baseWidgetType(type),
+          d_widgetLookName(look),
+          d_widgetNameSuffix(nameSuffix),
+          d_windowRendererType(renderer) {}
 
     void create(Window& parent) const;
     void layout(const Window& owner) const;  // nothing while the child does not exist
 
     const ComponentArea& getComponentArea() const { return d_area; }
     void setComponentArea(const ComponentArea& area) { d_area = area; }
-    const String& getBaseWidgetType() const { return d_baseType; }
-    void setBaseWidgetType(const String& type) { d_baseType = type; }
-    const String& getWidgetLookName() const { return d_lookName; }
-    void setWidgetLookName(const String& look) { d_lookName = look; }
-    const String& getWidgetNameSuffix() const { return d_nameSuffix; }
-    void setWidgetNameSuffix(const String& suffix) { d_nameSuffix = suffix; }
-    const String& getWindowRendererType() const { return d_rendererType; }
-    void setWindowRendererType(const String& type) { d_rendererType = type; }
-    VerticalAlignment getVerticalWidgetAlignment() const { return d_vertAlign; }
-    void setVerticalWidgetAlignment(VerticalAlignment alignment) { d_vertAlign = alignment; }
-    HorizontalAlignment getHorizontalWidgetAlignment() const { return d_horzAlign; }
-    void setHorizontalWidgetAlignment(HorizontalAlignment a) { d_horzAlign = a; }
+    const String& getBaseWidgetType() const { return d_baseWidgetType; }
+    void setBaseWidgetType(const String& type) { d_baseWidgetType = type; }
+    const String& getWidgetLookName() const { return d_widgetLookName; }
+    void setWidgetLookName(const String& look) { d_widgetLookName = look; }
+    const String& getWidgetNameSuffix() const { return d_widgetNameSuffix; }
+    void setWidgetNameSuffix(const String& suffix) { d_widgetNameSuffix = suffix; }
+    const String& getWindowRendererType() const { return d_windowRendererType; }
+    void setWindowRendererType(const String& type) { d_windowRendererType = type; }
+    VerticalAlignment getVerticalWidgetAlignment() const { return d_vertAlignment; }
+    void setVerticalWidgetAlignment(VerticalAlignment alignment) { d_vertAlignment = alignment; }
+    HorizontalAlignment getHorizontalWidgetAlignment() const { return d_horzAlignment; }
+    void setHorizontalWidgetAlignment(HorizontalAlignment a) { d_horzAlignment = a; }
 
-    void addPropertyInitialiser(const PropertyInitialiser& i) { d_initialisers.push_back(i); }
-    void clearPropertyInitialisers() { d_initialisers.clear(); }
+    void addPropertyInitialiser(const PropertyInitialiser& i) {
+        d_propertyInitialisers.push_back(i);
+    }
+    void clearPropertyInitialisers() { d_propertyInitialisers.clear(); }
     const PropertyInitialiser* findPropertyInitialiser(const String& property) const;
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
     ComponentArea d_area;
-    String d_baseType;
-    String d_lookName;
-    String d_nameSuffix;
-    String d_rendererType;
-    VerticalAlignment d_vertAlign = VA_TOP;
-    HorizontalAlignment d_horzAlign = HA_LEFT;
-    std::vector<PropertyInitialiser> d_initialisers;
+    String d_baseWidgetType;
+    String d_widgetLookName;
+    String d_widgetNameSuffix;
+    String d_windowRendererType;
+    VerticalAlignment d_vertAlignment = VA_TOP;
+    HorizontalAlignment d_horzAlignment = HA_LEFT;
+    std::vector<PropertyInitialiser> d_propertyInitialisers;
 };
 
 // All that a look file says about one kind of widget: its pictures, areas, child widgets and
@@ -179,17 +184,19 @@ public:
     void addStateSpecification(const StateImagery& state);
     void addNamedArea(const NamedArea& area);
     void addWidgetComponent(const WidgetComponent& widget) { d_childWidgets.push_back(widget); }
-    void addPropertyInitialiser(const PropertyInitialiser& i) { d_initialisers.push_back(i); }
-    void addPropertyDefinition(const PropertyDefinition& d) { d_definitions.push_back(d); }
+    void addPropertyInitialiser(const PropertyInitialiser& i) {
+        d_propertyInitialisers.push_back(i);
+    }
+    void addPropertyDefinition(const PropertyDefinition& d) { d_propertyDefinitions.push_back(d); }
     // Throws for one that leads back to itself.
     void addPropertyLinkDefinition(const PropertyLinkDefinition& link);
     void clearImagerySections() { d_imagerySections.clear(); }
     void clearStateSpecifications() { d_stateImagery.clear(); }
     void clearNamedAreas() { d_namedAreas.clear(); }
     void clearWidgetComponents() { d_childWidgets.clear(); }
-    void clearPropertyInitialisers() { d_initialisers.clear(); }
-    void clearPropertyDefinitions() { d_definitions.clear(); }
-    void clearPropertyLinkDefinitions() { d_links.clear(); }
+    void clearPropertyInitialisers() { d_propertyInitialisers.clear(); }
+    void clearPropertyDefinitions() { d_propertyDefinitions.clear(); }
+    void clearPropertyLinkDefinitions() { d_propertyLinkDefinitions.clear(); }
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
@@ -205,9 +212,9 @@ private:
     ByName<StateImagery> d_stateImagery;
     ByName<NamedArea> d_namedAreas;
     std::vector<WidgetComponent> d_childWidgets;
-    std::vector<PropertyInitialiser> d_initialisers;
-    mutable std::vector<PropertyDefinition> d_definitions;  // windows hold pointers to them
-    mutable std::vector<PropertyLinkDefinition> d_links;
+    std::vector<PropertyInitialiser> d_propertyInitialisers;
+    mutable std::vector<PropertyDefinition> d_propertyDefinitions;  // windows hold pointers to them
+    mutable std::vector<PropertyLinkDefinition> d_propertyLinkDefinitions;
     std::unique_ptr<WidgetLookFeel> d_predecessor;  // the look of this name before this one
 };
 

@@ -152,12 +152,12 @@ void Editbox::keepNumber() {
 }
 
 void Editbox::HandleCopyToClipBoard() const {
-    const auto copy = System::getSingleton().hooks.copyToClipboard;
+    const auto copy = System::getSingleton().d_CopyToClipboardFunc;
     if (copy && !d_masked && getSelectionLength() != 0) copy(GetSelectText());
 }
 
 void Editbox::HandlePasteFromClipBoard() {
-    if (const auto paste = System::getSingleton().hooks.pasteFromClipboard)
+    if (const auto paste = System::getSingleton().d_PasteFromClipboardFunc)
         InsertStringInCarat(paste());
 }
 

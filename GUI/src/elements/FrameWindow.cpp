@@ -280,28 +280,56 @@ struct SizedSpan {
         dragPoint += way;
         return alignment == HA_RIGHT;
     }
-    bool move(int side, float way, float& dragPoint) {
-        return side < 0 ? moveStart(way) : side > 0 && moveEnd(way, dragPoint);
-    }
 };
 
+// Of the window's least or greatest size.
+Vector2 inPixels(const UVector2& limit) {
+    return limit.asAbsolute(System::getSingleton().getRenderer().getDisplaySize());
+}
+
+SizedSpan across(const Window& window, URect& area) {
+    return {area.d_min.d_x,
+            area.d_max.d_x,
+            window.getHorizontalAlignment(),
+            window.getPixelSize().d_width,
+            inPixels(window.getMinSize()).d_x,
+            inPixels(window.getMaxSize()).d_x};
+}
+
+SizedSpan down(const Window& window, URect& area) {
+    return {area.d_min.d_y,
+            area.d_max.d_y,
+            window.getVerticalAlignment(),
+            window.getPixelSize().d_height,
+            inPixels(window.getMinSize()).d_y,
+            inPixels(window.getMaxSize()).d_y};
+}
+
 }  // namespace
+
+bool FrameWindow::moveLeftEdge(float delta, URect& area) {
+    return across(*this, area).moveStart(delta);
+}
+bool FrameWindow::moveRightEdge(float delta, URect& area) {
+    return across(*this, area).moveEnd(delta, d_dragPoint.d_x);
+}
+bool FrameWindow::moveTopEdge(float delta, URect& area) {
+    return down(*this, area).moveStart(delta);
+}
+bool FrameWindow::moveBottomEdge(float delta, URect& area) {
+    return down(*this, area).moveEnd(delta, d_dragPoint.d_y);
+}
 
 void FrameWindow::dragBorderTo(const Vector2& point) {
     const Sides border = SidesOf[getSizingBorderAtPoint(d_dragPoint)];
     const Vector2 way = point - d_dragPoint;
-    const Size& size = getPixelSize();
-    const Size& display = System::getSingleton().getRenderer().getDisplaySize();
-    const Vector2 least = getMinSize().asAbsolute(display), most = getMaxSize().asAbsolute(display);
-
     URect area = getArea();
-    SizedSpan x{area.d_min.d_x, area.d_max.d_x, getHorizontalAlignment(),
-                size.d_width,   least.d_x,      most.d_x};
-    SizedSpan y{area.d_min.d_y, area.d_max.d_y, getVerticalAlignment(),
-                size.d_height,  least.d_y,      most.d_y};
-    const bool xMoves = x.move(border.x, way.d_x, d_dragPoint.d_x);
-    const bool yMoves = y.move(border.y, way.d_y, d_dragPoint.d_y);
-    setArea_impl(area.d_min, area.getSize(), xMoves || yMoves);
+    bool moves = false;
+    if (border.x < 0) moves |= moveLeftEdge(way.d_x, area);
+    if (border.x > 0) moves |= moveRightEdge(way.d_x, area);
+    if (border.y < 0) moves |= moveTopEdge(way.d_y, area);
+    if (border.y > 0) moves |= moveBottomEdge(way.d_y, area);
+    setArea_impl(area.d_min, area.getSize(), moves);
 }
 
 }  // namespace GUI

@@ -52,7 +52,7 @@ void LinkText::onMouseButtonUp(MouseEventArgs& e) {
     Window::onMouseButtonUp(e);
     if (e.button != LeftButton) return;
     show(hovering, false);
-    const auto tellUser = System::getSingleton().hooks.linkTextClick;
+    const auto tellUser = System::getSingleton().d_LinkTextClickFunc;
     if (d_userID > 0 && d_linkEnabled && tellUser) tellUser(d_userID);
 }
 

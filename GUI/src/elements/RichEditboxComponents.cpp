@@ -25,11 +25,11 @@ ColourRect modulated(ColourRect colours, const ColourRect* by) {
 }
 
 const SystemHooks& hooks() {
-    return System::getSingleton().hooks;
+    return System::getSingleton();
 }
 
 void showCompnentTip(RichEditboxComponent& component) {
-    if (hooks().compnentTip) hooks().compnentTip(component);
+    if (hooks().d_ComponentHoverFunc) hooks().d_ComponentHoverFunc(component);
 }
 
 void hideCompnentTip() {
@@ -320,7 +320,7 @@ void RichEditboxNameLinkComponent::SetNameColorType(int type) {
 }
 
 bool RichEditboxNameLinkComponent::onMouseButtonDown(MouseEventArgs& e) {
-    if (hooks().nameLink) hooks().nameLink(*this);
+    if (hooks().d_NameLinkFunc) hooks().d_NameLinkFunc(*this);
     RichEditboxLinkTextComponent::onMouseButtonDown(e);
     return true;
 }
@@ -342,7 +342,7 @@ RichEditboxTipsLinkComponent::RichEditboxTipsLinkComponent(const String& text,
 
 bool RichEditboxTipsLinkComponent::onMouseButtonDown(MouseEventArgs& e) {
     const bool asksForTips = e.button == LeftButton || e.button == RightButton;
-    if (asksForTips && hooks().tipsLink) hooks().tipsLink(*this);
+    if (asksForTips && hooks().d_TipsLinkFunc) hooks().d_TipsLinkFunc(*this);
     RichEditboxLinkTextComponent::onMouseButtonDown(e);
     return true;
 }
@@ -368,7 +368,7 @@ RichEditboxFamilyRecruitLinkComponent::RichEditboxFamilyRecruitLinkComponent(
       d_family(family) {}
 
 bool RichEditboxFamilyRecruitLinkComponent::onMouseButtonDown(MouseEventArgs& e) {
-    if (hooks().familyRecruitLink) hooks().familyRecruitLink(*this);
+    if (hooks().d_FamilyRecruitLinkFunc) hooks().d_FamilyRecruitLinkFunc(*this);
     RichEditboxLinkTextComponent::onMouseButtonDown(e);
     return true;
 }
@@ -413,7 +413,7 @@ bool RichEditboxWayComponent::onMouseButtonUp(MouseEventArgs& e) {
 }
 
 void RichEditboxGoToComponent::follow() {
-    if (const auto callback = d_callback ? d_callback : hooks().goToLink) callback(*this);
+    if (const auto callback = d_callback ? d_callback : hooks().d_GoToLinkFunc) callback(*this);
 }
 
 void RichEditboxGoToComponent::onMouseEnter() {
@@ -438,7 +438,7 @@ String RichEditboxGoToComponent::GenerateParseText() const {
 }
 
 void RichEditboxHttpComponent::follow() {
-    if (hooks().linkHttp) hooks().linkHttp(d_address);
+    if (hooks().d_LinkHttpFunc) hooks().d_LinkHttpFunc(d_address);
 }
 
 String RichEditboxHttpComponent::GenerateParseText() const {
@@ -501,16 +501,16 @@ void RichEditboxImageComponent::draw(GeometryBuffer& buffer, const Vector2& posi
 void RichEditboxImageComponent::onMouseEnter() {
     if (d_number > 100)
         showCompnentTip(*this);
-    else if (d_number >= 1 && hooks().itemTips)
-        hooks().itemTips(static_cast<int32_t>(d_userData), d_drawPosition);
+    else if (d_number >= 1 && hooks().d_ImageHoverFunc)
+        hooks().d_ImageHoverFunc(static_cast<int32_t>(d_userData), d_drawPosition);
     RichEditboxComponent::onMouseEnter();
 }
 
 void RichEditboxImageComponent::onMouseLeave() {
     if (d_number > 100)
         hideCompnentTip();
-    else if (d_number >= 1 && d_number < 100 && hooks().itemTips)
-        hooks().itemTips(0, {});
+    else if (d_number >= 1 && d_number < 100 && hooks().d_ImageHoverFunc)
+        hooks().d_ImageHoverFunc(0, {});
     RichEditboxComponent::onMouseLeave();
 }
 
@@ -551,7 +551,7 @@ bool RichEditboxButtonImageComponent::onMouseButtonDown(MouseEventArgs& e) {
     RichEditboxComponent::onMouseButtonDown(e);
     if (e.button == LeftButton && !d_pushed && d_id <= LastButton) {
         d_pushed = true;
-        if (hooks().buttonImageClick) hooks().buttonImageClick(*this);
+        if (hooks().d_ButtonImageClickFunc) hooks().d_ButtonImageClickFunc(*this);
     }
     return true;
 }
@@ -585,7 +585,8 @@ String RichEditboxButtonImageComponent::GenerateParseText() const {
 // --- Emoticons
 
 RichEditboxEmotionComponent::RichEditboxEmotionComponent(int id) : RichEditboxComponent(Emotion) {
-    if (hooks().emotionFrame) subscribeEvent(EventEmotionFrameChange, hooks().emotionFrame);
+    if (hooks().d_EmotionFrameFunc)
+        subscribeEvent(EventEmotionFrameChange, hooks().d_EmotionFrameFunc);
     SetAnimateID(id);
 }
 

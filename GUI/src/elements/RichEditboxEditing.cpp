@@ -354,12 +354,12 @@ void RichEditbox::onTextAcceptedEvent(WindowEventArgs& e) {
 // --- Clipboard
 
 void RichEditbox::HandleCopyToClipBord() const {
-    if (const auto copy = System::getSingleton().hooks.copyToClipboard)
+    if (const auto copy = System::getSingleton().d_CopyToClipboardFunc)
         copy(GenerateSelectPureText());
 }
 
 void RichEditbox::HandlePasteFromClipBord() {
-    if (const auto paste = System::getSingleton().hooks.pasteFromClipboard)
+    if (const auto paste = System::getSingleton().d_PasteFromClipboardFunc)
         InsertTextInCarat(paste(), colour(0xFFFFFFFF));
 }
 

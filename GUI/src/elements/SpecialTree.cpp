@@ -10,7 +10,7 @@ namespace GUI {
 
 namespace {
 
-constexpr float ButtonSide = 14, TextOffset = 16, TextHeight = 20, InfoWidth = 19;
+constexpr float InfoWidth = 19;
 
 bool isGoTo(const SpecialTreeItem::Component& component) {
     return component->GetType() == RichEditboxComponent::GoTo;
@@ -108,10 +108,10 @@ SpecialTreeItem::Component SpecialTree::getFirstGoToCompent() const {
 
 Rect SpecialTree::getFirstGoToCompentPos() const {
     if (d_items.empty() || !d_items.front()->isOpen()) return {};
-    float x = getTreeRenderArea().d_left + TextOffset;
+    float x = getTreeRenderArea().d_left + LeftOffect;
     for (const SpecialTreeItem::Component& component : d_items.front()->getCompents()) {
         const float width = component->getPixelSize().d_width;
-        if (isGoTo(component)) return {x, TextHeight, x + width, 2 * TextHeight};
+        if (isGoTo(component)) return {x, CompentHeight, x + width, 2 * CompentHeight};
         x += width;
     }
     return {};
@@ -155,11 +155,11 @@ void SpecialTree::onMouseButtonDown(MouseEventArgs& e) {
 void SpecialTree::tapHeading(SpecialTreeItem& item, const Vector2& point) {
     const Rect& area = getTreeRenderArea();
     const Vector2& heading = item.getHeadingPosition();
-    if (point.d_y >= heading.d_y + ButtonSide) return;
+    if (point.d_y >= heading.d_y + buttonWH) return;
     SpecialTreeEventArgs e(this, &item);
     if (point.d_x >= area.d_right - InfoWidth) {
         item.isInfoOpen() ? onCloseItemInfo(e) : onOpenItemInfo(e);
-    } else if (point.d_x < heading.d_x + ButtonSide) {
+    } else if (point.d_x < heading.d_x + buttonWH) {
         item.setOpen(!item.isOpen());
         rowsChanged();
         item.isOpen() ? onBranchOpened(e) : onBranchClosed(e);
@@ -168,7 +168,7 @@ void SpecialTree::tapHeading(SpecialTreeItem& item, const Vector2& point) {
 
 SpecialTreeItem::Component SpecialTree::getCompentAtPoint(const SpecialTreeItem& item,
                                                           float x) const {
-    float left = getTreeRenderArea().d_left + TextOffset;
+    float left = getTreeRenderArea().d_left + LeftOffect;
     if (x <= left) return nullptr;
     for (const SpecialTreeItem::Component& component : item.getCompents()) {
         left += component->getPixelSize().d_width;
@@ -206,7 +206,7 @@ void SpecialTree::hover(const SpecialTreeItem::Component& component) {
 // --- Drawing
 
 float SpecialTree::getRowHeight(const SpecialTreeItem& item) const {
-    return getHeadingHeight(item) + (item.isOpen() ? TextHeight : 0);
+    return getHeadingHeight(item) + (item.isOpen() ? CompentHeight : 0);
 }
 
 void SpecialTree::layScrollbars() {
@@ -221,7 +221,7 @@ void SpecialTree::populateGeometryBuffer() {
     const Rect& area = getTreeRenderArea();
     float width = area.getWidth();
     for (const SpecialTreeItem* item : d_items)
-        if (item->isOpen()) width = std::max(width, TextOffset + item->getCompentsWidth());
+        if (item->isOpen()) width = std::max(width, LeftOffect + item->getCompentsWidth());
     Vector2 pen = area.getPosition() + Vector2(0, 1 - getVertScrollbar()->getScrollPosition());
     for (SpecialTreeItem* item : d_items) {
         drawItem(*item, pen, width);
@@ -239,9 +239,9 @@ void SpecialTree::drawItem(SpecialTreeItem& item, const Vector2& pen, float widt
     item.draw(buffer, Rect(pen.d_x + Indent, pen.d_y, pen.d_x + width, pen.d_y + height), alpha,
               &area);
     drawSection(item.isOpen() ? "CloseTreeButton" : "OpenTreeButton",
-                Rect(pen, {ButtonSide, ButtonSide}), area);
+                Rect(pen, {buttonWH, buttonWH}), area);
     drawSection(item.isInfoOpen() ? "CloseInfoButton" : "OpenInfoButton",
-                Rect(area.d_right - InfoWidth, pen.d_y, area.d_right, pen.d_y + ButtonSide), area);
+                Rect(area.d_right - InfoWidth, pen.d_y, area.d_right, pen.d_y + buttonWH), area);
     if (!item.isOpen()) return;
     const ColourRect colours(colour(1, 1, 1, alpha));
     Vector2 place(pen.d_x + Indent, pen.d_y + height);

@@ -220,8 +220,8 @@ float PropertyDim::getValue_impl(const Window& window, const Rect*) const {
 }
 
 void Dimension::writeXMLToStream(XMLSerializer& xml) const {
-    xml.openTag("Dim").attribute("type", SkinXMLHelper::toString(d_type));
-    if (d_value) d_value->writeXMLToStream(xml);
+    xml.openTag("Dim").attribute("type", SkinXMLHelper::toString(d_dimType));
+    if (d_baseDim) d_baseDim->writeXMLToStream(xml);
     xml.closeTag();
 }
 

@@ -72,7 +72,8 @@ ColourRect ColourSource::get(const Window& window) const {
     return PropertyHelper::stringToColour(text);
 }
 
-ColourRect SkinComponentBase::coloursFor(const Window& window, const ColourRect* modColours) const {
+ColourRect SkinComponentBase::initColoursRect(const Window& window,
+                                              const ColourRect* modColours) const {
     ColourRect colours = d_colours.get(window);
     if (modColours) colours *= *modColours;
     return colours;
@@ -122,7 +123,7 @@ struct FramePart {
 void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* modColours,
                                  const Rect* clipper) const {
     if (area.getWidth() <= 0 || area.getHeight() <= 0) return;
-    const ColourRect colours = coloursFor(window, modColours);
+    const ColourRect colours = initColoursRect(window, modColours);
     const bool plain = colours.isMonochromatic();
     // An image takes its part of the colours, measured from where the area's coordinates begin.
     ColourRect part;
@@ -168,8 +169,10 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
     const Image* const background = d_frameImages[FIC_BACKGROUND];
     if (background && inner.getWidth() > 0 && inner.getHeight() > 0)
         placeImage(buffer, *background, inner,
-                   SkinXMLHelper::fromProperty(window, d_horzProperty, d_horzFormatting),
-                   SkinXMLHelper::fromProperty(window, d_vertProperty, d_vertFormatting),
+                   SkinXMLHelper::fromProperty(window, d_horzFormattingPropertySource,
+                                               d_backgroundHorzFormatting),
+                   SkinXMLHelper::fromProperty(window, d_vertFormattingPropertySource,
+                                               d_backgroundVertFormatting),
                    coloursOf(*background, inner), clipper, "FrameComponent::doBackgroundRender");
 }
 
@@ -183,13 +186,14 @@ void ImageryComponent::render_impl(Window& window, Rect& area, const ColourRect*
                                    const Rect* clipper) const {
     const Image* const image =
         isImageFetchedFromProperty()
-            ? PropertyHelper::stringToImage(window.getProperty(d_imageProperty))
+            ? PropertyHelper::stringToImage(window.getProperty(d_imagePropertySource))
             : d_image;
     if (image)
-        placeImage(window.getGeometryBuffer(), *image, area,
-                   SkinXMLHelper::fromProperty(window, d_horzProperty, d_horzFormatting),
-                   SkinXMLHelper::fromProperty(window, d_vertProperty, d_vertFormatting),
-                   coloursFor(window, modColours), clipper, "ImageryComponent::render");
+        placeImage(
+            window.getGeometryBuffer(), *image, area,
+            SkinXMLHelper::fromProperty(window, d_horzFormattingPropertySource, d_horzFormatting),
+            SkinXMLHelper::fromProperty(window, d_vertFormattingPropertySource, d_vertFormatting),
+            initColoursRect(window, modColours), clipper, "ImageryComponent::render");
 }
 
 }  // namespace GUI

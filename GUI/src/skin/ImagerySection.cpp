@@ -13,14 +13,14 @@ namespace GUI {
 // --- Sections
 
 template <class Function> void ImagerySection::forEachComponent(Function function) const {
-    for (const FrameComponent& frame : d_frames) function(frame);
-    for (const ImageryComponent& image : d_images) function(image);
-    for (const TextComponent& text : d_texts) function(text);
+    for (const FrameComponent& frame : d_frameComponents) function(frame);
+    for (const ImageryComponent& image : d_imageryComponents) function(image);
+    for (const TextComponent& text : d_textComponents) function(text);
 }
 
 void ImagerySection::renderIn(const Rect* baseRect, Window& window, const ColourRect* modColours,
                               const Rect* clipper) const {
-    ColourRect colours = d_master.get(window);
+    ColourRect colours = d_masterColours.get(window);
     if (modColours) colours *= *modColours;
     const bool white = colours.isMonochromatic() && colours.d_top_left.getARGB() == 0xFFFFFFFF;
     const ColourRect* const passedOn = white ? nullptr : &colours;
@@ -50,18 +50,19 @@ const ImagerySection* SectionSpecification::findSection() const {
     const uint32_t revision = WidgetLookManager::getRevision();
     if (d_sectionRevision == revision) return d_section;
     d_sectionRevision = revision;
-    const WidgetLookFeel* const look = WidgetLookManager::getSingleton().findWidgetLook(d_owner);
+    const WidgetLookFeel* const look =
+        WidgetLookManager::getSingleton().findWidgetLook(d_ownerLook);
     d_section = look ? look->findImagerySection(d_sectionName) : nullptr;
     if (!d_section)
         logOnce(Errors, "SectionSpecification::render - There is no imagery section '",
-                d_sectionName, "' in look '", d_owner, "'.");
+                d_sectionName, "' in look '", d_ownerLook, "'.");
     return d_section;
 }
 
 void SectionSpecification::render(Window& window, const ColourRect* modColours,
                                   const Rect* clipper) const {
-    if (d_controlProperty.empty() ||
-        PropertyHelper::stringToBool(window.getProperty(d_controlProperty)))
+    if (d_renderControlProperty.empty() ||
+        PropertyHelper::stringToBool(window.getProperty(d_renderControlProperty)))
         renderIn(nullptr, window, modColours, clipper);
 }
 
@@ -70,7 +71,8 @@ void SectionSpecification::renderIn(const Rect* baseRect, Window& window,
     const ImagerySection* const section = findSection();
     if (!section) return;
     try {
-        ColourRect colours = d_usingOverride ? d_override.get(window) : ColourRect(0xFFFFFFFF);
+        ColourRect colours =
+            d_usingOverrideColours ? d_overrideColours.get(window) : ColourRect(0xFFFFFFFF);
         colours.modulateAlpha(window.getEffectiveAlpha());
         if (modColours) colours *= *modColours;
         if (baseRect)

@@ -58,14 +58,14 @@ template <class Vertical, class Horizontal>
 void SkinComponentBase::writeFormattingXML(XMLSerializer& xml, Vertical vertical,
                                            Horizontal horizontal) const {
     d_colours.writeXMLToStream(xml);
-    if (d_vertProperty.empty())
+    if (d_vertFormattingPropertySource.empty())
         writeElement(xml, "VertFormat", "type", SkinXMLHelper::toString(vertical));
     else
-        writeElement(xml, "VertFormatProperty", "name", d_vertProperty);
-    if (d_horzProperty.empty())
+        writeElement(xml, "VertFormatProperty", "name", d_vertFormattingPropertySource);
+    if (d_horzFormattingPropertySource.empty())
         writeElement(xml, "HorzFormat", "type", SkinXMLHelper::toString(horizontal));
     else
-        writeElement(xml, "HorzFormatProperty", "name", d_horzProperty);
+        writeElement(xml, "HorzFormatProperty", "name", d_horzFormattingPropertySource);
 }
 
 void FrameComponent::writeXMLToStream(XMLSerializer& xml) const {
@@ -77,7 +77,7 @@ void FrameComponent::writeXMLToStream(XMLSerializer& xml) const {
             xml.attribute("type", SkinXMLHelper::toString(static_cast<FrameImageComponent>(part)));
             xml.closeTag();
         }
-    writeFormattingXML(xml, d_vertFormatting, d_horzFormatting);
+    writeFormattingXML(xml, d_backgroundVertFormatting, d_backgroundHorzFormatting);
     xml.closeTag();
 }
 
@@ -85,7 +85,7 @@ void ImageryComponent::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("ImageryComponent");
     d_area.writeXMLToStream(xml);
     if (isImageFetchedFromProperty()) {
-        writeElement(xml, "ImageProperty", "name", d_imageProperty);
+        writeElement(xml, "ImageProperty", "name", d_imagePropertySource);
     } else if (d_image) {
         writeImage(xml, *d_image);
         xml.closeTag();
@@ -103,12 +103,12 @@ void TextComponent::writeXMLToStream(XMLSerializer& xml) const {
         writeIfSet(xml, "string", d_text);
         xml.closeTag();
     }
-    writeElementIfSet(xml, "TextProperty", d_textProperty);
-    writeElementIfSet(xml, "FontProperty", d_fontProperty);
-    writeElementIfSet(xml, "BorderEnableProperty", d_borderProperty);
-    writeElementIfSet(xml, "BorderColourProperty", d_borderColourProperty);
-    writeElementIfSet(xml, "DefaultBorderEnableProperty", d_defaultBorderProperty);
-    writeElementIfSet(xml, "DefaultColourEnableProperty", d_defaultColourProperty);
+    writeElementIfSet(xml, "TextProperty", d_textPropertySource);
+    writeElementIfSet(xml, "FontProperty", d_fontPropertySource);
+    writeElementIfSet(xml, "BorderEnableProperty", d_borderEnablePropertySource);
+    writeElementIfSet(xml, "BorderColourProperty", d_borderColourPropertySource);
+    writeElementIfSet(xml, "DefaultBorderEnableProperty", d_defaultBorderEnablePropertySource);
+    writeElementIfSet(xml, "DefaultColourEnableProperty", d_defaultColourEnablePropertySource);
     writeFormattingXML(xml, d_vertFormatting, d_horzFormatting);
     xml.closeTag();
 }
@@ -117,19 +117,19 @@ void TextComponent::writeXMLToStream(XMLSerializer& xml) const {
 
 void ImagerySection::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("ImagerySection").attribute("name", d_name);
-    d_master.writeXMLToStream(xml);
-    writeAll(xml, d_frames);
-    writeAll(xml, d_images);
-    writeAll(xml, d_texts);
+    d_masterColours.writeXMLToStream(xml);
+    writeAll(xml, d_frameComponents);
+    writeAll(xml, d_imageryComponents);
+    writeAll(xml, d_textComponents);
     xml.closeTag();
 }
 
 void SectionSpecification::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("Section");
-    writeIfSet(xml, "look", d_owner);
+    writeIfSet(xml, "look", d_ownerLook);
     xml.attribute("section", d_sectionName);
-    writeIfSet(xml, "controlProperty", d_controlProperty);
-    if (d_usingOverride) d_override.writeXMLToStream(xml);
+    writeIfSet(xml, "controlProperty", d_renderControlProperty);
+    if (d_usingOverrideColours) d_overrideColours.writeXMLToStream(xml);
     xml.closeTag();
 }
 
@@ -143,7 +143,7 @@ void LayerSpecification::writeXMLToStream(XMLSerializer& xml) const {
 
 void StateImagery::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("StateImagery").attribute("name", d_stateName);
-    if (d_clipToDisplay) xml.attribute("clipped", "false");
+    if (d_clippedToDisplay) xml.attribute("clipped", "false");
     writeAll(xml, d_layers);
     xml.closeTag();
 }
@@ -151,15 +151,15 @@ void StateImagery::writeXMLToStream(XMLSerializer& xml) const {
 // --- Looks
 
 void NamedArea::writeXMLToStream(XMLSerializer& xml) const {
-    xml.openTag("NamedArea").attribute("name", d_name);
+    xml.openTag("NamedArea").attribute("name", d_areaName);
     d_area.writeXMLToStream(xml);
     xml.closeTag();
 }
 
 void PropertyInitialiser::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("Property")
-        .attribute("name", d_propertyName)
-        .attribute("value", d_propertyValue)
+        .attribute("name", d_targetProperty)
+        .attribute("value", d_value)
         .closeTag();
 }
 
@@ -185,21 +185,23 @@ void PropertyLinkDefinition::writeXMLToStream(XMLSerializer& xml) const {
 }
 
 void WidgetComponent::writeXMLToStream(XMLSerializer& xml) const {
-    xml.openTag("Child").attribute("type", d_baseType).attribute("nameSuffix", d_nameSuffix);
-    writeIfSet(xml, "look", d_lookName);
-    writeIfSet(xml, "renderer", d_rendererType);
+    xml.openTag("Child")
+        .attribute("type", d_baseWidgetType)
+        .attribute("nameSuffix", d_widgetNameSuffix);
+    writeIfSet(xml, "look", d_widgetLookName);
+    writeIfSet(xml, "renderer", d_windowRendererType);
     d_area.writeXMLToStream(xml);
-    writeElement(xml, "VertAlignment", "type", SkinXMLHelper::toString(d_vertAlign));
-    writeElement(xml, "HorzAlignment", "type", SkinXMLHelper::toString(d_horzAlign));
-    writeAll(xml, d_initialisers);
+    writeElement(xml, "VertAlignment", "type", SkinXMLHelper::toString(d_vertAlignment));
+    writeElement(xml, "HorzAlignment", "type", SkinXMLHelper::toString(d_horzAlignment));
+    writeAll(xml, d_propertyInitialisers);
     xml.closeTag();
 }
 
 void WidgetLookFeel::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("WidgetLook").attribute("name", d_lookName);
-    writeAll(xml, d_definitions);
-    writeAll(xml, d_links);
-    writeAll(xml, d_initialisers);
+    writeAll(xml, d_propertyDefinitions);
+    writeAll(xml, d_propertyLinkDefinitions);
+    writeAll(xml, d_propertyInitialisers);
     writeAll(xml, d_namedAreas);
     writeAll(xml, d_childWidgets);
     writeAll(xml, d_imagerySections);

@@ -111,7 +111,8 @@ TextComponent::TextComponent() : d_layouts(std::make_shared<Layouts>()) {}
 
 void TextComponent::render_impl(Window& window, Rect& area, const ColourRect* modColours,
                                 const Rect* clipper) const {
-    const String fontName = d_fontProperty.empty() ? d_font : window.getProperty(d_fontProperty);
+    const String fontName =
+        d_fontPropertySource.empty() ? d_font : window.getProperty(d_fontPropertySource);
     Font* const font =
         fontName.empty() ? window.getFont() : FontManager::getSingleton().findForDrawing(fontName);
     if (!font) return;
@@ -119,7 +120,7 @@ void TextComponent::render_impl(Window& window, Rect& area, const ColourRect* mo
     Layout& layout = d_layouts->of(window);
     const RenderedString* string;
     if (isTextFetchedFromProperty())
-        string = &layout.parse(window, window.getProperty(d_textProperty), *font, modColours);
+        string = &layout.parse(window, window.getProperty(d_textPropertySource), *font, modColours);
     else if (!d_text.empty())
         string = &layout.parse(window, d_text, *font, modColours);
     else if (font != window.getFont())
@@ -128,28 +129,30 @@ void TextComponent::render_impl(Window& window, Rect& area, const ColourRect* mo
         string = &window.getRenderedString();
 
     const FormattedRenderedString& lines = layout.format(
-        *string, SkinXMLHelper::fromProperty(window, d_horzProperty, d_horzFormatting),
+        *string,
+        SkinXMLHelper::fromProperty(window, d_horzFormattingPropertySource, d_horzFormatting),
         area.getSize());
-    const auto vertical = SkinXMLHelper::fromProperty(window, d_vertProperty, d_vertFormatting);
+    const auto vertical =
+        SkinXMLHelper::fromProperty(window, d_vertFormattingPropertySource, d_vertFormatting);
     if (vertical == VTF_CENTRE_ALIGNED)
         area.d_top += (area.getHeight() - lines.getVerticalExtent()) * 0.5f;
     if (vertical == VTF_BOTTOM_ALIGNED) area.d_top = area.d_bottom - lines.getVerticalExtent();
 
-    const Border border = borderFor(window);
+    const Border border = InitBorderInf(window);
     lines.SetBorderInf(border.enabled, border.colours);
     bool defaultColours = false;
-    read(window, d_defaultColourProperty, defaultColours);
+    read(window, d_defaultColourEnablePropertySource, defaultColours);
     ColourRect colours = defaultColours ? DefaultTextColours : d_colours.get(window);
     if (modColours) colours *= *modColours;
     lines.draw(window.getGeometryBuffer(), area.getPosition(), &colours, clipper);
 }
 
-TextComponent::Border TextComponent::borderFor(const Window& window) const {
+TextComponent::Border TextComponent::InitBorderInf(const Window& window) const {
     Border border;
-    read(window, d_defaultBorderProperty, border.enabled);
+    read(window, d_defaultBorderEnablePropertySource, border.enabled);
     if (border.enabled) return {true, DefaultBorderColour};
-    read(window, d_borderProperty, border.enabled);
-    read(window, d_borderColourProperty, border.colours);
+    read(window, d_borderEnablePropertySource, border.enabled);
+    read(window, d_borderColourPropertySource, border.colours);
     return border;
 }
 

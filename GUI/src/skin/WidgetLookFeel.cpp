@@ -58,9 +58,9 @@ Window& asWindow(PropertyReceiver* receiver) {
 // --- Properties
 
 void PropertyInitialiser::apply(PropertySet& target) const {
-    if (!target.isPropertyPresent(d_propertyName)) return;
+    if (!target.isPropertyPresent(d_targetProperty)) return;
     try {
-        target.setProperty(d_propertyName, d_propertyValue);
+        target.setProperty(d_targetProperty, d_value);
     } catch (const UnknownObjectException&) {
         // The value names something that there is not.
     }
@@ -95,22 +95,22 @@ void PropertyLinkDefinition::set(PropertyReceiver* receiver, const String& value
 void WidgetComponent::create(Window& parent) const {
     const NestingDepth depth("WidgetComponent::create - Looks hold each other too deep.");
     WindowManager& windows = WindowManager::getSingleton();
-    Window& child = *windows.createWindow(d_baseType, parent.getName() + d_nameSuffix);
+    Window& child = *windows.createWindow(d_baseWidgetType, parent.getName() + d_widgetNameSuffix);
     try {
-        if (!d_rendererType.empty()) child.setWindowRenderer(d_rendererType);
-        if (!d_lookName.empty()) child.setLookNFeel(d_lookName);
+        if (!d_windowRendererType.empty()) child.setWindowRenderer(d_windowRendererType);
+        if (!d_widgetLookName.empty()) child.setLookNFeel(d_widgetLookName);
     } catch (...) {
         windows.destroyWindow(&child);  // it has no parent yet to go with
         throw;
     }
     parent.addChildWindow(&child);
-    child.setVerticalAlignment(d_vertAlign);
-    child.setHorizontalAlignment(d_horzAlign);
-    for (const PropertyInitialiser& initialiser : d_initialisers) initialiser.apply(child);
+    child.setVerticalAlignment(d_vertAlignment);
+    child.setHorizontalAlignment(d_horzAlignment);
+    for (const PropertyInitialiser& initialiser : d_propertyInitialisers) initialiser.apply(child);
 }
 
 void WidgetComponent::layout(const Window& owner) const {
-    Window* const child = findChildWidget(owner, d_nameSuffix);
+    Window* const child = findChildWidget(owner, d_widgetNameSuffix);
     if (!child) return;
     try {
         const Rect area = d_area.getPixelRect(owner);
@@ -123,7 +123,7 @@ void WidgetComponent::layout(const Window& owner) const {
 }
 
 const PropertyInitialiser* WidgetComponent::findPropertyInitialiser(const String& property) const {
-    return findLast(d_initialisers, property);
+    return findLast(d_propertyInitialisers, property);
 }
 
 // --- The look
@@ -160,7 +160,7 @@ void WidgetLookFeel::addNamedArea(const NamedArea& area) {
 }
 
 const PropertyInitialiser* WidgetLookFeel::findPropertyInitialiser(const String& property) const {
-    return findLast(d_initialisers, property);
+    return findLast(d_propertyInitialisers, property);
 }
 
 const WidgetComponent* WidgetLookFeel::findWidgetComponent(const String& nameSuffix) const {
@@ -170,8 +170,8 @@ const WidgetComponent* WidgetLookFeel::findWidgetComponent(const String& nameSuf
 }
 
 template <class Function> void WidgetLookFeel::forEachDefinition(Function function) const {
-    for (PropertyDefinition& definition : d_definitions) function(definition);
-    for (PropertyLinkDefinition& link : d_links) function(link);
+    for (PropertyDefinition& definition : d_propertyDefinitions) function(definition);
+    for (PropertyLinkDefinition& link : d_propertyLinkDefinitions) function(link);
 }
 
 void WidgetLookFeel::initialiseWidget(Window& window) const {
@@ -180,7 +180,7 @@ void WidgetLookFeel::initialiseWidget(Window& window) const {
         window.addProperty(&definition);
         definition.set(&window, definition.getDefault(&window));
     });
-    for (const PropertyInitialiser& initialiser : d_initialisers) initialiser.apply(window);
+    for (const PropertyInitialiser& initialiser : d_propertyInitialisers) initialiser.apply(window);
 }
 
 void WidgetLookFeel::cleanUpWidget(Window& window) const {
@@ -222,12 +222,12 @@ void WidgetLookFeel::addPropertyLinkDefinition(const PropertyLinkDefinition& lin
             throw InvalidRequestException(
                 "WidgetLookFeel::addPropertyLinkDefinition - The property '" + target +
                 "' of the look '" + getName() + "' is linked to itself.");
-        const auto found = std::find_if(d_links.begin(), d_links.end(), [&](const Property& other) {
-            return other.getName() == target;
-        });
-        next = found == d_links.end() ? nullptr : &*found;
+        const auto found =
+            std::find_if(d_propertyLinkDefinitions.begin(), d_propertyLinkDefinitions.end(),
+                         [&](const Property& other) { return other.getName() == target; });
+        next = found == d_propertyLinkDefinitions.end() ? nullptr : &*found;
     }
-    d_links.push_back(link);
+    d_propertyLinkDefinitions.push_back(link);
 }
 
 }  // namespace GUI

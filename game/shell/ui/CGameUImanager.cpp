@@ -125,8 +125,8 @@ bool CGameUImanager::InitGameUI() {
     setDefaults(system);
     m_pIMEDelegate = std::make_unique<CGUIIMEDelegate>();
     m_pScreenEffect = std::make_unique<CUIRenderEffect>();
-    system.hooks.playUISound = PlayUISound;
-    system.hooks.clickEditArea = [](const GUI::String& text) {
+    system.d_PlayUISoundFunc = PlayUISound;
+    system.d_ClickEditAreaFunc = [](const GUI::String& text) {
         if (m_pInstance) m_pInstance->AttachIME(text);
     };
     m_pRootWnd = createRoot("root_wnd");

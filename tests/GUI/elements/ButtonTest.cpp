@@ -116,7 +116,7 @@ TEST_F(ButtonTest, AClickMayCloseTheDialogOfItsButton) {
 TEST_F(ButtonTest, SoundsOfAPress) {
     static std::string played;
     played.clear();
-    system().hooks.playUISound = [](const String& sound) { played += sound.c_str(); };
+    system().d_PlayUISoundFunc = [](const String& sound) { played += sound.c_str(); };
     auto* const button = add<PushButton>("button", 0);
     const auto soundOfTap = [&](const char* enabled, const char* resource) {
         button->setProperty("EnableSound", enabled);

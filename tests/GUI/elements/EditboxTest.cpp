@@ -232,8 +232,8 @@ TEST_F(EditboxTest, TheTabKeyGoesToTheNextBoxInOrder) {
 
 TEST_F(EditboxTest, PasswordsAreNotCopied) {
     static String clipboard;
-    system().hooks.copyToClipboard = [](const String& text) { clipboard = text; };
-    system().hooks.pasteFromClipboard = [] { return clipboard; };
+    system().d_CopyToClipboardFunc = [](const String& text) { clipboard = text; };
+    system().d_PasteFromClipboardFunc = [] { return clipboard; };
     box->setText("secret");
     box->SelectAll();
     box->setTextMasked(true);

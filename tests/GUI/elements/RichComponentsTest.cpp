@@ -75,12 +75,12 @@ TEST_F(RichComponents, ImagesThatAreManyTellTheirNumber) {
 
 TEST_F(RichComponents, HooksHearOfTouches) {
     static std::string heard;
-    SystemHooks& hooks = system().hooks;
-    hooks.linkHttp = [](const String& address) { heard += address.c_str(); };
-    hooks.nameLink = [](const auto& link) { heard += link.GetRoleName().c_str(); };
-    hooks.tipsLink = [](const auto& link) { heard += std::to_string(link.GetObject().key); };
-    hooks.familyRecruitLink = [](const auto& link) { heard += link.GetFamily().aim.c_str(); };
-    hooks.buttonImageClick = [](const auto& image) {
+    SystemHooks& hooks = system();
+    hooks.d_LinkHttpFunc = [](const String& address) { heard += address.c_str(); };
+    hooks.d_NameLinkFunc = [](const auto& link) { heard += link.GetRoleName().c_str(); };
+    hooks.d_TipsLinkFunc = [](const auto& link) { heard += std::to_string(link.GetObject().key); };
+    hooks.d_FamilyRecruitLinkFunc = [](const auto& link) { heard += link.GetFamily().aim.c_str(); };
+    hooks.d_ButtonImageClickFunc = [](const auto& image) {
         heard += std::to_string(image.GetButtonID());
     };
     TipsLinkInf sword;

@@ -153,7 +153,7 @@ TEST_F(RichEditboxTest, TheFingerScrolls) {
 }
 
 TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {
-    system().hooks.emotionFrame = [](const EventArgs& e) {
+    system().d_EmotionFrameFunc = [](const EventArgs& e) {
         auto* const component = static_cast<const RichEditBoxCoponentEventArgs&>(e).component;
         auto& emotion = static_cast<RichEditboxEmotionComponent&>(*component);
         emotion.setImage(emotion.GetElapsed() > 1 ? nullptr : &picture());
@@ -230,7 +230,7 @@ TEST_F(RichEditboxTest, APressMayClearOrDestroyTheBox) {
         chat->Refresh();
         static bool destroy;
         destroy = destroys;
-        system().hooks.goToLink = [](const RichEditboxGoToComponent&) {
+        system().d_GoToLinkFunc = [](const RichEditboxGoToComponent&) {
             auto* const box = static_cast<RichEditbox*>(windows().getWindow("chat"));
             box->Clear();
             if (destroy) windows().destroyWindow(box);

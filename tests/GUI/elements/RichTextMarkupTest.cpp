@@ -126,7 +126,7 @@ TEST_F(RichTextMarkup, WrittenMarkupReadsBack) {
 }
 
 TEST_F(RichTextMarkup, TheFilterSeesTheWholeText) {
-    system().hooks.checkShied = [](String& text) {
+    system().d_CheckShiedFunc = [](String& text) {
         const auto bad = text.find("bad");
         if (bad == String::npos) return 0;
         for (int i = 0; i < 3; ++i) text[bad + i] = '*';

@@ -76,8 +76,8 @@ TEST_F(SmallWidgetTest, ANoticeSlidesThroughItsWindow) {
 TEST_F(SmallWidgetTest, ALinkTellsWhoseItIs) {
     static std::string heard;
     heard.clear();
-    system().hooks.linkTextClick = [](uint32_t user) { heard += " user " + std::to_string(user); };
-    system().hooks.playUISound = [](const String& sound) { heard += sound.c_str(); };
+    system().d_LinkTextClickFunc = [](uint32_t user) { heard += " user " + std::to_string(user); };
+    system().d_PlayUISoundFunc = [](const String& sound) { heard += sound.c_str(); };
     auto* const link = add<LinkText>("link", Rect(0, 0, 100, 20));
     log.listen(link, {"LinkTextClicked"});
     const auto heardOf = [&](MouseButton button) {

@@ -61,7 +61,7 @@ public:
 TEST_F(TabControlTest, OneTabIsShown) {
     static std::string sounds;
     sounds.clear();
-    system().hooks.playUISound = [](const String& sound) { sounds += sound.c_str(); };
+    system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
     Window *const a = addTab("a"), *const b = addTab("b");
     EXPECT_EQ(log.take(), "tabs:TabSelectionChanged");
     EXPECT_EQ(sounds, "biaoqian.wav");

@@ -32,13 +32,13 @@ void drawText(PictureCell& cell, const CellTextUnit& unit, const Rect& area,
 // --- Items
 
 void SkinItemCell::render() {
-    const Rect area = getLookArea(widget(), {"ItemCellRenderingArea"});
+    const Rect area = getItemCellRenderArea();
     if (widget().isBackGroundEnabled()) {
         drawContent(area);
         drawHighlight(area);
     } else {
         drawState(widget(), {"BackGroundDisable"});
-        drawImage(area);
+        renderCellImage(area);
     }
     drawTexts(area);
 }
@@ -50,7 +50,7 @@ void SkinItemCell::drawContent(const Rect& area) {
                          withAlpha(White, cell.getEffectiveAlpha()));
     else
         drawState(cell, {cell.GetImage() ? "ItemInCell" : "Enabled"});
-    drawImage(area);
+    renderCellImage(area);
     if (const Image* const quality = cell.GetEquipColorImage())
         quality->draw(cell.getGeometryBuffer(), area, &area, ColourRect(White));
 }
@@ -75,7 +75,7 @@ void SkinItemCell::drawHighlight(const Rect& area) {
     }
 }
 
-void SkinItemCell::drawImage(const Rect& area) {
+void SkinItemCell::renderCellImage(const Rect& area) {
     constexpr float Margin = 10;
     ItemCell& cell = widget();
     const Image* const image = cell.GetImage();
@@ -104,6 +104,10 @@ void SkinItemCell::drawTexts(const Rect& area) {
 
 // --- Heroes, skills and what the small games show
 
+Rect SkinSlot::getSkillBoxRenderArea(bool filled) const {
+    return getLookArea(widget(), {filled ? "SkillBoxRenderingArea" : "SkillBoxEmptyRenderingArea"});
+}
+
 void SkinSlot::drawSlot(const Rect& filledArea, const Rect& emptyArea, float alpha) {
     PictureCell& cell = widget();
     const Image* const image = cell.GetImage();
@@ -121,8 +125,8 @@ void SkinSlot::drawSlot(const Rect& filledArea, const Rect& emptyArea, float alp
 
 void SkinItemCellGeneral::render() {
     PictureCell& cell = widget();
-    const Rect whole = getLookArea(cell, {"SkillBoxEmptyRenderingArea"});
-    drawSlot(getLookArea(cell, {"SkillBoxRenderingArea"}), whole, Opaque);
+    const Rect whole = getSkillBoxRenderArea(false);
+    drawSlot(getSkillBoxRenderArea(true), whole, Opaque);
     if (cell.isMouseOnThisCell()) drawState(cell, {"MouseOnBackGround"});
     const std::vector<CellTextUnit>& units = cell.GetTextUnits();
     for (const CellTextUnit& unit : units) {
@@ -135,15 +139,15 @@ void SkinItemCellGeneral::render() {
 void SkinSkillBox::render() {
     PictureCell& cell = widget();
     const float alpha = cell.getEffectiveAlpha();
-    const Rect whole = getLookArea(cell, {"SkillBoxEmptyRenderingArea"});
-    drawSlot(getLookArea(cell, {"SkillBoxRenderingArea"}), whole, alpha);
+    const Rect whole = getSkillBoxRenderArea(false);
+    drawSlot(getSkillBoxRenderArea(true), whole, alpha);
     if (cell.isSelected()) drawState(cell, {"MouseOnBackGround"});
     for (const CellTextUnit& unit : cell.GetTextUnits())
         drawText(cell, unit, whole, withAlpha(0xFF488298, alpha));
 }
 
 void SkinGameBox::render() {
-    const Rect area = getLookArea(widget(), {"GameBoxRenderingArea"});
+    const Rect area = getGameBoxRenderArea();
     drawSlot(area, area, Opaque);
 }
 

@@ -10,11 +10,12 @@ class SkinItemCell : public SkinRenderer<ItemCell> {
 public:
     using SkinRenderer::SkinRenderer;
     void render() override;
+    Rect getItemCellRenderArea() const { return getLookArea(widget(), {"ItemCellRenderingArea"}); }
+    void renderCellImage(const Rect& area);
 
 private:
     void drawContent(const Rect& area);
     void drawHighlight(const Rect& area);
-    void drawImage(const Rect& area);
     void drawTexts(const Rect& area);
 };
 
@@ -24,6 +25,7 @@ public:
     using SkinRenderer::SkinRenderer;
 
 protected:
+    Rect getSkillBoxRenderArea(bool filled) const;
     void drawSlot(const Rect& filledArea, const Rect& emptyArea, float alpha);
 };
 
@@ -43,6 +45,7 @@ class SkinGameBox : public SkinSlot {
 public:
     using SkinSlot::SkinSlot;
     void render() override;
+    Rect getGameBoxRenderArea() const { return getLookArea(widget(), {"GameBoxRenderingArea"}); }
 };
 
 }  // namespace GUI

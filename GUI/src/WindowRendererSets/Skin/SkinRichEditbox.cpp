@@ -43,8 +43,8 @@ void SkinRichEditbox::render() {
     const Rect area = getTextRenderArea();
     d_textOffset = isSingleLine() ? getOffsetForCarat(area) : 0;
     const Vector2 origin = box.GetTextOrigin();
-    drawLines(area, origin);
-    if (!box.isReadOnly() && isCaratVisible()) drawCaratAt(origin, area);
+    cacheTextLines(area, origin);
+    if (!box.isReadOnly() && isCaratVisible()) cacheCaratImagery(origin, area);
 }
 
 // --- Where the content lies
@@ -72,7 +72,7 @@ size_t SkinRichEditbox::findFirstLineInSight(float top) const {
 
 // --- Lines
 
-void SkinRichEditbox::drawLines(const Rect& area, const Vector2& origin) {
+void SkinRichEditbox::cacheTextLines(const Rect& area, const Vector2& origin) {
     RichEditbox& box = widget();
     const std::vector<Line>& lines = box.GetLines();
     const size_t first = isSingleLine() ? 0 : findFirstLineInSight(area.d_top - origin.d_y);
@@ -82,7 +82,7 @@ void SkinRichEditbox::drawLines(const Rect& area, const Vector2& origin) {
         const float top = origin.d_y + line.offset;
         if (top > area.d_bottom) break;
         if (line.first + line.count > box.GetComponents().size()) continue;
-        if (box.d_lineBrushMode) drawLineBar(line, top, area);
+        if (box.d_lineBrushMode) drawLineBrush(line, top, area);
         drawLine(line, {origin.d_x, top}, origin.d_y + area.getHeight(), area);
     }
     if (d_linesMoved && box.isReadOnly() && first < next) {
@@ -93,7 +93,7 @@ void SkinRichEditbox::drawLines(const Rect& area, const Vector2& origin) {
     d_linesMoved = false;
 }
 
-void SkinRichEditbox::drawLineBar(const Line& line, float top, const Rect& area) {
+void SkinRichEditbox::drawLineBrush(const Line& line, float top, const Rect& area) {
     constexpr float Beyond = 7;  // the text, on its left
     Rect clip = area;
     clip.d_left -= Beyond;
@@ -133,7 +133,7 @@ void SkinRichEditbox::drawSelection(size_t component, const Vector2& position,
                                                        &area, brush, from, to);
 }
 
-void SkinRichEditbox::drawCaratAt(const Vector2& origin, const Rect& area) {
+void SkinRichEditbox::cacheCaratImagery(const Vector2& origin, const Rect& area) {
     RichEditbox& box = widget();
     Font* const font = box.getFont();
     if (!font || !box.isInputFocus()) return;

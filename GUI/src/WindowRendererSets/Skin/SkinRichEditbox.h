@@ -24,12 +24,12 @@ private:
     float getOffsetForCarat(const Rect& area) const;
     size_t findFirstLineInSight(float top) const;
 
-    void drawLines(const Rect& area, const Vector2& origin);
-    void drawLineBar(const Line& line, float top, const Rect& area);
+    void cacheTextLines(const Rect& area, const Vector2& origin);
+    void drawLineBrush(const Line& line, float top, const Rect& area);
     void drawLine(const Line& line, Vector2 position, float bottom, const Rect& area);
     void drawSelection(size_t component, const Vector2& position, const ColourRect& colours,
                        const Rect& area);
-    void drawCaratAt(const Vector2& origin, const Rect& area);
+    void cacheCaratImagery(const Vector2& origin, const Rect& area);
 
     float d_textOffset = 0;
     bool d_linesMoved = true;
