@@ -57,6 +57,9 @@ Login* LoginImpl::keep() {
 }
 
 void LoginImpl::start() {
+    step_ = CONNECTED;  // a new connection has no keys, whatever the former one had
+    keepAlive_.reset();
+
     ZERU::Connector connector;
     connector.host = param_.host;
     connector.service = param_.port;

@@ -132,7 +132,7 @@ void Manager::CloseAll() {
     for (const auto& [id, session] : sessions_) session->Close("Protocol::Manager::CloseAll");
 }
 
-void Manager::DispatchUnknownProtocol(uint32_t type, unsigned, const ZERU::Octets& body) {
+void Manager::DispatchUnknownProtocol(unsigned, uint32_t type, const ZERU::Octets& body) {
     throw ProtocolException(type, body.size(), "Protocol Unknown");
 }
 

@@ -25,7 +25,7 @@ public:
     // What is meant for a session that has ended is dropped. Send answers whether it was queued.
     bool Send(unsigned session, const Protocol& message) { return Send(session, message.encode()); }
     bool Send(unsigned session, ZERU::Octets frame);
-    void Close(unsigned session, const std::string& text);
+    void Close(unsigned session, const std::string& text = "Protocol::Manager::Close");
     void CloseAll();
     void SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
     void SetOSecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
@@ -35,7 +35,7 @@ public:
         message->Process(this, session);
     }
     // For whoever does not pass over a message of an unknown type: throws ProtocolException.
-    virtual void DispatchUnknownProtocol(uint32_t type, unsigned session, const ZERU::Octets& body);
+    virtual void DispatchUnknownProtocol(unsigned session, uint32_t type, const ZERU::Octets& body);
 
     // How far the connections have come, for a program that keeps in step with its server.
     struct Traffic {

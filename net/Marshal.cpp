@@ -45,7 +45,7 @@ const Stream& Stream::operator>>(Transaction step) {
             mark_ = position_;
             break;
         case Rollback:
-            position_ = mark_;
+            position_ = std::min(mark_, size());
             break;
         case Commit:
             if (position_ <= COMMIT_THRESHOLD) break;

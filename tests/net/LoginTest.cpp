@@ -565,6 +565,25 @@ TEST_F(LoginTest, GameMessagesAreRefusedUntilTheLoginIsOnline) {
     login->close();
 }
 
+TEST_F(LoginTest, StartedAgainItBeginsWithTheHandshake) {
+    auto server = serve([](ServerSession& session) { session.logIn(0, 1); });
+    Login* login = start();
+    EXPECT_TRUE(game.runUntil([&] { return game.events.size() == 2; }));
+    server.get();
+
+    const unsigned former = login->GetSessionID();
+    server = serve([](ServerSession& session) {
+        session.send(chat("connected"));
+        EXPECT_EQ(session.receive(), nullptr);
+    });
+    login->start();
+    EXPECT_TRUE(game.runUntil([] { return !Chat::heard.empty(); }));
+    EXPECT_NE(login->GetSessionID(), former);
+    EXPECT_EQ(login->send(chat("without a key")), 0);
+    login->close();
+    server.get();
+}
+
 TEST_F(LoginTest, ClosedSocketIsNotWatchedWhileAChildProcessHoldsIt) {
     std::promise<void> closed;
     auto server = serve([&](ServerSession& session) {

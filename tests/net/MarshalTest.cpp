@@ -155,6 +155,10 @@ TEST(Marshal, RollbackReturnsToTheMark) {
     stream = Stream(stream);  // a copy begins at the start
     stream >> value;
     EXPECT_EQ(value, 1);
+
+    stream.clear();
+    stream >> Marshal::Rollback;  // to a mark that lies behind the end now
+    EXPECT_THROW(stream >> value, Marshal::Exception);
 }
 
 TEST(Marshal, ChangedBytesNeverLeaveThePositionBehindTheirEnd) {
