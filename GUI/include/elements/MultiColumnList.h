@@ -226,7 +226,7 @@ private:
     RowOrder getRowOrder() const;
     void resortList();
     void put(ListboxItem* item, ListboxItem*& cell);
-    void release(ListboxItem* item);
+    void release(ListboxItem*& cell);
     void releaseAll();
 
     bool deselectAll();  // true when something was selected

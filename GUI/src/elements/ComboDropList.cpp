@@ -72,8 +72,8 @@ void ComboDropList::onHidden(WindowEventArgs& e) {
     releaseInput();
     d_armed = false;
     if (!d_lastAccepted || d_lastAccepted->isSelected()) return;
-    clearAllSelections();
-    if (d_lastAccepted) setItemSelectState(d_lastAccepted, true);
+    deselectAll();  // without an event, which would make "none" the choice
+    select(*d_lastAccepted, true);
 }
 
 // Each release of a button takes the pointer from every window.

@@ -23,6 +23,11 @@ MemberProperty<&DragContainer::getFixedDragOffset, &DragContainer::setFixedDragO
 MemberProperty<&DragContainer::isUsingFixedDragOffset, &DragContainer::setUsingFixedDragOffset> useFixedDragOffset("UseFixedDragOffset", "False");
 // clang-format on
 
+// As a window takes it.
+float limited(float alpha) {
+    return alpha > 0 ? std::min(alpha, 1.0f) : 0;
+}
+
 const Vector2& getPointer() {
     return MouseCursor::getSingleton().getPosition();
 }
@@ -45,7 +50,9 @@ void DragContainer::setDraggingEnabled(bool setting) {
     if (setting == d_draggingEnabled) return;
     d_draggingEnabled = setting;
     tell(&DragContainer::onDragEnabledChanged);
-    if (!setting && d_dragging) endDragging();
+    if (setting || !d_dragging) return;
+    endDragging();
+    releaseInput();
 }
 
 void DragContainer::setPixelDragThreshold(float pixels) {
@@ -58,7 +65,7 @@ void DragContainer::setDragAlpha(float alpha) {
     if (alpha == d_dragAlpha) return;
     d_dragAlpha = alpha;
     tell(&DragContainer::onDragAlphaChanged);
-    if (d_dragging) setAlpha(alpha);
+    if (d_dragging) setAlpha(limited(alpha));
 }
 
 const Image* DragContainer::getDragCursorImage() const {
@@ -163,7 +170,7 @@ void DragContainer::initialiseDragging() {
     d_storedAlpha = getAlpha();
     d_startPosition = getPosition();
     setClippedByParent(false);
-    setAlpha(d_dragAlpha);
+    setAlpha(limited(d_dragAlpha));
     d_dragging = true;
     notifyScreenAreaChanged(true);
     updateActiveMouseCursor();
@@ -203,9 +210,9 @@ void DragContainer::onMoved(WindowEventArgs& e) {
 
 void DragContainer::onAlphaChanged(WindowEventArgs& e) {
     Window::onAlphaChanged(e);
-    if (!d_dragging || getAlpha() == d_dragAlpha) return;
+    if (!d_dragging || getAlpha() == limited(d_dragAlpha)) return;
     d_storedAlpha = getAlpha();
-    setAlpha(d_dragAlpha);
+    setAlpha(limited(d_dragAlpha));
 }
 
 void DragContainer::onClippingChanged(WindowEventArgs& e) {

@@ -285,7 +285,7 @@ size_t MultiColumnList::insertRow(ListboxItem* item, uint32_t columnID, size_t p
 
 void MultiColumnList::removeRow(size_t row) {
     checkRow(row, "removeRow - The specified row index is out of range.");
-    for (ListboxItem* item : d_rows[row].items) release(item);
+    for (ListboxItem*& cell : d_rows[row].items) release(cell);
     d_rows.erase(d_rows.begin() + row);
     if (d_nominatedSelectRow == row)
         d_nominatedSelectRow = 0;
@@ -302,14 +302,16 @@ void MultiColumnList::resetList() {
 }
 
 void MultiColumnList::releaseAll() {
-    for (const ListRow& row : d_rows)
-        for (ListboxItem* item : row.items) release(item);
+    for (ListRow& row : d_rows)
+        for (ListboxItem*& cell : row.items) release(cell);
     d_rows.clear();
 }
 
-// The item is still in its cell.
-void MultiColumnList::release(ListboxItem* item) {
-    if (item) releaseRow(this, *item);
+// Empties it.
+void MultiColumnList::release(ListboxItem*& cell) {
+    if (!cell) return;
+    if (cell == getMouseOnRow()) markRow(*cell, false);
+    releaseRow(this, *std::exchange(cell, nullptr));
 }
 
 void MultiColumnList::drop(const RowItem& item) {
@@ -412,9 +414,8 @@ void MultiColumnList::setItem(ListboxItem* item, const MCLGridRef& cell) {
     checkColumn(cell.column, "setItem - the specified column index is invalid.");
     checkRow(cell.row, "setItem - the specified row index is invalid.");
     ListboxItem*& place = d_rows[cell.row].items[cell.column];
-    if (item != place) {
+    if (!item || !item->isTaken()) {
         release(place);
-        place = nullptr;
         put(item, place);
     }
     contentsChanged();

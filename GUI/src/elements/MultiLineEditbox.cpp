@@ -73,7 +73,7 @@ void MultiLineEditbox::setWordWrapping(bool setting) {
 void MultiLineEditbox::setShowVertScrollbar(bool setting) {
     if (setting == d_forceVertScroll) return;
     d_forceVertScroll = setting;
-    configureScrollbars();
+    formatText();
     fire(EventVertScrollbarModeChanged);
 }
 

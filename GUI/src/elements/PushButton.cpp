@@ -32,6 +32,7 @@ PushButton::PushButton(const String& type, const String& name) : ButtonBase(type
 }
 
 void PushButton::SetSizeType(SizeType type) {
+    type = std::min(type, SizeType::Auto);
     if (type == d_sizeType) return;
     d_sizeType = type;
     const auto holdTo = [this](float width, float height) {

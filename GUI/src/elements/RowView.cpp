@@ -80,6 +80,7 @@ void RowView::setShowVertScrollbar(bool setting) {
     if (setting == d_forceVertScroll) return;
     d_forceVertScroll = setting;
     configureScrollbars();
+    invalidate();
     WindowEventArgs e(this);
     onVertScrollbarModeChanged(e);
 }
@@ -88,6 +89,7 @@ void RowView::setShowHorzScrollbar(bool setting) {
     if (setting == d_forceHorzScroll) return;
     d_forceHorzScroll = setting;
     configureScrollbars();
+    invalidate();
     WindowEventArgs e(this);
     onHorzScrollbarModeChanged(e);
 }

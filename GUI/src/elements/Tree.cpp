@@ -134,13 +134,18 @@ float Tree::getWidestItemWidth() const {
 }
 
 void Tree::layScrollbars() {
-    Scrollbar& horizontal = *getHorzScrollbar();
+    Scrollbar &vertical = *getVertScrollbar(), &horizontal = *getHorzScrollbar();
+    vertical.hide();
     horizontal.hide();
     const Size page = getTreeRenderArea().getSize();
+    if (page.d_width < 1 || page.d_height < 1) return;
+
     const float row = d_items.empty() ? 10 : getRowHeight(*d_items.front());
-    if (layHiddenBar(getTotalItemsHeight(), page.d_height / row))
-        layPage(horizontal, getWidestItemWidth() + getVertScrollbar()->getWidth().d_offset,
-                page.d_width, page.d_width / 20);
+    layPage(vertical, pixelAligned(getTotalItemsHeight()), pixelAligned(page.d_height),
+            pixelAligned(page.d_height / row));
+    vertical.setScrollPosition(pixelAligned(vertical.getScrollPosition()));
+    layPage(horizontal, getWidestItemWidth() + vertical.getWidth().d_offset, page.d_width,
+            page.d_width / 20);
 }
 
 // --- Drawing

@@ -146,6 +146,9 @@ TEST_F(ButtonTest, SizeTypes) {
     EXPECT_EQ(sizeAs("Huge"), "Auto w:100 h:50");
     setLook(button, {{}, {}, {{"NormalImage", PropertyHelper::imageToString(&picture())}}});
     EXPECT_EQ(sizeAs("Image"), "Image w:30 h:40");
+    button->SetSizeType(PushButtonSizeType(5));
+    EXPECT_EQ(button->getPixelSize(), Size(100, 50));
+    EXPECT_EQ(button->getProperty("SizeType"), "Auto");
 }
 
 TEST_F(ButtonTest, ACheckBoxChangesWhenTheFingerLeavesItFromAbove) {

@@ -117,5 +117,14 @@ TEST_F(ComboboxTest, DeselectingARowTakesItsTextAway) {
     EXPECT_THROW(box->setItemSelectState(3, true), InvalidRequestException);
 }
 
+TEST_F(ComboboxTest, ClosedByTheCodeItKeepsTheFormerChoice) {
+    tapButton();
+    tapRow(2);
+    tapButton();
+    slide(50, 51);
+    box->hideDropList();
+    EXPECT_EQ(rows(), "low middle *high ");
+}
+
 }  // namespace
 }  // namespace GUI

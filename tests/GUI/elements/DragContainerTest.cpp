@@ -87,5 +87,25 @@ TEST_F(DragTest, WhileDraggedItIsInFront) {
     system().renderGUI();
 }
 
+TEST_F(DragTest, ADragAlphaOutOfRangeIsLimited) {
+    item->setAlpha(0.8f);
+    item->setProperty("DragAlpha", "1.5");
+    press(20, 20);
+    slide(40, 20);
+    item->setAlpha(0.7f);
+    EXPECT_EQ(item->getAlpha(), 1);
+    item->setDragAlpha(-1);
+    EXPECT_EQ(item->getAlpha(), 0);
+    release(40, 20);
+    EXPECT_EQ(item->getAlpha(), 0.7f);
+}
+
+TEST_F(DragTest, SwitchedOffInADragItLetsThePointerGo) {
+    press(20, 20);
+    slide(40, 20);
+    item->setDraggingEnabled(false);
+    EXPECT_FALSE(item->isCapturedByThis());
+}
+
 }  // namespace
 }  // namespace GUI

@@ -261,5 +261,21 @@ TEST_F(TableTest, RowsLieOnBrushes) {
                  UnknownObjectException);
 }
 
+TEST_F(TableTest, ARowLosesItsMarkWithTheItemUnderThePointer) {
+    addColumns("ab");
+    addRow("ab");
+    slide(50, 40);
+    list->setItem(makeItem('c', 0), {0, 0});
+    slide(50, 150);
+    EXPECT_FALSE(list->getItemAtGridReference({0, 1})->isMouseOn());
+}
+
+TEST_F(TableTest, AnItemThatIsTakenPushesNoOtherOut) {
+    addColumns("ab");
+    addRow("ab");
+    list->setItem(list->getItemAtGridReference({0, 0}), {0, 1});
+    EXPECT_EQ(cells(), "ab/");
+}
+
 }  // namespace
 }  // namespace GUI

@@ -156,5 +156,13 @@ TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {
     }
 }
 
+TEST_F(MultiLineEditboxTest, AForcedBarTakesItsRoomFromTheLines) {
+    box->setText("01234 6789");
+    EXPECT_EQ(state(), "|01234 6789");
+    box->setShowVertScrollbar(true);
+    EXPECT_EQ(state(), "|01234 /6789");
+    EXPECT_FALSE(box->getHorzScrollbar()->isVisible());
+}
+
 }  // namespace
 }  // namespace GUI

@@ -1,4 +1,6 @@
 #include "GUI/include/elements/Tree.h"
+
+#include "GUI/include/elements/Scrollbar.h"
 #include "tests/GUI/elements/Lists.h"
 
 namespace GUI {
@@ -132,6 +134,14 @@ TEST_F(TreeTest, RowsAreIndented) {
               "SelectionBrushLeft(27 20 29 44) SelectionBrushMiddle(29 20 96 44) "
               "SelectionBrushRight(96 20 98 44) character(29 22 39 42) picture(0 44 30 66) "
               "character(30 44 40 64)");
+}
+
+TEST_F(TreeTest, RowsAreDrawnAtWholePixels) {
+    for (int row = 0; row < 20; ++row) add(tree, "a");
+    system().renderGUI();
+    tree->getVertScrollbar()->setScrollPosition(10.6f);
+    system().renderGUI();
+    EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 11);
 }
 
 }  // namespace
