@@ -29,8 +29,8 @@ protected:
     void cleanupImpl() override { d_layouts.clear(); }
 
 private:
-    // By resource group and file name.
-    std::map<std::pair<String, String>, std::shared_ptr<XMLIO::CFileReader>> d_layouts;
+    // By their paths: a resource group leads elsewhere for each country.
+    std::map<String, std::shared_ptr<XMLIO::CFileReader>, String::FastLessCompare> d_layouts;
 };
 
 inline XMLParser* createParser() {

@@ -300,6 +300,17 @@ TEST_F(LayoutTest, TheRowsOfAListShareOneReadingOfTheirLayout) {
 }
 
 // Nothing of it stays behind that a second attempt would run into.
+TEST_F(LayoutTest, AGroupThatLeadsElsewhereBringsOtherLayouts) {
+    for (const std::string country : {"north", "south"}) {
+        WriteDisk(country + "/hall.layout", R"(<GUILayout><Window Type="DefaultWindow" Name=")" +
+                                                country + R"("/></GUILayout>)");
+        provider.setResourceGroupDirectory("layouts", "/ui/" + country);
+        const Window* hall =
+            WindowManager::getSingleton().loadWindowLayout("hall.layout", country + "/", "layouts");
+        EXPECT_EQ(hall->getName(), country + "/" + country);
+    }
+}
+
 TEST_F(LayoutTest, AFailedLayoutLeavesNoWindows) {
     const struct {
         const char* broken;

@@ -56,12 +56,13 @@ std::shared_ptr<XMLIO::CFileReader> readDocument(const String& fileName,
 
 void XMLIOParser::parseXMLFile(XMLHandler& handler, const String& fileName,
                                const String& schemaName, const String& resourceGroup) {
-    const auto kept = d_layouts.find({resourceGroup, fileName});
+    const ResourceProvider* const provider = System::getSingleton().getResourceProvider();
+    const String path = provider ? provider->getFinalFilename(fileName, resourceGroup) : fileName;
+    const auto kept = d_layouts.find(path);
     const auto document =
         kept != d_layouts.end() ? kept->second : readDocument(fileName, resourceGroup);
     walk(document->GetRootNode(), handler);
-    if (schemaName == WindowManager::GUILayoutSchemaName)
-        d_layouts.try_emplace({resourceGroup, fileName}, document);
+    if (schemaName == WindowManager::GUILayoutSchemaName) d_layouts.try_emplace(path, document);
 }
 
 void XMLIOParser::parseXMLContent(XMLHandler& handler, const String& content) try {
