@@ -330,6 +330,8 @@ void System::setModalTarget(Window* window) {
     if (window && window->isDestructionStarted()) return;
     Window* const former = d_modalTarget;
     d_modalTarget = window;
+    for (Window* withBackdrop : {former, window})
+        if (withBackdrop) withBackdrop->invalidate();
     if (window) {
         d_modalHistory.remove(window->getName());  // or it would come back in place of itself
         window->activate();

@@ -104,8 +104,6 @@ void Window::setArea_impl(const UVector2& position, const UVector2& size, bool t
     }
     if (moved || sized) refreshWindowUnderMouse();
     if (!d_outerRect.valid) updateGeometryRenderSettings();
-    // The backdrop of a modal window is drawn against its position.
-    if (System::getSingleton().getModalTarget() == this) invalidate();
 }
 
 void Window::onMoved(WindowEventArgs& e) {
@@ -187,6 +185,8 @@ void Window::onVerticalAlignmentChanged(WindowEventArgs& e) {
 void Window::setNonClientWindow(bool setting) {
     if (setting == d_nonClient) return;
     d_nonClient = setting;
+    setArea(d_area);  // it is measured in another part of its parent now
+    notifyScreenAreaChanged(true);
     WindowEventArgs e(this);
     onNonClientChanged(e);
 }

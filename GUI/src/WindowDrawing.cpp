@@ -88,7 +88,8 @@ void Window::DrawModalStateEffect(float x, float y) {
     const Image* const backdrop =
         ImagesetManager::getSingleton().findImage("component", "CommonBack");
     if (!backdrop) return;
-    const Rect area(Vector2(x, y) - GetScreenPos(), renderer().getDisplaySize());
+    const Vector2 corner = Vector2(x, y) - getUnclippedOuterRect().getPosition();
+    const Rect area(corner, renderer().getDisplaySize());
     backdrop->draw(*d_geometry, area, nullptr, ColourRect(0xFFFFFFFF));
 }
 
@@ -236,6 +237,8 @@ void Window::updateGeometryRenderSettings() {
         d_geometry->setTranslation({onSurface.d_x, onSurface.d_y, 0});
     }
     initialiseClippers(context);
+    // The backdrop of a modal window is drawn against its position.
+    if (getModalState()) invalidate();
 }
 
 void Window::initialiseClippers(const RenderingContext& context) {

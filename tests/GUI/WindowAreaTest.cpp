@@ -1,3 +1,4 @@
+#include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/UserInterface.h"
 
 namespace GUI {
@@ -41,6 +42,24 @@ TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
     EXPECT_EQ(row->getUnclippedOuterRect().d_left, 362 + 15);
     dialog->setWidth({0, 200});
     EXPECT_EQ(row->getUnclippedOuterRect().d_left, 412 + 15);
+}
+
+// Has a frame of ten pixels.
+struct Framed : Window {
+    using Window::Window;
+
+    Rect getUnclippedInnerRect_impl() const override {
+        return getUnclippedOuterRect() + Rect(10, 10, -10, -10);
+    }
+};
+
+TEST_F(WindowAreaTest, ANonClientWindowLiesOnTheFrameOfItsParent) {
+    WindowFactoryManager::getSingleton().addFactory<Framed>("Framed");
+    Window* dialog = make("dialog", sheet, Dialog, "Framed");
+    Window* title = make("title", dialog, URect({0, 0}, {0, 0}, {1, 0}, {0, 20}));
+    EXPECT_EQ(title->getUnclippedOuterRect(), Rect(110, 60, 390, 80));
+    title->setNonClientWindow(true);
+    EXPECT_EQ(title->getHitTestRect(), Rect(100, 50, 400, 70));
 }
 
 TEST_F(WindowAreaTest, TellsOnlyOfChanges) {

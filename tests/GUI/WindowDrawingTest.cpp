@@ -169,13 +169,24 @@ TEST_F(WindowDrawingTest, WithoutTexturesAWindowIsDrawnAsItIsAndMayAskAgain) {
 TEST_F(WindowDrawingTest, AModalWindowCoversTheDisplayBehindIt) {
     Window* dialog = make("dialog", sheet, Dialog, "Picture");
     const Rect display(0, 0, 1024, 768);
+    dialog->activate();
+    EXPECT_EQ(draw(), Areas{Dialog});
     dialog->setModalState(true);
     EXPECT_EQ(draw(), (Areas{display, Dialog}));
     dialog->setXPosition({0, 0});
     EXPECT_EQ(draw().front(), display);
+    dialog->setHorizontalAlignment(HA_CENTRE);
+    EXPECT_EQ(draw().front(), display);
     dialog->setModalState(false);
-    dialog->invalidate();
     EXPECT_EQ(draw().size(), 1u);
+}
+
+TEST_F(WindowDrawingTest, TheBackdropStaysWhileTheModalWindowIsCarriedAlong) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    make("question", dialog, Rect(10, 10, 90, 90), "Picture")->setModalState(true);
+    draw();
+    dialog->setXPosition({0, 0});
+    EXPECT_EQ(draw().front(), Rect(0, 0, 1024, 768));
 }
 
 TEST_F(WindowDrawingTest, AlphaIsInheritedUnlessSwitchedOff) {
