@@ -59,6 +59,19 @@ unsigned long readFile(FT_Stream stream, unsigned long offset, unsigned char* bu
     return failed ? 0 : std::fread(buffer, 1, count, file);
 }
 
+// White, as opaque as the character covers it.
+uint32_t greyPixel(const uint8_t* row, uint32_t x) {
+    const uint8_t channels[] = {0xFF, 0xFF, 0xFF, row[x]};
+    uint32_t pixel;
+    std::memcpy(&pixel, channels, sizeof pixel);
+    return pixel;
+}
+
+uint32_t monoPixel(const uint8_t* row, uint32_t x) {
+    const uint8_t bit = 0x80 >> (x % 8);
+    return row[x / 8] & bit ? 0xFFFFFFFF : 0;
+}
+
 struct CloseFile {
     void operator()(std::FILE* file) const { std::fclose(file); }
 };
@@ -86,6 +99,11 @@ public:
         FT_UInt glyph;
         return codepoint >= FT_Get_First_Char(d_face, &glyph) &&
                (codepoint >= ' ' || FT_Get_Char_Index(d_face, codepoint) != 0);
+    }
+    int countCovered(utf32 last) const {
+        int count = 0;
+        for (int codepoint = 0; codepoint <= last; ++codepoint) count += covers(codepoint);
+        return count;
     }
     bool load(utf32 codepoint, FT_Int32 flags) {
         return FT_Load_Char(d_face, codepoint, flags | FT_LOAD_FORCE_AUTOHINT) == 0;
@@ -168,6 +186,7 @@ public:
     const Image& add(utf32 codepoint, const FT_GlyphSlotRec& glyph);
     const Image& addEmpty(utf32 codepoint) { return define(codepoint, Rect(), Vector2()); }
     void upload();
+    void close();  // it is full: the texture alone has its pixels from now on
 
 private:
     static constexpr uint32_t Side = 512;
@@ -200,13 +219,10 @@ const Image& FreeTypeFont::Atlas::add(utf32 codepoint, const FT_GlyphSlotRec& gl
     const FT_Bitmap& bitmap = glyph.bitmap;
     uint32_t* row = &d_pixels[d_y * Side + d_x];
     const uint8_t* source = bitmap.buffer;
+    const bool grey = bitmap.pixel_mode == FT_PIXEL_MODE_GRAY;
     for (uint32_t y = 0; y < bitmap.rows; ++y, row += Side, source += bitmap.pitch)
-        for (uint32_t x = 0; x < bitmap.width; ++x) {
-            const bool grey = bitmap.pixel_mode == FT_PIXEL_MODE_GRAY;
-            const uint8_t coverage = grey ? source[x] : source[x / 8] << x % 8 & 0x80 ? 0xFF : 0;
-            const uint8_t pixel[] = {0xFF, 0xFF, 0xFF, coverage};
-            std::memcpy(row + x, pixel, sizeof pixel);
-        }
+        for (uint32_t x = 0; x < bitmap.width; ++x)
+            row[x] = grey ? greyPixel(source, x) : monoPixel(source, x);
 
     const Rect area(Vector2(d_x, d_y), Size(bitmap.width, bitmap.rows));
     const bool first = d_changed.getWidth() == 0;
@@ -228,6 +244,11 @@ void FreeTypeFont::Atlas::upload() {
     d_changed = Rect();
 }
 
+void FreeTypeFont::Atlas::close() {
+    upload();
+    d_pixels = std::vector<uint32_t>();
+}
+
 FreeTypeFont::FreeTypeFont(const String& name, float points, bool antiAlias, const String& fontFile,
                            const String& resourceGroup, bool autoScaled,
                            const Size& nativeResolution)
@@ -237,7 +258,10 @@ FreeTypeFont::FreeTypeFont(const String& name, float points, bool antiAlias, con
     addProperty(&pointSize);
     addProperty(&antialiased);
     FreeTypeFont::updateFont();
-    logLine(Informative, "Succsessfully loaded ", std::to_string(d_glyphs.size()), " glyphs");
+    constexpr utf32 LastCounted = 256;
+    if (Logger::writes(Informative))
+        logLine(Informative, "Succsessfully loaded ",
+                std::to_string(d_face->countCovered(LastCounted)), " glyphs");
 }
 
 FreeTypeFont::~FreeTypeFont() = default;
@@ -307,10 +331,10 @@ const Image* FreeTypeFont::rasterise(utf32 codepoint) {
 }
 
 void FreeTypeFont::addAtlas(utf32 codepoint) {
-    uploadGlyphs();
-    d_atlases.push_back(
-        std::make_unique<Atlas>(d_name + "_auto_glyph_images_" + codepoint,
-                                System::getSingleton().getRenderer().createTexture()));
+    auto atlas = std::make_unique<Atlas>(d_name + "_auto_glyph_images_" + codepoint,
+                                         System::getSingleton().getRenderer().createTexture());
+    if (!d_atlases.empty()) d_atlases.back()->close();
+    d_atlases.push_back(std::move(atlas));
 }
 
 void FreeTypeFont::uploadGlyphs() {

@@ -109,6 +109,12 @@ TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
     EXPECT_EQ(log.countOf("Failed to load glyph for codepoint: 20320."), 1u);
 }
 
+TEST_F(Fonts, TheLogCountsTheCharactersUpTo256) {
+    log.setLoggingLevel(Informative);
+    makeFont("latin");
+    EXPECT_EQ(log.countOf("Succsessfully loaded 225 glyphs"), 1u);
+}
+
 TEST_F(Fonts, ABadFileLeavesNoFont) {
     WriteDisk("fonts/broken.ttf", std::string(5000, 'x'));
     WriteDisk("outside.ttf", "");
