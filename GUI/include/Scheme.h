@@ -20,6 +20,7 @@ public:
         String name;
         std::vector<String> factories;  // none stands for all that there are
     };
+    using UIModule = WRModule;
     struct AliasMapping {
         String aliasName;
         String targetName;
@@ -45,6 +46,7 @@ public:
     void loadFonts();
     void loadLookNFeels();
     void loadWindowRendererFactories();
+    void loadWindowFactories();
     void loadFactoryAliases();
     void loadSkinMappings();
     void unloadXMLImagesets();
@@ -69,7 +71,7 @@ private:
     std::vector<LoadableUIElement> d_fonts;
     std::vector<LoadableUIElement> d_looknfeels;
     std::vector<WRModule> d_windowRendererModules;
-    std::vector<String> d_windowFactories;  // the System has them from the start, or never
+    std::vector<UIModule> d_windowModules;  // the System has them from the start, or never
     std::vector<AliasMapping> d_aliasMappings;
     std::vector<SkinMapping> d_skinMappings;
     bool d_loaded = false;  // else what it names belongs to others

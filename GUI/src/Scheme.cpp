@@ -55,6 +55,11 @@ template <class Entry, class Test> bool all(const std::vector<Entry>& entries, T
     return std::all_of(entries.begin(), entries.end(), test);
 }
 
+template <class Manager> bool isRegistered(const Scheme::WRModule& module) {
+    return all(module.factories,
+               [](const String& name) { return Manager::getSingleton().isFactoryPresent(name); });
+}
+
 }  // namespace
 
 String Scheme::d_defaultResourceGroup;
@@ -71,6 +76,7 @@ void Scheme::loadResources() {
                                                   &Scheme::loadFonts,
                                                   &Scheme::loadLookNFeels,
                                                   &Scheme::loadWindowRendererFactories,
+                                                  &Scheme::loadWindowFactories,
                                                   &Scheme::loadFactoryAliases,
                                                   &Scheme::loadSkinMappings};
     logLine(Informative, "---- Begining resource loading for GUI scheme '", d_name, "' ----");
@@ -117,6 +123,14 @@ void Scheme::loadWindowRendererFactories() {
         loadEach(module.factories,
                  [](const String& name) { getWindowRendererModule().registerFactory(name); });
     });
+}
+
+// The System brings all window classes, so a set of them has nothing to load.
+void Scheme::loadWindowFactories() {
+    for (const UIModule& module : d_windowModules)
+        if (module.factories.empty())
+            logLine(Standard, "No window factories specified for module '", module.name,
+                    "' - adding all available factories...");
 }
 
 void Scheme::loadFactoryAliases() {
@@ -195,20 +209,13 @@ void Scheme::unloadSkinMappings() {
 }
 
 bool Scheme::resourcesLoaded() const {
-    const auto hasRenderers = [](const WRModule& module) {
-        return all(module.factories, [](const String& name) {
-            return WindowRendererManager::getSingleton().isFactoryPresent(name);
-        });
-    };
-    const auto hasFactory = [](const String& type) {
-        return WindowFactoryManager::getSingleton().isFactoryPresent(type);
-    };
     const auto inForce = [](const auto& mapping) { return isInForce(mapping); };
     return all(d_imagesets, isLoaded<ImagesetManager>) &&
            all(d_imagesetsFromImages, isLoaded<ImagesetManager>) &&
-           all(d_fonts, isLoaded<FontManager>) && all(d_windowRendererModules, hasRenderers) &&
-           all(d_windowFactories, hasFactory) && all(d_aliasMappings, inForce) &&
-           all(d_skinMappings, inForce);
+           all(d_fonts, isLoaded<FontManager>) &&
+           all(d_windowRendererModules, isRegistered<WindowRendererManager>) &&
+           all(d_windowModules, isRegistered<WindowFactoryManager>) &&
+           all(d_aliasMappings, inForce) && all(d_skinMappings, inForce);
 }
 
 }  // namespace GUI

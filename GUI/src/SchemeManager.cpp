@@ -33,20 +33,25 @@ void Scheme_xmlHandler::elementStart(const String& element, const XMLAttributes&
         if (element == resource.element)
             return resource.list.push_back({text("Name"), text("Filename"), text("ResourceGroup")});
 
-    std::vector<Scheme::WRModule>& modules = scheme.d_windowRendererModules;
-    if (element == "WindowRendererSet") {
-        modules.push_back({text("Filename"), {}});
-    } else if (element == "WindowRendererFactory") {
-        if (modules.empty()) modules.emplace_back();
-        modules.back().factories.push_back(text("Name"));
-    } else if (element == "WindowAlias") {
+    const struct {
+        const char* setElement;
+        const char* factoryElement;
+        std::vector<Scheme::WRModule>& modules;
+    } sets[] = {{"WindowRendererSet", "WindowRendererFactory", scheme.d_windowRendererModules},
+                {"WindowSet", "WindowFactory", scheme.d_windowModules}};
+    for (const auto& set : sets) {
+        if (element == set.setElement) return set.modules.push_back({text("Filename"), {}});
+        if (element != set.factoryElement) continue;
+        if (set.modules.empty()) set.modules.emplace_back();
+        return set.modules.back().factories.push_back(text("Name"));
+    }
+
+    if (element == "WindowAlias") {
         scheme.d_aliasMappings.push_back({text("Alias"), text("Target")});
     } else if (element == "SkinMapping") {
         scheme.d_skinMappings.push_back(
             {text("WindowType"), text("TargetType"), text("LookNFeel"), text("Renderer")});
-    } else if (element == "WindowFactory") {
-        scheme.d_windowFactories.push_back(text("Name"));
-    } else if (element != "WindowSet") {
+    } else {
         logLine(Errors, "Scheme_xmlHandler::elementStart: Unknown element encountered: <", element,
                 ">");
     }
