@@ -105,8 +105,10 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
         world_.SetMap(std::move(map), name);
         return false;
     }
+    const CRECT view = world_.GetViewAround(centre, map->GetSize());
     PictureHold pictures;
-    LoadResources(*map, centre, percent(22), pictures);
+    pictures.Set(map->GetPictures(view));
+    LoadResources(pictures, map->GetEffects(view), percent(22));
     world_.SetMap(std::move(map), name);
     world_.BeginView(centre);
     NotifyLoadmapProgress(percent(99));
@@ -115,12 +117,9 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
 }
 
 // The game hears of it in 64 parts, two or more at a time.
-void MapLoader::LoadResources(Map& map, const CPOINT& centre, int from,
-                              PictureHold& pictures) const {
+void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects,
+                              int from) const {
     constexpr int parts = 64;
-    const CRECT view = world_.GetViewAround(centre, map.GetSize());
-    pictures.Set(map.GetPictures(view));
-    const std::vector<MapEffect*> effects = map.GetEffects(view);
     const auto total = int64_t(pictures.Get().size() + effects.size());
     int64_t done = 0, told = 0;
     const auto countOne = [&] {
@@ -190,24 +189,29 @@ void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
 
 // The effects are not waited for, so they are asked for first.
 void MapLoader::AskForResources(Map& map, int from) {
-    const std::weak_ptr<Coming> coming = coming_;
-    const CRECT view = world_.GetViewAround(coming_->centre, map.GetSize());
-    coming_->effects = map.PrefetchEffects(view, engine_.IsAsyncRead());
-    coming_->pictures.Set(map.GetPictures(view));
-    coming_->asked = 1;
-    coming_->arrived = 0;
-    for (const XHardRef<PicResrc>& picture : coming_->pictures.Get())
-        if (picture->LoadLater([this, coming, from] { NotifyALoadItemFin(coming, from); }))
-            ++coming_->asked;
-    NotifyALoadItemFin(coming, from);
+    const std::shared_ptr<Coming> coming = coming_;
+    const CRECT view = world_.GetViewAround(coming->centre, map.GetSize());
+    coming->effects = map.PrefetchEffects(view, engine_.IsAsyncRead());
+    coming->pictures.Set(map.GetPictures(view));
+    const auto arrive = [this, asker = std::weak_ptr(coming), from] {
+        NotifyALoadItemFin(asker.lock(), from);
+    };
+    if (engine_.IsAsyncRead()) {
+        for (const XHardRef<PicResrc>& picture : coming->pictures.Get())
+            coming->asked += picture->LoadLater(arrive);
+    } else {
+        LoadResources(coming->pictures, {}, from);
+    }
+    if (coming->asked > 0) return;
+    coming->asked = 1;  // there is nothing to wait for
+    arrive();
 }
 
-void MapLoader::NotifyALoadItemFin(const std::weak_ptr<Coming>& coming, int from) {
-    const std::shared_ptr<Coming> current = coming.lock();
-    if (!current) return;
-    ++current->arrived;
-    NotifyLoadmapProgress(from + (PicturesLoaded - from) * current->arrived / current->asked);
-    if (current == coming_ && current->arrived == current->asked && current->isShownThen) Finish();
+void MapLoader::NotifyALoadItemFin(const std::shared_ptr<Coming>& coming, int from) {
+    if (!coming || coming != coming_) return;
+    ++coming->arrived;
+    NotifyLoadmapProgress(from + (PicturesLoaded - from) * coming->arrived / coming->asked);
+    if (coming == coming_ && coming->arrived == coming->asked && coming->isShownThen) Finish();
 }
 
 void MapLoader::Finish() {

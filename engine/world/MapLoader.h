@@ -51,12 +51,12 @@ private:
 
     bool NotifyLoadmapProgress(int percent) const;
     std::unique_ptr<Map> Build(const MapFiles& files, int from) const;
-    void LoadResources(Map& map, const CPOINT& centre, int from, PictureHold& pictures) const;
+    void LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects, int from) const;
 
     bool AskForFiles(const std::wstring& maze);
     void PrefetchMapNotify(const std::shared_ptr<Coming>& coming);
     void AskForResources(Map& map, int from);
-    void NotifyALoadItemFin(const std::weak_ptr<Coming>& coming, int from);
+    void NotifyALoadItemFin(const std::shared_ptr<Coming>& coming, int from);
     void Finish();
 
     EngineBase& engine_;

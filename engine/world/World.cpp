@@ -71,6 +71,7 @@ void World::UpdateBeforeRender(unsigned delta) {
 void World::Render(bool isHitTested) {
     if (loader_.IsAwaited()) return;
     Canvas* canvas = isHitTested ? &canvas_ : nullptr;
+    if (canvas) canvas->clear();  // while the game's time stands still, no tick does
     const bool hasGround = map_ && mode_ != WORLD_WAR_ONLY;
     if (hasGround) painter_.RenderGround(*map_);
     if (!IsWar()) {

@@ -373,6 +373,21 @@ TEST_F(WorldTest, loadsInTheBackground) {
     EXPECT_EQ(world->GetViewport(), (CRECT{2048 - 640, 1024 - 480, 2048, 1024}));
 }
 
+TEST_F(WorldTest, tellsOfEachPictureThatAPrefetchBrings) {
+    for (int i = 0; i < 4; ++i) PutImage(2, "far" + std::to_string(i), {1900, 0, 1964, 64});
+    for (const auto& [async, heard] : {std::pair{true, "{ 24, 48, 72, 96 }"},
+                                       {false, "{ 0, 16, 32, 48, 64, 96, 96 }"}}) {
+        isAsync = async;
+        ASSERT_TRUE(SaveAndLoad());
+        Frame();
+        game.heard.clear();
+        ASSERT_TRUE(world->PrefetchMapRes(L"", L"", {1900, 0}, false));
+        EXPECT_EQ(renderer.pictures.size(), async ? 0u : 4u);
+        FramesUntil([this] { return renderer.pictures.size() == 4; });
+        EXPECT_EQ(testing::PrintToString(game.heard), heard);
+    }
+}
+
 TEST_F(WorldTest, bringsPicturesOfAnotherPlace) {
     isAsync = true;
     PutImage(2, "far", {1900, 0, 1964, 64});
@@ -572,6 +587,12 @@ TEST_F(WorldTest, findsWhatLiesUnderAPoint) {
     EXPECT_TRUE(world->SelectObjs({96, 95}, found));
     EXPECT_THAT(found, ElementsAre(below));
     EXPECT_FALSE(world->SelectObjs({96, 105}, found));
+    const size_t before = countAllocations();
+    for (int i = 0; i < 100; ++i) {
+        renderer.drawn.clear();
+        world->Render(true);
+    }
+    EXPECT_EQ(countAllocations(), before) << "frames without a tick do not pile up";
     world->UnloadMap();
     EXPECT_FALSE(world->SelectObjs({102, 95}, found));
     EXPECT_EQ(Drawn(), "");
