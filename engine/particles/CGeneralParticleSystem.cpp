@@ -12,6 +12,12 @@ CPOINT toWholePoint(const FPOINT& point) {
     return {toWhole(point.x), toWhole(point.y)};
 }
 
+// It goes on as fast as it began, in the whole degree nearest to its emission angle.
+void steer(CParticle& particle) {
+    const Turn turn(toWhole(particle.emissionAngle * DegreesOfRadian + 0.5f));
+    particle.initialVelocity = FPOINT{turn.cos, turn.sin} * VectorLength(particle.initialVelocity);
+}
+
 }  // namespace
 
 CGeneralParticleSystem::CGeneralParticleSystem(XHardRef<PSL> psl, const PSParameter& parameter,
@@ -152,7 +158,7 @@ void CGeneralParticleSystem::Move(CParticle& particle, float seconds) {
     if (psl_->movesOnPath && psl_->positionType == PSL::POS_RECTANGLE) MoveOnRectangle(particle);
     if (Aims()) {
         Aim(particle);
-        Launch(particle, particle.emissionAngle, particle.speed);
+        steer(particle);
     }
     const bool hasLines = !parameter_.blockLines.empty() || !parameter_.reflectLines.empty();
     if (!hasLines || !HitLines(particle)) Accelerate(particle);
@@ -187,7 +193,8 @@ void CGeneralParticleSystem::MoveByType(CParticle& particle) const {
         particle.initialVelocity =
             FPOINT{direction.cos, direction.sin} * VectorLength(particle.initialVelocity);
         const Turn turn = Turn::Exact(emitterTurn_ * DegreesOfRadian);
-        place = turnCentre_ + turn(place - turnCentre_);
+        const FPOINT centre = parameter_.emitter + psl_->spinCentre * Zoom();
+        place = centre + turn(place - centre);
     } else if (psl_->moveType == PSL::MOVE_OVER_SCREEN) {
         place -= viewportShift_;
         const FPOINT span{float(previousViewport_.Width()) + 2 * cullMargin_,
@@ -215,8 +222,7 @@ void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
         angle = Pi * 3 / 2;
     }
     if (place.y < float(top)) particles_.Delete(particle);
-    const Turn turn(toWhole(angle * DegreesOfRadian + 0.5f));
-    particle.initialVelocity = FPOINT{turn.cos, turn.sin} * VectorLength(particle.initialVelocity);
+    steer(particle);
 }
 
 // One that has arrived keeps its direction.
@@ -329,7 +335,7 @@ void CGeneralParticleSystem::InitParticlePos(CParticle& particle) {
 FPOINT CGeneralParticleSystem::PlaceOnLine() {
     const FPOINT* line = parameter_.linked ? parameter_.createdLink : psl_->line;
     FPOINT half = (line[1] - line[0]) * (0.5f * PlacementZoom());
-    if (psl_->moveType == PSL::MOVE_OVER_SCREEN)
+    if (psl_->moveType == PSL::MOVE_OVER_SCREEN && !parameter_.linked)
         half = {float(viewport_.Width()) * 0.5f * PlacementZoom(), 0};
     if (parameter_.lineLength > 0 && std::abs(half.x) > 10 && std::abs(half.y) < 3)
         half = {parameter_.lineLength * 0.5f, 0};
@@ -373,7 +379,7 @@ FPOINT CGeneralParticleSystem::PlaceOnPath() {
     if (path_->empty()) return {100, 100};
     int index = 0;
     if (psl_->isPathInOrder) {
-        index = WrapOnPath(pathIndex_);
+        index = pathIndex_ < PathLength() ? pathIndex_ : 0;
         double part = 1;
         if (keyPointIndex_ >= 0 && psl_->pathPointCount > 0)
             part = double(keyPointIndex_) / psl_->pathPointCount;

@@ -97,7 +97,7 @@ bool CGeneralParticleSystem::Render(bool drawNow) {
     });
     const size_t count = to - vertices_.data();
     if (count == 0) return !isOnScreen;
-    return Draw(layout_->Picture(), vertices_, count, drawNow);
+    return Draw(layout_->Picture(), vertices_, count, drawNow || !isOnScreen);
 }
 
 }  // namespace Vendrake

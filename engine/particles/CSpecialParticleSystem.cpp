@@ -51,12 +51,10 @@ void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     Accelerate(particle);
     FPOINT& place = particle.position;
     place += particle.velocity * (seconds * Zoom());
-    if (psl_->moveType == PSL::MOVE_WITH_EMITTER) {
-        place += emitterMove_;
-        return;
-    }
-    place -= viewportShift_;
+    if (psl_->moveType == PSL::MOVE_WITH_EMITTER) place += emitterMove_;
+    if (psl_->moveType == PSL::MOVE_FREELY) place -= viewportShift_;
     if (psl_->moveType != PSL::MOVE_OVER_SCREEN) return;
+    place -= viewportShift_;
     const auto width = float(previousViewport_.Width());
     const auto height = float(previousViewport_.Height());
     if (place.x < 0) place.x += width;
@@ -100,7 +98,8 @@ float CSpecialParticleSystem::DirectionOf(const SHAPE& shape, float byChance) {
     return (psl_->direction + (isSecondHalf_ ? 0 : 180)) * RadiansOfDegree;
 }
 
-bool CSpecialParticleSystem::Render(bool drawNow) {
+// Pieces are never collected for later.
+bool CSpecialParticleSystem::Render(bool) {
     vertices_.clear();
     if (silence_ < silentTime_) {
         const float right = float(viewport_.Width()) - 0.5f,
@@ -114,7 +113,7 @@ bool CSpecialParticleSystem::Render(bool drawNow) {
         particles_.ForEach(
             [&](const CParticle& particle, int index) { AddPiece(particle, shapes_[index]); });
     }
-    return vertices_.empty() || Draw(picture_, vertices_, vertices_.size(), drawNow);
+    return vertices_.empty() || Draw(picture_, vertices_, vertices_.size(), true);
 }
 
 void CSpecialParticleSystem::AddPiece(const CParticle& particle, const SHAPE& shape) {

@@ -86,7 +86,7 @@ bool readLines(const XBuffer& file, Values& values, int& version) {
 
 void readKeys(const Values& read, PSL& psl) {
     read(L"nAbsrtactPsl", psl.kind);
-    read(L"strVtxsObjectPath", psl.shapeFile);
+    if (psl.kind == PSL::KIND_SHAPES) read(L"strVtxsObjectPath", psl.shapeFile);
     read(L"nDirMotion", psl.fliesApart);
     read(L"nPSConfigReq", psl.systemLevel);
     read(L"nPosType", psl.positionType);
@@ -110,7 +110,7 @@ void readKeys(const Values& read, PSL& psl) {
     read(L"nRctTop", psl.rect.top);
     read(L"nRctRight", psl.rect.right);
     read(L"nRctBottom", psl.rect.bottom);
-    read(L"strFullPathFile", psl.pathFile);
+    if (psl.positionType == PSL::POS_PATH) read(L"strFullPathFile", psl.pathFile);
     read(L"fPathZoom", psl.pathZoom);
     read(L"fPathSpin", psl.pathSpin);
     read(L"nPathMirrorType", psl.pathMirror);
@@ -119,7 +119,9 @@ void readKeys(const Values& read, PSL& psl) {
     read(L"bEmitterType", psl.isContinuous);
     read(L"bSingleParticleAni", psl.isAnimated);
     read(L"bParticleAniTextureIndex1", psl.startsAtFirstFrame);
-    read(L"nAniPlaySpeed", psl.frameRate.value);
+    int frameRate = toWhole(psl.frameRate.value);
+    read(L"nAniPlaySpeed", frameRate);
+    psl.frameRate.value = float(frameRate);
     read(L"fAniSpeedRand", psl.frameRate.random);
     read(L"bParticleColorChange", psl.changesColour);
     read(L"bParticleColorRand", psl.hasAnyColour);
@@ -212,10 +214,13 @@ void readOldAccelerations(const Values& read, PSL& psl) {
 void readTextures(const Values& read, PSL& psl) {
     int count = 0;
     read(L"TextureNum", count);
-    psl.textures.resize(std::clamp(count, 0, MaxLines));
+    psl.textures.assign(std::clamp(count, 0, MaxLines), {});
     for (size_t i = 0; i < psl.textures.size(); ++i)  // the keys have no more than two digits
         read(L"Texture" + std::to_wstring(i).substr(0, 2), psl.textures[i]);
-    if (psl.version < PSL::VersionWithFrames) return;
+    if (psl.version < PSL::VersionWithFrames) {
+        psl.rows = psl.columns = psl.frames = 1;
+        return;
+    }
     read(L"nRowNum", psl.rows);
     read(L"nColNum", psl.columns);
     read(L"nTextureNum", psl.frames);

@@ -89,7 +89,8 @@ CPOINT Computer3BezierCurvePoint(float part, const CPOINT (&points)[4]) {
 void TransformPoint(std::vector<CPOINT>& points, float zoom, float degrees, int mirror) {
     const double angle = double{degrees} * RadiansOfDegree;
     const double cos = std::cos(angle), sin = std::sin(angle);
-    const double signX = mirror & 1 ? -1 : 1, signY = mirror & 2 ? -1 : 1;
+    const double signX = mirror == 1 || mirror == 3 ? -1 : 1;
+    const double signY = mirror == 2 || mirror == 3 ? -1 : 1;
     for (CPOINT& point : points) {
         const FPOINT scaled = toFloat(point) * zoom;
         point = {toWhole(signX * (scaled.x * cos - scaled.y * sin)),

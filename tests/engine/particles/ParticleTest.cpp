@@ -255,6 +255,21 @@ TEST_F(MotionTest, FollowsTheEmitter) {
     EXPECT_NEAR(UpdateAndDraw(system, 0.1f)[0].place.y, 96.5, 0.01);
 }
 
+TEST_F(MotionTest, AimsAtTheHoleToTheNearestDegree) {
+    PSParameter parameter;
+    parameter.emitter = {100, 100};
+    // The hole lies 0.86 degrees below the right.
+    const int system = Make(std::string(OneAtOnce) +
+                                "nAlignToHole=1\npointParticleHoleX=2000\npointParticleHoleY=30\n"
+                                "fSpeedMin=1000\nfSpeedMax=1000",
+                            parameter);
+    manager.UpdateParticleSystem(system, 0);
+    const FPOINT start = UpdateAndDraw(system, 0)[0].place;
+    const FPOINT way = UpdateAndDraw(system, 0.1f)[0].place - start;
+    EXPECT_NEAR(way.x, 100 * VKCOS(1), 0.01);
+    EXPECT_NEAR(way.y, 100 * VKSIN(1), 0.01);
+}
+
 TEST_F(MotionTest, WhatLeavesTheScreenComesBack) {
     const int system =
         Make(std::string(OneAtOnce) + "nMoveType=2\nnPosType=0\nfSpeedMin=4000\nfSpeedMax=4000");
@@ -473,6 +488,23 @@ TEST_F(LookTest, APictureStandsAndThenBreaks) {
     const auto after = UpdateAndDraw(system, 0.1f);
     EXPECT_NEAR(after[0].place.x - before[0].place.x, -1, 0.01) << "away from the middle";
     EXPECT_NEAR(after[1].place.x - before[1].place.x, 1, 0.01);
+}
+
+TEST_F(LookTest, OnlyParticlesOnTheScreenAreCollectedForLater) {
+    Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));
+    const int pieces = Make("nAbsrtactPsl=1\nstrVtxsObjectPath=halves.vtx");
+    manager.SetSpecialPsTexture(
+        pieces, particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {}), 1, 1);
+    PSParameter inTheWorld;
+    inTheWorld.screenVertices = false;
+    const std::string one = "bEmitterType=0\nnSysMaxParticles=1";
+    for (const auto& [system, drawnAtOnce] :
+         {std::pair{Make(one), 0u}, {Make(one, inTheWorld), 1u}, {pieces, 2u}}) {
+        particleRenderer.particles.clear();
+        manager.UpdateParticleSystem(system, 0);
+        manager.RenderParticleSystem(system, true, false);
+        EXPECT_EQ(particleRenderer.particles.size(), drawnAtOnce);
+    }
 }
 
 TEST_F(LookTest, PiecesThatBeginAnewLiveAsLongAsTheFirst) {
