@@ -51,7 +51,8 @@ private:
 
     bool NotifyLoadmapProgress(int percent) const;
     std::unique_ptr<Map> Build(const MapFiles& files, int from) const;
-    void LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects, int from) const;
+    void LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects,
+                       int from) const;
 
     bool AskForFiles(const std::wstring& maze);
     void PrefetchMapNotify(const std::shared_ptr<Coming>& coming);

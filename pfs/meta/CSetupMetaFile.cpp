@@ -75,15 +75,15 @@ bool CSetupMetaFile::Load(CBaseFile& file, SetupMetaVector& list) {
         return false;
     }
     const XMLIO::CINode root = reader.GetRootNode();
-    const std::wstring version = root.GetAttribute(L"v");
-    if (version != Version) {
+    std::wstring version, original;
+    if (root.GetAttribute(L"v", version) && version != Version) {
         CEnv::GetOutLogInstance()->Print(
             L"Error: .setup.meta/.master.meta - invalid version value(%s).\n", version.c_str());
         CEnv::SetLastError(ERROR_META_INVALID);
         return false;
     }
-    const std::wstring original = root.GetAttribute(L"o");
-    list.isOriginal = original == L"1" || original == L"true";
+    if (root.GetAttribute(L"o", original))
+        list.isOriginal = original == L"1" || original == L"true";
     for (const XMLIO::CINode& node : root.GetChildren()) {
         SetupMetaInfo info;
         if (!node.GetAttribute(L"n", info.name)) {

@@ -112,6 +112,7 @@ void CFileReader::CloseFile() {
 }
 
 int CFileReader::OpenFile(const std::wstring& path) {
+    CloseFile();
     PFS::CFile file;
     if (!file.Open(path, PFS::FILE_OPEN_EXISTING, PFS::FILE_ACCESS_READ))
         return PFS::CEnv::GetFailure();
@@ -119,6 +120,7 @@ int CFileReader::OpenFile(const std::wstring& path) {
 }
 
 int CFileReader::OpenFile(PFS::CBaseFile& file) {
+    CloseFile();
     uint8_t tag[FORM_TAG_SIZE];
     const uint32_t read = file.Read(tag, FORM_TAG_SIZE);
     if (read == PFS::FILE_IO_ERROR) return PFS::CEnv::GetFailure();
@@ -128,6 +130,7 @@ int CFileReader::OpenFile(PFS::CBaseFile& file) {
 }
 
 int CFileReader::OpenData(const PFS::CDataBlock& data) {
+    CloseFile();
     if (data.GetSize() < FORM_TAG_SIZE) return NO_FORM_TAG;
     return Open(ReaderFor(data.GetData()), PFS::CImageData(data));
 }

@@ -89,8 +89,11 @@ bool CZipReadFile::ReadAll(void* buffer, uint64_t bufferSize) try {
     if (!CheckReadAllSize(m_size, bufferSize)) return false;
     const CImageData packed = m_file.GetImage();
     if (!CheckReadAllSize(packed.GetSize(), packed.GetSize())) return false;
-    return CZipStreamInflate::InflateAll(packed.GetData(), static_cast<uint32_t>(packed.GetSize()),
-                                         buffer, static_cast<uint32_t>(m_size)) == m_size;
+    const uint32_t size =
+        CZipStreamInflate::InflateAll(packed.GetData(), static_cast<uint32_t>(packed.GetSize()),
+                                      buffer, static_cast<uint32_t>(m_size));
+    if (size != m_size) CEnv::SetLastError(ERROR_INFLATE);
+    return size == m_size;
 } catch (const CZipStreamException&) {
     CEnv::SetLastError(ERROR_INFLATE);
     return false;

@@ -375,8 +375,8 @@ TEST_F(WorldTest, loadsInTheBackground) {
 
 TEST_F(WorldTest, tellsOfEachPictureThatAPrefetchBrings) {
     for (int i = 0; i < 4; ++i) PutImage(2, "far" + std::to_string(i), {1900, 0, 1964, 64});
-    for (const auto& [async, heard] : {std::pair{true, "{ 24, 48, 72, 96 }"},
-                                       {false, "{ 0, 16, 32, 48, 64, 96, 96 }"}}) {
+    for (const auto& [async, heard] :
+         {std::pair{true, "{ 24, 48, 72, 96 }"}, {false, "{ 0, 16, 32, 48, 64, 96, 96 }"}}) {
         isAsync = async;
         ASSERT_TRUE(SaveAndLoad());
         Frame();

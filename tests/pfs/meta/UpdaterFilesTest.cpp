@@ -39,6 +39,17 @@ TEST(SetupMeta, ReadsBackWhatItWrote) {
     EXPECT_EQ(names, Names(list));
 }
 
+TEST(SetupMeta, RefusesOnlyAVersionThatItDoesNotKnow) {
+    for (const auto& [attribute, isRead] :
+         {std::pair{" v=\"1.0\"", true}, {"", true}, {" v=\"2.0\"", false}}) {
+        const std::string text = std::string("<data") + attribute + "><f n=\"/a\"/></data>";
+        PFS::CImageFile file{PFS::CImageData(PFS::CDataBlock(text.data(), text.size()))};
+        SetupMetaVector list;
+        EXPECT_EQ(CSetupMetaFile::Load(file, list), isRead) << text;
+        EXPECT_EQ(list.size(), isRead ? 1u : 0u) << text;
+    }
+}
+
 TEST(SetupMeta, Comparisons) {
     const SetupMetaVector a = List({{L"c", 1, 0, 0}, {L"a", 1, 0, 0}, {L"b", 1, 5, 0}});
     const SetupMetaVector b = List({{L"b", 1, 0, 0}, {L"c", 2, 0, 0}, {L"d", 1, 0, 0}});

@@ -77,6 +77,16 @@ TEST(CFileReader, FormsDifferInOrderAndInWhatTheyLeave) {
     }
 }
 
+TEST(CFileReader, AFailedOpeningLeavesNoDocument) {
+    CFileReader reader;
+    ASSERT_EQ(reader.OpenString(L"<a/>"), 0);
+    EXPECT_NE(reader.OpenFile(L"/nowhere/b.xml"), 0);
+    EXPECT_FALSE(reader.GetRootNode());
+    ASSERT_EQ(reader.OpenString(L"<a/>"), 0);
+    EXPECT_NE(reader.OpenData("<b", 2), 0);
+    EXPECT_FALSE(reader.GetRootNode());
+}
+
 TEST(CFileReader, OpensFilesAndReportsWhyNot) {
     const std::string path = ::testing::TempDir() + "\u5251.xml";
     std::ofstream(path) << "<r/>";

@@ -80,6 +80,7 @@ TEST(ZipFile, SaysWhenTheEndCouldNotBeWritten) {
 TEST(Crc, IsTheCommonOne) {
     CCRC32 crc;
     crc.Update("a", 1);
+    crc.Update(nullptr, 0);
     EXPECT_EQ(crc.Update("bc", 2), 0x352441C2u);
 }
 
