@@ -124,7 +124,7 @@ void RichEditbox::setReadOnly(bool setting) {
     tell(EventReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
     d_handlesSlides = d_dragMoveParticipant = setting;
-    if (setting) layOut(Everything);  // typed emoticons are complete now
+    layOut(Everything);  // completes the typed emoticons, or counts the characters
 }
 
 void RichEditbox::setWordWrapping(bool setting) {

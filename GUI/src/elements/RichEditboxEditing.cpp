@@ -218,6 +218,7 @@ void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool che
     if (tooLong) asText(component)->cutOff(room);
     eraseSelection();
     placeAtCarat(component);
+    if (d_readOnly) layOut(Everything);  // by itself it goes on from its last line
     textChanged();
     if (tooLong) tell(EventEditboxFullEvent);
 }
@@ -231,10 +232,8 @@ void RichEditbox::placeAtCarat(const ComponentPtr& component) {
     if (!d_content.empty()) {
         const ComponentPtr here = d_content[at];
         const ComponentPtr rest = here->InsertComponent(d_carat.index, *component);
-        if (!rest && here->canSplit() && component->canSplit()) {
-            d_carat.index += component->GetMaxIndex();
-            return;
-        }
+        if (!rest && here->canSplit() && component->canSplit())
+            return setCaratPos({at, d_carat.index + component->GetMaxIndex()});
         if (d_carat.index > 0)
             ++at;
         else if (rest)
@@ -242,7 +241,7 @@ void RichEditbox::placeAtCarat(const ComponentPtr& component) {
         if (rest && rest->GetMaxIndex() > 0) place(at, rest);
     }
     place(at, component);
-    d_carat = endOf(at);
+    setCaratPos(endOf(at));
 }
 
 void RichEditbox::onCharacter(KeyEventArgs& e) {
@@ -359,8 +358,7 @@ void RichEditbox::HandleCopyToClipBord() const {
 }
 
 void RichEditbox::HandlePasteFromClipBord() {
-    if (const auto paste = System::getSingleton().d_PasteFromClipboardFunc)
-        InsertTextInCarat(paste(), colour(0xFFFFFFFF));
+    if (const auto paste = System::getSingleton().d_PasteFromClipboardFunc) InsertText(paste());
 }
 
 // --- Keys
@@ -481,7 +479,7 @@ bool RichEditbox::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     Window::onMouseDrag(recognizer);
     if (d_readOnly && d_wordWrap) {
         getVertScrollbar()->onMouseDrag(recognizer);
-    } else if (d_selecting) {
+    } else if (d_selecting && !d_readOnly) {
         const auto* const e = dynamic_cast<MouseEventArgs*>(recognizer->GetEvent(0));
         if (e) setSelection(d_selectionAnchor, getComponentInfFromPosition(e->position));
     }

@@ -110,7 +110,6 @@ void RichEditbox::format() {
         }
     }
     configureScrollbars();
-    if (!d_readOnly) updateEmotionsIn(0, d_content.size());
 }
 
 void RichEditbox::changeEmotionScale(const Vector2& scale) {
@@ -144,9 +143,12 @@ void RichEditbox::layOut(Extent extent) {
     CheckLineCount();
     d_carat = nearestValid(d_carat);
     clearSelection();  // its components may have been cut
-    d_charCount = 0;
-    if (!d_readOnly)
+    if (!d_readOnly) {
+        d_charCount = 0;
         for (const ComponentPtr& component : d_content) d_charCount += component->GetCharCount();
+        updateEmotionsIn(0, d_content.size());
+    }
+    forgetStartLine();
     invalidate();
 }
 

@@ -56,6 +56,14 @@ TEST_F(RichEditboxEditing, TextOfOneColourStaysInOnePiece) {
     EXPECT_EQ(state(), "r|+abc+x+yz+d");
 }
 
+TEST_F(RichEditboxEditing, WhatIsWrittenMovesTheCarat) {
+    log.listen(box, {"CaratMoved"});
+    type("ab");
+    EXPECT_EQ(log.take(), "box:CaratMoved box:CaratMoved");
+    box->InsertLinkTextInCarat("link", White);
+    EXPECT_EQ(log.take(), "box:CaratMoved");
+}
+
 TEST_F(RichEditboxEditing, LinksAndImagesGoBetween) {
     write("ab");
     key(Key::ArrowLeft);
@@ -222,6 +230,8 @@ TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {
     box->setReadOnly(true);
     EXPECT_EQ(lines(*box), "ab<4>");
     box->InsertText("x");
+    system().d_PasteFromClipboardFunc = [] { return String("x"); };
+    box->HandlePasteFromClipBord();
     KeyEventArgs e(box);
     e.codepoint = 'x';
     e.scancode = Key::Backspace;
@@ -231,6 +241,40 @@ TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {
     box->onKeyDown(e);
     EXPECT_EQ(lines(*box), "ab<4>");
     EXPECT_FALSE(box->isAcceptKeyboardInput());
+}
+
+TEST_F(RichEditboxEditing, TheMaximumHoldsAfterATimeOfReading) {
+    box->setMaxTextLength(3);
+    write("abc");
+    box->setReadOnly(true);
+    box->setReadOnly(false);
+    box->InsertText("def");
+    EXPECT_EQ(state(), "abc|");
+}
+
+TEST_F(RichEditboxEditing, WhatTheGamePutsIntoAnEarlyLineOfAReadOnlyBoxMovesTheOthers) {
+    box->setReadOnly(true);
+    box->AppendParseText(R"(<T t="a"></T><B></B><T t="b"></T><B></B><T t="c"></T>)");
+    box->Refresh();
+    box->InsertLinkTextInCarat("link", White);
+    EXPECT_EQ(lines(*box), "[link]a~/b~/c");
+}
+
+TEST_F(RichEditboxEditing, EmoticonsKeepMovingWhenLinesChange) {
+    write("0123456789#12");
+    const auto& face = static_cast<RichEditboxEmotionComponent&>(*box->GetComponents().back());
+    box->setSize({{0, 50}, {0, 100}});
+    system().injectTimePulse(0.1f);
+    EXPECT_FLOAT_EQ(face.GetElapsed(), 0.1f);
+}
+
+TEST_F(RichEditboxEditing, AFingerSelectsNothingInAReadOnlyBox) {
+    write("abc");
+    box->setWordWrapping(false);
+    box->setReadOnly(true);
+    press(Left + 8, Top + 5);
+    slide(Left + 60, Top + 5);
+    EXPECT_EQ(box->getSelectionLength(), 0u);
 }
 
 // Lines, carat and selection refer to components, which every one of these cuts, joins or removes.

@@ -17,7 +17,7 @@ constexpr BarImages LineBar{"newcontrol10", "RoleBack_1", "RoleBack_2", "RoleBac
 float getShift(const RichEditbox& box, const RichEditboxComponent& component, float lineHeight) {
     switch (component.GetType()) {
         case RichEditboxComponent::LinkText:
-            return (lineHeight - component.getDrawPixelSize().d_height) / 2;
+            return box.d_textOffsetY + (lineHeight - component.getDrawPixelSize().d_height) / 2;
         case RichEditboxComponent::Picture:
             return (lineHeight - component.getPixelSize().d_height + component.GetLineSpace()) / 2;
         default:
