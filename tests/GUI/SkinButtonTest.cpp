@@ -1,4 +1,5 @@
 // What buttons look like in each of their states.
+#include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/IrregularButton.h"
@@ -35,6 +36,18 @@ TEST_F(Skins, AFlashingButtonIsLeftOutUntilItIsPressed) {
     EXPECT_EQ(drawn(), "");
     press(5, 5);
     EXPECT_EQ(drawn(), "Normal");
+}
+
+TEST_F(Skins, AnAnimationThatStandsStillShowsItsNewPicture) {
+    auto* const button = show<AnimationButton>("GUI/AnimationButton", "Skin/AnimationButton",
+                                               states("Old1 New1") + area("AniBtnRenderingArea"));
+    button->SetImageSetName("states");
+    button->SetImageName("Old");
+    button->SetTotalFrame(1);
+    EXPECT_EQ(drawn(), "Old1(0 0 8 8)");
+    button->SetImageName("New");
+    system().injectTimePulse(0.1f);
+    EXPECT_EQ(drawn(), "New1(0 0 8 8)");
 }
 
 TEST_F(Skins, TwoStateButtonsHavePicturesForBoth) {

@@ -78,6 +78,19 @@ TEST_F(SkinWriting, TheCaratBlinksUnlessToldOtherwise) {
     EXPECT_EQ(box->getProperty("BlinkCaretTimeout"), "0.66");
 }
 
+TEST_F(SkinWriting, TheCaratComesAndGoesWithTheKeys) {
+    Editbox* const box = showEditbox();
+    box->deactivate();
+    system().SetKeyBordTagetWnd(box);
+    system().injectTimePulse(0.1f);
+    for (Window* const target : std::initializer_list<Window*>{nullptr, box}) {
+        drawn();
+        system().SetKeyBordTagetWnd(target);
+        system().injectTimePulse(0.1f);
+        EXPECT_EQ(drawn(), target ? "Enabled Carat(5 5 7 35)" : "Enabled");
+    }
+}
+
 TEST_F(SkinWriting, SeveralLinesFollowATextThatIsSetWithoutAnEvent) {
     auto* const box =
         show<MultiLineEditbox>("GUI/MultiLineEditbox", "Skin/MultiLineEditbox",
@@ -158,6 +171,17 @@ TEST_F(SkinRichText, ContentIsCentredWhereThereIsRoom) {
     tip->invalidate();
     drawn();
     EXPECT_EQ(renderer.getQuads().size(), 2u * 9);
+}
+
+TEST_F(SkinRichText, LinksMoveDownWithTheText) {
+    RichEditbox* const box = showBox();
+    box->setReadOnly(true);
+    box->setLineSpace(0);
+    box->d_textOffsetY = 4;
+    box->AppendText("a");
+    box->AppendLinkText("b", ColourRect(0xFFFFFFFF));
+    box->Refresh();
+    EXPECT_EQ(drawn(), "ReadOnly character(0 4 10 24) character(10 4 20 24)");
 }
 
 TEST_F(SkinRichText, ASingleLineScrollsWithItsCarat) {

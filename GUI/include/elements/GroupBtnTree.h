@@ -59,6 +59,7 @@ public:
     GroupBtnItem* findFirstItemWithID(uint32_t id) const { return findNextItemWithID(id, nullptr); }
     GroupBtnItem* findNextItemWithID(uint32_t id, const GroupBtnItem* start) const;
 
+    void initialiseComponents() override;
     void forget(const RowItem& row) override;
     void onMouseButtonDown(MouseEventArgs& e) override;
 

@@ -40,6 +40,7 @@ void AnimationButton::SetImageName(const String& prefix) {
     if (!first) return;
     d_imageName = prefix;
     d_firstFrame = first;
+    invalidate();
 }
 
 int AnimationButton::GetCurFrame() const {

@@ -5,6 +5,7 @@
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/src/elements/ClickSound.h"
+#include "GUI/src/elements/ScrollPages.h"
 
 namespace GUI {
 
@@ -85,6 +86,11 @@ void GroupBtnItem::drawCaption(GeometryBuffer& buffer, const Rect& place, float 
 GroupBtnTree::GroupBtnTree(const String& type, const String& name)
     : RowList(type, name, EventNamespace) {
     EnableDrag(true);
+}
+
+void GroupBtnTree::initialiseComponents() {
+    getVertScrollbar()->hide();
+    RowList::initialiseComponents();
 }
 
 bool GroupBtnTree::isTreeItemInList(const GroupBtnItem* item) const {
@@ -201,8 +207,10 @@ void GroupBtnTree::tap(GroupBtnItem& item) {
 // --- Drawing
 
 void GroupBtnTree::layScrollbars() {
+    const auto [width, height] = getTreeRenderArea().getSize();
+    if (width < 1 || height < 1) return;
     const float row = d_items.empty() ? 10 : getRowHeight(*d_items.front());
-    layHiddenBar(getTotalItemsHeight(), getTreeRenderArea().getHeight() / row);
+    layPage(*getVertScrollbar(), getTotalItemsHeight(), height, height / row);
 }
 
 void GroupBtnTree::populateGeometryBuffer() {

@@ -65,8 +65,10 @@ bool PanelChengJiuItem::operator<(const PanelItem& other) const {
 void PanelChengJiuItem::drawTexts(const Canvas& canvas) const {
     constexpr Style NotFinishedStyle{0xFF7A7A7A, 0xFF7A7A7A, 0xFF131A21};
     const bool achieved = isActive();
-    if (isMouseOn())
-        canvas.drawImage(isOpen() ? "AchievementHoverBig" : "AchievementHoverSmall", {});
+    const Image* const light =
+        findPicture(isOpen() ? "AchievementHoverBig" : "AchievementHoverSmall");
+    if (light && isMouseOn())
+        light->draw(canvas.buffer, canvas.row, &canvas.clipper, colour(1, 1, 1, canvas.alpha));
     if (!achieved) canvas.drawImage("AchievementDisable", {7, 2});
     canvas.drawLine(getText(), 5, achieved ? NameStyle : NotFinishedStyle);
     canvas.drawLine(d_introduction, 25, achieved ? IntroductionStyle : NotFinishedStyle);

@@ -1,4 +1,5 @@
 #include "GUI/include/elements/GroupBtnTree.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "tests/GUI/elements/Lists.h"
 
 namespace GUI {
@@ -95,6 +96,17 @@ TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
               "Enabled(0 0 100 100) picture(35 1 65 41) character(45 12 55 32) "
               "Chosen(46 43 54 51) character(45 54 55 74) picture(35 85 65 100) "
               "character(45 85 55 100)");
+}
+
+TEST_F(GroupBtnTreeTest, TheWheelTurnsAScrollBarThatTheGameShows) {
+    Scrollbar* const bar = tree->getVertScrollbar();
+    EXPECT_FALSE(bar->isVisible());
+    bar->show();
+    tree->setHeight({0, 84});
+    system().renderGUI();
+    slide(50, 20);
+    system().injectMouseWheelChange(-1);
+    EXPECT_EQ(bar->getScrollPosition(), 2);
 }
 
 TEST_F(GroupBtnTreeTest, AChildThatIsRemovedIsFreeToGoElsewhere) {

@@ -86,6 +86,15 @@ TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
               "widget:ItemSelectionChanged");
 }
 
+TEST_F(PanelboxTest, TheWholeRowLightsUpUnderThePointer) {
+    ImagesetManager::getSingleton()
+        .get("MainControl15")
+        .defineImage("AchievementHoverSmall", Rect(0, 0, 10, 10), {});
+    addAchievement("", 1);
+    slide(50, 20);
+    EXPECT_EQ(drawn(), "Enabled(0 0 400 200) ?(0 0 400 50) ?(0 0 400 50)");
+}
+
 TEST_F(PanelboxTest, ARowThatEndsLeavesTheBox) {
     addAchievement("1", 1);
     addAchievement("2", 2);

@@ -165,8 +165,9 @@ void Engine2DRenderer::endRendering() {
 }
 
 void Engine2DRenderer::setDisplaySize(const Size& size) {
+    if (size == d_displaySize) return;
     d_displaySize = size;
-    d_defaultTarget->setArea(Rect({}, size));
+    d_defaultTarget->setArea(Rect(d_defaultTarget->getArea().getPosition(), size));
 }
 
 bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& buffer) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "GUI/src/WindowRendererSets/Skin/SkinRenderer.h"
 
 namespace GUI {
@@ -29,13 +31,15 @@ public:
 
     void update(float elapsed) override {
         Box& box = this->widget();
+        const bool focused = box.isInputFocus();
+        if (std::exchange(d_focused, focused) != focused) box.invalidate();
         if (!d_blinks || box.isReadOnly()) return;
         d_elapsed += elapsed;
         if (d_elapsed <= d_timeout) return;
         d_elapsed = 0;
         d_visible = !d_visible;
         // A box that is not written in shows none, and needs no new picture for it.
-        if (box.isInputFocus() || box.isActive()) box.invalidate();
+        if (focused || box.isActive()) box.invalidate();
     }
 
 protected:
@@ -53,6 +57,7 @@ private:
     float d_timeout;
     float d_elapsed = 0;
     bool d_visible = true;
+    bool d_focused = false;  // at the last update; the carat comes and goes with it
 };
 
 }  // namespace GUI
