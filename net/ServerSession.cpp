@@ -109,7 +109,11 @@ std::unique_ptr<aio::Protocol> ServerSession::receive() {
     for (;;) {
         while (auto message = aio::Protocol::decode(received_)) {
             if (message->getType() != zeru::KeepAlive::TYPE) return message;
-            send(*message);
+            try {
+                send(*message);
+            } catch (const std::system_error&) {
+                return nullptr;
+            }
         }
         if (onIdle) onIdle(bytesReceived_);
         uint8_t bytes[8192];

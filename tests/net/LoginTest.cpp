@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -257,6 +258,15 @@ TEST_F(LoginTest, ServerDropsTheClientAtEveryStep) {
     }
     EXPECT_THAT(eventsWith([](ServerSession& session) { session.logIn(0, 1); }),
                 ElementsAre("online 1 0 0 0", "error 2 0 recv error"));
+}
+
+TEST_F(LoginTest, AClientThatLeavesAfterASignOfLifeHasSimplyGone) {
+    int ends[2];
+    ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
+    ServerSession server(ends[0]);
+    ServerSession(ends[1]).send(zeru::KeepAlive());
+
+    EXPECT_EQ(server.receive(), nullptr);
 }
 
 TEST_F(LoginTest, HandshakeMessagesOutOfPlaceEndTheLogin) {
