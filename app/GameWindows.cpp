@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "GUI/include/BrokenWords.h"
 #include "GUI/include/CGUITaskManager.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -10,6 +9,7 @@
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/System.h"
+#include "GUI/include/TextFlaws.h"
 #include "GUI/include/WindowManager.h"
 
 namespace app::windows {

@@ -9,7 +9,7 @@
 namespace platform {
 
 struct Flaw {
-    enum Kind { Error, Resource };
+    enum Kind { Error, Resource, CutText };
 
     Kind kind;
     std::string text;

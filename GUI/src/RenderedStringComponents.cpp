@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "GUI/include/BrokenWords.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/System.h"
+#include "GUI/include/TextFlaws.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"

@@ -17,10 +17,11 @@ constexpr int MillisecondsToSlideIn = 1000;
 using BoxesTest = ScreenTest;
 using TipsTest = ScreenTest;
 
-// The game throws at a missing picture and at a broken word. Pictures take time, so they are made
-// only when a size is asked for.
+// The game throws at a missing picture, a cut text and a broken word. Pictures take time, so they
+// are made only when a size is asked for.
 void ExpectNoFlaw(Screens& game, const Screen& screen) {
     SCOPED_TRACE(screen.layout);
+    game.LookForCutTexts();
     EXPECT_NO_THROW({
         screen.open();
         game.Wait(MillisecondsToSlideIn);

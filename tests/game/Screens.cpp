@@ -112,9 +112,13 @@ public:
     std::vector<std::string> takeFlaws() override {
         std::vector<std::string> texts;
         for (platform::Flaw& flaw : flaws.take())
-            if (flaw.kind == platform::Flaw::Error || !allowsMissing)
-                texts.push_back(std::move(flaw.text));
+            if (counts(flaw.kind)) texts.push_back(std::move(flaw.text));
         return texts;
+    }
+
+    bool counts(platform::Flaw::Kind kind) const {
+        if (kind == platform::Flaw::CutText) return looksForCutTexts;
+        return kind == platform::Flaw::Error || !allowsMissing;
     }
 
     bool loseConnection() override {
@@ -138,6 +142,7 @@ public:
     app::Player player{*this, std::cout};
     Messages requests;
     Answers answers = Answers::On;
+    bool looksForCutTexts = false;
     bool looksForBrokenWords = true;
     bool allowsMissing = false;
 
@@ -319,6 +324,10 @@ void Screens::Allow(const std::string& flaw) {
 
 void Screens::AllowMissing() {
     game_->allowsMissing = true;
+}
+
+void Screens::LookForCutTexts() {
+    game_->looksForCutTexts = true;
 }
 
 void Screens::IgnoreBrokenWords() {

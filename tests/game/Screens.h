@@ -71,6 +71,7 @@ public:
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // from here on, one that holds this text is none
     void AllowMissing();                  // pictures, records and the like; errors are still flaws
+    void LookForCutTexts();               // as play scripts do; tests like to give too long ones
     void IgnoreBrokenWords();             // the search for them takes time in each frame
 
     // --- Messages

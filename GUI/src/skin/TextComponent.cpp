@@ -8,6 +8,7 @@
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/skin/ImageryComponents.h"
 #include "GUI/include/skin/SkinXMLHelper.h"
+#include "GUI/include/TextFlaws.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 
@@ -132,6 +133,7 @@ void TextComponent::render_impl(Window& window, Rect& area, const ColourRect* mo
         *string,
         SkinXMLHelper::fromProperty(window, d_horzFormattingPropertySource, d_horzFormatting),
         area.getSize());
+    reportCutText(window, lines, area.getSize());
     const auto vertical =
         SkinXMLHelper::fromProperty(window, d_vertFormattingPropertySource, d_vertFormatting);
     if (vertical == VTF_CENTRE_ALIGNED)

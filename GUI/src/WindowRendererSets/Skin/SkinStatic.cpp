@@ -5,6 +5,7 @@
 #include "GUI/include/elements/AutoScrollStaticText.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/FontManager.h"
+#include "GUI/include/TextFlaws.h"
 #include "GUI/src/elements/ScrollPages.h"
 #include "GUI/src/skin/ChildWidget.h"
 
@@ -162,6 +163,7 @@ void SkinStaticText::render() {
     if (d_window->getText().empty()) return;
     const Rect clip = getTextRenderArea();
     const FormattedRenderedString& lines = format(clip.getSize());
+    if (!d_vertScrolling && !d_horzScrolling) reportCutText(*d_window, lines, clip.getSize());
     Rect area = clip;
     placeHorizontally(area);
     placeVertically(area, lines.getVerticalExtent());

@@ -1,6 +1,7 @@
-#include "GUI/include/BrokenWords.h"
+#include "GUI/include/TextFlaws.h"
 
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/FormattedRenderedString.h"
 #include "platform/Flaws.h"
 
 namespace GUI {
@@ -29,6 +30,16 @@ void reportBrokenWord(const String& before, const String& behind) {
     if (!isOfWord(before[before.size() - 1]) || !isOfWord(behind[0])) return;
     platform::reportFlaw(std::string("a text wraps inside a word: \"") + before.c_str() + " / " +
                          behind.c_str() + '"');
+}
+
+void reportCutText(const Window& window, const FormattedRenderedString& lines, const Size& room) {
+    constexpr float BlankBeside = 1, BlankAboveAndBelow = 6;  // of a line, around its letters
+    if (!platform::flawsAreWatched() || lines.getHorizontalExtent() == 0) return;
+    if (lines.getHorizontalExtent() > room.d_width + BlankBeside ||
+        lines.getVerticalExtent() > room.d_height + BlankAboveAndBelow)
+        platform::reportFlaw(std::string("a text is cut off in ") + window.getName().c_str() +
+                                 ": \"" + window.getText().c_str() + '"',
+                             platform::Flaw::CutText);
 }
 
 void reportBrokenWords(const Window& root) {
