@@ -1,7 +1,11 @@
 // A button clicks a moment after it is tapped, and the server answers later still. So screens can
 // open in an order that nobody meant, and the player has to get out of each.
+#include "game/home/CConfirm2Dlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/stages/CFormationDlg.h"
+#include "protocols/Fight.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -14,6 +18,18 @@ TEST_F(DeadEndsTest, APopupThatOpensOverTheHelpTakesItsTaps) {
     CFormationDlg::Edit();
 
     Play("tap-text Back\n gone zhenxing\n tap baseinfomation/sure\n gone logininfo");
+}
+
+TEST_F(DeadEndsTest, AnAnswerForAPageLeavesThePopupOverItInFront) {
+    Enter();
+    Tap("maincontrol/battle");
+    Show(&CConfirm2Dlg::Init, TOP_UP_STAMINA);
+
+    SendToServer(dravel::gsp::fight::msg::CEnterLadder());
+    Frames(3);
+
+    Tap("confirm2/queren");
+    Play("tap maincontrol/home\n until maininterface");
 }
 
 }  // namespace

@@ -25,6 +25,28 @@ bool appearsAtOnce(const GUI::String& layout) {
     return std::find(std::begin(layouts), std::end(layouts), layout) != std::end(layouts);
 }
 
+bool isVeil(const GUI::Window& window) {
+    const GUI::Size& size = window.getPixelSize();
+    return window.isVisible(true) && !window.isMousePassThroughEnabled() &&
+           size.d_width >= window.getParentPixelWidth() &&
+           size.d_height >= window.getParentPixelHeight();
+}
+
+// The popups in front of a page stay there. Behind it their veils would still cover the bars, while
+// their buttons could not be reached.
+void activateBehindPopups(GUI::Window& window) {
+    std::vector<GUI::WindowRef<>> popups;
+    if (window.getParent() && !isVeil(window)) {
+        const auto& siblings = window.getParent()->getDrawList();
+        for (auto at = std::find(siblings.begin(), siblings.end(), &window); at != siblings.end();
+             ++at)
+            if (isVeil(**at)) popups.emplace_back(*at);
+    }
+    window.activate();
+    for (const GUI::WindowRef<>& popup : popups)
+        if (popup) popup->moveToFront();
+}
+
 }  // namespace
 
 // --- Life
@@ -120,7 +142,7 @@ void CDialog::SetVisible(bool show) {
         m_pWindow->BeginCreateEffect();
     m_pWindow->setVisible(show);
     if (!show) return;
-    m_pWindow->activate();
+    activateBehindPopups(*GetWindow());
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
 }
 
