@@ -22,6 +22,7 @@ void TouchDispatcher::addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate,
         std::find_if(targets_.begin(), targets_.end(),
                      [priority](const Target& target) { return target.priority > priority; });
     targets_.insert(behind, {std::move(delegate), priority, swallows});
+    lastClick_.reset();  // the newcomer has not heard it
 }
 
 void TouchDispatcher::removeDelegate(const TouchDelegate& delegate) {
