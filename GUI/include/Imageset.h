@@ -68,8 +68,8 @@ private:
     std::map<String, Image, String::FastLessCompare> d_images;
     mutable Texture* d_texture = nullptr;
     String d_textureFile;
-    mutable bool d_textureFailed =
-        false;  // said once, and not asked for again until it is unloaded
+    // Said once, and not asked for again until it is unloaded.
+    mutable bool d_textureFailed = false;
     bool d_autoLoadTexture = true;
     bool d_autoScaled = false;
     Vector2 d_scaling{1, 1};

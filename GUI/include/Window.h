@@ -443,8 +443,8 @@ public:
     // --- Modal state
     void setModalState(bool setting);
     bool getModalState() const;
-    bool isAllowModalState(
-        bool = false) const;  // this window or one above takes clicks all the same
+    // This window or one above takes clicks all the same.
+    bool isAllowModalState(bool = false) const;
     void setAllowModalStateClick(bool setting) { d_allowModalStateClick = setting; }
     void SetAllChildAlphaButModal(float alpha);
     bool isModalStateAfterShow() const { return d_modalStateAfterShow; }

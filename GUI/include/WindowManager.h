@@ -32,8 +32,8 @@ public:
     ~WindowManager() override;
 
     Window* createWindow(const String& type, const String& name = String());
-    void destroyWindow(
-        Window* window);  // nothing for null or for a window that is destroyed already
+    // Nothing for null or for a window that is destroyed already.
+    void destroyWindow(Window* window);
     void destroyWindow(const String& name);
     void destroyAllWindows();
 

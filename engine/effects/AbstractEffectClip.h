@@ -120,9 +120,10 @@ public:
         SetToolsSamplePoints(type, {});
     }
 
+    // Not owned; or none.
     void SetControl(IEffectClipControl* control) {
         control_ = control;
-    }  // not owned; or none
+    }
     IEffectClipControl* GetControl() const {
         return control_;
     }

@@ -67,9 +67,8 @@ public:
     // Render draws all of it; the other two, what lies behind and before whoever wears it.
     virtual void RenderBack(Canvas*) {}
     virtual void RenderFront(Canvas* canvas) { Render(canvas); }
-    virtual bool SetDivideLayer(int) {
-        return false;
-    }  // the first one before, of a kind that has layers
+    // The first one before, of a kind that has layers.
+    virtual bool SetDivideLayer(int) { return false; }
 
     void SetLocation(const CPOINT& location) override { location_ = location; }
     CPOINT GetLocation() const override { return location_; }

@@ -366,8 +366,8 @@ private:
     PictureTable& pictures_;
     const PPathMap& tiles_;
     PMap file_;
-    std::map<std::wstring, std::optional<LoadingPicResrc>>
-        images_;                                           // by path; none when it is missing
+    // By path; none when it is missing.
+    std::map<std::wstring, std::optional<LoadingPicResrc>> images_;
     std::map<uint32_t, const LoadingPicResrc*> elements_;  // by id
     static inline uint32_t lastKey_ = 0;
 };

@@ -59,9 +59,8 @@ public:
     bool IsRenderDuringLoading() const { return isRenderedDuringLoading_; }
 
     // --- The view
-    void SetViewSize(int width, int height) {
-        camera_.SetSize(width, height);
-    }  // until the screen changes
+    // Until the screen changes.
+    void SetViewSize(int width, int height) { camera_.SetSize(width, height); }
     // How many regions a cache of their pictures would have to hold.
     static int GetSurfaceCacheCountByView(const CRECT& view);
     void SetViewport(const CPOINT& centre, bool assure) override;

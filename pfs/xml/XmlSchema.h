@@ -19,9 +19,8 @@ class XmlSchema {
 public:
     // False when an element is named like an attribute beside it.
     bool constructFromXml(const XmlNode& sample);
-    int generateCode(std::wstring&, std::wstring&) const {
-        return 0;
-    }  // generateCodeForNode writes
+    // Writes nothing: generateCodeForNode does.
+    int generateCode(std::wstring&, std::wstring&) const { return 0; }
     const XmlNode& getSchema() const { return m_schema; }
 
     static bool parseNodeStruct(XmlNode& schema, const XmlNode& sample);

@@ -47,9 +47,8 @@ public:
     bool isDisabled() const { return d_disabled; }  // not to be selected by the pointer
     void setDisabled(bool setting) { d_disabled = setting; }
     bool isMouseOn() const { return d_mouseOn; }
-    bool SetMouseOn(bool setting) {
-        return std::exchange(d_mouseOn, setting) != setting;
-    }  // changed?
+    // Answers whether that is a change.
+    bool SetMouseOn(bool setting) { return std::exchange(d_mouseOn, setting) != setting; }
     bool isAutoDeleted() const { return d_autoDelete; }
     void setAutoDeleted(bool setting) { d_autoDelete = setting; }
 

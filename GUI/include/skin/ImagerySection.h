@@ -148,9 +148,8 @@ public:
     void addLayer(const LayerSpecification& layer);
     void clearLayers() { d_layers.clear(); }
 
-    bool isClippedToDisplay() const {
-        return d_clippedToDisplay;
-    }  // kept for the look's file alone
+    // Kept for the look's file alone.
+    bool isClippedToDisplay() const { return d_clippedToDisplay; }
     void setClippedToDisplay(bool setting) { d_clippedToDisplay = setting; }
 
     void writeXMLToStream(XMLSerializer& xml) const;

@@ -108,7 +108,6 @@ void CTanxianResultDlg::ShowPlayers(const play::explore::SPVPHistoryView& histor
 
 void CTanxianResultDlg::ShowMonsters(const play::explore::SPVMHistoryView& history) {
     ShowPage(false);
-    Child("tanzhanbao/monskill/none")->setVisible(history.kills.empty());
     m_monsters.ClearPane();
     for (const auto& [kind, kills] : history.kills)
         m_monsters.AddItemUnit(

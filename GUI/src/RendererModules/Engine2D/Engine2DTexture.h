@@ -39,9 +39,8 @@ public:
     void setEngine2DTexture(std::shared_ptr<platform::Texture> texture);
     GLuint getTextureName() const { return d_engineTexture ? d_engineTexture->name() : 0; }
     void setSize(const Size& size);
-    void setOriginalDataSize(const Size& size) {
-        d_dataSize = size;
-    }  // of a picture that fills a part of it
+    // Of a picture that fills a part of it.
+    void setOriginalDataSize(const Size& size) { d_dataSize = size; }
     void cleanupEngine2DTexture();
 
     // A picture that is on its way arrives in finishLoading(): false as long as it has not.

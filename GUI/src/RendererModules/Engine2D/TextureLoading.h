@@ -14,7 +14,8 @@ class ImageCodec;
 // A picture on its way from its file. The texture that wants it holds it; once nobody does, the
 // loader thread drops the work.
 struct PictureRequest {
-    PictureRequest(const String& file, const String& group) : fileName(file), resourceGroup(group) {}
+    PictureRequest(const String& file, const String& group)
+        : fileName(file), resourceGroup(group) {}
 
     const String fileName;
     const String resourceGroup;
