@@ -71,7 +71,7 @@ private:
         for (const char* name :
              {"militaryitem/score", "militaryitem/casting", "militaryitem/percent"})
             Child(name)->hide();
-        Child("militaryitem/kind")->show();
+        ShowNote("militaryitem/kind", true);
 
         GUI::Window* const summon = Child("militaryitem/strong");
         SetMessage(summon, SummonMessage);
@@ -146,7 +146,7 @@ bool CHeroDlg::BeginTab(Tab tab) {
     if (!m_tabs[tab]->isSelected()) return false;
     if (tab != Exchange) SetMessage(Child(Info), AdviceMessage);
     Child("military/case/sale")->setVisible(tab != Exchange);
-    Child(NoSouls)->hide();
+    ShowNote(NoSouls, false);
     m_list.ClearPane();
     m_waiting.Clear();
     return true;
@@ -160,7 +160,7 @@ void CHeroDlg::InitSoulTab() {
     if (!BeginTab(Souls)) return;
     if (const ItemColumn* bag = MainRole().getItemColumn(BAG_SOUL))
         m_waiting.Assign(bag->GetItemsSortByColor(true));
-    Child(NoSouls)->setVisible(m_waiting.IsEmpty());
+    ShowNote(NoSouls, m_waiting.IsEmpty());
 }
 
 void CHeroDlg::InitExchangeTab() {

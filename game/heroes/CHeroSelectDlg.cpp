@@ -169,7 +169,7 @@ void CHeroSelectDlg::RefreshData() {
     m_waiting.Clear();
     if (Rules().message) SetMessage(Child("militarychoose/case/info"), Rules().message);
     (this->*Rules().fill)();
-    Child("militarychoose/case/none")->setVisible(m_list.GetUnits().empty() && m_waiting.IsEmpty());
+    ShowNote("militarychoose/case/none", m_list.GetUnits().empty() && m_waiting.IsEmpty());
     SetDialogForSale();
 }
 

@@ -11,7 +11,6 @@
 #include "game/role/ItemIds.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/WindowManager.h"
 #include "protocols/Fight.h"
 #include "protocols/Item.h"
 #include "util/MessageText.h"
@@ -24,7 +23,6 @@ constexpr const char* ConfirmButton = "battlereward/sure";
 constexpr const char* ItemCell = "battlereward/case/item";
 constexpr const char* ItemName = "battlereward/case/itemname";
 constexpr const char* ItemDescription = "battlereward/case/itemdescribe";
-constexpr const char* NoItemText = "battlereward/case/nothing";  // a layout need not have one
 constexpr int MostStars = 3;
 
 // A reward without a key is not an item of the bags: its description tells how much it is.
@@ -86,8 +84,7 @@ void CBattleResultDlg::Init(const fight::BattleResult& result, int battleKind) {
     m_itemKey = result.itemKey;
     for (const char* name : {ItemCell, ItemName, ItemDescription})
         Child(name)->setVisible(m_itemId > 0);
-    if (GUI::WindowManager::getSingleton().isWindowPresent(NoItemText))
-        Child(NoItemText)->setVisible(m_itemId <= 0);
+    ShowNote("battlereward/case/nothing", m_itemId <= 0);
     if (m_itemId > 0) ShowItem(result);
 }
 

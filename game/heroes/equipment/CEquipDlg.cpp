@@ -93,7 +93,7 @@ void CEquipDlg::InitData(Page page) {
     m_iPage = page;
     for (int id = 1; id < TabCount; ++id) Child(Tabs[id])->setVisible(page == Equipment);
     Child(Sale)->setVisible(page == Equipment);
-    Child("equip/title")->setVisible(page == Skills);
+    ShowNote("equip/title", page == Skills);
     if (page == Equipment)
         Child(Info)->setText(m_equipmentInfo);
     else

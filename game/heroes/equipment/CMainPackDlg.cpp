@@ -56,7 +56,7 @@ template <class Thing> void CMainPackDlg::ShowRows(const std::vector<Thing*>& th
         m_pList->addChildWindow(window);
     }
     m_pList->setVerticalScrollPosition(position);
-    Child("mainpack/case/none")->setVisible(things.empty());
+    ShowNote("mainpack/case/none", things.empty());
 }
 
 void CMainPackDlg::Row::Remove() {

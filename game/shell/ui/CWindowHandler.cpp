@@ -79,6 +79,11 @@ std::wstring CWindowHandler::Text(const GUI::String& name) const {
     return GUI::PFSResourceProvider::GUIStringToWString(Child(name)->getText());
 }
 
+void CWindowHandler::ShowNote(const GUI::String& name, bool shown) const {
+    if (GUI::Window* note = GUI::WindowManager::getSingleton().findWindow(m_prefix + name))
+        note->setVisible(shown);
+}
+
 void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id,
                           Listener listener) {
     Binding* const binding = Add(source.getEventObject(event, true), id);

@@ -52,6 +52,8 @@ protected:
     }
 
     std::wstring Text(const GUI::String& name) const;  // that the window shows
+    // A window that only explains, such as why a list is empty: a layout need not have it.
+    void ShowNote(const GUI::String& name, bool shown) const;
 
     // A tap on a window of any type.
     template <class Handler> void OnClick(GUI::Window* window, Handler handler) {

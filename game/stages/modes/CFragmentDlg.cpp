@@ -225,7 +225,7 @@ void CFragmentDlg::ShowPage(bool ofChallengers) {
         Child(name)->setVisible(ofChallengers);
     Child(FragmentList)->setVisible(!ofChallengers);
     ShowTruce(!ofChallengers && haveMian());
-    Child("suipian/case1/none")->setVisible(!ofChallengers && MainRole().GetChipsItems().empty());
+    ShowNote("suipian/case1/none", !ofChallengers && MainRole().GetChipsItems().empty());
     m_rows.ClearPane();
     m_rows.SetPane(Child(ofChallengers ? ChallengerList : FragmentList));
 }
