@@ -111,6 +111,8 @@ void CLianLianKanDlg::DestroyDialog() {
     for (const auto& [dialog, window] : m_hidden)
         if (window) dialog->SetVisible(true);
     StopMusic();
+    RemoveEffects(m_selectionMarks);
+    RemoveEffects(m_hintMarks);
     if (m_boardWindow) m_boardWindow->getGeometryBuffer().setRenderEffect(nullptr);
     for (const int sheet : m_sheets)
         if (sheet != 0) Renderer().FreePicture(sheet);
@@ -305,9 +307,12 @@ void CLianLianKanDlg::AddEffect(Point cell, const wchar_t* name, bool loops, Mar
     if (effect && marks) marks->effects.push_back(effect);
 }
 
+// The engine deletes them later, when the dialog may have gone.
 void CLianLianKanDlg::RemoveEffects(Marks& marks) {
-    for (Vendrake::IEffect* effect : std::exchange(marks.effects, {}))
+    for (Vendrake::IEffect* effect : std::exchange(marks.effects, {})) {
+        effect->RemoveNotify(&marks);
         CGameUImanager::GetInstance()->RemoveUIEffect(m_boardWindow, effect);
+    }
 }
 
 void CLianLianKanDlg::Marks::OnEnd(Vendrake::IEffect* effect) {

@@ -63,6 +63,17 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
     EXPECT_EQ(puzzle.GetResult(), 0);
 }
 
+// The engine deletes the effect later than the dialog goes. It takes the sanitizers to be sure.
+TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
+    Launch(0);
+    TapCell({1, 1});
+    ASSERT_EQ(Effects(), 2u);
+    CLianLianKanDlg::CloseDialog();
+    DeleteRetired();
+    Frames(2);
+    EXPECT_TRUE(IsShown("maincontrol"));
+}
+
 TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
     auto& puzzle = Launch(0);
     const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
