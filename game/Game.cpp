@@ -134,7 +134,15 @@ public:
         if (InBattle()) Battle().Run(now, delta);
         TickBeforeDialogs();
         MainRole().Run(now, delta);
-        if (InWorld() && !IsOffline() && Guide()) Guide()->Run(MainRole().GetFrameSeconds());
+        if (InWorld() && Guide()) TickGuide();
+    }
+
+    // A screen may begin a step while the connection is lost. Its ring would lie over the box.
+    void TickGuide() {
+        if (IsOffline())
+            Guide()->ClearCurGuide();
+        else
+            Guide()->Run(MainRole().GetFrameSeconds());
     }
 
     // What goes on whether its dialog is open or not.
