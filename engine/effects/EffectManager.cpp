@@ -9,14 +9,11 @@
 #include "engine/render/Renderer.h"
 #include "pfs/xml/CFileReader.h"
 #include "platform/Flaws.h"
+#include "util/BeginsWith.h"
 #include "util/StringCover.h"
 
 namespace Vendrake {
 namespace {
-
-bool beginsWith(const std::wstring& name, std::wstring_view beginning) {
-    return name.compare(0, beginning.size(), beginning) == 0;
-}
 
 // Null when there are no such particles.
 std::unique_ptr<ParticleEffect> createParticles(EngineBase& engine, const std::wstring& name,
@@ -34,11 +31,12 @@ std::unique_ptr<ParticleEffect> createParticles(EngineBase& engine, const std::w
 
 std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bool loop) {
     std::unique_ptr<Effect> effect;
-    if (beginsWith(name, L"ani")) {
+    if (StringCover::beginsWith(name, L"ani")) {
         effect = std::make_unique<VpkEffect>(engine_, name);
-    } else if (beginsWith(name, L"par")) {
+    } else if (StringCover::beginsWith(name, L"par")) {
         effect = createParticles(engine_, name, {});
-    } else if (beginsWith(name, L"geffect") || beginsWith(name, L"character")) {
+    } else if (StringCover::beginsWith(name, L"geffect") ||
+               StringCover::beginsWith(name, L"character")) {
         effect = CreateComposite(name);
     }
     if (!effect && !name.empty()) platform::reportFlaw("there is no effect " + ws2s(name));
@@ -75,7 +73,7 @@ std::shared_ptr<const XMLIO::CFileReader> EffectManager::OpenDescription(const s
 std::unique_ptr<Effect> EffectManager::CreateLinkedEffect(const std::wstring& name,
                                                           const CPOINT& from, const CPOINT& to,
                                                           float life) {
-    if (!beginsWith(name, L"par")) return nullptr;
+    if (!StringCover::beginsWith(name, L"par")) return nullptr;
     PSParameter parameter;
     parameter.linked = true;
     parameter.createdLink[0] = parameter.link[0] = toFloat(from);

@@ -4,6 +4,7 @@
 #include <cwctype>
 
 #include "engine/core/Shapes.h"
+#include "util/BeginsWith.h"
 
 namespace Vendrake {
 namespace {
@@ -103,10 +104,6 @@ std::wstring lowerCased(std::wstring name) {
     std::transform(name.begin(), name.end(), name.begin(), std::towlower);
     return name;
 }
-bool beginsWith(const std::wstring& name, std::wstring_view beginning) {
-    return name.compare(0, beginning.size(), beginning) == 0;
-}
-
 // Old maps name their files by other folders.
 void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, uint32_t version) {
     constexpr size_t oldFolder = 11;
@@ -119,10 +116,10 @@ void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, ui
         from(id, name);
         if (version <= 40) {
             name = lowerCased(name);
-            if (i == 0) hasOldFolder = beginsWith(name, L"/bin");
+            if (i == 0) hasOldFolder = StringCover::beginsWith(name, L"/bin");
             if (hasOldFolder) name.erase(0, oldFolder);
         }
-        if (version <= 48 && beginsWith(name, L"/ele")) name.insert(0, L"/map");
+        if (version <= 48 && StringCover::beginsWith(name, L"/ele")) name.insert(0, L"/map");
         names[id] = name;
     }
 }

@@ -2,15 +2,9 @@
 
 #include <algorithm>
 
+#include "util/BeginsWith.h"
+
 namespace ZIPFILE {
-
-namespace {
-
-bool StartsWith(const std::wstring& text, const std::wstring& start) {
-    return text.compare(0, start.size(), start) == 0;
-}
-
-}  // namespace
 
 void CFileEditableReader::SetFileIO(const PFS::CImageData& package) {
     Centrals centrals;
@@ -43,7 +37,7 @@ bool CFileEditableReader::DeleteFile(const std::wstring& name) {
 
 bool CFileEditableReader::IsDirectoryEmpty(const std::wstring& name) const {
     for (auto entry = m_centrals.upper_bound(name);
-         entry != m_centrals.end() && StartsWith(entry->first, name); ++entry)
+         entry != m_centrals.end() && StringCover::beginsWith(entry->first, name); ++entry)
         if (!entry->second.IsFileDeleted()) return false;
     return true;
 }
@@ -51,7 +45,7 @@ bool CFileEditableReader::IsDirectoryEmpty(const std::wstring& name) const {
 bool CFileEditableReader::RemoveDirectory(const std::wstring& name) {
     bool wasAlive = false;
     for (auto entry = m_centrals.lower_bound(name);
-         entry != m_centrals.end() && StartsWith(entry->first, name); ++entry) {
+         entry != m_centrals.end() && StringCover::beginsWith(entry->first, name); ++entry) {
         wasAlive |= !entry->second.IsFileDeleted();
         entry->second.SetFileDeleted();
     }
