@@ -1,9 +1,6 @@
 // What a phone does to a game, on every screen and in a battle; and a game that is played for long.
 #include <malloc.h>
 
-#include <fstream>
-#include <iterator>
-
 #include "app/GameWindows.h"
 #include "game/shell/login/CInitmilitaryDlg.h"
 #include "game/shell/ui/CTexiaoDlg.h"
@@ -60,17 +57,12 @@ protected:
         const std::string after = folder_.path / "after.png";
         const std::vector<std::string> touchable = TouchableWindows();
         PlayAtOnce("picture " + before + "\n" + mishap + "\npicture " + after);
-        EXPECT_TRUE(BytesOf(before) == BytesOf(after)) << "the screen looks different";
+        EXPECT_TRUE(bytesOf(before) == bytesOf(after)) << "the screen looks different";
         EXPECT_EQ(TouchableWindows(), touchable);
         Frames();
     }
 
 private:
-    static std::string BytesOf(const std::string& file) {
-        std::ifstream bytes(file, std::ios::binary);
-        return {std::istreambuf_iterator<char>(bytes), {}};
-    }
-
     TemporaryFolder folder_;
 };
 

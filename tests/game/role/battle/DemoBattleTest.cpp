@@ -1,10 +1,6 @@
 // Battles as the demo's server computes them, in the whole game. A picture, effect or sound that
 // they lack fails a test.
 #include <gmock/gmock.h>
-#include <unistd.h>
-
-#include <filesystem>
-#include <fstream>
 
 #include "config/item.h"
 #include "demo/server/Fight.h"
@@ -20,6 +16,7 @@
 #include "protocols/RaidBoss.h"
 #include "tests/game/role/battle/RandomScript.h"
 #include "tests/game/ScreenTest.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
@@ -129,11 +126,10 @@ TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {
         Receive(script);
         CGameUImanager::GetInstance()->AddMessageTip(otherTip);
         Wait(1000);
-        const std::string file = testing::TempDir() + "opening" + std::to_string(getpid()) + ".png";
+        const TemporaryFolder folder;
+        const std::string file = folder.path / "opening.png";
         PlayAtOnce("picture " + file);
-        std::ifstream picture(file, std::ios::binary);
-        std::filesystem::remove(file);
-        return std::string(std::istreambuf_iterator(picture), {});
+        return bytesOf(file);
     };
     const std::string bare = opening(0, L"");
     EXPECT_TRUE(opening(0, L"You have won") == bare);
