@@ -55,6 +55,15 @@ std::vector<int> splitLength(int length) {
     return pieces;
 }
 
+// On one of the two axes, for areas that lie one after the other on the other axis.
+bool reachesBehind(int start, int end, int otherStart, int otherEnd) {
+    return start < otherStart || start <= otherEnd || end <= otherEnd;
+}
+
+int compare(int a, int b) {
+    return (a > b) - (a < b);
+}
+
 }  // namespace
 
 float VKCircle::DistanceTo(int x, int y) const {
@@ -138,6 +147,36 @@ CPOINT TransToDiamondRadix(int x, int y) {
     constexpr double sinusOf32Degrees = 0.5299192642332049;
     const int depth = toWhole(y / sinusOf32Degrees);
     return {(x + depth) / 2, (depth - x) / 2};
+}
+
+SortBaseRectType::SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds)
+    : bounds(bounds), baseY(location.y + (line.top + line.bottom) / 2) {
+    const CPOINT left = TransToDiamondRadix(location.x + line.left, location.y + line.top);
+    const CPOINT right = TransToDiamondRadix(location.x + line.right, location.y + line.bottom);
+    foot = {left.x, right.y, right.x, left.y};
+}
+
+bool SortBaseRectType::IsBehind(const SortBaseRectType& other) const {
+    const CRECT& a = foot;
+    const CRECT& b = other.foot;
+    if (!IsRectCross(bounds, other.bounds) || a == b) return false;
+    if (a.bottom <= b.top && reachesBehind(a.left, a.right, b.left, b.right)) return true;
+    if (a.right <= b.left && reachesBehind(a.top, a.bottom, b.top, b.bottom)) return true;
+    if (!IsRectCross(a, b)) return false;
+
+    // They stand into one another.
+    const int top = compare(a.top, b.top);
+    const int bottom = compare(a.bottom, b.bottom);
+    const bool isNested = a.left < b.left ? a.right > b.right : a.right <= b.right;
+    if (isNested && top != 0 && top == bottom) return top < 0;
+
+    constexpr bool isBySides[3][3] = {
+        {false, false, true}, {true, true, false}, {true, true, false}};
+    if (isBySides[top + 1][bottom + 1]) {
+        if (a.left < b.left && a.right < b.right) return true;
+        if (a.left > b.left && a.right > b.right) return false;
+    }
+    return baseY < other.baseY;
 }
 
 std::vector<CRECT> PartitionRectToPower2(const CRECT& area) {

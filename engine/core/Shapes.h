@@ -67,6 +67,20 @@ inline bool IsRectCross(const CRECT& a, const CRECT& b) {
 // A place on the map in the grid of the ground, whose lines run diagonally on the screen.
 CPOINT TransToDiamondRadix(int x, int y);
 
+// Where an object stands, as far as it matters for the order of drawing.
+struct SortBaseRectType {
+    SortBaseRectType() = default;
+    // It stands on a line on the ground, which is relative to its location.
+    SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds);
+
+    // To be drawn before the other, as far as the two of them go.
+    bool IsBehind(const SortBaseRectType& other) const;
+
+    CRECT foot;    // the line's ends in the grid of the ground: see TransToDiamondRadix
+    CRECT bounds;  // on the map; objects apart from one another have no order
+    int baseY = 0;
+};
+
 constexpr bool IsPower2(int number) {
     return number > 0 && (number & (number - 1)) == 0;
 }

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Shapes.h"
 #include "engine/sprites/AniDrawing.h"
 #include "engine/sprites/SpriteActions.h"
-#include "engine/world/RectTopologyList.h"
 
 namespace Vendrake {
 

@@ -4,10 +4,10 @@
 
 #include "engine/core/ConfigManager.h"
 #include "engine/core/EngineBase.h"
+#include "engine/core/Shapes.h"
 #include "engine/sprites/Renderable.h"
 #include "engine/world/MapElements.h"
 #include "engine/world/PicResrc.h"
-#include "engine/world/RectTopologyList.h"
 #include "util/WholeNumber.h"
 
 namespace Vendrake {

@@ -4,53 +4,12 @@
 #include <limits>
 #include <numeric>
 
-#include "engine/core/Shapes.h"
-
 namespace Vendrake {
 namespace {
 
 constexpr uint32_t None = ~0u;
 
-// On one of the two axes, for areas that lie one after the other on the other axis.
-bool reachesBehind(int start, int end, int otherStart, int otherEnd) {
-    return start < otherStart || start <= otherEnd || end <= otherEnd;
-}
-
-int compare(int a, int b) {
-    return (a > b) - (a < b);
-}
-
 }  // namespace
-
-SortBaseRectType::SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds)
-    : bounds(bounds), baseY(location.y + (line.top + line.bottom) / 2) {
-    const CPOINT left = TransToDiamondRadix(location.x + line.left, location.y + line.top);
-    const CPOINT right = TransToDiamondRadix(location.x + line.right, location.y + line.bottom);
-    foot = {left.x, right.y, right.x, left.y};
-}
-
-bool SortBaseRectType::IsBehind(const SortBaseRectType& other) const {
-    const CRECT& a = foot;
-    const CRECT& b = other.foot;
-    if (!IsRectCross(bounds, other.bounds) || a == b) return false;
-    if (a.bottom <= b.top && reachesBehind(a.left, a.right, b.left, b.right)) return true;
-    if (a.right <= b.left && reachesBehind(a.top, a.bottom, b.top, b.bottom)) return true;
-    if (!IsRectCross(a, b)) return false;
-
-    // They stand into one another.
-    const int top = compare(a.top, b.top);
-    const int bottom = compare(a.bottom, b.bottom);
-    const bool isNested = a.left < b.left ? a.right > b.right : a.right <= b.right;
-    if (isNested && top != 0 && top == bottom) return top < 0;
-
-    constexpr bool isBySides[3][3] = {
-        {false, false, true}, {true, true, false}, {true, true, false}};
-    if (isBySides[top + 1][bottom + 1]) {
-        if (a.left < b.left && a.right < b.right) return true;
-        if (a.left > b.left && a.right > b.right) return false;
-    }
-    return baseY < other.baseY;
-}
 
 bool RectTopologyList::Dump(std::vector<TopologySortBase>& objects, bool sort) {
     RestoreOrder(objects);

@@ -3,23 +3,9 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/core/Types.h"
+#include "engine/core/Shapes.h"
 
 namespace Vendrake {
-
-// Where an object stands, as far as it matters for the order of drawing.
-struct SortBaseRectType {
-    SortBaseRectType() = default;
-    // It stands on a line on the ground, which is relative to its location.
-    SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds);
-
-    // To be drawn before the other, as far as the two of them go.
-    bool IsBehind(const SortBaseRectType& other) const;
-
-    CRECT foot;    // the line's ends in the grid of the ground: see TransToDiamondRadix
-    CRECT bounds;  // on the map; objects apart from one another have no order
-    int baseY = 0;
-};
 
 struct TopologySortBase {
     uint32_t key = 0;      // that no other object of the list has

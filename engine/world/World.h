@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/world/Camera.h"
 #include "engine/world/IWorld.h"
 #include "engine/world/MapLoader.h"
 #include "engine/world/WarBackgrounds.h"

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/sprites/EngineSprites.h"
+#include "engine/world/RectTopologyList.h"
 #include "tests/engine/sprites/SpriteStage.h"
 #include "tests/platform/Allocations.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/CameraSmoother.h"
+#include "engine/world/CameraSmoother.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/render/CameraSmoother.h"
 #include "engine/sprites/ISprite.h"
+#include "engine/world/CameraSmoother.h"
 #include "engine/world/IWorld.h"
 
 namespace Vendrake {

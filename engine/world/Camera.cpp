@@ -1,4 +1,4 @@
-#include "engine/render/Camera.h"
+#include "engine/world/Camera.h"
 
 #include <algorithm>
 #include <utility>

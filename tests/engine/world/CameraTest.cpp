@@ -1,5 +1,5 @@
 // How the view keeps to the world and follows its sprite.
-#include "engine/render/Camera.h"
+#include "engine/world/Camera.h"
 
 #include <gtest/gtest.h>
 
