@@ -1,22 +1,19 @@
 #include "pfs/CFileIO.h"
 
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <cerrno>
-#include <cstdio>
 #include <cstring>
-#include <ctime>
 #include <filesystem>
 
 #include "pfs/CEnv.h"
 #include "pfs/CStringHelper.h"
 #include "pfs/PackagePath.h"
 #include "platform/Log.h"
+#include "util/FileReplacement.h"
 
 namespace PFS {
 
@@ -30,9 +27,6 @@ std::string NativeName(const std::wstring& path) {
 
 constexpr mode_t FilePermissions = 0600;
 constexpr mode_t DirectoryPermissions = 0755;
-// Tells a file that is to replace another from any other file with such a name. Its writer also
-// holds a lock on it, which ends with the writer's process.
-constexpr mode_t UnfinishedMark = S_ISVTX;
 
 int ModeFlags(unsigned mode) {
     switch (mode) {
@@ -65,65 +59,17 @@ int ErrorOf(int result) {
     return result == 0 ? 0 : errno;
 }
 
-// Opens a new file under the name with a suffix, which the name gets. -1 and errno on failure.
-int OpenBeside(std::string& name, int flags, mode_t permissions) {
-    static std::atomic<uint32_t> counter{static_cast<uint32_t>(std::time(nullptr))};
-    const std::string stem = name + '.';
-    for (;;) {
-        name = stem + std::to_string(counter++);
-        const int handle = open(name.c_str(), flags | O_CREAT | O_EXCL | O_CLOEXEC, permissions);
-        if (handle >= 0 || errno != EEXIST) return handle;
-    }
-}
-
-bool BearsName(int handle, const char* name) {
-    struct stat opened, named;
-    return fstat(handle, &opened) == 0 && lstat(name, &named) == 0 &&
-           opened.st_dev == named.st_dev && opened.st_ino == named.st_ino;
-}
-
-// As OpenBeside, marked and locked.
-int OpenUnfinished(std::string& name) {
-    for (const std::string target = name;; name = target) {
-        const int handle = OpenBeside(name, O_RDWR, FilePermissions | UnfinishedMark);
-        if (handle < 0) return handle;
-        flock(handle, LOCK_EX);
-        if (BearsName(handle, name.c_str())) return handle;
-        close(handle);  // it was taken for abandoned before it had its lock
-    }
-}
-
-void RemoveIfAbandoned(const char* name) {
-    struct stat status;
-    if (lstat(name, &status) != 0 || !S_ISREG(status.st_mode) || !(status.st_mode & UnfinishedMark))
-        return;
-    const int handle = open(name, O_RDWR | O_NOFOLLOW | O_CLOEXEC);
-    if (handle < 0) return;
-    if (flock(handle, LOCK_EX | LOCK_NB) == 0 && BearsName(handle, name)) unlink(name);
-    close(handle);
-}
-
-// Removes what killed writers of the file left beside it.
-void RemoveAbandoned(const std::filesystem::path& target) {
-    namespace fs = std::filesystem;
-    std::error_code error;
-    fs::directory_iterator entry(target.has_parent_path() ? target.parent_path() : ".", error);
-    for (; !error && entry != fs::directory_iterator(); entry.increment(error))
-        if (entry->path().stem() == target.filename()) RemoveIfAbandoned(entry->path().c_str());
-}
-
 // Images of the old content may still be in use, and would break if it were cut. So an empty file
 // takes its place, wherever the directory allows that.
-int OpenEmptied(const std::string& name, int flags, mode_t permissions) {
-    if (access(name.c_str(), W_OK) != 0) return -1;
-    std::string fresh = name;
-    const int handle = OpenBeside(fresh, flags, permissions);
-    if (handle < 0)
-        return errno == EACCES || errno == ENAMETOOLONG ? open(name.c_str(), flags) : -1;
-    if (rename(fresh.c_str(), name.c_str()) == 0) return handle;
+int OpenEmptied(const std::string& name, int flags) {
+    FileReplacement empty;
+    const int file = empty.Open(name, flags & O_ACCMODE);
+    if (file >= 0 && empty.Replace()) return file;
     const int error = errno;
-    close(handle);
-    unlink(fresh.c_str());
+    empty.GiveUp();
+    if (file >= 0) close(file);
+    for (const int reason : {EACCES, EPERM, EBUSY, ENAMETOOLONG})
+        if (error == reason) return open(name.c_str(), flags);
     errno = error;
     return -1;
 }
@@ -168,9 +114,8 @@ CFileIO::CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
     const int flags = ModeFlags(mode) | AccessFlags(access) | O_CLOEXEC;
     struct stat status;
     const bool isEmptied =
-        flags & O_TRUNC && lstat(name.c_str(), &status) == 0 && S_ISREG(status.st_mode);
-    m_handle = isEmptied ? OpenEmptied(name, flags, status.st_mode & 07777)
-                         : open(name.c_str(), flags, FilePermissions);
+        flags & O_TRUNC && stat(name.c_str(), &status) == 0 && S_ISREG(status.st_mode);
+    m_handle = isEmptied ? OpenEmptied(name, flags) : open(name.c_str(), flags, FilePermissions);
     if (m_handle < 0) throw CFileIOException(errno);
     if (fstat(m_handle, &status) != 0 || S_ISDIR(status.st_mode)) {
         close(m_handle);
@@ -190,18 +135,7 @@ std::unique_ptr<CFileIO> CFileIO::CreateNew(const std::wstring& path) {
     const int handle = open(NativeName(path).c_str(),
                             O_RDWR | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, FilePermissions);
     if (handle < 0) throw CFileIOException(errno);
-    return std::unique_ptr<CFileIO>(new CFileIO(handle));
-}
-
-std::unique_ptr<CFileIO> CFileIO::CreateBeside(const std::wstring& path, std::wstring& name) {
-    CheckCreateParentDirectory(path);
-    std::string native = NativeName(path);
-    RemoveAbandoned(native);
-    const int handle = OpenUnfinished(native);
-    const int error = errno;
-    name = PFSX::CStringHelper::String2Wstring(native);
-    if (handle < 0) throw CFileIOException(error);
-    return std::unique_ptr<CFileIO>(new CFileIO(handle));
+    return std::make_unique<CFileIO>(handle);
 }
 
 uint32_t CFileIO::Read(void* buffer, uint32_t length) {
@@ -272,26 +206,14 @@ int CFileIO::DeleteFile(const std::wstring& path) {
     return ErrorOf(unlink(NativeName(path).c_str()));
 }
 
-int CFileIO::CheckWritable(const std::wstring& path) {
-    const int error = ErrorOf(access(NativeName(path).c_str(), W_OK));
-    return error == ENOENT ? 0 : error;
-}
-
-int CFileIO::RenameFile(const std::wstring& from, const std::wstring& to) {
-    return ErrorOf(rename(NativeName(from).c_str(), NativeName(to).c_str()));
-}
-
-void CFileIO::CopyPermissions(const std::wstring& from, const std::wstring& to) {
-    struct stat status;
-    const bool isThere = stat(NativeName(from).c_str(), &status) == 0;
-    chmod(NativeName(to).c_str(), isThere ? status.st_mode & 07777 : FilePermissions);
-}
-
 int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
     if (onlyIfEmpty) return ErrorOf(rmdir(NativeName(path).c_str()));
-    if (path.empty()) return EINVAL;
-    const auto directory = std::filesystem::absolute(NativeName(path)).lexically_normal();
-    if (directory == directory.root_path()) return EINVAL;
+    std::filesystem::path directory = NativeName(path);
+    // With anything behind it, a link would be followed.
+    while (directory.has_relative_path() &&
+           (!directory.has_filename() || directory.filename() == "."))
+        directory = directory.parent_path();
+    if (!directory.has_relative_path() || directory.filename() == "..") return EINVAL;
     std::error_code error;
     std::filesystem::remove_all(directory, error);
     return error.value();

@@ -26,14 +26,11 @@ public:
     // A mode that may create the file also creates the directories above it. When the opening
     // fails, the file is as it was.
     CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access);
+    explicit CFileIO(int handle) : m_handle(handle) {}  // takes it over
     ~CFileIO() override;
 
     // A file that did not exist before; links are not followed. EEXIST when there is one.
     static std::unique_ptr<CFileIO> CreateNew(const std::wstring& path);
-    // The same under a name that nothing else bears: the path, a dot and a number. It
-    // counts as unfinished until CopyPermissions; unfinished ones that nobody has open any more are
-    // removed by the next call for the same path.
-    static std::unique_ptr<CFileIO> CreateBeside(const std::wstring& path, std::wstring& name);
 
     uint32_t Read(void* buffer, uint32_t length);
     uint32_t Write(const void* buffer, uint32_t length);
@@ -56,10 +53,6 @@ public:
     // 0, or the error number of the operating system.
     static int DeleteFile(const std::wstring& path);
     static int DeleteFileW(const std::wstring& path) { return DeleteFile(path); }
-    static int CheckWritable(const std::wstring& path);  // what is not there yet is
-    static int RenameFile(const std::wstring& from, const std::wstring& to);
-    // Without a file to take them from, those of a new file.
-    static void CopyPermissions(const std::wstring& from, const std::wstring& to);
     // Without onlyIfEmpty everything below goes too; links are removed, not followed.
     static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
     static int RemoveDirectoryW(const std::wstring& path, bool onlyIfEmpty) {
@@ -67,8 +60,6 @@ public:
     }
 
 private:
-    explicit CFileIO(int handle) : m_handle(handle) {}
-
     int m_handle;
 };
 

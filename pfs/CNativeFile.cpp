@@ -1,5 +1,7 @@
 #include "pfs/CNativeFile.h"
 
+#include <fcntl.h>
+
 #include <atomic>
 #include <cerrno>
 #include <filesystem>
@@ -110,6 +112,15 @@ bool CTempFile::Open() {
 }
 
 bool CTempFile::OpenNameless() {
+    Close();
+    CFileIO::CheckCreateDirectory(TempDirectory());
+    const int handle = open(CStringHelper::Wstring2String(TempDirectory()).c_str(),
+                            O_TMPFILE | O_RDWR | O_CLOEXEC, 0600);
+    if (handle >= 0) {
+        m_file = std::make_unique<CFileIO>(handle);
+        return true;
+    }
+    // Not every file system makes files without a name.
     if (!Open()) return false;
     RemoveName();
     return true;
@@ -126,31 +137,35 @@ void CTempFile::RemoveName() {
     m_name.clear();
 }
 
-bool CReplacingFile::Open(const std::wstring& path) try {
+bool CReplacingFile::Open(const std::wstring& path) {
     Close();
-    m_path = m_name = path;
-    if (const int error = CFileIO::CheckWritable(path)) throw CFileIOException(error);
-    m_file = CFileIO::CreateBeside(path, m_name);
+    CFileIO::CheckCreateParentDirectory(path);
+    const int handle = m_replacement.Open(CStringHelper::Wstring2String(path), O_RDWR);
+    if (handle < 0) {
+        CEnv::SetLastError(errno);
+        return false;
+    }
+    m_file = std::make_unique<CFileIO>(handle);
     return true;
-} catch (const CFileIOException& error) {
-    CEnv::SetLastError(error.GetCode());
-    return false;
 }
 
 bool CReplacingFile::Replace() {
     const bool isReplaced = Guarded(m_file, false, [this](CFileIO& file) {
         file.Flush();
-        CFileIO::CopyPermissions(m_path, m_name);
-        if (const int error = CFileIO::RenameFile(m_name, m_path)) throw CFileIOException(error);
+        if (!m_replacement.Replace()) throw CFileIOException(errno);
         return true;
     });
-    if (isReplaced) CNativeFile::Close();
+    if (isReplaced) Close();
     return isReplaced;
 }
 
 void CReplacingFile::Close() {
-    if (m_file) CFileIO::DeleteFile(m_name);
+    m_replacement.GiveUp();
     CNativeFile::Close();
+}
+
+std::wstring CReplacingFile::GetFileName() const {
+    return CStringHelper::String2Wstring(m_replacement.GetName());
 }
 
 int ReplaceFile(const std::wstring& path, CBaseFile& content) {

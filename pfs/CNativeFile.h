@@ -4,6 +4,7 @@
 #include <string>
 
 #include "pfs/CFileIO.h"
+#include "util/FileReplacement.h"
 
 namespace PFSX {
 
@@ -43,20 +44,17 @@ private:
     std::wstring m_name;
 };
 
-// A new file that takes the place of another when it is whole. Whatever fails before, and whatever
-// ends the process, leaves the old one as it was. Until then it lies beside the old one, under a
-// name of its own, so that several writers never meet; of theirs the last stays.
+// A new file that takes the place of another when it is whole.
 class CReplacingFile : public CNativeFile {
 public:
     ~CReplacingFile() override { CReplacingFile::Close(); }
     bool Open(const std::wstring& path);
     bool Replace();         // closes it
     void Close() override;  // gives it up
-    const std::wstring& GetFileName() const { return m_name; }
+    std::wstring GetFileName() const;
 
 private:
-    std::wstring m_path;
-    std::wstring m_name;
+    FileReplacement m_replacement;
 };
 
 // Replaces a file by one with this content: 0 or the error code.

@@ -1,16 +1,17 @@
 #include "util/CIniManager.h"
 
 #include <fcntl.h>
-#include <sys/file.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <cstdio>
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 #include <vector>
 
+#include "platform/Log.h"
 #include "util/CFileUtil.h"
+#include "util/FileReplacement.h"
 
 namespace {
 
@@ -44,32 +45,45 @@ std::pair<Lines::iterator, Lines::iterator> FindSection(Lines& lines, const std:
     return {begin, std::find_if(begin, lines.end(), IsSection)};
 }
 
-// While it lives, other processes wait with their changes of the file.
-class WritersTurn {
-public:
-    WritersTurn() : m_directory(open(CFileUtil::GetDocDir().c_str(), O_RDONLY | O_CLOEXEC)) {
-        flock(m_directory, LOCK_EX);
+bool WriteAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t count = write(file, content.data(), content.size());
+        if (count < 0) return false;
+        content.remove_prefix(static_cast<size_t>(count));
     }
-    ~WritersTurn() { close(m_directory); }
-    WritersTurn(const WritersTurn&) = delete;
-    WritersTurn& operator=(const WritersTurn&) = delete;
+    return true;
+}
 
-private:
-    const int m_directory;
-};
-
-// The old file stays whole until the new one is.
 bool ReplaceFile(const std::string& path, const std::string& content) {
-    const std::string fresh = path + ".new";
-    std::remove(fresh.c_str());
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+    FileReplacement replacement;
+    const int file = replacement.Open(path, O_WRONLY);
     if (file < 0) return false;
-    const auto size = static_cast<ssize_t>(content.size());
-    bool written = write(file, content.data(), content.size()) == size && fsync(file) == 0;
-    written = close(file) == 0 && written;
-    written = written && std::rename(fresh.c_str(), path.c_str()) == 0;
-    if (!written) std::remove(fresh.c_str());
-    return written;
+    const bool isReplaced = WriteAll(file, content) && fsync(file) == 0 && replacement.Replace();
+    replacement.GiveUp();
+    close(file);
+    return isReplaced;
+}
+
+// Puts the entry into its section, in place of the one with this name.
+bool ChangeFile(const std::string& section, const std::string& name, const std::string& entry) {
+    const WritersTurn turn(CFileUtil::GetDocDir());
+    Lines lines;
+    if (!ReadLines(lines) && access(FileName().c_str(), F_OK) == 0) return false;
+    if (std::find(lines.begin(), lines.end(), "[" + section + "]") == lines.end())
+        lines.push_back("[" + section + "]");
+    auto [begin, end] = FindSection(lines, section);
+    const auto old =
+        std::find_if(begin, end, [&](const std::string& l) { return IsValueOf(name, l); });
+    if (old == end) {
+        lines.insert(begin, entry);
+    } else {
+        *old = entry;
+        std::rotate(begin, old, old + 1);
+    }
+
+    std::string content;
+    for (const std::string& line : lines) content += line + "\n";
+    return ReplaceFile(FileName(), content);
 }
 
 }  // namespace
@@ -92,24 +106,10 @@ bool CIniManager::WriteValueByName(const std::string& section, const std::string
         name.find('=') != std::string::npos)
         return false;
 
-    const WritersTurn turn;
-    Lines lines;
-    if (!ReadLines(lines) && access(FileName().c_str(), F_OK) == 0) return false;
-    if (std::find(lines.begin(), lines.end(), "[" + section + "]") == lines.end())
-        lines.push_back("[" + section + "]");
-    auto [begin, end] = FindSection(lines, section);
-    const auto old =
-        std::find_if(begin, end, [&](const std::string& l) { return IsValueOf(name, l); });
-    if (old == end) {
-        lines.insert(begin, entry);
-    } else {
-        *old = entry;
-        std::rotate(begin, old, old + 1);
-    }
-
-    std::string content;
-    for (const std::string& line : lines) content += line + "\n";
-    return ReplaceFile(FileName(), content);
+    if (ChangeFile(section, name, entry)) return true;
+    platform::log(platform::LogPriority::Warn, "main", "the setting %s/%s is not saved: %s",
+                  section.c_str(), name.c_str(), std::strerror(errno));
+    return false;
 }
 
 bool CIniManager::GetValueByName(const std::wstring& section, const std::wstring& name,

@@ -3,8 +3,8 @@
 #include "pfs/meta/CFileMetaInfo.h"
 #include "pfs/meta/CMetaFile.h"
 #include "pfs/meta/CSetupMetaFile.h"
-#include "tests/pfs/Interruption.h"
 #include "tests/pfs/Sandbox.h"
+#include "tests/util/Interruption.h"
 
 namespace PFS {
 namespace {

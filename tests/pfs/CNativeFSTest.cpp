@@ -1,12 +1,14 @@
 #include "pfs/CNativeFS.h"
 
+#include <sys/stat.h>
+
 #include <thread>
 
 #include "pfs/CNativeFile.h"
 #include "pfs/meta/CMetaFile.h"
 #include "pfs/xml/CFileReader.h"
-#include "tests/pfs/Interruption.h"
 #include "tests/pfs/Sandbox.h"
+#include "tests/util/Interruption.h"
 
 namespace PFS {
 namespace {
@@ -30,6 +32,7 @@ TEST_F(NativeDirectory, RemovesWhatItIsToldAndNothingElse) {
     WriteDisk("w/d/e/f", "f");
     WriteDisk("outside/kept", "kept");
     std::filesystem::create_directory_symlink(root / "outside", root / "w/d/link");
+    std::filesystem::create_directory_symlink(root / "outside", root / "w/link");
     CNativeFS mount;
     ASSERT_EQ(mount.Initialize(Native("w"), MOUNT_WRITABLE), 0);
     EXPECT_EQ(mount.RemoveDirectory(L"/../outside", false), ERROR_FILE_NAME);
@@ -38,6 +41,8 @@ TEST_F(NativeDirectory, RemovesWhatItIsToldAndNothingElse) {
     EXPECT_NE(mount.RemoveDirectory(L"/d", true), 0);
     EXPECT_EQ(mount.RemoveDirectory(L"/d", false), 0);
     EXPECT_FALSE(mount.IsDirectoryExisting(L"/d"));
+    EXPECT_EQ(mount.RemoveDirectory(L"/link/./", false), 0);
+    EXPECT_FALSE(std::filesystem::is_symlink(root / "w/link"));
     EXPECT_EQ(ReadDisk("outside/kept"), "kept");
     EXPECT_EQ(mount.RemoveFile(L"/missing"), ENOENT);
 }
@@ -52,6 +57,42 @@ TEST_F(NativeDirectory, RecreatedMountIsEmptyUnlessOthersStandInIt) {
     ASSERT_TRUE(CEnv::Unmount(L"/used", false));
     EXPECT_TRUE(Mount(L"/w", Native("w"), recreate));
     EXPECT_TRUE(std::filesystem::is_empty(root / "w"));
+}
+
+TEST_F(NativeDirectory, RecreatedMountTakesThePlaceOfALink) {
+    WriteDisk("outside/kept", "kept");
+    std::filesystem::create_directory_symlink("outside", root / "link");
+    EXPECT_TRUE(Mount(L"/w", Native("link/"), MOUNT_WRITABLE | MOUNT_RECREATE));
+    EXPECT_TRUE(Write(L"/w/a", "a"));
+    EXPECT_EQ(ReadDisk("outside/kept") + ReadDisk("link/a"), "kepta");
+    EXPECT_FALSE(std::filesystem::exists(root / "outside/a"));
+}
+
+TEST_F(NativeDirectory, NewContentKeepsOwnerRightsAndLinks) {
+    namespace fs = std::filesystem;
+    ASSERT_TRUE(Mount(L"/w", Native("w"), MOUNT_WRITABLE));
+    ASSERT_TRUE(Write(L"/w/new", "new"));
+    for (const char* target : {"real", "missing"})
+        fs::create_symlink(root / "outside" / target, root / "w" / target);
+    const std::pair<const char*, bool (*)(const std::wstring&)> writers[] = {
+        {"opened", [](const std::wstring& path) { return Write(path, "new"); }},
+        {"copied", [](const std::wstring& path) { return CEnv::FileCopy(L"/w/new", path, false); }},
+    };
+    for (const auto& [how, write] : writers) {
+        SCOPED_TRACE(how);
+        WriteDisk("outside/real", "old");
+        fs::remove(root / "outside/missing");
+        fs::permissions(root / "outside/real", fs::perms(0666));
+        std::ignore = chown((root / "outside/real").c_str(), 65534, 65534);  // root may
+        struct stat before, after;
+        stat((root / "outside/real").c_str(), &before);
+        EXPECT_TRUE(write(L"/w/real") && write(L"/w/missing"));
+        EXPECT_EQ(ReadDisk("outside/real") + ReadDisk("outside/missing"), "newnew");
+        stat((root / "outside/real").c_str(), &after);
+        EXPECT_EQ(after.st_mode, before.st_mode);
+        EXPECT_EQ(after.st_uid, before.st_uid);
+        EXPECT_EQ(after.st_gid, before.st_gid);
+    }
 }
 
 TEST_F(NativeDirectory, FilesBeyondTwoGigabytes) {
@@ -117,6 +158,9 @@ TEST_F(NativeDirectory, KilledProcessLeavesAWholeFile) {
         const std::string left = ReadDisk("a");
         EXPECT_TRUE(left == contents[0] || left == contents[1]) << left.size();
     }
+    CImageFile content(ImageOf("new"));
+    EXPECT_EQ(PFSX::ReplaceFile(Native("a"), content), 0);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(root), {}), 1);
 }
 
 TEST_F(NativeDirectory, NextWriterRemovesWhatAKilledOneLeft) {

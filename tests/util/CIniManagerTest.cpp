@@ -11,6 +11,7 @@
 #include <sstream>
 
 #include "platform/DesktopJava.h"
+#include "tests/util/Interruption.h"
 
 namespace {
 
@@ -83,10 +84,32 @@ TEST_F(IniManager, KeepsEveryLineAndRefusesWhatIsNoLine) {
 
 TEST_F(IniManager, AFailedWriteIsReportedAndLeavesTheFile) {
     SetContent("[A]\nx=1\n");
-    std::filesystem::create_directory(file_ + ".new");
-    std::filesystem::create_directory(file_ + ".new/full");
-    EXPECT_FALSE(ini_.WriteValueByName("A", "x", "2"));
+    ::testing::internal::CaptureStderr();
+    EXPECT_FALSE((FullDisk(1000), ini_.WriteValueByName("A", "x", std::string(2000, '2'))));
+    EXPECT_EQ(::testing::internal::GetCapturedStderr(),
+              "W/main: the setting A/x is not saved: File too large\n");
     EXPECT_EQ(Read("A", "x"), "1");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(directory_), {}), 1);
+}
+
+TEST_F(IniManager, AnotherUsersFileStaysHisAndIsNotWrittenAgainstItsRights) {
+    constexpr uid_t other = 65534;
+    SetContent("[A]\nx=1\n");
+    std::filesystem::permissions(directory_, std::filesystem::perms::all);
+    std::filesystem::permissions(file_, std::filesystem::perms(0444));
+    if (chown(file_.c_str(), other, other) != 0) GTEST_SKIP() << "only root gives files away";
+    const pid_t child = fork();
+    if (child == 0) _exit(setuid(other) == 0 && !ini_.WriteValueByName("A", "x", "2") ? 0 : 1);
+    int result = 1;
+    waitpid(child, &result, 0);
+    EXPECT_EQ(result, 0);
+    EXPECT_EQ(Content(), "[A]\nx=1\n");
+
+    EXPECT_TRUE(ini_.WriteValueByName("A", "x", "3"));
+    struct stat status;
+    ASSERT_EQ(stat(file_.c_str(), &status), 0);
+    EXPECT_EQ(status.st_uid, other);
+    EXPECT_EQ(status.st_mode & 0777, 0444u);
 }
 
 TEST_F(IniManager, AFileThatCannotBeReadIsNotReplaced) {

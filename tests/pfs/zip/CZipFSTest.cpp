@@ -9,7 +9,7 @@
 #include "pfs/meta/CMetaFile.h"
 #include "pfs/zip/CArrangeZip.h"
 #include "pfs/zip/Packer.h"
-#include "tests/pfs/Interruption.h"
+#include "tests/util/Interruption.h"
 #include "tests/pfs/Package.h"
 #include "tests/pfs/Sandbox.h"
 

@@ -7,8 +7,6 @@
 
 #include <csignal>
 
-namespace PFS {
-
 // While it lives, no file of this process grows beyond the size, as if the disk were full.
 class FullDisk {
 public:
@@ -36,5 +34,3 @@ template <class Function> void RunAndKill(int microseconds, Function function) {
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
 }
-
-}  // namespace PFS

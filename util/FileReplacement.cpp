@@ -1,0 +1,115 @@
+#include "util/FileReplacement.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cerrno>
+#include <cstdint>
+#include <ctime>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Behind the name of the old file, and before a number. The writer also holds a lock on the file,
+// which ends with his process.
+constexpr const char* UnfinishedMark = ".unfinished-";
+
+// What the path names when all links are followed, whether it is there or not.
+std::string FollowLinks(fs::path path) {
+    constexpr int MostLinks = 40;  // as many as the system follows
+    std::error_code error;
+    for (int links = 0; links < MostLinks; ++links) {
+        const fs::path next = fs::read_symlink(path, error);
+        if (error) break;
+        path = path.parent_path() / next;
+    }
+    return path.string();
+}
+
+bool BearsName(int file, const char* name) {
+    struct stat opened, named;
+    return fstat(file, &opened) == 0 && lstat(name, &named) == 0 && opened.st_dev == named.st_dev &&
+           opened.st_ino == named.st_ino;
+}
+
+void RemoveIfAbandoned(const char* name) {
+    const int file = open(name, O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
+    if (file < 0) return;
+    if (flock(file, LOCK_EX | LOCK_NB) == 0 && BearsName(file, name)) unlink(name);
+    close(file);
+}
+
+void RemoveAbandoned(const fs::path& target) {
+    const std::string beginning = target.filename().string() + UnfinishedMark;
+    std::error_code error;
+    fs::directory_iterator entry(target.has_parent_path() ? target.parent_path() : ".", error);
+    for (; !error && entry != fs::directory_iterator(); entry.increment(error))
+        if (entry->path().filename().string().compare(0, beginning.size(), beginning) == 0)
+            RemoveIfAbandoned(entry->path().c_str());
+}
+
+int OpenUnfinished(const std::string& target, int access, std::string& name) {
+    static std::atomic<uint32_t> counter{static_cast<uint32_t>(std::time(nullptr))};
+    for (;;) {
+        const std::string fresh = target + UnfinishedMark + std::to_string(counter++);
+        const int file = open(fresh.c_str(), access | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+        if (file < 0 && errno == EEXIST) continue;
+        if (file < 0) return file;
+        flock(file, LOCK_EX);
+        if (BearsName(file, fresh.c_str())) {
+            name = fresh;
+            return file;
+        }
+        close(file);  // it was taken for abandoned before it had its lock
+    }
+}
+
+// Who may not give the file away keeps it, if possible for the same group.
+void TakeOver(int file, const struct stat& old) {
+    static_cast<void>(fchown(file, old.st_uid, old.st_gid) == 0 ||
+                      fchown(file, static_cast<uid_t>(-1), old.st_gid) == 0);
+    fchmod(file, old.st_mode & 0777);
+}
+
+}  // namespace
+
+int FileReplacement::Open(const std::string& path, int access) {
+    GiveUp();
+    m_target = FollowLinks(path);
+    struct stat old;
+    const bool isThere = stat(m_target.c_str(), &old) == 0;
+    if (isThere ? ::access(m_target.c_str(), W_OK) != 0 : errno != ENOENT) return -1;
+    if (isThere && !S_ISREG(old.st_mode)) {
+        errno = S_ISDIR(old.st_mode) ? EISDIR : EINVAL;
+        return -1;
+    }
+    RemoveAbandoned(m_target);
+    const int file = OpenUnfinished(m_target, access, m_name);
+    if (file >= 0 && isThere) TakeOver(file, old);
+    return file;
+}
+
+bool FileReplacement::Replace() {
+    if (rename(m_name.c_str(), m_target.c_str()) != 0) return false;
+    m_name.clear();
+    return true;
+}
+
+void FileReplacement::GiveUp() {
+    if (!m_name.empty()) unlink(m_name.c_str());
+    m_name.clear();
+}
+
+WritersTurn::WritersTurn(const std::string& directory)
+    : m_directory(open(directory.c_str(), O_RDONLY | O_CLOEXEC)) {
+    flock(m_directory, LOCK_EX);
+}
+
+WritersTurn::~WritersTurn() {
+    close(m_directory);
+}
