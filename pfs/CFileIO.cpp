@@ -106,6 +106,17 @@ template <class Call> uint32_t Transfer(uint32_t length, Call call) {
     return done;
 }
 
+// Whether a link has led back to a directory above, of which there are so many on the way here.
+bool IsCircle(const std::filesystem::path& directory, int depth) {
+    std::error_code error;
+    std::filesystem::path above = directory;
+    for (; depth > 0; --depth) {
+        above = above.parent_path();
+        if (std::filesystem::equivalent(above, directory, error)) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 CFileIO::CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
@@ -187,6 +198,13 @@ void CFileIO::Flush() {
     if (fsync(m_handle) != 0) throw CFileIOException(errno);
 }
 
+CFileIO::CStamp CFileIO::GetStamp(const std::wstring& path) {
+    struct stat status;
+    if (stat(NativeName(path).c_str(), &status) != 0) return {};
+    return {static_cast<int64_t>(status.st_dev), static_cast<int64_t>(status.st_ino),
+            status.st_size, status.st_mtim.tv_sec, status.st_mtim.tv_nsec};
+}
+
 bool CFileIO::IsFileExisting(const std::wstring& path) {
     struct stat status;
     return stat(NativeName(path).c_str(), &status) == 0;
@@ -246,11 +264,15 @@ int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring&, const std::wstring&)>& found) {
     namespace fs = std::filesystem;
     std::error_code error;
-    const auto options = fs::directory_options::skip_permission_denied;
+    const auto options = fs::directory_options::skip_permission_denied |
+                         fs::directory_options::follow_directory_symlink;
     const fs::path root = NativeName(directory);
     fs::recursive_directory_iterator entry(root, options, error);
     for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
-        if (entry->is_directory(error)) continue;
+        if (entry->is_directory(error)) {
+            if (IsCircle(entry->path(), entry.depth() + 1)) entry.disable_recursion_pending();
+            continue;
+        }
         const std::string path = entry->path().lexically_relative(root).string();
         found(L'/' + PFSX::CStringHelper::String2Wstring(path),
               PFSX::CStringHelper::String2Wstring(entry->path().string()));

@@ -2,6 +2,7 @@
 // Failures are thrown here; the file classes above turn them into codes.
 #pragma once
 
+#include <array>
 #include <exception>
 #include <functional>
 #include <string>
@@ -43,6 +44,11 @@ public:
     void SetSize(uint64_t size);
     void Flush();  // returns when the content is on the disk
     int GetHandle() const { return m_handle; }
+
+    // Another one when another file has taken the name, or other content the file. 0 when there is
+    // none.
+    using CStamp = std::array<int64_t, 5>;
+    static CStamp GetStamp(const std::wstring& path);
 
     // True for any kind of entry.
     static bool IsFileExisting(const std::wstring& path);
@@ -104,7 +110,8 @@ struct CFileWritableImage : CFileMapping {
 };
 
 // Calls back for every file below the directory, with its path from there, which begins with "/",
-// and its name on the disk. Directories below that cannot be opened are passed over. 0, or the
+// and its name on the disk. Links are followed. Directories below that cannot be opened are passed
+// over. 0, or the
 // error number of the operating system when the directory itself cannot be read to its end.
 int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring& path, const std::wstring& name)>& found);

@@ -10,6 +10,20 @@
 
 namespace PFS {
 
+namespace {
+
+// Of a path of the disk, the one without links that leads to the same place.
+std::wstring RealPath(const std::wstring& path) {
+    const std::string name = PFSX::CStringHelper::Wstring2String(WithForwardSlashes(path));
+    std::error_code error;
+    std::wstring real = PFSX::CStringHelper::String2Wstring(
+        std::filesystem::weakly_canonical(name, error).string());
+    MakeCanonicalPath(real);
+    return real;
+}
+
+}  // namespace
+
 CPacketFileSystem& CPacketFileSystem::GetInstance() {
     // Never destroyed, since files may close while the process ends.
     static CPacketFileSystem& instance = *new CPacketFileSystem;
@@ -128,6 +142,8 @@ int CPacketFileSystem::PFSFileNameToNativeFileName(const std::wstring& path,
     std::wstring inner = path;
     const CPFSBase* const mount = FindPFSBase(inner);
     if (!mount || (!inner.empty() && mount->GetFSType() != FS_NATIVE)) return ERROR_NAME_CONVERSION;
+    for (const CPFSBase* holder = mount->GetParent(); holder; holder = holder->GetParent())
+        if (holder->GetFSType() != FS_NATIVE) return ERROR_NAME_CONVERSION;  // no disk has it
     nativePath = mount->GetNativeFilePath(inner);
     return 0;
 }
@@ -165,25 +181,20 @@ void CPacketFileSystem::GetMetaInfosEx(const std::wstring& directory, CMetaInfoM
 }
 
 bool CPacketFileSystem::IsRepeatMountZipFile(const std::wstring& device, unsigned flags) const {
-    std::wstring native = device;
-    PFSFileNameToNativeFileName(device, native);
-    native = WithForwardSlashes(native);
+    std::wstring inner = device;
+    const CPFSBase* const parent = FindPFSBase(inner);
+    const std::wstring wanted = RealPath(parent ? parent->GetNativeFilePath(inner) : device);
     return std::any_of(m_mounts.begin(), m_mounts.end(), [&](const auto& entry) {
         const CPFSBase& mount = *entry.second;
         return (flags | mount.GetFlags()) & MOUNT_WRITABLE &&
-               EqualsIgnoringCase(WithForwardSlashes(mount.GetNativeDevicePath()), native);
+               EqualsIgnoringCase(RealPath(mount.GetNativeDevicePath()), wanted);
     });
 }
 
 bool CPacketFileSystem::IsMountedBelow(const std::wstring& nativeDirectory) const {
-    const auto real = [](const std::wstring& path) {
-        std::error_code error;
-        return std::filesystem::weakly_canonical(PFSX::CStringHelper::Wstring2String(path), error);
-    };
-    const auto directory = real(nativeDirectory);
+    const std::wstring directory = RealPath(nativeDirectory);
     return std::any_of(m_mounts.begin(), m_mounts.end(), [&](const auto& entry) {
-        const auto way = real(entry.second->GetNativeDevicePath()).lexically_relative(directory);
-        return !way.empty() && *way.begin() != "..";
+        return IsPathInside(RealPath(entry.second->GetNativeDevicePath()), directory);
     });
 }
 

@@ -66,7 +66,7 @@ bool ReplaceFile(const std::string& path, const std::string& content) {
 
 // Puts the entry into its section, in place of the one with this name.
 bool ChangeFile(const std::string& section, const std::string& name, const std::string& entry) {
-    const WritersTurn turn(CFileUtil::GetDocDir());
+    const WritersTurn turn(FileName());
     Lines lines;
     if (!ReadLines(lines) && access(FileName().c_str(), F_OK) == 0) return false;
     if (std::find(lines.begin(), lines.end(), "[" + section + "]") == lines.end())

@@ -31,6 +31,10 @@ std::string FollowLinks(fs::path path) {
     return path.string();
 }
 
+fs::path DirectoryOf(const fs::path& path) {
+    return path.has_parent_path() ? path.parent_path() : ".";
+}
+
 bool BearsName(int file, const char* name) {
     struct stat opened, named;
     return fstat(file, &opened) == 0 && lstat(name, &named) == 0 && opened.st_dev == named.st_dev &&
@@ -47,7 +51,7 @@ void RemoveIfAbandoned(const char* name) {
 void RemoveAbandoned(const fs::path& target) {
     const std::string beginning = target.filename().string() + UnfinishedMark;
     std::error_code error;
-    fs::directory_iterator entry(target.has_parent_path() ? target.parent_path() : ".", error);
+    fs::directory_iterator entry(DirectoryOf(target), error);
     for (; !error && entry != fs::directory_iterator(); entry.increment(error))
         if (entry->path().filename().string().compare(0, beginning.size(), beginning) == 0)
             RemoveIfAbandoned(entry->path().c_str());
@@ -105,8 +109,8 @@ void FileReplacement::GiveUp() {
     m_name.clear();
 }
 
-WritersTurn::WritersTurn(const std::string& directory)
-    : m_directory(open(directory.c_str(), O_RDONLY | O_CLOEXEC)) {
+WritersTurn::WritersTurn(const std::string& path)
+    : m_directory(open(DirectoryOf(FollowLinks(path)).c_str(), O_RDONLY | O_CLOEXEC)) {
     flock(m_directory, LOCK_EX);
 }
 

@@ -27,10 +27,10 @@ private:
     std::string m_name;  // empty when there is no new file
 };
 
-// While it lives, other processes wait with their changes of what the directory holds.
+// While it lives, other processes wait for their turn with the file and with those beside it.
 class WritersTurn {
 public:
-    explicit WritersTurn(const std::string& directory);
+    explicit WritersTurn(const std::string& path);
     ~WritersTurn();
     WritersTurn(const WritersTurn&) = delete;
     WritersTurn& operator=(const WritersTurn&) = delete;

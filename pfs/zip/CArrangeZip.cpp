@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "pfs/CEnv.h"
+#include "pfs/CStringHelper.h"
 #include "pfs/meta/CMetaFile.h"
 
 namespace PFS::helper {
@@ -27,8 +28,7 @@ COutLog& Log() {
 void WriteStored(CFileWriter& writer, const CImageData& package, const CFileCentral& record) {
     const CImageData stored = ZIPFILE::GetOrgImage(package, record.GetData());
     if (!stored) throw CZipWriteError();
-    writer.WriteNextCentral(record);
-    writer.WriteDeflateData(stored.GetData(), stored.GetSize());
+    writer.WriteStored(record, stored);
 }
 
 }  // namespace
@@ -108,13 +108,18 @@ void CArrangeZipCompact::ReplaceOnDisk() {
     PFSX::CReplacingFile file;
     if (!file.Open(path)) {
         const int error = CEnv::GetFailure();
-        Log().Print(L"ERROR: - create tempfile %s failed(%d).\n", file.GetFileName().c_str(),
-                    error);
+        Log().Print(L"ERROR: - create tempfile for %s failed(%d).\n", path.c_str(), error);
         throw CFileIOException(error);
     }
     Log().Print(L"ERROR: - create tempfile %s for %s done.\n", file.GetFileName().c_str(),
                 path.c_str());
     WritePackage(file);
+    const WritersTurn turn(PFSX::CStringHelper::Wstring2String(path));
+    // What another process has committed meanwhile would be lost. A package that was removed comes
+    // back.
+    const CFileIO::CStamp stamp = CFileIO::GetStamp(path);
+    if (stamp != m_mount.m_stamp && stamp != CFileIO::CStamp())
+        throw CFileIOException(ERROR_COMMIT);
     if (!file.Replace()) throw CFileIOException(CEnv::GetFailure());
 }
 

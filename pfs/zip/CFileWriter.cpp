@@ -15,6 +15,8 @@ namespace {
 constexpr uint32_t FileAttributes = 0x81B40000;       // a regular file, rw-rw-r--
 constexpr uint32_t DirectoryAttributes = 0x41FD0000;  // a directory, rwxrwxr-x
 
+constexpr uint32_t DescriptorSignature = 0x08074B50;
+
 void Grow(uint32_t& size, uint32_t length) {
     if (__builtin_add_overflow(size, length, &size)) throw CZipWriteError();
 }
@@ -103,6 +105,24 @@ void CFileWriter::SeekTo(uint64_t offset) {
 }
 
 void CFileWriter::WriteNextCentral(const CFileCentral& record) {
+    CFileCentral fresh = record;
+    GetTime(fresh.time, fresh.date);
+    fresh.externalAttributes = record.IsDirectory() ? DirectoryAttributes : FileAttributes;
+    Begin(fresh);
+}
+
+void CFileWriter::WriteStored(const CFileCentral& record, const CImageData& stored) {
+    Begin(record);
+    WriteDeflateData(stored.GetData(), stored.GetSize());
+    if (!record.IsHasDataDescriptor()) return;
+    CDataFile descriptor;
+    CFileStream stream(descriptor);
+    stream << DescriptorSignature;
+    record.marshal(stream);
+    Append(descriptor.GetBlock().GetData(), descriptor.GetSize());
+}
+
+void CFileWriter::Begin(const CFileCentral& record) {
     CloseCentral();
     if (!IsEntryName(record.name) || m_offset > UINT32_MAX) throw CZipWriteError();
     CFileCentral parent;
@@ -111,9 +131,7 @@ void CFileWriter::WriteNextCentral(const CFileCentral& record) {
     CloseCentral();
 
     m_current = &AddFileCentral(record);
-    GetTime(m_current->time, m_current->date);
     m_current->headerOffset = static_cast<uint32_t>(m_offset);
-    m_current->externalAttributes = record.IsDirectory() ? DirectoryAttributes : FileAttributes;
     m_offset += WriteFileHeader(*m_current, false);
     if (m_current->method != METHOD_STORED) m_deflate.SetLevel(m_level);
 }
@@ -137,7 +155,6 @@ void CFileWriter::CloseCentral() {
         Grow(m_current->compressedSize, m_deflate.End(m_deflated));
         Append(m_deflated.GetData(), m_deflated.GetSize());
     }
-    m_current->flags &= ~CFileHeader::DescriptorFollows;
     WriteFileHeader(*m_current, true);
     SeekTo(m_offset);
     m_current = nullptr;

@@ -32,6 +32,9 @@ public:
     void WriteFileData(const void* bytes, uint32_t length);
     // Data in its stored form, which the record's sizes and CRC describe already.
     void WriteDeflateData(const void* bytes, uint64_t length) { Append(bytes, length); }
+    // An entry of another package, with its time, its rights and all else that it has there. A
+    // password, for example, is checked against the time.
+    void WriteStored(const CFileCentral& record, const PFS::CImageData& stored);
     // Ends the entry; the next entry and the end do that themselves.
     void CloseCentral();
     void WriteEnd();
@@ -54,6 +57,7 @@ public:
     const std::map<std::wstring, CFileCentral>& GetFileCentralMap() const { return m_centrals; }
 
 private:
+    void Begin(const CFileCentral& record);
     PFS::CBaseFile& File() const;
     void Write(const void* bytes, uint64_t length);
     void Append(const void* bytes, uint64_t length);

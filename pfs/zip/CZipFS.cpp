@@ -62,21 +62,22 @@ bool FailCommit(const wchar_t* kind, int error) {
 int CZipFS::Initialize(const std::wstring& device, unsigned flags) {
     if (device.empty()) return ERROR_PACKAGE;
     SetDevice(device, flags);
-    // Removed, not cut: files that were read from the old package still lie in it.
-    if (IsWritable() && flags & MOUNT_RECREATE) {
-        const int error =
-            m_parent ? m_parent->RemoveFile(m_pathInParent) : CFileIO::DeleteFile(device);
-        if (error != 0 && error != ENOENT && error != ERROR_NOT_FOUND) return error;
+    if (IsWritable()) {
+        const bool isEmptied = flags & MOUNT_RECREATE;
+        std::unique_ptr<CBaseFile> file;
+        if (const int error = OpenPackage(isEmptied ? FILE_CREATE_ALWAYS : FILE_OPEN_ALWAYS,
+                                          FILE_ACCESS_READ_WRITE, file))
+            return error;
     }
-    const int error = IsWritable() ? ReOpenFS(FILE_OPEN_ALWAYS, FILE_ACCESS_READ_WRITE)
-                                   : ReOpenFS(FILE_OPEN_EXISTING, FILE_ACCESS_READ);
+    const int error = ReOpenFS();
     if (error == 0 && !(flags & MOUNT_NO_META)) InitMetaInfoFromMetaFile();
     return error;
 }
 
-int CZipFS::ReOpenFS(unsigned mode, FILE_ACCESS access) try {
+int CZipFS::ReOpenFS() try {
+    m_stamp = CFileIO::GetStamp(m_nativeDevicePath);
     std::unique_ptr<CBaseFile> file;
-    if (const int error = OpenPackage(mode, access, file)) return error;
+    if (const int error = OpenPackage(FILE_OPEN_EXISTING, FILE_ACCESS_READ, file)) return error;
     const CImageData package = file->GetImage();
     if (!package) return ERROR_PACKAGE;
     m_reader.SetFileIO(package);
@@ -235,8 +236,7 @@ void CZipFS::Arrange(helper::CArrangeZip& strategy) {
     std::replace(shown.begin(), shown.end(), L'/', L'\\');
     Log().Print(L"INFO: Committing pfs - %s BEGIN.\n", shown.c_str());
     strategy.Arrange();
-    if (const int error = ReOpenFS(FILE_OPEN_EXISTING, FILE_ACCESS_READ))
-        throw CFileIOException(error);
+    if (const int error = ReOpenFS()) throw CFileIOException(error);
     m_tempFiles = {};
     Log().Print(L"INFO: Committing pfs - %s END.\n", shown.c_str());
 }

@@ -50,7 +50,7 @@ private:
         bool isRead;  // and not changed
     };
 
-    int ReOpenFS(unsigned mode, FILE_ACCESS access);
+    int ReOpenFS();
     const ZIPFILE::CFileCentral* FindEntry(const std::wstring& name) const;  // that is not deleted
     bool IsOpen(const std::wstring& name, bool forWritingOnly = false) const;
     std::unique_ptr<CBaseFile> OpenForReading(const ZIPFILE::CFileCentral& entry) const;
@@ -61,6 +61,7 @@ private:
     void Arrange(helper::CArrangeZip& strategy);
 
     mutable std::mutex m_mutex;  // guards all below
+    CFileIO::CStamp m_stamp;     // of the package, as it was read
     CImageData m_package;
     ZIPFILE::CFileEditableReader m_reader;
     std::map<const CBaseFile*, OpenedFile> m_openFiles;

@@ -45,7 +45,8 @@ uint32_t CZipTempFile::Write(const void* buffer, uint32_t length) try {
 
 uint64_t CZipTempFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
     const auto target = SeekTarget(offset, method, m_position, m_region->size);
-    return target ? m_position = *target : FILE_POSITION_ERROR;
+    if (!target || (!m_isWritten && *target > m_region->size)) return FILE_POSITION_ERROR;
+    return m_position = *target;
 }
 
 bool CZipTempFile::SetEnd() try {

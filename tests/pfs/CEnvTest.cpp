@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "tests/pfs/Package.h"
 #include "tests/pfs/Sandbox.h"
 #include "util/StringCover.h"
 
@@ -141,6 +142,19 @@ TEST_F(MountTable, NamesBetweenPackageAndDisk) {
     EXPECT_EQ(name, L"/knrp/cfg/a.xml");
     EXPECT_FALSE(CEnv::NativeFileNameToPFSFileName(Native("secret"), name));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_NAME_CONVERSION);
+}
+
+TEST_F(MountTable, NoDiskHasWhatAPackageHolds) {
+    WriteDisk("res/a.pfs", MakePackage({{L"dir/b", "b"}}));
+    ASSERT_TRUE(Mount(L"/p", L"/knrp/a.pfs", 0, FS_RUN_ZIP));
+    ASSERT_TRUE(Mount(L"/dir", L"/p/dir"));
+    std::wstring name;
+    EXPECT_TRUE(CEnv::PFSFileNameToNativeFileName(L"/p", name));
+    EXPECT_EQ(name, Native("res/a.pfs"));
+    for (const wchar_t* path : {L"/p/dir/b", L"/dir/b", L"/dir"}) {
+        EXPECT_FALSE(CEnv::PFSFileNameToNativeFileName(path, name)) << path;
+        EXPECT_EQ(CEnv::GetLastError(), ERROR_NAME_CONVERSION);
+    }
 }
 
 TEST_F(MountTable, LogsWhatItRefuses) {

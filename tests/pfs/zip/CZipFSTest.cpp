@@ -9,9 +9,9 @@
 #include "pfs/meta/CMetaFile.h"
 #include "pfs/zip/CArrangeZip.h"
 #include "pfs/zip/Packer.h"
-#include "tests/util/Interruption.h"
 #include "tests/pfs/Package.h"
 #include "tests/pfs/Sandbox.h"
+#include "tests/util/Interruption.h"
 
 namespace PFS {
 namespace {
@@ -94,6 +94,7 @@ TEST_F(WritablePackage, OpenModes) {
 
     ASSERT_TRUE(file.Open(L"/p/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     EXPECT_EQ(file.Write("x", 1), FILE_IO_ERROR);
+    EXPECT_EQ(file.Seek(7, FILE_SEEK_BEGIN), FILE_POSITION_ERROR);
     EXPECT_EQ(Read(L"/p/a"), "old a+");
     file.Close();
     EXPECT_TRUE(CEnv::RemoveFile(L"/p/a"));
@@ -223,7 +224,7 @@ TEST_F(WritablePackage, PackageThatCannotBeRemovedIsNotRecreated) {
     CFile held;
     ASSERT_TRUE(held.Open(L"/p/inner.pfs", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     EXPECT_FALSE(Mount(L"/q", L"/p/inner.pfs", MOUNT_WRITABLE | MOUNT_RECREATE, FS_ZIP));
-    EXPECT_EQ(CEnv::GetLastError(), ERROR_FILE_OPEN);
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_OPEN_CONFLICT);
 }
 
 TEST_F(WritablePackage, RecreatedPackageIsEmpty) {
@@ -254,6 +255,69 @@ TEST_F(WritablePackage, CommitBringsBackAPackageThatWasRemoved) {
     EXPECT_TRUE(CEnv::Commit(L"/p"));
     EXPECT_TRUE(Remount());
     EXPECT_EQ(Read(L"/p/a") + Read(L"/p/b"), "new aold b");
+}
+
+TEST_F(WritablePackage, CommitDoesNotDropWhatAnotherProcessCommitted) {
+    EXPECT_TRUE(Write(L"/p/a", "mine"));
+    const pid_t child = fork();
+    if (child == 0) _exit(Write(L"/p/b", "his") && CEnv::Commit(L"/p") ? 0 : 1);
+    int result = 1;
+    waitpid(child, &result, 0);
+    EXPECT_EQ(result, 0);
+    EXPECT_FALSE(CEnv::Commit(L"/p"));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_COMMIT);
+    EXPECT_EQ(Read(L"/p/a"), "mine");
+    EXPECT_TRUE(Remount());
+    EXPECT_EQ(Read(L"/p/b"), "his");
+}
+
+TEST_F(WritablePackage, LinkToAPackageStaysOne) {
+    namespace fs = std::filesystem;
+    fs::permissions(root / "a.pfs", fs::perms(0666));
+    fs::create_symlink("a.pfs", root / "link.pfs");
+    EXPECT_FALSE(CEnv::Mount(L"/link", Native("link.pfs"), FS_RUN_ZIP, 0));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_BUSY);
+    EXPECT_TRUE(CEnv::Unmount(L"/p", false));
+    for (const unsigned flags : {0, int(MOUNT_RECREATE)}) {
+        ASSERT_TRUE(Mount(L"/link", Native("link.pfs"), MOUNT_WRITABLE | flags, FS_ZIP));
+        EXPECT_TRUE(Write(L"/link/new", "new"));
+        EXPECT_TRUE(CEnv::Unmount(L"/link", true));
+        EXPECT_TRUE(fs::is_symlink(root / "link.pfs"));
+        EXPECT_EQ(fs::status(root / "a.pfs").permissions(), fs::perms(0666));
+        ASSERT_TRUE(Remount());
+        EXPECT_EQ(Read(L"/p/new") + Read(L"/p/a"), flags ? "new-991" : "newold a");
+        EXPECT_TRUE(CEnv::Unmount(L"/p", false));
+    }
+}
+
+// A password is checked against the time when a descriptor follows the data.
+TEST_F(WritablePackage, UnchangedEntriesKeepWhatAnotherToolGaveThem) {
+    CDataFile file;
+    ZIPFILE::CFileWriter writer(file, ZIPFILE::ZipSignatures);
+    ZIPFILE::CFileCentral secret;
+    secret.name = L"secret";
+    secret.flags = 0x9;
+    secret.time = 0x1234;
+    secret.date = 0x2345;
+    secret.externalAttributes = 0xA1FF0000;  // a link
+    secret.crc32 = 7;
+    secret.compressedSize = 15;
+    secret.originalSize = 3;
+    writer.WriteStored(secret, ImageOf("twelve bytes+++"));
+    writer.CloseFile();
+    WriteDisk("a.pfs", Text(file.GetImage()));
+    ASSERT_TRUE(Remount());
+    EXPECT_TRUE(Write(L"/p/a", "a"));
+    EXPECT_TRUE(CEnv::Commit(L"/p"));
+    ZIPFILE::ParseFileCentral(Package(), [&](const ZIPFILE::CFileCentral& central) {
+        if (central.name != secret.name) return;
+        EXPECT_TRUE(central == secret);
+        EXPECT_EQ(central.time, secret.time);
+        EXPECT_EQ(central.date, secret.date);
+        EXPECT_EQ(central.externalAttributes, secret.externalAttributes);
+    });
+    EXPECT_THAT(ReadDisk("a.pfs"),
+                testing::HasSubstr(std::string("+++PK\7\10\7\0\0\0\17\0\0\0\3\0\0\0PK", 21)));
 }
 
 TEST_F(WritablePackage, FailedCommitOfAnInnerPackageLeavesItWhole) {

@@ -28,6 +28,24 @@ TEST_F(PackerTest, PacksAFolder) {
     }
 }
 
+TEST_F(PackerTest, PacksWhatLinksLeadTo) {
+    namespace fs = std::filesystem;
+    WriteDisk("outside/deep/b", "b");
+    WriteDisk("in/a", "a");
+    fs::create_symlink("../outside/deep/b", root / "in/file");
+    fs::create_symlink("../outside", root / "in/folder");
+    fs::create_symlink("../../in", root / "outside/deep/back");
+    fs::create_symlink(".", root / "in/itself");
+    EXPECT_THAT(MakePackage(Native("in"), Native("out.pfs"), false), IsEmpty());
+    ASSERT_TRUE(Mount(L"/p", Native("out.pfs"), 0, FS_RUN_ZIP));
+    EXPECT_EQ(Read(L"/p/a") + Read(L"/p/file") + Read(L"/p/folder/deep/b"), "abb");
+
+    fs::create_symlink("nowhere", root / "in/broken");
+    fs::create_symlink("loop", root / "in/loop");
+    EXPECT_THAT(MakePackage(Native("in"), Native("out.pfs"), false),
+                ElementsAre(L"broken: cannot be read", L"loop: cannot be read"));
+}
+
 TEST_F(PackerTest, RefusesNamesThatTheGameCannotRead) {
     WriteDisk("out.pfs", "old");
     WriteDisk("in/ui/Login.layout", "");
