@@ -61,13 +61,13 @@ struct Member {
         return isPointer ? L"Child" : isMultiple ? XmlSchema::getPluralName(element) : element;
     }
 
-    // Puts the member into a line of source: $m is its name, $e the element, $T the type as getters
-    // and setters are named, $d the default.
+    // Puts the member into a line of source: $m is what names it, $e the element, $T the type as
+    // getters and setters are named, $d the default.
     std::wstring Fill(const wchar_t* line) const {
         std::wstring getter = type;
         if (!getter.empty()) getter[0] = static_cast<wchar_t>(std::towupper(getter[0]));
         const std::map<wchar_t, std::wstring> words = {
-            {L'm', Name()}, {L'e', element}, {L'T', getter}, {L'd', otherwise}};
+            {L'm', L"this->" + Name()}, {L'e', element}, {L'T', getter}, {L'd', otherwise}};
         std::wstring filled = L"\t";
         for (; *line; ++line) *line == L'$' ? filled += words.at(*++line) : filled += *line;
         return filled + LineEnd;
@@ -82,7 +82,7 @@ struct Member {
                             : L"\tif (child->getName() == L\"$e\") $m.push_back(child->get$T());");
         if (isPointer)
             return Fill(L"if (const slim::XmlNode* child = node->findChild(L\"$e\"))") +
-                   Fill(L"{ $m = std::make_unique<$e>(); $m->read(child); }");
+                   Fill(L"{ $m = std::make_unique<struct $e>(); $m->read(child); }");
         if (isRecord)
             return Fill(
                 L"if (const slim::XmlNode* child = node->findChild(L\"$e\")) $m.read(child);");

@@ -49,17 +49,16 @@ TEST(XmlSchema, Plurals) {
 TEST(XmlSchema, WritesSource) {
     XmlSchema schema;
     ASSERT_TRUE(
-        Learn(schema, L"<shop open=\"true\" name=\"a\"><item id=\"1\"/><item id=\"2\"/></shop>"));
+        Learn(schema, L"<shop value=\"true\" name=\"a\"><item id=\"1\"/><item id=\"2\"/></shop>"));
     std::wstring declarations, definitions;
     EXPECT_TRUE(schema.generateCodeForNode(schema.getSchema(), declarations, definitions));
     EXPECT_LT(declarations.find(L"struct item"), declarations.find(L"struct shop"));
-    EXPECT_THAT(declarations, HasSubstr(L"shop() : open(false) {}"));
+    EXPECT_THAT(declarations, HasSubstr(L"shop() : value(false) {}"));
     EXPECT_THAT(declarations, HasSubstr(L"\tstd::vector<item> items;\r\n"));
-    EXPECT_THAT(declarations, HasSubstr(L"\tbool              open;\r\n"));
-    EXPECT_THAT(definitions, HasSubstr(L"open = value->getBool();"));
-    EXPECT_THAT(
-        definitions,
-        HasSubstr(L"if (name != L\"\") node->addAttribute(L\"name\", L\"\")->setString(name);"));
+    EXPECT_THAT(declarations, HasSubstr(L"\tbool              value;\r\n"));
+    EXPECT_THAT(definitions, HasSubstr(L"this->value = value->getBool();"));
+    EXPECT_THAT(definitions, HasSubstr(L"if (this->name != L\"\") node->addAttribute(L\"name\", "
+                                       L"L\"\")->setString(this->name);"));
 }
 
 }  // namespace
