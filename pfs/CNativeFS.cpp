@@ -132,7 +132,7 @@ int CNativeFS::Initialize(const std::wstring& device, unsigned flags) {
     }
     if (const int error = PrepareDirectory()) return error;
     // A directory inside a mount takes its meta information from there.
-    if (!m_parent && !(flags & MOUNT_NO_META)) InitMetaInfoFromMetaFile();
+    if (!m_parent && !(flags & MOUNT_NO_META)) m_metaInfos = ReadMetaFile();
     return 0;
 }
 
@@ -208,7 +208,7 @@ int CNativeFS::CheckMetaInfo() {
 CMetaInfoMap& CNativeFS::GetMetaInfoMap() {
     const std::lock_guard lock(m_metaMutex);
     if (!m_metaInfos.empty()) return m_metaInfos;
-    if (!m_parent) InitMetaInfoFromMetaFile();  // only it knows the coders
+    if (!m_parent) m_metaInfos = ReadMetaFile();  // only it knows the coders
     m_backEnd->MakeMetaInfo(m_metaInfos);
     return m_metaInfos;
 }

@@ -4,11 +4,13 @@
 #include "pfs/CNativeFile.h"
 #include "pfs/CNativeFS.h"
 #include "pfs/CPacketFileSystem.h"
+#include "pfs/CStringHelper.h"
 #include "pfs/meta/CFileMetaInfo.h"
 #include "pfs/meta/CMetaFile.h"
 #include "pfs/PackagePath.h"
 #include "pfs/zip/CRunZipFS.h"
 #include "pfs/zip/CZipFS.h"
+#include "util/FileReplacement.h"
 
 namespace PFS {
 
@@ -48,10 +50,15 @@ bool CPFSBase::RefreshMetaFile() {
         m_metaChanged = false;
         return true;
     }
+    const WritersTurn turn(
+        PFSX::CStringHelper::Wstring2String(GetNativeFilePath(GetMetaFileName())));
+    CMetaInfoMap stored = ReadMetaFile();
     CDataBlock content;
     bool isMade;
     {
         const std::lock_guard lock(m_metaMutex);
+        for (const std::wstring& path : m_removedMetaInfos) stored.erase(path);
+        m_metaInfos.merge(stored);
         m_metaInfos.erase(GetMetaFileName());
         isMade = CMetaDataWrite::DoWriteByVersion(content, m_metaInfos, m_filesMetaVersion);
     }
@@ -62,6 +69,7 @@ bool CPFSBase::RefreshMetaFile() {
                                          m_device.c_str(), error);
         return false;
     }
+    m_removedMetaInfos.clear();
     m_metaChanged = false;
     return true;
 }
@@ -82,13 +90,18 @@ bool CPFSBase::GetMetaFileHash(uint64_t& hash) {
     return false;
 }
 
-void CPFSBase::InitMetaInfoFromMetaFile() {
+CMetaInfoMap CPFSBase::ReadMetaFile() {
     CBaseFile* opened = nullptr;
-    if (OpenFile(GetMetaFileName(), FILE_OPEN_EXISTING, FILE_ACCESS_READ, opened) != 0) return;
+    if (OpenFile(GetMetaFileName(), FILE_OPEN_EXISTING, FILE_ACCESS_READ, opened) != 0) return {};
     const std::unique_ptr<CBaseFile> file(opened);
     CImageFile image(file->GetImage());
     CMetaInfoMap infos;
-    if (CMetaFileRead::DoRead(image, infos)) m_metaInfos.swap(infos);
+    return CMetaFileRead::DoRead(image, infos) ? infos : CMetaInfoMap();
+}
+
+void CPFSBase::SwapMetaInfoMap(CMetaInfoMap& map) {
+    m_metaInfos.swap(map);
+    for (const auto& [path, info] : map) m_removedMetaInfos.insert(path);
 }
 
 void CPFSBase::CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode) {
@@ -100,6 +113,7 @@ void CPFSBase::CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode) {
 bool CPFSBase::RemoveFileMetaInfo(const std::wstring& path) {
     const std::lock_guard lock(m_metaMutex);
     const bool removed = m_metaInfos.erase(path) > 0;
+    m_removedMetaInfos.insert(path);
     m_metaChanged |= removed;
     return removed;
 }

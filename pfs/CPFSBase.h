@@ -75,7 +75,7 @@ public:
     virtual int SetFileMetaInfo(const std::wstring& path, const CMetaInfo& info);
     virtual int AddFileMetaInfo(const std::wstring& path, const CMetaInfo& info);
     virtual CMetaInfoMap& GetMetaInfoMap() { return m_metaInfos; }
-    void SwapMetaInfoMap(CMetaInfoMap& map) { m_metaInfos.swap(map); }
+    void SwapMetaInfoMap(CMetaInfoMap& map);
 
     // Where the operating system would find a file of this mount.
     virtual std::wstring GetNativeFilePath(const std::wstring& path) const;
@@ -93,15 +93,17 @@ protected:
     void SetDevice(const std::wstring& device, unsigned flags);
     // The package that the device names.
     int OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBaseFile>& file);
-    // What a mount does with files.meta when it begins: a missing or damaged one leaves the map
-    // empty.
-    void InitMetaInfoFromMetaFile();
+    // What files.meta holds now: nothing when it is missing or damaged.
+    CMetaInfoMap ReadMetaFile();
     // A file that an opening may have created gets an empty entry, unless the mount keeps none.
     void CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode);
 
     std::mutex m_metaMutex;
     std::multiset<std::wstring> m_childReferences;
     CMetaInfoMap m_metaInfos;
+    // What else files.meta holds when it is written again stays there: this mount may not have read
+    // it, or others may have added it since.
+    std::set<std::wstring> m_removedMetaInfos;
     bool m_metaChanged = false;
     std::wstring m_mountPoint;
     unsigned m_flags = 0;

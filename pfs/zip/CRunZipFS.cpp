@@ -68,7 +68,7 @@ int CRunZipFS::Initialize(const std::wstring& device, unsigned flags) {
     } catch (const ZIPFILE::CZipFileBadFormat&) {
         return ERROR_PACKAGE;
     }
-    if (!(flags & MOUNT_NO_META)) InitMetaInfoFromMetaFile();
+    if (!(flags & MOUNT_NO_META)) m_metaInfos = ReadMetaFile();
     return 0;
 }
 

@@ -70,7 +70,7 @@ int CZipFS::Initialize(const std::wstring& device, unsigned flags) {
             return error;
     }
     const int error = ReOpenFS();
-    if (error == 0 && !(flags & MOUNT_NO_META)) InitMetaInfoFromMetaFile();
+    if (error == 0 && !(flags & MOUNT_NO_META)) m_metaInfos = ReadMetaFile();
     return error;
 }
 

@@ -277,5 +277,31 @@ TEST_F(NativeDirectory, MountWithoutMetaStillTellsTheCodersThatAreRecorded) {
     EXPECT_EQ(infos[L"/b"].fileSize, 2u);
 }
 
+TEST_F(NativeDirectory, MountKeepsWhatItHasNotReadOfTheMetaFile) {
+    CMetaInfo coded;
+    coded.tsid = MakeTSID("ZIP ");
+    CDataBlock meta;
+    ASSERT_TRUE(CMetaDataWrite::DoWrite(meta, {{L"/a", coded}, {L"/removed", coded}}));
+    ASSERT_TRUE(Mount(L"/res", Native("res"), MOUNT_WRITABLE));
+    WriteDisk("res/in/removed", "");
+    const std::pair<std::wstring, unsigned> cases[] = {
+        {Native("res/in"), MOUNT_NO_META}, {L"/res/in", 0}, {Native("res/in"), 0}};
+    for (const auto& [device, flags] : cases) {
+        std::filesystem::remove(root / "res/in/.files.meta");
+        ASSERT_TRUE(CEnv::Mount(L"/in", device, FS_NATIVE, MOUNT_WRITABLE | flags));
+        WriteDisk("res/in/.files.meta", Text(CImageData(meta)));
+        WriteDisk("res/in/removed", "");
+        EXPECT_TRUE(CEnv::RemoveFile(L"/in/removed"));
+        EXPECT_TRUE(CEnv::AddFileMetaInfo(L"/in/b", CMetaInfo()));
+        EXPECT_TRUE(CEnv::Unmount(L"/in", true));
+
+        ASSERT_TRUE(CEnv::Mount(L"/in", Native("res/in"), FS_NATIVE, 0));
+        CMetaInfoMap infos;
+        EXPECT_TRUE(CEnv::GetMetaInfos(L"/in", infos));
+        EXPECT_EQ(infos, (CMetaInfoMap{{L"/a", coded}, {L"/b", {}}}));
+        EXPECT_TRUE(CEnv::Unmount(L"/in", false));
+    }
+}
+
 }  // namespace
 }  // namespace PFS
