@@ -105,6 +105,10 @@ void ServerSession::sendBytes(const Octets& bytes) {
     bytesSent_ += bytes.size();
 }
 
+void ServerSession::end() {
+    shutdown(socket_, SHUT_RDWR);
+}
+
 std::unique_ptr<aio::Protocol> ServerSession::receive() {
     for (;;) {
         while (auto message = aio::Protocol::decode(received_)) {

@@ -57,6 +57,8 @@ public:
         if (auto* expected = dynamic_cast<Message*>(message.get())) return std::move(*expected);
         throw std::runtime_error(message ? "unexpected message" : "client has gone");
     }
+    // From any thread; there is no next message then.
+    void end();
     // From here on both directions are encrypted, and what goes to the client is compressed.
     void exchangeKeys(const LOGINBASE::CLogin& account);
 

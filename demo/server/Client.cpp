@@ -19,8 +19,11 @@ void Player::send(const aio::Protocol& message) const {
     if (client_) client_->send(message);
 }
 
-Client::Client(World& world, std::string account, Send send)
-    : world_(world), account_(std::move(account)), send_(std::move(send)) {}
+Client::Client(World& world, std::string account, Send send, std::function<void()> disconnect)
+    : world_(world),
+      account_(std::move(account)),
+      send_(std::move(send)),
+      disconnect_(std::move(disconnect)) {}
 
 void Client::receive(const aio::Protocol& request) {
     try {
@@ -52,9 +55,11 @@ void Client::answer(const aio::Protocol& request) {
     countForChecklist(*player_, request.getType());
 }
 
+// Whoever starts the game a second time as a guest is somebody else, and gets a captain of his own.
 void Client::sendRoles() const {
     SRoleList list;
-    for (const Player* player : rolesOf(world_, account_)) list.roles.push_back(infoOf(*player));
+    for (const Player* player : rolesOf(world_, account_))
+        if (account_ != GuestAccount || !player->isOnline()) list.roles.push_back(infoOf(*player));
     send(list);
 }
 
@@ -71,7 +76,10 @@ void Client::enter(const CEnterWorld& request) {
     Player* const player = world_.find(request.roleId);
     require(player && player->kind != Player::Rival && player->account == account_);
     leave();
-    if (player->client_) player->client_->leave();
+    if (Client* const older = player->client_) {
+        older->leave();
+        older->disconnect_();
+    }
     player_ = player;
     player->client_ = this;
     sendRole(*player);

@@ -8,12 +8,14 @@
 namespace server {
 
 // An account that has logged in, by whatever way its messages travel. It chooses or creates a role,
-// which is online from its entering the world until this ends, or another client enters with it.
+// which is online from its entering the world until this ends, or another client enters with it and
+// so ends this one's connection.
 class Client {
 public:
     using Send = std::function<void(const aio::Protocol&)>;
 
-    Client(World& world, std::string account, Send send);
+    Client(
+        World& world, std::string account, Send send, std::function<void()> disconnect = [] {});
     ~Client() { leave(); }
     Client(const Client&) = delete;
     Client& operator=(const Client&) = delete;
@@ -32,6 +34,7 @@ private:
     World& world_;
     const std::string account_;
     const Send send_;
+    const std::function<void()> disconnect_;
     Player* player_ = nullptr;
 };
 

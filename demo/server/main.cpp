@@ -67,9 +67,10 @@ void advanceTo(int64_t time) {
 void play(authc::ServerSession& session) {
     const std::string account = session.logIn(Version, ++lastUser);
     tables.get();
-    server::Client client(*world, account, [&session](const aio::Protocol& message) {
+    const auto send = [&session](const aio::Protocol& message) {
         platform::guarded("a client", [&] { session.send(message); });
-    });
+    };
+    server::Client client(*world, account, send, [&session] { session.end(); });
     platform::guarded("a request", [&] {
         while (const auto request = session.receive()) {
             if (!lockstep) advanceTo(realTime());
