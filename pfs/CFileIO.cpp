@@ -233,6 +233,7 @@ int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
         directory = directory.parent_path();
     if (!directory.has_relative_path() || directory.filename() == "..") return EINVAL;
     std::error_code error;
+    if (!std::filesystem::is_directory(directory, error)) return error ? error.value() : ENOTDIR;
     std::filesystem::remove_all(directory, error);
     return error.value();
 }

@@ -155,9 +155,9 @@ int CNativeFS::CheckChange(const std::wstring& path) const {
 
 int CNativeFS::OpenFile(const std::wstring& path, unsigned mode, FILE_ACCESS access,
                         CBaseFile*& file) {
+    const bool isRead = mode == FILE_OPEN_EXISTING && access == FILE_ACCESS_READ;
+    if (const int error = isRead ? 0 : CheckChange(path)) return error;
     if (HasParentPart(path)) return ERROR_FILE_NAME;
-    if (!IsWritable() && (mode != FILE_OPEN_EXISTING || access != FILE_ACCESS_READ))
-        return ERROR_READ_ONLY;
     CBaseFile* opened = nullptr;
     if (const int error = m_backEnd->OpenFile(path, mode, access, opened)) return error;
     CheckOpenFileMetaInfo(path, mode);

@@ -24,11 +24,14 @@ int Report(const CProblems& problems) {
     return problems.empty() ? 0 : 1;
 }
 
-// The game keeps its files to itself; a package is there for everybody, like what a compiler makes.
+// The game keeps its files to itself; a new package is there for everybody, like what a compiler
+// makes.
 int Make(const std::wstring& folder, const std::wstring& package, bool isStored) {
+    const bool isNew = !CFileIO::IsFileExisting(package);
     const int result = Report(MakePackage(folder, package, isStored));
     const mode_t masked = umask(0);
-    if (result == 0) chmod(PFSX::CStringHelper::Wstring2String(package).c_str(), 0666 & ~masked);
+    if (result == 0 && isNew)
+        chmod(PFSX::CStringHelper::Wstring2String(package).c_str(), 0666 & ~masked);
     return result;
 }
 

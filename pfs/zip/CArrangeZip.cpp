@@ -31,6 +31,11 @@ void WriteStored(CFileWriter& writer, const CImageData& package, const CFileCent
     writer.WriteStored(record, stored);
 }
 
+bool HasSameBytes(const CImageData& one, const CImageData& other) {
+    return std::equal(one.GetData(), one.GetData() + one.GetSize(), other.GetData(),
+                      other.GetData() + other.GetSize());
+}
+
 }  // namespace
 
 std::vector<const CArrangeZip::Entry*> CArrangeZip::GetUnchanged() const {
@@ -124,6 +129,11 @@ void CArrangeZipCompact::ReplaceOnDisk() {
 }
 
 void CArrangeZipCompact::ReplaceInParent() {
+    std::unique_ptr<CBaseFile> current;
+    if (m_mount.OpenPackage(FILE_OPEN_EXISTING, FILE_ACCESS_READ, current) == 0 &&
+        !HasSameBytes(current->GetImage(), m_mount.m_package))
+        throw CFileIOException(ERROR_COMMIT);
+    current.reset();
     CMemFile file;
     WritePackage(file);
     if (const int error = m_mount.GetParent()->ReplaceFile(m_mount.m_pathInParent, file))

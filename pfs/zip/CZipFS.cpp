@@ -4,6 +4,7 @@
 
 #include "pfs/CEnv.h"
 #include "pfs/meta/CFileMetaInfo.h"
+#include "pfs/PackagePath.h"
 #include "pfs/zip/CArrangeZip.h"
 #include "pfs/zip/CFileCentralRead.h"
 
@@ -127,7 +128,8 @@ std::unique_ptr<CBaseFile> CZipFS::OpenForReading(const CFileCentral& entry) con
 
 int CZipFS::OpenForWriting(const std::wstring& name, CBaseFile* copied,
                            std::unique_ptr<CBaseFile>& file) {
-    if (!ZIPFILE::IsEntryName(name)) return ERROR_FILE_NAME;
+    if (!ZIPFILE::IsEntryName(name) || name.back() == L'/' || HasParentPart(name))
+        return ERROR_FILE_NAME;
     if (const int error = m_tempFiles.CreateTempFile(name, copied, file)) return error;
     m_reader.AddFile(name).SetFileModified();
     return 0;

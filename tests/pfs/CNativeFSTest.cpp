@@ -39,6 +39,7 @@ TEST_F(NativeDirectory, RemovesWhatItIsToldAndNothingElse) {
     for (const wchar_t* itself : {L"", L"/", L"//", L".", L"/./", L"\\", L"/d/.."})
         EXPECT_EQ(mount.RemoveDirectory(itself, false), ERROR_FILE_NAME) << itself;
     EXPECT_NE(mount.RemoveDirectory(L"/d", true), 0);
+    EXPECT_EQ(mount.RemoveDirectory(L"/d/e/f", false), ENOTDIR);
     EXPECT_EQ(mount.RemoveDirectory(L"/d", false), 0);
     EXPECT_FALSE(mount.IsDirectoryExisting(L"/d"));
     EXPECT_EQ(mount.RemoveDirectory(L"/link/./", false), 0);
@@ -283,14 +284,13 @@ TEST_F(NativeDirectory, MountKeepsWhatItHasNotReadOfTheMetaFile) {
     CDataBlock meta;
     ASSERT_TRUE(CMetaDataWrite::DoWrite(meta, {{L"/a", coded}, {L"/removed", coded}}));
     ASSERT_TRUE(Mount(L"/res", Native("res"), MOUNT_WRITABLE));
-    WriteDisk("res/in/removed", "");
     const std::pair<std::wstring, unsigned> cases[] = {
         {Native("res/in"), MOUNT_NO_META}, {L"/res/in", 0}, {Native("res/in"), 0}};
     for (const auto& [device, flags] : cases) {
+        WriteDisk("res/in/removed", "");
         std::filesystem::remove(root / "res/in/.files.meta");
         ASSERT_TRUE(CEnv::Mount(L"/in", device, FS_NATIVE, MOUNT_WRITABLE | flags));
         WriteDisk("res/in/.files.meta", Text(CImageData(meta)));
-        WriteDisk("res/in/removed", "");
         EXPECT_TRUE(CEnv::RemoveFile(L"/in/removed"));
         EXPECT_TRUE(CEnv::AddFileMetaInfo(L"/in/b", CMetaInfo()));
         EXPECT_TRUE(CEnv::Unmount(L"/in", true));

@@ -128,6 +128,9 @@ TEST_F(WritablePackage, Directories) {
     CZipFS mount;
     WriteDisk("d.pfs", MakePackage({{L"a/x", ""}, {L"a/b/y", ""}, {L"ab/z", "z"}}));
     ASSERT_EQ(mount.Initialize(Native("d.pfs"), MOUNT_WRITABLE), 0);
+    CImageFile content(ImageOf("lost"));
+    for (const wchar_t* path : {L"/ab/", L"/new/", L"/../new", L"/"})
+        EXPECT_EQ(mount.ReplaceFile(path, content), ERROR_FILE_NAME) << path;
     EXPECT_EQ(mount.RemoveDirectory(L"/a", true), ERROR_DIRECTORY_NOT_EMPTY);
     EXPECT_EQ(mount.RemoveDirectory(L"/a", false), 0);
     EXPECT_FALSE(mount.IsFileExisting(L"/a/b/y"));
@@ -269,6 +272,18 @@ TEST_F(WritablePackage, CommitDoesNotDropWhatAnotherProcessCommitted) {
     EXPECT_EQ(Read(L"/p/a"), "mine");
     EXPECT_TRUE(Remount());
     EXPECT_EQ(Read(L"/p/b"), "his");
+}
+
+TEST_F(WritablePackage, InnerPackageIsNotMountedTwiceAndNotWrittenOver) {
+    ASSERT_TRUE(Write(L"/p/in.pfs", MakePackage({{L"x", "old x"}})));
+    ASSERT_TRUE(Mount(L"/inner", L"/p/in.pfs", MOUNT_WRITABLE, FS_ZIP));
+    EXPECT_FALSE(CEnv::Mount(L"/again", L"/p/in.pfs", FS_ZIP, MOUNT_WRITABLE));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_BUSY);
+    EXPECT_TRUE(Write(L"/inner/x", "new x"));
+    EXPECT_TRUE(Write(L"/p/in.pfs", "another"));
+    EXPECT_FALSE(CEnv::Commit(L"/inner"));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_COMMIT);
+    EXPECT_EQ(Read(L"/p/in.pfs"), "another");
 }
 
 TEST_F(WritablePackage, LinkToAPackageStaysOne) {
