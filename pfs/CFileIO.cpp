@@ -106,7 +106,7 @@ template <class Call> uint32_t Transfer(uint32_t length, Call call) {
     return done;
 }
 
-// Whether a link has led back to a directory above, of which there are so many on the way here.
+// Whether a link has led back to one of the directories above, as many as the depth says.
 bool IsCircle(const std::filesystem::path& directory, int depth) {
     std::error_code error;
     std::filesystem::path above = directory;

@@ -45,8 +45,8 @@ public:
     void Flush();  // returns when the content is on the disk
     int GetHandle() const { return m_handle; }
 
-    // Another one when another file has taken the name, or other content the file. 0 when there is
-    // none.
+    // Differs when another file has taken the name, or the file another content. Zeros when there
+    // is none.
     using CStamp = std::array<int64_t, 5>;
     static CStamp GetStamp(const std::wstring& path);
 
@@ -59,7 +59,7 @@ public:
     // 0, or the error number of the operating system.
     static int DeleteFile(const std::wstring& path);
     static int DeleteFileW(const std::wstring& path) { return DeleteFile(path); }
-    // Without onlyIfEmpty everything below goes too; links are removed, not followed.
+    // Without onlyIfEmpty everything below goes too. Links are removed, not followed.
     static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
     static int RemoveDirectoryW(const std::wstring& path, bool onlyIfEmpty) {
         return RemoveDirectory(path, onlyIfEmpty);
@@ -110,9 +110,9 @@ struct CFileWritableImage : CFileMapping {
 };
 
 // Calls back for every file below the directory, with its path from there, which begins with "/",
-// and its name on the disk. Links are followed. Directories below that cannot be opened are passed
-// over. 0, or the
-// error number of the operating system when the directory itself cannot be read to its end.
+// and its name on the disk. Links are followed; directories below that cannot be opened are passed
+// over. 0, or the error number of the operating system when the directory itself cannot be read to
+// its end.
 int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
 

@@ -113,7 +113,7 @@ void CArrangeZipCompact::ReplaceOnDisk() {
     PFSX::CReplacingFile file;
     if (!file.Open(path)) {
         const int error = CEnv::GetFailure();
-        Log().Print(L"ERROR: - create tempfile for %s failed(%d).\n", path.c_str(), error);
+        Log().Print(L"ERROR: - create tempfile %s failed(%d).\n", path.c_str(), error);
         throw CFileIOException(error);
     }
     Log().Print(L"ERROR: - create tempfile %s for %s done.\n", file.GetFileName().c_str(),
