@@ -35,7 +35,7 @@ struct Reserve {
 
 enum { Stamina, Vigour };
 
-std::array<Reserve, 2> reserves() {
+std::array<Reserve, 2> Reserves() {
     constexpr int64_t minute = 60000;
     const int64_t period =
         minute * task::GetcbasedatacfgTableInstance().getRecorder(1).recoveryInterval;
@@ -47,7 +47,7 @@ std::array<Reserve, 2> reserves() {
 }
 
 // Our clock is a little behind the server's, whose value may hold the point that is about to come.
-void takeAsCounted(const Reserve& reserve) {
+void TakeAsCounted(const Reserve& reserve) {
     constexpr int64_t lag = 2000;
     if (reserve.lastCounted > 0) reserve.lastCounted = reserve.PeriodIndex(lag);
 }
@@ -71,7 +71,7 @@ void CBaseinfomationDlg::OnCreate() {
 }
 
 void CBaseinfomationDlg::InitData() {
-    for (const Reserve& reserve : reserves())
+    for (const Reserve& reserve : Reserves())
         reserve.lastCounted = std::max(reserve.lastCounted, reserve.PeriodIndex());
 
     const CMainRoleDataManager& data = MainRole();
@@ -106,7 +106,7 @@ void CBaseinfomationDlg::ShowCard() {
 
 void CBaseinfomationDlg::Refresh() {
     RefreshTiliHuoliAdd();
-    const auto all = reserves();
+    const auto all = Reserves();
     for (size_t i = 0; i < all.size(); ++i) {
         m_clocks[i].next.Show(all[i].Recovers() ? all[i].NextPointTime() : 0);
         m_clocks[i].full.Show(all[i].Recovers() ? all[i].FullTime() : 0);
@@ -121,7 +121,7 @@ void CBaseinfomationDlg::Clock::Show(int64_t time) {
 // Both points are added before anybody hears of one, since this page then counts anew.
 void CBaseinfomationDlg::RefreshTiliHuoliAdd() {
     if (!CMainRoleDataManager::GetInstance()) return;
-    const auto all = reserves();
+    const auto all = Reserves();
     for (const Reserve& reserve : all)
         if (reserve.Recovers()) reserve.fullTime = reserve.FullTime();
 
@@ -137,6 +137,6 @@ void CBaseinfomationDlg::StopRecovery() {
 }
 
 std::vector<MessageBinding> BindRecoveryMessages() {
-    return {onMessage<attr::SRefreshTili>([](const auto&) { takeAsCounted(reserves()[Stamina]); }),
-            onMessage<attr::SRefreshHuoli>([](const auto&) { takeAsCounted(reserves()[Vigour]); })};
+    return {onMessage<attr::SRefreshTili>([](const auto&) { TakeAsCounted(Reserves()[Stamina]); }),
+            onMessage<attr::SRefreshHuoli>([](const auto&) { TakeAsCounted(Reserves()[Vigour]); })};
 }

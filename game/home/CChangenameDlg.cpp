@@ -14,19 +14,19 @@ constexpr const char* NameBox = "randomname2/name";
 constexpr int ChangedMessage = 388;
 constexpr int SameNameMessage = 391;
 
-const std::wstring& currentName() {
+const std::wstring& CurrentName() {
     return MainRole().GetRoleDetail().roleName;
 }
 
-void leave() {
+void Leave() {
     CChangenameDlg::CloseDialog();
     Show(&CMainPackDlg::InitData, CMainPackDlg::Items);
 }
 
-void onAnswer(const dravel::gsp::SChangeName& answer) {
+void OnAnswer(const dravel::gsp::SChangeName& answer) {
     CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage
                                                                     : BadNameMessage);
-    leave();
+    Leave();
 }
 
 }  // namespace
@@ -38,14 +38,14 @@ void CChangenameDlg::OnCreate() {
     OnClick("randomname2/choose", &CChangenameDlg::HandleChangename_chooseBtnClicked);
     Child("randomname2/choose")->hide();
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
-    Child(NameBox)->setText(currentName());
+    Child(NameBox)->setText(CurrentName());
 }
 
 void CChangenameDlg::HandleChangename_okBtnClicked() {
     dravel::gsp::CChangeName request;
     request.name = Text(NameBox);
     if (!CheckRoleName(request.name)) return;
-    if (request.name == currentName())
+    if (request.name == CurrentName())
         CGameUImanager::GetInstance()->AddMessageTip(SameNameMessage);
     else
         SendToServer(request);
@@ -53,7 +53,7 @@ void CChangenameDlg::HandleChangename_okBtnClicked() {
 }
 
 void CChangenameDlg::HandleChangename_closeBtnClicked() {
-    leave();
+    Leave();
     CGameUImanager::GetInstance()->DetachIME();
 }
 
@@ -62,5 +62,5 @@ void CChangenameDlg::HandleChangename_chooseBtnClicked() {
 }
 
 std::vector<dravel::gsp::MessageBinding> BindChangenameMessages() {
-    return {dravel::gsp::onMessage<dravel::gsp::SChangeName>(onAnswer)};
+    return {dravel::gsp::onMessage<dravel::gsp::SChangeName>(OnAnswer)};
 }

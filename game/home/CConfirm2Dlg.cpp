@@ -32,7 +32,7 @@ constexpr Supply Supplies[] = {{TOP_UP_STAMINA, 3001, 0, 96, 99, 101},
 
 constexpr int UseCaption = 106;
 
-void requestRecovery(int itemId) {
+void RequestRecovery(int itemId) {
     item::CRequestRecover request;
     for (size_t i = 0; i < std::size(Supplies); ++i)
         if (Supplies[i].itemId == itemId) request.kind = static_cast<int8_t>(i + 1);
@@ -145,7 +145,7 @@ void CConfirm2Dlg::HandleConfirm2_queren1BtnClicked() {
     if (m_eType == TOP_UP_GOLD)
         SendToServer(exchange::CRequestGoods());
     else if (m_nBuyItemId >= 1)
-        requestRecovery(m_nBuyItemId);
+        RequestRecovery(m_nBuyItemId);
     else if (m_nItemKey >= 1)
         UseOneItem(m_nBag, m_nItemKey);
     OnClose();

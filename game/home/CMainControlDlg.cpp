@@ -28,7 +28,7 @@ constexpr const char* Buttons[] = {
 constexpr int LadderLockedMessage = 58;
 constexpr int CampWarLockedMessage = 383;
 
-void openHome() {
+void OpenHome() {
     if (IsGuideStepDue(GUIDE_USE_ITEM)) {
         FinishGuideStep();
         CDialog::m_pageNum = 0;
@@ -37,7 +37,7 @@ void openHome() {
     Show<CMainInterfaceNewDlg>();
 }
 
-bool openCampaign() {
+bool OpenCampaign() {
     FinishGuideStepIfDue(GUIDE_CAMPAIGN_PAGE);
     if (!IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE_AGAIN)) FinishGuideStep();
     if (!MainRole().GetStages().GetCurStage()) return false;
@@ -45,7 +45,7 @@ bool openCampaign() {
     return true;
 }
 
-bool passesGateOf(EMainControlPageType page) {
+bool PassesGateOf(EMainControlPageType page) {
     if (page == PAGE_CAMP_WAR) return PassGate(Feature::CampWar, CampWarLockedMessage);
     if (page != PAGE_LADDER || MainRoleDataAdapter::IsShieldedState()) return true;
     return PassGate(Feature::Ladder, LadderLockedMessage);
@@ -96,7 +96,7 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
     if (!e.window) return true;
     const auto page = static_cast<EMainControlPageType>(e.window->getID());
     CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
-    if (!passesGateOf(page))
+    if (!PassesGateOf(page))
         Refuse(page);
     else if (OpenPage(page))
         m_eCurPage = page;
@@ -106,14 +106,14 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
 bool CMainControlDlg::OpenPage(EMainControlPageType page) {
     switch (page) {
         case PAGE_HOME:
-            openHome();
+            OpenHome();
             break;
         case PAGE_LINEUP:
             FinishGuideStepIfDue(GUIDE_LINEUP_PAGE);
             Show(&CMyBattleHerosDlg::Init);
             break;
         case PAGE_CAMPAIGN:
-            return openCampaign();
+            return OpenCampaign();
         case PAGE_CAMP_WAR:
             Show<CZhenyingFightDlg>();
             break;

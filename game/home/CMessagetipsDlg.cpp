@@ -17,7 +17,7 @@ constexpr int64_t Distance = 1280;
 constexpr int64_t ScrollTime = 17000;
 constexpr int64_t FadeTime = 300;
 
-int64_t now() {
+int64_t Now() {
     return MainRole().GetRoleDetail().serverTime;
 }
 
@@ -48,7 +48,7 @@ void CMessagetipsDlg::closeMsg() {
 
 void CMessagetipsDlg::ChangeState(EMsgTipState state) {
     m_nCurState = state;
-    m_iBeginStateTime = now();
+    m_iBeginStateTime = Now();
 }
 
 // The bar is shown, but not activated: the player may be typing.
@@ -69,8 +69,8 @@ void CMessagetipsDlg::Run() {
     if (!CMainRoleDataManager::GetInstance()) return;
     if (m_nCurState == TIP_IDLE || !m_sSingletonDlg) return ShowNext();
     // The server may set the clock back.
-    m_iBeginStateTime = std::min(m_iBeginStateTime, now());
-    m_sSingletonDlg->Animate(now() - m_iBeginStateTime);
+    m_iBeginStateTime = std::min(m_iBeginStateTime, Now());
+    m_sSingletonDlg->Animate(Now() - m_iBeginStateTime);
 }
 
 void CMessagetipsDlg::ShowNext() {
@@ -82,7 +82,7 @@ void CMessagetipsDlg::ShowNext() {
     }
     if (m_locMsgs.empty() && GetGameApplication()->IsXmlBeanReady()) LoadTips();
     if (m_locMsgs.empty()) return;
-    std::mt19937 random(static_cast<uint32_t>(now() / 1000));
+    std::mt19937 random(static_cast<uint32_t>(Now() / 1000));
     ShowText(m_locMsgs[random() % m_locMsgs.size()]);
 }
 

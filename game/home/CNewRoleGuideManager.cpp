@@ -37,7 +37,7 @@ constexpr int LinkHint = 30019;                   // and so does this hint
 constexpr int GivenStep = 30002;                  // waits for the windows that it was given
 
 // Whatever becomes of its windows.
-bool keepsItsPlace(int step) {
+bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }
 
@@ -47,45 +47,45 @@ constexpr int MostMisses = 19;
 
 constexpr const wchar_t* Spark = L"geffect/ui/newguide/spark";
 
-CGameUImanager& ui() {
+CGameUImanager& Ui() {
     return *CGameUImanager::GetInstance();
 }
 
-GUI::WindowManager& windows() {
+GUI::WindowManager& Windows() {
     return GUI::WindowManager::getSingleton();
 }
 
-const task::carroweffect& recordOf(int step) {
+const task::carroweffect& RecordOf(int step) {
     return task::GetcarroweffectTableInstance().getRecorder(step);
 }
 
-GUI::Window* findWindow(const std::wstring& name) {
-    return name != L"0" && windows().isWindowPresent(name) ? windows().getWindow(name) : nullptr;
+GUI::Window* FindWindow(const std::wstring& name) {
+    return name != L"0" && Windows().isWindowPresent(name) ? Windows().getWindow(name) : nullptr;
 }
 
-bool isSeen(const GUI::Window* window) {
+bool IsSeen(const GUI::Window* window) {
     return window && window->isVisible();
 }
 
 // Empty when the window is no rich text, or has no link.
-GUI::Rect firstLinkOf(const GUI::Window* window) {
+GUI::Rect FirstLinkOf(const GUI::Window* window) {
     const auto* const box = dynamic_cast<const GUI::RichEditbox*>(window);
     const GUI::RichEditboxComponent* const link = box ? box->GetFirstLinkTextCpn() : nullptr;
     return link ? GUI::Rect(box->GetCpnScreenPos(link), link->getPixelSize()) : GUI::Rect();
 }
 
-Vendrake::CPOINT pixel(float x, float y) {
+Vendrake::CPOINT Pixel(float x, float y) {
     return {GUI::toWhole<int>(x), GUI::toWhole<int>(y)};
 }
 
-Vendrake::CPOINT centreOf(const GUI::Rect& rect) {
-    return pixel((rect.d_left + rect.d_right) / 2, (rect.d_top + rect.d_bottom) / 2);
+Vendrake::CPOINT CentreOf(const GUI::Rect& rect) {
+    return Pixel((rect.d_left + rect.d_right) / 2, (rect.d_top + rect.d_bottom) / 2);
 }
 
 // Clockwise from the top left corner.
-Vendrake::CPOINT onBorderOf(const GUI::Rect& rect, int way) {
-    const auto [w, h] = pixel(rect.getWidth(), rect.getHeight());
-    const auto [left, top] = pixel(rect.d_left, rect.d_top);
+Vendrake::CPOINT OnBorderOf(const GUI::Rect& rect, int way) {
+    const auto [w, h] = Pixel(rect.getWidth(), rect.getHeight());
+    const auto [left, top] = Pixel(rect.d_left, rect.d_top);
     const int t = w + h > 0 ? way % (2 * (w + h)) : 0;
     if (t < w) return {left + t, top};
     if (t < w + h) return {left + w, top + t - w};
@@ -94,17 +94,17 @@ Vendrake::CPOINT onBorderOf(const GUI::Rect& rect, int way) {
 }
 
 // Whoever clears a window's effects takes ours too. Without a window, those of the screen.
-void moveEffect(GUI::Window* window, Vendrake::IEffect* effect, const Vendrake::CPOINT& to) {
-    const std::vector<Vendrake::IEffect*> playing = ui().getUIEffectsByWindow(window);
+void MoveEffect(GUI::Window* window, Vendrake::IEffect* effect, const Vendrake::CPOINT& to) {
+    const std::vector<Vendrake::IEffect*> playing = Ui().getUIEffectsByWindow(window);
     if (std::find(playing.begin(), playing.end(), effect) != playing.end()) effect->SetLocation(to);
 }
 
-bool endStep(const GUI::EventArgs&) {
+bool EndStep(const GUI::EventArgs&) {
     FinishGuideStep();
     return true;
 }
 
-bool endHint(const GUI::EventArgs& e) {
+bool EndHint(const GUI::EventArgs& e) {
     if (CNewRoleGuideManager* guide = CNewRoleGuideManager::GetInstance())
         guide->FinishGuide(static_cast<const GUI::WindowEventArgs&>(e).window);
     return false;
@@ -122,20 +122,20 @@ class CLockEffect : public CUIRenderEffect {
     }
 };
 
-GUI::Window* loadDialog(int step, int layout) {
+GUI::Window* LoadDialog(int step, int layout) {
     const std::string variant = layout >= 2 && layout <= 4 ? std::to_string(layout) : "";
     GUI::Window* const dialog =
-        windows().loadWindowLayout("guidedlg" + variant + ".layout", std::to_string(step));
-    ui().GetRootWindow()->addChildWindow(dialog);
+        Windows().loadWindowLayout("guidedlg" + variant + ".layout", std::to_string(step));
+    Ui().GetRootWindow()->addChildWindow(dialog);
     dialog->setAlwaysOnTop(true);
     dialog->setClippedByParent(false);
     dialog->getGeometryBuffer().setRenderEffect(new CLockEffect);
     return dialog;
 }
 
-void fillDialog(int step, const std::wstring& text) {
+void FillDialog(int step, const std::wstring& text) {
     const auto child = [step](const char* name) {
-        return windows().getWindow(std::to_string(step) + "guidedlg/" + name);
+        return Windows().getWindow(std::to_string(step) + "guidedlg/" + name);
     };
     ShowAdviser(child("head"), countryInd);
     auto& box = dynamic_cast<GUI::RichEditbox&>(*child("text"));
@@ -159,7 +159,7 @@ CNewRoleGuideManager::~CNewRoleGuideManager() {
 
 bool CNewRoleGuideManager::isGuideFinish(int step) {
     if (MainRoleDataAdapter::IsShieldedState() || m_finished.count(step)) return true;
-    if (recordOf(step).level >= MainRole().GetRoleDetail().level) return false;
+    if (RecordOf(step).level >= MainRole().GetRoleDetail().level) return false;
     SendGuideFinish(step);
     RemoveFromWaitingList(step);
     return true;
@@ -196,7 +196,7 @@ void CNewRoleGuideManager::StartGuideOrg(int step, GUI::Window* dialog, GUI::Win
 
 // Lets the step wait; false when it is never to be shown.
 bool CNewRoleGuideManager::Admit(int step) {
-    const bool isDue = !isGuideFinish(step) && recordOf(step).id != -1;
+    const bool isDue = !isGuideFinish(step) && RecordOf(step).id != -1;
     if (isDue)
         AddToWaitingList(step);
     else
@@ -205,7 +205,7 @@ bool CNewRoleGuideManager::Admit(int step) {
 }
 
 void CNewRoleGuideManager::StartGuide(int step, GUI::Window* highlight, GUI::Window* click) {
-    if (!Admit(step) || recordOf(step).screen != Dialog || m_iCurGuideID != 0) return;
+    if (!Admit(step) || RecordOf(step).screen != Dialog || m_iCurGuideID != 0) return;
     if (highlight) m_pGuideHighLightWnd = highlight;
     if (click) m_pGuideClickWnd = click;
     Activate(step, highlight, click);
@@ -213,16 +213,16 @@ void CNewRoleGuideManager::StartGuide(int step, GUI::Window* highlight, GUI::Win
 
 void CNewRoleGuideManager::StartGuide(int step) {
     if (!Admit(step)) return;
-    if (recordOf(step).screen == Hint) StartHint(step);
-    if (recordOf(step).screen == Dialog && m_iCurGuideID == 0)
+    if (RecordOf(step).screen == Hint) StartHint(step);
+    if (RecordOf(step).screen == Dialog && m_iCurGuideID == 0)
         Activate(step, GetGuideHighLightWnd(step), GetGuideClickWnd(step));
 }
 
 void CNewRoleGuideManager::Activate(int step, GUI::Window* highlight, GUI::Window* click) {
-    if (!isSeen(highlight) || !isSeen(click)) return;
+    if (!IsSeen(highlight) || !IsSeen(click)) return;
     m_iCurGuideID = step;
     try {
-        AddGuideToWindow(step, highlight, click, recordOf(step).text, recordOf(step).textposition);
+        AddGuideToWindow(step, highlight, click, RecordOf(step).text, RecordOf(step).textposition);
     } catch (...) {
         ClearCurGuide();  // without its dialog it must not hold the player
         throw;
@@ -241,15 +241,15 @@ void CNewRoleGuideManager::AddGuideToWindow(int step, GUI::Window* highlight, GU
     shown.highlight = highlight;
     shown.click = click;
     shown.Measure();
-    shown.dialog = loadDialog(step, layout);
-    fillDialog(step, text);
+    shown.dialog = LoadDialog(step, layout);
+    FillDialog(step, text);
 
     ReleaseRing();
-    m_pRingEffect = ui().AddUIEffect(nullptr, GuideRing);
+    m_pRingEffect = Ui().AddUIEffect(nullptr, GuideRing);
     PlaceRing(shown);
     click->setGuidePending(true);
     shown.presses.emplace_back(
-        click->subscribeEvent(GUI::Window::EventGuideEnd, GUI::SubscriberSlot(endStep)));
+        click->subscribeEvent(GUI::Window::EventGuideEnd, GUI::SubscriberSlot(EndStep)));
     SendGuideFinish(step);
     RemoveFromWaitingList(step);
 }
@@ -263,13 +263,13 @@ void CNewRoleGuideManager::Raise(GUI::Window* window) {
 void CNewRoleGuideManager::PlaceRing(const GuideInf& shown) {
     constexpr float headY = 80;
     const bool onHead = shown.id == HeadStep && shown.click;
-    moveEffect(
+    MoveEffect(
         nullptr, m_pRingEffect,
-        onHead ? pixel(shown.click->getParentPixelWidth() / 2, headY) : centreOf(shown.clickRect));
+        onHead ? Pixel(shown.click->getParentPixelWidth() / 2, headY) : CentreOf(shown.clickRect));
 }
 
 void CNewRoleGuideManager::ReleaseRing() {
-    if (m_pRingEffect) ui().RemoveUIEffect(nullptr, std::exchange(m_pRingEffect, nullptr));
+    if (m_pRingEffect) Ui().RemoveUIEffect(nullptr, std::exchange(m_pRingEffect, nullptr));
 }
 
 void CNewRoleGuideManager::FinishGuide() {
@@ -302,7 +302,7 @@ void CNewRoleGuideManager::Drop(int step) {
     const GuideInf* const shown = Find(step);
     if (!shown) return;
     if (shown->click) shown->click->setGuidePending(false);
-    if (shown->dialog) windows().destroyWindow(shown->dialog.get());
+    if (shown->dialog) Windows().destroyWindow(shown->dialog.get());
     RemoveGuidePaticleEffect(*shown);
     m_listGuideInf.remove_if([step](const GuideInf& other) { return other.id == step; });
 }
@@ -310,8 +310,8 @@ void CNewRoleGuideManager::Drop(int step) {
 void CNewRoleGuideManager::StartHint(int step) {
     RemoveFromWaitingList(step);
     GUI::Window* const window = GetGuideClickWnd(step);
-    if (!isSeen(window)) return;
-    if (step == LinkHint && firstLinkOf(window).getWidth() == 0) {
+    if (!IsSeen(window)) return;
+    if (step == LinkHint && FirstLinkOf(window).getWidth() == 0) {
         std::printf("%d find richediboxcomponent fail\n", step);
         return;
     }
@@ -326,21 +326,21 @@ void CNewRoleGuideManager::StartHint(int step) {
 // Only cells and trees tell the guide of a press; the others' is heard directly.
 void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
     GUI::Window* const window = hint.click.get();
-    hint.spark = ui().AddUIEffect(window, Spark);
+    hint.spark = Ui().AddUIEffect(window, Spark);
     UpdateGuidePaticleEffect(hint);
     window->setGuidePending(true);
     for (const GUI::String& event : {GUI::Window::EventGuideEnd, GUI::Window::EventMouseButtonDown})
-        hint.presses.emplace_back(window->subscribeEvent(event, GUI::SubscriberSlot(endHint)));
+        hint.presses.emplace_back(window->subscribeEvent(event, GUI::SubscriberSlot(EndHint)));
 }
 
 void CNewRoleGuideManager::UpdateGuidePaticleEffect(const GuideInf& hint) {
     constexpr float speed = 80;  // pixels a second
-    moveEffect(hint.click.get(), hint.spark,
-               onBorderOf(hint.highlightRect, GUI::toWhole<int>(hint.seconds * speed)));
+    MoveEffect(hint.click.get(), hint.spark,
+               OnBorderOf(hint.highlightRect, GUI::toWhole<int>(hint.seconds * speed)));
 }
 
 void CNewRoleGuideManager::RemoveGuidePaticleEffect(const GuideInf& hint) {
-    if (hint.spark && hint.click) ui().RemoveUIEffect(hint.click.get(), hint.spark);
+    if (hint.spark && hint.click) Ui().RemoveUIEffect(hint.click.get(), hint.spark);
 }
 
 void CNewRoleGuideManager::FinishGuide(GUI::Window* window) {
@@ -363,7 +363,7 @@ void CNewRoleGuideManager::Run(float seconds) {
     m_listGuideInf.remove_if(
         [this](const GuideInf& shown) { return shown.id != m_iCurGuideID && !shown.click; });
     for (GuideInf& shown : m_listGuideInf) {
-        if (!keepsItsPlace(shown.id)) shown.Measure();
+        if (!KeepsItsPlace(shown.id)) shown.Measure();
         shown.seconds += seconds;
         if (shown.id == m_iCurGuideID)
             PlaceRing(shown);
@@ -375,7 +375,7 @@ void CNewRoleGuideManager::Run(float seconds) {
 void CNewRoleGuideManager::GuideInf::Measure() {
     if (!highlight || !click) return;
     if (id == LinkStep || id == LinkHint) {
-        highlightRect = clickRect = firstLinkOf(highlight.get());
+        highlightRect = clickRect = FirstLinkOf(highlight.get());
         return;
     }
     highlightRect = highlight->getUnclippedOuterRect();
@@ -399,16 +399,16 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
 
 void CNewRoleGuideManager::ShowLockEffect() {
     if (!m_pLockEffect) return;
-    m_pLockEffect->SetLocation(centreOf(GetClickRect(m_iCurGuideID)));
+    m_pLockEffect->SetLocation(CentreOf(GetClickRect(m_iCurGuideID)));
     DrawAmongWindows([this] { Vendrake::GetEngine()->DrawEffect(m_pLockEffect); });
 }
 
 GUI::Window* CNewRoleGuideManager::GetGuideClickWnd(int step) {
-    return findWindow(recordOf(step).usebutton);
+    return FindWindow(RecordOf(step).usebutton);
 }
 
 GUI::Window* CNewRoleGuideManager::GetGuideHighLightWnd(int step) {
-    return findWindow(recordOf(step).button);
+    return FindWindow(RecordOf(step).button);
 }
 
 const CNewRoleGuideManager::GuideInf* CNewRoleGuideManager::Find(int step) const {
@@ -448,7 +448,7 @@ bool CNewRoleGuideManager::isClickInRect(int x, int y) const {
 
 bool CNewRoleGuideManager::CheckTargetWindow() const {
     const GuideInf* const shown = Find(m_iCurGuideID);
-    return shown && (keepsItsPlace(shown->id) || isSeen(shown->click.get()));
+    return shown && (KeepsItsPlace(shown->id) || IsSeen(shown->click.get()));
 }
 
 std::vector<MessageBinding> BindGuideMessages() {

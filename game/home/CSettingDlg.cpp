@@ -29,7 +29,7 @@ constexpr const char* OwnPlatform = "dravel";
 constexpr int OwnPlatformMessage = 336;
 constexpr int OtherPlatformMessage = 251;
 
-CSoundManager& settings() {
+CSoundManager& Settings() {
     return *CSoundManager::GetInstance();
 }
 
@@ -86,8 +86,8 @@ void CSettingDlg::OfferPlatformPages() {
 void CSettingDlg::PrepareCheckBoxes() {
     auto* const sound = Child<GUI::Checkbox>(SoundBox);
     auto* const head = Child<GUI::Checkbox>(HeadBox);
-    sound->setSelected(settings().IsSoundEnable());
-    head->setSelected(settings().GetHeadFlag());
+    sound->setSelected(Settings().IsSoundEnable());
+    head->setSelected(Settings().GetHeadFlag());
     On(sound, GUI::Checkbox::EventCheckStateChanged, &CSettingDlg::HandleCheckBoxClicked);
     On(head, GUI::Checkbox::EventCheckStateChanged,
        &CSettingDlg::HandleCheckUseHeadImageBoxClicked);
@@ -105,11 +105,11 @@ void CSettingDlg::Init(const SSettingView& view) {
 }
 
 void CSettingDlg::HandleCheckBoxClicked() {
-    settings().SetSoundEnable(Child<GUI::Checkbox>(SoundBox)->isSelected());
+    Settings().SetSoundEnable(Child<GUI::Checkbox>(SoundBox)->isSelected());
 }
 
 void CSettingDlg::HandleCheckUseHeadImageBoxClicked() {
-    settings().SetHeadFlag(Child<GUI::Checkbox>(HeadBox)->isSelected());
+    Settings().SetHeadFlag(Child<GUI::Checkbox>(HeadBox)->isSelected());
     IfOpen(&CTopControlDialog::InitData);
 }
 
@@ -130,7 +130,7 @@ void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
 }
 
 void CSettingDlg::HandleSetting_case_login1BtnClicked() {
-    settings().SaveSoundIni();
+    Settings().SaveSoundIni();
     OnClose();
     if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS) && IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
     if (IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE)) IfOpen(&CMainControlDlg::onStartGuide);
@@ -140,6 +140,6 @@ void CSettingDlg::HandleSetting_case_login1BtnClicked() {
 // Whatever observes the role's heroes ends with its dialog.
 void CSettingDlg::HandleSetting_case_loginBtnClicked() {
     OnClose();
-    settings().SaveSoundIni();
+    Settings().SaveSoundIni();
     GetGameApplication()->WantExitGame(CGameApplication::EXIT_TO_LOGIN);
 }

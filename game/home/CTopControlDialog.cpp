@@ -33,11 +33,11 @@ constexpr const char* MonthCardBadge = "topcontrol/diban1/yueka";
 constexpr const char* ExperienceText = "topcontrol/di/di1/expnum";
 constexpr const char* PowerText = "topcontrol/zhandouli";
 
-void place(GUI::Window* window, float x, float y) {
+void Place(GUI::Window* window, float x, float y) {
     window->setPosition({{0, x}, {0, y}});
 }
 
-CNewEmailDlg::EnterWay wayToMail() {
+CNewEmailDlg::EnterWay WayToMail() {
     if (CStageInfoDlg::m_sSingletonDlg) return CNewEmailDlg::FromStage;
     if (CTiantiDlg::m_sSingletonDlg) return CNewEmailDlg::FromLadder;
     return CMainInterfaceNewDlg::m_sSingletonDlg ? CNewEmailDlg::FromHome
@@ -129,12 +129,12 @@ void CTopControlDialog::ShowHead() {
 void CTopControlDialog::onSetProgress(float ratio) {
     if (!(ratio >= 0 && ratio <= 1)) return;
     const float missing = 1 - ratio;
-    place(m_pRingClip, m_ringClipOrigin.d_x,
+    Place(m_pRingClip, m_ringClipOrigin.d_x,
           m_ringClipOrigin.d_y + missing * m_pRingClip->getPixelSize().d_height);
     if (ratio == 1)
-        place(m_pRing, 0, 0);
+        Place(m_pRing, 0, 0);
     else
-        place(m_pRing, m_fRingX, -missing * m_pRing->getPixelSize().d_height);
+        Place(m_pRing, m_fRingX, -missing * m_pRing->getPixelSize().d_height);
 }
 
 void CTopControlDialog::ShowInfoWnd(bool shown) {
@@ -162,7 +162,7 @@ void CTopControlDialog::HandleClickedKuang() {
 }
 
 void CTopControlDialog::HandleClickedMail() {
-    const CNewEmailDlg::EnterWay way = wayToMail();
+    const CNewEmailDlg::EnterWay way = WayToMail();
     CNewEmailDlg* const mail = Show<CNewEmailDlg>();
     IfOpen(&CMainControlDlg::setSelectFalse);
     if (mail) mail->m_iEnterWay = way;

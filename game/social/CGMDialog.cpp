@@ -17,18 +17,18 @@ constexpr std::wstring_view SetFpsCommand = L"//setfps";
 constexpr int FewestFps = 11;
 constexpr int MostFps = 69;
 
-void showStartTimes(const std::wstring&) {
+void ShowStartTimes(const std::wstring&) {
     const CGameApplication& game = *GetGameApplication();
     ShowTip(L"InitXmlTime:" + std::to_wstring(game.m_iXmlLoadTime) + L",InitUiTime:" +
             std::to_wstring(game.m_iUILoadTime));
 }
 
-void setFps(const std::wstring& line) {
+void SetFps(const std::wstring& line) {
     const int fps = GUI::PropertyHelper::stringToInt(line.substr(SetFpsCommand.size()));
     if (fps >= FewestFps && fps <= MostFps) GetGameApplication()->SetFps(fps);
 }
 
-void toggleFps(const std::wstring&) {
+void ToggleFps(const std::wstring&) {
     platform::Director& director = platform::Director::instance();
     director.setDisplayStats(!director.isDisplayStats());
 }
@@ -37,9 +37,9 @@ void toggleFps(const std::wstring&) {
 constexpr struct {
     std::wstring_view word;
     void (*run)(const std::wstring& line);
-} LocalCommands[] = {{L"info", showStartTimes}, {SetFpsCommand, setFps}, {L"//showfps", toggleFps}};
+} LocalCommands[] = {{L"info", ShowStartTimes}, {SetFpsCommand, SetFps}, {L"//showfps", ToggleFps}};
 
-void runLocally(const std::wstring& line) {
+void RunLocally(const std::wstring& line) {
     for (const auto& command : LocalCommands)
         if (line.find(command.word) != line.npos) return command.run(line);
 }
@@ -54,6 +54,6 @@ void CGMDialog::OnCreate() {
 void CGMDialog::HandleOKBtnClicked() {
     dravel::gsp::gm::CSendCommand request;
     request.command = Text(CommandBox);
-    runLocally(request.command);
+    RunLocally(request.command);
     if (SendToServer(request)) Child(CommandBox)->setText(GUI::String());
 }

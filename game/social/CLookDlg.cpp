@@ -23,19 +23,19 @@ constexpr int PlainColor = 1;
 constexpr int ColorWithoutCamp = 4;
 constexpr int GradeBits = 0x0F;
 
-std::string cellName(int place) {
+std::string CellName(int place) {
     return std::string("teamoperation/caseback/case/") + Cells[place];
 }
 
-std::string heroName(int place) {
+std::string HeroName(int place) {
     return "teamoperation/caseback/case/level" + std::to_string(place + 1);
 }
 
-std::string viceName(int place, int vice) {
+std::string ViceName(int place, int vice) {
     return "teamoperation/fujiang" + std::to_string(place + 1) + std::to_string(vice);
 }
 
-void showViceHero(GUI::Window* window, int heroId, int color) {
+void ShowViceHero(GUI::Window* window, int heroId, int color) {
     if (heroId <= 0) return;
     window->setText(item::GetcheroconfigTableInstance().getRecorder(heroId).name);
     SetQualityColour(window, color);
@@ -74,21 +74,21 @@ void CLookDlg::InitData(const SWatchRole& role) {
 
 // Of the player whom it has shown before.
 void CLookDlg::EmptyPlace(int place) {
-    auto* const cell = Child<GUI::ItemCell>(cellName(place));
+    auto* const cell = Child<GUI::ItemCell>(CellName(place));
     SetItemCellAttr(cell, 0, PlainColor, 0);
     cell->SetImage(nullptr);
-    for (const std::string& text : {heroName(place), viceName(place, 1), viceName(place, 2)})
+    for (const std::string& text : {HeroName(place), ViceName(place, 1), ViceName(place, 2)})
         Child(text)->setText(GUI::String());
 }
 
 void CLookDlg::ShowPlace(int place, const WatchTroopInfo& troop) {
-    showViceHero(Child(viceName(place, 1)), troop.viceHeroId1, troop.viceHeroColor1);
-    showViceHero(Child(viceName(place, 2)), troop.viceHeroId2, troop.viceHeroColor2);
+    ShowViceHero(Child(ViceName(place, 1)), troop.viceHeroId1, troop.viceHeroColor1);
+    ShowViceHero(Child(ViceName(place, 2)), troop.viceHeroId2, troop.viceHeroColor2);
 
     const auto& hero = item::GetcheroconfigTableInstance().getRecorder(troop.heroId);
     if (hero.id == -1) return;
-    Child(heroName(place))->setText(hero.name);
-    auto* const cell = Child<GUI::ItemCell>(cellName(place));
+    Child(HeroName(place))->setText(hero.name);
+    auto* const cell = Child<GUI::ItemCell>(CellName(place));
     const int grade = troop.grade & GradeBits;
     if (m_role.camp == 0) return SetItemCellAttr(cell, hero.icon, ColorWithoutCamp, grade);
     const int color = MainRole().getOtherColorWithCamp(m_role.camp, hero.dravel, hero.color);

@@ -28,15 +28,15 @@ struct Wording {
     std::wstring text;
 };
 
-std::wstring fullTextOf(const msg::SysMsg& letter) {
+std::wstring FullTextOf(const msg::SysMsg& letter) {
     if (letter.messageId < 1) return letter.text;
     const auto parameters = DecodeParameters(letter.parameters);
     return parameters ? StringCover::getMessageString(letter.messageId, *parameters) : L"";
 }
 
 // A letter is written "title@text".
-Wording wordingOf(const msg::SysMsg& letter) {
-    const std::wstring full = fullTextOf(letter);
+Wording WordingOf(const msg::SysMsg& letter) {
+    const std::wstring full = FullTextOf(letter);
     if (full.empty()) return {L"title", L"msg"};
     std::vector<std::wstring> parts;
     if (StringCover::split_string(full, {L"@"}, parts) < 2) return {L"消息", full};
@@ -59,7 +59,7 @@ void CMailitem::InitSelf() {
         Child(TimeText)->setText(SystemUIUtil::getTimeStr(m_letter.time));
         Child(TimeText)->show();
     }
-    const Wording wording = wordingOf(m_letter);
+    const Wording wording = WordingOf(m_letter);
     SetPlainText(Child("msgitem/text1"), wording.title);
     ShowRowText(GetWindow(), Child("msgitem/text"), wording.text);
 }

@@ -35,19 +35,19 @@ constexpr int LevelsPerFriend = 5;
 constexpr int8_t GiftWaits = 1;
 constexpr int FirstRows = 7;  // two screens of them; each has many windows
 
-template <class Request> void sendAbout(int64_t roleId) {
+template <class Request> void SendAbout(int64_t roleId) {
     Request request;
     request.roleId = roleId;
     SendToServer(request);
 }
 
-template <class Entry> void removeRole(std::vector<Entry>& entries, int64_t roleId) {
+template <class Entry> void RemoveRole(std::vector<Entry>& entries, int64_t roleId) {
     const auto found = std::find_if(entries.begin(), entries.end(),
                                     [&](const Entry& entry) { return entry.roleId == roleId; });
     if (found != entries.end()) entries.erase(found);
 }
 
-template <class Row, class Entry> void fill(ItemUnitPane& list, const std::vector<Entry>& entries) {
+template <class Row, class Entry> void Fill(ItemUnitPane& list, const std::vector<Entry>& entries) {
     list.ClearPane();
     int index = 0;
     for (const Entry& entry : entries) list.AddItemUnit(std::make_unique<Row>(index++, entry));
@@ -69,8 +69,8 @@ public:
         if (m_info.hasGift == GiftWaits) SetMessage(Child(StaminaButton), TakeMessage);
 
         const int64_t id = m_info.roleId;
-        OnClick("frienditem/back/look", [id] { sendAbout<CWatchRole>(id); });
-        OnClick("frienditem/back/del", [id] { sendAbout<friends::CDelFriend>(id); });
+        OnClick("frienditem/back/look", [id] { SendAbout<CWatchRole>(id); });
+        OnClick("frienditem/back/del", [id] { SendAbout<friends::CDelFriend>(id); });
         OnClick("frienditem/back/msg",
                 [id] { Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, id); });
         OnClick(StaminaButton, &CFrienditemUnit::HandleStamina);
@@ -78,8 +78,8 @@ public:
 
 private:
     void HandleStamina() {
-        if (m_info.hasGift != GiftWaits) return sendAbout<friends::CToTi>(m_info.roleId);
-        sendAbout<friends::CGainTi>(m_info.roleId);
+        if (m_info.hasGift != GiftWaits) return SendAbout<friends::CToTi>(m_info.roleId);
+        SendAbout<friends::CGainTi>(m_info.roleId);
         m_info.hasGift = 0;
         SetMessage(Child(StaminaButton), GiveMessage);
     }
@@ -100,8 +100,8 @@ public:
                     StringCover::getMessageString(InvitationMessage,
                                                   std::vector<std::wstring>{m_invitation.name}));
         const int64_t id = m_invitation.roleId;
-        OnClick("msgitem/go", [id] { sendAbout<friends::CAgree>(id); });
-        OnClick("msgitem/del", [id] { sendAbout<friends::CRefuse>(id); });
+        OnClick("msgitem/go", [id] { SendAbout<friends::CAgree>(id); });
+        OnClick("msgitem/del", [id] { SendAbout<friends::CRefuse>(id); });
     }
 
 private:
@@ -160,12 +160,12 @@ void CMsglistDlg::Refresh() {
 }
 
 void CMsglistDlg::RefreshFriend() {
-    fill<CFrienditemUnit>(m_list, m_vecFriInfo);
+    Fill<CFrienditemUnit>(m_list, m_vecFriInfo);
     ShowFriendCount();
 }
 
 void CMsglistDlg::RefreshInvite() {
-    fill<CMsgitemUnit>(m_list, m_vecInvMsg);
+    Fill<CMsgitemUnit>(m_list, m_vecInvMsg);
 }
 
 void CMsglistDlg::ShowFriendCount() {
@@ -175,12 +175,12 @@ void CMsglistDlg::ShowFriendCount() {
 }
 
 void CMsglistDlg::DelFriend(int64_t roleId) {
-    removeRole(m_vecFriInfo, roleId);
+    RemoveRole(m_vecFriInfo, roleId);
     Refresh();
 }
 
 void CMsglistDlg::DelInvite(int64_t roleId) {
-    removeRole(m_vecInvMsg, roleId);
+    RemoveRole(m_vecInvMsg, roleId);
     Refresh();
 }
 
@@ -195,7 +195,7 @@ void CMsglistDlg::HandleGetAllTiClick() {
 void CMsglistDlg::HandleMsglist_case_searchidBtnClicked() {
     const GUI::String& id = Child(IdBox)->getText();
     if (id.empty()) return;
-    sendAbout<CWatchRole>(GUI::PropertyHelper::stringToInt64(id));
+    SendAbout<CWatchRole>(GUI::PropertyHelper::stringToInt64(id));
     CGameUImanager::GetInstance()->DetachIME();
 }
 

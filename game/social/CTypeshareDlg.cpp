@@ -17,7 +17,7 @@ constexpr int EmptyMessage = 414;
 constexpr int Repost = 1;  // a record's msgtype
 
 // The platform may report a screenshot before anything was shared.
-std::vector<std::wstring> parametersOf(int subject) {
+std::vector<std::wstring> ParametersOf(int subject) {
     if (subject < CTypeshareDlg::Beauty || subject > CTypeshareDlg::Ladder) return {};
     const std::wstring& parameter = PlatformWeiboAdapter::paras[subject - 1];
     if (parameter.empty()) return {};
@@ -48,7 +48,7 @@ void CTypeshareDlg::initView() {
     const auto& kind = dravel::gsp::task::GetcweiboconfigTableInstance().getRecorder(subject);
     Child("typeshare/case/chat/editback/image")->setVisible(kind.msgtype != Repost);
     m_pEdit->Clear();
-    AppendRun(m_pEdit, StringCover::getMessageString(kind.msgid, parametersOf(subject)));
+    AppendRun(m_pEdit, StringCover::getMessageString(kind.msgid, ParametersOf(subject)));
     m_pEdit->Refresh();
     m_pEdit->SetCaratEnd();
     handleEditTextChange();

@@ -8,7 +8,7 @@
 namespace {
 
 // A line feed would let a player write a line under another's name.
-std::wstring inOneLine(std::wstring text) {
+std::wstring InOneLine(std::wstring text) {
     const auto isControl = [](wchar_t letter) { return letter < L' '; };
     std::replace_if(text.begin(), text.end(), isControl, L' ');
     return text;
@@ -18,8 +18,8 @@ std::wstring inOneLine(std::wstring text) {
 
 void AppendChatLine(GUI::RichEditbox* box, const dravel::gsp::msg::ChatMsg& line,
                     const ChatColours& colours) {
-    AppendRun(box, inOneLine(line.name), colours.name);
+    AppendRun(box, InOneLine(line.name), colours.name);
     AppendRun(box, ":");
-    AppendRun(box, inOneLine(line.text), colours.text);
+    AppendRun(box, InOneLine(line.text), colours.text);
     box->AppendBreak();
 }

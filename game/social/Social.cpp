@@ -13,28 +13,28 @@ using namespace dravel::gsp;
 
 namespace {
 
-void keepFriends(const friends::SFriendList& list) {
+void KeepFriends(const friends::SFriendList& list) {
     CMsglistDlg::m_vecFriInfo.assign(list.friends.begin(), list.friends.end());
 }
 
-void keepInvitations(const friends::SImBy& list) {
+void KeepInvitations(const friends::SImBy& list) {
     CMsglistDlg::m_vecInvMsg.assign(list.invitations.begin(), list.invitations.end());
 }
 
-void keepMail(const msg::SReplySysMsg& mail) {
+void KeepMail(const msg::SReplySysMsg& mail) {
     CNewEmailDlg::AddSysMsgs(mail.messages);
 }
 
-void forgetMail(const msg::SClearSysMsgResult&) {
+void ForgetMail(const msg::SClearSysMsgResult&) {
     CNewEmailDlg::DelAllMsg();
 }
 
-void markNewMail(const msg::SNotifyNewSysMsg&) {
+void MarkNewMail(const msg::SNotifyNewSysMsg&) {
     IfOpen(&CNewEmailDlg::Refresh);
     IfOpen(&CTopControlDialog::ShowMsgFree, true);
 }
 
-void closeInviteCode(const SInviteName&) {
+void CloseInviteCode(const SInviteName&) {
     Show(&CInputidDlg::CloseWnd);
 }
 
@@ -42,13 +42,13 @@ void closeInviteCode(const SInviteName&) {
 
 std::vector<MessageBinding> BindSocialMessages() {
     return {onMessage<msg::SSendChatMsg>(CNewChatDlg::AddChatMsgs),
-            onMessage<friends::SFriendList>(keepFriends),
-            onMessage<friends::SImBy>(keepInvitations),
-            onMessage<msg::SReplySysMsg>(keepMail),
-            onMessage<msg::SClearSysMsgResult>(forgetMail),
-            onMessage<msg::SNotifyNewSysMsg>(markNewMail),
+            onMessage<friends::SFriendList>(KeepFriends),
+            onMessage<friends::SImBy>(KeepInvitations),
+            onMessage<msg::SReplySysMsg>(KeepMail),
+            onMessage<msg::SClearSysMsgResult>(ForgetMail),
+            onMessage<msg::SNotifyNewSysMsg>(MarkNewMail),
             OpensWith(&CLookDlg::InitData),
-            onMessage<SInviteName>(closeInviteCode)};
+            onMessage<SInviteName>(CloseInviteCode)};
 }
 
 void ForgetSocialLists() {

@@ -21,7 +21,7 @@ constexpr size_t CampCount = 6;
 constexpr const char* NameBox = "initmilitary/nameback/nametext";
 constexpr const char* Picture = "initmilitary/image";
 
-GUI::String iconOf(size_t camp) {
+GUI::String IconOf(size_t camp) {
     return "initmilitary/icon" + std::to_string(camp + 1);
 }
 
@@ -40,7 +40,7 @@ void CInitmilitaryDlg::OnCreate() {
     table.getAllID(ids);
     if (ids.empty()) throw std::runtime_error("there is no camp to choose");
     for (size_t i = 0; i < CampCount; ++i) {
-        GUI::Window* const icon = Child(iconOf(i));
+        GUI::Window* const icon = Child(IconOf(i));
         icon->setID(i);
         icon->setVisible(i < ids.size());
         On(icon, GUI::GroupButton::EventSelectStateChanged,
@@ -57,10 +57,10 @@ void CInitmilitaryDlg::OnCreate() {
 
 void CInitmilitaryDlg::SelectCamp(size_t camp) {
     CGameUImanager* const ui = CGameUImanager::GetInstance();
-    ui->RemoveUIEffect(Child(iconOf(m_iCamp)));
+    ui->RemoveUIEffect(Child(IconOf(m_iCamp)));
     m_iCamp = camp;
-    ui->AddUIEffect(Child(iconOf(camp)), L"geffect/ui/choose");
-    Child<GUI::GroupButton>(iconOf(camp))->setSelected(true);
+    ui->AddUIEffect(Child(IconOf(camp)), L"geffect/ui/choose");
+    Child<GUI::GroupButton>(IconOf(camp))->setSelected(true);
     Child("initmilitary/platform/description")->setText(m_vecCamps[camp]->describe);
 }
 

@@ -13,7 +13,7 @@ namespace {
 constexpr uint32_t LongestName = 7;
 
 // The parts of names are the records from 1 on; record 0 holds how many there are.
-int drawPart(const std::wstring& count) {
+int DrawPart(const std::wstring& count) {
     return std::max<int>(lrand48() % StringCover::WStrToNum<int>(count), 1);
 }
 
@@ -30,8 +30,8 @@ void SetRandomName(GUI::Editbox& box) {
     if (StringCover::WStrToNum<int>(counts.first) <= 0 ||
         StringCover::WStrToNum<int>(counts.middle) <= 0)
         return;
-    const std::wstring& first = names.getRecorder(drawPart(counts.first)).first;
-    box.setText(first + names.getRecorder(drawPart(counts.middle)).middle);
+    const std::wstring& first = names.getRecorder(DrawPart(counts.first)).first;
+    box.setText(first + names.getRecorder(DrawPart(counts.middle)).middle);
 }
 
 bool CheckRoleName(const std::wstring& name) {

@@ -16,7 +16,7 @@ namespace {
 constexpr int DropEffect = 2;
 
 // Those that are always there, or come up while another waits, simply appear.
-bool appearsAtOnce(const GUI::String& layout) {
+bool AppearsAtOnce(const GUI::String& layout) {
     static const char* const layouts[] = {"topcontrol.layout",   "wait.layout",
                                           "LoginDialog.layout",  "loginname.layout",
                                           "logininfo.layout",    "MainControl.layout",
@@ -25,7 +25,7 @@ bool appearsAtOnce(const GUI::String& layout) {
     return std::find(std::begin(layouts), std::end(layouts), layout) != std::end(layouts);
 }
 
-bool isVeil(const GUI::Window& window) {
+bool IsVeil(const GUI::Window& window) {
     const GUI::Size& size = window.getPixelSize();
     return window.isVisible(true) && !window.isMousePassThroughEnabled() &&
            size.d_width >= window.getParentPixelWidth() &&
@@ -34,13 +34,13 @@ bool isVeil(const GUI::Window& window) {
 
 // The popups in front of a page stay there. Behind it their veils would still cover the bars, while
 // their buttons could not be reached.
-void activateBehindPopups(GUI::Window& window) {
+void ActivateBehindPopups(GUI::Window& window) {
     std::vector<GUI::WindowRef<>> popups;
-    if (window.getParent() && !isVeil(window)) {
+    if (window.getParent() && !IsVeil(window)) {
         const auto& siblings = window.getParent()->getDrawList();
         for (auto at = std::find(siblings.begin(), siblings.end(), &window); at != siblings.end();
              ++at)
-            if (isVeil(**at)) popups.emplace_back(*at);
+            if (IsVeil(**at)) popups.emplace_back(*at);
     }
     window.activate();
     for (const GUI::WindowRef<>& popup : popups)
@@ -67,7 +67,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
         if (!parent) parent = GUI::System::getSingleton().getGUISheet();
         if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
         parent->addChildWindow(GetWindow());
-        if (m_bShowDropEffect && m_iStyle != 0 && !appearsAtOnce(layout))
+        if (m_bShowDropEffect && m_iStyle != 0 && !AppearsAtOnce(layout))
             m_pWindow->setCreateEffectType(DropEffect);
     }
     if (m_iStyle & DS_CENTRED) m_pWindow->CenterInParent();
@@ -142,7 +142,7 @@ void CDialog::SetVisible(bool show) {
         m_pWindow->BeginCreateEffect();
     m_pWindow->setVisible(show);
     if (!show) return;
-    activateBehindPopups(*GetWindow());
+    ActivateBehindPopups(*GetWindow());
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
 }
 

@@ -33,13 +33,13 @@ namespace {
 
 constexpr int MaxEmotionID = 49;
 
-GUI::Size displaySize() {
+GUI::Size DisplaySize() {
     if (const GUI::System* system = GUI::System::getSingletonPtr())
         return system->getRenderer().getDisplaySize();
     return {float(g_adapter.GetLogicWidth()), float(g_adapter.GetLogicHeight())};
 }
 
-void setResourceGroups(GUI::ResourceProvider& provider) {
+void SetResourceGroups(GUI::ResourceProvider& provider) {
     provider.setResourceGroupDirectory("schemes", "/ui/schemes/");
     provider.setResourceGroupDirectory("imagesets", "/ui/imagesets/");
     provider.setResourceGroupDirectory("fonts", "/ui/fonts/");
@@ -53,7 +53,7 @@ void setResourceGroups(GUI::ResourceProvider& provider) {
     GUI::ScriptModule::setDefaultResourceGroup("lua_scripts");
 }
 
-void setDefaults(GUI::System& system) {
+void SetDefaults(GUI::System& system) {
     system.setDefaultMouseCursor("component", "Mouse");
     system.setDefaultTooltip("GameLook/Tooltip");
     system.setDefaultCompnenttip("GameLook/CompnentTip");
@@ -64,7 +64,7 @@ void setDefaults(GUI::System& system) {
     system.setMaxEmotionID(MaxEmotionID);
 }
 
-GUI::Window* createRoot(const GUI::String& name) {
+GUI::Window* CreateRoot(const GUI::String& name) {
     GUI::Window* const root =
         GUI::WindowManager::getSingleton().createWindow("DefaultWindow", name);
     const GUI::Rect area = CGameUImanager::GetDialogRect();
@@ -74,14 +74,14 @@ GUI::Window* createRoot(const GUI::String& name) {
     return root;
 }
 
-bool pointsAt(std::initializer_list<const char*> types) {
+bool PointsAt(std::initializer_list<const char*> types) {
     const GUI::Window* const window = GUI::System::getSingleton().getTargetWindow(
         GUI::MouseCursor::getSingleton().getPosition(), false);
     return window && std::find(types.begin(), types.end(), window->getType()) != types.end();
 }
 
-bool pressIfOneOf(std::initializer_list<const char*> types) {
-    return pointsAt(types) && GUI::System::getSingleton().injectMouseButtonDown(GUI::LeftButton);
+bool PressIfOneOf(std::initializer_list<const char*> types) {
+    return PointsAt(types) && GUI::System::getSingleton().injectMouseButtonDown(GUI::LeftButton);
 }
 
 }  // namespace
@@ -120,18 +120,18 @@ bool CGameUImanager::InitGameUI() {
         {float(g_adapter.GetLogicWidth()), float(g_adapter.GetLogicHeight())});
     GUI::Logger::getSingleton().setLoggingLevel(GUI::Errors);
 
-    setResourceGroups(*m_pResourceProvider);
+    SetResourceGroups(*m_pResourceProvider);
     GUI::SchemeManager::getSingleton().create("GameLook.scheme");
-    setDefaults(system);
+    SetDefaults(system);
     m_pIMEDelegate = std::make_unique<CGUIIMEDelegate>();
     m_pScreenEffect = std::make_unique<CUIRenderEffect>();
     system.d_PlayUISoundFunc = PlayUISound;
     system.d_ClickEditAreaFunc = [](const GUI::String& text) {
         if (m_pInstance) m_pInstance->AttachIME(text);
     };
-    m_pRootWnd = createRoot("root_wnd");
+    m_pRootWnd = CreateRoot("root_wnd");
     system.setGUISheet(m_pRootWnd);
-    m_pBattleRootWnd = createRoot("root_wnd_battle");
+    m_pBattleRootWnd = CreateRoot("root_wnd_battle");
     CIconManager::NewInstance();
     m_bGUIInited = true;
     return true;
@@ -303,7 +303,7 @@ void CGameUImanager::SetGameUIVisible(bool visible) {
 }
 
 GUI::Rect CGameUImanager::GetDialogRect() {
-    const auto [width, height] = displaySize();
+    const auto [width, height] = DisplaySize();
     const float left = std::max(0.f, std::floor((width - m_StandardWidth) / 2));
     const float top = std::max(0.f, std::floor((height - m_StandardHeight) / 2));
     return {left, top, left + std::min(width, m_StandardWidth),
@@ -311,17 +311,17 @@ GUI::Rect CGameUImanager::GetDialogRect() {
 }
 
 GUI::Rect CGameUImanager::GetScreenRect() {
-    const auto [width, height] = displaySize();
+    const auto [width, height] = DisplaySize();
     return {0, 0, width, height};
 }
 
 bool CGameUImanager::FloatSkillOnMouseButtonDown() {
-    return pressIfOneOf({"GameLook/SkillBox", "GameLook/ItemCellGeneral"});
+    return PressIfOneOf({"GameLook/SkillBox", "GameLook/ItemCellGeneral"});
 }
 
 bool CGameUImanager::FloatItemOnMouseButtonDown() {
-    return pointsAt({"GameLook/TabButton"}) ||
-           pressIfOneOf({"GameLook/ItemCellGeneral", "GameLook/ItemCell"});
+    return PointsAt({"GameLook/TabButton"}) ||
+           PressIfOneOf({"GameLook/ItemCellGeneral", "GameLook/ItemCell"});
 }
 
 // --- Typed text

@@ -15,12 +15,12 @@ namespace {
 constexpr int FirstHero = 9000;
 constexpr int countryHeroNum = 8;
 
-GUI::String number(int value) {
+GUI::String Number(int value) {
     return std::to_string(value);
 }
 
 // Heroes are numbered 9101 to 9108 in the first camp, 9201 to 9208 in the second.
-int heroOf(int runningNumber) {
+int HeroOf(int runningNumber) {
     const int index = runningNumber - FirstHero;
     return index / countryHeroNum * 100 + index % countryHeroNum + FirstHero + 101;
 }
@@ -68,35 +68,35 @@ const GUI::Image* CIconManager::GetTraceIcon() {
 // --- By the game's ids
 
 const GUI::Image* CIconManager::GetIconByID(int itemId) {
-    return GetImageByPath(itemId < 1337 ? "newicon0" : "newicon1", number(itemId));
+    return GetImageByPath(itemId < 1337 ? "newicon0" : "newicon1", Number(itemId));
 }
 
 const GUI::Image* CIconManager::GetRoleHeadByID(int heroId) {
-    return GetImageByPath("rolehead", number(heroId));
+    return GetImageByPath("rolehead", Number(heroId));
 }
 
 const GUI::Image* CIconManager::GetRoleMiddleByID(int heroId) {
     const int sheet = heroId < 9301 ? 0 : heroId <= 9500 ? 1 : heroId <= 9700 ? 2 : 3;
-    return GetImageByPath("roleinbattle" + number(sheet), number(heroId));
+    return GetImageByPath("roleinbattle" + Number(sheet), Number(heroId));
 }
 
 const GUI::Image* CIconManager::GetRoleBigByID(int heroId) {
     const int index = heroId - FirstHero;
     const int sheet = index / 100 * countryHeroNum + index % 100 - countryHeroNum - 1;
-    return GetImageByPath("roleandmonster" + number(sheet), number(heroId));
+    return GetImageByPath("roleandmonster" + Number(sheet), Number(heroId));
 }
 
 const GUI::Image* CIconManager::GetRoleBigByInd(int number) {
-    return GetRoleBigByID(heroOf(number));
+    return GetRoleBigByID(HeroOf(number));
 }
 
 const GUI::Image* CIconManager::GetRoleinbattleByPicID(int picture) {
     const int sheet = std::clamp((picture - FirstHero) / (2 * countryHeroNum), 0, 3);
-    return GetImageByPath("roleinbattle" + number(sheet), number(heroOf(picture)));
+    return GetImageByPath("roleinbattle" + Number(sheet), Number(HeroOf(picture)));
 }
 
 const GUI::Image* CIconManager::GetImageByID(int id) {
-    return GetImageByPath(FindImageSetNameByID(id), number(id));
+    return GetImageByPath(FindImageSetNameByID(id), Number(id));
 }
 
 GUI::String CIconManager::FindImageSetNameByID(int id) {
@@ -116,7 +116,7 @@ GUI::String CIconManager::FindImageSetNameByID(int id) {
                   {32000, 32999, "SellPetIcon", 32000, 144}};
     for (const auto& range : ranges)
         if (id >= range.first && id <= range.last)
-            return range.name + number((id - range.origin) / range.perImageset);
+            return range.name + Number((id - range.origin) / range.perImageset);
     return {};
 }
 
@@ -128,7 +128,7 @@ GUI::String CIconManager::GetImagePathByID(int id) {
 
 GUI::String CIconManager::GetPicPathByID(int imageId, int imagesetId) {
     return GUI::PropertyHelper::imageToString(
-        GetImageByPath(FindImageSetNameByID(imagesetId), number(imageId)));
+        GetImageByPath(FindImageSetNameByID(imagesetId), Number(imageId)));
 }
 
 GUI::String CIconManager::GetCosSkinImgPathByCosId(int costume, int skin) {
@@ -166,7 +166,7 @@ GUI::String CIconManager::GetTroopImageNameByID(int colour, int level, int type)
     if (type < 1 || type > 4 || colour < 0 || colour > 7) return {};
     const GUI::String name = types[type - 1];
     if (colour == 0) return type == 1 ? name : name + "empty";
-    return name + colours[colour - 1] + number(type == 1 ? std::min(level, 4) : level);
+    return name + colours[colour - 1] + Number(type == 1 ? std::min(level, 4) : level);
 }
 
 GUI::String CIconManager::GetTroopImagePathByID(int colour, int level, int type) {

@@ -29,18 +29,18 @@ constexpr int Urgent = 9;
 // The windows of a box, by their places in its frame.
 enum Part { OkButton, CancelButton, TextWindow, HideButton, TitleFrame };
 
-GUI::Window& partOf(const GUI::Window& frame, size_t place) {
+GUI::Window& PartOf(const GUI::Window& frame, size_t place) {
     if (place >= frame.getChildCount())
         throw GUI::InvalidRequestException("the layout of a box has too few windows");
     return *frame.getChildAtIdx(place);
 }
 
-template <size_t Count> bool isOneOf(const int (&types)[Count], int type) {
+template <size_t Count> bool IsOneOf(const int (&types)[Count], int type) {
     return std::find(std::begin(types), std::end(types), type) != std::end(types);
 }
 
 template <class Matches>
-CBoxInfo* findBox(const std::vector<std::unique_ptr<CBoxInfo>>& boxes, Matches matches) {
+CBoxInfo* FindBox(const std::vector<std::unique_ptr<CBoxInfo>>& boxes, Matches matches) {
     for (const auto& box : boxes)
         if (matches(*box)) return box.get();
     return nullptr;
@@ -64,36 +64,36 @@ bool CBoxInfo::Open(const GUI::String& layout, void (CBoxInfo::*fill)(const Text
 }
 
 void CBoxInfo::FillConfirmBox(const Texts& texts) {
-    GUI::Window& frame = partOf(*GetWindow(), 0);
+    GUI::Window& frame = PartOf(*GetWindow(), 0);
     Fill(frame, texts);
     if (eType == CMessageManager::ONE_BUTTON) {
-        GUI::Window& ok = partOf(frame, OkButton);
+        GUI::Window& ok = PartOf(frame, OkButton);
         ok.setXPosition({0.5f, -ok.getPixelSize().d_width / 2});
-        partOf(frame, CancelButton).hide();
+        PartOf(frame, CancelButton).hide();
     }
     m_pWindow->setAlwaysOnTop(true);
-    if (isOneOf(modal, eType)) m_pWindow->setModalState(true);
+    if (IsOneOf(modal, eType)) m_pWindow->setModalState(true);
 }
 
 void CBoxInfo::FillMessageBox(const Texts& texts) {
     GUI::Window& frame = *GetWindow();
     Fill(frame, texts);
-    partOf(partOf(frame, TitleFrame), 0).setText(strTitle);
-    GUI::Window& hide = partOf(frame, HideButton);
+    PartOf(PartOf(frame, TitleFrame), 0).setText(strTitle);
+    GUI::Window& hide = PartOf(frame, HideButton);
     OnClick(&hide, [] { CMessageManager::GetInstance()->HideCurrentMessageBox(); });
     if (eType == Urgent) {
         hide.hide();
-        partOf(frame, CancelButton).setXPosition(hide.getXPosition());
+        PartOf(frame, CancelButton).setXPosition(hide.getXPosition());
     }
     frame.hide();
 }
 
 void CBoxInfo::Fill(GUI::Window& frame, const Texts& texts) {
-    partOf(frame, TextWindow).setText(texts.text);
-    if (!texts.ok.empty()) partOf(frame, OkButton).setText(texts.ok);
-    if (!texts.cancel.empty()) partOf(frame, CancelButton).setText(texts.cancel);
-    OnClick(&partOf(frame, OkButton), [this] { HandleTap(m_ok); });
-    OnClick(&partOf(frame, CancelButton), [this] { HandleTap(m_cancel); });
+    PartOf(frame, TextWindow).setText(texts.text);
+    if (!texts.ok.empty()) PartOf(frame, OkButton).setText(texts.ok);
+    if (!texts.cancel.empty()) PartOf(frame, CancelButton).setText(texts.cancel);
+    OnClick(&PartOf(frame, OkButton), [this] { HandleTap(m_ok); });
+    OnClick(&PartOf(frame, CancelButton), [this] { HandleTap(m_cancel); });
 }
 
 void CBoxInfo::SetVisible(bool visible) {
@@ -148,10 +148,10 @@ CBoxInfo* CMessageManager::AddConfirmBox(int type, const std::wstring& text, Box
 
 // A box is not in the way of the question that its own answer asks.
 bool CMessageManager::CanOpenNewConfirmBox(int type, int64_t userID) {
-    if (isOneOf(replacing, type)) CloseConfirmBox(type, true);
-    return !findBox(m_confirmBoxes, [&](const CBoxInfo& box) {
+    if (IsOneOf(replacing, type)) CloseConfirmBox(type, true);
+    return !FindBox(m_confirmBoxes, [&](const CBoxInfo& box) {
         return box.eType == type && !box.m_bAnswering &&
-               (box.llUserID == userID || !isOneOf(perUser, type));
+               (box.llUserID == userID || !IsOneOf(perUser, type));
     });
 }
 
@@ -160,7 +160,7 @@ void CMessageManager::HandleDefaultCancelEvent(CBoxInfo& box) {
 }
 
 bool CMessageManager::HaveConfirmBox(int type) const {
-    return findBox(m_confirmBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
+    return FindBox(m_confirmBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
 }
 
 std::wstring CMessageManager::GetConfirmTitleByType(int type) {
@@ -209,25 +209,25 @@ void CMessageManager::ChangeCurrentShowMessageBox(CBoxInfo* box) {
 }
 
 bool CMessageManager::HaveMessageBox(int type) const {
-    return findBox(m_messageBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
+    return FindBox(m_messageBoxes, [type](const CBoxInfo& box) { return box.eType == type; });
 }
 
 bool CMessageManager::IsHaveSameMessageBox(int type, int64_t userID, int64_t userID2) const {
-    return findBox(m_messageBoxes, [&](const CBoxInfo& box) {
+    return FindBox(m_messageBoxes, [&](const CBoxInfo& box) {
         return box.eType == type && box.llUserID == userID && box.llUserID2 == userID2;
     });
 }
 
 CBoxInfo* CMessageManager::AlreadyHaveSameTitleMessageBox(const std::wstring& title) const {
-    return findBox(m_messageBoxes, [&](const CBoxInfo& box) { return box.strTitle == title; });
+    return FindBox(m_messageBoxes, [&](const CBoxInfo& box) { return box.strTitle == title; });
 }
 
 CBoxInfo* CMessageManager::FindAutoClosing() const {
-    return findBox(m_messageBoxes, [](const CBoxInfo& box) { return box.m_bClosedByManager; });
+    return FindBox(m_messageBoxes, [](const CBoxInfo& box) { return box.m_bClosedByManager; });
 }
 
 CBoxInfo* CMessageManager::FindChat(int type, int64_t id) const {
-    return findBox(m_messageBoxes,
+    return FindBox(m_messageBoxes,
                    [&](const CBoxInfo& box) { return box.eType == type && box.llUserID == id; });
 }
 
@@ -269,7 +269,7 @@ void CMessageManager::Close(Boxes& boxes, std::optional<int> type, bool callCanc
 
 void CMessageManager::Cancel(CBoxInfo* box) {
     const auto isIt = [box](const CBoxInfo& each) { return &each == box; };
-    if (!findBox(m_confirmBoxes, isIt) && !findBox(m_messageBoxes, isIt)) return;
+    if (!FindBox(m_confirmBoxes, isIt) && !FindBox(m_messageBoxes, isIt)) return;
     box->m_bClosedByManager = true;
     box->Answer(box->m_cancel);
     Remove(box);

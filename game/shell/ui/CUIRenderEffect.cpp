@@ -15,21 +15,21 @@
 
 namespace {
 
-Vendrake::CPOINT pixel(const GUI::Vector2& point) {
+Vendrake::CPOINT Pixel(const GUI::Vector2& point) {
     return {GUI::toWhole<int>(point.d_x), GUI::toWhole<int>(point.d_y)};
 }
 
-CUIRenderEffect* holderOf(GUI::Window* window) {
+CUIRenderEffect* HolderOf(GUI::Window* window) {
     return dynamic_cast<CUIRenderEffect*>(window->getGeometryBuffer().getRenderEffect());
 }
 
 bool OnWndMove(const GUI::EventArgs& e) {
     GUI::Window* const window = static_cast<const GUI::WindowEventArgs&>(e).window;
-    if (CUIRenderEffect* holder = holderOf(window)) holder->MoveTo(window->GetScreenPosOfCenter());
+    if (CUIRenderEffect* holder = HolderOf(window)) holder->MoveTo(window->GetScreenPosOfCenter());
     return true;
 }
 
-CUIRenderEffect& addHolder(GUI::Window* window) {
+CUIRenderEffect& AddHolder(GUI::Window* window) {
     auto* const holder = new CUIRenderEffect;
     window->getGeometryBuffer().setRenderEffect(holder);
     window->subscribeEvent(GUI::Window::EventScreenAreaChange, GUI::SubscriberSlot(OnWndMove));
@@ -52,7 +52,7 @@ void CUIRenderEffect::Clear() {
 }
 
 void CUIRenderEffect::MoveTo(const GUI::Vector2& point) {
-    for (Vendrake::IEffect* effect : m_vecEffects) effect->SetLocation(pixel(point));
+    for (Vendrake::IEffect* effect : m_vecEffects) effect->SetLocation(Pixel(point));
 }
 
 void CUIRenderEffect::Draw() {
@@ -76,7 +76,7 @@ void DrawAmongWindows(const std::function<void()>& draw) {
 // --- The manager's operations
 
 CUIRenderEffect* CGameUImanager::FindEffects(GUI::Window* window) const {
-    return window ? holderOf(window) : m_pScreenEffect.get();
+    return window ? HolderOf(window) : m_pScreenEffect.get();
 }
 
 // It lies in the middle of the window, or as far from its corner as is said; without a window, on
@@ -91,14 +91,14 @@ Vendrake::IEffect* CGameUImanager::AddUIEffect(GUI::Window* window, const std::w
 
     const GUI::Vector2 offset{float(dx), float(dy)};
     if (offset == GUI::Vector2())
-        effect->SetLocation(pixel((window ? window : m_pRootWnd)->GetScreenPosOfCenter()));
+        effect->SetLocation(Pixel((window ? window : m_pRootWnd)->GetScreenPosOfCenter()));
     else
-        effect->SetLocation(pixel(window ? window->GetScreenPos() + offset : offset));
+        effect->SetLocation(Pixel(window ? window->GetScreenPos() + offset : offset));
     if (scaleX != 0 || scaleY != 0) effect->SetScale(scaleX, scaleY);
     if (!withoutNotifier) effect->AddNotify(notifier ? notifier : &endsAfterOnePass);
 
     CUIRenderEffect* const holder = FindEffects(window);
-    (holder ? *holder : addHolder(window)).Add(effect);
+    (holder ? *holder : AddHolder(window)).Add(effect);
     return effect;
 }
 

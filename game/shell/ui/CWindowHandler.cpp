@@ -13,7 +13,7 @@ namespace {
 
 using Handlers = std::vector<std::unique_ptr<CWindowHandler>>;
 
-Handlers& retired() {
+Handlers& Retired() {
     static Handlers handlers;
     return handlers;
 }
@@ -25,7 +25,7 @@ struct WindowListener : std::enable_shared_from_this<WindowListener> {
     std::function<bool(const GUI::EventArgs&)> call;
 };
 
-bool namesAreTaken(const GUI::String& layout, const GUI::String& prefix) {
+bool NamesAreTaken(const GUI::String& layout, const GUI::String& prefix) {
     struct Search : GUI::XMLHandler {
         void elementStart(const GUI::String& element, const GUI::XMLAttributes& of) override {
             const GUI::String* const name = element == "Window" ? of.find("Name") : nullptr;
@@ -45,7 +45,7 @@ bool namesAreTaken(const GUI::String& layout, const GUI::String& prefix) {
 
 void CWindowHandler::Load(const GUI::String& layout, const GUI::String& prefix) {
     m_prefix = prefix;
-    while (namesAreTaken(layout, m_prefix)) m_prefix = "+" + m_prefix;
+    while (NamesAreTaken(layout, m_prefix)) m_prefix = "+" + m_prefix;
     m_pWindow = GUI::WindowManager::getSingleton().loadWindowLayout(layout, m_prefix);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " holds no window");
     m_bSilent = false;
@@ -133,9 +133,9 @@ const GUI::String& CWindowHandler::ClickEvent(const GUI::Window& window) {
 
 void Retire(std::unique_ptr<CWindowHandler> handler) {
     handler->FallSilent();
-    retired().push_back(std::move(handler));
+    Retired().push_back(std::move(handler));
 }
 
 void DeleteRetired() {
-    while (!retired().empty()) Handlers().swap(retired());  // a dialog retires its rows
+    while (!Retired().empty()) Handlers().swap(Retired());  // a dialog retires its rows
 }

@@ -19,17 +19,17 @@ namespace {
 constexpr const wchar_t* FloatingFont = L"msyh-11";
 constexpr float FloatingTextWidth = 300;  // pixels
 
-bool isMarkup(const std::wstring& text) {
+bool IsMarkup(const std::wstring& text) {
     return text.find(L"<T") != std::wstring::npos;
 }
 
-std::wstring escaped(const std::wstring& text) {
+std::wstring Escaped(const std::wstring& text) {
     const GUI::String safe = GUI::escapeMarkup(text);
     return {safe.begin(), safe.end()};
 }
 
 // The box would wrap at any letter, so the lines end between words, and where the text says "\n".
-std::vector<std::wstring> linesOfTip(const std::wstring& text) {
+std::vector<std::wstring> LinesOfTip(const std::wstring& text) {
     GUI::Font* const font = GUI::FontManager::getSingleton().find(std::wstring(FloatingFont));
     const auto fits = [font](const std::wstring& line) {
         return !font || font->getTextExtent(line) <= FloatingTextWidth;
@@ -50,33 +50,33 @@ std::vector<std::wstring> linesOfTip(const std::wstring& text) {
     return lines;
 }
 
-std::wstring floatingRuns(const std::wstring& text) {
+std::wstring FloatingRuns(const std::wstring& text) {
     std::wstring runs;
-    for (const std::wstring& line : linesOfTip(text)) {
+    for (const std::wstring& line : LinesOfTip(text)) {
         if (!runs.empty()) runs += L"<B></B>";
-        runs += std::wstring(L"<T f=\"") + FloatingFont + L"\" t=\"" + escaped(line) +
+        runs += std::wstring(L"<T f=\"") + FloatingFont + L"\" t=\"" + Escaped(line) +
                 L"\" c=\"FFFFFFFF\"></T>";
     }
     return runs;
 }
 
-std::wstring boardRun(const std::wstring& text) {
-    return L"<T t=\"" + escaped(text) + L"\" c=\"FFFFFF00\"></T>";
+std::wstring BoardRun(const std::wstring& text) {
+    return L"<T t=\"" + Escaped(text) + L"\" c=\"FFFFFF00\"></T>";
 }
 
-void place(GUI::MessageTip& tip, float height) {
+void Place(GUI::MessageTip& tip, float height) {
     tip.setPosition({{0.5f, -tip.getPixelSize().d_width / 2}, {height, 0}});
 }
 
 }  // namespace
 
 std::wstring GetTipText(int message, const std::vector<std::wstring>& parameters) {
-    if (!isMarkup(StringCover::getMessageString(message))) {
+    if (!IsMarkup(StringCover::getMessageString(message))) {
         const std::wstring text = StringCover::getMessageString(message, parameters);
-        return text.empty() ? text : floatingRuns(text);
+        return text.empty() ? text : FloatingRuns(text);
     }
     std::vector<std::wstring> safe;
-    for (const std::wstring& parameter : parameters) safe.push_back(escaped(parameter));
+    for (const std::wstring& parameter : parameters) safe.push_back(Escaped(parameter));
     return StringCover::getMessageString(message, safe);
 }
 
@@ -99,8 +99,8 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     tip->getRichEditbox()->d_centreVertically = true;
     tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
     tip->setEnabled(enabled);
-    tip->setText(isMarkup(text) ? text : floatingRuns(text));
-    place(*tip, 0.48f);
+    tip->setText(IsMarkup(text) ? text : FloatingRuns(text));
+    Place(*tip, 0.48f);
     m_listMessageTips.push_back(tip);
 
     // Each one climbs above those that came after it.
@@ -141,8 +141,8 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
         m_pSystemBoard->InitSysMsgParamter();
     else
         m_pSystemBoard = CreateTip(GUI::TIP_BOARD);
-    m_pSystemBoard->setText(isMarkup(text) ? text : boardRun(text));
-    place(*m_pSystemBoard, 0.2f);
+    m_pSystemBoard->setText(IsMarkup(text) ? text : BoardRun(text));
+    Place(*m_pSystemBoard, 0.2f);
     const float height =
         m_pSystemBoard->getPixelSize().d_height / m_pSystemBoard->getParentPixelHeight();
     m_pSystemBoard->SetTargetHeight(height < 0.08f ? 0.15f : 0.135f);

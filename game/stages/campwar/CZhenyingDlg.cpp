@@ -30,7 +30,7 @@ enum Text {
     NoWarMessage = 389,
 };
 
-int startHour() {
+int StartHour() {
     const auto& schedule = dravel::gsp::campwar::GetCCampwarInfoTableInstance().getRecorder(1);
     return StringCover::WStrToNum<int>(schedule.starttime);
 }
@@ -68,7 +68,7 @@ void CZhenyingDlg::TurnPage(int steps) {
 void CZhenyingDlg::RefreshTime() {
     const auto& role = MainRole().GetRoleDetail();
     const int64_t midnight = GetDayFirstMilliSecond(role.serverTime, role.dayHourOffset);
-    const int64_t start = midnight + startHour() * HourMilliSeconds;
+    const int64_t start = midnight + StartHour() * HourMilliSeconds;
     const int64_t close = midnight + ClosingHour * HourMilliSeconds;
     if (role.serverTime < start) return ShowCountdown(BeginsMessage, start);
     if (role.serverTime < close) {

@@ -18,11 +18,11 @@ constexpr const char* Description =
 constexpr int RefusalMessage = 348;
 constexpr int FirstCampMessage = 437;
 
-std::string named(const std::string& name) {
+std::string Named(const std::string& name) {
     return "zhenyingchoosenew/case/image/" + name;
 }
 
-std::string keyOf(int camp) {
+std::string KeyOf(int camp) {
     return CMainRoleDataManager::GetCampKey(camp);
 }
 
@@ -38,35 +38,35 @@ void CZhenyingFightChooseDlg::OnCreate() {
         Select(own);
     }
     ShowReward(MainRole().m_nCampWarEndValue);
-    OnClick(named("ok"), &CZhenyingFightChooseDlg::HandleOkBtnClicked);
-    OnClick(named("quit"), &CZhenyingFightChooseDlg::HandleQuitBtnClicked);
+    OnClick(Named("ok"), &CZhenyingFightChooseDlg::HandleOkBtnClicked);
+    OnClick(Named("quit"), &CZhenyingFightChooseDlg::HandleQuitBtnClicked);
 }
 
 GUI::ItemCell* CZhenyingFightChooseDlg::CellOf(int camp) const {
-    return Child<GUI::ItemCell>(named("zhenyingicons/" + keyOf(camp)));
+    return Child<GUI::ItemCell>(Named("zhenyingicons/" + KeyOf(camp)));
 }
 
 void CZhenyingFightChooseDlg::CreateCell(int camp) {
     GUI::ItemCell* const cell = CellOf(camp);
-    cell->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset, keyOf(camp));
+    cell->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset, KeyOf(camp));
     cell->setSelectsOnPress(false);
     cell->setID(camp - 1);
     On(cell, GUI::Window::EventMouseClick, [this, camp] { HandleCampClicked(camp); });
-    Child(named("flagback/" + keyOf(camp)))->hide();
+    Child(Named("flagback/" + KeyOf(camp)))->hide();
 }
 
 void CZhenyingFightChooseDlg::ShowReward(int markedCamp) {
     for (int camp = 1; camp <= camps::Count; ++camp)
-        Child(named("zhenyingicons/" + keyOf(camp) + "bonus"))->setVisible(camp == markedCamp);
+        Child(Named("zhenyingicons/" + KeyOf(camp) + "bonus"))->setVisible(camp == markedCamp);
     for (const char* name : {"rewardback/rewardtext", "rewardback/yuanbao", "rewardback/rewardnum"})
-        Child(named(name))->setVisible(camps::IsCamp(markedCamp));
-    Child(named("rewardback/rewardnum"))->setText("20");
+        Child(Named(name))->setVisible(camps::IsCamp(markedCamp));
+    Child(Named("rewardback/rewardnum"))->setText("20");
 }
 
 void CZhenyingFightChooseDlg::Select(int camp) {
     for (int other = 1; other <= camps::Count; ++other) {
         CellOf(other)->SetSelected(other == camp);
-        Child(named("flagback/" + keyOf(other)))->setVisible(other == camp);
+        Child(Named("flagback/" + KeyOf(other)))->setVisible(other == camp);
     }
     auto* const box = Child<GUI::RichEditbox>(Description);
     box->Clear();

@@ -44,7 +44,7 @@ constexpr int ExchangeMessage = 360;
 constexpr int RankingMessage = 365;
 constexpr int CampWarOffers = 2;  // a kind of chuodongduihuan
 
-template <class Entry> void listRanks(ItemUnitPane& list, const std::list<Entry>& entries) {
+template <class Entry> void ListRanks(ItemUnitPane& list, const std::list<Entry>& entries) {
     int64_t index = 0;
     for (const Entry& entry : entries)
         list.AddItemUnit(std::make_unique<CZhenyingRankitemUnit>(index++, entry));
@@ -254,9 +254,9 @@ void CZhenyingFightDlg::onRefreshRankPanel() {
     for (const char* name : {OwnRank, "zhenying/case/image/rankgroup/title/paihantext"})
         Child(name)->setVisible(m_rankTab == RoleTab);
     if (m_rankTab == CampTab)
-        listRanks(m_rankList, m_rankings->camps);
+        ListRanks(m_rankList, m_rankings->camps);
     else
-        listRanks(m_rankList, m_rankings->roles);
+        ListRanks(m_rankList, m_rankings->roles);
 }
 
 void CZhenyingFightDlg::onRefreshRewardListPanel() {

@@ -24,38 +24,38 @@ constexpr uint32_t Unseen = 0;
 
 enum FightKind { OwnAgainstComputer, OwnAgainstRole, RoleAgainstRole, RoleAgainstComputer };
 
-const std::wstring& ownName() {
+const std::wstring& OwnName() {
     return MainRole().GetRoleDetail().roleName;
 }
 
-uint32_t colourOfFriend(const std::wstring& name) {
-    return name == ownName() ? Cyan : TextGreen;
+uint32_t ColourOfFriend(const std::wstring& name) {
+    return name == OwnName() ? Cyan : TextGreen;
 }
 
-bool holds(const CampWarLog::Roles& roles, const std::wstring& name) {
+bool Holds(const CampWarLog::Roles& roles, const std::wstring& name) {
     return std::any_of(roles.begin(), roles.end(),
                        [&name](const campwar::RRoleInfo& role) { return role.name == name; });
 }
 
-std::wstring anyComputerName() {
+std::wstring AnyComputerName() {
     const auto& figures = battle::GetcbattlenpcconfigTableInstance();
     const std::vector<int> ids = idsOf(figures);
     return ids.empty() ? L"" : figures.getRecorder(ids[lrand48() % ids.size()]).name;
 }
 
-void appendNumber(GUI::RichEditbox* box, const wchar_t* before, int number, const wchar_t* after) {
+void AppendNumber(GUI::RichEditbox* box, const wchar_t* before, int number, const wchar_t* after) {
     AppendRun(box, before);
     AppendRun(box, std::to_string(number), Magenta);
     AppendRun(box, after);
 }
 
-void appendGuard(GUI::RichEditbox* box, const std::wstring& name, uint32_t colour) {
+void AppendGuard(GUI::RichEditbox* box, const std::wstring& name, uint32_t colour) {
     AppendRun(box, L"神卫", GuardGold);
     AppendRun(box, name, colour);
     box->AppendBreak();
 }
 
-void showTop(GUI::RichEditbox* box) {
+void ShowTop(GUI::RichEditbox* box) {
     box->Refresh();
     box->HandleTop();
 }
@@ -86,8 +86,8 @@ void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
         fight.kind == OwnAgainstComputer || fight.kind == RoleAgainstComputer;
     AppendRun(m_pBox, IsOwnFight(fight) ? L"您" : fight.firstName);
     AppendRun(m_pBox, won ? L"战胜了" : L"败给了", won ? Blue : Magenta);
-    AppendRun(m_pBox, againstComputer ? anyComputerName() : fight.secondName, PaleBlue);
-    appendNumber(m_pBox, L"获得了", fight.score, L"点积分");
+    AppendRun(m_pBox, againstComputer ? AnyComputerName() : fight.secondName, PaleBlue);
+    AppendNumber(m_pBox, L"获得了", fight.score, L"点积分");
     m_pBox->AppendBreak();
     ShowEnd();
 }
@@ -95,7 +95,7 @@ void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
 void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& own,
                            const Roles& enemies) {
     static constexpr const wchar_t* buffs[] = {L"血量", L"攻击", L"防御", L"智力"};
-    const uint32_t colour = holds(enemies, name) ? TextRed : holds(own, name) ? TextGreen : Unseen;
+    const uint32_t colour = Holds(enemies, name) ? TextRed : Holds(own, name) ? TextGreen : Unseen;
     AppendRun(m_pBox, name, colour);
     AppendRun(m_pBox, L"释放了全局buff");
     if (static_cast<size_t>(buffType) < std::size(buffs))
@@ -128,15 +128,15 @@ void CampWarLog::PlayNextBatch() {
 
 void CampWarLog::AppendRoundFight(const campwar::CampWarMessage& fight) {
     if (fight.result < CAMP_WAR_LOST || fight.result > CAMP_WAR_WON) return;
-    AppendRun(m_pBox, fight.name, colourOfFriend(fight.name));
+    AppendRun(m_pBox, fight.name, ColourOfFriend(fight.name));
     if (fight.result == CAMP_WAR_BYE) {
         AppendRun(m_pBox, L"本轮运气不错轮空了");
     } else {
         AppendRun(m_pBox, fight.result == CAMP_WAR_WON ? L"战胜了" : L"败给了");
         AppendRun(m_pBox, fight.opponentName, TextRed);
-        if (fight.winStreak > 0) appendNumber(m_pBox, L"获得了", fight.winStreak, L"连胜");
+        if (fight.winStreak > 0) AppendNumber(m_pBox, L"获得了", fight.winStreak, L"连胜");
     }
-    if (fight.score > 0) appendNumber(m_pBox, L"，获得了", fight.score, L"积分");
+    if (fight.score > 0) AppendNumber(m_pBox, L"，获得了", fight.score, L"积分");
 }
 
 // --- Who fights
@@ -144,17 +144,17 @@ void CampWarLog::AppendRoundFight(const campwar::CampWarMessage& fight) {
 void CampWarLog::ListOwnRoles(GUI::RichEditbox* box, const Roles& roles) {
     box->Clear();
     for (const campwar::RRoleInfo& role : roles)
-        appendGuard(box, role.name, colourOfFriend(role.name));
-    if (!holds(roles, ownName())) {
+        AppendGuard(box, role.name, ColourOfFriend(role.name));
+    if (!Holds(roles, OwnName())) {
         AppendRun(box, L"自己", SelfGold);
-        AppendRun(box, ownName(), Cyan);
+        AppendRun(box, OwnName(), Cyan);
         box->AppendBreak();
     }
-    showTop(box);
+    ShowTop(box);
 }
 
 void CampWarLog::ListEnemyRoles(GUI::RichEditbox* box, const Roles& roles) {
     box->Clear();
-    for (const campwar::RRoleInfo& role : roles) appendGuard(box, role.name, TextRed);
-    showTop(box);
+    for (const campwar::RRoleInfo& role : roles) AppendGuard(box, role.name, TextRed);
+    ShowTop(box);
 }

@@ -30,16 +30,16 @@ constexpr struct {
                    {"fangyu", "shuxingpanel/fangyutext", "shuxingpanel/xueliangcost11"},
                    {"jice", "shuxingpanel/jicetext", "shuxingpanel/xueliangcost111"}};
 
-std::string onPage(const char* name) {
+std::string OnPage(const char* name) {
     return std::string("zhenying/case/image/zhandou/zimage/") + name;
 }
 
 // The first record has all prices; the further ones that of their cheer.
-const campwar::CCampwarInfo& prices(int cheer = 1) {
+const campwar::CCampwarInfo& Prices(int cheer = 1) {
     return campwar::GetCCampwarInfoTableInstance().getRecorder(cheer);
 }
 
-const campwar::CCampwarFightInfo* findPairing(int round, int camp) {
+const campwar::CCampwarFightInfo* FindPairing(int round, int camp) {
     const auto& pairings = campwar::GetCCampwarFightInfoTableInstance();
     const campwar::CCampwarFightInfo* found = nullptr;
     for (const int id : idsOf(pairings))
@@ -52,7 +52,7 @@ const campwar::CCampwarFightInfo* findPairing(int round, int camp) {
 }  // namespace
 
 void CZhenyingFightDlg::CreateRound() {
-    m_log.SetBox(Child<GUI::RichEditbox>(onPage("zhanbao/zhanbaotext")));
+    m_log.SetBox(Child<GUI::RichEditbox>(OnPage("zhanbao/zhanbaotext")));
     m_loot.SetWindows(Child("zhenying/case/move"), GetWindow());
     On(Child("zhenying/case/move"), GUI::Window::EventMouseButtonDown, [this] {
         m_loot.PickUp();
@@ -64,13 +64,13 @@ void CZhenyingFightDlg::CreateRound() {
         m_fightState = Fighting;
     });
     OnClick(CheerButton, [] { SendToServer(CAddCampWarBuff()); });
-    OnClick(onPage("respawn"), [] { SendToServer(CCampWarRelive()); });
+    OnClick(OnPage("respawn"), [] { SendToServer(CCampWarRelive()); });
     CAddAllCampWarBuff request;
     for (const auto& buff : BuffWindows) {
-        OnClick(onPage(buff.button), [request] { SendToServer(request); });
+        OnClick(OnPage(buff.button), [request] { SendToServer(request); });
         ++request.buffType;
     }
-    SetNumber(Child(onPage("moneybackrespawn/moneyrespawn")), prices().fuhuocost);
+    SetNumber(Child(OnPage("moneybackrespawn/moneyrespawn")), Prices().fuhuocost);
     onSetCurYuanbaoNum();
 }
 
@@ -83,7 +83,7 @@ void CZhenyingFightDlg::ShowWarPage() {
     onRefreshBottom();
     onRefreshRoleInfo();
     for (const auto& buff : BuffWindows)
-        SetNumber(Child(onPage(buff.price)), prices().wholeguwucost);
+        SetNumber(Child(OnPage(buff.price)), Prices().wholeguwucost);
 }
 
 void CZhenyingFightDlg::ShowRound(const SGetCampWarMainView& view) {
@@ -106,26 +106,26 @@ void CZhenyingFightDlg::ShowRound(const SGetCampWarMainView& view) {
 
 void CZhenyingFightDlg::onRefreshTurnState() {
     const int round = MainRole().m_nCampWarState;
-    if (const auto* pairing = findPairing(round, std::max(MainRole().GetRoleDetail().camp, 1))) {
-        Child(onPage("zhenyingzhaninfo/three"))
+    if (const auto* pairing = FindPairing(round, std::max(MainRole().GetRoleDetail().camp, 1))) {
+        Child(OnPage("zhenyingzhaninfo/three"))
             ->setText(CMainRoleDataManager::GetCampName(pairing->host));
-        Child(onPage("zhenyingzhaninfo/four"))
+        Child(OnPage("zhenyingzhaninfo/four"))
             ->setText(CMainRoleDataManager::GetCampName(pairing->opponent));
     }
-    Child(onPage("zhenyingzhaninfo/fightendtext"))
+    Child(OnPage("zhenyingzhaninfo/fightendtext"))
         ->setText(round >= LastRound ? L"距离阵营战结束" : L"本轮结束剩余");
     if (round != -1)
-        Child(onPage("zhenyingzhaninfo/round"))->setText(L"第" + std::to_wstring(round) + L"/5轮");
+        Child(OnPage("zhenyingzhaninfo/round"))->setText(L"第" + std::to_wstring(round) + L"/5轮");
     m_log.Clear();
 }
 
 void CZhenyingFightDlg::onRefreshRoleInfo() {
-    CampWarLog::ListOwnRoles(Child<GUI::RichEditbox>(onPage("zhanbao/self")), m_ownRoles);
+    CampWarLog::ListOwnRoles(Child<GUI::RichEditbox>(OnPage("zhanbao/self")), m_ownRoles);
     CampWarLog::ListEnemyRoles(Child<GUI::RichEditbox>(Enemies), m_enemyRoles);
 }
 
 void CZhenyingFightDlg::onSetCurYuanbaoNum() {
-    SetNumber(Child(onPage("zhanbao/yuanbaonum")), MainRole().GetRoleDetail().yuanbao);
+    SetNumber(Child(OnPage("zhanbao/yuanbaonum")), MainRole().GetRoleDetail().yuanbao);
 }
 
 void CZhenyingFightDlg::onGetMoveTime() {
@@ -145,9 +145,9 @@ void CZhenyingFightDlg::TakeBuffs(int Buff::*field, const std::list<int32_t>& nu
 void CZhenyingFightDlg::onRefreshShuXing() {
     for (size_t i = 0; i < m_buffs.size(); ++i) {
         const Buff& buff = m_buffs[i];
-        Child(onPage(BuffWindows[i].button))
+        Child(OnPage(BuffWindows[i].button))
             ->setEnabled(m_buffPanelEnabled && m_joined == 1 && buff.available != 0);
-        Child(onPage(BuffWindows[i].count))
+        Child(OnPage(BuffWindows[i].count))
             ->setText(std::to_string(buff.value) + "/" + std::to_string(buff.most));
     }
 }
@@ -155,7 +155,7 @@ void CZhenyingFightDlg::onRefreshShuXing() {
 void CZhenyingFightDlg::onRefreshBottom() {
     for (const char* name : {"respawn", "respawntext", "respawntime", "moneybackrespawn",
                              "moneybackrespawn/moneyrespawn", "moneyimagerespawn"})
-        Child(onPage(name))->hide();
+        Child(OnPage(name))->hide();
     if (m_joined == 0) ShowCheers();
     if (m_joined != 0 || m_fightState == Fighting || m_fightState == Out)
         Child(JoinButton)->hide();
@@ -165,20 +165,20 @@ void CZhenyingFightDlg::onRefreshBottom() {
 
 void CZhenyingFightDlg::ShowCheers() {
     for (const char* name : {"name11", "moneyback", "name111", "guwunumber", "guwu"})
-        Child(onPage(name))->show();
+        Child(OnPage(name))->show();
     ShowCheerPrice(m_cheerCount < MostCheers);
 }
 
 void CZhenyingFightDlg::ShowCheerPrice(bool shown) {
-    Child(onPage("moneyback/money"))->setVisible(shown);
-    Child(onPage("moneyimage"))->setVisible(shown);
+    Child(OnPage("moneyback/money"))->setVisible(shown);
+    Child(OnPage("moneyimage"))->setVisible(shown);
 }
 
 void CZhenyingFightDlg::onSetGuwuNum() {
-    Child(onPage("guwunumber"))->setText(std::to_string(m_cheerCount) + "/5");
+    Child(OnPage("guwunumber"))->setText(std::to_string(m_cheerCount) + "/5");
     ShowCheerPrice(m_cheerCount < MostCheers);
     if (m_cheerCount < MostCheers)
-        SetNumber(Child(onPage("moneyback/money")), prices(m_cheerCount + 1).personalguwucost);
+        SetNumber(Child(OnPage("moneyback/money")), Prices(m_cheerCount + 1).personalguwucost);
 }
 
 // --- Death
@@ -205,7 +205,7 @@ void CZhenyingFightDlg::TickRound() {
         TickBattle(seconds);
 
     if (!m_reliveTime) return;
-    Child(onPage("respawntime"))->setText(StringCover::intToTimeHMS(SecondsUntil(*m_reliveTime)));
+    Child(OnPage("respawntime"))->setText(StringCover::intToTimeHMS(SecondsUntil(*m_reliveTime)));
     if (Now() >= *m_reliveTime) onSetFightNomalState();
 }
 

@@ -21,7 +21,7 @@ constexpr int MedalCount = 3;
 constexpr int PriceMessage = 445;
 
 // With the rank and the score of the whole camp.
-campwar::RoleRankInfo leaderOf(const campwar::CampRankInfo& camp) {
+campwar::RoleRankInfo LeaderOf(const campwar::CampRankInfo& camp) {
     return {camp.rank,         camp.leaderId, camp.leaderName, camp.camp,
             camp.leaderHeroId, camp.score,    camp.leaderLevel};
 }
@@ -29,7 +29,7 @@ campwar::RoleRankInfo leaderOf(const campwar::CampRankInfo& camp) {
 }  // namespace
 
 CZhenyingRankitemUnit::CZhenyingRankitemUnit(int64_t index, const campwar::CampRankInfo& camp)
-    : CZhenyingRankitemUnit(index, leaderOf(camp), CMainRoleDataManager::GetCampName(camp.camp),
+    : CZhenyingRankitemUnit(index, LeaderOf(camp), CMainRoleDataManager::GetCampName(camp.camp),
                             true) {}
 
 CZhenyingRankitemUnit::CZhenyingRankitemUnit(int64_t index, const campwar::RoleRankInfo& role)

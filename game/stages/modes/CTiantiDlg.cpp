@@ -157,7 +157,7 @@ private:
     Watched<BagView> m_shownBag;
 };
 
-void askForOpponents() {
+void AskForOpponents() {
     SendToServer(CEnterLadder());
 }
 
@@ -187,13 +187,13 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
-        if (m_nCurShowType == ChallengePage) askForOpponents();
+        if (m_nCurShowType == ChallengePage) AskForOpponents();
     });
 
     if (renderAfterShow)
-        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [] { askForOpponents(); });
+        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [] { AskForOpponents(); });
     else
-        askForOpponents();
+        AskForOpponents();
     IfOpen(&CMainControlDlg::setNtiantiSteat, false);
     RemoveNews(NEWS_LADDER);
 }
@@ -218,7 +218,7 @@ void CTiantiDlg::SelectTab(int page) {
 void CTiantiDlg::HandleTabSelected(const GUI::WindowEventArgs& e) {
     const int page = ChallengePage + static_cast<int>(e.window->getID());
     if (std::exchange(m_nCurShowType, page) == page) return;
-    if (page == ChallengePage) askForOpponents();
+    if (page == ChallengePage) AskForOpponents();
     if (page == ExchangePage) InitExchange();
     if (page == RankPage) SendToServer(CGetLadderRankList());
 }

@@ -82,7 +82,7 @@ enum Text {
 enum AwardKind { FixedAward, RepeatableAward };
 constexpr int LifePrices = 2000;  // a record of chuifuconfig
 
-std::wstring battlesText(int message, int battles) {
+std::wstring BattlesText(int message, int battles) {
     return getMessageString(message) + std::to_wstring(battles) + getMessageString(BattlesMessage);
 }
 
@@ -232,12 +232,12 @@ void CXuezhanDlg::ShowPage(int page) {
 void CXuezhanDlg::ShowHeader(int page) {
     Child("xuezhan/case/case4/text")
         ->setText(page == AwardPage ? getMessageString(PointsMessage, std::to_wstring(m_points))
-                                    : battlesText(BestMessage, m_info.counter1));
-    Child("xuezhan/case/case4/text1")->setText(battlesText(TodayMessage, m_info.counter2));
+                                    : BattlesText(BestMessage, m_info.counter1));
+    Child("xuezhan/case/case4/text1")->setText(BattlesText(TodayMessage, m_info.counter2));
     for (const auto& boost : Boosts)
         Child(boost.total)
             ->setText(L"+" + StringCover::NumTowstring(m_info.*boost.bonus * 1000 / 10) + L"%");
-    Child(Heading)->setText(battlesText(SoFarMessage, m_info.counter2));
+    Child(Heading)->setText(BattlesText(SoFarMessage, m_info.counter2));
 }
 
 void CXuezhanDlg::RefreshTopShow() {

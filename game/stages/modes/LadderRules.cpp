@@ -19,7 +19,7 @@ constexpr int64_t Minute = 60 * Second;
 constexpr int64_t FarthestTime = INT64_MAX / 4;  // sums of such times cannot overflow
 
 // It grows with each minute that has begun.
-int64_t scoreSoFar(const task::CScoreBagConfig& config, int64_t timeLeft) {
+int64_t ScoreSoFar(const task::CScoreBagConfig& config, int64_t timeLeft) {
     const int64_t minutes = std::max<int64_t>(config.maxTime - timeLeft / Minute, 0);
     const int64_t growth = int64_t{config.maxScore} - config.initialScore;
     return config.initialScore + growth * minutes / config.maxTime;
@@ -52,7 +52,7 @@ BagView LookAtBag(const fight::LadderRoleInfo& owner, const task::CScoreBagConfi
     if (!view.isFull) {
         const int64_t seconds = timeLeft / (robbed ? 2 * Second : Second);
         view.secondsLeft = static_cast<int>(std::min<int64_t>(seconds, INT_MAX));
-        if (view.state != BagView::Robbed) view.score = scoreSoFar(config, timeLeft);
+        if (view.state != BagView::Robbed) view.score = ScoreSoFar(config, timeLeft);
     }
     const double share = owner.rank > myRank ? config.down : config.up;
     view.loot = GUI::toWhole<int>(static_cast<double>(view.score) * share);
