@@ -1,7 +1,7 @@
 #include "game/home/CBianQiangDlg.h"
 
 #include "game/home/CMainControlDlg.h"
-#include "game/home/PlayModes.h"
+#include "game/home/OpenPlayMode.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"

@@ -19,7 +19,7 @@
 #include "game/home/CSettingDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/HomeScreens.h"
-#include "game/home/PlayModes.h"
+#include "game/home/OpenPlayMode.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"

@@ -69,7 +69,7 @@ public:
         if (m_info.hasGift == GiftWaits) SetMessage(Child(StaminaButton), TakeMessage);
 
         const int64_t id = m_info.roleId;
-        OnClick("frienditem/back/look", [id] { SendAbout<CWatchRole>(id); });
+        OnClick("frienditem/back/look", [id] { WatchRole(id); });
         OnClick("frienditem/back/del", [id] { SendAbout<friends::CDelFriend>(id); });
         OnClick("frienditem/back/msg",
                 [id] { Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, id); });
@@ -195,7 +195,7 @@ void CMsglistDlg::HandleGetAllTiClick() {
 void CMsglistDlg::HandleMsglist_case_searchidBtnClicked() {
     const GUI::String& id = Child(IdBox)->getText();
     if (id.empty()) return;
-    SendAbout<CWatchRole>(GUI::PropertyHelper::stringToInt64(id));
+    WatchRole(GUI::PropertyHelper::stringToInt64(id));
     CGameUImanager::GetInstance()->DetachIME();
 }
 

@@ -1,16 +1,12 @@
 // What the screens of the play modes do alike.
 #pragma once
 
-#include <cstdint>
 #include <string>
 
 constexpr int EmptyRankingMessage = 446;
 
 // For a mode that is no page of the bottom bar. With no button selected, each one leads away.
 void ShowBarsOfMode(bool withStatusBar = true);
-
-void ShowRules(int message);     // in the notice dialog
-void WatchRole(int64_t roleId);  // the server's answer opens the view of that player
 
 // For a button that turns the page: the page's name stands below the button's picture.
 std::wstring PageButtonText(int nameMessage);

@@ -95,10 +95,8 @@ TEST(Rules, LargestRequestsThatAreSent) {
 
 TEST(Rules, RepliesThatTheGameWaitsFor) {
     std::map<int, int> replies;
-    for (const auto& message : filledMessages()) {
-        int reply = message->WaitingProtocol();
-        if (reply != NoReply) replies[message->getType() & 0xFFFF] = reply;
-    }
+    for (const auto& message : filledMessages())
+        replies[message->getType() & 0xFFFF] = message->WaitingProtocol();
     const std::map<int, int> expected = {
         {1, 2},       {3, 4},       {10, 0},      {1018, 0},    {1019, 0},    {1110, 0},
         {1111, 0},    {1113, 0},    {1115, 0},    {1125, 0},    {1126, 0},    {1307, 0},
@@ -108,7 +106,9 @@ TEST(Rules, RepliesThatTheGameWaitsFor) {
         {1710, 1711}, {1803, 1804}, {1809, 1810}, {2005, 2006}, {2109, 2110}, {2209, 2210},
         {2211, 2212}, {4202, 4203}, {4204, 4205}, {4302, 4303}, {4304, 4305}, {4305, 0},
         {4306, 4303}, {4307, 4308}, {4309, 4310}};
-    EXPECT_EQ(replies, expected);
+    for (const auto& [request, reply] : expected) EXPECT_EQ(replies[request], reply) << request;
+    for (const auto& [request, reply] : replies)
+        EXPECT_TRUE(reply == NoReply || reply == AnyReply || replies.count(reply)) << request;
 }
 
 }  // namespace

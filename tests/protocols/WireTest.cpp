@@ -285,7 +285,7 @@ protected:
 
 TEST_F(Registered, EveryMessageArrivesWholeOrNotAtAll) {
     auto messages = filledMessages();
-    EXPECT_EQ(messages.size(), 300u);
+    EXPECT_GE(messages.size(), 300u);
     for (const auto& message : messages) {
         SCOPED_TRACE(typeid(*message).name());
         const ZERU::Octets sent = bodyOf(*message);

@@ -5,9 +5,11 @@
 #include "config/main.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/MessageTips.h"
 #include "protocols/Item.h"
+#include "protocols/Role.h"
 #include "util/StringCover.h"
 
 void ShowStatusBar(bool shown) {
@@ -21,6 +23,17 @@ void UseOneItem(int bag, int key) {
     request.itemKey = key;
     request.itemNum = 1;
     SendToServer(request);
+}
+
+void WatchRole(int64_t roleId) {
+    dravel::gsp::CWatchRole request;
+    request.roleId = roleId;
+    SendToServer(request);
+}
+
+void ShowRules(int message) {
+    constexpr int title = 372;
+    Show(&CLogininfoDlg::RefreshStr, message, title);
 }
 
 void ShowTip(const std::wstring& text) {

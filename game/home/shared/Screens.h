@@ -38,6 +38,10 @@ void ShowStatusBar(bool shown);
 // Asks the server to use one item of the stack.
 void UseOneItem(int bag, int key);
 
+void WatchRole(int64_t roleId);  // the server's answer opens the view of that player
+
+void ShowRules(int message);  // of a play mode, in the notice dialog
+
 // A floating tip.
 void ShowTip(const std::wstring& text);
 void ShowTip(int message, const std::vector<std::wstring>& parameters = {});

@@ -2,6 +2,7 @@
 
 #include "config/game.h"
 #include "config/item.h"
+#include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/CMainRoleDataManager.h"
@@ -9,7 +10,6 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
-#include "game/stages/PlayModes.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/CampWar.h"
 

@@ -19,7 +19,6 @@
 #include "game/shell/CNetConnection.h"
 #include "game/social/CTypeshareDlg.h"
 #include "game/stages/modes/LadderRules.h"
-#include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"

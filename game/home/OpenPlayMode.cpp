@@ -1,4 +1,4 @@
-#include "game/home/PlayModes.h"
+#include "game/home/OpenPlayMode.h"
 
 #include "game/events/CTimetaskDlg.h"
 #include "game/home/shared/Screens.h"
