@@ -208,7 +208,7 @@ void Player::tap(const Words& words) {
     click(reach(words[0]));
 }
 
-// Of several, the one in front.
+// Where several windows show the text, the one in front is tapped.
 void Player::tapText(const Words& words) {
     const auto search = [&](const Windows& visible) {
         const Windows found = showing(visible, words[0]);

@@ -16,7 +16,7 @@ bool matches(const std::string& pattern, const std::string& text);
 Windows named(const Windows& windows, const std::string& name);
 Windows showing(const Windows& windows, const std::string& text);
 Windows floatingTips(const Windows& windows);
-// Those of that name in whose row a window shows the text. A row reaches as far up the tree as it
+// The windows of that name in whose row one shows the text. A row reaches as far up the tree as it
 // holds no other of that name, and never out of a scrolled list.
 Windows namedInRow(const Windows& windows, const std::string& name, const std::string& text);
 

@@ -44,7 +44,7 @@ private:
     std::FILE* const file_ = fdopen(fcntl(STDOUT_FILENO, F_DUPFD_CLOEXEC, 0), "w");
 };
 
-// Of a file that is built beside this program.
+// The path of a file that is built beside this program.
 std::string beside(const char* name) {
     return fs::read_symlink("/proc/self/exe").parent_path() / name;
 }

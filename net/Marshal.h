@@ -164,7 +164,7 @@ public:
         for (const auto& element : container_) to << element;
     }
 
-    // Of two entries with the same key the first one stays.
+    // The first of two entries with the same key stays.
     void unmarshal(const OctetsStream& from) override {
         container_.clear();
         uint32_t count = from.uncompact_uint32();

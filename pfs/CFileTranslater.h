@@ -45,7 +45,7 @@ class CTranslateManager {
 public:
     static CTranslateManager& GetInstance();
 
-    // One that is there already stays.
+    // A coder that is there already stays.
     void RegisterEncoder(uint32_t tsid, CCoder coder) { m_encoders.emplace(tsid, coder); }
     void RegisterDecoder(uint32_t tsid, CCoder coder) { m_decoders.emplace(tsid, coder); }
     const CCoder* GetEncoder(uint32_t tsid) const;
@@ -104,7 +104,7 @@ bool TranslateFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t enco
 bool DecodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 bool EncodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 
-// By package path, with the source's meta information, which the target gets too. Here and below a
+// Copies by package path. The target gets the source's meta information too. Here and below a
 // target by path is replaced whole, or stays as it was.
 bool TranslateFile(const std::wstring& source, const std::wstring& target);
 bool DecodeFile(const std::wstring& source, const std::wstring& target);

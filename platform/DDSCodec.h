@@ -25,7 +25,7 @@ struct CDDSImage {
     uint32_t depth = 1;
     uint16_t mipmaps = 0;  // levels beyond the first
     uint32_t flags = 0;
-    // Of an uncompressed file, the format that it has. The pixels always are a byte each of red,
+    // The format that an uncompressed file has. The pixels always are a byte each of red,
     // green, blue and, when the format has one, alpha.
     PixelFormat format = PF_UNKNOWN;
     std::vector<uint8_t> data;  // by face, then by level, then by slice; the top row first

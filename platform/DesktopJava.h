@@ -65,7 +65,7 @@ private:
             return textFromJava(javaEnvironment(), static_cast<jstring>(value.l));
     }
 
-    // By class, then by name and signature.
+    // The methods by class, then by name and signature.
     std::map<std::string, std::map<std::string, Method>> methods_;
 };
 

@@ -28,7 +28,7 @@ public:
     FlawWatcher(const FlawWatcher&) = delete;
     FlawWatcher& operator=(const FlawWatcher&) = delete;
 
-    // Those that have come since the last call.
+    // The flaws that have come since the last call.
     std::vector<Flaw> take();
 
 private:

@@ -57,7 +57,7 @@ std::optional<Picture> decodePicture(const void* data, size_t size);
 // with DXT2 to DXT5. Nothing for any other file, and for a broken one.
 std::optional<Picture> readBlocks(const void* data, size_t size);
 
-// Of an Rgb888 or Rgba8888 picture; empty or false when it cannot be done.
+// They take an Rgb888 or Rgba8888 picture, and answer empty or false when it cannot be done.
 std::vector<uint8_t> encodePng(const Picture& picture);
 bool savePng(const Picture& picture, const std::string& path);
 

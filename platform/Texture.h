@@ -28,7 +28,7 @@ public:
     static std::shared_ptr<Texture> decode(std::vector<uint8_t> file);
     ~Texture();
 
-    // Those that the driver takes as they are, a bit for each PixelFormat.
+    // The compressed formats that the driver takes as they are, a bit for each PixelFormat.
     static unsigned compressedForms();
 
     PixelFormat format() const { return format_; }

@@ -20,7 +20,7 @@ public:
     AnimationManager();
     ~AnimationManager();
 
-    // Those from outside stay their maker's, who removes them before they go.
+    // Interpolators from outside stay their maker's, who removes them before they go.
     void addInterpolator(Interpolator* interpolator);
     void removeInterpolator(Interpolator* interpolator);
     Interpolator* getInterpolator(const String& type) const;

@@ -94,7 +94,7 @@ public:
                   const ColourRect& borderColours = ColourRect());
 
     // --- Characters
-    // One that the font does not have is null, or takes no room.
+    // A glyph that the font does not have is null, or takes no room.
     FontGlyph* getGlyphData(utf32 codepoint) {
         if (d_numberFont && codepoint <= LastNumber) return d_numberFont->getGlyphData(codepoint);
         FontGlyph* const glyph = d_glyphs.find(codepoint);

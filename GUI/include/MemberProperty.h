@@ -74,7 +74,7 @@ template <class Value, const auto& Names> struct NamedText {
     }
 };
 
-// Of a setter that takes an image in several ways, the form that a property needs.
+// The form of a setter that a property needs, where it takes an image in several ways.
 template <class T> constexpr auto byImage(void (T::*setter)(const Image*)) {
     return setter;
 }

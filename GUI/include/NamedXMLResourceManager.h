@@ -84,7 +84,7 @@ protected:
     // A new object is in its place, and nobody has been told yet.
     virtual void doPostObjectAdditionAction(T&) {}
 
-    // Those that have left their names too: windows may still draw with them.
+    // Includes objects that have left their names: windows may still draw with them.
     template <class Function> void forEach(Function function) const {
         for (const auto& [name, object] : d_objects) function(*object);
         for (const auto& object : d_retired) function(*object);

@@ -47,7 +47,7 @@ public:
     void SetBorderInf(bool border, const colour& borderColour) const;
 
     // Differs whenever a line may have another size: whoever keeps what it has worked out compares.
-    // Of a text with windows in it, which grow and shrink by themselves, it differs each time.
+    // It differs each time for a text with windows in it, which grow and shrink by themselves.
     uint64_t getRevision() const { return d_hasWindows ? nextRevision() : d_revision; }
 
 private:

@@ -51,7 +51,7 @@ private:
     Call d_call;
 };
 
-// Of a window that may die before the one it listens to: it then hears no more.
+// A slot of a window that may die before the one it listens to: it then hears no more.
 template <class T> class WindowFunctionSlot : public SlotFunctorBase {
 public:
     using Function = bool (T::*)(const EventArgs&);

@@ -531,7 +531,7 @@ protected:
     virtual void populateGeometryBuffer() {}  // for windows without a renderer
     virtual bool testClassName_impl(const String& className) const { return className == "Window"; }
     virtual bool validateWindowRenderer(const String&) const { return true; }
-    // Of an edit box that can be written in; the tab key goes through them.
+    // The place of an edit box that can be written in; the tab key goes through them.
     virtual std::optional<int> getTabOrder() const { return {}; }
 
     // False for a child that lies where it is neither drawn nor touched.

@@ -55,7 +55,7 @@ public:
     void removeFactory(const String& type);
     void removeAllFactories();
     bool isFactoryPresent(const String& type) const;
-    // Of the class behind the type. Throws when there is none.
+    // The factory of the class behind the type. Throws when there is none.
     const WindowFactory& getFactory(const String& type) const;
     const Registry<WindowFactory>& getIterator() const { return d_factoryRegistry; }
 

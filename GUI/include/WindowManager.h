@@ -40,7 +40,7 @@ public:
     Window* getWindow(const String& name) const;  // throws when there is none
     Window* findWindow(const String& name) const;
     bool isWindowPresent(const String& name) const { return findWindow(name) != nullptr; }
-    // By identity: another may bear its name by now.
+    // Asks for the window itself: another may bear its name by now.
     bool isAlive(const Window* window) const { return d_alive.count(window) != 0; }
     void renameWindow(const String& name, const String& newName);
     void renameWindow(Window* window, const String& newName);

@@ -9,7 +9,7 @@ namespace GUI::WindowProperties {
 // "ID", "Rotation", "UnifiedPosition" and their like; null for any other name.
 Property* findOptional(const String& name);
 
-// Whoever wants it makes it, under a name of their choice.
+// Properties that no window has by itself: whoever wants one makes it, under any name.
 using WindowDieTime = MemberProperty<&Window::getDieTime, &Window::setDieTime>;
 
 }  // namespace GUI::WindowProperties

@@ -29,7 +29,7 @@ protected:
     void cleanupImpl() override { d_layouts.clear(); }
 
 private:
-    // By their paths: a resource group leads elsewhere for each country.
+    // The layouts by their paths: a resource group leads elsewhere for each country.
     std::map<String, std::shared_ptr<XMLIO::CFileReader>, String::FastLessCompare> d_layouts;
 };
 

@@ -193,7 +193,7 @@ RenderedString DefaultRenderedStringParser::parse(const String& text, Font* init
 RenderedString BasicRenderedStringParser::parse(const String& text, Font* initialFont,
                                                 const ColourRect* initialColours) {
     RenderedString result;
-    // By its name, as the font may have been replaced.
+    // Found by its name, as the font may have been replaced.
     Style style{result, findFont(initialFont ? initialFont->getName() : d_initialFontName),
                 initialColours ? *initialColours : d_initialColours};
     String pending;

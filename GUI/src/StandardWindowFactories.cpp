@@ -64,7 +64,7 @@ void System::addStandardWindowFactories() {
                  ListHeader, ListHeaderSegment, Menubar, PopupMenu, MenuItem, MultiColumnList,
                  MultiLineEditbox, ProgressBar, ScrollablePane, Scrollbar, Slider, Spinner,
                  TabButton, TabControl, Thumb, Titlebar, Tooltip, ItemListbox, GroupBox, Tree>();
-    // Those that were made for the game.
+    // The widgets that were made for the game.
     addFactories<ItemTable, ItemCell, ItemCellGeneral, RichEditbox, GroupButton, MessageTip,
                  SkillBox, ProgressBarTwoValue, SpecialTree, CompnentTip, GroupBtnTree, GameBox,
                  Panelbox, IrregularFigure, AnimationButton, IrregularButton, LinkText, AnimateText,

@@ -260,7 +260,7 @@ void System::openKeyboardFor(const Window* window) const {
 
 // --- Keys
 
-// Of a modifier's two keys, the first pressed sets its bit and the last released takes it away.
+// The first pressed of a modifier's two keys sets its bit, the last released takes it away.
 uint32_t System::keyCodeToSyskey(uint32_t scanCode, bool pressed) {
     constexpr struct {
         Key::Scan left, right;

@@ -708,7 +708,7 @@ Window* Window::findKeyboardTargetBelow() {
     return nullptr;
 }
 
-// Itself or one below it, whatever lies above.
+// Answers itself or a window below it, whatever lies above.
 Window* Window::findKeyboardTargetInBranch() {
     if (!d_visible || !d_enabled || d_destructionStarted) return nullptr;
     if (Window* const target = findKeyboardTargetBelow()) return target;

@@ -95,7 +95,7 @@ struct Window::Slide {
     float lengthOf(const Size& size) const { return vertical ? size.d_height : size.d_width; }
 };
 
-// By how far the window's centre lies behind the centre of its parent.
+// Places it by how far its centre lies behind the centre of its parent.
 void Window::placeOnSlide(const Slide& slide, float distance) {
     const float centre = slide.lengthOf(getParentPixelSize()) / 2 + slide.direction * distance;
     if (slide.vertical)

@@ -26,7 +26,7 @@ constexpr int FirstStrength = 20;
 constexpr int StrengthPerVictory = 50;
 constexpr int StrengthPerDifficulty = 50;
 
-// By kind, from 1.
+// What each kind does, from 1.
 constexpr struct {
     float BloodBaseInfo::*bonus;
     double Stats::*stat;

@@ -14,7 +14,7 @@ namespace {
 constexpr int PassiveAim = 8;
 enum TableStat { ArmyPercent = 12, AttackPercent = 22, DefencePercent = 32, WisdomPercent = 42 };
 
-// By the number that the tables have for a stat.
+// Takes the number that the tables have for a stat.
 Stats only(int stat, double percent) {
     const auto at = [&](int number) { return stat == number ? percent : 0; };
     return {at(ArmyPercent), at(AttackPercent), at(DefencePercent), at(WisdomPercent), 0};

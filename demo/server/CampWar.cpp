@@ -97,7 +97,7 @@ int enemyOf(int camp, int round) {
     return 0;
 }
 
-// Of all camps for 0; the greatest first, and of equals the higher level.
+// The fighters of a camp, or of all for 0; the greatest first, among equals the higher level.
 std::vector<Player*> fightersBy(int (*measure)(Player&), World& world, int camp = 0) {
     std::vector<Player*> fighters;
     for (Player& player : world.players())

@@ -187,7 +187,7 @@ Side alliesOf(Player& player, const task::cguankaconfig& battle) {
     return side;
 }
 
-// Of two drops, the second is the rarer one. The id is 0 for none.
+// The second of two drops is the rarer one. The id is 0 for none.
 item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle) {
     constexpr int rareChance = 30;
     give(player, Currency::Silver, battle.moneyreward);

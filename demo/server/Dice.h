@@ -17,7 +17,7 @@ public:
         return static_cast<int>(low + static_cast<int64_t>(engine_() % (int64_t{high} - low + 1)));
     }
     bool chance(int percent) { return between(1, 100) <= percent; }
-    // Of a container that is not empty.
+    // One thing of a container that is not empty.
     template <class Things> auto pick(const Things& things) {
         return *std::next(std::begin(things), between(0, static_cast<int>(std::size(things)) - 1));
     }

@@ -111,7 +111,7 @@ int damageOf(double power, const Unit& target, Dice& dice) {
 
 // --- Replacements
 
-// Those who wait take the places of the fallen: the ones that they want, or else any.
+// Fighters who wait take the places of the fallen: the ones that they want, or else any.
 fight::BattleDemo replaceFallen(Team& team) {
     fight::BattleDemo record;
     for (const bool anyPlace : {false, true}) {

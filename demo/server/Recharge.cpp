@@ -39,7 +39,7 @@ struct Bill {
     bool isCredited = false;
 };
 
-// Of the world, since a receipt may come after the player has changed to another role.
+// Kept by the world, since a receipt may come after the player has changed to another role.
 struct Bills {
     std::map<std::wstring, Bill> byOrder;
 };
@@ -152,7 +152,7 @@ void credit(Player& player, const Offer& offer) {
     refreshActivityNews(player);
 }
 
-// One that comes again is confirmed again, and no more.
+// A receipt that comes again is confirmed again, and no more.
 void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt) {
     auto& bills = player.world.state<Bills>().byOrder;
     const auto found = bills.find(receipt.orderId);

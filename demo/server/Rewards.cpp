@@ -22,7 +22,7 @@ struct AchievementClaims {
     std::set<std::pair<int, int>> taken;  // page and id
 };
 
-// Of the world: who has reached one first, by camp and id. Camp 0 is the whole server.
+// Kept by the world: who has reached one first, by camp and id. Camp 0 is the whole server.
 struct Firsts {
     std::map<std::pair<int, int>, Player*> players;
 };

@@ -36,7 +36,7 @@ public:
     void RenderFront(Canvas* canvas) override;
     void SetScreenCrood(bool onScreen) override;
     void SetScaleType(VKEFFECT_SCALE_TYPE type) override;
-    // That of the first part.
+    // The list is bound as its first part is.
     void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}
     VKEFFECT_BIND_TYPE GetEffectBindType() const override {
         return parts_.empty() ? -1 : parts_.front()->GetEffectBindType();

@@ -19,7 +19,7 @@ public:
     void HoldRes() override;
     int LoadAttribute(const XMLIO::CINode& node) override;
 
-    // That of the animation, and so of all who show it; none while it is not loaded.
+    // Binds the animation, and so all who show it; none while it is not loaded.
     void SetEffectBindType(VKEFFECT_BIND_TYPE type) override;
     VKEFFECT_BIND_TYPE GetEffectBindType() const override;
 

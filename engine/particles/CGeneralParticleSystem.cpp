@@ -225,7 +225,7 @@ void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
     steer(particle);
 }
 
-// One that has arrived keeps its direction.
+// A particle that has arrived keeps its direction.
 void CGeneralParticleSystem::Aim(CParticle& particle) const {
     const CPOINT place = toWholePoint(particle.position);
     if (place == target_) return;

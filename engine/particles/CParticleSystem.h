@@ -51,7 +51,7 @@ protected:
     Step Advance(float seconds);
     float Age() const { return age_; }
     float Zoom() const { return psl_->zoom * parameter_.scale; }
-    // Of places on the screen against those in the world.
+    // How much larger places are on the screen than in the world.
     float PositionScale() const {
         return parameter_.positionScaleMode != 0 ? parameter_.positionScales[1] : 1;
     }

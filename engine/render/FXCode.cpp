@@ -23,7 +23,7 @@ float4 main(float4 vertex : COLOR0, float2 place : TEXCOORD0, float4 screen : VP
     float4 texel = tex2D(picture, place);
 )";
 
-// By VKTEXCOLORBLEND_TYPE.
+// The shader's lines by VKTEXCOLORBLEND_TYPE.
 constexpr const char* s_lpPSColorOps[] = {
     "    float4 colour = texel * vertex;",
     "    float4 colour = float4(texel.rgb, vertex.a);",

@@ -14,7 +14,7 @@ struct BatchBlend {
     VKALPHABLEND_TYPE source;
     VKALPHABLEND_TYPE destination;
 };
-// By the numbers of PictureBlend.h.
+// The blends by their numbers in PictureBlend.h.
 constexpr BatchBlend BatchBlends[] = {
     {VKTOP_MODULATE, ALPHABLEND_SRCALPHA, ALPHABLEND_INVSRCALPHA},
     {VKTOP_MODULATE, ALPHABLEND_ONE, ALPHABLEND_ONE},

@@ -14,7 +14,7 @@ bool isEffectBehind(int direction) {
     return direction == DIR_UP || direction > DIR_DOWN;
 }
 
-// Of an action that has any.
+// The first direction of an action that has any.
 int firstDirection(const Action& action) {
     return __builtin_ctz(action.directions);
 }

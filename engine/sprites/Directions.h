@@ -9,7 +9,7 @@ namespace Vendrake {
 
 VKDIRECTION DirectionOf(const FPOINT& vector);  // the nearest one; up when there is no vector
 FPOINT VectorOf(VKDIRECTION direction);
-// By the names that tools write, such as "btm left"; up and to the left for any other.
+// The direction that a tool's name means, such as "btm left"; up and to the left for any other.
 VKDIRECTION GetDirFromString(std::wstring_view name);
 
 }  // namespace Vendrake

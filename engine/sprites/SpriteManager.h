@@ -103,7 +103,7 @@ public:
     // In the order of their names. Only the first empties the list; the others add to it.
     void DumpModelNames(std::vector<Name>& names) const;
     void DumpAction(const Name& model, std::vector<Name>& names) const;
-    // Those that have pictures of their own, with their numbers of frames.
+    // The actions that have pictures of their own, with their numbers of frames.
     void DumpBaseAction(const Name& model, std::vector<std::pair<Name, int>>& actions) const;
     void DumpComponent(const Name& model, int layer, std::vector<Name>& names) const;
     void DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const;

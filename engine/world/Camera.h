@@ -86,7 +86,7 @@ private:
     ShakeScreenController* shaker_ = nullptr;
     CPOINT shake_;  // that the view is off by
 
-    // Of the ways of following, in their order.
+    // What the ways of following remember, in their order.
     CPOINT lastAim_;
     bool isEasing_ = false;
     int easeStart_ = 0;

@@ -25,7 +25,7 @@ struct PicEle {
     std::array<VKCOLOR, 4> colours;  // of the corners, row by row
 };
 
-// One that stands among the sprites.
+// A picture that stands among the sprites.
 struct PicEleWithBase {
     static constexpr uint32_t KeyBit = 0x80000000;  // which no key of an object has
 

@@ -366,7 +366,7 @@ private:
     PictureTable& pictures_;
     const PPathMap& tiles_;
     PMap file_;
-    // By path; none when it is missing.
+    // The pictures by path; none when the file is missing.
     std::map<std::wstring, std::optional<LoadingPicResrc>> images_;
     std::map<uint32_t, const LoadingPicResrc*> elements_;  // by id
     static inline uint32_t lastKey_ = 0;

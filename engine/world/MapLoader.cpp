@@ -44,7 +44,7 @@ MapFiles readFiles(const std::wstring& name, const std::wstring& maze) {
     return files;
 }
 
-// Of what is left after some percent, so many percent.
+// So many percent of what is left after the first percent.
 int percentFrom(int start, int percent) {
     return start + (100 - start) * percent / 100;
 }
@@ -85,7 +85,7 @@ std::unique_ptr<Map> MapLoader::Build(const MapFiles& files, int from) const {
 
 bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         int base, bool async) {
-    // One that was prefetched keeps its pictures until it is shown.
+    // A map that was prefetched keeps its pictures until it is shown.
     const bool isPrefetched = coming_ && coming_->map && coming_->name == name;
     const std::shared_ptr<Coming> prefetched = isPrefetched ? coming_ : nullptr;
     CancelPrefetch();

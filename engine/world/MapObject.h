@@ -36,7 +36,7 @@ public:
     const CRECT place;  // on the map
 };
 
-// One that is made of the map's own pictures.
+// An object that is made of the map's own pictures.
 class PictureObject : public MapObject {
 public:
     PictureObject(EngineBase& engine, const CRECT& place, VKCOLOR colour,

@@ -75,7 +75,7 @@ void PictureTable::Restore() {
     for (const auto& [path, picture] : pictures_) picture->Restore();
 }
 
-// Those that stay are not loaded anew.
+// Pictures that stay are not loaded anew.
 void PictureHold::Set(const std::vector<PicResrc*>& pictures) {
     before_.swap(pictures_);
     for (PicResrc* picture : pictures) {

@@ -149,7 +149,7 @@ public:
         return objects_.SetLinkedEffect(name, layer, from, to, life, async);
     }
     void RemoveEffect(IEffect* effect) override { objects_.RemoveEffect(effect); }
-    // Those in the layers, those of the sprites, and those of the map near the view.
+    // The effects in the layers, on the sprites, and of the map near the view.
     int GetAllEffectCount() const;
     void GetAllEffectDetail(std::map<std::wstring, int>& countsByName) const;  // adds to them
 

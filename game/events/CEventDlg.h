@@ -18,7 +18,7 @@ public:
 
     void Init();   // asks for the activities; it fills itself with the answer
     void Reset();  // hides and empties all panels
-    // One that the table lacks ends the list; one of a kind without a panel is left out.
+    // An activity that the table lacks ends the list; one of a kind without a panel is left out.
     void SetActivits(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
     void OpenActivity(int row);
     void OpenActivityByID(int id);

@@ -33,7 +33,7 @@ public:
     void ShowBossExist(bool shown);
     void onShowHideSuiPian();
 
-    // By a button's id, 0 to 5 and 21 to 27; the layout has only some of them.
+    // Opens what the button of that id leads to, 0 to 5 and 21 to 27; the layout has only some.
     static void HandleClickMainBtn(int id);
     static void HandleClickNextPanelBtn(int id);
 

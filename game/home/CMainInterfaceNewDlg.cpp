@@ -195,7 +195,7 @@ void CMainInterfaceNewDlg::StartGuides() {
 
 // --- News
 
-// Of fragments that are enough to compose, the server does not tell.
+// The server does not tell of fragments that are enough to compose.
 void CMainInterfaceNewDlg::CheckNews() {
     MainRole().onCheckNotifyShow();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);

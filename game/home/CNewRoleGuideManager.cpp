@@ -36,7 +36,7 @@ constexpr int LinkStep = 30001;                   // points at the first link of
 constexpr int LinkHint = 30019;                   // and so does this hint
 constexpr int GivenStep = 30002;                  // waits for the windows that it was given
 
-// Whatever becomes of its windows.
+// Whether the step's hint stays where it is, whatever becomes of its windows.
 bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }

@@ -50,11 +50,11 @@ public:
     // Before the windows hear of an input message; true when they shall not.
     bool FilterTouch(unsigned message, int x, int y);
 
-    // By the step's record; null when there is no such window.
+    // The window that the step's record names; null when there is none.
     static GUI::Window* GetGuideClickWnd(int step);
     static GUI::Window* GetGuideHighLightWnd(int step);
 
-    // Of the steps on the screen; null, empty or -1 for others.
+    // What the steps on the screen point at; null, empty or -1 for others.
     int GetCurGuideID() const { return m_iCurGuideID; }  // 0 for none
     GUI::Window* GetGuideDialog(int step) const;
     GUI::Rect GetHighLightRect(int step) const;

@@ -33,7 +33,7 @@ struct BattleStats {
 
 // Percentages that bonds and passive skills add to the stats.
 struct StatPercents {
-    // By the number that the tables have for a stat; others are no percentage.
+    // Takes the number that the tables have for a stat; others are no percentage.
     void Add(int kind, int percent) {
         switch (kind) {
             case 12:

@@ -158,8 +158,9 @@ public:
     int getAllBattleNum() const;
     int getHeroBattleNum(int heroKey) const;
     int GetHeroStarNum(const CHero* hero) const;
-    // Of the hero in the line-up, with equipment, vice heroes, bonds and passive skills. The active
-    // bonds are added to the relations; all that are there count. False when it is not in there.
+    // Adds up what the hero has in the line-up, with equipment, vice heroes, bonds and passive
+    // skills. The active bonds are added to the relations; all that are there count. False when it
+    // is not in there.
     bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
                             std::list<CHeroRelation>& relations) const;
 

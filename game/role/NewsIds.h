@@ -13,7 +13,7 @@ enum NewsId {
     NEWS_FIRST_EXTRA_WHEEL = 511,  // two more follow
 };
 
-// Those that tell of something to claim from an activity.
+// News of something to claim from an activity.
 enum ActivityNews {
     NEWS_MEAL = 21,
     NEWS_SIGN_IN,

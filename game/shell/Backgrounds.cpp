@@ -34,7 +34,7 @@ const CampPictures& PicturesOf(int camp) {
 
 constexpr const wchar_t* StandardLogin = L"/image/login/dravel.jpg";
 
-// By the class of the screen.
+// The backgrounds by the class of the screen.
 constexpr struct {
     const wchar_t* login;
     const wchar_t* around;

@@ -70,7 +70,7 @@ public:
     // --- A clock of its own, in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
     void SetTime(int64_t time);
-    // Of 150 seconds in the half hour, when the clock was set.
+    // Which 150 seconds of the half hour it was when the clock was set.
     int GetTimeSlot() const { return m_iTimeSlot; }
     bool IsZerosHours() const;  // in the last five seconds of the local day
 

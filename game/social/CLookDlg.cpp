@@ -72,7 +72,7 @@ void CLookDlg::InitData(const SWatchRole& role) {
     }
 }
 
-// Of the player whom it has shown before.
+// Takes away what the place shows of the player before.
 void CLookDlg::EmptyPlace(int place) {
     auto* const cell = Child<GUI::ItemCell>(CellName(place));
     SetItemCellAttr(cell, 0, PlainColor, 0);

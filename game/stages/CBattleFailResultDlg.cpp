@@ -23,7 +23,7 @@ constexpr const char* AdviceButton = "battlereward2/case/case4/back1/button";
 constexpr int Rolls = 101;
 constexpr int CultivateBelow = 40, EquipBelow = 70;  // of the roll
 
-// By advice; that for equipment stands in the layout.
+// What each advice shows; that for equipment stands in the layout.
 constexpr struct {
     int text;
     int button;

@@ -28,7 +28,7 @@ struct CMetaInfo {
     bool operator!=(const CMetaInfo& other) const { return !(*this == other); }
 };
 
-// By path inside the mount, in character order, as files.meta is written.
+// The files by path inside the mount, in character order, as files.meta is written.
 using CMetaInfoMap = std::map<std::wstring, CMetaInfo>;
 
 }  // namespace PFS

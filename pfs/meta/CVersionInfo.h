@@ -64,7 +64,7 @@ inline bool CompareVersion(const CVersionInfo& one, const CVersionInfo& other) {
 
 bool ReadVersionMetaFile(const std::wstring& path, CVersionInfo& info);
 bool WriteVersionMetaFile(const std::wstring& nativePath, const CVersionInfo& info, int serverType);
-// Those of a directory of the disk, and of a package path.
+// The versions of a directory of the disk, and of a package path.
 bool GetNativeFileVersion(const std::wstring& nativeDirectory, CVersionInfo& info);
 bool GetLocalVersion(const std::wstring& directory, CVersionInfo& info);
 

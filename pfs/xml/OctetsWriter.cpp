@@ -73,7 +73,7 @@ private:
         Append(m_nodes, string.number);
     }
 
-    // Those used most get the small numbers, which take fewer bytes.
+    // The strings used most get the small numbers, which take fewer bytes.
     void NumberStrings() {
         std::vector<std::pair<const std::wstring, String>*> byUse;
         for (auto& string : m_strings) byUse.push_back(&string);

@@ -20,7 +20,7 @@ protected:
     using Entry = ZIPFILE::CFileCentral;
 
     std::vector<const Entry*> GetUnchanged() const;
-    // Those with a "." in front, as files.meta has, or the others.
+    // The changed entries with a "." in front, as files.meta has, or the others.
     std::vector<const Entry*> GetChanged(bool isDotted) const;
     ZIPFILE::CFileWriter MakeWriter(CBaseFile& file) const;
     void WriteModify(ZIPFILE::CFileWriter& writer, const Entry& entry) const;

@@ -64,7 +64,7 @@ struct CFileHeader : CFileHeaderDataDescriptor {
     bool CheckDataDescriptor(const CFileHeaderDataDescriptor& descriptor) const {
         return descriptor == *this;
     }
-    // Of the same data in the same form, whatever its name and time.
+    // Whether both hold the same data in the same form, whatever their names and times.
     bool operator==(const CFileHeader& other) const;
 
     void WriteHeader(PFS::CFileStream& stream, const CSignatures& signatures) const;

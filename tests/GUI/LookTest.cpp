@@ -71,7 +71,7 @@ protected:
         buffer.draw();
         return renderer.getQuads();
     }
-    // Of a section with this one component.
+    // Draws a section with this one component.
     Quads drawComponent(const std::string& component) {
         read("Test/Look", section(component) + NormalState);
         window->setLookNFeel("Test/Look");

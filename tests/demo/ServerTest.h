@@ -29,7 +29,7 @@ protected:
         return *client->player();
     }
 
-    // Those of that class since the last request, in order.
+    // The messages of that class since the last request, in order.
     template <class Message> std::vector<Message> received() const {
         std::vector<Message> found;
         for (const auto& message : messages)

@@ -30,5 +30,5 @@ template <class Dialog> Screen screen(
 }
 
 const std::vector<Screen>& AllScreens();
-// Those that need no role, from the login on; the table above leaves them out.
+// The screens that need no role, from the login on; the table above leaves them out.
 const std::vector<Screen>& ShellScreens();

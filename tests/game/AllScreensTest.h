@@ -26,7 +26,7 @@ protected:
         Frames();
     }
 
-    // Of three waves.
+    // A battle of three waves.
     dravel::gsp::fight::msg::SSendBattleScript SomeBattle() {
         constexpr int Boss = 11094, Level = 3;
         server::Battle battle{

@@ -147,7 +147,7 @@ public:
     bool allowsMissing = false;
 
 private:
-    // One that is too large does not leave, as in the game.
+    // A request that is too large does not leave, as in the game.
     bool transmit(const aio::Protocol& request) {
         if (!client_ || request.encode().size() == 0) return false;
         requests.push_back(overTheWire(request));

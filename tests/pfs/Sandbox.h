@@ -62,7 +62,7 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // By package path. Reading gives the error code in place of a file that does not open.
+    // The file of that package path; the error code in place of one that does not open.
     static std::string Read(const std::wstring& path) {
         CFile file;
         if (!file.Open(path, FILE_OPEN_EXISTING, FILE_ACCESS_READ))

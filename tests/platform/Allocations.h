@@ -6,7 +6,7 @@
 
 inline thread_local size_t allocationCount = 0;
 
-// By this thread, so far.
+// The allocations of this thread, so far.
 inline size_t countAllocations() {
     return allocationCount;
 }

@@ -20,7 +20,7 @@ public:
     virtual std::wstring text(const std::wstring& /*present*/) {
         return L"名" + std::to_wstring(next());
     }
-    // Of a container's elements; the depth is the number of containers around it.
+    // How many elements a container gets; the depth is the number of containers around it.
     virtual size_t count(size_t /*present*/, int /*depth*/) { return 2; }
 
 private:

@@ -35,7 +35,7 @@ protected:
     bool testClassName_impl(const String& className) const override {
         return className == "MenuBase" || ItemListBase::testClassName_impl(className);
     }
-    // Of the spaces between the items.
+    // All spaces between the items together.
     float getSpace() const {
         return d_listItems.size() > 1 ? (d_listItems.size() - 1) * d_itemSpacing : 0;
     }

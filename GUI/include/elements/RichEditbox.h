@@ -117,7 +117,7 @@ public:
     void format();
     void formatText() { format(); }
     Rect getTextRenderArea() const;  // in pixels of the window; throws without a renderer
-    // Of the first line's left top corner in the window: centred and scrolled.
+    // Where the first line's left top corner lies in the window: centred and scrolled.
     Vector2 GetTextOrigin() const;
     const std::vector<ComponentPtr>& GetComponents() const { return d_content; }
     const std::vector<LineInfo>& GetLines() const { return d_lines; }

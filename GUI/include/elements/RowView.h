@@ -65,7 +65,7 @@ protected:
     }
 
     void addScrollbarProperties();
-    // Of those that are scrolled by drags alone: hides the vertical bar. False without an area.
+    // For views that are scrolled by drags alone: hides the vertical bar. False without an area.
     bool layHiddenBar(float document, float step);
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, d_className); }
     // An imagery section of the look; nothing without it.

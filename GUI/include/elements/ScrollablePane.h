@@ -54,7 +54,7 @@ public:
     void setShowVertScrollbar(bool setting);
     void setShowHorzScrollbar(bool setting);
 
-    // Of a step and of what stays in view after a page, as fractions of the view.
+    // The size of a step and of what stays in view after a page, as fractions of the view.
     float getVerticalStepSize() const { return d_vertStep; }
     float getVerticalOverlapSize() const { return d_vertOverlap; }
     float getHorizontalStepSize() const { return d_horzStep; }

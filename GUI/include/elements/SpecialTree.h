@@ -85,7 +85,7 @@ public:
     // The entry whose heading lies there. On a line of rich text it is null, and the row is set.
     SpecialTreeItem* getItemAtPoint(const Vector2& point, size_t& row) const;
 
-    // Of the open entries; null when there is none.
+    // The first such component of the open entries; null when there is none.
     SpecialTreeItem::Component getFirstGoToCompent() const;
     Rect getFirstGoToCompentPos() const;  // if it is in the first entry
 

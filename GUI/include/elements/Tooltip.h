@@ -34,7 +34,7 @@ public:
     Size getTextSize() const;
     virtual Size getTextSize_impl() const;  // without the look's frame
 
-    // By itself it goes from inactive through fading in to active, and back at once.
+    // It goes by itself from inactive through fading in to active, and back at once.
     void switchToInactiveState();
     void switchToActiveState();
     void switchToFadeInState();

@@ -108,7 +108,7 @@ void ComboDropList::onKeyDown(KeyEventArgs& e) {
     ++e.handled;
 }
 
-// Of the row that was accepted last. Without one, the way down leads to the first row.
+// Starts at the row that was accepted last. Without one, the way down leads to the first row.
 void ComboDropList::selectNeighbour(int way) {
     const size_t index = d_lastAccepted ? getItemIndex(d_lastAccepted) + way : way - 1;
     if (index < getItemCount()) setItemSelectState(index, true);

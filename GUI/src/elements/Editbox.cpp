@@ -187,7 +187,7 @@ bool Editbox::handleKey(const KeyEventArgs& e) {
     }
 }
 
-// Of a masked text nobody is to learn where its words end.
+// Nobody is to learn where the words of a masked text end.
 void Editbox::selectWord() {
     if (d_masked)
         selectParagraph();

@@ -282,7 +282,7 @@ struct SizedSpan {
     }
 };
 
-// Of the window's least or greatest size.
+// The window's least or greatest size.
 Vector2 inPixels(const UVector2& limit) {
     return limit.asAbsolute(System::getSingleton().getRenderer().getDisplaySize());
 }

@@ -125,7 +125,7 @@ void ItemListBase::discard(ItemEntry& item) {
     if (item.isDestroyedByParent()) WindowManager::getSingleton().destroyWindow(&item);
 }
 
-// By somebody else, or because it ends.
+// Somebody else has taken the row out, or it ends.
 bool ItemListBase::handleChildRemoved(const EventArgs& e) {
     auto* const item = dynamic_cast<ItemEntry*>(static_cast<const WindowEventArgs&>(e).window);
     if (!isItemInList(item)) return false;

@@ -126,7 +126,7 @@ void PopupMenu::closePopupMenu(bool notify) {
     if (d_fade == Fade::None) hide();
 }
 
-// One that is turned around goes on from the same alpha.
+// A fade that is turned around goes on from the same alpha.
 void PopupMenu::startFade(Fade fade, float time) {
     const float formerTime = d_fade == Fade::In ? d_fadeInTime : d_fadeOutTime;
     const bool turns = d_fade != Fade::None && d_fade != fade;

@@ -234,7 +234,7 @@ size_t RichEditbox::indexOf(const RichEditboxComponent* component) const {
     return found - d_content.begin();
 }
 
-// Of the components before it in its line.
+// How wide the components before it in its line are.
 float RichEditbox::getWidthBefore(size_t component) const {
     const int line = GetLineIndexByComponent(component);
     float width = 0;

@@ -17,7 +17,7 @@ MemberProperty<&List::isVertScrollbarAlwaysShown, &List::setShowVertScrollbar> f
 MemberProperty<&List::isHorzScrollbarAlwaysShown, &List::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
 // clang-format on
 
-// Of a row that starts there in the pane. An area that does not begin at 0 counts as if it did.
+// Scrolls to a row that starts there in the pane. An area counts as if it began at 0.
 void reveal(Scrollbar& bar, float rowStart, float rowSize, float areaStart, float areaEnd) {
     const float position = bar.getScrollPosition(), page = areaEnd - areaStart;
     const float start = rowStart - position;
@@ -93,7 +93,7 @@ void ScrolledItemListBase::configureScrollbars(const Size& content) {
     layPage(*getHorzScrollbar(), content.d_width, area.getWidth());
 }
 
-// By a row for each notch.
+// Scrolls by a row for each notch.
 void ScrolledItemListBase::onMouseWheel(MouseEventArgs& e) {
     ItemListBase::onMouseWheel(e);
     Scrollbar* const bar = getVertScrollbar();

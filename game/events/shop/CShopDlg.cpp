@@ -25,7 +25,7 @@ constexpr int AtItsLevel = 2;
 constexpr int FromItsLevelMessage = 153;
 constexpr int AtItsLevelMessage = 154;
 
-// Those of the next level are shown too, to be looked forward to.
+// Offers of the next level are shown too, to be looked forward to.
 bool IsListed(const CVipShopItem& offer, int vip) {
     if (offer.m_nType == FromItsLevel && offer.m_nVip > vip + 1) return false;
     if (offer.m_nType == AtItsLevel && offer.m_nVip != vip) return false;

@@ -157,7 +157,7 @@ void CBeautyDlg::OnCreate() {
     SendToServer(hero::CEnterBeautyHouse());
 }
 
-// Those of whom the server says nothing follow, as not yet won.
+// Beauties of whom the server says nothing follow, as not yet won.
 void CBeautyDlg::init(const std::vector<BeautyState>& states) {
     m_states.clear();
     const auto add = [this](const BeautyState& state) {

@@ -59,7 +59,7 @@ private:
     void ChooseHeroFor(int cell);
     void HandleCultivateClicked();
 
-    // Of each filled head. Entries of the troop whose hero is unknown have none.
+    // The troop's place of each filled head. Entries whose hero is unknown have none.
     std::vector<int> m_vecTroopPlaces;
     std::array<GUI::Window*, 3> m_stars{};
     int m_iHeroKey = 0;

@@ -54,7 +54,7 @@ bool HasTwinAmongVices(const CHero* hero, int place) {
     return false;
 }
 
-// Those behind it move up, with their vice heroes.
+// The entries behind it move up, with their vice heroes.
 void RemoveEntry(int entry) {
     const auto closeGap = [entry](int* first, int count) {
         if (entry >= count) return;

@@ -204,7 +204,7 @@ bool CBattleManager::TickDemo(SDemo& demo, int delta) {
     return true;
 }
 
-// One that opens with its hero's picture comes here twice: for the picture, and after it.
+// An attack that opens with its hero's picture comes here twice: for the picture, and after it.
 bool CBattleManager::StartAttack(SDemo& demo) {
     setBattleCount(demo.round);
     CBattler* const attacker = GetStageBattler(demo.attacker);

@@ -36,7 +36,7 @@ public:
     // victory or defeat. Not after a raid boss, which asks for its own screen.
     CBroadcastEvent m_eventResult;
 
-    // Of the last script that was played; they outlast its battle.
+    // What the last script that was played has told; it outlasts its battle.
     const BattleResult& GetResult() const { return m_script.result; }
     bool IsWon() const { return GetResult().outcome >= 1; }
     int GetBattleKind() const { return m_script.battleKind; }

@@ -18,7 +18,7 @@ public:
     CPicture* GetPicture(unsigned id);  // null when there is none
     void DestroyPicture(unsigned id);
 
-    // Of a texture that is loaded.
+    // Holds a texture that is loaded.
     void Ref(const std::wstring& path);
     void Unref(const std::wstring& path);
     int GetRef(const std::wstring& path) const;

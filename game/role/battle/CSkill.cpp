@@ -23,7 +23,7 @@ constexpr SLocation CGPlace{GetScreenWidth() / 2 - 70, GetScreenHeight() / 2};
 enum EffectType { OnEachTarget, OverArea, Flying };
 enum Aim { AimFront = 1, AimBack, AimRow, AimColumn, AimOne, AimAll, AimOneOther, AimNobody };
 
-// By Aim, from the first.
+// The areas by Aim, from the first.
 constexpr CBattler::AreaKind Areas[] = {
     CBattler::AreaFrontRow, CBattler::AreaBackRow, CBattler::AreaOwnRow, CBattler::AreaColumn,
     CBattler::AreaSingle,   CBattler::AreaSide,    CBattler::AreaSingle};

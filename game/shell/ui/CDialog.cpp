@@ -15,7 +15,7 @@ namespace {
 
 constexpr int DropEffect = 2;
 
-// Those that are always there, or come up while another waits, simply appear.
+// Dialogs that are always there, or come up while another waits, simply appear.
 bool AppearsAtOnce(const GUI::String& layout) {
     static const char* const layouts[] = {"topcontrol.layout",   "wait.layout",
                                           "LoginDialog.layout",  "loginname.layout",

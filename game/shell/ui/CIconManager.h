@@ -32,7 +32,7 @@ public:
     const GUI::Image* GetRoleHeadByID(int heroId);
     const GUI::Image* GetRoleMiddleByID(int heroId);
     const GUI::Image* GetRoleBigByID(int heroId);
-    // By a running number over all camps, from 9000.
+    // Finds the picture by a running number over all camps, from 9000.
     const GUI::Image* GetRoleBigByInd(int number);
     const GUI::Image* GetRoleinbattleByPicID(int number);
     const GUI::Image* GetImageByID(int id);  // of anything

@@ -120,7 +120,7 @@ public:
     bool IsHaveSameMessageBox(int type, int64_t userID, int64_t userID2) const;
     CBoxInfo* AlreadyHaveSameTitleMessageBox(const std::wstring& title) const;
 
-    // Of the box that is shown, and of the one that the manager is cancelling; null or -1 for none.
+    // The data of the box that is shown, then of the one being cancelled; null or -1 for none.
     void* GetUserData() const { return DataOf(m_pCurMessageBox); }
     int64_t GetUserID() const { return IdOf(m_pCurMessageBox); }
     int64_t GetUserID2() const { return Id2Of(m_pCurMessageBox); }

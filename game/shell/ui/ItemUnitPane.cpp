@@ -49,7 +49,7 @@ void ItemUnitPane::SetPane(GUI::Window* pane) {
                                                  {&ItemUnitPane::UnloadRows, this});
 }
 
-// Those that were loaded at once and wait beyond the page do not lie on the pane, but go with it.
+// Rows that were loaded at once and wait beyond the page do not lie on the pane, but go with it.
 void ItemUnitPane::UnloadRows() {
     for (const std::unique_ptr<PaneItemUnit>& row : m_vecUnits) row->Unload();
 }

@@ -12,7 +12,7 @@ class ItemUnitPane;
 // classes derive from it, and find and fill their windows in InitSelf().
 class PaneItemUnit : public CWindowHandler {
 public:
-    // One that is loaded now fills its windows in its constructor, or lets its dialog do so.
+    // A row that is loaded now fills its windows in its constructor, or lets its dialog do so.
     PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow = false);
     ~PaneItemUnit() override { Unload(); }
 

@@ -122,7 +122,7 @@ void CLianLianKanDlg::DestroyDialog() {
 
 // --- The course of a game
 
-// Of whoever offers the puzzle, only the mode matters here.
+// Only the mode matters here, not who offers the puzzle.
 void CLianLianKanDlg::InitLianLianKan(int, int64_t, int, int mode) {
     m_mode = mode;
 }

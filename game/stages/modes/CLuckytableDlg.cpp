@@ -34,7 +34,7 @@ constexpr const char* OrdinaryPrice = "luckytable/normalmoney";
 constexpr const char* SpecialPrice = "luckytable/specialmoney";
 constexpr const char* ReshufflePrice = "luckytable/againmoney";
 
-// By wheel; the first has no mark.
+// The wheels' tabs and marks; the first has no mark.
 constexpr const char* Tabs[] = {"luckytable/groupback/nomaltable", "luckytable/groupback/onetable",
                                 "luckytable/groupback/twotable", "luckytable/groupback/theadtable"};
 constexpr const char* Marks[] = {"luckytable/groupback/onetable/onetablen",
@@ -146,7 +146,7 @@ void CLuckytableDlg::BindTabs() {
     SelectTab(true);
 }
 
-// That of the role's wheel, which the server's offer changes too.
+// Selects the tab of the role's wheel, which the server's offer changes too.
 void CLuckytableDlg::SelectTab(bool asksForView) {
     const int wheel = MainRole().m_nWheelKind;
     if (wheel < OrdinaryWheel || wheel > LastWheel) return;

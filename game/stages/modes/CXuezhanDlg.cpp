@@ -329,7 +329,7 @@ void CXuezhanDlg::AddAward(int item, int price, int count, bool claimable, int k
         std::make_unique<CXuezhanitemUnit>(index, item, price, count, claimable, kind, id));
 }
 
-// Of the fixed awards, those that wait and the next to be reached; then all that repeat.
+// Lists the fixed awards that wait and the next to be reached, then all that repeat.
 void CXuezhanDlg::RefreshDuihuan() {
     m_list.ClearPane();
     const auto& fixed = task::GetcxuezhangudingTableInstance();

@@ -42,7 +42,7 @@ protected:
         Receive(message);
     }
 
-    // Of the three rows of a panel, from the top: + enabled, - disabled, blank hidden.
+    // The buttons of a panel's three rows, from the top: + enabled, - disabled, blank hidden.
     std::string Buttons(const std::string& panel, const std::string& button) {
         std::string states;
         for (const char* row : {"three", "two", "one"}) {

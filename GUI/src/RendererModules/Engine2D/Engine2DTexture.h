@@ -39,7 +39,7 @@ public:
     void setEngine2DTexture(std::shared_ptr<platform::Texture> texture);
     GLuint getTextureName() const { return d_engineTexture ? d_engineTexture->name() : 0; }
     void setSize(const Size& size);
-    // Of a picture that fills a part of it.
+    // The size of a picture that fills a part of it.
     void setOriginalDataSize(const Size& size) { d_dataSize = size; }
     void cleanupEngine2DTexture();
 

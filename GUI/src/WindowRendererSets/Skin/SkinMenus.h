@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// Of bars and popups.
+// Draws menu bars and popup menus.
 class SkinMenu : public SkinRenderer<MenuBase, ItemListBaseWindowRenderer> {
 public:
     using SkinRenderer::SkinRenderer;

@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// Of all trees, and of the panel box: they draw their rows themselves, in the area that the look
+// Draws all trees, and the panel box: they draw their rows themselves, in the area that the look
 // gives them.
 class SkinTree : public SkinRenderer<RowView> {
 public:

@@ -16,11 +16,11 @@ namespace GUI {
 
 namespace {
 
-// Those that only show whether their window is enabled.
+// Renderers that only show whether their window is enabled.
 using SkinDefault = SkinRenderer<Window>;
 using SkinItemTable = SkinRenderer<Window>;
 
-// Those that draw alike.
+// Renderers that draw alike.
 using SkinMenubar = SkinMenu;
 using SkinPopupMenu = SkinMenu;
 using SkinSpecialTree = SkinTree;

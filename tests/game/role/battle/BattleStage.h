@@ -125,7 +125,7 @@ protected:
         return Until([] { return !IsPlaying(); });
     }
 
-    // Of the last frame.
+    // What the last frame has drawn with that picture.
     std::vector<Quad> Quads(const std::string& picture) const {
         std::vector<Quad> found;
         for (const Quad& quad : renderer.drawn)

@@ -17,7 +17,7 @@ protected:
         Add("item.cskillconfig",
             "id='" + std::to_string(id) + "' action1='5' action2='2' waittime='100' " + attributes);
     }
-    // Of the bar at that height.
+    // How much of the bar at that height is filled.
     float Filled(const std::string& layer, float y) const {
         float width = 0;
         for (const Quad& quad : Quads(layer))
