@@ -88,8 +88,8 @@ struct RoleDetail {
     int8_t dayHourOffset = 0;
     int32_t monthCard = 0;  // 1 week card, 2 month card
     int32_t monthCardDays = 0;
-    int8_t monthCardFlag1 = 0;    // the month card can be bought
-    int8_t monthCardFlag2 = 0;    // today's reward can be claimed
+    int8_t monthCardFlag1 = 0;    // today's reward can be claimed
+    int8_t monthCardFlag2 = 0;    // the month card can be bought
     std::map<int32_t, Bag> bags;  // by item::BagTypes
     std::list<Hero> heroes;
     std::list<Troop> troops;

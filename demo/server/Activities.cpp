@@ -182,8 +182,8 @@ void takeSpendingReward(Player& player, const task::CGainConsumeReward& request)
 }
 
 void takeCardGift(Player& player, const task::CMonthCardGet&) {
-    require(player.role.monthCardFlag2, refusal::AlreadyTaken);
-    player.role.monthCardFlag2 = 0;
+    require(player.role.monthCardFlag1, refusal::AlreadyTaken);
+    player.role.monthCardFlag1 = 0;
     showGains(player, {giveItem(player, CardGift)});
     player.send(task::SMonthCardGet());
     refreshActivityNews(player);
@@ -219,7 +219,7 @@ void refreshActivityNews(Player& player) {
         !stateOf(player).hasSignedIn,
         hasLevelGift(player),
         hasOpenMark(task::GetcchargeconfigTableInstance(), topUpOf(player)),
-        player.role.monthCardFlag2 != 0,
+        player.role.monthCardFlag1 != 0,
         hasOpenMark(task::GetcconsumeconfigTableInstance(), spendingOf(player))};
     int id = news::FirstActivity;
     for (const bool isNew : isWaiting) setNews(player, id++, isNew);

@@ -118,8 +118,8 @@ void billMonthCard(Player& player, const exchange::CBuyMonthCard&) {
 void setCard(RoleDetail& role, int card, int days) {
     role.monthCard = days > 0 ? card : NoCard;
     role.monthCardDays = days;
-    role.monthCardFlag1 = mayBuy(role, MonthCardOffer);
-    role.monthCardFlag2 = days > 0;
+    role.monthCardFlag1 = days > 0;
+    role.monthCardFlag2 = mayBuy(role, MonthCardOffer);
 }
 
 void addToChargeSum(Player& player, int gold) {
@@ -152,16 +152,21 @@ void credit(Player& player, const Offer& offer) {
     refreshActivityNews(player);
 }
 
-// A receipt that comes again is confirmed again, and no more.
+bool fits(const exchange::CSendGooglePlayRceipt& receipt, const Bill& bill) {
+    return !receipt.purchaseToken.empty() && receipt.productId == std::to_wstring(bill.offer.id);
+}
+
+// A receipt that comes again is confirmed again, and no more. One that brings nothing is passed
+// over in silence, since the game sends it at each entry: the store gives its money back.
 void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt) {
     auto& bills = player.world.state<Bills>().byOrder;
     const auto found = bills.find(receipt.orderId);
-    require(found != bills.end() && !receipt.purchaseToken.empty());
+    if (found == bills.end() || !fits(receipt, found->second)) return;
     Bill& bill = found->second;
-    require(receipt.productId == std::to_wstring(bill.offer.id));
-
     Player& buyer = *player.world.find(bill.roleId);
-    const bool isNew = !std::exchange(bill.isCredited, true);
+    const bool isNew = !bill.isCredited;
+    if (isNew && !mayBuy(buyer.role, bill.offer)) return;
+    bill.isCredited = true;
     if (isNew) credit(buyer, bill.offer);
     exchange::SReplyGooglePlayRceipt reply;
     reply.orderId = receipt.orderId;

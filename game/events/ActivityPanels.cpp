@@ -6,6 +6,7 @@
 #include "config/task.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/Milestones.h"
+#include "game/events/shop/CAddCashDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
@@ -111,7 +112,7 @@ void CEventDlg::CreatePanels() {
     m_cardGifts.SetPane(Child<GUI::ScrollablePane>(CardGiftPane));
     OnClick(CardGiftPane, [this] { SetVisible(true); });
     OnClick(CardGiftButton, [] { ClaimActivity(task::CMonthCardGet(), NEWS_MONTH_CARD); });
-    OnClick(CardBuyButton, [] { SendToServer(exchange::CBuyMonthCard()); });
+    OnClick(CardBuyButton, [] { AskForBill(exchange::CBuyMonthCard()); });
     On<task::SMonthCardGet>([this] { Child(CardGiftButton)->setEnabled(false); });
 }
 
@@ -291,6 +292,6 @@ void CEventDlg::InitYueka() {
     const RoleDetail& role = MainRole().GetRoleDetail();
     Child("event/case/yueka/scroll_bk/txt_remainDays")
         ->setText(L"剩余天数：" + std::to_wstring(role.monthCardDays) + L"/30");
-    Child(CardBuyButton)->setEnabled(role.monthCardFlag1);
-    Child(CardGiftButton)->setEnabled(role.monthCardFlag2);
+    Child(CardGiftButton)->setEnabled(role.monthCardFlag1);
+    Child(CardBuyButton)->setEnabled(role.monthCardFlag2);
 }

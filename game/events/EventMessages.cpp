@@ -26,7 +26,7 @@ std::vector<MessageBinding> BindEventMessages() {
     return {
         onMessage<task::SSendActivities>(ShowActivities),
         onMessage<task::SMonthCardGet>(
-            [](const auto&) { MainRole().GetRoleDetail().monthCardFlag2 = 0; }),
+            [](const auto&) { MainRole().GetRoleDetail().monthCardFlag1 = 0; }),
         onMessage<task::SSendHeroTimeTasks>(CTimetaskDlg::OnTasks),
         onMessage<task::SRefreshHeroTimeTask>(CTimetaskDlg::OnTaskBegun),
 

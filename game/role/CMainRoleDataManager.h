@@ -72,6 +72,7 @@ struct RoleValues {
     int m_nHomeHero = 0;            // place in the line-up + 1, or 0
     bool m_bHomeHeroMoves = false;
     int m_nWheelKind = -1;
+    bool m_bAwaitsBill = false;  // for something that is sold for money
     bool m_bOpensTopUp = false;  // when the activities are shown next
     float m_fVipListPosition = 0;
 };

@@ -374,6 +374,10 @@ bool CGameApplication::CancelWaitingState() {
 
 void CGameApplication::FinishBuy(const std::string& orderId, const std::string& packageName,
                                  const std::string& productId, const std::string& purchaseToken) {
+    const auto isKept = [order = s2ws(orderId)](const auto& receipt) {
+        return receipt.orderId == order;
+    };
+    if (std::any_of(m_listReceipts.begin(), m_listReceipts.end(), isKept)) return;
     dravel::gsp::exchange::CSendGooglePlayRceipt receipt;
     receipt.orderId = s2ws(orderId);
     receipt.packageName = s2ws(packageName);

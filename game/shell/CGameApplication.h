@@ -80,8 +80,9 @@ public:
     void DrawDialogAroundBlackPicture() { m_backgrounds.DrawAroundDialogs(); }
     bool isDrawCommonBackground() const;  // that of the camp
 
-    // The store has been paid. The server hears of it now, if a role is in the world, and at each
-    // entry after that, until it confirms the receipt. Receipts are kept in memory only.
+    // The store has been paid, and may say so several times. The server hears of it now, if a role
+    // is in the world, and once on each later connection, until it confirms the receipt. Receipts
+    // are kept in memory only.
     void FinishBuy(const std::string& orderId, const std::string& packageName,
                    const std::string& productId, const std::string& purchaseToken);
     void SendReceipts();

@@ -53,7 +53,7 @@ private:
         exchange::CRequestExchangeBill request;
         request.goodsId = m_offer.goodsId;
         request.count = 1;
-        SendToServer(request);
+        AskForBill(request);
     }
 };
 
@@ -191,7 +191,12 @@ void ShowGoods(const exchange::SReplyGoods& reply) {
     Show(&CAddCashDlg::Init, reply.goods);
 }
 
+void AskForBill(const aio::Protocol& request) {
+    if (SendToServer(request)) MainRole().m_bAwaitsBill = true;
+}
+
 void PayBill(const exchange::SReplyExchangeBill& bill) {
+    if (!std::exchange(MainRole().m_bAwaitsBill, false)) return;
     const RoleDetail& role = MainRole().GetRoleDetail();
     GetChannelPlatformInterface().Purchase(
         nullptr, ws2s(bill.orderNumber).c_str(), bill.itemId, ws2s(bill.itemName).c_str(),

@@ -37,4 +37,6 @@ private:
 };
 
 void ShowGoods(const dravel::gsp::exchange::SReplyGoods& reply);
+// However often the player has asked, he pays the first bill that comes, and no other.
+void AskForBill(const aio::Protocol& request);
 void PayBill(const dravel::gsp::exchange::SReplyExchangeBill& bill);

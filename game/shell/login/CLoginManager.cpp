@@ -151,13 +151,14 @@ void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
 void CLoginManager::EnterWorld(const SEnterWorld& answer) {
     CGameApplication* application = GetGameApplication();
     const bool reconnecting = CNetworkDlg::m_sSingletonDlg;
+    const bool isFirstEntry = !m_pNetConnection || !m_pNetConnection->IsInWorld();
     application->EndWaitingState(CWaitingState::THE_WORLD);
     application->SetGameState(CGameApplication::GS_WORLD);
     CNetworkDlg::CloseDialog();
     if (m_pNetConnection) m_pNetConnection->SetInWorld();
     application->StartGame();
     application->GetGame()->EnterWorld(answer.role, reconnecting);
-    application->SendReceipts();
+    if (isFirstEntry) application->SendReceipts();
 }
 
 bool CLoginManager::IsChoosingRole() const {

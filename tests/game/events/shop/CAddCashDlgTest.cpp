@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "demo/server/Refusal.h"
+#include "game/events/CEventDlg.h"
 #include "game/events/shop/CVipsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CGameApplication.h"
@@ -30,11 +32,11 @@ protected:
         Receive(message);
     }
 
-    static void AskForBill() {
+    static void AskForSecondOffer() {
         exchange::CRequestExchangeBill request;
         request.goodsId = 2;
         request.count = 1;
-        SendToServer(request);
+        AskForBill(request);
     }
 };
 
@@ -73,7 +75,7 @@ TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
     for (const Answers later : {Answers::On, Answers::Held})
         for (int frames = 0; frames < 6; ++frames) {
             SCOPED_TRACE(frames);
-            AskForBill();
+            AskForSecondOffer();
             Frames(std::min(frames, 1));
             if (later == Answers::Held) SetAnswers(later);
             Frames(std::max(frames - 1, 0));
@@ -92,7 +94,7 @@ TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
 TEST_F(CAddCashDlgTest, AReceiptThatWasLostOnItsWayCreditsItsBuyerFromAnotherRole) {
     server::Player& buyer = Enter("veteran");
     const int gold = buyer.role.yuanbao;
-    AskForBill();
+    AskForSecondOffer();
     Frames();
     SetAnswers(Answers::Off);
     Frames(3);
@@ -105,6 +107,37 @@ TEST_F(CAddCashDlgTest, AReceiptThatWasLostOnItsWayCreditsItsBuyerFromAnotherRol
     EXPECT_EQ(buyer.role.yuanbao, gold + SecondOffersGold);
 }
 
+TEST_F(CAddCashDlgTest, AnImpatientPlayerPaysOnce) {
+    Enter("veteran");
+    ShowMonthCardActivity();
+    Frames(3);
+    SetAnswers(Answers::Held);
+    Tap("event/case/yueka/btn_buyNow");
+    Tap("event/case/yueka/btn_buyNow");
+    SetAnswers(Answers::On);
+    Frames(6);
+    EXPECT_EQ(Sent<exchange::CBuyMonthCard>().size(), 2U);
+    EXPECT_EQ(Sent<exchange::CSendGooglePlayRceipt>().size(), 1U);
+    EXPECT_EQ(MainRole().GetRoleDetail().monthCardDays, 30);
+}
+
+TEST_F(CAddCashDlgTest, AReceiptGoesOutOnceOnEachConnectionUntilItIsConfirmed) {
+    Enter("veteran");
+    const auto sent = [this] { return Sent<exchange::CSendGooglePlayRceipt>().size(); };
+    for (int report = 0; report < 3; ++report)
+        GetGameApplication()->FinishBuy("unknown", "package", "2", "token");
+    EXPECT_EQ(sent(), 1U);
+
+    AskForBill(exchange::CBuyMonthCard());  // its receipt has the whole role sent again
+    Frames(6);
+    EXPECT_EQ(sent(), 2U);
+    ForgetSent();
+    Reconnect();
+    EXPECT_EQ(sent(), 1U);
+    EXPECT_NE(LastTip(), MessageText(server::refusal::Impossible));
+    GetGameApplication()->ConfirmReceipt(L"unknown");
+}
+
 TEST_F(CAddCashDlgTest, AReceiptWithoutABillBringsNothing) {
     const int gold = Enter("veteran").role.yuanbao;
     exchange::CSendGooglePlayRceipt forged;
@@ -112,7 +145,7 @@ TEST_F(CAddCashDlgTest, AReceiptWithoutABillBringsNothing) {
     forged.productId = L"6";
     forged.purchaseToken = L"token";
     SendToServer(forged);
-    AskForBill();
+    AskForSecondOffer();
     SendToServer(forged);
     Frames(6);
     EXPECT_EQ(Role().role.yuanbao, gold + SecondOffersGold);
