@@ -38,6 +38,7 @@ void CTimerManager::ResetTimer(uint32_t id) {
 
 bool CTimerManager::Schedule(ITimer* timer, int period) {
     if (!timer || period < ShortestPeriod || period > LongestPeriod) return false;
+    Cancel(timer);
     timer->m_timerId = SetTimer(period, TimerCallBack, timer, true);
     return true;
 }

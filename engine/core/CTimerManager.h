@@ -18,7 +18,8 @@ public:
     bool KillTimer(uint32_t id);
     void ResetTimer(uint32_t id);  // its period begins anew
 
-    // Repeats until it is cancelled. The period is 50 to an hour; anything else is refused.
+    // Repeats until it is cancelled, or scheduled anew. The period is 50 to an hour; anything else
+    // is refused.
     bool Schedule(ITimer* timer, int period);
     bool Cancel(const ITimer* timer);
 

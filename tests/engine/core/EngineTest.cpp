@@ -396,7 +396,7 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     EXPECT_FALSE(timers.Schedule(&steady, 3'600'001));
     EXPECT_TRUE(timers.Schedule(&steady, 100));
     EXPECT_TRUE(timers.Schedule(&once, 100));
-    EXPECT_TRUE(timers.Schedule(&victim, 100));
+    for (int period : {60, 100}) EXPECT_TRUE(timers.Schedule(&victim, period));
     once.cancels = &victim;
 
     clock.advance(0.099);
