@@ -44,12 +44,13 @@ void bind(const platform::Texture& texture) {
     gl::bindTexture(0, texture.name());
 }
 
-// Clockwise from the top left.
+// Clockwise from the top right, as quads are cut between their first corner and the third: colours
+// are to meet on the line from the top right to the bottom left.
 std::array<FPOINT, 4> cornersOf(const FRECT& area, const VKMATRIX3* matrix = nullptr) {
-    std::array<FPOINT, 4> corners{{{area.left, area.top},
-                                   {area.right, area.top},
+    std::array<FPOINT, 4> corners{{{area.right, area.top},
                                    {area.right, area.bottom},
-                                   {area.left, area.bottom}}};
+                                   {area.left, area.bottom},
+                                   {area.left, area.top}}};
     if (matrix)
         for (FPOINT& corner : corners) corner = VKVec3TransformCoord(corner, *matrix);
     return corners;
@@ -239,7 +240,7 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     TCT1VERTEX* vertices = quads_.add(look);
 
     constexpr VKCOLOR white = 0xFFFFFFFF;
-    constexpr int colourOfCorner[] = {0, 1, 3, 2};
+    constexpr int colourOfCorner[] = {1, 3, 2, 0};
     const VKCOLOR* colours = param.colours ? param.colours : &white;
     const bool isOneColour = !param.colours || param.colourCount < 4;
     const auto places = cornersOf(placeOfPart(seen, source, *param.destination), param.matrix);

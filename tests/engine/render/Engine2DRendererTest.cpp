@@ -95,6 +95,15 @@ TEST_F(RendererTest, MovesCornersByTheMatrixAndTintsThem) {
     EXPECT_EQ(at(5, 45), Red) << "only the first of fewer than four colours counts";
 }
 
+TEST_F(RendererTest, ColoursMeetFromTheTopRightToTheBottomLeft) {
+    const VKCOLOR colours[] = {0xFF000000, 0xFFFFFFFF, 0xFFFFFFFF, 0xFF000000};  // row by row
+    draw(picture(1, 1, {White}), {0, 0, 40, 40}, [&](auto& param) {
+        param.colours = colours;
+        param.colourCount = 4;
+    });
+    for (const int x : {8, 20, 32}) EXPECT_GT(at(x, 40 - x)[0], 230) << x;
+}
+
 TEST_F(RendererTest, BlendsAsThePictureSays) {
     const int grey = picture(1, 1, {{100, 100, 100, 128}});
     const struct {
