@@ -58,7 +58,8 @@ void Distort::AddPictures(std::vector<PicResrc*>& pictures) const {
 }
 
 void Distort::Update(unsigned delta) {
-    if (period_ > 0) phase_ = float(std::fmod(phase_ + Circle * delta / 1000 / period_, Circle));
+    if (std::abs(period_) > 0)
+        phase_ = float(std::fmod(phase_ + Circle * delta / 1000 / period_, Circle));
     SetWave(alongWidth_);
     SetWave(alongHeight_);
 }

@@ -126,11 +126,13 @@ void WorldPainter::RenderGround(Map& map) const {
     for (int list = water; list < end; ++list) RenderStaticLayer(map, list - Map::GroundLists);
 }
 
+// Plants and flags reach beyond their places.
 void WorldPainter::RenderStaticLayer(const Map& map, int layer) const {
     RenderPictures(map, Map::GroundLists + layer);
     const CRECT view = engine_.GetViewport();
     for (MapObject* object : map.GetObjects(layer))
-        if (IsRectCross(object->place, view)) object->Render(nullptr);
+        if (!dynamic_cast<MapEffect*>(object) || IsRectCross(object->place, view))
+            object->Render(nullptr);
 }
 
 void WorldPainter::RenderEffects(const WorldObjects& objects, int layer) const {

@@ -208,8 +208,23 @@ TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
     config.SetEnableLinkedObjs(false);
     Frame();
     EXPECT_EQ(renderer.drawn[1].place.left, 100) << "at rest";
-    world->SetViewportLT(130, 0);
+    world->SetViewportLT(600, 0);
     EXPECT_EQ(Frame(), "") << "out of sight";
+}
+
+TEST_F(WorldTest, drawsFlagsThatReachIntoTheView) {
+    config.SetEnableLinkedObjs(false);
+    AddImage("flag", 64, 32);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    Save("map/flag.dst", flag);
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 500, 164, 532});
+    MakeAnimation("fire");
+    Put(PMap::EFFECTS, 3, "ani/fire", {100, 500, 164, 532});
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "flag ") << "both stand below the view";
+    world->SetViewportLT(0, 100);
+    EXPECT_EQ(Frame(), "fire0 flag ");
 }
 
 TEST_F(WorldTest, sendsWavesThroughFlags) {
@@ -217,17 +232,23 @@ TEST_F(WorldTest, sendsWavesThroughFlags) {
     PDistortionObject flag;
     flag.picture = L"/map/flag.img";
     flag.curve = {{0, 0}, {1, 1}};  // it is held at its left side
-    Save("map/flag.dst", flag);
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
-    ASSERT_TRUE(SaveAndLoad());
-    Frame(100);
-    ASSERT_EQ(renderer.drawn.size(), 8u);
-    EXPECT_FLOAT_EQ(renderer.drawn[0].place.top, 50);
-    EXPECT_FLOAT_EQ(renderer.drawn[4].place.top, 66);
-    const float before = renderer.drawn[3].place.top;
-    Frame(100);
-    EXPECT_GT(std::abs(renderer.drawn[3].place.top - before), 1);
-    EXPECT_FLOAT_EQ(renderer.drawn[3].place.left, 148);
+    std::vector<float> moves;
+    for (const float period : {2.f, -2.f}) {
+        flag.period = period;
+        Save("map/flag.dst", flag);
+        ASSERT_TRUE(SaveAndLoad());
+        Frame(100);
+        ASSERT_EQ(renderer.drawn.size(), 8u);
+        EXPECT_FLOAT_EQ(renderer.drawn[0].place.top, 50);
+        EXPECT_FLOAT_EQ(renderer.drawn[4].place.top, 66);
+        const float before = renderer.drawn[3].place.top;
+        Frame(100);
+        moves.push_back(renderer.drawn[3].place.top - before);
+        EXPECT_FLOAT_EQ(renderer.drawn[3].place.left, 148);
+    }
+    EXPECT_GT(moves[0], 1);
+    EXPECT_LT(moves[1], -1) << "the other way";
     config.SetEnableLinkedObjs(false);
     EXPECT_EQ(Frame(), "flag ");
 }
