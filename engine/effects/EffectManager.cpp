@@ -38,9 +38,13 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
     } else if (StringCover::beginsWith(name, L"geffect") ||
                StringCover::beginsWith(name, L"character")) {
         effect = CreateComposite(name);
+    } else {
+        return nullptr;  // as for the sounds that composites name
     }
-    if (!effect && !name.empty()) platform::reportFlaw("there is no effect " + ws2s(name));
-    if (!effect) return nullptr;
+    if (!effect) {
+        platform::reportFlaw("there is no effect " + ws2s(name));
+        return nullptr;
+    }
     effect->SetName(name);
     effect->SetLoopNum(loop ? -1 : 1);
     return effect;

@@ -3,6 +3,7 @@
 
 #include "engine/effects/VpkEffect.h"
 #include "engine/world/VpkBatch.h"
+#include "platform/Flaws.h"
 #include "tests/engine/effects/EffectStage.h"
 
 namespace Vendrake {
@@ -29,6 +30,20 @@ TEST_F(EffectTest, NamesSayWhatAnEffectIs) {
         const auto effect = effects.CreateEffect(name, false);
         EXPECT_EQ(effect ? effect->GetType() : -1, type) << ws2s(name);
     }
+}
+
+TEST_F(EffectTest, OnlyWhatShouldBeThereIsMissed) {
+    MakeComposite(
+        "fire", "",
+        "<clip res_file='/sound/bang'/><clip res_file=''/><clip res_file='geffect/smoke'/>");
+    WriteDisk("effect/geffect/fire.audio.xml", "<r/>");
+    platform::FlawWatcher watcher;
+    effects.CreateEffect(L"geffect/fire", false);
+    std::string flaws;
+    for (const platform::Flaw& flaw : watcher.take()) flaws += flaw.text + "; ";
+    EXPECT_EQ(flaws,
+              "there is no file /effect/geffect/smoke.efct.xml; "
+              "there is no effect geffect/smoke; ");
 }
 
 TEST_F(EffectTest, FacesTheNearestOfEightDirections) {
