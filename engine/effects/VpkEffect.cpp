@@ -25,10 +25,11 @@ VKMATRIX3 facing(const AniInfo& info, VKDIRECTION direction) {
 
 }  // namespace
 
-// Packs are small: they are read at once. One whose pictures cannot be had plays unseen, so that
-// whoever waits for its end does not wait for ever.
-VKEFFECT_RESOURCE VpkEffect::AssureResource(bool) {
+// One whose pictures cannot be had plays unseen, so that whoever waits for its end does not wait
+// for ever.
+VKEFFECT_RESOURCE VpkEffect::AssureResource(bool async) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
+    if (async && engine_.IsAsyncRead() && LoadLater()) return EFFECT_LOADING;
     const XHardRef<XAni> ani = Ani();
     if (ani->frames == 0) return EFFECT_MISSING;
     passTime_ = frameTime_ == 0 ? ani->playTime : toWhole(double(frameTime_) * ani->frames);
@@ -37,6 +38,21 @@ VKEFFECT_RESOURCE VpkEffect::AssureResource(bool) {
     if (isHeld_) held_ = ani;
     engine_.GetAniManager()->SyncLoadAni(*ani);
     return PlayLoaded();
+}
+
+// False when there is nothing to wait for.
+bool VpkEffect::LoadLater() {
+    if (loading_) return true;
+    AniManager& manager = *engine_.GetAniManager();
+    const XHardRef<XAni> ani = animation_.Get(manager, true);
+    manager.AsyncLoadAni(ani);
+    loading_ = ani->WhenLoaded([this] { OnLoadAniReady(); });
+    return loading_ != nullptr;
+}
+
+void VpkEffect::OnLoadAniReady() {
+    loading_.reset();
+    NotifyAsyncLoadResult(AssureResource(false) == EFFECT_READY);
 }
 
 void VpkEffect::HoldRes() {

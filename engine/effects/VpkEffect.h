@@ -28,6 +28,8 @@ public:
     void Render(Canvas* canvas) override;
 
 private:
+    bool LoadLater();
+    void OnLoadAniReady();
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
     int TimeToPlay() const { return GetPlayMode() == PLAY_TIME ? GetPlayTime() : passTime_; }
@@ -35,6 +37,7 @@ private:
     VKMATRIX3 Placement(const XAni& ani) const;
 
     mutable AniRef animation_;
+    XHardRef<const void> loading_;  // while it waits for the animation
     XHardRef<XAni> held_;
     bool isHeld_ = false;
     int frameTime_ = 0;  // milliseconds; 0: as the animation says

@@ -5,6 +5,7 @@
 #include "engine/core/EngineBase.h"
 #include "engine/core/FileIOManager.h"
 #include "engine/render/Renderer.h"
+#include "platform/Guard.h"
 
 namespace Vendrake {
 namespace {
@@ -28,9 +29,10 @@ public:
 
 private:
     void OnReady() override {
-        if (ani_->state_ != ANI_READING) return;  // it was read at once meanwhile
-        ani_->LoadAniFromPack(packOf(m_buffer), m_path);
+        if (ani_->state_ == ANI_READING)  // and was not read at once meanwhile
+            ani_->LoadAniFromPack(packOf(m_buffer), m_path);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
+        ani_->TellWaiting();
     }
     const XHardRef<XAni> ani_;
     FileIOManager& files_;
@@ -47,9 +49,11 @@ public:
 
 private:
     void OnReady() override {
-        if (ani_->state_ != ANI_ARRIVING || ani_->round_ != round_) return;
-        ani_->LoadPicture(picture_, m_buffer);
-        if (ani_->state_ == ANI_ARRIVING && --ani_->awaited_ == 0) ani_->state_ = ANI_LOADED;
+        if (ani_->state_ == ANI_ARRIVING && ani_->round_ == round_) {
+            ani_->LoadPicture(picture_, m_buffer);
+            if (ani_->state_ == ANI_ARRIVING && --ani_->awaited_ == 0) ani_->state_ = ANI_LOADED;
+        }
+        ani_->TellWaiting();
     }
     const XHardRef<XAni> ani_;
     XBigPic& picture_;
@@ -127,6 +131,21 @@ void XAni::FreePictures(State state) {
         if (picture.handle != 0) renderer_.FreePicture(std::exchange(picture.handle, 0));
     state_ = state;
     ++round_;
+}
+
+XHardRef<const void> XAni::WhenLoaded(std::function<void()> call) {
+    if (!IsLoading()) return nullptr;
+    const auto waiting = std::make_shared<const std::function<void()>>(std::move(call));
+    waiting_.push_back(waiting);
+    return waiting;
+}
+
+// Those who are told may die, and take others along.
+void XAni::TellWaiting() {
+    if (IsLoading()) return;
+    for (const auto& waiting : std::exchange(waiting_, {}))
+        if (const auto call = waiting.lock())
+            platform::guarded("whoever waits for an animation", *call);
 }
 
 XHardRef<XAni> AniManager::GetAni(const std::wstring& path, bool async) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -47,6 +48,10 @@ public:
     XAni& operator=(const XAni&) = delete;
 
     State GetState() const { return state_; }
+    bool IsLoading() const { return state_ == ANI_READING || state_ == ANI_ARRIVING; }
+    // Calls once it is loaded, or cannot be had, unless the answer has died by then. Null when it
+    // is not being loaded.
+    XHardRef<const void> WhenLoaded(std::function<void()> call);
     const XPic* GetPic(int direction, int frame, int part) const;  // null when there is none
     bool SetPic(int direction, int frame, int part, const XPic& section);  // in place of one
     // Whether a point lies on it, seen from where it stands.
@@ -65,6 +70,7 @@ private:
     static void ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files);
     void LoadPicture(XBigPic& picture, const XBuffer& file);
     void FreePictures(State state);
+    void TellWaiting();
 
     Renderer& renderer_;
     State state_ = ANI_READING;
@@ -74,6 +80,7 @@ private:
     size_t awaited_ = 0;            // pictures that are still being read
     int round_ = 0;  // of loading them; what was asked for in an earlier one is not taken
     uint32_t lastUse_ = 0;
+    std::vector<XWeakRef<const std::function<void()>>> waiting_;
 };
 
 // All animations in use, by their paths. The pictures of one that nobody has shown for a while are

@@ -266,6 +266,13 @@ protected:
             if (system.name == name) return system.notify->OnReady(isReady);
         ADD_FAILURE() << "no such system";
     }
+    // First packs, and then their pictures.
+    void ReadAnimations() {
+        for (int i = 0; i < 2; ++i) {
+            files.WaitUntilIdle();
+            while (files.GetFinishedCount() > 0) files.OnUpdate();
+        }
+    }
     Listener listener;
 };
 
@@ -285,6 +292,38 @@ TEST_F(LoadingTest, ACompositePlaysWhenAllPartsHaveReported) {
     }
 }
 
+TEST_F(LoadingTest, AnAnimationPlaysWhenItsPicturesHaveCome) {
+    const auto ask = [this](const wchar_t* name) {
+        auto effect = effects.CreateEffect(name, false);
+        effect->AddNotify(&listener);
+        EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING);
+        EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING) << "asked twice";
+        return effect;
+    };
+    const auto burn = ask(L"ani/burn");
+    ask(L"ani/burn");
+    EXPECT_EQ(listener.take(), "delete ") << "and it is not told later";
+    EXPECT_TRUE(renderer.pictures.empty());
+    ReadAnimations();
+    EXPECT_EQ(listener.take(), "loaded ");
+    EXPECT_EQ(renderer.pictures.size(), 4u);
+    burn->Update(0);
+    EXPECT_EQ(Shown(*burn), "burn0 ");
+    EXPECT_EQ(effects.CreateEffect(L"ani/burn", false)->AssureResource(true), EFFECT_READY);
+
+    const auto missing = ask(L"ani/missing");
+    ReadAnimations();
+    EXPECT_EQ(listener.take(), "failed ");
+    for (const auto* effect : {&burn, &missing}) (*effect)->ClearNotify();
+
+    MakeAnimation("flash");
+    const auto flash = ask(L"ani/flash");
+    Play(L"ani/flash");
+    ReadAnimations();
+    EXPECT_EQ(listener.take(), "loaded ") << "although another one did not wait for it";
+    flash->ClearNotify();
+}
+
 TEST_F(LoadingTest, AListPlaysWhatArrives) {
     const auto create = [this] {
         auto list = effects.CreateListEffect(L"par/smoke", L"ani/burn", L"par/sparks", 0, 0, true);
@@ -297,6 +336,8 @@ TEST_F(LoadingTest, AListPlaysWhatArrives) {
     EXPECT_EQ(listener.take(), "");
     effects.OnTick();
     Report(L"par/sparks", true);
+    EXPECT_EQ(listener.take(), "");
+    ReadAnimations();
     EXPECT_EQ(listener.take(), "loaded ");
     list->Update(0);
     EXPECT_EQ(Shown(*list), "burn0 ");
