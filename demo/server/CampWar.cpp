@@ -68,7 +68,7 @@ struct Purse {
 
 struct CampInRound {
     std::array<int, BuffCount> buffs{};
-    std::list<AutoCampWarMsgInfo> buffsOfRivals;
+    std::list<AutoCampWarMsgInfo> buffNews;
     std::list<CampWarMessage> fights;
 };
 
@@ -181,11 +181,11 @@ void sendState(Player& player) {
     player.send(message);
 }
 
-void sendBuffsOfRivals(Player& player) {
+void sendBuffNews(Player& player) {
     War& war = player.world.state<War>();
     SAutoAllCampWarBuff message;
     for (const int camp : {player.role.camp, enemyOf(player.role.camp, war.round)})
-        for (const auto& buff : war.camps[camp].buffsOfRivals) message.messages.push_back(buff);
+        for (const auto& buff : war.camps[camp].buffNews) message.messages.push_back(buff);
     player.send(message);
 }
 
@@ -211,7 +211,7 @@ void sendRound(Player& player) {
     view.ownRoles = namesOf(player.world, view.camp);
     view.enemyRoles = namesOf(player.world, enemyOf(view.camp, round));
     player.send(view);
-    sendBuffsOfRivals(player);
+    sendBuffNews(player);
     sendFights(player);
 }
 
@@ -308,7 +308,7 @@ void prepare(Player& player) {
         const int type = player.world.dice.between(0, BuffCount - 1);
         CampInRound& camp = campOf(player);
         camp.buffs[type] = std::min(camp.buffs[type] + 1, MostBuffs);
-        camp.buffsOfRivals.push_back({player.role.roleName, 0, type});
+        camp.buffNews.push_back({player.role.roleName, 0, type});
     }
     if (!player.state<Purse>().isAutomatic) return;
     soldier.joined = true;
@@ -339,7 +339,7 @@ void beginRound(World& world, int round) {
     war.camps.clear();
     for (Player& player : world.players()) prepare(player);
     tellAll(world, sendState);
-    tellAll(world, sendBuffsOfRivals);
+    tellAll(world, sendBuffNews);
     world.after(PreparationTime, [&world, round] {
         fightRound(world, round);
         tellAll(world, sendFights);
@@ -407,6 +407,7 @@ void buyBuff(Player& player, const CAddAllCampWarBuff& request) {
     take(player, Currency::Gold, rates().wholeguwucost);
     soldier.buffsBought.set(type);
     ++campOf(player).buffs[type];
+    campOf(player).buffNews.push_back({player.role.roleName, 0, type});
     for (Player* const comrade : fightersBy(power, player.world, player.role.camp)) {
         auto news = withBuffs<SAddAllCampWarBuff>(*comrade);
         news.name = player.role.roleName;

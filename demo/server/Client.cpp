@@ -3,6 +3,7 @@
 #include "demo/server/Accounts.h"
 #include "demo/server/Checklist.h"
 #include "demo/server/Goods.h"
+#include "demo/server/LuckyWheel.h"
 #include "platform/Log.h"
 #include "protocols/Attr.h"
 
@@ -83,6 +84,7 @@ void Client::enter(const CEnterWorld& request) {
     player_ = player;
     player->client_ = this;
     sendRole(*player);
+    offerNewWheels(*player);
 }
 
 void Client::leave() {

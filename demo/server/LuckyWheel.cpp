@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "config/game.h"
 #include "demo/server/Goods.h"
@@ -33,6 +34,10 @@ struct Board {
 };
 using Boards = std::array<Board, Wheels>;
 
+struct WheelOffer {
+    int vipLevel = 0;  // at the last one
+};
+
 Board& boardOf(Player& player, int wheel) {
     require(wheel >= 1 && wheel <= Wheels);
     return player.state<Boards>()[wheel - 1];
@@ -40,12 +45,6 @@ Board& boardOf(Player& player, int wheel) {
 
 bool hasFreeDraw(Player& player, int wheel) {
     return !boardOf(player, wheel).hasDrawnFree && player.role.vipLevel >= VipLevels[wheel - 1];
-}
-
-void markFreeDraws(Player& player) {
-    for (int wheel = OrdinaryWheel; wheel <= Wheels; ++wheel)
-        setNews(player, Marks[wheel - 1],
-                hasFreeDraw(player, wheel) && !boardOf(player, wheel).wasSeen);
 }
 
 void sendBoard(Player& player, const CMainView& request) {
@@ -128,7 +127,15 @@ void offerFreeDraws(Player& player) {
 
 }  // namespace
 
-void offerNewWheels(Player& player, int formerVipLevel) {
+void markFreeDraws(Player& player) {
+    for (int wheel = OrdinaryWheel; wheel <= Wheels; ++wheel)
+        setNews(player, Marks[wheel - 1],
+                hasFreeDraw(player, wheel) && !boardOf(player, wheel).wasSeen);
+}
+
+void offerNewWheels(Player& player) {
+    const int formerVipLevel =
+        std::exchange(player.state<WheelOffer>().vipLevel, player.role.vipLevel);
     const auto isNew = [&](int wheel) {
         return formerVipLevel < VipLevels[wheel - 1] && hasFreeDraw(player, wheel);
     };
@@ -136,15 +143,15 @@ void offerNewWheels(Player& player, int formerVipLevel) {
     states.wheel2 = !isNew(2);
     states.wheel3 = !isNew(3);
     states.wheel4 = !isNew(4);
-    if (states.wheel2 && states.wheel3 && states.wheel4) return;
-    markFreeDraws(player);
-    player.send(states);
+    if (!states.wheel2 || !states.wheel3 || !states.wheel4) player.send(states);
 }
 
 void addLuckyWheelRules(Rules& rules) {
     rules.on(sendBoard);
     rules.on(draw);
     rules.on(reshuffle);
+    rules.created.push_back(
+        [](Player& player) { player.state<WheelOffer>().vipLevel = player.role.vipLevel; });
     rules.entered.push_back(markFreeDraws);
     rules.newDay.push_back(offerFreeDraws);
 }

@@ -4,7 +4,8 @@ namespace server {
 
 class Player;
 
-// Leads to the best wheel that the role's VIP level has opened since it had the former one, if any.
-void offerNewWheels(Player& player, int formerVipLevel);
+void markFreeDraws(Player& player);
+// Leads to the best wheel that the role's VIP level has opened since the last offer, if any.
+void offerNewWheels(Player& player);
 
 }  // namespace server

@@ -143,12 +143,10 @@ void credit(Player& player, const Offer& offer) {
     const int gold = offer.gold * (isFirst ? 2 : 1) + offer.bonus;
     give(player, Currency::Gold, gold);
     player.send(notice(CreditedMessage, {std::to_wstring(gold)}));
-    const int formerVipLevel = role.vipLevel;
     addToChargeSum(player, offer.gold);
     if (offer.card)
         setCard(role, std::max<int>(role.monthCard, offer.card), role.monthCardDays + offer.days);
-    else
-        offerNewWheels(player, formerVipLevel);
+    markFreeDraws(player);
     refreshActivityNews(player);
 }
 

@@ -11,57 +11,6 @@ namespace {
 
 using ClientTest = ServerTest;
 
-// Another window in which somebody plays.
-struct Visitor {
-    Visitor(World& world, const std::string& account)
-        : client(
-              world, account,
-              [this](const aio::Protocol& message) {
-                  if (message.getType() == SRoleList::TYPE)
-                      roles = static_cast<const SRoleList&>(message).roles;
-              },
-              [this] { isDisconnected = true; }) {
-        client.receive(CRoleList());
-    }
-
-    void enter(int64_t roleId) {
-        CEnterWorld request;
-        request.roleId = roleId;
-        client.receive(request);
-    }
-
-    std::list<RoleInfo> roles;
-    bool isDisconnected = false;
-    Client client;
-};
-
-TEST_F(ClientTest, WhoEntersWithARoleThatIsPlayedEndsTheOlderConnection) {
-    Visitor first(world, "veteran");
-    Visitor second(world, "veteran");
-    ASSERT_EQ(second.roles.size(), 1u);
-    const int64_t role = first.roles.front().roleId;
-
-    first.enter(role);
-    EXPECT_FALSE(first.isDisconnected);
-    second.enter(role);
-
-    EXPECT_TRUE(first.isDisconnected);
-    EXPECT_FALSE(second.isDisconnected);
-    EXPECT_FALSE(first.client.player());
-    EXPECT_EQ(second.client.player(), world.find(role));
-}
-
-TEST_F(ClientTest, AGuestGetsOnlyRolesThatNobodyPlays) {
-    const int64_t role = createRole(world, GuestAccount, L"Mira", 9106)->role.roleId;
-    std::optional<Visitor> first(std::in_place, world, GuestAccount);
-    ASSERT_EQ(first->roles.size(), 1u);
-    first->enter(role);
-    EXPECT_TRUE(Visitor(world, GuestAccount).roles.empty());
-
-    first.reset();
-    EXPECT_EQ(Visitor(world, GuestAccount).roles.size(), 1u);
-}
-
 TEST_F(ClientTest, EveryRequestOfTheGameHasARule) {
     std::vector<std::string> others;
     for (const MessageKind& kind : messageKinds())

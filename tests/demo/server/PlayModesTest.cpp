@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "demo/server/Ladder.h"
-#include "demo/server/LuckyWheel.h"
 #include "protocols/CampWar.h"
 #include "protocols/Fight.h"
 #include "protocols/Play.h"
@@ -45,13 +44,18 @@ TEST_F(PlayModesTest, AWheelIsMarkedEachDayUntilItsFreeDrawIsSeen) {
     EXPECT_TRUE(hasNews(news::LuckyWheel));
 }
 
-TEST_F(PlayModesTest, OnlyAVipLevelThatOpensAWheelOffersIt) {
-    Player& player = enter("veteran");
-    offerNewWheels(player, player.role.vipLevel++);
-    EXPECT_TRUE(received<turntable::SVipTurnTableState>().empty());
-    offerNewWheels(player, player.role.vipLevel++);
-    const auto states = received<turntable::SVipTurnTableState>().at(0);
-    EXPECT_EQ(std::tie(states.wheel2, states.wheel3, states.wheel4), std::tuple(1, 0, 1));
+TEST_F(PlayModesTest, AVipLevelThatOpensAWheelOffersItAtTheNextLogin) {
+    const auto offersAt = [this](int vipLevel) {
+        enter("veteran").role.vipLevel = static_cast<int8_t>(vipLevel);
+        messages.clear();
+        enter("veteran");
+        return received<turntable::SVipTurnTableState>();
+    };
+    EXPECT_TRUE(offersAt(4).empty());
+    const auto offers = offersAt(5);
+    ASSERT_EQ(offers.size(), 1u);
+    EXPECT_EQ(std::tie(offers[0].wheel2, offers[0].wheel3, offers[0].wheel4), std::tuple(1, 0, 1));
+    EXPECT_TRUE(offersAt(5).empty());
 }
 
 TEST_F(PlayModesTest, ARaidBossWaitsUntilItEscapesAndStaminaBringsTheNext) {
@@ -70,6 +74,19 @@ TEST_F(PlayModesTest, ARaidBossWaitsUntilItEscapesAndStaminaBringsTheNext) {
     EXPECT_FALSE(waits());
     take(player, Currency::Stamina, 10);
     EXPECT_TRUE(waits());
+}
+
+TEST_F(PlayModesTest, TheNewsOfACampWarHoldThePlayersOwnBuff) {
+    const Player& player = enter("veteran");
+    request(campwar::msg::CGetCampWarMainView());
+    world.advanceTo(world.now() + 20 * World::Second);
+    request(campwar::msg::CStartCampWarFight());
+    request(campwar::msg::CAddAllCampWarBuff());
+
+    request(campwar::msg::CGetCampWarMainView());
+    const auto news = received<campwar::msg::SAutoAllCampWarBuff>();
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0].messages.back().name, player.role.roleName);
 }
 
 TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {

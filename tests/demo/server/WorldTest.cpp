@@ -88,5 +88,30 @@ TEST_F(WorldTest, TheLastClientToEnterHasTheRole) {
     EXPECT_FALSE(player.isOnline());
 }
 
+TEST_F(WorldTest, WhoEntersWithARoleEndsTheOlderConnection) {
+    bool isDisconnected = false;
+    Client older(
+        world, "veteran", [](const aio::Protocol&) {}, [&] { isDisconnected = true; });
+    CEnterWorld entry;
+    entry.roleId = rolesOf(world, "veteran").front()->role.roleId;
+    older.receive(entry);
+    EXPECT_FALSE(isDisconnected);
+    enter("veteran");
+    EXPECT_TRUE(isDisconnected);
+}
+
+TEST_F(WorldTest, AGuestGetsOnlyRolesThatNobodyPlays) {
+    std::list<RoleInfo> roles;
+    Client second(world, GuestAccount, [&](const aio::Protocol& message) {
+        roles = static_cast<const SRoleList&>(message).roles;
+    });
+    enter(GuestAccount);
+    second.receive(CRoleList());
+    EXPECT_TRUE(roles.empty());
+    client.reset();
+    second.receive(CRoleList());
+    EXPECT_EQ(roles.size(), 1u);
+}
+
 }  // namespace
 }  // namespace server
