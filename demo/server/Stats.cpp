@@ -13,8 +13,7 @@
 namespace server {
 namespace {
 
-constexpr double ViceShare = 0.2;
-constexpr double Percent = 0.01;
+constexpr int PartsOfVice = 5;  // of which a vice hero lends one
 
 template <class Record> Stats baseOf(const Record& record) {
     return {double(record.army), double(record.atta), double(record.denf), double(record.wise),
@@ -23,6 +22,12 @@ template <class Record> Stats baseOf(const Record& record) {
 
 template <class Record> Stats growthOf(const Record& record) {
     return {record.armygrow, record.attagrow, record.denfgrow, record.wisegrow, record.speedgrow};
+}
+
+// The game shows and adds whole numbers.
+Stats each(const Stats& stats, double (*toWhole)(double)) {
+    return {toWhole(stats.army), toWhole(stats.attack), toWhole(stats.defence),
+            toWhole(stats.wisdom), toWhole(stats.speed)};
 }
 
 // Recasting counts once for every ten levels, but for speed.
@@ -38,7 +43,7 @@ Stats statsOf(const Player& player, const Item& equipment) {
             data.refine);
     Stats stats;
     stats.add(own, shareFor(player.role.camp, camp));
-    return stats;
+    return each(stats, std::round);
 }
 
 // The early steps of an evolution share half of what it will bring, in whole points.
@@ -100,7 +105,7 @@ Stats statsOf(const Player& player, const Hero& hero) {
     const double share = shareFor(player.role.camp, record.dravel);
     stats.add(own, share);
     stats.add(partOfEvolution(hero, evolution, share));
-    return stats;
+    return each(stats, std::round);
 }
 
 Stats statsOf(Player& player, const Troop& place) {
@@ -111,12 +116,15 @@ Stats statsOf(Player& player, const Troop& place) {
         if (const Item* equipment = findItem(player, item::BagTypes::Equipment, key))
             stats.add(statsOf(player, *equipment));
     for (const int key : place.viceHeroKeys)
-        if (const Hero* vice = findHero(player, key)) stats.add(statsOf(player, *vice), ViceShare);
-    const Stats bonus = bonusOf(player, *hero, place);
-    stats.add({stats.army * bonus.army, stats.attack * bonus.attack, stats.defence * bonus.defence,
-               stats.wisdom * bonus.wisdom, 0},
-              Percent);
-    return stats;
+        if (const Hero* vice = findHero(player, key))
+            stats.add(each(statsOf(player, *vice),
+                           [](double stat) { return std::trunc(stat / PartsOfVice); }));
+    const Stats percents = bonusOf(player, *hero, place);
+    const auto raised = [](double stat, double percent) { return stat * (percent / 100 + 1); };
+    return each({raised(stats.army, percents.army), raised(stats.attack, percents.attack),
+                 raised(stats.defence, percents.defence), raised(stats.wisdom, percents.wisdom),
+                 stats.speed},
+                std::trunc);
 }
 
 int powerOf(const Player& player) {
