@@ -10,25 +10,25 @@ MAX_LEVEL = 100
 
 # Feature -> name and the level that opens it
 UNLOCKS = {
-    1: ("Ladder", 10),
-    2: ("Camp War", 25),
-    3: ("Training Hall", 15),
-    4: ("Blood Battle", 20),
-    5: ("Raid Boss", 22),
-    6: ("Fragments", 16),
+    1: ("Ladder", 6),
+    2: ("Camp War", 14),
+    3: ("Training Hall", 5),
+    4: ("Blood Battle", 9),
+    5: ("Raid Boss", 10),
+    6: ("Shards", 7),
     7: ("Hero evolution", 8),
     8: ("Hero cultivation", 12),
-    9: ("Recasting", 18),
+    9: ("Recasting", 13),
     10: ("Enhancing", 3),
-    11: ("Skill training", 6),
-    12: ("Exploration", 28),
+    11: ("Skill training", 4),
+    12: ("Exploration", 11),
 }
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {
-    3: ("Enhance", 2), 6: ("Train", 6), 8: ("Evolve", 5), 10: ("Climb", 3), 12: ("Cultivate", 5),
-    15: ("Train", 7), 16: ("Snatch", 11), 18: ("Recast", 2), 20: ("Fight", 8), 22: ("Hunt", 10),
-    25: ("To war", 9), 28: ("Explore", 13),
+    3: ("Enhance", 2), 4: ("Train", 6), 5: ("Train", 7), 6: ("Climb", 3), 7: ("Snatch", 11),
+    8: ("Evolve", 5), 9: ("Fight", 8), 10: ("Hunt", 10), 11: ("Explore", 13), 12: ("Cultivate", 5),
+    13: ("Recast", 2), 14: ("To war", 9),
 }
 
 TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into battle
@@ -39,14 +39,14 @@ GUIDE_LINE = 34  # letters
 # so as not to cover it: 1 low and 2 high on the left, 3 low and 4 halfway down on the right.
 GUIDE = {
     1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
-    2: ("setting/case/login1", "Here you find settings and help. Back to the river now.", 1),
-    3: ("maincontrol/ladder", "Welcome, Captain. The river needs you. Open the campaign.", 1),
+    2: ("setting/case/login1", "Here you find settings and help. Back home now.", 1),
+    3: ("maincontrol/ladder", "Welcome, Captain. Your camp needs you. Open the campaign.", 1),
     4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 1),
     5: ("stageimageexp/list/sure", "A small fight for a start. You lead, I count.", 1),
     6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton",
         "Nobody fights alone. Pick somebody to stand with you.", 1),
     7: ("zhenxing1/kaishizhandou",
-        "This is how we stand. It will do for today. To battle!", 4),
+        "This is how we stand. To battle! Tap a battle to skip it.", 4),
     8: ("battlereward/sure", "Well fought! Take what is yours.", 4),
     9: ("battlereward/case/invite", "Good company. Ask for friendship. It costs nothing.", 1),
     10: ("battlereward/close1", "Back to camp. There is more to do.", 1),
@@ -64,7 +64,7 @@ GUIDE = {
     22: ("maininterface/wodezhenrong/xinlu", "A present for every day. Fetch the first.", 3),
     23: ("0newrolerewarditem/buy", "This one is yours.", 1),
     24: ("battlereward/sure", "Come back tomorrow for the next.", 3),
-    25: ("maincontrol/ladder", "The river is waiting. On to the next battle.", 1),
+    25: ("maincontrol/ladder", "The road is waiting. On to the next battle.", 1),
     26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 3),
 }
 
@@ -113,7 +113,8 @@ def add_level(add, level):
     if news:
         text += "".join(f"\nNew: {each}" for each in news)
     caption, layout = GO_TO.get(level, ("", ""))
-    add("attr.clevelconfig", id=level, levelexp=round_off(50 * level ** 1.7),
+    # The first levels come quickly, so that everything is open before a new captain's stamina is gone.
+    add("attr.clevelconfig", id=level, levelexp=round_off(min(40 * 1.38 ** level, 50 * level ** 1.7)),
         herolevelexp=round_off(80 * level ** 1.6), strengthencost=round_off(60 * level ** 1.4),
         canzhan=places, tili=60 + level, huoli=20 + level // 10, invitetimes=5 + level // 10,
         skillexp1=round_off(20 * level ** 1.5), skillexp2=round_off(40 * level ** 1.5),

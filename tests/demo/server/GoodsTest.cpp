@@ -1,6 +1,7 @@
 // Giving and taking, and what the client hears of it.
 #include <gmock/gmock.h>
 
+#include "config/attr.h"
 #include "protocols/Heroes.h"
 #include "tests/demo/ServerTest.h"
 
@@ -84,7 +85,8 @@ TEST_F(GoodsTest, RewardsBecomeContentsVariantsAndHeroes) {
 TEST_F(GoodsTest, ExperienceBringsLevelsUpToTheLast) {
     Player& player = enter("new");
     const int power = player.role.troops.front().battleValue;
-    giveExperience(player, 50 + 160 + 7);
+    const auto& levels = attr::GetclevelconfigTableInstance();
+    giveExperience(player, levels.getRecorder(1).levelexp + levels.getRecorder(2).levelexp + 7);
     EXPECT_EQ(received<attr::SRefreshLevel>().back().level, 3);
     EXPECT_EQ(received<attr::SRefreshRoleExp>().back().exp, 7);
     EXPECT_GT(received<hero::SRefreshTroops>().back().troops.front().battleValue, power);

@@ -27,6 +27,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr const char* GoButton = "confirm2/case/text/go";
+constexpr int BloodBattleLevel = 9;
 
 class CLevelUpDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
@@ -58,7 +59,7 @@ TEST_F(CLevelUpDlgTest, FollowsTheEffectAndHasNoWayToShowOnAPlainLevel) {
 }
 
 TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
-    Reach(20);
+    Reach(BloodBattleLevel);
     Wait(1000);
     Picture("levelup");
     Tap("confirm2/queren");
@@ -74,7 +75,7 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
 }
 
 TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhMessageBesideItsRectangle) {
-    Reach(20);
+    Reach(BloodBattleLevel);
     EXPECT_TRUE(CLevelUpGuideDlg::isClickRect(460, 550));
     EXPECT_TRUE(CLevelUpGuideDlg::isClickRect(600, 600));
     for (int message = 0; message < 10; ++message) EXPECT_TRUE(Guide()->FilterTouch(459, 575));
@@ -94,8 +95,8 @@ TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
                         {L"12", IsOpen<CTeamOperDlg>},     {L"13", IsOpen<CTanxianDlg>},
                         {L"14", IsOpen<CLevelUpDlg>}};
     for (const auto& destination : destinations) {
-        Alter(attr::GetclevelconfigTableInstance(), 20).layout = destination.number;
-        Reach(20);
+        Alter(attr::GetclevelconfigTableInstance(), BloodBattleLevel).layout = destination.number;
+        Reach(BloodBattleLevel);
         Tap(GoButton);
         EXPECT_TRUE(destination.isOpen()) << destination.number;
     }
@@ -103,7 +104,7 @@ TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
 
 TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
     MainRole().GetRoleDetail().level = 1;
-    for (const auto& [level, message] : {std::pair(25, 383), {22, 436}, {16, 435}}) {
+    for (const auto& [level, message] : {std::pair(14, 383), {10, 436}, {7, 435}}) {
         Reach(level);
         Tap(GoButton);
         EXPECT_EQ(LastTip(), MessageText(message));
@@ -112,8 +113,8 @@ TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
 }
 
 TEST_F(CLevelUpDlgTest, ACaptionWithoutADestinationShowsTheGuideButNoButton) {
-    Alter(attr::GetclevelconfigTableInstance(), 20).layout.clear();
-    Reach(20);
+    Alter(attr::GetclevelconfigTableInstance(), BloodBattleLevel).layout.clear();
+    Reach(BloodBattleLevel);
     EXPECT_FALSE(IsShown(GoButton));
     EXPECT_TRUE(Guide());
 }

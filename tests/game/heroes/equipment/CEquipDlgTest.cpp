@@ -67,10 +67,10 @@ TEST_F(CEquipDlgTest, ButtonsFollowTheLevelAndWhatTheRoleOwns) {
 }
 
 TEST_F(CEquipDlgTest, ALowLevelIsToldWhenRecastingOpens) {
-    MainRole().GetRoleDetail().level = 17;
+    MainRole().GetRoleDetail().level = 12;
     OpenList(0);
     Tap("0equipitem/casting");
-    EXPECT_EQ(LastTip(), "此功能18级开放!");
+    EXPECT_EQ(LastTip(), "此功能13级开放!");
     Tap("0equipitem/item");
     Tap("equiptips/strong1");
     EXPECT_FALSE(IsShown("equiptips") || IsShown("equipcast"));
