@@ -155,10 +155,11 @@ def wave(colour):
 
 
 def announcement(animation, colour=GOLD):
-    return 36, [part("rays", colour, scale=[(0, 0.2, 0.2), (6, 1.6, 1.6)], rotation=[(0, 0), (36, 1)],
-                     alpha=[(0, 0), (6, 0.9), (24, 0.7), (36, 0)]),
-                part(animation, scale=[(0, 2.4, 2.4), (5, 0.95, 0.95), (8, 1, 1)],
-                     alpha=[(0, 0), (5, 1), (28, 1), (36, 0)])]
+    """Short, since no tap counts while it lasts."""
+    return 18, [part("rays", colour, scale=[(0, 0.2, 0.2), (3, 1.6, 1.6)], rotation=[(0, 0), (18, 0.5)],
+                     alpha=[(0, 0), (3, 0.9), (12, 0.7), (18, 0)]),
+                part(animation, scale=[(0, 2.4, 2.4), (3, 0.95, 0.95), (4, 1, 1)],
+                     alpha=[(0, 0), (3, 1), (14, 1), (18, 0)])]
 
 
 def breathing(animation, least=0.9, most=1.05, colour="#ffffff"):
