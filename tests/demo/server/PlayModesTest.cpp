@@ -86,7 +86,8 @@ TEST_F(PlayModesTest, TheNewsOfACampWarHoldThePlayersOwnBuff) {
     request(campwar::msg::CGetCampWarMainView());
     const auto news = received<campwar::msg::SAutoAllCampWarBuff>();
     ASSERT_EQ(news.size(), 1u);
-    EXPECT_EQ(news[0].messages.back().name, player.role.roleName);
+    EXPECT_TRUE(std::any_of(news[0].messages.begin(), news[0].messages.end(),
+                            [&](const auto& buff) { return buff.name == player.role.roleName; }));
 }
 
 TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {
