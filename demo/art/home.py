@@ -20,7 +20,7 @@ def add_icons(art):
     for name, picture in {"gold": coin(48, GOLD_COIN), "silver": coin(48, SILVER_COIN, "shield"),
                           "soul": glyph("flame", 48, "#b765f0"), "stamina": glyph("bolt", 48, "#5fcf62"),
                           "vigour": glyph("heart", 48, "#f0703c"), "honour": coin(48, "#d0604c", "sword"),
-                          "score": coin(48, "#5b9be6", "cup"), "tick": tick(48, "#7fe08a")}.items():
+                          "power": coin(48, "#5b9be6", "cup"), "tick": tick(48, "#7fe08a")}.items():
         art.picture("icons", name, picture)
     art.picture("newbutton1", "Xianjin", coin(32, SILVER_COIN, "shield"))
     art.picture("newbutton1", "5", coin(32, GOLD_COIN))
@@ -32,9 +32,9 @@ def add_icons(art):
 def build(art):
     add_icons(art)
     for camp, colour in enumerate(CAMPS, 1):
-        adviser = 9050 + 100 * camp
+        adviser, captain = 9050 + 100 * camp, 9006 + 100 * camp
         art.picture("zuozhe", camp, hero(220, 280, adviser, whole=True))
         art.picture("newbattle11", f"head{camp}",
-                    over(disc(96, colour, mix(colour, INK, 0.6), GOLD), hero(88, 88, adviser, corner=44)))
+                    over(disc(96, colour, mix(colour, INK, 0.6), GOLD), hero(88, 88, captain, corner=44)))
     for mood in range(len(MOODS)):
         art.picture(f"roleback{mood}", mood, landscape(640, 440, mood))

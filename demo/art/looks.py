@@ -253,6 +253,7 @@ GROUNDS = {
     "Pane": ((), DECORATION, WHOLE),
     "Card": ((frame("Card"),), DECORATION, WHOLE),
     "Well": ((frame("Well"),), DECORATION, WHOLE),
+    "Paper": ((frame("Paper"),), DECORATION, WHOLE),
     # The home screen's carousel and its pictures are squares; what they show keeps its own shape.
     "Scenery": ((image_of("Image", area(0, (0.5, -220), (1, 0), 440)),), definition("Image")),
     "Figure": ((image_of("Image", area((91 / 512, 0), (46 / 512, 0), (330 / 512, 0), (420 / 512, 0))),),

@@ -42,6 +42,7 @@ def add_skin(atlas):
     atlas.add_frame("Card", plate(64, 64, "#33446b", "#25314f", "#5a6d99", 10, 1), 14)
     # Nearly black, since names in the darker colours of quality stand on it.
     atlas.add_frame("Well", plate(48, 48, "#05070e", "#090d1a", "#46557c", 8, 1), 12)
+    atlas.add_frame("Paper", plate(48, 48, "#fbf8f0", "#f6f0e0", GOLD_DARK, 8, 1), 12)
     atlas.add_frame("WellActive", plate(48, 48, "#05070e", "#101830", GOLD_LIGHT, 8, 1), 12)
     atlas.add_frame("Tip", plate(48, 48, "#2a1c0c", "#140d06", GOLD_LIGHT, 8, 2), 12)
     atlas.add_frame("Title", plate(96, 44, "#f3dc9c", "#c9a25a", GOLD_DARK, 12, 1, 0.2), 16)

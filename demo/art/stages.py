@@ -91,7 +91,7 @@ def add_fire(context, x, y):
 
 
 def approach():
-    """What lies below the first battle while the rows are few: the host's camp, and the road from it."""
+    """What lies below the first battle while the rows are few: the camp, and the road from it."""
     trees, fire = "#26391f", (270, 490)
     width, height, scale = STRIP[0], 594, 0.8  # it fits a texture of 512
     surface, context = canvas(round(width * scale), round(height * scale))

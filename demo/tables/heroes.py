@@ -8,7 +8,7 @@ OWN_CAMP = 1  # variant 1 of a camp's thing is the one of the role's own camp
 NO_CAMP = 7   # a thing that looks the same to everybody
 
 ARMY, ATTACK, DEFENCE, WISDOM = 12, 22, 32, 42  # what a relation or a passive skill raises
-ATTRIBUTE_NAMES = {ARMY: "troops", ATTACK: "attack", DEFENCE: "defence", WISDOM: "wisdom"}
+ATTRIBUTE_NAMES = {ARMY: "health", ATTACK: "attack", DEFENCE: "defence", WISDOM: "wisdom"}
 
 WEAPON, ARMOUR, MOUNT = 1, 2, 3
 
@@ -224,7 +224,7 @@ def add_equipment(add):
                 name = equipment_name(camp, make, slot)
                 icon = 1110 + camp * 10 + (make - 1) * 3 + slot
                 add_piece(add, number, name, make + 2, camp, slot, 1.4 + 0.6 * make, icon,
-                          "Put together from its fragments.")
+                          "Put together from its shards.")
                 add_fragment(add, number + 50, name, number, make + 2, camp, icon, 1, 2 + 2 * make)
         for place in range(1, 7):
             name = BOOKS[place - 1][0].format(**book_words(camp))
@@ -255,7 +255,7 @@ def add_piece(add, number, name, color, camp, slot, quality, icon, source):
 
 
 def add_fragment(add, number, name, whole, color, camp, icon, kind, pieces):
-    add("item.citemattr", id=number, name=f"Piece of {name}", color=color, camp=camp, icon=icon,
+    add("item.citemattr", id=number, name=f"{name} shard", color=color, camp=camp, icon=icon,
         maxpile=99, sort=700 + number % 100,
         describe="$parameter1$ make a whole one.", drop="Snatched from others, or found.")
     # the count needed from purple down to white, then orange

@@ -8,8 +8,8 @@ ITEMS = {
     3002: ("Strong Tea", 3, 1002, 1, "Gives back 5 vigour."),
     3003: ("Letter of Challenge", 3, 1003, 1, "One more fight on the Ladder today."),
     3004: ("New Papers", 4, 1004, 1, "Take another name. Your debts will find you all the same."),
-    3005: ("Raider's Writ", 3, 1005, 1, "One more snatch for fragments today."),
-    3006: ("Truce Banner", 3, 1006, 1, "Nobody snatches your fragments for eight hours."),
+    3005: ("Raider's Writ", 3, 1005, 1, "One more snatch for shards today."),
+    3006: ("Truce Banner", 3, 1006, 1, "Nobody snatches your shards for eight hours."),
     3007: ("Small Purse", 2, 1007, 1, "5000 silver."),
     3008: ("Full Purse", 3, 1008, 1, "20000 silver."),
     3009: ("Iron Chest", 4, 1009, 1, "100000 silver."),
@@ -21,7 +21,7 @@ ITEMS = {
     3263: ("Invitation", 4, 1003, 1, "Opens the Lantern House for a visit."),
     3264: ("Bolt of Silk", 4, 1015, 0, "Traded for costumes at the Lantern House."),
     3402: ("Recasting Iron", 4, 1016, 0, "Recasts equipment in place of a second piece."),
-    3471: ("Master Fragment", 5, 1017, 0, "Stands in for any missing fragment."),
+    3471: ("Master Shard", 5, 1017, 0, "Stands in for any missing shard."),
     3601: ("Bronze Token", 2, 1018, 0,
            "Proof of ten Hollow sent home. The exchange market takes it."),
     3602: ("Silver Token", 3, 1019, 0, "Proof of a hundred. The exchange market takes it."),
@@ -46,12 +46,12 @@ PACKS = {
 PACK = 2          # the item type that opens into its contents
 PACK_ICON = 1506  # also the picture of a reward that is not yet known
 
-# A camp's things without a camp: each player sees the variant of a host. The reward's colour value
+# A camp's things without a camp: each player sees the variant of a camp. The reward's colour value
 # says which: 1 is the player's own, 2 the friend's, and so on round the rivers.
 ANY_SOUL, ANY_EQUIPMENT, ANY_FRAGMENT, ANY_BOOK, ANY_BOOK_FRAGMENT = 3900, 3910, 3920, 3930, 3940
 STAND_INS = [(ANY_SOUL, 8, 6100, "Soul of a hero"), (ANY_EQUIPMENT, 9, 4100, "Equipment"),
-             (ANY_FRAGMENT, 9, 4150, "Piece of equipment"), (ANY_BOOK, 6, 5120, "Book"),
-             (ANY_BOOK_FRAGMENT, 6, 5150, "Piece of a book")]
+             (ANY_FRAGMENT, 9, 4150, "Equipment shard"), (ANY_BOOK, 6, 5120, "Book"),
+             (ANY_BOOK_FRAGMENT, 6, 5150, "Book shard")]
 
 
 def build(add):
@@ -67,7 +67,7 @@ def build(add):
     for first, count, variant, name in STAND_INS:
         for place in range(1, count + 1):
             add("item.citemattr", id=first + place, name=name, color=4, camp=0, icon=PACK_ICON,
-                describe="Of your own host.", par1=variant + place)
+                describe="Of your own camp.", par1=variant + place)
     for color, (offer, soul) in enumerate([(5, 1), (15, 2), (50, 5), (150, 12), (400, 30),
                                            (1000, 80), (2500, 200)], 1):
         add("item.ccolorconfig", id=color, heroexptimes=round(0.8 + color * 0.2, 1),

@@ -15,7 +15,7 @@ CHATTER = 2  # a message of this type scrolls through the notice bar; all others
 
 def opens(feature):
     name, level = UNLOCKS[feature]
-    return f"{name}: open from level {level}."
+    return f"{name}: from level {level}."
 
 
 def page(*paragraphs):

@@ -87,7 +87,7 @@ def build(add):
 def add_battle(add):
     for number, value in BATTLE_PARAMETERS.items():
         add("para.cparaconfig", id=number, para=value)
-    # Strength of heroes of other hosts in percent, from the friend's down to the furthest
+    # Strength of heroes of other camps in percent, from the friend's down to the furthest
     add("task.cbasedatacfg", id=1, recoveryInterval=6, getFriendTiTimes=10, activityTiNum=50,
         buyRecoverTiNum=20,
         heropurpleoneatt=100, heropurpletwoatt=90, heroblueoneatt=70, herobluetwoatt=70,
@@ -171,7 +171,7 @@ def add_blood_battle(add):
 def add_camp_war(add):
     for camp, data in CAMPS.items():
         add("campwar.CCampNameInfo", id=camp, campName=data.name, tip=data.motto)
-    # Five rounds in which each host meets each other one
+    # Five rounds in which each camp meets each other one
     fight = 0
     ring = list(CAMPS)
     for state in range(1, 6):

@@ -6,7 +6,7 @@ from world import CAMPS
 
 GOLD, SOULS, LADDER_SCORE = 1, 2, 3
 
-# What the shops sell: item, count, price. Goods of one's own host come through its stand-ins.
+# What the shops sell: item, count, price. Goods of one's own camp come through its stand-ins.
 SHOPS = {
     GOLD: [(3001, 1, 20), (3002, 1, 20), (3003, 1, 30), (3005, 1, 30), (3006, 1, 50),
            (3004, 1, 200),
@@ -27,15 +27,15 @@ ONCE_FOR_ALL, EACH_LEVEL = 1, 2  # VIP offers: from that level on, or while one 
 TRADES = [
     (3008, 1, 0, 0, 1, 10, "Ten bronze tokens for a full purse."),
     (3402, 1, 0, 0, 2, 5, "Five silver tokens for the iron."),
-    (ANY_EQUIPMENT + 7, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nweapon of your host."),
-    (ANY_EQUIPMENT + 8, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\narmour of your host."),
-    (ANY_EQUIPMENT + 9, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nmount of your host."),
+    (ANY_EQUIPMENT + 7, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nweapon of your camp."),
+    (ANY_EQUIPMENT + 8, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\narmour of your camp."),
+    (ANY_EQUIPMENT + 9, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nmount of your camp."),
     (3208, 10, 20000, 0, 0, 0, "The healers sell what they do not\\nneed, for 20000 silver."),
     (3102, 1, 0, 40, 0, 0, "A general's diary for 40 gold.\\nThe general would like it back."),
     (3803, 1, 0, 0, 4, 1, "Trade in an apprentice for a\\ncaptain's bundle."),
     (ANY_BOOK + 1, 1, 50000, 0, 5, 1, "One book for another, and 50000\\nsilver for the librarian."),
-    (3804, 1, 0, 0, 6, 1, "An apprentice of your host or its\\nfriend, who has evolved once."),
-    (3402, 3, 0, 0, 7, 1, "The finest weapon of your host,\\nrecast once, for the iron."),
+    (3804, 1, 0, 0, 6, 1, "An apprentice of your camp or its\\nfriend, who has evolved once."),
+    (3402, 3, 0, 0, 7, 1, "The finest weapon of your camp,\\nrecast once, for the iron."),
 ]
 HANDED_IN = {
     1: [3601], 2: [3602], 3: [3603],
@@ -43,7 +43,7 @@ HANDED_IN = {
     5: [5121, 5122, 5123, 5124, 5125, 5126],
     6: [hero_id(1, 8)], 7: [4107],
 }
-# Where it is asked for in one's own host's variants (1 its own, 2 its friend's), and with a rank.
+# Where it is asked for in one's own camp's variants (1 its own, 2 its friend's), and with a rank.
 VARIANTS_AND_RANK = {6: ("1-2", 1), 7: ("1", 1)}
 
 # Wheels: the eight places of each, as item and count
@@ -63,7 +63,7 @@ WEEK = [("Monday", "A new week. The campaign is waiting."),
         ("Wednesday", "The Training Hall teaches twice as much."),
         ("Thursday", "Try your luck at the wheel."),
         ("Friday", "A good day to hunt a raid boss."),
-        ("Saturday", "Somebody has the fragment that you need."),
+        ("Saturday", "Somebody has the shard that you need."),
         ("Sunday", "Send your friends some stamina.")]
 
 
@@ -106,7 +106,7 @@ def add_shops(add):
             itemname=f"{price} friendship points", itemdesc="For good neighbours.",
             itemcolor=OWN_CAMP)
     for number, (price, gold, present) in enumerate(
-            [(0.99, 60, 0), (4.99, 300, 15), (9.99, 600, 50), (19.99, 1200, 150),
+            [(0.99, 60, 3), (4.99, 300, 15), (9.99, 600, 50), (19.99, 1200, 150),
              (49.99, 3000, 500),
              (99.99, 6000, 1200)], 1):
         add("game.caddcashconfig", id=number, price=price, yuanbao=gold, present=present)
@@ -165,7 +165,7 @@ def add_events(add):
 
 # What the server counts for one, which the hundreds of its id say.
 LEVEL, POWER, HEROES, SILVER_SPENT, GOLD_SPENT, VIP, FRIENDS = range(1, 8)
-GOALS = {LEVEL: ("Reach level ", ""), POWER: ("Reach a combat value of ", ""),
+GOALS = {LEVEL: ("Reach level ", ""), POWER: ("Reach a power of ", ""),
          HEROES: ("Meet ", " different heroes"), SILVER_SPENT: ("Spend ", " silver"),
          GOLD_SPENT: ("Spend ", " gold"), VIP: ("Reach VIP ", ""), FRIENDS: ("Have ", " friends")}
 
@@ -177,7 +177,7 @@ OF_THE_HOST = [(LEVEL, 20, "Bridge Builder"), (LEVEL, 75, "Old Guard"), (HEROES,
                (GOLD_SPENT, 5000, "Open Purse")]
 OF_ONE = [(LEVEL, 10, "On the Road"), (LEVEL, 30, "Worn Boots"), (LEVEL, 60, "New Boots"),
           (POWER, 5000, "Sharp"), (POWER, 50000, "Feared"),
-          (HEROES, 5, "Company"), (HEROES, 15, "Troop"), (HEROES, 30, "Host"),
+          (HEROES, 5, "Company"), (HEROES, 15, "Troop"), (HEROES, 30, "Army"),
           (SILVER_SPENT, 100000, "Good Customer"), (GOLD_SPENT, 1000, "Deep Pockets"),
           (FRIENDS, 5, "Good Friends"), (FRIENDS, 20, "Popular")]
 

@@ -1,4 +1,4 @@
-"""The campaign: the same ten chapters for six hosts, on the three roads that friends share."""
+"""The campaign: the same ten chapters for six camps, on the three roads that friends share."""
 
 import textwrap
 

@@ -2,7 +2,7 @@
 
 Six rivers run into one lake. The city that stood on it, Old Merrow, went down in a single night,
 and ever since a grey tide creeps up the rivers with the Hollow in it: people of mist who remember
-being soldiers. Each river keeps a host against them. Hosts of neighbouring rivers are friends.
+being soldiers. Each river keeps a camp against them. Camps of neighbouring rivers are friends.
 """
 
 from collections import namedtuple
@@ -15,7 +15,7 @@ Camp = namedtuple("Camp", "name element weapon armour mount makes greeting motto
 CAMPS = {
     1: Camp("Ashwater", "ember", "hammer", "plate", "ram", ("Cinder", "Forgefire", "Redriver"),
             "The smiths of the red river.\\nSlow to march and slower to fall back.",
-            "Strong troops and heavy blows. Friend of Briarholt."),
+            "Strong backs and heavy blows. Friend of Briarholt."),
     2: Camp("Briarholt", "thorn", "bow", "leathers", "stag", ("Hazel", "Hollyguard", "Oldoak"),
             "Wardens of the long wood. They know\\nevery path, and every path knows them.",
             "Sharp eyes and quick feet. Friend of Ashwater."),
@@ -24,10 +24,10 @@ CAMPS = {
             "Clever plans and cold nerves. Friend of Duskfen."),
     4: Camp("Duskfen", "mist", "sickle", "cloak", "heron", ("Reedcut", "Mudlark", "Nightfen"),
             "Ferrymen and herb wives of the marsh.\\nNobody leaves without owing a favour.",
-            "Tough troops and slow poisons. Friend of Coldmere."),
+            "Tough hides and slow poisons. Friend of Coldmere."),
     5: Camp("Eldmoor", "gale", "lance", "coat", "courser", ("Heather", "Longwind", "Thunderhoof"),
             "Riders of the high moor.\\nThey are gone before you have counted them.",
-            "The fastest host of all. Friend of Fallowport."),
+            "The fastest riders of all. Friend of Fallowport."),
     6: Camp("Fallowport", "tide", "cutlass", "mail", "dray", ("Saltrope", "Harbourlight", "Stormglass"),
             "Sailors and traders of the river mouth.\\nEverything has a price, and they know it.",
             "Good at everything, best at a bargain. Friend of Eldmoor."),
@@ -155,7 +155,7 @@ CHAPTERS = [
     "Travellers go in and letters come out, all in the same hand.",
     "A beacon burns that nobody lit. The hill folk want it out before their sheep follow it.",
     "The marsh has risen over the road. What walks there keeps the old pace of the guard.",
-    "The town opened its gates for a host that marched in without footprints.",
+    "The town opened its gates for an army that marched in without footprints.",
     "There is one way over the mountains, and the Hollow have learnt to climb.",
     "Every stone on the moor has turned to face the lake.",
     "Ships come home on the grey tide with their lamps lit and nobody aboard.",
@@ -163,7 +163,7 @@ CHAPTERS = [
     "The roofs of the drowned city stand out of the water, and a bell is ringing below.",
 ]
 
-# Told at the start of each chapter's first battle. {place} is the chapter, {camp} the player's host.
+# Told at the start of each chapter's first battle. {place} is the chapter, {camp} the player's camp.
 STORIES = [
     ["Captain! The miller of {place} says the river runs grey at night.",
      "Grey, and quiet. Rivers are never quiet.",
@@ -177,7 +177,7 @@ STORIES = [
     ["Mind the planks, Captain. {place} was dry land when I was small.",
      "I hear marching. One, two. One, two.",
      "Those are the drums of Old Merrow. I had hoped never to hear them again."],
-    ["They opened the gates of {place} because the host outside wore our colours.",
+    ["They opened the gates of {place} because the army outside wore our colours.",
      "Our colours? We were a day's march away!",
      "Yes. So whose faces did they wear?"],
     ["Snow on the pass, and footprints that lead only upwards.",
@@ -200,7 +200,8 @@ STORIES = [
 
 # Shown by turns in the notice bar.
 TIPS = [
-    "Heroes of your own host fight at full strength. Those of your friends come close.",
+    "Tap a battle to skip it.",
+    "Heroes of your own camp fight at full strength. Those of your friends come close.",
     "A second copy of a hero is never wasted: it makes the first one stronger.",
     "Front row falls first. Put your guards there.",
     "Archers strike the back row. Look where the other side keeps its sages.",
@@ -211,8 +212,8 @@ TIPS = [
     "Vice heroes lend a fifth of their strength to the hero they follow.",
     "Friends can send each other stamina every day. It costs the sender nothing.",
     "Training pills teach what battles do not. Keep the result only if you like it.",
-    "The Ladder pays by the hour. Collect your score bag when it is full.",
-    "A truce banner keeps your fragments safe for a while.",
+    "The Ladder pays by the hour. Collect your bag of points when it is full.",
+    "A truce banner keeps your shards safe for a while.",
     "Some heroes know each other. Put them in one troop and see.",
     "On the moor they say: the horse is half of the hero.",
     "In Duskfen they say: a debt is a bridge.",
@@ -224,7 +225,7 @@ TIPS = [
     "Raid bosses turn up when you least want them. Send your best troop, not your second best.",
     "The wheel knows no favourites. It does know how many places are left.",
     "If a battle is lost, look at your equipment before you blame your luck.",
-    "Souls of a hero can be gathered until the hero comes in person.",
+    "Gather enough souls of a hero, and the hero joins you.",
     "Explorers report what they killed. They do not report what they ran from.",
     "Read the skill of a hero before you read the face.",
     "The bell of Old Merrow weighed nine tons. It floats, they say, on quiet nights.",

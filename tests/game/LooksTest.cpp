@@ -66,7 +66,7 @@ TEST_F(TipsTest, AnyMessageFloatsWithItsWordsWhole) {
     for (const int id : ids) {
         if (messages.getRecorder(id).msg.find(L"<T") != std::wstring::npos) continue;  // a page
         SCOPED_TRACE(id);
-        ShowTip(id, {L"Piece of Harbourlight Cutlass", L"1234567", L"Old Tam"});
+        ShowTip(id, {L"Harbourlight Cutlass shard", L"1234567", L"Old Tam"});
         EXPECT_NO_THROW(Frames());
         EXPECT_THAT(LastTip(), testing::Not(testing::HasSubstr("\\n")));
     }

@@ -41,7 +41,7 @@ MESSAGES = {
     264: "Trade",
     265: "Choose what to hand in.",
     284: page("Every hero who has served with you", "stands here in colour.", " ",
-              "Your own host comes first, its friends next.", " ", "The nearer a hero's river is to yours,",
+              "Your own camp comes first, its friends next.", " ", "The nearer a hero's camp is to yours,",
               "the better the colour: white, green, blue, purple.", " ",
               "Draws and souls bring those who are still locked.", " ",
               "Tap a hero to read more. The green numbers", "say what each level adds."),

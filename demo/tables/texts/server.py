@@ -9,9 +9,9 @@ MESSAGES = {
     606: "Maintenance in $parameter1$ minutes. Please finish your battles.",
     611: "Welcome@Welcome to the six rivers, Captain!\nThe Bramble road is waiting.",
     612: "Ladder@$parameter1$ has taken your place.\nYou are now rank $parameter2$.",
-    613: "Robbed!@$parameter1$ has robbed\nyour score bag of $parameter2$ points.",
-    614: "Fragments@$parameter1$ has snatched\n$parameter2$ from you.",
-    615: "Camp War@Your host came in at place $parameter1$.\nYour reward: $parameter2$ gold.",
+    613: "Robbed!@$parameter1$ has robbed\nyour bag of $parameter2$ points.",
+    614: "Shards@$parameter1$ has snatched\n$parameter2$ from you.",
+    615: "Camp War@Your camp came in at place $parameter1$.\nYour reward: $parameter2$ gold.",
     # Why the server refuses
     620: "That cannot be done now.",
     621: "You do not have enough stamina.",

@@ -4,7 +4,7 @@ MESSAGES = {
     22: "Six rivers run into one lake.\\nOn the lake stood a city,\\nand the city had a bell.",
     23: "One night the bell called,\\nand the water came.",
     24: "Now the grey tide climbs the rivers,\\nand what walks in it\\nremembers being soldiers.",
-    25: "Every river keeps a host.\\nEvery host needs a captain.",
+    25: "Every river keeps a camp.\\nEvery camp needs a captain.",
     32: "Skills",
     100: "Purchase $parameter1$ of today: 5 vigour for $parameter2$ gold.",
     143: "This version is too old. Please install the new one.",

@@ -25,7 +25,7 @@ TEST_F(CChengJiuDlgTest, AnAchievementOfEachTabIsClaimedOnce) {
                                                               {"tiaozhan2", "Drummer", 3804}};
     for (const auto& [tab, name, reward] : tabs) {
         SCOPED_TRACE(name);
-        Open<CChengJiuDlg>();
+        Tap("topcontrol/di/di1/chengjiu");
         Tap(std::string("chengjiu/case/") + tab);
         const int before = server::countItems(Role(), reward);
         TapRow("*chengjiuitem/back/go", name);

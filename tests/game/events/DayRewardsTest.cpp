@@ -54,12 +54,13 @@ TEST_F(DayRewardsTest, ThePresentsScrollToTheLastThatIsOpen) {
     Enter("veteran");
     SetAnswers(Answers::Off);
     Open<CNewRoleRewardDlg>();
+    auto& pane = dynamic_cast<GUI::ScrollablePane&>(WindowOf("newrolereward/case/rewardlist"));
+    pane.setHeight({0, 200});  // or all would be in sight
     task::SGetRookieActivity list;
     list.rewards = {{1, 2}, {99, 1}, {2, 1}, {3, 3}, {4, 4}, {5, 4}, {6, 4}, {7, 4}};
     Receive(list);
     EXPECT_THAT(TextsOf("*newrolerewarditem/buy"),
                 ElementsAre("已领取", "领取", "已过期", "不可领", "不可领", "不可领", "不可领"));
-    auto& pane = dynamic_cast<GUI::ScrollablePane&>(WindowOf("newrolereward/case/rewardlist"));
     EXPECT_NEAR(pane.getVerticalScrollPosition(), 1.0 / 7, 0.01);
 }
 

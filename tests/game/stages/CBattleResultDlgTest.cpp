@@ -72,7 +72,7 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     EXPECT_EQ(TextOf("*/case3/num"), "2");
     EXPECT_EQ(TextOf("*/case3/money"), "1200");
     EXPECT_EQ(TextOf("*/case3/reward"), "35");
-    EXPECT_EQ(TextOf("*/num312"), "Reward");
+    EXPECT_EQ(TextOf("*/num312"), "Points");
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0))) << "pieces needed";
 
     Tap("battlereward/sure1");

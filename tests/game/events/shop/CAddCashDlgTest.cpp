@@ -60,7 +60,7 @@ TEST_F(CAddCashDlgTest, OnlyTheFirstPurchaseIsPromisedTwiceTheGold) {
         OpenOffers();
         EXPECT_EQ(IsShown("addcash/case/scroll/shouchong"), isFirst);
         Tap("0addcashitem/back/go");
-        EXPECT_EQ(LastTip(), MessageText(682, {isFirst ? L"120" : L"60"}));
+        EXPECT_EQ(LastTip(), MessageText(682, {isFirst ? L"123" : L"63"}));
     }
 }
 
