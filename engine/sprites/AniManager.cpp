@@ -145,7 +145,7 @@ void XAni::TellWaiting() {
     if (IsLoading()) return;
     for (const auto& waiting : std::exchange(waiting_, {}))
         if (const auto call = waiting.lock())
-            platform::guarded("whoever waits for an animation", *call);
+            platform::guarded("a listener of an animation", *call);
 }
 
 XHardRef<XAni> AniManager::GetAni(const std::wstring& path, bool async) {
