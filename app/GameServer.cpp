@@ -104,7 +104,7 @@ SharedServer::~SharedServer() {
     close(connection_);
 }
 
-OwnServer::OwnServer(const std::string& program) {
+OwnServer::OwnServer(const std::string& program, std::chrono::milliseconds delay) : delay_(delay) {
     const Process server = start(program, "--lockstep", Log::Shown);
     channel_ = server.channel;
     process_ = server.id;
@@ -128,7 +128,8 @@ void OwnServer::stepTo(int64_t milliseconds) {
     const Traffic traffic = waitForTraffic([](const Traffic&) { return true; });
     const std::string step = std::to_string(milliseconds) + ' ' +
                              std::to_string(traffic.connections) + ' ' +
-                             std::to_string(traffic.isOpen ? int64_t(traffic.sent) : Closed) + '\n';
+                             std::to_string(traffic.isOpen ? int64_t(traffic.sent) : Closed) + ' ' +
+                             std::to_string(delay_.count()) + '\n';
     send(channel_, step.data(), step.size(), MSG_NOSIGNAL);
 
     std::istringstream answer(readLine(channel_));

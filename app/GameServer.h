@@ -4,6 +4,7 @@
 
 #include <sys/types.h>
 
+#include <chrono>
 #include <cstdint>
 #include <string>
 
@@ -23,23 +24,25 @@ private:
 };
 
 // A server that serves this program alone, on a free port, and whose time passes only when it is
-// told to (demo/server/Lockstep.h).
+// told to (demo/server/Lockstep.h). Its messages are on their way for the delay.
 class OwnServer {
 public:
-    explicit OwnServer(const std::string& program);
+    explicit OwnServer(const std::string& program, std::chrono::milliseconds delay = {});
     ~OwnServer();
     OwnServer(const OwnServer&) = delete;
     OwnServer& operator=(const OwnServer&) = delete;
 
     int port() const { return port_; }
 
-    // Returns when the server has answered all that the game has sent and has come to this time,
-    // and all that it has sent waits for the game's next frame. Its errors are reported as flaws.
+    // Returns when the server has dealt with all that the game has sent and has come to this time,
+    // and all that has arrived by then waits for the game's next frame. Its errors are reported as
+    // flaws.
     void stepTo(int64_t milliseconds);
 
 private:
     void end();
 
+    const std::chrono::milliseconds delay_;
     int channel_ = -1;  // its standard input and output
     pid_t process_ = 0;
     int port_ = 0;

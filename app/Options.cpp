@@ -29,6 +29,15 @@ ScreenSize readScreen(const std::string& text) {
     return {width, height};
 }
 
+std::chrono::milliseconds readDelay(const std::string& text) {
+    unsigned delay = 0;
+    const char* const end = text.data() + text.size();
+    const auto [at, error] = std::from_chars(text.data(), end, delay);
+    if (error != std::errc() || at != end)
+        throw OptionError("--delay takes milliseconds, not \"" + text + "\".");
+    return std::chrono::milliseconds(delay);
+}
+
 void checkResources(const std::string& folder) {
     namespace fs = std::filesystem;
     const fs::path mountFile = fs::path(folder) / "artres/cfg/mount_ios.xml";
@@ -48,6 +57,7 @@ const char* const Usage = R"(dravel [OPTION]...
   --screen WxH      the size of the screen in pixels. Default: 640x960, or less to fit the display
   --account NAME    who plays; the demo knows veteran, captain, novice, master. Default: a guest
   --play SCRIPT     plays a script (app/PlayScript.h lists the commands) and ends
+  --delay MS        a script on the demo: the server's messages are so many milliseconds on their way
   --headless        opens no window and does not wait between frames
   --help            prints this
 
@@ -71,6 +81,7 @@ Options readOptions(const std::vector<std::string>& arguments, const std::string
         {"--screen", [&](const std::string& value) { options.screen = readScreen(value); }},
         {"--account", [&](const std::string& value) { options.account = value; }},
         {"--play", [&](const std::string& value) { options.playScript = value; }},
+        {"--delay", [&](const std::string& value) { options.delay = readDelay(value); }},
     };
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];

@@ -1,6 +1,7 @@
 // What the desktop program is told when it starts.
 #pragma once
 
+#include <chrono>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -35,6 +36,8 @@ struct Options {
     std::string playScript;
     bool headless = false;
     bool help = false;
+    // How long the messages of the own server are on their way.
+    std::chrono::milliseconds delay{0};
     // The program of the demo's server, for a run that is to have one of its own, and settings of
     // its own, and to collect its flaws. Not of the command line.
     std::string ownServer;

@@ -6,7 +6,7 @@
 //     include FILE                  the lines of another script, such as common/enter.play
 //     allow TEXT                    from here on, a flaw that holds this text is none (see below)
 //
-// Waiting and expecting. Each waits until it is so, and fails after 10 s of the game's time.
+// Waiting and expecting. Each waits until it is so, and fails after 20 s of the game's time.
 //     until NAME [SECONDS]          the window is visible
 //     gone NAME [SECONDS]           it is not
 //     expect NAME TEXT              it shows the text; rich edit boxes too
@@ -49,7 +49,8 @@
 // On the demo's resources a script has a server and settings of its own, and its frames go in step
 // with that server, so it plays the same way each time. There it also fails for every flaw: an
 // error that the game or the server catches and logs; a file, layout, window, image, effect, sound
-// or table record that is missing; a text that wraps inside a word.
+// or table record that is missing; a text that wraps inside a word. With --delay the server's
+// messages are on their way for some time, as on a phone, and each script holds on such a line too.
 #pragma once
 
 #include <filesystem>

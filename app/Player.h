@@ -65,7 +65,7 @@ private:
     using Search = std::function<Windows(const Windows& visible)>;
     using Listing = std::string (*)(const Windows& visible);
 
-    static constexpr double PatienceSeconds = 10;
+    static constexpr double PatienceSeconds = 20;
 
     void frame();
     void pass(double seconds);

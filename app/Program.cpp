@@ -45,7 +45,7 @@ Program::Program(Options options) {
     startMilliseconds_ = platform::Clock::milliseconds();
     openWindow(options);
     if (!options.ownServer.empty()) {
-        server_.emplace(options.ownServer);
+        server_.emplace(options.ownServer, options.delay);
         options.resources = resources_.emplace(options.resources, server_->port()).folder();
         flaws_.emplace();
     }

@@ -1,13 +1,17 @@
 # Plays SCRIPT with PROGRAM, without a screen, in the folder PICTURES, which is emptied first. With a
 # size in the environment variable DRAVEL_SCREEN it plays at that size, in a folder of that name there.
+# With milliseconds in DRAVEL_DELAY the server's messages are that long on their way.
 set(folder ${PICTURES})
+if(DEFINED ENV{DRAVEL_DELAY})
+  set(delay --delay $ENV{DRAVEL_DELAY})
+endif()
 if(DEFINED ENV{DRAVEL_SCREEN})
   set(folder ${PICTURES}/$ENV{DRAVEL_SCREEN})
   set(screen --screen $ENV{DRAVEL_SCREEN})
 endif()
 file(REMOVE_RECURSE ${folder})
 file(MAKE_DIRECTORY ${folder})
-execute_process(COMMAND ${PROGRAM} --headless ${screen} --play ${SCRIPT}
+execute_process(COMMAND ${PROGRAM} --headless ${screen} ${delay} --play ${SCRIPT}
                 WORKING_DIRECTORY ${folder} COMMAND_ERROR_IS_FATAL ANY)
 
 # A picture of one colour packs into next to nothing.

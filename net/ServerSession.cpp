@@ -93,7 +93,10 @@ void ServerSession::send(const aio::Protocol& message) {
     Octets frame = message.encode();
     const std::lock_guard held(sending_);
     output_->Update(frame);
-    sendBytes(frame);
+    if (onSend)
+        onSend(std::move(frame));
+    else
+        sendBytes(frame);
 }
 
 void ServerSession::sendBytes(const Octets& bytes) {

@@ -49,6 +49,8 @@ public:
     std::string logIn(int32_t version, int32_t userId);
 
     void send(const aio::Protocol& message);  // from any thread
+    // Takes what send would write, for somebody who hands it to sendBytes later, in the same order.
+    std::function<void(ZERU::Octets bytes)> onSend;
     // The next message, or null when the client has gone. Signs of life are answered here.
     std::unique_ptr<aio::Protocol> receive();
     // The next message, which must be of this type.

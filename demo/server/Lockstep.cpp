@@ -5,6 +5,7 @@
 #include <ostream>
 
 #include "platform/Flaws.h"
+#include "platform/Guard.h"
 
 namespace server {
 namespace {
@@ -23,33 +24,43 @@ std::string errorsOf(platform::FlawWatcher& flaws) {
 
 Lockstep::Connection::Connection(Lockstep& lockstep, authc::ServerSession& session)
     : lockstep_(lockstep), session_(session) {
-    session.onIdle = [&lockstep, &session](uint64_t bytes) {
-        const std::lock_guard lock(lockstep.lock_);
-        if (lockstep.last_ == &session) lockstep.dealtWith_ = int64_t(bytes);
-        lockstep.changed_.notify_all();
+    session.onIdle = [this](uint64_t bytes) {
+        const std::lock_guard lock(lockstep_.lock_);
+        dealtWith_ = int64_t(bytes);
+        lockstep_.changed_.notify_all();
     };
     const std::lock_guard lock(lockstep.lock_);
     ++lockstep.come_;
-    lockstep.last_ = &session;
-    lockstep.dealtWith_ = Closed;
+    lockstep.last_ = this;
+    if (lockstep.delay_ == 0) return;
+    session.onSend = [this](ZERU::Octets bytes) {
+        const std::lock_guard held(lockstep_.lock_);
+        held_.push_back({lockstep_.now_ + lockstep_.delay_, std::move(bytes)});
+    };
 }
 
 Lockstep::Connection::~Connection() {
     const std::lock_guard lock(lockstep_.lock_);
     ++lockstep_.gone_;
-    if (lockstep_.last_ == &session_) lockstep_.last_ = nullptr;
+    if (lockstep_.last_ == this) lockstep_.last_ = nullptr;
     lockstep_.changed_.notify_all();
+}
+
+void Lockstep::Connection::sendWhatLeaves() {
+    for (; !held_.empty() && held_.front().leaves <= lockstep_.now_; held_.pop_front())
+        session_.sendBytes(held_.front().bytes);
 }
 
 void Lockstep::run(std::istream& input, std::ostream& output,
                    const std::function<void(int64_t)>& advanceTo) {
     platform::FlawWatcher flaws;
-    int64_t milliseconds = 0, bytes = 0;
+    int64_t milliseconds = 0, bytes = 0, delay = 0;
     unsigned connections = 0;
-    while (input >> milliseconds >> connections >> bytes) {
+    while (input >> milliseconds >> connections >> bytes >> delay) {
         waitFor(connections, bytes);
+        setTime(milliseconds, delay);
         advanceTo(milliseconds);
-        output << bytesSent() << ' ' << errorsOf(flaws) << std::endl;
+        output << deliver() << ' ' << errorsOf(flaws) << std::endl;
     }
 }
 
@@ -58,13 +69,23 @@ void Lockstep::waitFor(unsigned connections, int64_t bytes) {
     changed_.wait(lock, [&] {
         if (come_ < connections) return false;
         if (gone_ == come_) return true;
-        return bytes != Closed && last_ && gone_ + 1 == come_ && dealtWith_ >= bytes;
+        return bytes != Closed && last_ && gone_ + 1 == come_ && last_->dealtWith_ >= bytes;
     });
 }
 
-int64_t Lockstep::bytesSent() {
+// Only now that all requests are dealt with, so that it does not depend on the machine's speed when
+// their answers leave.
+void Lockstep::setTime(int64_t milliseconds, int64_t delay) {
     const std::lock_guard lock(lock_);
-    return last_ ? int64_t(last_->bytesSent()) : Closed;
+    now_ = milliseconds;
+    delay_ = delay;
+}
+
+int64_t Lockstep::deliver() {
+    const std::lock_guard lock(lock_);
+    if (!last_) return Closed;
+    platform::guarded("a client", [this] { last_->sendWhatLeaves(); });
+    return int64_t(last_->session_.bytesSent());
 }
 
 }  // namespace server

@@ -1,19 +1,20 @@
 // Keeps the server in step with one program that plays without a screen, so that what the program
 // sees does not depend on the speed of the machine. Before each frame the program writes a line:
 //
-//     MILLISECONDS CONNECTIONS BYTES
+//     MILLISECONDS CONNECTIONS BYTES DELAY
 //
-// which is the time since its start, how many connections it has made, and what it has sent on the
-// last of them, or -1 when that is closed. The server deals with all of this, lets the time pass,
-// and answers
+// which is the time since its start, how many connections it has made, what it has sent on the last
+// of them, or -1 when that is closed, and how many milliseconds the server's messages are to be on
+// their way. The server deals with all of this, lets the time pass, and answers
 //
 //     BYTES ERRORS
 //
-// with what it has sent on that connection, or -1 when it is closed, and the errors of its log.
+// with what has left it on that connection, or -1 when it is closed, and the errors of its log.
 #pragma once
 
 #include <condition_variable>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <iosfwd>
 #include <mutex>
@@ -34,8 +35,20 @@ public:
         Connection& operator=(const Connection&) = delete;
 
     private:
+        friend class Lockstep;
+
+        struct Message {
+            int64_t leaves;
+            ZERU::Octets bytes;
+        };
+
+        void sendWhatLeaves();
+
         Lockstep& lockstep_;
-        const authc::ServerSession& session_;
+        authc::ServerSession& session_;
+        // Guarded by the lock of the above.
+        int64_t dealtWith_ = Closed;  // bytes of the client, once it has been greeted
+        std::deque<Message> held_;
     };
 
     // Answers the program's lines until there are no more.
@@ -46,14 +59,17 @@ private:
     static constexpr int64_t Closed = -1;
 
     void waitFor(unsigned connections, int64_t bytes);
-    int64_t bytesSent();
+    void setTime(int64_t milliseconds, int64_t delay);
+    // Answers what has left the server for the last client.
+    int64_t deliver();
 
     std::mutex lock_;  // guards all below
     std::condition_variable changed_;
     unsigned come_ = 0;
     unsigned gone_ = 0;
-    const authc::ServerSession* last_ = nullptr;
-    int64_t dealtWith_ = Closed;  // bytes of the last client, once it has been greeted
+    Connection* last_ = nullptr;
+    int64_t now_ = 0;
+    int64_t delay_ = 0;
 };
 
 }  // namespace server

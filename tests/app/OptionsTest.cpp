@@ -32,7 +32,7 @@ TEST_F(OptionsTest, ReadsEachOption) {
 
     setenv("DRAVEL_SESSION", "secret", 1);
     options = readOptions({"--screen", "1080x1920", "--headless", "--account", "Ann", "--play",
-                           "demo.play", "--resources", folder},
+                           "demo.play", "--resources", folder, "--delay", "500"},
                           "/elsewhere");
     unsetenv("DRAVEL_SESSION");
     EXPECT_EQ(options.resources, folder);
@@ -42,6 +42,7 @@ TEST_F(OptionsTest, ReadsEachOption) {
     EXPECT_EQ(options.session, "secret");
     EXPECT_EQ(options.playScript, "demo.play");
     EXPECT_TRUE(options.headless);
+    EXPECT_EQ(options.delay.count(), 500);
 }
 
 TEST_F(OptionsTest, MakesTheResourceFolderAbsolute) {
@@ -71,6 +72,8 @@ TEST_F(OptionsTest, SaysWhatIsWrong) {
         {{"--screen", "0x960"}, "0x960"},
         {{"--screen", "640x960x2"}, "640x960x2"},
         {{"--screen", "99999999999x1"}, "99999999999x1"},
+        {{"--delay", "-1"}, "-1"},
+        {{"--delay", "0.5"}, "0.5"},
         {{"--resources", folder / "missing"}, "missing"},
         {{"--resources", folder / "empty"}, "mount_ios.xml"},
     };
