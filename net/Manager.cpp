@@ -89,13 +89,15 @@ void Manager::connectNow(const ZERU::Connector& connector,
         ZERU::NetSession::Connect(std::make_unique<Session>(*this), engine_.poller(), *address,
                                   connector);
     } else {
-        abort(connector);
+        ZERU::Connector unknown = connector;
+        unknown.text = "host not found";
+        abort(unknown);
     }
 }
 
 void Manager::abort(const ZERU::Connector& connector) {
     AbortSession(connector);
-    ++ended_;
+    --connections_;
 }
 
 Manager::Traffic Manager::traffic() {

@@ -39,8 +39,8 @@ public:
 
     // How far the connections have come, for a program that keeps in step with its server.
     struct Traffic {
-        unsigned connections = 0;  // that were asked for
-        unsigned ended = 0;        // of them, failed or closed, and reported
+        unsigned connections = 0;  // that were asked for, without those that failed
+        unsigned ended = 0;        // of them, closed, and reported
         bool isOpen = false;       // the last one, and not closing
         uint64_t sent = 0;         // its bytes: queued
         uint64_t received = 0;     // and dispatched

@@ -1,10 +1,12 @@
 #include "net/NetSession.h"
 
 #include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <system_error>
 
 #include "net/Poller.h"
 
@@ -12,6 +14,10 @@ namespace ZERU {
 namespace {
 
 constexpr size_t BUFFER_SIZE = 8192;
+
+// For which what was sent may stay without an acknowledgement. A phone that changes its network
+// leaves a connection that nobody ends; with a sign of life every few seconds, this does.
+constexpr int LONGEST_SILENCE_MS = 20'000;
 
 // How a socket operation ended: its count, 0 for nothing now, -1 for an error.
 template <class Operation> ssize_t retry(Operation operation) {
@@ -73,6 +79,7 @@ private:
         int error = 0;
         socklen_t size = sizeof error;
         if (getsockopt(descriptor(), SOL_SOCKET, SO_ERROR, &error, &size) != 0 || error != 0) {
+            connector_.text = std::generic_category().message(error);
             session_->OnAbort(connector_);
             session_.reset();
         } else {
@@ -92,12 +99,15 @@ NetSession::NetSession()
     : input_(Security::Create(Security::NONE)), output_(Security::Create(Security::NONE)) {}
 
 void NetSession::Connect(std::unique_ptr<NetSession> session, Poller& poller,
-                         const sockaddr_in& address, const Connector& connector) {
+                         const sockaddr_in& address, Connector connector) {
     int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, IPPROTO_TCP);
     int on = 1;
     setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &LONGEST_SILENCE_MS,
+               sizeof LONGEST_SILENCE_MS);
     if (connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 &&
         errno != EINPROGRESS) {
+        connector.text = std::generic_category().message(errno);
         if (socket >= 0) close(socket);
         return session->OnAbort(connector);
     }

@@ -21,8 +21,8 @@ struct Connector {
     std::string host;
     std::string service;          // the port
     std::string fallbackAddress;  // in dotted form, for when the host has no address
-    int code = 0;                 // these two come back when the connection fails
-    std::string text;
+    int code = 0;                 // comes back when the connection fails
+    std::string text;             // the reason then
     uint64_t owner = 0;
 };
 
@@ -47,7 +47,7 @@ public:
 
     // Begins to connect. The session hears of the end: OnOpen or OnAbort. Network thread.
     static void Connect(std::unique_ptr<NetSession> session, Poller& poller,
-                        const sockaddr_in& address, const Connector& connector);
+                        const sockaddr_in& address, Connector connector);
 
 protected:
     // On the network thread, with no lock held. After OnAbort or OnClose the session is deleted.

@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 
 #include <sys/wait.h>
@@ -375,8 +377,31 @@ TEST_F(LoginTest, RefusedConnectionIsReportedOnce) {
     param.host = "no.such.host.invalid";  // and no fallback address
     login = start();
     EXPECT_TRUE(game.runUntil([&] { return game.events.size() > 1; }));
-    EXPECT_THAT(game.events, ElementsAre("error 0 0 ", "error 0 0 "));
+    EXPECT_THAT(game.events,
+                ElementsAre("error 0 0 Connection refused", "error 0 0 host not found"));
     login->close();
+}
+
+// Nothing else ends it when a phone has changed its network.
+TEST_F(LoginTest, AConnectionEndsWhenNothingIsAcknowledgedForTwentySeconds) {
+    auto server = serve([](ServerSession& session) {
+        session.logIn(0, 1);
+        EXPECT_EQ(session.receive(), nullptr);
+    });
+    Login* login = start();
+    ASSERT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
+    int milliseconds = 0;
+    for (int socket = 0; socket < 1000 && milliseconds == 0; ++socket) {
+        sockaddr_in peer{};
+        socklen_t size = sizeof peer;
+        const bool isClient = getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) == 0 &&
+                              peer.sin_port == htons(listener.port());
+        size = sizeof milliseconds;
+        if (isClient) getsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, &size);
+    }
+    EXPECT_EQ(milliseconds, 20'000);
+    login->close();
+    server.get();
 }
 
 TEST_F(LoginTest, FallbackAddressServesAHostWithoutOne) {
