@@ -5,6 +5,7 @@
 #include "game/events/CTimetaskDlg.h"
 #include "game/events/shop/CAddCashDlg.h"
 #include "game/events/shop/CExchangeDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "protocols/Exchange.h"
 
@@ -14,17 +15,18 @@ namespace {
 
 template <class Message, class List>
 MessageBinding BindAchievements(CChengJiuDlg::Kind kind, void (CChengJiuDlg::*show)(List)) {
-    return onMessage<Message>([kind, show](const Message& message) {
-        if (CChengJiuDlg* const dialog = CChengJiuDlg::OpenFor(kind))
-            (dialog->*show)(message.achievements);
-    });
+    return Opens<CChengJiuDlg, Message, task::CGetAchievementInfo>(
+        [kind, show](const Message& message) {
+            if (CChengJiuDlg* const dialog = CChengJiuDlg::OpenFor(kind))
+                (dialog->*show)(message.achievements);
+        });
 }
 
 }  // namespace
 
 std::vector<MessageBinding> BindEventMessages() {
     return {
-        onMessage<task::SSendActivities>(ShowActivities),
+        Opens<CEventDlg, task::SSendActivities, task::CRequestActivities>(ShowActivities),
         onMessage<task::SMonthCardGet>(
             [](const auto&) { MainRole().GetRoleDetail().monthCardFlag1 = 0; }),
         onMessage<task::SSendHeroTimeTasks>(CTimetaskDlg::OnTasks),
@@ -37,15 +39,17 @@ std::vector<MessageBinding> BindEventMessages() {
         BindAchievements<task::SSendCampAchievementInfo>(CChengJiuDlg::Camp,
                                                          &CChengJiuDlg::onRefreshCampPanel),
 
-        onMessage<exchange::SReplyGoods>(ShowGoods),
+        Opens<CAddCashDlg, exchange::SReplyGoods, exchange::CRequestGoods>(ShowGoods),
         onMessage<exchange::SReplyExchangeBill>(PayBill),
-        onMessage<item::SRefreshTradeList>([](const auto& message) {
-            CExchangeDlg::GetSingletonDialog();
-            CExchangeDlg::RefreshTradeInfoList(message.trades);
-        }),
-        onMessage<item::SRefreshTradeItem>([](const auto& message) {
-            CExchangeDlg::GetSingletonDialog();
-            CExchangeDlg::RefreshTradeInfoItem(message.trade);
-        }),
+        Opens<CExchangeDlg, item::SRefreshTradeList, item::CRequestTradeList>(
+            [](const auto& message) {
+                CExchangeDlg::GetSingletonDialog();
+                CExchangeDlg::RefreshTradeInfoList(message.trades);
+            }),
+        Opens<CExchangeDlg, item::SRefreshTradeItem, item::CRequestTradeItem>(
+            [](const auto& message) {
+                CExchangeDlg::GetSingletonDialog();
+                CExchangeDlg::RefreshTradeInfoItem(message.trade);
+            }),
     };
 }

@@ -3,6 +3,7 @@
 #include "game/heroes/CHeroInfoDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/CTujianDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 
 using namespace dravel::gsp;
@@ -18,12 +19,12 @@ void OnSummoned(const hero::SSummonHero& message) {
 
 std::vector<MessageBinding> BindHeroMessages() {
     return {
-        onMessage<hero::SSummonHero>(OnSummoned),
+        Opens<CHeroInfoDlg, hero::SSummonHero, hero::CSummonHero>(OnSummoned),
         onMessage<hero::SSelectHero>(CSolderGetDlg::OnDrawn),
         // The role's data has taken the times.
         onMessage<hero::SSendFreeSelectTime>(
             [](const auto& message) { CSolderGetDlg::SetCopperDraws(message.copperDraws); }),
-        onMessage<hero::STuJianHeros>(
+        Opens<CTujianDlg, hero::STuJianHeros, hero::CTuJianHeros>(
             [](const auto& message) { CTujianDlg::RefreshTujianInfoList(message.collected); }),
     };
 }

@@ -6,6 +6,7 @@
 #include "engine/core/IRunnable.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
+#include "game/shell/Journey.h"
 #include "game/shell/login/CLoginManager.h"
 #include "net/LoginManager.h"
 #include "platform/Guard.h"
@@ -32,7 +33,9 @@ public:
         if (m_connection.expired()) return;
         const int type = static_cast<int>(m_pMessage->getType());
         platform::log(platform::LogPriority::Debug, "main", "protocol%d", type);
-        platform::guarded("a message", [this] { m_pMessage->Process(m_pManager, m_iSession); });
+        GetJourney().TakeMessage([this] {
+            platform::guarded("a message", [this] { m_pMessage->Process(m_pManager, m_iSession); });
+        });
         GetGameApplication()->EndWaitingState(type);
     }
 
@@ -73,12 +76,15 @@ CNetConnection::CNetConnection(const std::string& userId, const std::string& ses
 
 CNetConnection::~CNetConnection() {
     if (m_pLogin) m_pLogin->close();
+    GetJourney().ForgetRequests();
     GetGameApplication()->CancelWaitingState();
 }
 
 // There is no reply to wait for when the request does not leave.
 int CNetConnection::send(const aio::Protocol& message) {
+    if (GetJourney().IsAnswered(message.getType())) return 1;
     if (!Transmit(message)) return 0;
+    GetJourney().Ask(message.getType());
     GetGameApplication()->EnterWaitingState(message.WaitingProtocol(), 5);
     return 1;
 }

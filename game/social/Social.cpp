@@ -47,7 +47,7 @@ std::vector<MessageBinding> BindSocialMessages() {
             onMessage<msg::SReplySysMsg>(KeepMail),
             onMessage<msg::SClearSysMsgResult>(ForgetMail),
             onMessage<msg::SNotifyNewSysMsg>(MarkNewMail),
-            OpensWith(&CLookDlg::InitData),
+            OpensWith<CWatchRole>(&CLookDlg::InitData),
             onMessage<SInviteName>(CloseInviteCode)};
 }
 

@@ -1,6 +1,7 @@
 #include "game/stages/Campaign.h"
 
 #include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/stages/CBattleFailResultDlg.h"
@@ -16,13 +17,14 @@ using namespace dravel::gsp;
 
 std::vector<MessageBinding> BindCampaignMessages() {
     return {
-        onMessage<stage::SEnterStage>(
+        Opens<CStageInfoDlg, stage::SEnterStage, stage::CEnterStage>(
             [](const auto& message) { Show(&CStageInfoDlg::InitData, message.stageId); }),
         onMessage<fight::msg::SSendMopUpScript>([](const auto& message) {
             Show(&CStageInfoRewardDlg::InitData, message.items, message.money, message.exp);
         }),
-        onMessage<helper::msg::SHelpers>(CBattleFriendChooseDlg::onGetHelperList),
-        onMessage<form::msg::SGetFrom>(
+        Opens<CBattleFriendChooseDlg, helper::msg::SHelpers, helper::msg::CHelpers,
+              helper::msg::CFlushHelpers>(CBattleFriendChooseDlg::onGetHelperList),
+        Opens<CFormationDlg, form::msg::SGetFrom, form::msg::CGetForm>(
             [](const auto& message) { Show(&CFormationDlg::setFormInfo, message.slots); }),
         onMessage<helper::msg::SGetHelperInfo>([](const auto& message) {
             Show(&CFriendshipRewardDlg::onRefreshWithSGetHelperInfo, message);

@@ -11,6 +11,7 @@
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/CItemrewardDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/MainRoleDataAdapter.h"
@@ -452,7 +453,7 @@ void CBeautyDlg::onClickGotoBuyHero() {
 }
 
 std::vector<MessageBinding> BindBeautyMessages() {
-    return {onMessage<hero::SEnterBeautyHouse>(
+    return {Opens<CBeautyDlg, hero::SEnterBeautyHouse, hero::CEnterBeautyHouse>(
                 [](const auto& message) { Show(&CBeautyDlg::init, message.beauties); }),
             onMessage<hero::SSendBeautyStatus>([](const auto&) {
                 IfOpen(&CMainInterfaceNewDlg::ShowBeautyFree,

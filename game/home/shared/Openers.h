@@ -1,19 +1,42 @@
-// Messages of the server that open a dialog, for the Bind…Messages() of its folder.
+// Messages of the server that open a dialog, for the Bind…Messages() of its folder. Where they
+// answer requests, these are named first: OpensWith<CEnterLadder>(&CTiantiDlg::InitData). Then a
+// late answer does not bring back what the player has left, and a dialog that its answer creates
+// asks for nothing.
 #pragma once
 
 #include "game/home/shared/Screens.h"
+#include "game/shell/CGameApplication.h"
+#include "game/shell/Journey.h"
 #include "protocols/Handlers.h"
 
-// Shows the dialog and fills it: OpensWith(&CTiantiDlg::InitData).
-template <class Dialog, class Message>
+// Does what opens the dialog or fills it, unless the answer is late, or the player still chooses
+// his role: that screen would not come back.
+template <class Dialog, class... Requests, class Open> void Answer(Open open) {
+    if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
+    if (GetJourney().IsWelcome({Requests::TYPE...}) || Dialog::m_sSingletonDlg) open();
+}
+
+// Shows the dialog and fills it.
+template <class... Requests, class Dialog, class Message>
 dravel::gsp::MessageBinding OpensWith(void (Dialog::*fill)(const Message&)) {
-    return dravel::gsp::onMessage<Message>([fill](const Message& message) { Show(fill, message); });
+    return dravel::gsp::onMessage<Message>([fill](const Message& message) {
+        Answer<Dialog, Requests...>([&] { Show(fill, message); });
+    });
 }
 
 // The same, but a dialog that is there stays as it is: hidden, or under another.
-template <class Dialog, class Message>
+template <class... Requests, class Dialog, class Message>
 dravel::gsp::MessageBinding CreatesWith(void (Dialog::*fill)(const Message&)) {
     return dravel::gsp::onMessage<Message>([fill](const Message& message) {
-        if (Dialog* dialog = Dialog::GetSingletonDialog()) (dialog->*fill)(message);
+        Answer<Dialog, Requests...>([&] {
+            if (Dialog* dialog = Dialog::GetSingletonDialog()) (dialog->*fill)(message);
+        });
     });
+}
+
+// For a handler that opens it in its own way.
+template <class Dialog, class Message, class... Requests, class Handler>
+dravel::gsp::MessageBinding Opens(Handler open) {
+    return dravel::gsp::onMessage<Message>(
+        [open](const Message& message) { Answer<Dialog, Requests...>([&] { open(message); }); });
 }

@@ -4,6 +4,7 @@
 
 #include "engine/core/IRunnable.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/Journey.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/PushButton.h"
@@ -53,9 +54,11 @@ void ActivateBehindPopups(GUI::Window& window) {
 
 bool CDialog::Open() {
     const GUI::String layout = GetLayoutFileName();
-    if (platform::guarded(layout.c_str(), [this] { OnCreate(); })) return true;
-    End();
-    return false;
+    GetJourney().BeginDialog(m_iStyle & DS_CLOSE_OTHERS);
+    const bool isOpen = platform::guarded(layout.c_str(), [this] { OnCreate(); });
+    GetJourney().EndDialog();
+    if (!isOpen) End();
+    return isOpen;
 }
 
 void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {

@@ -37,8 +37,8 @@ constexpr struct {
 std::vector<MessageBinding> BindCampWarMessages() {
     return {
         onMessage<SSendCampWarState>(CZhenyingFightDlg::TakeState),
-        OpensWith(&CZhenyingFightDlg::ShowMainView),
-        OpensWith(&CZhenyingFightDlg::ShowEndInfo),
+        OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowMainView),
+        OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowEndInfo),
         onMessage<SChangeCamp>(CZhenyingFightChooseDlg::TakeAnswer),
     };
 }

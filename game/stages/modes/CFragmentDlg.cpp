@@ -7,6 +7,7 @@
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
@@ -243,8 +244,8 @@ void CFragmentDlg::RefreshBtn() {
         if (auto* fragments = dynamic_cast<FragmentItem*>(row.get())) fragments->onReshBtn();
 }
 
-void CFragmentDlg::InitChallengers(const chips::msg::SGetChipsRoleInfo* message) {
-    m_listChallengers = message->roles;
+void CFragmentDlg::InitChallengers(const chips::msg::SGetChipsRoleInfo& message) {
+    m_listChallengers = message.roles;
     RefreshEnemy();
 }
 
@@ -294,7 +295,6 @@ void CFragmentDlg::HandleFightEnd() {
 }
 
 std::vector<MessageBinding> BindFragmentMessages() {
-    return {onMessage<chips::msg::SGetChipsRoleInfo>([](const auto& message) {
-        if (auto* dialog = CFragmentDlg::GetSingletonDialog()) dialog->InitChallengers(&message);
-    })};
+    return {CreatesWith<chips::msg::CGetChipsRoleInfo, chips::msg::CRefreshChipsRoleInfo>(
+        &CFragmentDlg::InitChallengers)};
 }

@@ -17,7 +17,7 @@ public:
 
     void initData();
     void InitNum(long long snatchesUsed, long long timesSnatched, long long truceEnd);
-    void InitChallengers(const dravel::gsp::chips::msg::SGetChipsRoleInfo* message);
+    void InitChallengers(const dravel::gsp::chips::msg::SGetChipsRoleInfo& message);
     void RefreshItem();   // shows the page of fragments
     void RefreshEnemy();  // and that of the challengers
     void RefreshTime();   // of the truce

@@ -291,7 +291,9 @@ void CLuckytableDlg::TipMsg() {
 }
 
 std::vector<MessageBinding> BindWheelMessages() {
-    return {onMessage<turntable::SMainView>(ShowView), OpensWith(&CLuckytableDlg::UpdataTurn),
-            onMessage<turntable::SFlushTurnTable>([](const auto&) { AskForWheel(OrdinaryWheel); }),
+    return {Opens<CLuckytableDlg, turntable::SMainView, turntable::CMainView>(ShowView),
+            OpensWith<turntable::CTurnTable>(&CLuckytableDlg::UpdataTurn),
+            Opens<CLuckytableDlg, turntable::SFlushTurnTable, turntable::CFlushTurnTable>(
+                [](const auto&) { AskForWheel(OrdinaryWheel); }),
             onMessage<turntable::SVipTurnTableState>(AskForOfferedWheel)};
 }

@@ -141,6 +141,7 @@ void CTanxianDlg::OnClickShowresult() {
 }
 
 std::vector<MessageBinding> BindExplorationMessages() {
-    return {CreatesWith(&CTanxianDlg::init), CreatesWith(&CTanxianDlg::OnInspired),
-            CreatesWith(&CTanxianDlg::onGetMonsType)};
+    return {CreatesWith<explore::CMainView>(&CTanxianDlg::init),
+            CreatesWith<explore::CRequestGuWu>(&CTanxianDlg::OnInspired),
+            CreatesWith<explore::CExplore>(&CTanxianDlg::onGetMonsType)};
 }

@@ -302,5 +302,5 @@ void CTiantiDlg::onClickShare() {
 }
 
 std::vector<MessageBinding> BindLadderMessages() {
-    return {OpensWith(&CTiantiDlg::InitData)};
+    return {OpensWith<CEnterLadder, CGetLadderRankList>(&CTiantiDlg::InitData)};
 }

@@ -362,6 +362,9 @@ void CXuezhanDlg::RefreshPaihang() {
 }
 
 std::vector<MessageBinding> BindBloodBattleMessages() {
-    return {OpensWith(&CXuezhanDlg::ShowBattle), OpensWith(&CXuezhanDlg::ShowBoosts),
-            OpensWith(&CXuezhanDlg::ShowAwards), OpensWith(&CXuezhanDlg::ShowRanking)};
+    return {
+        OpensWith<CEnterBloodBattle, CReliveBloodFight, CAddBloodEffect>(&CXuezhanDlg::ShowBattle),
+        OpensWith<CEnterBloodBattle>(&CXuezhanDlg::ShowBoosts),
+        OpensWith<CEnterBloodAward, CGetBloodAward>(&CXuezhanDlg::ShowAwards),
+        OpensWith<CGetBloodRankList>(&CXuezhanDlg::ShowRanking)};
 }

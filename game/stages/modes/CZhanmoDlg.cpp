@@ -277,6 +277,7 @@ void CZhanmoDlg::RefreshTime() {
 }
 
 std::vector<MessageBinding> BindRaidBossMessages() {
-    return {CreatesWith(&CZhanmoDlg::ShowBoss), OpensWith(&CZhanmoDlg::ShowRanking),
-            OpensWith(&CZhanmoDlg::ShowExchange)};
+    return {CreatesWith<raidboss::CMainView>(&CZhanmoDlg::ShowBoss),
+            OpensWith<raidboss::CRankView>(&CZhanmoDlg::ShowRanking),
+            OpensWith<raidboss::CExchangeView, CExchange>(&CZhanmoDlg::ShowExchange)};
 }
