@@ -63,6 +63,7 @@ void CNewRoleRewardDlg::OnRewards(const task::SGetRookieActivity& message) {
         if (task::GetCRookieConfigTableInstance().hasRecorder(reward.id))
             m_rewards.push_back(reward);
     Refresh();
+    if (m_hasOpened) StartGuide();
 }
 
 void CNewRoleRewardDlg::Refresh() {
@@ -75,6 +76,11 @@ void CNewRoleRewardDlg::Refresh() {
 }
 
 void CNewRoleRewardDlg::HandleCreateEffectEnd() {
+    m_hasOpened = true;
+    StartGuide();
+}
+
+void CNewRoleRewardDlg::StartGuide() {
     if (!IsGuideStepDue(GUIDE_CLAIM) || m_pane.GetUnits().empty()) return;
     const auto& first = static_cast<const DayRewardUnit&>(*m_pane.GetUnits().front());
     StartGuideStep(GUIDE_CLAIM, GetWindow(), first.GetClaimButton());

@@ -12,16 +12,19 @@ public:
     GUI::String GetLayoutFileName() const override { return "newrolereward.layout"; }
 
     void Refresh();
-    void HandleCreateEffectEnd();  // the guide points at the first reward
-    void HandleClickEvent();       // asks for the rewards
+    void HandleCreateEffectEnd();
+    void HandleClickEvent();  // asks for the rewards
 
 protected:
     void OnCreate() override;
 
 private:
     void OnRewards(const dravel::gsp::task::SGetRookieActivity& message);
+    void
+    StartGuide();  // points at the first reward, once that is there and the dialog stands still
 
     std::vector<dravel::gsp::task::rookieActivity> m_rewards;
     size_t m_lastClaimable = 0;
     ItemUnitPane m_pane;
+    bool m_hasOpened = false;
 };
