@@ -310,8 +310,8 @@ void CTeamOperDlg::OperClose() {
 }
 
 std::vector<MessageBinding> BindTroopMessages() {
+    // Whoever has opened the editor again meanwhile has begun another edit.
     return {onMessage<hero::SRefreshTroops>([](const auto&) {
-        CTeamOperDlg::RefreshPosAndKey();
-        CTeamOperDlg::CloseDialog();
+        if (!CTeamOperDlg::m_sSingletonDlg) CTeamOperDlg::RefreshPosAndKey();
     })};
 }
