@@ -96,10 +96,10 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
     if (!e.window) return true;
     const auto page = static_cast<EMainControlPageType>(e.window->getID());
     CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
-    if (!PassesGateOf(page))
-        Refuse(page);
-    else if (OpenPage(page))
+    if (PassesGateOf(page) && OpenPage(page))
         m_eCurPage = page;
+    else
+        Refuse(page);
     return page != PAGE_LADDER;
 }
 

@@ -61,7 +61,7 @@ TEST_F(CMainControlDlgTest, TheCampaignNeedsAStageAndThereIsNoEighthPage) {
     EXPECT_TRUE(IsSelected("home"));
     MainRole().GetStages().Clear();
     Tap("maincontrol/ladder");
-    EXPECT_TRUE(IsSelected("ladder"));
+    EXPECT_TRUE(IsSelected("home"));
     EXPECT_TRUE(CMainInterfaceNewDlg::m_sSingletonDlg);
 }
 
