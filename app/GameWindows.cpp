@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/shell/CGameApplication.h"
 #include "GUI/include/CGUITaskManager.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -112,6 +113,8 @@ void scrollIntoView(const std::string& name) {
 
 // A window that lets touches through, such as a label, stands for what takes them in its dialog.
 std::string obstacle(const std::string& name) {
+    if (GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE)
+        return "is hidden by a battle";
     const GUI::Window& window = byName(name);
     const GUI::Rect& area = window.getUnclippedOuterRect();
     const GUI::Vector2 middle{(area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2};

@@ -24,16 +24,19 @@ using platform::javaEnvironment;
 // What the game draws from its clock, such as the way of a spark, is the same in each run.
 constexpr double HeadlessStartSeconds = 1000;
 
-// The user interface begins with a log of errors alone, in the resource folder.
-void redirectGuiLog() {
-    static const char* const file = std::getenv("DRAVEL_GUI_LOG");
-    GUI::Logger* const log = GUI::Logger::getSingletonPtr();
-    if (!file || !log || log->getLoggingLevel() == GUI::Standard) return;
-    log->setLogFilename(GUI::fromUtf8(file), true);
-    log->setLoggingLevel(GUI::Standard);
-}
-
 }  // namespace
+
+// The user interface's log, without what it tells of its windows each time that one comes to the
+// front: of a run of all tests, that would be a gigabyte.
+class Program::LoadingLog : public GUI::DefaultLogger {
+public:
+    explicit LoadingLog(const char* file) { setLogFilename(GUI::fromUtf8(file), true); }
+
+    void logEvent(const GUI::String& line, uint32_t level) override {
+        if (level <= GUI::Warnings || line.find("loading of GUI layout") != GUI::String::npos)
+            DefaultLogger::logEvent(line, level);
+    }
+};
 
 Program::Program(Options options) {
     if (options.headless) {
@@ -43,6 +46,8 @@ Program::Program(Options options) {
         clock_->advance(HeadlessStartSeconds - platform::Clock::seconds());
     }
     startMilliseconds_ = platform::Clock::milliseconds();
+    if (const char* file = std::getenv("DRAVEL_GUI_LOG"))
+        guiLog_ = std::make_unique<LoadingLog>(file);
     openWindow(options);
     if (!options.ownServer.empty()) {
         server_.emplace(options.ownServer, options.delay);
@@ -88,7 +93,7 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents(*this);
-    redirectGuiLog();
+    if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);  // the game asks for errors alone
     java_->deliverResults();
     if (clock_ || server_) settle();
     render(!clock_);

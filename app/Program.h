@@ -47,6 +47,8 @@ public:
     bool loseConnection() override;
 
 private:
+    class LoadingLog;
+
     void touchWindow(Finger finger, float x, float y) override;
     void openWindow(const Options& options);
     void initialise();
@@ -62,6 +64,7 @@ private:
     std::optional<OwnResources> resources_;
     std::optional<platform::FlawWatcher> flaws_;
 
+    std::unique_ptr<LoadingLog> guiLog_;  // in place of the one in the resource folder
     std::unique_ptr<platform::GlWindow> window_;
     int width_ = 0;
     int height_ = 0;
