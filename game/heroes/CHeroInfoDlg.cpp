@@ -122,7 +122,6 @@ void CHeroInfoDlg::HandleHeroListBtnClicked() {
 }
 
 void CHeroInfoDlg::HandleDianjiangBtnClicked() {
-    m_iEnterWay = 0;
     CSolderGetDlg::RequestDraw(m_value);
 }
 

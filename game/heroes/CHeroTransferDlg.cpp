@@ -21,6 +21,7 @@ std::string Name(const char* part) {
 
 void CHeroTransferDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowStatusBar(true);
     ShowEmptyCell(Child<GUI::ItemCell>(Name("add")));
     OnClick(Name("ok"), &CHeroTransferDlg::HandleConfirmBtnClicked);
     OnClick(Name("cansel"), &CHeroTransferDlg::HandleCancelBtnClicked);

@@ -57,6 +57,7 @@ int GainOfStep(int wholeGain, int steps, int stepsDone) {
 
 void CHeroUpgradeDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowStatusBar(true);
     On(MainRole().m_eventHeroChange, &CHeroUpgradeDlg::RefreshData);
     On<hero::SUpgradeHero>(&CHeroUpgradeDlg::OnEvolved);
     OnClick(Name("ok"), &CHeroUpgradeDlg::HandleConfirmBtnClicked);

@@ -74,6 +74,26 @@ TEST_F(CHeroInfoDlgTest, BackLeadsWhereTheCardWasOpened) {
     }
 }
 
+TEST_F(CHeroInfoDlgTest, BackStillLeadsToTheRecruitmentWhenADrawIsNotAnswered) {
+    ShowCard(TamselInTroop, Dlg::Drawn, 2);
+    SetAnswers(Answers::Off);
+    Tap("militaryinformation/mid/oncemore");
+    Tap("militaryinformation/trans");
+    EXPECT_TRUE(IsShown("militarystyle"));
+}
+
+TEST_F(CHeroInfoDlgTest, HidesTheStatusBarThatItsPagesHave) {
+    const int iskar = Give(Iskar);
+    Give(Iskar);
+    ShowCard(iskar, Dlg::FromList);
+    EXPECT_FALSE(IsShown("topcontrol/base"));
+    Tap("militaryinformation/evolution");
+    EXPECT_TRUE(IsShown("topcontrol/base"));
+    ShowCard(iskar, Dlg::FromList).HandleChuangongBtnClicked();
+    Frames(3);
+    EXPECT_TRUE(IsShown("topcontrol/base"));
+}
+
 TEST_F(CHeroInfoDlgTest, AnotherHeroTakesThisOnesPlace) {
     const int oddry = Give(Oddry);
     ShowCard(SefaInTroop, Dlg::FromLineup);
