@@ -156,9 +156,13 @@ std::vector<EquipSaleItemUnit*> CEquipSaleDlg::GetCheckedRows() const {
 }
 
 void CEquipSaleDlg::SelectItems(const std::vector<int>& keys) {
-    for (const auto& unit : m_list.GetUnits())
-        if (auto& row = static_cast<EquipSaleItemUnit&>(*unit); Holds(keys, row.GetKey()))
-            row.SetChecked(true);
+    const auto& rows = m_list.GetUnits();
+    for (size_t i = 0; i < rows.size(); ++i) {
+        auto& row = static_cast<EquipSaleItemUnit&>(*rows[i]);
+        if (!Holds(keys, row.GetKey())) continue;
+        m_list.ShowUpTo(i);
+        row.SetChecked(true);
+    }
 }
 
 void CEquipSaleDlg::SelectItem(EquipSaleItemUnit& row) {

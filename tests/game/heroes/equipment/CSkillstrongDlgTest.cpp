@@ -40,6 +40,19 @@ TEST_F(CSkillstrongDlgTest, TheChooserShowsEarlierMaterialsAndItsCancelDropsThem
     EXPECT_EQ(TextOf("skillstrong/case/give"), "0");
 }
 
+TEST_F(CSkillstrongDlgTest, AMaterialBeyondTheFirstPageStaysChosen) {
+    const int skill = Give(Book);
+    const int last = Give(Book + 1);
+    for (int i = 0; i < 24; ++i) server::giveItem(Role(), Book);
+    Frames(2);
+    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {last}, 0);
+    Tap("skillstrong/case/item1");
+    Tap("0equipsaleitem/check");
+    Tap("equipsale/sure");
+    Tap("skillstrong/case/ok");
+    EXPECT_EQ(Sent<item::CLevelUpSkillItem>().at(0).materialKeys.size(), 2u);
+}
+
 TEST_F(CSkillstrongDlgTest, TrainsAHerosOwnSkillAndReturnsToThatHero) {
     Open<CSkillstrongDlg>().InitData(FROM_OWN_SKILL, TroopAt(1).heroKey, {}, 0);
     Give(Book, 2);
