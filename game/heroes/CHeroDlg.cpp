@@ -37,6 +37,7 @@ public:
     void InitSelf() override {
         if (!GetObject()) return;
         PaneBaseObjectUnit::InitSelf();
+        Child("militaryitem/already")->setText("");
         if (const auto* hero = GetObject<CHero>(); hero && hero->GetConfig()) ShowHero(*hero);
         if (const auto* souls = GetObject<CSoulItem>()) ShowSouls(*souls);
     }

@@ -27,6 +27,8 @@ public:
 
     void InitSelf() override {
         EquipRowUnit::InitSelf();
+        Part("already")->setXPosition({0, 300});
+        Part("already")->setWidth({0, 180});
         const auto* const piece = GetObject<CEquipItem>();
         Part("casting")->setVisible(piece != nullptr);
         if (piece) {

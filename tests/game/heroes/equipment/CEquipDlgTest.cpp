@@ -22,6 +22,7 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     OpenList(1);
     EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
     EXPECT_EQ(TextOf("0equipitem/already").rfind("Held by ", 0), 0u);
+    EXPECT_EQ(WindowOf("0equipitem/already").getPosition().d_x, GUI::UDim(0, 300));
     Tap("equip/clo");
     EXPECT_EQ(TextOf("5equipitem/name"), "Recruit's Jerkin");
     EXPECT_EQ(TextOf("5equipitem/score"), "162");
