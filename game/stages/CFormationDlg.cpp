@@ -188,6 +188,7 @@ int CFormationDlg::checkPosInd(const GUI::Vector2& point) const {
 // --- Into battle
 
 void CFormationDlg::HandleStartBattle() {
+    if (Child(StartButton)->isDisabled()) return;
     FinishGuideStepIfDue(GUIDE_FORMATION);
     Child(StartButton)->disable();
     form::msg::CChangeForm request;

@@ -110,6 +110,20 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().at(0).roleId, 5'000'000'000);
 }
 
+TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
+    constexpr const char* otherStart = "zhenxing/case/imageback/nameBG/name";
+    Enter();
+    SetAnswers(Answers::Off);
+    Offer({Lender(L"Ada", 9101)});
+    ChooseRow(0);
+    WindowOf(otherStart).show();
+    Place({{1, 1}});
+    Tap(Start);
+    Receive(form::msg::SChangeFrom());  // the battle is on its way
+    Tap(otherStart);
+    EXPECT_EQ(Sent<CChangeForm>().size(), 1U);
+}
+
 TEST_F(CFormationDlgTest, AFullFormationHasNoRoomForTheHelper) {
     Enter();
     SetAnswers(Answers::Off);
