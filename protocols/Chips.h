@@ -73,10 +73,15 @@ struct CChipsCompose : Message<CChipsCompose, 4309, 64, 4310> {
     template <class A> void fields(A& a) { a(itemId); }
 };
 
+// Its number has one byte or two, as the server likes.
 struct SChipsCompose : Message<SChipsCompose, 4310, 120000> {
-    int16_t extra = 0;
+    int8_t extra = 0;
 
     template <class A> void fields(A& a) { a(extra); }
+    void unmarshal(const OctetsStream& from) override {
+        Message::unmarshal(from);
+        if (!from.eos()) from >> extra;
+    }
 };
 
 using Messages =

@@ -238,6 +238,14 @@ TEST(Wire, OtherPlayers) {
                                         "00 01   00 00 00 00 00 00 00 02   FF FF FF FD");
 }
 
+TEST(Wire, TheAnswerToAComposedPieceHasOneByteOrTwo) {
+    for (const char* body : {"07", "00 07"}) {
+        Stream stream(fromHex(body));
+        chips::msg::SChipsCompose().unmarshal(stream);
+        EXPECT_TRUE(stream.eos()) << body;
+    }
+}
+
 TEST(Wire, PlayModes) {
     expectBody<gm::CSendCommand>([](auto& m) { m.command = L"/a"; }, "04 2F 00 61 00");
     expectBody<play::SPlayStatus>([](auto& m) { m.playId = 1, m.status = 2, m.time = 3; },
