@@ -103,7 +103,6 @@ void CLuckytableDlg::OnCreate() {
     CDialog::OnCreate();
     ShowBarsOfMode();
     Child("luckytable/image")->setMousePassThroughEnabled(true);
-    HideMarks();
     BindTabs();
     ShowRules(OrdinaryRulesMessage);
     AddArrow();
@@ -163,21 +162,12 @@ void CLuckytableDlg::HandleSelectLucktableType(const GUI::WindowEventArgs& e) {
     if (wheel == OrdinaryWheel) return;
     IfOpen(&CMainControlDlg::setNShangchengSteat, false);
     RemoveNews(NewsBeforeWheels + wheel);
-    HideMarks();
     MainRole().onCheckNotifyShow();
-}
-
-void CLuckytableDlg::HideMarks() {
-    for (const char* mark : Marks) Child(mark)->hide();
 }
 
 void CLuckytableDlg::LightMarks() {
     for (int offered = 1; offered < LastWheel; ++offered)
-        if (MainRole().HasNews(News::LuckyWheel, offered)) onShowNFlag(offered);
-}
-
-void CLuckytableDlg::onShowNFlag(int wheel) {
-    if (wheel >= 1 && wheel < LastWheel) Child(Marks[wheel - 1])->show();
+        Child(Marks[offered - 1])->setVisible(MainRole().HasNews(News::LuckyWheel, offered));
 }
 
 // --- The board
@@ -237,7 +227,9 @@ void CLuckytableDlg::ShowPrices(int draw) {
     SetNumber(Child(ReshufflePrice), ReshuffleSilver);
 }
 
+// Who has a free draw on an offered wheel, the server says.
 void CLuckytableDlg::ResertFreeCount() {
+    if (MainRole().m_nWheelKind > OrdinaryWheel) return AskForWheel(MainRole().m_nWheelKind);
     m_hasFreeDraw = true;
     Refresh();
 }

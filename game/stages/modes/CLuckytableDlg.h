@@ -21,7 +21,6 @@ public:
     void Refresh();
     void Tick(int now, int delta);
     void ResertFreeCount();
-    void onShowNFlag(int wheel);  // marks one of the offered wheels, 1 to 3
 
 protected:
     void OnCreate() override;
@@ -36,7 +35,6 @@ private:
     void BindTabs();
     void SelectTab(bool asksForView);
     void HandleSelectLucktableType(const GUI::WindowEventArgs& e);
-    void HideMarks();
     void LightMarks();
     void ShowRules(int message);
     void AddArrow();

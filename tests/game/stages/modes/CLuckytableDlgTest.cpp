@@ -126,6 +126,18 @@ TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     EXPECT_EQ(Sent<CTurnTable>().at(0).kind, 3);
 }
 
+TEST_F(CLuckytableDlgTest, ANewDayBringsTheOfferedWheelThatIsOpenAnotherDraw) {
+    OpenWheel();
+    Tap("luckytable/groupback/onetable");
+    Tap("luckytable/normal");
+    Play("until battlereward 20");
+    Tap("battlereward/sure");
+    EXPECT_FALSE(IsEnabled("luckytable/normal"));
+    Wait(server::World::Day);
+    EXPECT_TRUE(IsEnabled("luckytable/normal"));
+    EXPECT_FALSE(IsShown("luckytable/*/onetablen"));
+}
+
 TEST_F(CLuckytableDlgTest, TheTabsFollowAnOfferThatComesWhileItIsOpen) {
     Enter();
     Tap("maininterface/face/gm1");
