@@ -105,11 +105,6 @@ void CZhenyingFightDlg::TakeState(const SSendCampWarState& state) {
 
 // The role's data still has the state before.
 void CZhenyingFightDlg::LeaveState(const SSendCampWarState& next) {
-    if (next.cheerCount >= 0 && next.cheerCount <= MostCheers) {
-        m_cheerCount = next.cheerCount;
-        Child(CheerButton)->setEnabled(m_cheerCount < MostCheers);
-        onSetGuwuNum();
-    }
     if (!next.enemyRoles.empty()) MeetEnemies(next.enemyRoles);
     if (next.autoFight == 0 || next.autoFight == 1) SetAutoCheer(next.autoFight == 1);
 
@@ -122,6 +117,10 @@ void CZhenyingFightDlg::LeaveState(const SSendCampWarState& next) {
 }
 
 void CZhenyingFightDlg::EnterState(const SSendCampWarState& state) {
+    if (state.cheerCount >= 0 && state.cheerCount <= MostCheers) {
+        m_cheerCount = state.cheerCount;
+        onSetGuwuNum();
+    }
     if (state.state == NoWar) {
         m_page = WaitingPage;
     } else if (m_page == WaitingPage || m_page == WarPage) {

@@ -175,9 +175,11 @@ void CZhenyingFightDlg::ShowCheerPrice(bool shown) {
 }
 
 void CZhenyingFightDlg::onSetGuwuNum() {
+    const bool hasNext = m_cheerCount < MostCheers;
     Child(OnPage("guwunumber"))->setText(std::to_string(m_cheerCount) + "/5");
-    ShowCheerPrice(m_cheerCount < MostCheers);
-    if (m_cheerCount < MostCheers)
+    Child(CheerButton)->setEnabled(hasNext && TimeLeft() / Second > BattleSeconds);
+    ShowCheerPrice(hasNext);
+    if (hasNext)
         SetNumber(Child(OnPage("moneyback/money")), Prices(m_cheerCount + 1).personalguwucost);
 }
 
@@ -210,9 +212,9 @@ void CZhenyingFightDlg::TickRound() {
 }
 
 void CZhenyingFightDlg::TickPreparation() {
-    if (std::exchange(m_buffsCleared, false)) onSetGuwuNum();
+    m_buffsCleared = false;
+    onSetGuwuNum();
     ShowCheers();
-    if (m_cheerCount < MostCheers) Child(CheerButton)->enable();
 }
 
 void CZhenyingFightDlg::TickBattle(int64_t secondsLeft) {
@@ -221,9 +223,7 @@ void CZhenyingFightDlg::TickBattle(int64_t secondsLeft) {
         for (Buff& buff : m_buffs) buff.available = 0;
         onRefreshShuXing();
     }
-    if (secondsLeft == BattleSeconds) {
-        ShowTip(L"战斗开始！");
-        Child(CheerButton)->disable();
-    }
+    Child(CheerButton)->disable();
+    if (secondsLeft == BattleSeconds) ShowTip(L"战斗开始！");
     m_log.PlayNextBatch();
 }

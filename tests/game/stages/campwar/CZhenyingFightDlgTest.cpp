@@ -83,7 +83,7 @@ TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
     Wait(30'000);
     Receive(View());
     Play("expect " + Countdown + " 01:1*");
-    EXPECT_FALSE(IsEnabled(Round + "bingli"));
+    EXPECT_FALSE(IsEnabled(Round + "bingli") || IsEnabled(Round + "guwu"));
     Wait(10'000);
     Receive(SGetCampWarRank());
     Play("expect " + Countdown + " 01:0*");
