@@ -106,6 +106,11 @@ TEST_F(CExchangeDlgTest, ATradeGoesWhenItsTimeIsUp) {
     Wait(4000);
     List({});
     EXPECT_THAT(Names(), ElementsAre("Full Purse"));
+
+    List({{6, World().now() + 1500, 0}});
+    EXPECT_FALSE(IsShown("exchange/case/equiplist/empty"));
+    Wait(2000);
+    EXPECT_TRUE(IsShown("exchange/case/equiplist/empty"));
 }
 
 TEST_F(CExchangeDlgTest, EachTabKeepsItsOwnRows) {
