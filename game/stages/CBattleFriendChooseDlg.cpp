@@ -2,13 +2,13 @@
 
 #include "config/battle.h"
 #include "config/item.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/ui/CIconManager.h"
 #include "game/stages/CFormationDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/PushButton.h"
@@ -57,9 +57,7 @@ private:
 
     void ShowFigure() {
         const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(m_helper.heroId);
-        auto* const cell = Part<GUI::ItemCell>("CardIcon");
-        SetItemCellAttr(cell, 0, npc.color, 0);
-        cell->SetImage(CIconManager::GetInstance()->GetRoleHeadByID(npc.icon));
+        ShowHead(Part<GUI::ItemCell>("CardIcon"), npc.icon, npc.color);
         ShowLender(MainRole().GetRoleDetail().level, npc.dravel);
     }
 

@@ -3,14 +3,13 @@
 #include "config/battle.h"
 #include "config/item.h"
 #include "config/task.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
-#include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/ui/CIconManager.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -65,14 +64,10 @@ void CFriendshipRewardDlg::ShowButtons(bool isFriend) {
 
 void CFriendshipRewardDlg::ShowHero(int heroId) {
     auto* const cell = Child<GUI::ItemCell>("battlereward/case/CardImage");
-    const auto show = [cell](const auto& record) {
-        SetItemCellAttr(cell, 0, record.color, 0);
-        cell->SetImage(CIconManager::GetInstance()->GetRoleHeadByID(record.id));
-    };
     if (const auto& heroes = item::GetcheroconfigTableInstance(); heroes.hasRecorder(heroId))
-        show(heroes.getRecorder(heroId));
-    else
-        show(battle::GetcbattlenpcconfigTableInstance().getRecorder(heroId));
+        return ShowHead(cell, heroId, heroes.getRecorder(heroId).color);
+    const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(heroId);
+    ShowHead(cell, npc.id, npc.color);
 }
 
 void CFriendshipRewardDlg::HandleAddFriend() {

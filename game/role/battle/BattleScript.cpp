@@ -37,7 +37,6 @@ void CBattleManager::Play(const Script& script, bool isReplay) {
     Preload();
     BeginBattle();
     GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
-    m_eventBegin.Bingo();
 }
 
 void CBattleManager::AddFighters() {

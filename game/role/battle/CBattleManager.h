@@ -31,7 +31,6 @@ public:
     // --- For the screens
     CBroadcastEvent m_eventScript;      // one has come: formation and choice of a helper are over
     std::function<bool()> m_isRefused;  // asked next; true drops the script, as in the camp war
-    CBroadcastEvent m_eventBegin;       // it is played, for the first time or again
     // It has been played or skipped, and the game is in the world again: time for the dialog of
     // victory or defeat. Not after a raid boss, which asks for its own screen.
     CBroadcastEvent m_eventResult;

@@ -3,12 +3,11 @@
 #include "config/battle.h"
 #include "config/Camps.h"
 #include "config/explore.h"
+#include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
-#include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
-#include "game/shell/ui/CIconManager.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Explore.h"
@@ -46,9 +45,7 @@ public:
 private:
     void ShowMonster(const std::wstring& name, int head, int color) {
         Child("tanxianitem/back/chengjiuname")->setText(name);
-        auto* const cell = Child<GUI::ItemCell>("tanxianitem/back/icon");
-        SetItemCellAttr(cell, 0, color, 0);
-        cell->SetImage(CIconManager::GetInstance()->GetRoleHeadByID(head));
+        ShowHead(Child<GUI::ItemCell>("tanxianitem/back/icon"), head, color);
     }
 
     int m_kind;
