@@ -135,6 +135,7 @@ public:
         TickBeforeDialogs();
         MainRole().Run(now, delta);
         if (InWorld() && Guide()) TickGuide();
+        if (InWorld() && m_isLevelUpDue) ShowLevelUp();
     }
 
     // A screen may begin a step while the connection is lost. Its ring would lie over the box.
@@ -163,7 +164,10 @@ public:
 
     void ChangeDay() { CTimetaskDlg::ChangeDay(); }
 
+    // A battle hides all screens, and so the notice waits for its end.
     void ShowLevelUp() {
+        m_isLevelUpDue = InBattle();
+        if (m_isLevelUpDue) return;
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level
         Show<CLevelUpDlg>();
     }
@@ -291,6 +295,7 @@ private:
 
     std::vector<std::shared_ptr<const void>> m_bindings;
     int m_framesBeforeNotices = 500;
+    bool m_isLevelUpDue = false;
 };
 
 }  // namespace

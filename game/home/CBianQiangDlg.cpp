@@ -66,6 +66,11 @@ void CBianQiangDlg::OnCreate() {
     SendToServer(attr::CStronger());
 }
 
+void CBianQiangDlg::DestroyDialog() {
+    CSingletonDialog::DestroyDialog();
+    IfOpen(&CMainControlDlg::setSelectFalse);
+}
+
 void CBianQiangDlg::ShowGoals(const attr::SStronger& message) {
     GUI::Window* claim = Child(ClaimButton);
     if (message.rewardState == GoalsNotMet) {

@@ -23,6 +23,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void DestroyDialog() override;
 
 private:
     void LightMarks();

@@ -63,10 +63,16 @@ CLevelUpDlg::CLevelUpDlg() {
 void CLevelUpDlg::OnCreate() {
     CConfirm2Dlg::CloseDialog();  // its windows have the same names
     CDialog::OnCreate();
+    GetWindow()->setAlwaysOnTop(true);  // the player may have opened another screen meanwhile
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(GoButton, &CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked);
     OnClick("confirm2/queren", &CLevelUpDlg::HandleConfirm2_querenBtnClicked);
     if (MainRole().m_nNewLevel >= 1) ShowLevel(std::exchange(MainRole().m_nNewLevel, 0));
+}
+
+void CLevelUpDlg::DestroyDialog() {
+    CLevelUpGuideDlg::CloseDialog();
+    CSingletonDialog::DestroyDialog();
 }
 
 void CLevelUpDlg::ShowLevel(int level) {

@@ -10,6 +10,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void DestroyDialog() override;
 
 private:
     void ShowLevel(int level);

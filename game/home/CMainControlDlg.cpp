@@ -90,6 +90,7 @@ void CMainControlDlg::MarkPage(EMainControlPageType page) {
 
 void CMainControlDlg::setSelectFalse() {
     for (GUI::GroupButton* button : m_buttons) button->setSelected(false);
+    m_eCurPage = PAGE_NONE;
 }
 
 bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
@@ -105,6 +106,8 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
 
 bool CMainControlDlg::OpenPage(EMainControlPageType page) {
     switch (page) {
+        case PAGE_NONE:
+            return false;
         case PAGE_HOME:
             OpenHome();
             break;
@@ -134,7 +137,7 @@ bool CMainControlDlg::OpenPage(EMainControlPageType page) {
 
 void CMainControlDlg::Refuse(EMainControlPageType page) {
     m_buttons[page]->setSelected(false);
-    if (m_eCurPage != page) SelectMainPage(m_eCurPage);
+    if (m_eCurPage != PAGE_NONE) MarkPage(m_eCurPage);
 }
 
 void CMainControlDlg::ShowNews() {

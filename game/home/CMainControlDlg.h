@@ -9,6 +9,7 @@ class GroupButton;
 }
 
 enum EMainControlPageType : int {
+    PAGE_NONE = -1,  // a screen that belongs to no page
     PAGE_HOME,
     PAGE_LINEUP,
     PAGE_CAMPAIGN,

@@ -328,6 +328,7 @@ void CGameApplication::ExitGame(enumExitType why) {
         CGameUImanager::GetInstance()->AddMessageTip(OldVersionMessage);
     } else if (m_iGameState != GS_LOGIN || CLoginManager::GetInstance()->IsChoosingRole()) {
         m_pGame->ConnectionLost();
+        CGameUImanager::GetInstance()->DetachIME();
         CNetworkDlg::GetSingletonDialogAndShowIt();
     } else if (why == EXIT_NO_CONNECTION) {
         CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);

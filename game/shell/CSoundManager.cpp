@@ -77,10 +77,9 @@ void CSoundManager::SetSoundVol(float volume) {
 }
 
 void CSoundManager::PlayBGMusic(int track) {
-    if (!m_bSoundEnable || track <= MUSIC_NONE || track >= TrackCount || track == m_eCurMusic)
-        return;
+    if (track <= MUSIC_NONE || track >= TrackCount || track == m_eCurMusic) return;
     m_eCurMusic = track;
-    StartMusic();
+    if (m_bSoundEnable) StartMusic();
 }
 
 void CSoundManager::StopBGMusic() {

@@ -1,9 +1,12 @@
 // A button clicks a moment after it is tapped, and the server answers later still. So screens can
 // open in an order that nobody meant, and the player has to get out of each.
+#include <SDL_keyboard.h>
+
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
+#include "game/social/CTypeinDlg.h"
 #include "game/stages/CFormationDlg.h"
 #include "protocols/Fight.h"
 #include "tests/game/ScreenTest.h"
@@ -30,6 +33,15 @@ TEST_F(DeadEndsTest, AnAnswerForAPageLeavesThePopupOverItInFront) {
 
     Tap("confirm2/queren");
     Play("tap maincontrol/home\n until maininterface");
+}
+
+TEST_F(DeadEndsTest, TheSoftKeyboardGoesWithTheConnection) {
+    Enter();
+    Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, 1);
+    Type("typein/edit", "Hel");
+    ASSERT_TRUE(SDL_IsTextInputActive());
+    Play("lose-connection\n until network");
+    EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
 }  // namespace

@@ -261,6 +261,7 @@ void CGameUImanager::CloseDlgsWhenReconnect() {
 }
 
 void CGameUImanager::OnExitGameToSelectRole() {
+    DetachIME();
     ForEachDialog([](CDialog& dialog) {
         dialog.GetWindow()->setSoundEnabled(false);
         dialog.m_iEnterWay = 0;

@@ -74,7 +74,8 @@ public:
 
     // --- Sounds, tips and effects
     static void PlayUISound(const GUI::String& name);
-    void AddMessageTip(const std::wstring& text, bool enabled = true);  // enabled, a tap ends it
+    // Nothing while an equal tip floats. Enabled, a tap ends it.
+    void AddMessageTip(const std::wstring& text, bool enabled = true);
     void AddMessageTip(int message);              // by its number in the table of messages
     void AddBattleTip(const std::wstring& text);  // a floating tip that is seen over a battle too
     void DrawBattleTip();                         // in place of Draw
@@ -104,6 +105,7 @@ private:
     bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
     template <class Step> void ForEachDialog(Step step);
     CUIRenderEffect* FindEffects(GUI::Window* window) const;
+    GUI::MessageTip* FindTip(const GUI::String& runs) const;  // of those that float; null for none
     GUI::MessageTip* CreateTip(GUI::TipType type);
     void HandleMessageTipOut(const GUI::WindowEventArgs& e);
 

@@ -60,6 +60,10 @@ std::wstring FloatingRuns(const std::wstring& text) {
     return runs;
 }
 
+std::wstring RunsOf(const std::wstring& text) {
+    return IsMarkup(text) ? text : FloatingRuns(text);
+}
+
 std::wstring BoardRun(const std::wstring& text) {
     return L"<T t=\"" + Escaped(text) + L"\" c=\"FFFFFF00\"></T>";
 }
@@ -93,13 +97,22 @@ GUI::MessageTip* CGameUImanager::CreateTip(GUI::TipType type) {
     return tip;
 }
 
+GUI::MessageTip* CGameUImanager::FindTip(const GUI::String& runs) const {
+    for (GUI::MessageTip* tip : m_listMessageTips)
+        if (tip->getText() == runs) return tip;
+    return nullptr;
+}
+
 void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (text.empty() || !m_pRootWnd) return;
+    const GUI::String runs = RunsOf(text);
+    if (FindTip(runs)) return;
     GUI::MessageTip* const tip = CreateTip(GUI::TIP_FLOATING);
     tip->getRichEditbox()->d_centreVertically = true;
     tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
     tip->setEnabled(enabled);
-    tip->setText(IsMarkup(text) ? text : FloatingRuns(text));
+    tip->setText(runs);
+    tip->setAlpha(0);  // it fades in
     Place(*tip, 0.48f);
     m_listMessageTips.push_back(tip);
 
@@ -119,7 +132,7 @@ void CGameUImanager::AddMessageTip(int message) {
 void CGameUImanager::AddBattleTip(const std::wstring& text) {
     if (text.empty() || !m_pRootWnd) return;
     AddMessageTip(text);
-    m_pBattleTip = m_listMessageTips.back();
+    m_pBattleTip = FindTip(RunsOf(text));
 }
 
 // The other tips stay unseen: they may tell how the battle ends.

@@ -10,12 +10,14 @@
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/modes/CFragmentDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
+#include "game/stages/StageParts.h"
 #include "protocols/Attr.h"
 #include "protocols/Fight.h"
 #include "tests/game/AlteredRecords.h"
@@ -117,6 +119,30 @@ TEST_F(CLevelUpDlgTest, ACaptionWithoutADestinationShowsTheGuideButNoButton) {
     Reach(BloodBattleLevel);
     EXPECT_FALSE(IsShown(GoButton));
     EXPECT_TRUE(Guide());
+}
+
+TEST_F(CLevelUpDlgTest, ComesInFrontOfWhatThePlayerHasOpenedMeanwhile) {
+    PrepareStageBattle(1041);
+    Frames(3);
+    Reach(31);
+    Tap("confirm2/queren");
+    EXPECT_FALSE(IsShown("confirm2"));
+}
+
+TEST_F(CLevelUpDlgTest, WaitsForTheEndOfABattle) {
+    GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
+    MainRole().m_nNewLevel = 31;
+    MainRole().m_eventLevelUpShown.Bingo();
+    EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    Frames(3);
+    EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
+}
+
+TEST_F(CLevelUpDlgTest, TheGuideGoesWithTheNotice) {
+    Reach(20);
+    CLevelUpDlg::CloseDialog();
+    EXPECT_FALSE(Guide());
 }
 
 TEST_F(CLevelUpDlgTest, ItAndThePurchaseBoxWhoseWindowsHaveItsNamesReplaceEachOther) {

@@ -1,5 +1,7 @@
 #include "game/home/CMainControlDlg.h"
 
+#include "game/events/CTimetaskDlg.h"
+#include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CBianQiangDlg.h"
@@ -53,6 +55,25 @@ TEST_F(CMainControlDlgTest, ALockedPageTellsItsLevelAndGivesTheSelectionBack) {
         EXPECT_FALSE(IsSelected(page.button));
         EXPECT_TRUE(IsSelected("richang"));
         EXPECT_TRUE(CBianQiangDlg::m_sSingletonDlg);
+    }
+}
+
+TEST_F(CMainControlDlgTest, ALockedPageLeavesAScreenThatBelongsToNoPage) {
+    Open<CHeroDlg>();
+    MainRole().GetRoleDetail().level = 1;
+    for (const std::string page : {"zhenyingzhan", "battle"}) {
+        Tap("maincontrol/" + page);
+        EXPECT_TRUE(IsOpen<CHeroDlg>());
+        EXPECT_FALSE(IsSelected(page));
+    }
+}
+
+TEST_F(CMainControlDlgTest, APageIsLeftWithItsButton) {
+    for (const std::string page :
+         {"home", "zhenxing", "ladder", "zhenyingzhan", "battle", "richang", "market"}) {
+        Tap("maincontrol/" + page);
+        Open<CTimetaskDlg>();
+        EXPECT_FALSE(IsSelected(page)) << page;
     }
 }
 

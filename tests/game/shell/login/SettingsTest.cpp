@@ -82,6 +82,8 @@ TEST_F(CSoundManagerTest, SwitchedOnTheTrackPlaysAgain) {
     next.Init();
     next.PlayBGMusic(MUSIC_WORLD);
     EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "the player has switched it off";
+    next.SetSoundEnable(true);
+    EXPECT_TRUE(audio.isBackgroundMusicPlaying()) << "and on again, on the same page";
 }
 
 }  // namespace

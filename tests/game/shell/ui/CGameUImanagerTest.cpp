@@ -84,6 +84,13 @@ TEST_F(MessageTipsTest, ANewTipLeavesRoomForTheOlderOnes) {
     EXPECT_EQ(tips().size(), 1u);
 }
 
+TEST_F(MessageTipsTest, AnEqualTipIsNotShownTwice) {
+    for (const wchar_t* text : {L"one", L"two", L"one", L"<T t=\"two\"></T>"})
+        ui().AddMessageTip(text);
+    EXPECT_EQ(tips().size(), 3u);
+    EXPECT_EQ(tips()[0]->getAlpha(), 0) << "it fades in where it rises";
+}
+
 TEST_F(MessageTipsTest, ANameIsNoMarkup) {
     ui().AddMessageTip(L"\"Ann\" & <b>");
     EXPECT_EQ(shown(*tips()[0]), "\"Ann\" & <b>");
