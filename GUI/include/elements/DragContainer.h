@@ -72,10 +72,7 @@ protected:
     }
 
 private:
-    using Handler = void (DragContainer::*)(WindowEventArgs&);
-
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
-    void tell(Handler handler);
     bool isDraggingThresholdExceeded(const Vector2& point) const;
     void initialiseDragging();
     void doDragging(const Vector2& point);

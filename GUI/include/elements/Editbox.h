@@ -88,7 +88,7 @@ protected:
 private:
     void fire(const String& event, WindowEventArgs& e) { fireEvent(event, e, EventNamespace); }
     void fireAndRedraw(const String& event, WindowEventArgs& e);
-    void onTextRefused() override { tell(&Editbox::onInvalidEntryAttempted); }
+    void onTextRefused() override;
     void onTextCut() override;
     bool handleKey(const KeyEventArgs& e) override;
     void selectWord() override;

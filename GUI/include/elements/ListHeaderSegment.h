@@ -77,7 +77,6 @@ private:
     using Handler = void (ListHeaderSegment::*)(WindowEventArgs&);
 
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
-    void tell(Handler handler);
     void redrawAndTell(Handler handler);
     void updateHover(const Vector2& point);
     void setHover(bool splitter, bool segment);

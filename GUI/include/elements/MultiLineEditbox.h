@@ -28,8 +28,6 @@ public:
     static inline const String EventEditboxFull{"EditboxFullEvent"};
     static inline const String EventVertScrollbarModeChanged{"VertScrollbarModeChanged"};
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollbarModeChanged"};
-    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
-    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
 
     MultiLineEditbox(const String& type, const String& name);
 

@@ -11,8 +11,6 @@ class Scrollbar;
 // wheel and the scroll bars of the look, and know when the pointer is over them.
 class RowView : public Window {
 public:
-    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
-    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
     static inline const String EventVertScrollbarModeChanged{"VertScrollModeChanged"};
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollModeChanged"};
 

@@ -7,6 +7,10 @@ namespace GUI {
 class PushButton;
 class Thumb;
 
+// What a widget that scrolls its content adds to its own name for its two bars.
+inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
+inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
+
 // The position of everything that scrolls: a page on a document. It follows the finger, and slides
 // on when the finger lets go in motion. Scrolling widgets have one or two as children.
 class Scrollbar : public Window {
@@ -87,7 +91,7 @@ protected:
 private:
     enum class Inertia { Idle, Sliding, Locked };
 
-    void setSize(float& size, float value, bool movesThumb);
+    void changeSize(float& size, float value, bool movesThumb);
     float getMaxPosition() const;
     void endSlide(Inertia state);
 

@@ -10,8 +10,6 @@ class Scrollbar;
 // forced; without them, code moves the rows.
 class ScrolledItemListBase : public ItemListBase {
 public:
-    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
-    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
     static inline const String ContentPaneNameSuffix{"__auto_content_pane__"};
     static inline const String EventVertScrollbarModeChanged{"VertScrollbarModeChanged"};
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollbarModeChanged"};

@@ -62,10 +62,7 @@ protected:
     }
 
 private:
-    using Handler = void (Spinner::*)(WindowEventArgs&);
-
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
-    void tell(Handler handler);
     void showValue();
     bool step(const EventArgs& e, double way);
     bool handleIncreasePressed(const EventArgs& e) { return step(e, d_stepSize); }

@@ -67,11 +67,6 @@ protected:
     void select(uint32_t anchor, uint32_t carat);
     void removeControlStrings();  // of markup that was typed
 
-    template <class Field> void tell(void (Field::*handler)(WindowEventArgs&)) {
-        WindowEventArgs e(this);
-        (static_cast<Field*>(this)->*handler)(e);
-    }
-
 private:
     uint32_t inside(uint32_t index) const { return std::min(index, getLastIndex()); }
     void erase(uint32_t start, uint32_t end);

@@ -3,6 +3,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
 #include "GUI/src/elements/ClickSound.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -124,8 +125,7 @@ void ButtonBase::scale(float from, float to, float duration, Press next) {
     enter(next);
     if (next != Press::Idle || !d_clickPending) return;
     d_clickPending = false;
-    WindowEventArgs e(this);
-    onClicked(e);
+    tell(this, &ButtonBase::onClicked);
 }
 
 }  // namespace GUI

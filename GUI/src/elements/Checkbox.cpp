@@ -1,6 +1,7 @@
 #include "GUI/include/elements/Checkbox.h"
 
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -19,8 +20,7 @@ void Checkbox::setSelected(bool setting) {
     if (setting == d_selected) return;
     d_selected = setting;
     invalidate();
-    WindowEventArgs e(this);
-    onSelectStateChange(e);
+    tell(this, &Checkbox::onSelectStateChange);
 }
 
 void Checkbox::onMouseButtonUp(MouseEventArgs& e) {

@@ -8,6 +8,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/System.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -39,17 +40,12 @@ DragContainer::DragContainer(const String& type, const String& name) : Window(ty
                    &fixedDragOffset, &useFixedDragOffset});
 }
 
-void DragContainer::tell(Handler handler) {
-    WindowEventArgs e(this);
-    (this->*handler)(e);
-}
-
 // --- Settings
 
 void DragContainer::setDraggingEnabled(bool setting) {
     if (setting == d_draggingEnabled) return;
     d_draggingEnabled = setting;
-    tell(&DragContainer::onDragEnabledChanged);
+    tell(this, &DragContainer::onDragEnabledChanged);
     if (setting || !d_dragging) return;
     endDragging();
     releaseInput();
@@ -58,13 +54,13 @@ void DragContainer::setDraggingEnabled(bool setting) {
 void DragContainer::setPixelDragThreshold(float pixels) {
     if (pixels == d_dragThreshold) return;
     d_dragThreshold = pixels;
-    tell(&DragContainer::onDragThresholdChanged);
+    tell(this, &DragContainer::onDragThresholdChanged);
 }
 
 void DragContainer::setDragAlpha(float alpha) {
     if (alpha == d_dragAlpha) return;
     d_dragAlpha = alpha;
-    tell(&DragContainer::onDragAlphaChanged);
+    tell(this, &DragContainer::onDragAlphaChanged);
     if (d_dragging) setAlpha(limited(alpha));
 }
 
@@ -87,7 +83,7 @@ void DragContainer::setDragCursorImage(const String& imageset, const String& ima
 void DragContainer::changeDragCursorImage(const Image* image) {
     if (image == d_dragCursorImage) return;
     d_dragCursorImage = image;
-    tell(&DragContainer::onDragMouseCursorChanged);
+    tell(this, &DragContainer::onDragMouseCursorChanged);
     updateActiveMouseCursor();
 }
 
@@ -113,7 +109,7 @@ void DragContainer::onMouseMove(MouseEventArgs& e) {
         doDragging(point);
     } else if (d_leftMouseDown && isDraggingThresholdExceeded(point)) {
         initialiseDragging();
-        tell(&DragContainer::onDragStarted);
+        tell(this, &DragContainer::onDragStarted);
     }
 }
 
@@ -179,12 +175,12 @@ void DragContainer::initialiseDragging() {
 void DragContainer::doDragging(const Vector2& point) {
     const UVector2& held = d_usingFixedDragOffset ? d_fixedDragOffset : d_dragPoint;
     setPosition(getPosition() + UVector2({0, point.d_x}, {0, point.d_y}) - held);
-    tell(&DragContainer::onDragPositionChanged);
+    tell(this, &DragContainer::onDragPositionChanged);
     updateDropTarget();
 }
 
 void DragContainer::drop() {
-    tell(&DragContainer::onDragEnded);
+    tell(this, &DragContainer::onDragEnded);
     d_dropping = true;
     if (Window* const target = d_dropTarget.get()) target->notifyDragDropItemDropped(this);
     d_dropping = false;

@@ -5,6 +5,7 @@
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/System.h"
 #include "GUI/include/TextUtils.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -37,13 +38,13 @@ Editbox::Editbox(const String& type, const String& name) : TextField(type, name)
 void Editbox::setTextMasked(bool setting) {
     if (setting == d_masked) return;
     d_masked = setting;
-    tell(&Editbox::onMaskedRenderingModeChanged);
+    tell(this, &Editbox::onMaskedRenderingModeChanged);
 }
 
 void Editbox::setMaskCodePoint(utf32 unit) {
     if (unit == d_maskCodePoint) return;
     d_maskCodePoint = unit;
-    tell(&Editbox::onMaskCodePointChanged);
+    tell(this, &Editbox::onMaskCodePointChanged);
 }
 
 void Editbox::setValidationString(const String& pattern) {
@@ -51,8 +52,8 @@ void Editbox::setValidationString(const String& pattern) {
     PCRERegexMatcher validator;
     validator.setRegexString(pattern);
     d_validator = std::move(validator);
-    tell(&Editbox::onValidationStringChanged);
-    if (!isTextValid()) tell(&Editbox::onTextInvalidatedEvent);
+    tell(this, &Editbox::onValidationStringChanged);
+    if (!isTextValid()) tell(this, &Editbox::onTextInvalidatedEvent);
 }
 
 void Editbox::SetOnlyNumberMode(bool setting, int64_t limit, bool keepTypedForm) {
@@ -119,7 +120,7 @@ void Editbox::InsertStringInCarat(const String& inserted) {
     if (isReadOnly() || text.empty()) return;
     const uint32_t kept = getText().length() - getSelectionLength();
     const uint32_t room = kept < getMaxTextLength() ? getMaxTextLength() - kept : 0;
-    if (text.length() > room) tell(&Editbox::onEditboxFullEvent);
+    if (text.length() > room) tell(this, &Editbox::onEditboxFullEvent);
     const String fitting = TextUtils::getWholeChars(text, room);
     if (!fitting.empty()) replaceSelection(fitting);
 }
@@ -128,9 +129,13 @@ void Editbox::onCharacter(KeyEventArgs& e) {
     if (!d_refuseSpaces || e.codepoint != ' ') TextField::onCharacter(e);
 }
 
+void Editbox::onTextRefused() {
+    tell(this, &Editbox::onInvalidEntryAttempted);
+}
+
 void Editbox::onTextCut() {
-    tell(&Editbox::onTextChanged);
-    if (!isTextValid()) tell(&Editbox::onTextInvalidatedEvent);
+    tell(this, &Editbox::onTextChanged);
+    if (!isTextValid()) tell(this, &Editbox::onTextInvalidatedEvent);
 }
 
 void Editbox::onTextChanged(WindowEventArgs& e) {
@@ -170,7 +175,7 @@ bool Editbox::handleKey(const KeyEventArgs& e) {
             return true;
         case Key::Return:
         case Key::NumpadEnter:
-            tell(&Editbox::onTextAcceptedEvent);
+            tell(this, &Editbox::onTextAcceptedEvent);
             return true;
         case Key::Home:
             moveCarat(0, e.sysKeys);

@@ -3,6 +3,7 @@
 #include "GUI/include/elements/ItemListBase.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -34,8 +35,7 @@ void ItemEntry::setSelected_impl(bool setting, bool notify) {
     if (!d_selectable || setting == d_selected) return;
     d_selected = setting;
     if (d_ownerList && notify) d_ownerList->notifyItemSelectState(this, setting);
-    WindowEventArgs e(this);
-    onSelectionChanged(e);
+    tell(this, &ItemEntry::onSelectionChanged);
 }
 
 void ItemEntry::onSelectionChanged(WindowEventArgs& e) {

@@ -5,6 +5,7 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/System.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -45,8 +46,7 @@ Size ItemListbox::getContentSize() const {
 void ItemListbox::setMultiSelectEnabled(bool setting) {
     if (setting == d_multiSelect) return;
     d_multiSelect = setting;
-    WindowEventArgs e(this);
-    onMultiSelectModeChanged(e);
+    tell(this, &ItemListbox::onMultiSelectModeChanged);
 }
 
 size_t ItemListbox::getSelectedCount() const {
@@ -139,8 +139,7 @@ void ItemListbox::onItemLeft(ItemEntry& item) {
 }
 
 void ItemListbox::selectionChanged() {
-    WindowEventArgs e(this);
-    onSelectionChanged(e);
+    tell(this, &ItemListbox::onSelectionChanged);
 }
 
 void ItemListbox::onKeyDown(KeyEventArgs& e) {

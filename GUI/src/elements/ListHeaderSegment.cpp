@@ -10,6 +10,7 @@
 #include "GUI/include/Renderer.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -35,14 +36,9 @@ ListHeaderSegment::ListHeaderSegment(const String& type, const String& name) : W
     setWantsMultiClickEvents(true);
 }
 
-void ListHeaderSegment::tell(Handler handler) {
-    WindowEventArgs e(this);
-    (this->*handler)(e);
-}
-
 void ListHeaderSegment::redrawAndTell(Handler handler) {
     invalidate();
-    tell(handler);
+    tell(this, handler);
 }
 
 // --- Settings
@@ -51,13 +47,13 @@ void ListHeaderSegment::setSizingEnabled(bool setting) {
     if (setting == d_sizingEnabled) return;
     d_sizingEnabled = setting;
     if (!setting && d_dragSizing) releaseInput();
-    tell(&Segment::onSizingSettingChanged);
+    tell(this, &Segment::onSizingSettingChanged);
 }
 
 void ListHeaderSegment::setDragMovingEnabled(bool setting) {
     if (setting == d_movingEnabled) return;
     d_movingEnabled = setting;
-    tell(&Segment::onMovableSettingChanged);
+    tell(this, &Segment::onMovableSettingChanged);
 }
 
 void ListHeaderSegment::setSizingCursorImage(const String& imageset, const String& image) {
@@ -71,7 +67,7 @@ void ListHeaderSegment::setMovingCursorImage(const String& imageset, const Strin
 void ListHeaderSegment::setClickable(bool setting) {
     if (setting == d_clickable) return;
     d_clickable = setting;
-    tell(&Segment::onClickableSettingChanged);
+    tell(this, &Segment::onClickableSettingChanged);
 }
 
 void ListHeaderSegment::setSortDirection(SortDirection direction) {
@@ -162,7 +158,7 @@ void ListHeaderSegment::onMouseButtonUp(MouseEventArgs& e) {
     Window::onMouseButtonUp(e);  // ends them
     if (e.button != LeftButton) return;
     ++e.handled;
-    if (clicked) tell(&Segment::onSegmentClicked);
+    if (clicked) tell(this, &Segment::onSegmentClicked);
     if (!moved) return;
     MouseCursor::getSingleton().setImage(getMouseCursor());
     redrawAndTell(&Segment::onSegmentDragStop);
@@ -177,7 +173,7 @@ void ListHeaderSegment::onCaptureLost(WindowEventArgs& e) {
 void ListHeaderSegment::onMouseDoubleClicked(MouseEventArgs& e) {
     Window::onMouseDoubleClicked(e);
     if (e.button != LeftButton || !d_splitterHover) return;
-    tell(&Segment::onSplitterDoubleClicked);
+    tell(this, &Segment::onSplitterDoubleClicked);
     ++e.handled;
 }
 

@@ -1,6 +1,7 @@
 #include "GUI/include/elements/MessageTip.h"
 
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -74,10 +75,7 @@ void MessageTip::onTextChanged(WindowEventArgs& e) {
 void MessageTip::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
     d_elapsed += elapsed;
-    if (d_life - d_elapsed < 1 && !d_fading) {
-        WindowEventArgs e(this);
-        onStartFade(e);
-    }
+    if (d_life - d_elapsed < 1 && !d_fading) tell(this, &MessageTip::onStartFade);
     if (d_elapsed >= d_life) return destroy();
     setAlpha(d_elapsed / d_fadeInTime);
 

@@ -9,6 +9,7 @@
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/src/elements/ScrollPages.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -113,7 +114,7 @@ void MultiLineEditbox::InsertText(const String& text) {
     if (text.length() < getMaxTextLength() && length <= getMaxTextLength())
         replaceSelection(text);
     else
-        tell(&MultiLineEditbox::onEditboxFullEvent);
+        tell(this, &MultiLineEditbox::onEditboxFullEvent);
 }
 
 // A change that nobody hears of needs its lines too: the old ones may reach beyond the text.

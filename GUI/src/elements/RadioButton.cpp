@@ -1,6 +1,7 @@
 #include "GUI/include/elements/RadioButton.h"
 
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/WindowWalk.h"
 
 namespace GUI {
@@ -21,8 +22,7 @@ void RadioButton::setSelected(bool setting) {
     d_selected = setting;
     invalidate();
     if (setting) deselectOtherButtonsInGroup();
-    WindowEventArgs e(this);
-    onSelectStateChanged(e);
+    tell(this, &RadioButton::onSelectStateChanged);
 }
 
 void RadioButton::setGroupID(uint32_t ID) {

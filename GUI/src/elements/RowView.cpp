@@ -6,6 +6,7 @@
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/skin/WidgetLookFeel.h"
 #include "GUI/src/elements/ScrollPages.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -81,8 +82,7 @@ void RowView::setShowVertScrollbar(bool setting) {
     d_forceVertScroll = setting;
     configureScrollbars();
     invalidate();
-    WindowEventArgs e(this);
-    onVertScrollbarModeChanged(e);
+    tell(this, &RowView::onVertScrollbarModeChanged);
 }
 
 void RowView::setShowHorzScrollbar(bool setting) {
@@ -90,8 +90,7 @@ void RowView::setShowHorzScrollbar(bool setting) {
     d_forceHorzScroll = setting;
     configureScrollbars();
     invalidate();
-    WindowEventArgs e(this);
-    onHorzScrollbarModeChanged(e);
+    tell(this, &RowView::onHorzScrollbarModeChanged);
 }
 
 void RowView::onVertScrollbarModeChanged(WindowEventArgs& e) {

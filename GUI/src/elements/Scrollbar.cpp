@@ -7,6 +7,7 @@
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -33,19 +34,18 @@ Scrollbar::Scrollbar(const String& type, const String& name) : Window(type, name
 
 // --- Document and position
 
-void Scrollbar::setSize(float& size, float value, bool movesThumb) {
+void Scrollbar::changeSize(float& size, float value, bool movesThumb) {
     if (value == size) return;
     size = value;
     if (movesThumb) updateThumb();
-    WindowEventArgs e(this);
-    onScrollConfigChanged(e);
+    tell(this, &Scrollbar::onScrollConfigChanged);
 }
 
 // clang-format off
-void Scrollbar::setDocumentSize(float size) { setSize(d_documentSize, size, true); }
-void Scrollbar::setPageSize(float size) { setSize(d_pageSize, size, true); }
-void Scrollbar::setStepSize(float size) { setSize(d_stepSize, size, false); }
-void Scrollbar::setOverlapSize(float size) { setSize(d_overlapSize, size, false); }
+void Scrollbar::setDocumentSize(float size) { changeSize(d_documentSize, size, true); }
+void Scrollbar::setPageSize(float size) { changeSize(d_pageSize, size, true); }
+void Scrollbar::setStepSize(float size) { changeSize(d_stepSize, size, false); }
+void Scrollbar::setOverlapSize(float size) { changeSize(d_overlapSize, size, false); }
 // clang-format on
 
 void Scrollbar::onScrollConfigChanged(WindowEventArgs& e) {
@@ -62,8 +62,7 @@ void Scrollbar::setScrollPosition(float position) {
     d_position = position > 0 ? std::min(position, getMaxPosition()) : 0;
     updateThumb();
     if (d_position == former) return;
-    WindowEventArgs e(this);
-    onScrollPositionChanged(e);
+    tell(this, &Scrollbar::onScrollPositionChanged);
 }
 
 // --- Thumb and buttons
@@ -113,14 +112,12 @@ bool Scrollbar::handleThumbMoved(const EventArgs&) {
 }
 
 bool Scrollbar::handleThumbTrackStarted(const EventArgs&) {
-    WindowEventArgs e(this);
-    onThumbTrackStarted(e);
+    tell(this, &Scrollbar::onThumbTrackStarted);
     return true;
 }
 
 bool Scrollbar::handleThumbTrackEnded(const EventArgs&) {
-    WindowEventArgs e(this);
-    onThumbTrackEnded(e);
+    tell(this, &Scrollbar::onThumbTrackEnded);
     return true;
 }
 

@@ -5,6 +5,7 @@
 
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/src/elements/RectText.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -52,14 +53,12 @@ void ScrolledContainer::setContentArea(const Rect& area) {
 void ScrolledContainer::setContentPaneAutoSized(bool setting) {
     if (setting == d_autoSizePane) return;
     d_autoSizePane = setting;
-    WindowEventArgs e(this);
-    onAutoSizeSettingChanged(e);
+    tell(this, &ScrolledContainer::onAutoSizeSettingChanged);
     if (d_autoSizePane) contentChanged();
 }
 
 void ScrolledContainer::contentChanged() {
-    WindowEventArgs e(this);
-    onContentChanged(e);
+    tell(this, &ScrolledContainer::onContentChanged);
 }
 
 void ScrolledContainer::onContentChanged(WindowEventArgs& e) {

@@ -4,6 +4,7 @@
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/src/elements/ScrollPages.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -68,15 +69,13 @@ bool ScrolledItemListBase::handleScrolled(const EventArgs&) {
 void ScrolledItemListBase::setShowVertScrollbar(bool setting) {
     if (setting == d_forceVertScroll) return;
     d_forceVertScroll = setting;
-    WindowEventArgs e(this);
-    onVertScrollbarModeChanged(e);
+    tell(this, &ScrolledItemListBase::onVertScrollbarModeChanged);
 }
 
 void ScrolledItemListBase::setShowHorzScrollbar(bool setting) {
     if (setting == d_forceHorzScroll) return;
     d_forceHorzScroll = setting;
-    WindowEventArgs e(this);
-    onHorzScrollbarModeChanged(e);
+    tell(this, &ScrolledItemListBase::onHorzScrollbarModeChanged);
 }
 
 void ScrolledItemListBase::configureScrollbars(const Size& content) {

@@ -5,6 +5,7 @@
 #include "GUI/include/elements/Thumb.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -33,8 +34,7 @@ void Slider::setCurrentValue(float value) {
     d_value = value > 0 ? std::min(value, d_maxValue) : 0;
     updateThumb();
     if (d_value == former) return;
-    WindowEventArgs e(this);
-    onValueChanged(e);
+    tell(this, &Slider::onValueChanged);
 }
 
 Thumb* Slider::getThumb() const {
@@ -69,14 +69,12 @@ bool Slider::handleThumbMoved(const EventArgs&) {
 }
 
 bool Slider::handleThumbTrackStarted(const EventArgs&) {
-    WindowEventArgs e(this);
-    onThumbTrackStarted(e);
+    tell(this, &Slider::onThumbTrackStarted);
     return true;
 }
 
 bool Slider::handleThumbTrackEnded(const EventArgs&) {
-    WindowEventArgs e(this);
-    onThumbTrackEnded(e);
+    tell(this, &Slider::onThumbTrackEnded);
     return true;
 }
 

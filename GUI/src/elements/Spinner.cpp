@@ -10,6 +10,7 @@
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/SafeNumbers.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -103,37 +104,32 @@ void Spinner::initialiseComponents() {
     performChildWindowLayout();
 }
 
-void Spinner::tell(Handler handler) {
-    WindowEventArgs e(this);
-    (this->*handler)(e);
-}
-
 // --- Value and limits
 
 void Spinner::setCurrentValue(double value) {
     if (value == d_currentValue) return;
     d_currentValue = std::max(std::min(value, d_maxValue), d_minValue);
     if (d_currentValue != 0 || !isUnfinished(getEditbox()->getText())) showValue();
-    tell(&Spinner::onValueChanged);
+    tell(this, &Spinner::onValueChanged);
 }
 
 void Spinner::setStepSize(double step) {
     if (step == d_stepSize) return;
     d_stepSize = step;
-    tell(&Spinner::onStepChanged);
+    tell(this, &Spinner::onStepChanged);
 }
 
 void Spinner::setMaximumValue(double value) {
     if (value == d_maxValue) return;
     d_maxValue = value;
-    tell(&Spinner::onMaximumValueChanged);
+    tell(this, &Spinner::onMaximumValueChanged);
     if (d_currentValue > value) setCurrentValue(value);
 }
 
 void Spinner::setMinimumValue(double value) {
     if (value == d_minValue) return;
     d_minValue = value;
-    tell(&Spinner::onMinimumValueChanged);
+    tell(this, &Spinner::onMinimumValueChanged);
     if (d_currentValue < value) setCurrentValue(value);
 }
 
@@ -153,7 +149,7 @@ void Spinner::setTextInputMode(TextInputMode mode) {
     d_inputMode = mode;
     getEditbox()->setValidationString(ValidTexts[mode]);
     showValue();
-    tell(&Spinner::onTextInputModeChanged);
+    tell(this, &Spinner::onTextInputModeChanged);
 }
 
 void Spinner::showValue() {

@@ -2,6 +2,7 @@
 
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -22,8 +23,7 @@ void Switch::setStatus(SwitchStatus status) {
     if (status == d_status) return;
     d_status = status;
     invalidate();
-    WindowEventArgs e(this);
-    onStatusChange(e);
+    tell(this, &Switch::onStatusChange);
 }
 
 void Switch::setStatus(const String& status) {

@@ -6,6 +6,7 @@
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/TextUtils.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -30,14 +31,14 @@ TextField::TextField(const String& type, const String& name) : Window(type, name
 void TextField::setReadOnly(bool setting) {
     if (setting == d_readOnly) return;
     d_readOnly = setting;
-    tell(&TextField::onReadOnlyChanged);
+    tell(this, &TextField::onReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
 }
 
 void TextField::setMaxTextLength(uint32_t length) {
     if (length == d_maxTextLength) return;
     d_maxTextLength = length;
-    tell(&TextField::onMaximumTextLengthChanged);
+    tell(this, &TextField::onMaximumTextLengthChanged);
     if (getText().length() <= length) return;
     setText(TextUtils::getWholeChars(getText(), length));
     onTextCut();
@@ -49,7 +50,7 @@ void TextField::setCaratIndex(uint32_t index) {
     index = inside(index);
     if (index == d_caratPos) return;
     d_caratPos = index;
-    tell(&TextField::onCaratMoved);
+    tell(this, &TextField::onCaratMoved);
 }
 
 uint32_t TextField::getSelectionStartIndex() const {
@@ -65,7 +66,7 @@ void TextField::setSelection(uint32_t start, uint32_t end) {
     if (first == d_selectionStart && last == d_selectionEnd) return;
     d_selectionStart = first;
     d_selectionEnd = last;
-    tell(&TextField::onTextSelectionChanged);
+    tell(this, &TextField::onTextSelectionChanged);
 }
 
 void TextField::setSelectionStart(uint32_t index) {
@@ -119,7 +120,7 @@ void TextField::onCharacter(KeyEventArgs& e) {
     if (!font || !font->isCodepointAvailable(e.codepoint)) return;
 
     if (getLastIndex() - getSelectionLength() >= d_maxTextLength)
-        tell(&TextField::onEditboxFullEvent);
+        tell(this, &TextField::onEditboxFullEvent);
     else if (replaceSelection(String() + e.codepoint))
         ++e.handled;
 }

@@ -5,6 +5,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/RenderedString.h"
 #include "GUI/include/System.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -54,8 +55,7 @@ void Tooltip::resetTimer() {
 void Tooltip::setTime(float& time, float seconds, void (Tooltip::*handler)(WindowEventArgs&)) {
     if (seconds == time) return;
     time = seconds;
-    WindowEventArgs e(this);
-    (this->*handler)(e);
+    tell(this, handler);
 }
 
 // clang-format off
@@ -175,8 +175,7 @@ void Tooltip::switchToFadeInState() {
     d_state = State::FadeIn;
     d_elapsed = 0;
     show();
-    WindowEventArgs e(this);
-    onTooltipActive(e);
+    tell(this, &Tooltip::onTooltipActive);
 }
 
 void Tooltip::switchToInactiveState() {
@@ -184,8 +183,7 @@ void Tooltip::switchToInactiveState() {
     d_state = State::Inactive;
     d_elapsed = 0;
     if (getParent()) getParent()->removeChildWindow(this);
-    WindowEventArgs e(this);
-    onTooltipInactive(e);
+    tell(this, &Tooltip::onTooltipInactive);
     d_target = {};
     hide();
 }

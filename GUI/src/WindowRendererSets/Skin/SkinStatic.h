@@ -46,9 +46,6 @@ private:
 // A text in lines. It scrolls when the look gives it two scroll bars and they are enabled.
 class SkinStaticText : public SkinStatic {
 public:
-    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
-    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
-
     explicit SkinStaticText(const String& name);
 
     const ColourRect& getTextColours() const { return d_textColours; }

@@ -18,8 +18,8 @@ public:
     }
     Rect getTreeRenderArea() const {
         const String area("ItemRenderingArea");
-        const bool horizontal = isSeen(RowView::HorzScrollbarNameSuffix);
-        const bool vertical = isSeen(RowView::VertScrollbarNameSuffix);
+        const bool horizontal = isSeen(HorzScrollbarNameSuffix);
+        const bool vertical = isSeen(VertScrollbarNameSuffix);
         // Most of them scroll only up and down, whatever bars their look has.
         return getLookArea(widget(), {area + getScrollSuffix(horizontal, vertical),
                                       area + getScrollSuffix(false, vertical), area});
