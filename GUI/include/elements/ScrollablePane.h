@@ -19,8 +19,6 @@ public:
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollbarModeChanged"};
     static inline const String EventAutoSizeSettingChanged{"AutoSizeSettingChanged"};
     static inline const String EventContentPaneScrolled{"ContentPaneScrolled"};
-    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
-    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
     static inline const String ScrolledContainerNameSuffix{"__auto_container__"};
 
     ScrollablePane(const String& type, const String& name);
@@ -95,6 +93,7 @@ protected:
 
 private:
     bool HandleMouseDrag(const EventArgs& e);
+    bool HandleChildAdded(const EventArgs& e);
     bool HandleChildMouseButtonDown(const EventArgs& e);
     bool handleScrolled(const EventArgs& e);
     bool handleContentChanged(const EventArgs& e);
@@ -110,6 +109,7 @@ private:
 
     const SubscriberSlot d_dragSlot{&ScrollablePane::HandleMouseDrag, WindowRef(this)};
     const SubscriberSlot d_pressSlot{&ScrollablePane::HandleChildMouseButtonDown, WindowRef(this)};
+    const SubscriberSlot d_childAddedSlot{&ScrollablePane::HandleChildAdded, WindowRef(this)};
     Event::ScopedConnection d_contentChanged;
     Event::ScopedConnection d_autoSizeChanged;
     bool d_forceVertScroll = false;

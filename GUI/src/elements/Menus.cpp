@@ -5,6 +5,7 @@
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -41,15 +42,13 @@ void MenuBase::changePopupMenuItem(MenuItem* item) {
         if (MenuItem* const former = d_popupItem) {
             former->closePopupMenu(false);
             d_popupItem = nullptr;
-            WindowEventArgs e(former);
-            onPopupClosed(e);
+            tell(this, &MenuBase::onPopupClosed, former);
         }
     }
     if (!item) return;
     d_popupItem = item;
     item->openPopupMenu(false);
-    WindowEventArgs e(item);
-    onPopupOpened(e);
+    tell(this, &MenuBase::onPopupOpened, item);
 }
 
 void MenuBase::onItemLeft(ItemEntry& item) {
@@ -298,7 +297,7 @@ void MenuItem::onMouseButtonUp(MouseEventArgs& e) {
     ++e.handled;
     releaseInput();
     const Window* const sheet = System::getSingleton().getGUISheet();
-    if (d_popupWasClosed || !sheet) return;
+    if (d_popupWasClosed || !sheet || isMouseUpTakenByGesture()) return;
     const Vector2& pointer = MouseCursor::getSingleton().getPosition();
     WindowEventArgs clicked(this);
     if (sheet->getTargetChildAtPosition(pointer) == this) onClicked(clicked);

@@ -10,6 +10,7 @@
 #include "GUI/include/WindowManager.h"
 #include "GUI/src/elements/RectText.h"
 #include "GUI/src/elements/ScrollPages.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -51,6 +52,7 @@ ScrollablePane::ScrollablePane(const String& type, const String& name) : Window(
         ScrolledContainer::WidgetTypeName, name + ScrolledContainerNameSuffix);
     addChildWindow(container);
     container->subscriberEventDrag(d_dragSlot);
+    container->subscribeEvent(EventChildAdded, d_childAddedSlot);
     subscriberEventDrag(d_dragSlot);
     d_handlesSlides = true;
 }
@@ -96,10 +98,8 @@ bool ScrollablePane::ExistNonAutoChildren() const {
 }
 
 void ScrollablePane::addChild_impl(Window* window) {
-    if (window->isAutoWindow())
-        Window::addChild_impl(window);
-    else
-        getContentPane()->addChildWindow(window);
+    if (!window->isAutoWindow()) return getContentPane()->addChildWindow(window);
+    Window::addChild_impl(window);
     letDragsReachThis(*window);
 }
 
@@ -141,15 +141,13 @@ void ScrollablePane::setHorizontalScrollPosition(float position) {
 void ScrollablePane::setShowVertScrollbar(bool setting) {
     if (setting == d_forceVertScroll) return;
     configure(d_forceVertScroll, setting);
-    WindowEventArgs e(this);
-    onVertScrollbarModeChanged(e);
+    tell(this, &ScrollablePane::onVertScrollbarModeChanged);
 }
 
 void ScrollablePane::setShowHorzScrollbar(bool setting) {
     if (setting == d_forceHorzScroll) return;
     configure(d_forceHorzScroll, setting);
-    WindowEventArgs e(this);
-    onHorzScrollbarModeChanged(e);
+    tell(this, &ScrollablePane::onHorzScrollbarModeChanged);
 }
 
 void ScrollablePane::configureScrollbars() {
@@ -167,8 +165,7 @@ void ScrollablePane::updateContainerPosition() {
 }
 
 bool ScrollablePane::handleScrolled(const EventArgs&) {
-    WindowEventArgs e(this);
-    onContentPaneScrolled(e);
+    tell(this, &ScrollablePane::onContentPaneScrolled);
     return true;
 }
 
@@ -189,14 +186,12 @@ bool ScrollablePane::handleContentChanged(const EventArgs&) {
         vert.setScrollPosition(vert.getScrollPosition() - shift.d_y);
         updateContainerPosition();
     }
-    WindowEventArgs e(this);
-    onContentPaneChanged(e);
+    tell(this, &ScrollablePane::onContentPaneChanged);
     return true;
 }
 
 bool ScrollablePane::handleAutoSizeChanged(const EventArgs&) {
-    WindowEventArgs e(this);
-    onAutoSizeSettingChanged(e);
+    tell(this, &ScrollablePane::onAutoSizeSettingChanged);
     return true;
 }
 
@@ -212,14 +207,26 @@ void ScrollablePane::onSized(WindowEventArgs& e) {
 void ScrollablePane::letDragsReachThis(Window& window) {
     window.subscriberEventDrag(d_dragSlot);
     window.subscribeEvent(EventMouseButtonDown, d_pressSlot);
-    EnableAllChildDrag(&window);
+}
+
+// A layout adds a row before its parts, which follow it here one by one.
+bool ScrollablePane::HandleChildAdded(const EventArgs& e) {
+    Window& window = *static_cast<const WindowEventArgs&>(e).window;
+    if (window.isAutoWindow()) return false;
+    letDragsReachThis(window);
+    window.subscribeEvent(EventChildAdded, d_childAddedSlot);
+    for (Window* child : window.getChildren()) HandleChildAdded(WindowEventArgs(child));
+    return true;
 }
 
 void ScrollablePane::EnableAllChildDrag(Window* window) {
     if (!window) return;
     const Window* const container = getContentPane();
     for (Window* child : window->getChildren())
-        if (!child->isAutoWindow() || child == container) letDragsReachThis(*child);
+        if (!child->isAutoWindow() || child == container) {
+            letDragsReachThis(*child);
+            EnableAllChildDrag(child);
+        }
 }
 
 bool ScrollablePane::HandleMouseDrag(const EventArgs& e) {

@@ -251,6 +251,33 @@ TEST_F(PaneTest, FollowsAFingerOnAnythingInARow) {
     EXPECT_EQ(scrolledBy(100), 100) << "each call counts";
 }
 
+// As a layout adds them: a row before its parts, or right into the pane's container.
+TEST_F(PaneTest, FollowsAFingerOnWhatCameLater) {
+    Window* const row = make("row", nullptr, Rect(0, 0, 200, 500));
+    pane->addChildWindow(row);
+    Window* const card = make("card", row, Rect(0, 0, 200, 400));
+    make("button", card, Rect(0, 0, 100, 400), "GUI/PushButton");
+    make("other", pane->getContentPane(), Rect(0, 500, 200, 1000));
+    const auto scrolledBy = [&](float start, float x) {
+        pane->getVertScrollbar()->setScrollPosition(start);
+        press(x, 150);
+        slide(x, 110);
+        clock.advance(1);
+        release(x, 110);
+        return position() - start;
+    };
+    EXPECT_EQ(scrolledBy(0, 150), 40) << "on the card";
+    EXPECT_EQ(scrolledBy(600, 150), 40) << "on the other row";
+
+    log.listen(windows().getWindow("button"), {"Clicked"});
+    EXPECT_EQ(scrolledBy(0, 50), 40);
+    wait(1);
+    EXPECT_EQ(log.take(), "") << "a drag is no click";
+    tap(50, 110);
+    wait(1);
+    EXPECT_EQ(log.take(), "button:Clicked");
+}
+
 TEST_F(PaneTest, SlidesOnUntilItIsTouched) {
     addRows(200);
     const auto slidBy = [&](float speed) {
