@@ -85,8 +85,10 @@ private:
     bool isReady() const { return d_pane && !isInitialising(); }
     void insert(ItemEntry* item, size_t index);
     void enter(ItemEntry& item, size_t index);
+    void adopt(ItemEntry* item);
     void drop(ItemEntry& item);
     void discard(ItemEntry& item);  // and its window
+    bool handleChildAdded(const EventArgs& e);
     bool handleChildRemoved(const EventArgs& e);
 
     bool d_autoResize = false;
@@ -94,6 +96,7 @@ private:
     SortMode d_sortMode = Ascending;
     SortCallback d_sortCallback = nullptr;
     bool d_resort = false;
+    Event::ScopedConnection d_childAdded;
     Event::ScopedConnection d_childRemoved;
 };
 

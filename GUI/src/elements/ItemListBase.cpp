@@ -5,6 +5,7 @@
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -35,6 +36,7 @@ ItemListBase::ItemListBase(const String& type, const String& name) : Window(type
 
 void ItemListBase::initialiseComponents() {
     if (!d_pane) d_pane = this;
+    d_childAdded = d_pane->subscribeEvent(EventChildAdded, {&ItemListBase::handleChildAdded, this});
     d_childRemoved =
         d_pane->subscribeEvent(EventChildRemoved, {&ItemListBase::handleChildRemoved, this});
 }
@@ -108,9 +110,19 @@ void ItemListBase::addChild_impl(Window* window) {
         d_pane->addChildWindow(item);
     else
         Window::addChild_impl(window);
+    adopt(item);
+}
+
+void ItemListBase::adopt(ItemEntry* item) {
     if (!item || isItemInList(item)) return;
     enter(*item, d_listItems.size());
     handleUpdatedItemData();
+}
+
+// A layout may add a row to the pane itself.
+bool ItemListBase::handleChildAdded(const EventArgs& e) {
+    adopt(dynamic_cast<ItemEntry*>(static_cast<const WindowEventArgs&>(e).window));
+    return true;
 }
 
 void ItemListBase::drop(ItemEntry& item) {
@@ -149,8 +161,7 @@ void ItemListBase::resetList() {
 void ItemListBase::handleUpdatedItemData(bool resort) {
     if (isDestructionStarted()) return;
     d_resort |= resort;
-    WindowEventArgs e(this);
-    onListContentsChanged(e);
+    tell(this, &ItemListBase::onListContentsChanged);
 }
 
 void ItemListBase::onListContentsChanged(WindowEventArgs& e) {
@@ -179,16 +190,14 @@ void ItemListBase::setSortEnabled(bool setting) {
     if (setting == d_sortEnabled) return;
     d_sortEnabled = setting;
     if (setting && isReady()) sortList();
-    WindowEventArgs e(this);
-    onSortEnabledChanged(e);
+    tell(this, &ItemListBase::onSortEnabledChanged);
 }
 
 void ItemListBase::setSortMode(SortMode mode) {
     if (mode == d_sortMode) return;
     d_sortMode = mode;
     if (d_sortEnabled && isReady()) sortList();
-    WindowEventArgs e(this);
-    onSortModeChanged(e);
+    tell(this, &ItemListBase::onSortModeChanged);
 }
 
 void ItemListBase::setSortCallback(SortCallback callback) {

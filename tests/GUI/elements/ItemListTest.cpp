@@ -75,6 +75,8 @@ TEST_F(ItemListTest, AChildIsARowUntilItLeaves) {
     EXPECT_EQ(other->getItemCount(), 1u);
     windows().destroyWindow(a);
     EXPECT_EQ(other->getItemCount(), 0u);
+    windows().getWindow("other__auto_content_pane__")->addChildWindow(make("b"));
+    EXPECT_EQ(other->getItemCount(), 1u);
 
     fill("xyz");
     list->getItemFromIndex(0)->getParent()->setMutedState(true);
