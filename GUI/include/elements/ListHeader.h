@@ -122,10 +122,7 @@ protected:
     bool validateWindowRenderer(const String& name) const override { return name == "ListHeader"; }
 
 private:
-    using Handler = void (ListHeader::*)(WindowEventArgs&);
-
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
-    void tell(Handler handler, Window* window);
     ListHeaderSegment* at(size_t column, const char* refusal) const;
     template <class Test> size_t find(Test test, const String& refusal) const;
     ListHeaderSegment* createInitialisedSegment(const String& text, uint32_t id, const UDim& width);

@@ -216,7 +216,7 @@ private:
         bool operator()(const ListRow& a, const ListRow& b) const;
     };
 
-    void tell(void (MultiColumnList::*handler)(WindowEventArgs&));
+    void redrawAndTell(void (MultiColumnList::*handler)(WindowEventArgs&));
     void contentsChanged();
     void checkColumn(size_t column, const char* refusal) const;
     void checkRow(size_t row, const char* refusal) const;

@@ -6,6 +6,7 @@
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/MouseCursor.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -27,11 +28,6 @@ MemberProperty<&ListHeader::getSortDirection, &ListHeader::setSortDirection, Sor
 
 ListHeader::ListHeader(const String& type, const String& name) : Window(type, name) {
     addProperties({&columnsSizable, &columnsMovable, &sortSetting, &sortColumnID, &sortDirection});
-}
-
-void ListHeader::tell(Handler handler, Window* window) {
-    WindowEventArgs e(window);
-    (this->*handler)(e);
 }
 
 // --- Columns
@@ -79,7 +75,7 @@ void ListHeader::insertColumn(const String& text, uint32_t id, const UDim& width
     d_segments.insert(d_segments.begin() + position, segment);
     addChildWindow(segment);
     layoutSegments();
-    tell(&ListHeader::onSegmentAdded, this);
+    tell(this, &ListHeader::onSegmentAdded);
     if (!d_sortSegment) setSortColumn(position);
 }
 
@@ -96,6 +92,7 @@ ListHeaderSegment* ListHeader::createInitialisedSegment(const String& text, uint
     segment->setSizingEnabled(d_sizingEnabled);
     segment->setDragMovingEnabled(d_movingEnabled);
     segment->setClickable(d_sortingEnabled);
+    segment->setWritingXMLAllowed(false);  // layouts name columns, not windows
 
     const auto listen = [&](const String& event, bool (ListHeader::*handler)(const EventArgs&)) {
         segment->subscribeEvent(event, {handler, this});
@@ -126,7 +123,7 @@ void ListHeader::onChildRemoved(WindowEventArgs& e) {
         setSortColumn(0);
     }
     layoutSegments();
-    tell(&ListHeader::onSegmentRemoved, this);
+    tell(this, &ListHeader::onSegmentRemoved);
 }
 
 void ListHeader::moveColumn(size_t column, size_t position) {
@@ -149,7 +146,7 @@ void ListHeader::setColumnWidth(size_t column, const UDim& width) {
     ListHeaderSegment* const segment = at(column, "setColumnWidth - specified");
     segment->setWidth(width);
     layoutSegments();
-    tell(&ListHeader::onSegmentSized, segment);
+    tell(this, &ListHeader::onSegmentSized, segment);
 }
 
 float ListHeader::getPixelOffsetToColumn(size_t column) const {
@@ -176,7 +173,7 @@ void ListHeader::setSegmentOffset(float offset) {
     d_segmentOffset = offset;
     layoutSegments();
     invalidate();
-    tell(&ListHeader::onSegmentOffsetChanged, this);
+    tell(this, &ListHeader::onSegmentOffsetChanged);
 }
 
 // Side by side. Once they take the whole width together, the next ones end at the right edge.
@@ -209,14 +206,14 @@ void ListHeader::setSortColumn(size_t column) {
     if (d_sortSegment) d_sortSegment->setSortDirection(Segment::None);
     d_sortSegment = segment;
     segment->setSortDirection(d_sortDirection);
-    tell(&ListHeader::onSortColumnChanged, this);
+    tell(this, &ListHeader::onSortColumnChanged);
 }
 
 void ListHeader::setSortDirection(SortDirection direction) {
     if (direction == d_sortDirection) return;
     d_sortDirection = direction;
     if (d_sortSegment) d_sortSegment->setSortDirection(direction);
-    tell(&ListHeader::onSortDirectionChanged, this);
+    tell(this, &ListHeader::onSortDirectionChanged);
 }
 
 bool ListHeader::handleSegmentClicked(const EventArgs& e) {
@@ -229,7 +226,7 @@ bool ListHeader::handleSegmentClicked(const EventArgs& e) {
         setSortDirection(d_sortDirection == Segment::Descending ? Segment::Ascending
                                                                 : Segment::Descending);
     }
-    tell(&ListHeader::onSegmentClicked, segment);
+    tell(this, &ListHeader::onSegmentClicked, segment);
     return true;
 }
 
@@ -239,31 +236,31 @@ void ListHeader::setSortingEnabled(bool setting) {
     if (setting == d_sortingEnabled) return;
     d_sortingEnabled = setting;
     for (Segment* segment : d_segments) segment->setClickable(setting);
-    tell(&ListHeader::onSortSettingChanged, this);
+    tell(this, &ListHeader::onSortSettingChanged);
 }
 
 void ListHeader::setColumnSizingEnabled(bool setting) {
     if (setting == d_sizingEnabled) return;
     d_sizingEnabled = setting;
     for (Segment* segment : d_segments) segment->setSizingEnabled(setting);
-    tell(&ListHeader::onDragSizeSettingChanged, this);
+    tell(this, &ListHeader::onDragSizeSettingChanged);
 }
 
 void ListHeader::setColumnDraggingEnabled(bool setting) {
     if (setting == d_movingEnabled) return;
     d_movingEnabled = setting;
     for (Segment* segment : d_segments) segment->setDragMovingEnabled(setting);
-    tell(&ListHeader::onDragMoveSettingChanged, this);
+    tell(this, &ListHeader::onDragMoveSettingChanged);
 }
 
 bool ListHeader::handleSegmentSized(const EventArgs& e) {
     layoutSegments();
-    tell(&ListHeader::onSegmentSized, static_cast<const WindowEventArgs&>(e).window);
+    tell(this, &ListHeader::onSegmentSized, static_cast<const WindowEventArgs&>(e).window);
     return true;
 }
 
 bool ListHeader::handleSplitterDoubleClicked(const EventArgs& e) {
-    tell(&ListHeader::onSplitterDoubleClicked, static_cast<const WindowEventArgs&>(e).window);
+    tell(this, &ListHeader::onSplitterDoubleClicked, static_cast<const WindowEventArgs&>(e).window);
     return true;
 }
 

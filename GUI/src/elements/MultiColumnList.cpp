@@ -9,6 +9,7 @@
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/XMLSerializer.h"
 #include "GUI/src/elements/ScrollPages.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -82,7 +83,7 @@ public:
 // clang-format off
 MemberProperty<&List::isUserColumnSizingEnabled, &List::setUserColumnSizingEnabled> columnsSizable("ColumnsSizable", "True");
 MemberProperty<&List::isUserColumnDraggingEnabled, &List::setUserColumnDraggingEnabled> columnsMovable("ColumnsMovable", "True");
-MemberProperty<&List::getNominatedSelectionColumnID, &List::setNominatedSelectionColumnID> nominatedColumnID("NominatedSelectionColumnID", "0");
+MemberProperty<&List::getNominatedSelectionColumnID, &List::setNominatedSelectionColumnID> nominatedColumnID("NominatedSelectionColumnID", "0", false);
 MemberProperty<&List::getNominatedSelectionRow, &List::setNominatedSelectionRow, ValueText<uint32_t>> nominatedRow("NominatedSelectionRow", "0");
 MemberProperty<&List::getSelectionMode, &List::setSelectionMode, ModeText> selectionMode("SelectionMode", "RowSingle");
 MemberProperty<&List::getSortColumnID, &List::setSortColumnByID> sortColumnID("SortColumnID", "0", false);
@@ -137,15 +138,14 @@ void MultiColumnList::initialiseComponents() {
     listen(getHorzScrollbar(), Scrollbar::EventScrollPositionChanged, &List::handleBarScrolled);
 }
 
-void MultiColumnList::tell(void (MultiColumnList::*handler)(WindowEventArgs&)) {
+void MultiColumnList::redrawAndTell(void (MultiColumnList::*handler)(WindowEventArgs&)) {
     invalidate();
-    WindowEventArgs e(this);
-    (this->*handler)(e);
+    tell(this, handler);
 }
 
 void MultiColumnList::contentsChanged() {
     rowsChanged();
-    tell(&List::onListContentsChanged);
+    redrawAndTell(&List::onListContentsChanged);
 }
 
 void MultiColumnList::onFontChanged(WindowEventArgs& e) {
@@ -210,13 +210,13 @@ bool MultiColumnList::handleColumnMoved(const EventArgs& e) {
         row.items.erase(row.items.begin() + from);
         row.items.insert(row.items.begin() + to, item);
     }
-    tell(&List::onListColumnMoved);
+    redrawAndTell(&List::onListColumnMoved);
     return true;
 }
 
 bool MultiColumnList::handleColumnSized(const EventArgs&) {
     configureScrollbars();
-    tell(&List::onListColumnSized);
+    redrawAndTell(&List::onListColumnSized);
     return true;
 }
 
@@ -392,13 +392,13 @@ uint32_t MultiColumnList::getSortColumnID() const {
 
 bool MultiColumnList::handleSortColumnChanged(const EventArgs&) {
     resortList();
-    tell(&List::onSortColumnChanged);
+    redrawAndTell(&List::onSortColumnChanged);
     return true;
 }
 
 bool MultiColumnList::handleSortDirectionChanged(const EventArgs&) {
     resortList();
-    tell(&List::onSortDirectionChanged);
+    redrawAndTell(&List::onSortDirectionChanged);
     return true;
 }
 
@@ -546,21 +546,21 @@ void MultiColumnList::setSelectionMode(SelectionMode mode) {
     }
     d_selectMode = mode;
     clearAllSelections();
-    tell(&List::onSelectionModeChanged);
+    redrawAndTell(&List::onSelectionModeChanged);
 }
 
 void MultiColumnList::setNominatedSelectionColumn(size_t column) {
     if (column == d_nominatedSelectColumn) return;
     clearAllSelections();
     d_nominatedSelectColumn = column;
-    tell(&List::onNominatedSelectColumnChanged);
+    redrawAndTell(&List::onNominatedSelectColumnChanged);
 }
 
 void MultiColumnList::setNominatedSelectionRow(size_t row) {
     if (row == d_nominatedSelectRow) return;
     clearAllSelections();
     d_nominatedSelectRow = row;
-    tell(&List::onNominatedSelectRowChanged);
+    redrawAndTell(&List::onNominatedSelectRowChanged);
 }
 
 uint32_t MultiColumnList::getNominatedSelectionColumnID() const {
@@ -583,7 +583,7 @@ bool MultiColumnList::isItemSelected(const MCLGridRef& cell) const {
 void MultiColumnList::setItemSelectState(const MCLGridRef& cell, bool state) {
     checkColumn(cell.column, "setItemSelectState - the specified column index is invalid.");
     checkRow(cell.row, "setItemSelectState - the specified row index is invalid.");
-    if (select(cell, state)) tell(&List::onSelectionChanged);
+    if (select(cell, state)) redrawAndTell(&List::onSelectionChanged);
 }
 
 // With the cell its row or column, as the mode has it. False when nothing has changed.
@@ -623,7 +623,7 @@ bool MultiColumnList::deselectAll() {
 }
 
 void MultiColumnList::clearAllSelections() {
-    if (deselectAll()) tell(&List::onSelectionChanged);
+    if (deselectAll()) redrawAndTell(&List::onSelectionChanged);
 }
 
 // --- The pointer
@@ -641,7 +641,7 @@ void MultiColumnList::onMouseButtonDown(MouseEventArgs& e) {
             select(cell, !item->isSelected());
         d_lastSelected = item->isSelected() ? item : nullptr;
     }
-    if (item || cleared) tell(&List::onSelectionChanged);
+    if (item || cleared) redrawAndTell(&List::onSelectionChanged);
     ++e.handled;
 }
 
@@ -693,12 +693,20 @@ int MultiColumnList::writePropertiesXML(XMLSerializer& xml) const {
         write("ColumnHeader", "text:" + segment->getText() +
                                   " width:" + PropertyHelper::udimToString(segment->getWidth()) +
                                   " id:" + PropertyHelper::uintToString(segment->getID()));
-    if (getColumnCount() == 0)
+    if (getColumnCount() == 0) {
         logLine(Errors,
                 "MultiColumnList::writePropertiesXML - invalid sort column requested. "
                 "Continuing...");
-    else if (getSortColumnID() != 0)
-        write("SortColumnID", PropertyHelper::uintToString(getSortColumnID()));
+        return written;
+    }
+    // These name a column, so they stand behind them all.
+    const auto writeChoice = [&](const char* name, size_t column) {
+        if (column >= getColumnCount()) return;
+        const uint32_t id = getColumnID(column);
+        if (column != 0 || id != 0) write(name, PropertyHelper::uintToString(id));
+    };
+    writeChoice("SortColumnID", getSortColumn());
+    writeChoice("NominatedSelectionColumnID", d_nominatedSelectColumn);
     return written;
 }
 

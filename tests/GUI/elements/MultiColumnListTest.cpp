@@ -235,12 +235,20 @@ TEST_F(TableTest, LayoutsHoldTheColumns) {
     list->setProperty("ColumnHeader", "text:Level");
     list->setProperty("RowCount", "5");
     EXPECT_EQ(headings(), "Name 0-150 Level 150-249 ");
+    list->addColumn("Age", 7, {0, 50});
+    list->removeColumn(1);
+    list->moveColumn(1, 0);
     list->setSortColumnByID(3);
-    std::ostringstream xml;
-    windows().writeWindowLayoutToStream(*list, xml);
-    EXPECT_NE(xml.str().find("Value=\"text:Name width:{0.5,0} id:3\""), std::string::npos);
-    EXPECT_NE(xml.str().find("Name=\"SortColumnID\" Value=\"3\""), std::string::npos);
-    EXPECT_EQ(xml.str().find("RowCount"), std::string::npos);
+    list->setNominatedSelectionColumnID(3);
+    std::ostringstream stream;
+    windows().writeWindowLayoutToStream(*list, stream);
+    const std::string xml = stream.str();
+    const size_t columns = xml.find("text:Age width:{0,50} id:7"), last = xml.find("text:Name");
+    EXPECT_LT(columns, last);
+    EXPECT_NE(xml.find("Name=\"SortColumnID\" Value=\"3\"", last), std::string::npos);
+    EXPECT_NE(xml.find("Name=\"NominatedSelectionColumnID\" Value=\"3\"", last), std::string::npos);
+    for (const char* name : {"RowCount", "Level", "__auto_seg_"})
+        EXPECT_EQ(xml.find(name), std::string::npos) << name;
 }
 
 TEST_F(TableTest, RowsLieOnBrushes) {
