@@ -43,6 +43,9 @@ public:
     void setSelectedTabAtIndex(size_t index) { selectTab(getTabContentsAtIndex(index)); }
     size_t getSelectedTabIndex() const;  // throws when there is none
     bool isTabContentsSelected(const Window* window) const;
+    // By which layouts tell it, before the tabs are there. The first one when there is none.
+    uint32_t getInitialTab() const;
+    void setInitialTab(uint32_t index);
 
     // --- Settings
     const UDim& getTabHeight() const { return d_tabHeight; }
@@ -52,7 +55,9 @@ public:
     TabPanePosition getTabPanePosition() const { return d_panePosition; }
     void setTabPanePosition(TabPanePosition position);
 
+    void setLookNFeel(const String& look) override;
     void initialiseComponents() override;
+    void endInitialisation() override;
     void performChildWindowLayout() override;
     void onFontChanged(WindowEventArgs& e) override;
 
@@ -86,6 +91,7 @@ private:
     UDim d_tabTextPadding{0, 5};
     TabPanePosition d_panePosition = Top;
     std::vector<Tab> d_tabs;
+    uint32_t d_initialTab = 0;
 };
 
 }  // namespace GUI

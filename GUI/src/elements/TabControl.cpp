@@ -1,14 +1,17 @@
 #include "GUI/include/elements/TabControl.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "GUI/include/elements/TabButton.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -33,6 +36,7 @@ struct PositionText {
 MemberProperty<&TabControl::getTabHeight, &TabControl::setTabHeight> tabHeight("TabHeight", "{0.0,19.000}");
 MemberProperty<&TabControl::getTabTextPadding, &TabControl::setTabTextPadding> tabTextPadding("TabTextPadding", "{0.000000,5.000000}");
 MemberProperty<&TabControl::getTabPanePosition, &TabControl::setTabPanePosition, PositionText> tabPanePosition("TabPanePosition", "top");
+MemberProperty<&TabControl::getInitialTab, &TabControl::setInitialTab> initialTab("InitialTab", "0");
 // clang-format on
 
 String getLeafName(const Window& window) {
@@ -44,7 +48,18 @@ String getLeafName(const Window& window) {
 }  // namespace
 
 TabControl::TabControl(const String& type, const String& name) : Window(type, name) {
-    addProperties({&tabHeight, &tabTextPadding, &tabPanePosition});
+    addProperties({&tabHeight, &tabTextPadding, &tabPanePosition, &initialTab});
+}
+
+// The panes are the look's, and end with it. The tabs move on.
+void TabControl::setLookNFeel(const String& look) {
+    WidgetLookManager::getSingleton().getWidgetLook(look);  // throws before they have left
+    const uint32_t shown = getInitialTab();
+    const std::vector<Tab> tabs = std::exchange(d_tabs, {});
+    for (const Tab& tab : tabs) getTabPane()->removeChildWindow(tab.window);
+    Window::setLookNFeel(look);
+    for (const Tab& tab : tabs) addTab(tab.window);
+    setSelectedTabAtIndex(shown);
 }
 
 // The panes are written as the tabs that made them.
@@ -52,6 +67,12 @@ void TabControl::initialiseComponents() {
     for (Window* pane : {getTabPane(), getTabButtonPane()}) pane->setWritingXMLAllowed(false);
     getTabPane()->subscribeEvent(EventChildRemoved, {&TabControl::handleContentRemoved, this});
     performChildWindowLayout();
+}
+
+// A layout also says of each tab whether it was visible.
+void TabControl::endInitialisation() {
+    Window::endInitialisation();
+    setSelectedTabAtIndex(d_initialTab);
 }
 
 int TabControl::writeChildWindowsXML(XMLSerializer& xml) const {
@@ -178,8 +199,7 @@ void TabControl::selectTab(const Window* window) {
         tab.window->setVisible(selected);
     }
     if (!changed) return;
-    WindowEventArgs e(this);
-    onSelectionChanged(e);
+    tell(this, &TabControl::onSelectionChanged);
 }
 
 void TabControl::onSelectionChanged(WindowEventArgs& e) {
@@ -199,6 +219,17 @@ size_t TabControl::getSelectedTabIndex() const {
     for (size_t i = 0; i < d_tabs.size(); ++i)
         if (d_tabs[i].button->isSelected()) return i;
     throw UnknownObjectException("TabControl::getSelectedTabIndex - Current tab not in list?");
+}
+
+uint32_t TabControl::getInitialTab() const {
+    const auto selected = std::find_if(d_tabs.begin(), d_tabs.end(),
+                                       [](const Tab& tab) { return tab.button->isSelected(); });
+    return selected == d_tabs.end() ? 0 : selected - d_tabs.begin();
+}
+
+void TabControl::setInitialTab(uint32_t index) {
+    d_initialTab = index;
+    setSelectedTabAtIndex(index);
 }
 
 bool TabControl::isTabContentsSelected(const Window* window) const {

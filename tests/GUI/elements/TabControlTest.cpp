@@ -125,6 +125,21 @@ TEST_F(TabControlTest, ANameThatIsTakenChangesNothing) {
     EXPECT_EQ(other->getParent(), nullptr);
 }
 
+TEST_F(TabControlTest, ItsTabsMoveIntoAnotherLook) {
+    Window* const a = addTab("a");
+    addTab("b");
+    tabs->setSelectedTabAtIndex(1);
+    const std::string before = row();
+    EXPECT_THROW(tabs->setLookNFeel("missing"), UnknownObjectException);
+    EXPECT_EQ(row(), before);
+    tabs->setLookNFeel("Test/Tabs");
+    EXPECT_EQ(row(), before);
+    EXPECT_EQ(a->getParent(), tabs->getTabPane());
+    EXPECT_FALSE(a->isVisible());
+    addTab("c");
+    EXPECT_EQ(tabs->getTabCount(), 3u);
+}
+
 TEST_F(TabControlTest, LayoutsHoldTheTabsAlone) {
     addTab("a");
     std::ostringstream xml;
