@@ -132,13 +132,9 @@ protected:
 private:
     using Handler = void (Combobox::*)(WindowEventArgs&);
 
-    template <Handler Own> bool refire(const EventArgs&) {
-        tell(Own);
-        return true;
-    }
+    template <Handler Own> bool refire(const EventArgs&);
     template <Handler Own> void repeat(Window* part, const String& event);
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, EventNamespace); }
-    void tell(Handler handler);
     void passFontOn();
     void openAtText();
     bool handleButtonPressed(const EventArgs& e);

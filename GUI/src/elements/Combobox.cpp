@@ -2,6 +2,7 @@
 
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -39,6 +40,11 @@ PushButton* Combobox::getPushButton() const {
     return getOwnChild<PushButton>(*this, ButtonNameSuffix);
 }
 
+template <Combobox::Handler Own> bool Combobox::refire(const EventArgs&) {
+    tell(this, Own);
+    return true;
+}
+
 template <Combobox::Handler Own> void Combobox::repeat(Window* part, const String& event) {
     part->subscribeEvent(event, {&Combobox::refire<Own>, this});
 }
@@ -47,6 +53,7 @@ void Combobox::initialiseComponents() {
     Editbox* const editbox = getEditbox();
     ComboDropList* const list = getDropList();
     passFontOn();
+    editbox->setText(getText());
     editbox->disable();
 
     getPushButton()->subscribeEvent(EventMouseButtonDown, {&Combobox::handleButtonPressed, this});
@@ -71,11 +78,6 @@ void Combobox::initialiseComponents() {
     repeat<&Combobox::onVertScrollbarModeChanged>(list, Listbox::EventVertScrollbarModeChanged);
     repeat<&Combobox::onHorzScrollbarModeChanged>(list, Listbox::EventHorzScrollbarModeChanged);
     performChildWindowLayout();
-}
-
-void Combobox::tell(Handler handler) {
-    WindowEventArgs e(this);
-    (this->*handler)(e);
 }
 
 // --- The text
@@ -126,7 +128,7 @@ void Combobox::showDropList() {
     list->show();
     list->activate();
     list->captureInput();
-    tell(&Combobox::onDropListDisplayed);
+    tell(this, &Combobox::onDropListDisplayed);
 }
 
 void Combobox::hideDropList() {
@@ -167,7 +169,7 @@ bool Combobox::handleSelectionAccepted(const EventArgs&) {
     editbox->setText(text);
     editbox->setCaratIndex(editbox->isReadOnly() ? 0 : text.length());
     hideDropList();
-    tell(&Combobox::onListSelectionAccepted);
+    tell(this, &Combobox::onListSelectionAccepted);
     return true;
 }
 

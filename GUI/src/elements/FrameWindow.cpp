@@ -10,6 +10,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/System.h"
+#include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
@@ -68,14 +69,14 @@ void FrameWindow::initialiseComponents() {
     title->setFont(TitleFont);
     title->setDraggingEnabled(d_dragMovable);
     title->setMousePassThroughEnabled(true);
+    if (!getText().empty()) showTitle();
     getCloseButton()->subscribeEvent(PushButton::EventClicked,
                                      {&FrameWindow::handleCloseClicked, this});
     performChildWindowLayout();
 }
 
 bool FrameWindow::handleCloseClicked(const EventArgs&) {
-    WindowEventArgs e(this);
-    onCloseClicked(e);
+    tell(this, &FrameWindow::onCloseClicked);
     return true;
 }
 
@@ -143,8 +144,7 @@ void FrameWindow::onDeactivated(ActivationEventArgs& e) {
 void FrameWindow::toggleRollup() {
     if (!d_rollupEnabled) return;
     d_rolledup = !d_rolledup;
-    WindowEventArgs e(this);
-    onRollupToggled(e);
+    tell(this, &FrameWindow::onRollupToggled);
     System::getSingleton().updateWindowContainingMouse();
 }
 

@@ -52,6 +52,8 @@ TEST_F(ComboboxTest, ARowIsChosenByTouch) {
     tapButton();
     EXPECT_FALSE(box->isDropDownListVisible());
     EXPECT_EQ(rows(), "low *middle high ");
+    box->setLookNFeel("Test/Look");
+    EXPECT_EQ(box->getEditbox()->getText(), "middle") << "in a new look too";
 }
 
 TEST_F(ComboboxTest, APressOutsideKeepsTheFormerChoice) {
