@@ -56,8 +56,6 @@ public:
     static inline const String EventTextAccepted{"TextAccepted"};
     static inline const String EventUpKeyDown{"UpKeyDown"};
     static inline const String EventDownKeyDown{"DownKeyDown"};
-    static inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
-    static inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
 
     RichEditbox(const String& type, const String& name);
 
@@ -236,8 +234,9 @@ private:
     class Flow;
     enum Extent { WhatIsNew, Everything };
 
-    void tell(const String& event);
+    void fire(const String& event);
     void add(ComponentPtr component, std::vector<ComponentPtr>& list);
+    void showNewest();
 
     // --- Layout and scrolling
     void layOut(Extent extent);

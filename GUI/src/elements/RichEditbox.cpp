@@ -110,7 +110,7 @@ void RichEditbox::initialiseComponents() {
     formatText();
 }
 
-void RichEditbox::tell(const String& event) {
+void RichEditbox::fire(const String& event) {
     WindowEventArgs e(this);
     fireEvent(event, e, EventNamespace);
 }
@@ -121,7 +121,7 @@ void RichEditbox::setReadOnly(bool setting) {
     if (setting == d_readOnly) return;
     SetLockState(false);  // nobody could unlock a box that is written in
     d_readOnly = setting;
-    tell(EventReadOnlyChanged);
+    fire(EventReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
     d_handlesSlides = d_dragMoveParticipant = setting;
     layOut(Everything);  // completes the typed emoticons, or counts the characters
@@ -132,20 +132,20 @@ void RichEditbox::setWordWrapping(bool setting) {
     d_wordWrap = setting;
     layOut(Everything);
     configureScrollbars();
-    tell(EventWordWrapModeChanged);
+    fire(EventWordWrapModeChanged);
 }
 
 void RichEditbox::setMaxTextLength(size_t characters) {
     if (characters == d_maxTextLength) return;
     d_maxTextLength = characters;
-    tell(EventMaximumTextLengthChanged);
+    fire(EventMaximumTextLengthChanged);
 }
 
 void RichEditbox::setShowVertScrollbar(bool setting) {
     if (setting == d_forceVertScrollbar) return;
     d_forceVertScrollbar = setting;
     configureScrollbars();
-    tell(EventVertScrollbarModeChanged);
+    fire(EventVertScrollbarModeChanged);
 }
 
 void RichEditbox::SetBackGroundEnable(bool setting) {
@@ -229,8 +229,14 @@ void RichEditbox::add(ComponentPtr component, std::vector<ComponentPtr>& list) {
 
 void RichEditbox::Refresh() {
     moveBehind(d_refreshList, d_content);
+    if (!d_locked) showNewest();
+}
+
+// What comes in scrolls the box by itself: that is no reader's doing, and locks nothing.
+void RichEditbox::showNewest() {
     format();
-    if (!d_locked) HandleEnd();
+    d_locked = false;
+    HandleEnd();
 }
 
 void RichEditbox::Clear() {
@@ -416,8 +422,7 @@ void RichEditbox::SetLockState(bool lock) {
     d_locked = lock;
     if (lock) return;
     moveBehind(d_waitList, d_content);
-    format();
-    HandleEnd();
+    showNewest();
 }
 
 }  // namespace GUI

@@ -8,6 +8,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
 #include "GUI/include/TextUtils.h"
+#include "GUI/src/elements/Tell.h"
 
 namespace GUI {
 
@@ -75,7 +76,7 @@ void RichEditbox::setCaratPos(const CaratPos& position) {
     if (valid == d_carat) return;
     d_carat = valid;
     invalidate();
-    tell(EventCaratMoved);
+    fire(EventCaratMoved);
 }
 
 void RichEditbox::SetCaratEnd() {
@@ -114,7 +115,7 @@ void RichEditbox::setSelection(const CaratPos& start, const CaratPos& end) {
     d_selectionStart = first;
     d_selectionEnd = last;
     invalidate();
-    tell(EventTextSelectionChanged);
+    fire(EventTextSelectionChanged);
 }
 
 void RichEditbox::clearSelection() {
@@ -178,8 +179,7 @@ void RichEditbox::eraseComponents(size_t first, size_t behind) {
 // --- Inserting
 
 void RichEditbox::textChanged() {
-    WindowEventArgs e(this);
-    onTextChanged(e);
+    tell(this, &RichEditbox::onTextChanged);
 }
 
 void RichEditbox::onTextChanged(WindowEventArgs& e) {
@@ -202,7 +202,7 @@ size_t RichEditbox::getRoom() const {
 void RichEditbox::InsertTextInCarat(const String& text, const ColourRect& colours) {
     const size_t room = getRoom();
     const bool tooLong = text.length() > room;
-    if (tooLong) tell(EventEditboxFullEvent);
+    if (tooLong) fire(EventEditboxFullEvent);
     const String fitting = tooLong ? firstCharacters(text, room) : text;
     if (fitting.empty()) return;
     InsertComponentInCarat(std::make_shared<RichEditboxTextComponent>(fitting, getFont(), colours),
@@ -214,13 +214,13 @@ void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool che
     if (!component) return;
     const size_t room = getRoom();
     const bool tooLong = !d_readOnly && checkLength && component->GetCharCount() > room;
-    if (tooLong && (room == 0 || !component->canSplit())) return tell(EventEditboxFullEvent);
+    if (tooLong && (room == 0 || !component->canSplit())) return fire(EventEditboxFullEvent);
     if (tooLong) asText(component)->cutOff(room);
     eraseSelection();
     placeAtCarat(component);
     if (d_readOnly) layOut(Everything);  // by itself it goes on from its last line
     textChanged();
-    if (tooLong) tell(EventEditboxFullEvent);
+    if (tooLong) fire(EventEditboxFullEvent);
 }
 
 // Into the text that is there if it looks the same, else between its two parts.
@@ -249,7 +249,7 @@ void RichEditbox::onCharacter(KeyEventArgs& e) {
     if (e.handled || d_readOnly) return;
     Font* const font = getFont();
     if (!font || !font->isCodepointAvailable(e.codepoint)) return;
-    if (getRoom() == 0) return tell(EventEditboxFullEvent);
+    if (getRoom() == 0) return fire(EventEditboxFullEvent);
 
     eraseSelection();
     placeAtCarat(
@@ -388,10 +388,10 @@ void RichEditbox::onKeyDown(KeyEventArgs& e) {
             handleCharRight(e.sysKeys);
             break;
         case Key::ArrowUp:
-            tell(EventUpKeyDown);
+            fire(EventUpKeyDown);
             break;
         case Key::ArrowDown:
-            tell(EventDownKeyDown);
+            fire(EventDownKeyDown);
             break;
         case Key::Home:
         case Key::End:
@@ -418,8 +418,7 @@ void RichEditbox::handleEnter() {
     const bool breaksLine =
         d_acceptMode == EnterBreaksLine || (d_acceptMode == EnterBreaksWrappedLine && d_wordWrap);
     if (breaksLine) return;
-    WindowEventArgs e(this);
-    onTextAcceptedEvent(e);
+    tell(this, &RichEditbox::onTextAcceptedEvent);
 }
 
 size_t RichEditbox::getNextTokenLength(const String& text, size_t start) {
@@ -477,6 +476,8 @@ void RichEditbox::onMouseButtonUp(MouseEventArgs& e) {
 
 bool RichEditbox::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     Window::onMouseDrag(recognizer);
+    if (d_readOnly && recognizer->getState() == Gesture::Began)
+        setHoverComponent(nullptr);  // a link that is dragged is not clicked
     if (d_readOnly && d_wordWrap) {
         getVertScrollbar()->onMouseDrag(recognizer);
     } else if (d_selecting && !d_readOnly) {

@@ -132,6 +132,25 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(chat->GetLineCount(), 7u);
 }
 
+// The bar may move a little when its document grows, since it keeps its position in the thumb's.
+TEST_F(RichEditboxTest, WhatComesInDoesNotLock) {
+    struct Thumb {
+        bool onResized(const EventArgs&) {
+            bar->setScrollPosition(bar->getScrollPosition() - 1);
+            return true;
+        }
+        Scrollbar* bar;
+    } thumb{chat->getVertScrollbar()};
+    thumb.bar->subscribeEvent(Scrollbar::EventScrollConfigChanged, {&Thumb::onResized, &thumb});
+    chat->SetSrollBarLockTime(30);
+    for (const bool keepsLocked : {false, true}) {
+        chat->setKeepLocked(keepsLocked);
+        for (int i = 0; i < 5; ++i) appendLine("a");
+        EXPECT_FALSE(chat->isLocked());
+    }
+    EXPECT_EQ(chat->GetLineCount(), 10u);
+}
+
 TEST_F(RichEditboxTest, AClearedChatDoesNotLock) {
     chat->SetSrollBarLockTime(30);
     for (const char* line : {"a", "b", "c", "d"}) appendLine(line);
@@ -222,6 +241,19 @@ TEST_F(RichEditboxTest, ALinkIsClickedAtTheRelease) {
     release(115, 105);
     EXPECT_FALSE(chat->isPushedLine(0));
     EXPECT_EQ(log.take(), "link:LeftButtonClick link:MouseLeave");
+}
+
+TEST_F(RichEditboxTest, ALinkThatIsDraggedIsNotClicked) {
+    for (int i = 0; i < 10; ++i) {
+        chat->AppendLinkText("link", White);
+        chat->AppendBreak();
+    }
+    chat->Refresh();
+    press(105, 105);
+    log.listen(*chat->GetComponentByPos({105, 105}), "link", {"LeftButtonClick"});
+    slide(105, 145);
+    release(105, 145);
+    EXPECT_EQ(log.take(), "");
 }
 
 TEST_F(RichEditboxTest, APressMayClearOrDestroyTheBox) {
