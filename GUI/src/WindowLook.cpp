@@ -60,13 +60,30 @@ void Window::onWindowRendererDetached(WindowEventArgs& e) {
     fire(EventWindowRendererDetached, e);
 }
 
+// What others have put into the parts that a look has made: it moves into those of the next look.
+static std::vector<Window*> takeOutContent(const Window& window, const WidgetLookFeel& look) {
+    std::vector<Window*> content;
+    const size_t prefix = window.getName().length();
+    for (const Window* part : window.getChildren())
+        if (part->getName().length() > prefix &&
+            look.findWidgetComponent(part->getName().substr(prefix)))
+            for (Window* child : part->getChildren())
+                if (!child->isAutoWindow()) content.push_back(child);
+    for (Window* child : content)
+        if (Window* const part = child->getParent()) part->removeChildWindow(child);
+    return content;
+}
+
 void Window::setLookNFeel(const String& look) {
     if (!d_windowRenderer)
         throw NullObjectException(
             "Window::setLookNFeel: There must be a window renderer assigned to the window '" +
             d_name + "' to set its look'n'feel");
     const WidgetLookFeel& newLook = WidgetLookManager::getSingleton().getWidgetLook(look);
-    if (const WidgetLookFeel* const formerLook = findLook()) {
+    const WidgetLookFeel* const formerLook = findLook();
+    std::vector<Window*> content;
+    if (formerLook) {
+        content = takeOutContent(*this, *formerLook);
         d_windowRenderer->onLookNFeelUnassigned();
         formerLook->cleanUpWidget(*this);
     }
@@ -74,6 +91,8 @@ void Window::setLookNFeel(const String& look) {
     logLine(Informative, "Assigning LookNFeel '", look, "' to window '", d_name, "'.");
     newLook.initialiseWidget(*this);
     initialiseComponents();
+    if (formerLook) performChildWindowLayout();
+    for (Window* child : content) addChildWindow(child);
     d_windowRenderer->onLookNFeelAssigned();
     invalidate();
 }
@@ -104,6 +123,37 @@ void Window::setSkinType(const String& type, const String& rendererType) {
 
 // --- As layout XML
 
+namespace {
+
+// A new window of the same type, or of the same part of such a window. Some depart from the
+// defaults of their properties, which a layout then has to name.
+class NewWindow {
+public:
+    explicit NewWindow(const Window& like) {
+        const Window* owner = &like;
+        while (owner->isAutoWindow() && owner->getParent()) owner = owner->getParent();
+        WindowManager& windows = WindowManager::getSingleton();
+        try {
+            d_owner = windows.createWindow(owner->getType());
+            Window* const made = windows.findWindow(
+                d_owner->getName() + like.getName().substr(owner->getName().length()));
+            if (made && made->getLookNFeel() == like.getLookNFeel()) d_window = made;
+        } catch (const std::exception&) {  // there is no such type or part
+        }
+    }
+    ~NewWindow() { WindowManager::getSingleton().destroyWindow(d_owner); }
+
+    bool isAtDefault(const Property& property) const {
+        return !d_window || d_window->isPropertyAtDefault(property);
+    }
+
+private:
+    Window* d_owner = nullptr;
+    Window* d_window = nullptr;
+};
+
+}  // namespace
+
 void Window::writeXMLToStream(XMLSerializer& xml) const {
     if (!d_allowWriteXML) return;
     xml.openTag("Window").attribute("Type", getType());
@@ -116,9 +166,12 @@ void Window::writeXMLToStream(XMLSerializer& xml) const {
 
 int Window::writePropertiesXML(XMLSerializer& xml) const {
     int written = 0;
+    const NewWindow model(*this);
     for (const Property* property : getPropertyIterator()) {
         try {
-            if (isPropertyBannedFromXML(*property) || isPropertyAtDefault(*property)) continue;
+            if (isPropertyBannedFromXML(*property) ||
+                (isPropertyAtDefault(*property) && model.isAtDefault(*property)))
+                continue;
             property->writeXMLToStream(this, xml);
             ++written;
         } catch (const InvalidRequestException&) {

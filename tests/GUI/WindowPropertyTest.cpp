@@ -92,15 +92,17 @@ TEST_F(WindowPropertyTest, WritesItselfAsALayout) {
     Window* title = make("dialog__auto_title__", dialog, Dialog);
     Window* silent = make("dialog__auto_silent__", dialog, Dialog);
     silent->setWritingXMLAllowed(false);
-    for (Window* window : {dialog, button}) window->setArea(URect());
+    for (Window* window : {dialog, button}) window->setArea(URect());  // a new one is larger
     button->setMinSize({{0, 5}, {0, 5}});
     EXPECT_EQ(xml(*dialog).find("AutoWindow"), std::string::npos);
     title->setText("Title");
     title->banPropertyFromXML(*title->findProperty("Alpha"));
     title->setAlpha(0.5f);
     EXPECT_EQ(xml(*dialog), R"(<Window Type="DefaultWindow" Name="dialog" >
+        <Property Name="UnifiedAreaRect" Value="{{0,0},{0,0},{0,0},{0,0}}" />
         <Window Type="DefaultWindow" Name="button" >
             <Property Name="UnifiedMinSize" Value="{{0,5},{0,5}}" />
+            <Property Name="UnifiedAreaRect" Value="{{0,0},{0,0},{0,0},{0,0}}" />
             <Window Type="DefaultWindow" >
                 <Property Name="Text" Value="&lt;1&gt;" />
                 <Property Name="UnifiedAreaRect" Value="{{0,100},{0,100},{0,400},{0,300}}" />

@@ -1,14 +1,12 @@
 #include "GUI/include/elements/TabControl.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "GUI/include/elements/TabButton.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MemberProperty.h"
-#include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/src/elements/Tell.h"
@@ -51,14 +49,9 @@ TabControl::TabControl(const String& type, const String& name) : Window(type, na
     addProperties({&tabHeight, &tabTextPadding, &tabPanePosition, &initialTab});
 }
 
-// The panes are the look's, and end with it. The tabs move on.
 void TabControl::setLookNFeel(const String& look) {
-    WidgetLookManager::getSingleton().getWidgetLook(look);  // throws before they have left
     const uint32_t shown = getInitialTab();
-    const std::vector<Tab> tabs = std::exchange(d_tabs, {});
-    for (const Tab& tab : tabs) getTabPane()->removeChildWindow(tab.window);
     Window::setLookNFeel(look);
-    for (const Tab& tab : tabs) addTab(tab.window);
     setSelectedTabAtIndex(shown);
 }
 

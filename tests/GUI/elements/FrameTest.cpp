@@ -50,8 +50,9 @@ TEST_F(SheetTest, AGroupBoxKeepsItsChildrenInAPane) {
     addType("Test/GroupBox", "GUI/GroupBox",
             {{{"DefaultWindow", "__auto_contentpane__", {{0, 5}, {0, 20}, {1, -5}, {1, -5}}}}});
     auto* const box = add<GroupBox>("box", Rect(0, 0, 100, 100), "Test/GroupBox");
-    Window* const pane = box->getContentPane();
     Window* const child = make("child", box, Rect(0, 0, 10, 10));
+    box->setLookNFeel("Test/GroupBox");  // which has a pane of its own
+    Window* const pane = box->getContentPane();
     EXPECT_EQ(pane->getParent(), box);
     EXPECT_EQ(child->getParent(), pane);
     EXPECT_EQ(child->GetScreenPos(), Vector2(5, 20));
