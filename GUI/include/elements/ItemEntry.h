@@ -26,6 +26,7 @@ public:
 
 protected:
     virtual void onSelectionChanged(WindowEventArgs& e);
+    int writePropertiesXML(XMLSerializer& xml) const override;
     bool testClassName_impl(const String& className) const override {
         return className == "ItemEntry" || Window::testClassName_impl(className);
     }

@@ -67,6 +67,7 @@ protected:
     virtual void onItemLeft(ItemEntry&) {}
 
     void addChild_impl(Window* window) override;
+    int writeChildWindowsXML(XMLSerializer& xml) const override;
     bool testClassName_impl(const String& className) const override {
         return className == "ItemListBase" || Window::testClassName_impl(className);
     }

@@ -63,6 +63,7 @@ public:
     void setHorizontalOverlapSize(float overlap) { configure(d_horzOverlap, overlap); }
 
     void initialiseComponents() override;
+    void endInitialisation() override;
     void onMouseButtonDown(MouseEventArgs& e) override;
     using Window::onMouseSlide;
     void onMouseSlide(MouseEventArgs& e);
@@ -116,6 +117,7 @@ private:
     bool d_forceHorzScroll = false;
     bool d_horizontal = false;
     Rect d_contentRect;
+    Vector2 d_askedPosition;
     float d_vertStep = 0.1f;
     float d_vertOverlap = 0.01f;
     float d_horzStep = 0.1f;

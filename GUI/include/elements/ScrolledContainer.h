@@ -38,6 +38,7 @@ protected:
     Rect getUnclippedInnerRect_impl() const override;
     Rect getInnerRectClipper_impl() const override;
     Rect getHitTestRect_impl() const override;
+    int writePropertiesXML(XMLSerializer& xml) const override;
     bool testClassName_impl(const String& className) const override {
         return className == "ScrolledContainer" || Window::testClassName_impl(className);
     }

@@ -45,6 +45,7 @@ protected:
     virtual void onThumbTrackEnded(WindowEventArgs& e) {
         fireEvent(EventThumbTrackEnded, e, EventNamespace);
     }
+    int writePropertiesXML(XMLSerializer& xml) const override;
     bool testClassName_impl(const String& className) const override {
         return className == "Slider" || Window::testClassName_impl(className);
     }

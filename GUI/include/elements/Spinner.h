@@ -57,6 +57,7 @@ protected:
     // clang-format on
 
     void onTextChanged(WindowEventArgs& e) override;
+    int writePropertiesXML(XMLSerializer& xml) const override;
     bool testClassName_impl(const String& className) const override {
         return className == "Spinner" || Window::testClassName_impl(className);
     }

@@ -50,6 +50,8 @@ protected:
     virtual void onTextSelectionChanged(WindowEventArgs& e) = 0;
     virtual void onEditboxFullEvent(WindowEventArgs& e) = 0;
 
+    int writePropertiesXML(XMLSerializer& xml) const override;
+
     // The carat's last place, which is also the length that counts.
     virtual uint32_t getLastIndex() const { return getText().length(); }
     virtual void onTextRefused() {}  // a change that would have left it invalid

@@ -12,12 +12,17 @@ namespace {
 
 MemberProperty<&ItemEntry::isSelectable, &ItemEntry::setSelectable> selectable("Selectable",
                                                                                "False");
-MemberProperty<&ItemEntry::isSelected, &ItemEntry::setSelected> selected("Selected", "False");
+MemberProperty<&ItemEntry::isSelected, &ItemEntry::setSelected> selected("Selected", "False",
+                                                                         false);
 
 }  // namespace
 
 ItemEntry::ItemEntry(const String& type, const String& name) : Window(type, name) {
     addProperties({&selectable, &selected});
+}
+
+int ItemEntry::writePropertiesXML(XMLSerializer& xml) const {
+    return writeBehind(Window::writePropertiesXML(xml), {&selected}, *this, xml);
 }
 
 Size ItemEntry::getItemPixelSize() const {

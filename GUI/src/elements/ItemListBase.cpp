@@ -113,6 +113,18 @@ void ItemListBase::addChild_impl(Window* window) {
     adopt(item);
 }
 
+// The rows come first, in their order, which is not that in which they were added.
+int ItemListBase::writeChildWindowsXML(XMLSerializer& xml) const {
+    std::vector<ItemEntry*> rows;
+    for (ItemEntry* item : d_listItems)
+        if (item->isWritingXMLAllowed()) rows.push_back(item);
+    for (const ItemEntry* row : rows) row->writeXMLToStream(xml);
+    for (ItemEntry* row : rows) row->setWritingXMLAllowed(false);
+    const int others = Window::writeChildWindowsXML(xml);
+    for (ItemEntry* row : rows) row->setWritingXMLAllowed(true);
+    return others + static_cast<int>(rows.size());
+}
+
 void ItemListBase::adopt(ItemEntry* item) {
     if (!item || isItemInList(item)) return;
     enter(*item, d_listItems.size());

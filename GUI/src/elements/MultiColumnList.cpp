@@ -55,7 +55,7 @@ public:
 
     String get(const PropertyReceiver*) const override { return {}; }
     void set(PropertyReceiver* list, const String& value) override {
-        const String::size_type start = value.find("text:"), width = value.find("width:"),
+        const String::size_type start = value.find("text:"), width = value.rfind("width:"),
                                 id = value.rfind("id:");
         String text;
         if (start != String::npos) text = value.substr(start + 5, std::min(width, id) - start - 5);
@@ -564,7 +564,7 @@ void MultiColumnList::setNominatedSelectionRow(size_t row) {
 }
 
 uint32_t MultiColumnList::getNominatedSelectionColumnID() const {
-    return getColumnCount() == 0 ? 0 : getColumnID(d_nominatedSelectColumn);
+    return d_nominatedSelectColumn < getColumnCount() ? getColumnID(d_nominatedSelectColumn) : 0;
 }
 
 size_t MultiColumnList::getSelectedCount() const {
@@ -685,29 +685,19 @@ bool MultiColumnList::handleBarScrolled(const EventArgs&) {
 
 int MultiColumnList::writePropertiesXML(XMLSerializer& xml) const {
     int written = RowView::writePropertiesXML(xml);
-    const auto write = [&](const char* name, const String& value) {
-        xml.openTag("Property").attribute("Name", name).attribute("Value", value).closeTag();
+    for (const ListHeaderSegment* segment : getListHeader()->getSegments()) {
+        xml.openTag("Property").attribute("Name", columnHeader.getName());
+        xml.attribute("Value", "text:" + segment->getText() +
+                                   " width:" + PropertyHelper::udimToString(segment->getWidth()) +
+                                   " id:" + PropertyHelper::uintToString(segment->getID()));
+        xml.closeTag();
         ++written;
-    };
-    for (const ListHeaderSegment* segment : getListHeader()->getSegments())
-        write("ColumnHeader", "text:" + segment->getText() +
-                                  " width:" + PropertyHelper::udimToString(segment->getWidth()) +
-                                  " id:" + PropertyHelper::uintToString(segment->getID()));
-    if (getColumnCount() == 0) {
+    }
+    if (getColumnCount() == 0)
         logLine(Errors,
                 "MultiColumnList::writePropertiesXML - invalid sort column requested. "
                 "Continuing...");
-        return written;
-    }
-    // These name a column, so they stand behind them all.
-    const auto writeChoice = [&](const char* name, size_t column) {
-        if (column >= getColumnCount()) return;
-        const uint32_t id = getColumnID(column);
-        if (column != 0 || id != 0) write(name, PropertyHelper::uintToString(id));
-    };
-    writeChoice("SortColumnID", getSortColumn());
-    writeChoice("NominatedSelectionColumnID", d_nominatedSelectColumn);
-    return written;
+    return writeBehind(written, {&sortColumnID, &nominatedColumnID}, *this, xml);
 }
 
 }  // namespace GUI

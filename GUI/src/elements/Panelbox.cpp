@@ -115,6 +115,7 @@ void Panelbox::initialiseComponents() {
         if (!made) return;
         made->setSize({{0, width}, {0, height}});
         made->hide();
+        made->setWritingXMLAllowed(false);
         addChildWindow(made);
         control = made;
     };

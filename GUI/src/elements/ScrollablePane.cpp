@@ -132,10 +132,19 @@ float ScrollablePane::getHorizontalScrollPosition() const {
     return fractionOf(*getHorzScrollbar());
 }
 void ScrollablePane::setVerticalScrollPosition(float position) {
+    d_askedPosition.d_y = position;
     getVertScrollbar()->setScrollPosition(position * getVertScrollbar()->getDocumentSize());
 }
 void ScrollablePane::setHorizontalScrollPosition(float position) {
+    d_askedPosition.d_x = position;
     getHorzScrollbar()->setScrollPosition(position * getHorzScrollbar()->getDocumentSize());
+}
+
+// A layout tells the position before the rows.
+void ScrollablePane::endInitialisation() {
+    Window::endInitialisation();
+    setVerticalScrollPosition(d_askedPosition.d_y);
+    setHorizontalScrollPosition(d_askedPosition.d_x);
 }
 
 void ScrollablePane::setShowVertScrollbar(bool setting) {

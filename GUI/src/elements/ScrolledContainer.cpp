@@ -6,6 +6,7 @@
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/src/elements/RectText.h"
 #include "GUI/src/elements/Tell.h"
+#include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
 
@@ -25,7 +26,7 @@ constexpr char NoArea[] = "l:0.000000 t:0.000000 r:0.000000 b:0.000000";
 
 // clang-format off
 MemberProperty<&ScrolledContainer::isContentPaneAutoSized, &ScrolledContainer::setContentPaneAutoSized> contentPaneAutoSized("ContentPaneAutoSized", "True");
-MemberProperty<&ScrolledContainer::getContentArea, &ScrolledContainer::setContentArea, SixDecimalRect> contentArea("ContentArea", NoArea);
+MemberProperty<&ScrolledContainer::getContentArea, &ScrolledContainer::setContentArea, SixDecimalRect> contentArea("ContentArea", NoArea, false);
 ChildExtentsArea childExtentsArea("ChildExtentsArea", NoArea, false);
 // clang-format on
 
@@ -40,6 +41,11 @@ bool redraw(const EventArgs& e) {
 ScrolledContainer::ScrolledContainer(const String& type, const String& name) : Window(type, name) {
     addProperties({&contentPaneAutoSized, &contentArea, &childExtentsArea});
     subscribeEvent(EventScreenAreaChange, SubscriberSlot(redraw));
+}
+
+// An area of its own is only taken where the rows do not give it.
+int ScrolledContainer::writePropertiesXML(XMLSerializer& xml) const {
+    return writeBehind(Window::writePropertiesXML(xml), {&contentArea}, *this, xml);
 }
 
 // --- As large as its rows

@@ -13,7 +13,7 @@ namespace GUI {
 namespace {
 
 // clang-format off
-MemberProperty<&Slider::getCurrentValue, &Slider::setCurrentValue, SixDecimals> currentValue("CurrentValue", "0.000000");
+MemberProperty<&Slider::getCurrentValue, &Slider::setCurrentValue, SixDecimals> currentValue("CurrentValue", "0.000000", false);
 MemberProperty<&Slider::getMaxValue, &Slider::setMaxValue, SixDecimals> maximumValue("MaximumValue", "1.000000");
 MemberProperty<&Slider::getClickStep, &Slider::setClickStep, SixDecimals> clickStepSize("ClickStepSize", "0.010000");
 // clang-format on
@@ -22,6 +22,10 @@ MemberProperty<&Slider::getClickStep, &Slider::setClickStep, SixDecimals> clickS
 
 Slider::Slider(const String& type, const String& name) : Window(type, name) {
     addProperties({&currentValue, &maximumValue, &clickStepSize});
+}
+
+int Slider::writePropertiesXML(XMLSerializer& xml) const {
+    return writeBehind(Window::writePropertiesXML(xml), {&currentValue}, *this, xml);
 }
 
 void Slider::setMaxValue(float maxValue) {

@@ -34,7 +34,7 @@ struct DoubleText {
 };
 
 // clang-format off
-MemberProperty<&Spinner::getCurrentValue, &Spinner::setCurrentValue, DoubleText> currentValue("CurrentValue", "0.000000");
+MemberProperty<&Spinner::getCurrentValue, &Spinner::setCurrentValue, DoubleText> currentValue("CurrentValue", "0.000000", false);
 MemberProperty<&Spinner::getStepSize, &Spinner::setStepSize, DoubleText> stepSize("StepSize", "1.000000");
 MemberProperty<&Spinner::getMinimumValue, &Spinner::setMinimumValue, DoubleText> minimumValue("MinimumValue", "-32768.000000");
 MemberProperty<&Spinner::getMaximumValue, &Spinner::setMaximumValue, DoubleText> maximumValue("MaximumValue", "32767.000000");
@@ -102,6 +102,10 @@ void Spinner::initialiseComponents() {
     getEditbox()->setValidationString(ValidTexts[d_inputMode]);
     showValue();
     performChildWindowLayout();
+}
+
+int Spinner::writePropertiesXML(XMLSerializer& xml) const {
+    return writeBehind(Window::writePropertiesXML(xml), {&currentValue}, *this, xml);
 }
 
 // --- Value and limits

@@ -7,6 +7,7 @@
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/src/elements/Tell.h"
+#include "GUI/src/elements/WidgetParts.h"
 
 namespace GUI {
 
@@ -14,9 +15,9 @@ namespace {
 
 // clang-format off
 MemberProperty<&TextField::isReadOnly, &TextField::setReadOnly> readOnly("ReadOnly", "False");
-MemberProperty<&TextField::getCaratIndex, &TextField::setCaratIndex> caratIndex("CaratIndex", "0");
-MemberProperty<&TextField::getSelectionStartIndex, &TextField::setSelectionStart> selectionStart("SelectionStart", "0");
-MemberProperty<&TextField::getSelectionLength, &TextField::setSelectionLength> selectionLength("SelectionLength", "0");
+MemberProperty<&TextField::getCaratIndex, &TextField::setCaratIndex> caratIndex("CaratIndex", "0", false);
+MemberProperty<&TextField::getSelectionStartIndex, &TextField::setSelectionStart> selectionStart("SelectionStart", "0", false);
+MemberProperty<&TextField::getSelectionLength, &TextField::setSelectionLength> selectionLength("SelectionLength", "0", false);
 MemberProperty<&TextField::getMaxTextLength, &TextField::setMaxTextLength> maxTextLength("MaxTextLength", "1073741824");
 // clang-format on
 
@@ -26,6 +27,12 @@ TextField::TextField(const String& type, const String& name) : Window(type, name
     addProperties({&readOnly, &caratIndex, &selectionStart, &selectionLength, &maxTextLength});
     d_acceptsKeyboardInput = true;
     setTextParsingEnabled(false);
+}
+
+// A selection begins at the carat until it has a start of its own.
+int TextField::writePropertiesXML(XMLSerializer& xml) const {
+    return writeBehind(Window::writePropertiesXML(xml),
+                       {&selectionLength, &selectionStart, &caratIndex}, *this, xml);
 }
 
 void TextField::setReadOnly(bool setting) {

@@ -5,6 +5,7 @@
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/WindowRenderer.h"
+#include "GUI/include/XMLSerializer.h"
 #include "GUI/src/skin/ChildWidget.h"
 
 namespace GUI {
@@ -28,6 +29,19 @@ template <class Child> Child* getOwnChild(const Window& widget, const String& su
 inline void leaveToLook(Window& part, std::initializer_list<const char*> properties) {
     if (!part.isAutoWindow()) return;
     for (const char* name : properties) part.banPropertyFromXML(*part.findProperty(name));
+}
+
+// Writes properties that a layout names behind the others, which make room for their values. They
+// do not write themselves. Takes and answers how many the widget has written.
+inline int writeBehind(int written, std::initializer_list<const Property*> properties,
+                       const Window& widget, XMLSerializer& xml) {
+    for (const Property* property : properties) {
+        if (property->isDefault(&widget)) continue;
+        xml.openTag("Property").attribute("Name", property->getName());
+        xml.attribute("Value", property->get(&widget)).closeTag();
+        ++written;
+    }
+    return written;
 }
 
 }  // namespace GUI
