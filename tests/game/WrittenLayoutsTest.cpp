@@ -83,6 +83,21 @@ protected:
         return all;
     }
 
+    // Shows and tells the same when it has been written and read.
+    void expectReadsBackWhole(Window* window) {
+        frame();
+        const Values before = valuesOf(*window);
+        Window* read = nullptr;
+        ASSERT_NO_THROW(read = readBack(window));
+        EXPECT_EQ(differences(before, valuesOf(*read)), "");
+        windows().destroyWindow(read);
+    }
+    Window* addWidget(const String& type) {
+        Window* const window = add(type, "written", {10, 10, 210, 110});
+        parent->addChildWindow(window);
+        return window;
+    }
+
     // Another value of the same form; the same one when the form is none of the usual.
     static std::string other(const std::string& value) {
         if (value == "True") return "False";
@@ -120,17 +135,10 @@ TEST_F(WrittenLayouts, EachWidgetKeepsItsProperties) {
     EXPECT_GE(widgets.size(), 53u);
     for (const String& type : types) {
         SCOPED_TRACE(type);
-        for (const bool changed : {false, true}) {
-            Window* const window = add(type, "written", {10, 10, 210, 110});
-            parent->addChildWindow(window);
-            if (changed) changeProperties(*window);
-            frame();
-            const Values before = valuesOf(*window);
-            Window* read = nullptr;
-            ASSERT_NO_THROW(read = readBack(window));
-            EXPECT_EQ(differences(before, valuesOf(*read)), "") << changed;
-            windows().destroyWindow(read);
-        }
+        expectReadsBackWhole(addWidget(type));
+        Window* const changed = addWidget(type);
+        changeProperties(*changed);
+        expectReadsBackWhole(changed);
     }
 }
 
@@ -210,15 +218,9 @@ TEST_F(WrittenLayouts, WidgetsKeepWhatIsInThem) {
     };
     for (const auto& [type, fill] : cases) {
         SCOPED_TRACE(type);
-        Window* const window = GameUi::add("GameLook/" + type, "written", {10, 10, 210, 110});
-        parent->addChildWindow(window);
+        Window* const window = addWidget("GameLook/" + type);
         fill(*window);
-        frame();
-        const Values before = valuesOf(*window);
-        Window* read = nullptr;
-        ASSERT_NO_THROW(read = readBack(window));
-        EXPECT_EQ(differences(before, valuesOf(*read)), "");
-        windows().destroyWindow(read);
+        expectReadsBackWhole(window);
     }
 }
 
