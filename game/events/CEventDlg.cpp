@@ -86,6 +86,7 @@ const CEventDlg::Panel* CEventDlg::PanelOf(const CBaseEvent* activity) {
 void CEventDlg::OnCreate() {
     CLeijiChongzhiDlg::CloseDialog();  // its windows have the names of some of these
     CDialog::OnCreate();
+    ShowStatusBar(true);
     m_rows.SetPane(Child<GUI::ScrollablePane>("event/case/bar/scroll"));
     CreatePanels();
     On(MainRole().m_eventFrame, &CEventDlg::Refresh);

@@ -134,6 +134,7 @@ void ShowResultWhenDue() {
 
 void CTimetaskDlg::OnCreate() {
     CDialog::OnCreate();
+    ShowStatusBar(true);
     m_pane.SetPane(Child("timetask/case/tips/scroll"));
     RefreshCanDoTasks();
 

@@ -89,18 +89,27 @@ TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
     const struct {
         const wchar_t* number;
         bool (*isOpen)();
-    } destinations[] = {{L"1", IsOpen<CMyBattleHerosDlg>}, {L"2", IsOpen<CEquipDlg>},
-                        {L"3", IsOpen<CTiantiDlg>},        {L"4", IsOpen<CEventDlg>},
-                        {L"5", IsOpen<CHeroDlg>},          {L"6", IsOpen<CEquipDlg>},
-                        {L"7", IsOpen<CTimetaskDlg>},      {L"9", IsOpen<CZhenyingFightDlg>},
-                        {L"10", IsOpen<CZhanmoDlg>},       {L"11", IsOpen<CFragmentDlg>},
-                        {L"12", IsOpen<CTeamOperDlg>},     {L"13", IsOpen<CTanxianDlg>},
-                        {L"14", IsOpen<CLevelUpDlg>}};
+        bool hasStatusBar = true;
+    } destinations[] = {{L"1", IsOpen<CMyBattleHerosDlg>, false},
+                        {L"2", IsOpen<CEquipDlg>},
+                        {L"3", IsOpen<CTiantiDlg>},
+                        {L"4", IsOpen<CEventDlg>},
+                        {L"5", IsOpen<CHeroDlg>},
+                        {L"6", IsOpen<CEquipDlg>},
+                        {L"7", IsOpen<CTimetaskDlg>},
+                        {L"9", IsOpen<CZhenyingFightDlg>, false},
+                        {L"10", IsOpen<CZhanmoDlg>},
+                        {L"11", IsOpen<CFragmentDlg>},
+                        {L"12", IsOpen<CTeamOperDlg>},
+                        {L"13", IsOpen<CTanxianDlg>},
+                        {L"14", IsOpen<CLevelUpDlg>, false}};
     for (const auto& destination : destinations) {
         Alter(attr::GetclevelconfigTableInstance(), BloodBattleLevel).layout = destination.number;
         Reach(BloodBattleLevel);
+        ShowStatusBar(false);
         Tap(GoButton);
         EXPECT_TRUE(destination.isOpen()) << destination.number;
+        EXPECT_EQ(IsShown("topcontrol/base"), destination.hasStatusBar) << destination.number;
     }
 }
 
