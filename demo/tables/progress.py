@@ -8,27 +8,27 @@ from world import CAMPS, HEROES
 
 MAX_LEVEL = 100
 
-# Feature -> name and the level that opens it
+# Feature -> name and the level that opens it. The game itself keeps the training hall still below 15.
 UNLOCKS = {
-    1: ("Ladder", 6),
+    1: ("Ladder", 5),
     2: ("Camp War", 14),
-    3: ("Training Hall", 5),
-    4: ("Blood Battle", 9),
-    5: ("Raid Boss", 10),
-    6: ("Shards", 7),
-    7: ("Hero evolution", 8),
+    3: ("Training Hall", 15),
+    4: ("Blood Battle", 8),
+    5: ("Raid Boss", 9),
+    6: ("Shards", 6),
+    7: ("Hero evolution", 7),
     8: ("Hero cultivation", 12),
     9: ("Recasting", 13),
     10: ("Enhancing", 3),
-    11: ("Skill training", 4),
-    12: ("Exploration", 11),
+    11: ("Enhancing skills", 11),
+    12: ("Exploration", 10),
 }
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {
-    3: ("Enhance", 2), 4: ("Train", 6), 5: ("Train", 7), 6: ("Climb", 3), 7: ("Snatch", 11),
-    8: ("Evolve", 5), 9: ("Fight", 8), 10: ("Hunt", 10), 11: ("Explore", 13), 12: ("Cultivate", 5),
-    13: ("Recast", 2), 14: ("To war", 9),
+    3: ("Enhance", 2), 5: ("Climb", 3), 6: ("Snatch", 11), 7: ("Evolve", 5), 8: ("Fight", 8),
+    9: ("Hunt", 10), 10: ("Explore", 13), 11: ("Enhance", 6), 12: ("Cultivate", 5), 13: ("Recast", 2),
+    14: ("To war", 9), 15: ("Train", 7),
 }
 
 TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into battle
@@ -114,7 +114,7 @@ def add_level(add, level):
         text += "".join(f"\nNew: {each}" for each in news)
     caption, layout = GO_TO.get(level, ("", ""))
     # The first levels come quickly, so that everything is open before a new captain's stamina is gone.
-    add("attr.clevelconfig", id=level, levelexp=round_off(min(40 * 1.38 ** level, 50 * level ** 1.7)),
+    add("attr.clevelconfig", id=level, levelexp=round_off(min(30 * 1.28 ** level, 50 * level ** 1.7)),
         herolevelexp=round_off(80 * level ** 1.6), strengthencost=round_off(60 * level ** 1.4),
         canzhan=places, tili=60 + level, huoli=20 + level // 10, invitetimes=5 + level // 10,
         skillexp1=round_off(20 * level ** 1.5), skillexp2=round_off(40 * level ** 1.5),

@@ -3,7 +3,7 @@
 import textwrap
 
 from heroes import OWN_CAMP
-from items import ANY_BOOK_FRAGMENT, ANY_FRAGMENT, ANY_SOUL
+from items import ANY_BOOK, ANY_BOOK_FRAGMENT, ANY_FRAGMENT, ANY_SOUL
 from world import CAMPS, CHAPTERS, LANDS, MONSTERS, ROADS, STORIES
 
 BATTLES = 9
@@ -77,7 +77,8 @@ def add_chapter(add, camp, chapter):
         drop3color=0, rewardexp=str(200 * chapter * chapter), rewardshengwang=str(10 * chapter),
         rewardemoney=str(1000 * chapter * chapter), levlimit=LEVELS[chapter - 1],
         dropitem1=3801 + min((chapter - 1) // 3, 3), dropitem2=3010,
-        dropitem3=3402 if chapter > 4 else 3001)
+        # A new captain's first skills, to carry and to train
+        dropitem3=ANY_BOOK + chapter if chapter < 3 else 3402 if chapter > 4 else 3001, dropitem3color=OWN_CAMP)
     for battle in range(1, BATTLES + 1):
         add_battle(add, camp, road, chapter, battle)
     number = stage * 10 + 1

@@ -42,9 +42,9 @@ TEST_F(CHeroDlgTest, RowsComeOneAFrameWithTheBestFirstAndFollowTheHeroes) {
 TEST_F(CHeroDlgTest, EvolvingAndCultivatingWaitForTheirLevels) {
     Give(Brannoc);
     Open<CHeroDlg>();
-    MainRole().GetRoleDetail().level = 7;
+    MainRole().GetRoleDetail().level = 6;
     Tap("0militaryitem/casting");
-    EXPECT_EQ(LastTip(), "此功能8级开放!");
+    EXPECT_EQ(LastTip(), "此功能7级开放!");
     Tap("0militaryitem/strong");
     EXPECT_EQ(LastTip(), "此功能12级开放!");
     EXPECT_TRUE(IsShown("military"));

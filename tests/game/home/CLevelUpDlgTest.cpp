@@ -29,7 +29,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr const char* GoButton = "confirm2/case/text/go";
-constexpr int BloodBattleLevel = 9;
+constexpr int BloodBattleLevel = 8;
 
 class CLevelUpDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
@@ -115,7 +115,7 @@ TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
 
 TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
     MainRole().GetRoleDetail().level = 1;
-    for (const auto& [level, message] : {std::pair(14, 383), {10, 436}, {7, 435}}) {
+    for (const auto& [level, message] : {std::pair(14, 383), {9, 436}, {6, 435}}) {
         Reach(level);
         Tap(GoButton);
         EXPECT_EQ(LastTip(), MessageText(message));
