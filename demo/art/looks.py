@@ -314,9 +314,9 @@ LOOKS = [
     look("StaticImage",
          states={**STATIC, "WithFrameImage": (image_of("Image", inset(8)),), "NoFrameImage": (image_of("Image"),)},
          areas={"ImageArea": area()}),
-    # A row that is tapped, in a list or on a card.
+    # A group that is tapped as one, in a list or on a card.
     look("CardButton", setting("Font", BODY),
-         states={"Normal": (frame("Card"), text()), "Pushed": (frame("Well"), text()),
+         states={"Normal": (frame("SecondaryNormal"), text()), "Pushed": (frame("SecondaryPushed"), text()),
                  "Disabled": (frame("Vacant"), text(GREYED))}),
     picture_button("ImageButton"),
     toggle("Checkbox", "Checkbox", "CheckboxOn"),

@@ -169,7 +169,7 @@ def add_skills(add):
         add("item.citemattr", id=number, name=name, color=4, camp=camp, icon=icon, maxpile=1,
             sort=520 + place,
             describe=f"Raises the {ATTRIBUTE_NAMES[attribute]} of whoever reads it.",
-            drop="Blood Battle and the exchange market.")
+            drop="Blood Battle and the market.")
 
 
 def skill_icon(camp, strikes):

@@ -23,8 +23,8 @@ ITEMS = {
     3402: ("Recasting Iron", 4, 1016, 0, "Recasts equipment in place of a second piece."),
     3471: ("Master Shard", 5, 1017, 0, "Stands in for any missing shard."),
     3601: ("Bronze Token", 2, 1018, 0,
-           "Proof of ten Hollow sent home. The exchange market takes it."),
-    3602: ("Silver Token", 3, 1019, 0, "Proof of a hundred. The exchange market takes it."),
+           "Proof of ten Hollow sent home. The market takes it."),
+    3602: ("Silver Token", 3, 1019, 0, "Proof of a hundred. The market takes it."),
     3603: ("Gold Token", 4, 1020, 0, "Proof of a thousand. People bow, and the market takes it."),
     3816: ("Taken", 1, 1021, 0, "Somebody was faster. It was you."),
 }
