@@ -139,7 +139,7 @@ void JavaSide::addStore() {
 }
 
 void JavaSide::addDevice() {
-    java_.add(Device, "showDefaultAlert", show);
+    java_.add(Device, "showDefaultAlert", [this](const std::string& text) { alert_ = text; });
     java_.add(Device, "openUrl", openUrl);
     java_.add(Device, "isWifiEnabled", [] { return true; });
     java_.add(Device, "is3GEnabled", [] { return false; });

@@ -33,6 +33,8 @@ public:
     void deliverResults();
     // Seconds from one frame to the next, as the library has asked.
     double frameInterval() const { return frameInterval_; }
+    // Why the game cannot go on, where a phone would show an alert; empty while it can.
+    const std::string& alert() const { return alert_; }
 
 private:
     void addAccount();
@@ -47,6 +49,7 @@ private:
     const Options options_;
     platform::DesktopJava java_;
     double frameInterval_ = 1.0 / 60;
+    std::string alert_;
     bool isLogined_ = true;  // a phone remembers its account too
     std::deque<std::function<void()>> results_;
 };

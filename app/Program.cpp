@@ -56,8 +56,7 @@ Program::Program(Options options) {
     }
     java_.emplace(options);
     initialise();
-    if (!Director::instance().openGLView())
-        throw std::runtime_error("The game does not start; the log says why.");
+    endOnAlert();
 }
 
 Program::~Program() {
@@ -85,6 +84,10 @@ void Program::initialise() {
                                                           height_);
 }
 
+void Program::endOnAlert() const {
+    if (!java_->alert().empty()) throw std::runtime_error(java_->alert());
+}
+
 void Program::run() {
     while (!isClosed_) frame();
 }
@@ -97,6 +100,7 @@ void Program::frame() {
     java_->deliverResults();
     if (clock_ || server_) settle();
     render(!clock_);
+    endOnAlert();
     if (!clock_ && Director::instance().isAnimating()) window_->swap();
     if (flaws_) windows::reportBrokenWords();
 }

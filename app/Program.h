@@ -52,6 +52,7 @@ private:
     void touchWindow(Finger finger, float x, float y) override;
     void openWindow(const Options& options);
     void initialise();
+    void endOnAlert() const;
     void waitForNextFrame();
     // Lets the other threads and the own server finish what the last frame has asked of them.
     void settle();

@@ -12,8 +12,10 @@ using namespace PFS;
 int CMountManager::MountDevicesFromXML(const std::wstring& path) {
     XMLIO::CFileReader reader;
     const bool isPackagePath = !path.empty() && path[0] == L'/';
-    if (const int error = isPackagePath ? reader.OpenFile(path) : reader.OpenNativeFile(path))
+    if (const int error = isPackagePath ? reader.OpenFile(path) : reader.OpenNativeFile(path)) {
+        m_failed = path;
         return error;
+    }
     int result = 0;
     for (const XMLIO::CINode& node : reader.GetRootNode().GetChildren())
         if (const int error = ParseOneXMLElement(node)) result = error;
@@ -51,6 +53,7 @@ int CMountManager::ParseMountElement(const std::wstring& mountPoint, const std::
     if (!isMounted) {
         const int error = CEnv::GetFailure();
         if (flags & MOUNT_FAILURE_IGNORABLE) return 0;
+        m_failed = device;
         CEnv::GetOutLogInstance()->Print(L"ERROR: Mount %s to %s failed!\n", device.c_str(),
                                          mountPoint.c_str());
         return error;

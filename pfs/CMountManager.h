@@ -27,6 +27,8 @@ public:
     // Handles every element; the code is that of the last one that failed, or 0.
     int MountDevicesFromXML(const std::wstring& path);
     bool Unmount();
+    // The device, or the list, that failed last.
+    const std::wstring& GetFailed() const { return m_failed; }
 
     int ParseOneXMLElement(const XMLIO::CINode& node);
     int ParseMountElement(const std::wstring& mountPoint, const std::wstring& device,
@@ -35,6 +37,7 @@ public:
 
 private:
     std::vector<std::wstring> m_mounted;
+    std::wstring m_failed;
 };
 
 }  // namespace PFSX

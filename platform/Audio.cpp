@@ -33,8 +33,7 @@ int mixerVolume(float volume) {
 }
 
 void logUnplayable(const std::string& path) {
-    log(LogPriority::Warn, "audio", "cannot play %s: %s", path.c_str(), Mix_GetError());
-    reportFlaw("the sound " + path + " cannot be played");
+    reportFlaw("the sound " + path + " cannot be played: " + Mix_GetError());
 }
 
 }  // namespace

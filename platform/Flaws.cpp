@@ -4,6 +4,8 @@
 #include <mutex>
 #include <utility>
 
+#include "platform/Log.h"
+
 namespace platform {
 namespace {
 
@@ -13,6 +15,7 @@ std::atomic<FlawWatcher*> watcher{nullptr};
 }  // namespace
 
 void reportFlaw(const std::string& text, Flaw::Kind kind) {
+    if (kind == Flaw::Resource) logOnce(LogPriority::Warn, text);
     const std::lock_guard lock(mutex);
     FlawWatcher* const to = watcher;
     if (to && to->known_.insert(text).second) to->new_.push_back({kind, text});

@@ -1,5 +1,6 @@
-// What goes wrong without stopping the game: an error that was caught, a resource that is missing,
-// a text that does not fit. A player is not troubled with it; a play script fails for it.
+// What goes wrong without stopping the game: an error that was caught, a resource that is missing
+// or damaged, a text that does not fit. A player finds errors and resources in the log, and is not
+// troubled otherwise; a play script fails for each.
 #pragma once
 
 #include <set>
@@ -15,7 +16,7 @@ struct Flaw {
     std::string text;
 };
 
-// Any thread. Nothing happens while nobody watches. Errors of the log are reported by the log.
+// Any thread. A resource is logged, once; errors of the log are reported by the log.
 void reportFlaw(const std::string& text, Flaw::Kind kind = Flaw::Resource);
 // Ask before looking for a flaw, or wording it, where that costs time.
 bool flawsAreWatched();

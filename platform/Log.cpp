@@ -3,6 +3,8 @@
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
+#include <mutex>
+#include <set>
 
 #include "platform/Flaws.h"
 
@@ -39,6 +41,13 @@ void log(LogPriority priority, const char* tag, const char* format, ...) {
     std::fprintf(stderr, "%c/%s: %s\n", "??VDIWEF"[static_cast<int>(priority)], tag, text);
 #endif
     if (priority >= LogPriority::Error) reportFlaw(text, Flaw::Error);
+}
+
+void logOnce(LogPriority priority, const std::string& line) {
+    static std::mutex mutex;
+    static std::set<std::string> known;
+    const std::lock_guard lock(mutex);
+    if (known.insert(line).second) log(priority, "main", "%s", line.c_str());
 }
 
 }  // namespace platform

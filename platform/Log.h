@@ -2,6 +2,8 @@
 // Any thread may write; a line is written whole.
 #pragma once
 
+#include <string>
+
 namespace platform {
 
 // The Android log's own priorities. Verbose lines are written on a phone only; debug lines on the
@@ -12,5 +14,8 @@ bool logsDebugLines();
 
 [[gnu::format(printf, 3, 4)]] void log(LogPriority priority, const char* tag, const char* format,
                                        ...);
+
+// For what may come back in every frame: the same line is written once.
+void logOnce(LogPriority priority, const std::string& line);
 
 }  // namespace platform

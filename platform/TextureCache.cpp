@@ -4,6 +4,8 @@
 #include <fstream>
 #include <iterator>
 
+#include "platform/Flaws.h"
+
 namespace platform {
 
 namespace {
@@ -27,7 +29,10 @@ std::shared_ptr<Texture> TextureCache::load(const std::string& path) {
     const auto known = textures_.find(path);
     if (known != textures_.end()) return known->second;
     const std::optional<Picture> picture = readPicture(path);
-    if (!picture) return nullptr;
+    if (!picture) {
+        reportFlaw("there is no picture " + path);
+        return nullptr;
+    }
     std::shared_ptr<Texture> texture =
         Texture::create(*picture, [path] { return readPicture(path); });
     if (texture) textures_.emplace(path, texture);

@@ -24,6 +24,10 @@ void SystemUIUtil::showDefaultAlert(const std::wstring& text) {
     Call<void(std::string)>("showDefaultAlert", ws2s(text));
 }
 
+void SystemUIUtil::showThatGameDoesNotStart(const std::string& why) {
+    showDefaultAlert(s2ws("The game does not start: " + why));
+}
+
 void SystemUIUtil::openUrl(const std::wstring& address) {
     Call<void(std::string)>("openUrl", ws2s(address));
 }

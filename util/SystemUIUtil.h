@@ -9,6 +9,8 @@
 class SystemUIUtil {
 public:
     static void showDefaultAlert(const std::wstring& text);
+    // The one alert of the game itself, which has no screen of its own then.
+    static void showThatGameDoesNotStart(const std::string& why);
     static void openUrl(const std::wstring& address);
     static bool isWifiEnabled();
     static bool is3GEnabled();

@@ -14,6 +14,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/Texture.h"
 #include "GUI/include/XMLSerializer.h"
+#include "platform/Flaws.h"
 #include "util/CFileUtil.h"
 
 namespace GUI {
@@ -106,7 +107,9 @@ public:
         return count;
     }
     bool load(utf32 codepoint, FT_Int32 flags) {
-        return FT_Load_Char(d_face, codepoint, flags | FT_LOAD_FORCE_AUTOHINT) == 0;
+        const bool loaded = FT_Load_Char(d_face, codepoint, flags | FT_LOAD_FORCE_AUTOHINT) == 0;
+        if (!loaded) platform::reportFlaw(("the font " + d_fileName + " is damaged").c_str());
+        return loaded;
     }
     const FT_GlyphSlotRec& glyph() const { return *d_face->glyph; }
     float advance() const { return glyph().metrics.horiAdvance / Units; }
@@ -114,13 +117,14 @@ public:
 private:
     bool setNearestFixedSize(float points, float verticalDpi);
 
+    const String d_fileName;
     std::shared_ptr<FT_LibraryRec_> d_library = openLibrary();
     std::unique_ptr<std::FILE, CloseFile> d_file;
     FT_StreamRec d_stream{};
     FT_Face d_face = nullptr;
 };
 
-FreeTypeFont::Face::Face(const String& fileName) {
+FreeTypeFont::Face::Face(const String& fileName) : d_fileName(fileName) {
     const std::string path =
         CFileUtil::MakePath(CFileUtil::GetRootDir().c_str(), (String("fonts/") + fileName).c_str());
     if (fileName.find("..") == String::npos) d_file.reset(std::fopen(path.c_str(), "rb"));

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "platform/Flaws.h"
+#include "platform/Log.h"
 
 namespace GUI {
 
@@ -39,7 +40,10 @@ void DefaultLogger::setLogFilename(const String& filename, bool append) {
 
 void DefaultLogger::logEvent(const String& message, uint32_t level) {
     const uint32_t importance = level & 0xFFFF;
-    if (importance == Errors) platform::reportFlaw(message.c_str(), platform::Flaw::Error);
+    if (importance == Errors) {
+        platform::logOnce(platform::LogPriority::Warn, message.c_str());
+        platform::reportFlaw(message.c_str(), platform::Flaw::Error);
+    }
     if (importance > getLoggingLevel()) return;
 
     const std::lock_guard lock(d_mutex);

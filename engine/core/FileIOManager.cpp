@@ -12,6 +12,7 @@
 #include "platform/Log.h"
 #include "util/CFileUtil.h"
 #include "util/StringCover.h"
+#include "util/SystemUIUtil.h"
 
 namespace Vendrake {
 
@@ -27,15 +28,17 @@ void PFSLog::VPrint(const wchar_t* format, va_list arguments) {
 bool FileIOManager::Init() {
     const std::string root = CFileUtil::GetRootDir() + "/artres";
     log(LogPriority::Debug, "main", "fileio init %s\n", root.c_str());
-    if (mounts_.ParseMountElement(L"/knrp", s2ws(root), L"", 0) != 0) {
-        log(LogPriority::Debug, "main", "mount root error.\n");
+    const auto fail = [&](const char* line) {
+        log(LogPriority::Debug, "main", "%s", line);
+        const std::wstring failed = replace(mounts_.GetFailed(), L"/knrp", s2ws(root));
+        SystemUIUtil::showThatGameDoesNotStart(ws2s(failed) + " is missing or damaged.");
         return false;
-    }
+    };
+    if (mounts_.ParseMountElement(L"/knrp", s2ws(root), L"", 0) != 0)
+        return fail("mount root error.\n");
     log(LogPriority::Debug, "main", "mount root succ.\n");
-    if (mounts_.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml") != 0) {
-        log(LogPriority::Debug, "main", "mount xml android err.\n");
-        return false;
-    }
+    if (mounts_.MountDevicesFromXML(L"/knrp/cfg/mount_ios.xml") != 0)
+        return fail("mount xml android err.\n");
     log(LogPriority::Debug, "main", "mount xml android succ.\n");
     log(LogPriority::Debug, "main", "fileio init succ.\n");
     return true;
@@ -48,14 +51,24 @@ bool FileIOManager::GetFileImage(const std::wstring& path, XBuffer& file) {
         return false;
     }
     XBuffer image(opened.GetImage());
-    if (image.empty()) return false;
+    if (image.empty()) {
+        ReportDamaged(path);
+        return false;
+    }
     file = std::move(image);
     return true;
 }
 
 bool FileIOManager::LoadPObject(const std::wstring& path, PObject& object) {
     XBuffer file;
-    return GetFileImage(path, file) && object.LoadFromMem(file);
+    if (!GetFileImage(path, file)) return false;
+    const bool isRead = object.LoadFromMem(file);
+    if (!isRead) ReportDamaged(path);
+    return isRead;
+}
+
+void FileIOManager::ReportDamaged(const std::wstring& path) {
+    platform::reportFlaw("the file " + ws2s(path) + " is damaged");
 }
 
 std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {

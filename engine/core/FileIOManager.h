@@ -41,6 +41,8 @@ public:
         return GetFileImage(path, file);
     }
     static bool LoadPObject(const std::wstring& path, PObject& object);
+    // For whoever reads a file and finds that it isn't what it should be.
+    static void ReportDamaged(const std::wstring& path);
 
     // The package path for one as the files of 3D models write it; empty when there is none.
     static std::wstring Translate3DPathToVKPath(const std::wstring& path);

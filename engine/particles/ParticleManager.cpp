@@ -337,6 +337,7 @@ bool ParticleManager::LoadPSLFromFile(const std::wstring& name, PSL& psl) {
     XBuffer file;
     if (!ReadFile(L"LoadPSLFromFile", path, file)) return false;
     if (LoadPSLFromMem(file, psl)) return true;
+    FileIOManager::ReportDamaged(path);
     Log(L"ParticleManager::LoadPSLFromFile()--LoadPSLFromMem failed, fileName: " + path + L"\n");
     return false;
 }
@@ -415,6 +416,7 @@ std::wstring ParticleManager::PicturePath(const std::wstring& name) const {
 bool ParticleManager::AddPicture(const std::wstring& name, const XBuffer& file) {
     if (pictures_.count(name) > 0) return true;
     const int picture = renderer_.LoadPictureFromMem(file.constbegin(), int(file.size()));
+    if (picture == 0 && !file.empty()) FileIOManager::ReportDamaged(PicturePath(name));
     if (picture == 0)
         return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- LoadTextureFromFile()", name);
     pictures_[name] =

@@ -4,10 +4,14 @@
 #include <cmath>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
+
+#include "engine/core/FileIOManager.h"
 
 namespace Vendrake {
 
-CBitmapCache::CBitmapCache(FT_Face face, int pixelSize) : face_(face) {
+CBitmapCache::CBitmapCache(FT_Face face, int pixelSize, std::wstring file)
+    : face_(face), file_(std::move(file)) {
     if (!FT_IS_SCALABLE(face) || FT_New_Size(face, &size_) != 0 || FT_Activate_Size(size_) != 0 ||
         FT_Set_Pixel_Sizes(face, 0, pixelSize) != 0)
         throw std::invalid_argument("the font does not come in this size");
@@ -49,7 +53,10 @@ void CBitmapCache::gc() {
 
 CBitmapCache::BitmapWrap CBitmapCache::CreateCharBitmap(wchar_t character) const {
     FT_Activate_Size(size_);
-    if (FT_Load_Char(face_, character, FT_LOAD_RENDER) != 0) return {};
+    if (FT_Load_Char(face_, character, FT_LOAD_RENDER) != 0) {
+        FileIOManager::ReportDamaged(file_);
+        return {};
+    }
     const FT_GlyphSlotRec& slot = *face_->glyph;
     const FT_Bitmap& bitmap = slot.bitmap;
     const bool isMono = bitmap.pixel_mode == FT_PIXEL_MODE_MONO;

@@ -5,6 +5,7 @@
 #include FT_SIZES_H
 
 #include <cstdint>
+#include <string>
 #include <unordered_map>
 #include <vector>
 
@@ -21,7 +22,7 @@ public:
         uint64_t uses = 0;  // one more each time that it is asked for
     };
 
-    CBitmapCache(FT_Face face, int pixelSize);
+    CBitmapCache(FT_Face face, int pixelSize, std::wstring file);
     ~CBitmapCache() { FT_Done_Size(size_); }
     CBitmapCache(const CBitmapCache&) = delete;
     CBitmapCache& operator=(const CBitmapCache&) = delete;
@@ -40,6 +41,7 @@ private:
     BitmapWrap CreateCharBitmap(wchar_t character) const;
 
     FT_Face face_;
+    const std::wstring file_;
     FT_Size size_ = nullptr;
     int height_ = 0;
     int ascender_ = 0;

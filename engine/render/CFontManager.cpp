@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "platform/Flaws.h"
 #include "util/CFileUtil.h"
 
 namespace Vendrake {
@@ -52,7 +53,10 @@ FT_Face CFontManager::openFace(const std::wstring& file) {
 
 bool CFontManager::AddFontType(int fontType, const std::wstring& file, int pixelSize) try {
     FT_Face face = openFace(file);
-    if (face) fonts_[fontType] = std::make_unique<CBitmapCache>(face, pixelSize);
+    if (face)
+        fonts_[fontType] = std::make_unique<CBitmapCache>(face, pixelSize, file);
+    else
+        platform::reportFlaw("there is no font " + ws2s(file));
     return face;
 } catch (const std::invalid_argument&) {
     return false;

@@ -116,8 +116,10 @@ int Engine2DRenderer::add(CPicInfo picture, PictureInfo* info) {
 int Engine2DRenderer::LoadPicture(const std::wstring& path) {
     XBuffer file;
     if (!FileIOManager::GetFileImage(path, file)) return 0;
-    return LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr, TEXTURE_FORMAT_NONE,
-                              POOL_MANAGED);
+    const int picture = LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr,
+                                           TEXTURE_FORMAT_NONE, POOL_MANAGED);
+    if (picture == 0) FileIOManager::ReportDamaged(path);
+    return picture;
 }
 
 int Engine2DRenderer::LoadPictureFromNativePath(const std::string& path) {

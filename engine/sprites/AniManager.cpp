@@ -14,9 +14,11 @@ bool isPackagePath(const std::wstring& path) {
     return !path.empty() && path.front() == L'/';
 }
 
-std::optional<PAniPack> packOf(const XBuffer& file) {
+std::optional<PAniPack> packOf(const XBuffer& file, const std::wstring& path) {
     PAniPack pack;
-    return pack.LoadFromMem(file) ? std::optional(std::move(pack)) : std::nullopt;
+    if (pack.LoadFromMem(file)) return pack;
+    if (!file.empty()) FileIOManager::ReportDamaged(path);
+    return std::nullopt;
 }
 
 }  // namespace
@@ -30,7 +32,7 @@ public:
 private:
     void OnReady() override {
         if (ani_->state_ == ANI_READING)  // and was not read at once meanwhile
-            ani_->LoadAniFromPack(packOf(m_buffer), m_path);
+            ani_->LoadAniFromPack(packOf(m_buffer, m_path), m_path);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
         ani_->TellWaiting();
     }
@@ -124,6 +126,7 @@ void XAni::LoadPicture(XBigPic& picture, const XBuffer& file) {
     if (file.empty()) return FreePictures(ANI_EMPTY);
     picture.handle = renderer_.LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr,
                                                   VKTEXTURE_FORMAT(textureFormat));
+    if (picture.handle == 0) FileIOManager::ReportDamaged(picture.path);
 }
 
 void XAni::FreePictures(State state) {

@@ -23,9 +23,12 @@ template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot)
     if (!PFS::CFile::IsFileExisting(path) || !FileIOManager::GetFileImage(path, file))
         return XML_MISSING;
     XMLIO::CFileReader reader;
-    if (reader.OpenData(file.constbegin(), file.size()) != 0) return XML_BROKEN;
-    const CINode root = reader.GetRootNode();
-    if (!root) return XML_BROKEN;
+    const bool isRead = reader.OpenData(file.constbegin(), file.size()) == 0;
+    const CINode root = isRead ? reader.GetRootNode() : CINode();
+    if (!root) {
+        FileIOManager::ReportDamaged(path);
+        return XML_BROKEN;
+    }
     takeRoot(root);
     return XML_READ;
 }

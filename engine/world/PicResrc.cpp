@@ -45,6 +45,7 @@ void PicResrc::Take(const XBuffer& file) {
     info.pool = isManaged ? POOL_MANAGED : POOL_DEFAULT;
     handle_ = engine_.GetRenderer()->LoadPictureFromMem(file.constbegin(), int(file.size()), &info,
                                                         TEXTURE_FORMAT_NONE, info.pool);
+    if (handle_ == 0) FileIOManager::ReportDamaged(path_);
     isManaged_ = info.pool != POOL_DEFAULT;
 }
 

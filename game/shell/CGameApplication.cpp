@@ -21,6 +21,7 @@
 #include "game/shell/ui/CMessageManager.h"
 #include "game/shell/ui/CResolutionAdapter.h"
 #include "game/shell/ui/CWaitingDlg.h"
+#include "GUI/include/Exceptions.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/System.h"
@@ -176,12 +177,18 @@ void CGameApplication::LoadTables() {
     AddTask(std::make_shared<CLoadXmlBeansTask>());
 }
 
-void CGameApplication::StartInterface() {
+// Without it there is nothing to see, so the player has to hear why.
+void CGameApplication::StartInterface() try {
     CGameUImanager::CreateInstance();
     CGameUImanager::GetInstance()->InitGameUI();
     StartLogin();
     StartGame();
     CLoginManager::GetInstance()->ShowLogin();
+    if (!CLoginDialog::m_sSingletonDlg)
+        throw GUI::FileIOException("LoginDialog.layout is missing or damaged.");
+} catch (const GUI::Exception& failure) {
+    SystemUIUtil::showThatGameDoesNotStart(failure.getMessage().c_str());
+    throw;
 }
 
 void CGameApplication::StartLogin() {
@@ -232,7 +239,7 @@ void CGameApplication::OnRenderUI(int now) {
     ReloadTexturesWhenDue();
     m_backgrounds.DrawBorder(countryInd);
     CGameUImanager* const ui = CGameUImanager::GetInstance();
-    if (!ui || !m_bGameStarted) return;
+    if (!ui || !m_bGameStarted) return DrawLoginBackgroundPicture();
     if (m_iGameState == GS_BATTLE) {
         DeleteRetired();
         m_pGame->DrawBattle(now);

@@ -56,7 +56,8 @@ TEST_F(ProgramTest, PlaysAScriptWithoutAScreen) {
         "lose-context\nframes 2\npicture " +
         picture;
     setenv("DRAVEL_DEBUG", "1", 1);
-    EXPECT_THAT(play(script, "--screen 480x800"), HasSubstr("click pos 320,480 \n"));
+    EXPECT_THAT(play(script, "--screen 480x800 --resources " BINARY_DIR "/demo"),
+                HasSubstr("click pos 320,480 \n"));
     unsetenv("DRAVEL_DEBUG");
     std::ifstream file(picture, std::ios::binary);
     const std::string bytes(std::istreambuf_iterator<char>(file), {});

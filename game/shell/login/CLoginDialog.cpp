@@ -9,6 +9,7 @@
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
 #include "GUI/include/Window.h"
+#include "platform/Flaws.h"
 #include "util/CFileUtil.h"
 #include "util/CIniManager.h"
 #include "util/SystemUIUtil.h"
@@ -17,7 +18,9 @@ namespace {
 
 // What is new in this version, a line each.
 std::vector<std::wstring> ReadUpdateNotes() {
-    std::ifstream file(CFileUtil::GetDocDir() + "/artres/cfg/logininfo.txt");
+    const std::string path = CFileUtil::GetDocDir() + "/artres/cfg/logininfo.txt";
+    std::ifstream file(path);
+    if (!file) platform::reportFlaw("there are no update notes " + path);
     std::vector<std::wstring> lines;
     for (std::string line; std::getline(file, line);)
         if (!line.empty()) lines.push_back(s2ws(line));

@@ -9,7 +9,8 @@
 std::vector<ServerUnit> ReadServerList() {
     XMLIO::CFileReader reader;
     if (reader.OpenFile(L"/cfg/serverconfig.xml") != 0) {
-        platform::log(platform::LogPriority::Error, "main", "there is no list of servers");
+        platform::log(platform::LogPriority::Error, "main",
+                      "the list of servers, /cfg/serverconfig.xml, is missing or damaged");
         return {};
     }
     std::vector<ServerUnit> servers;

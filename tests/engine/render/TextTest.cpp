@@ -165,7 +165,7 @@ TEST_F(TextTest, GlyphsAndPicturesThatNobodyUsesAreFreed) {
     ASSERT_EQ(FT_Init_FreeType(&library), 0);
     ASSERT_EQ(FT_New_Face(library, (resources.path / "font.ttf").c_str(), 0, &face), 0);
     {
-        CBitmapCache font(face, 20);
+        CBitmapCache font(face, 20, L"");
         EXPECT_NEAR(font.GetBaseLine(), 17, 2);
         for (const wchar_t character : {L'a', L'b', L'b'}) font.GetBitmap(character);
         for (const size_t left : {2, 1, 0}) {
