@@ -129,6 +129,22 @@ std::string obstacle(const std::string& name) {
     return std::string("is covered by ") + target->getName().c_str();
 }
 
+// The innermost list that has something to scroll; its bar is hidden, and so takes no wheel itself.
+void turnWheel(float notches, float x, float y) {
+    constexpr float notch = 80;
+    const GUI::System* system = GUI::System::getSingletonPtr();
+    if (!system || GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE) return;
+    for (auto* list = system->getTargetWindow({x, y}, true); list; list = list->getParent()) {
+        for (GUI::Window* child : list->getChildren()) {
+            auto* bar = dynamic_cast<GUI::Scrollbar*>(child);
+            if (!bar || !bar->isVertical() || bar->getDocumentSize() <= bar->getPageSize())
+                continue;
+            bar->Stop();
+            return bar->setScrollPosition(bar->getScrollPosition() - notches * notch);
+        }
+    }
+}
+
 void reportBrokenWords() {
     if (sheet()) GUI::reportBrokenWords(*sheet());
 }

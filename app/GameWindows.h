@@ -9,6 +9,8 @@ std::vector<PlayedGame::Window> visible();
 std::optional<std::string> property(const std::string& window, const std::string& name);
 void scrollIntoView(const std::string& window);
 std::string obstacle(const std::string& window);
+// Scrolls the list at this point.
+void turnWheel(float notches, float x, float y);
 
 // Reports those of the visible texts as flaws that only a look at their lines can find.
 void reportBrokenWords();

@@ -58,7 +58,7 @@ const char* const Usage = R"(dravel [OPTION]...
   --account NAME    who plays; the demo knows veteran, captain, novice, master. Default: a guest
   --play SCRIPT     plays a script (app/PlayScript.h lists the commands) and ends
   --delay MS        a script on the demo: the server's messages are so many milliseconds on their way
-  --headless        opens no window and does not wait between frames
+  --headless        plays the script without a window, and without waiting between frames
   --help            prints this
 
   DRAVEL_SESSION    in the environment: the session of the account

@@ -69,12 +69,14 @@ void Program::openWindow(const Options& options) {
     std::optional<ScreenSize> size = options.screen;
     if (!options.headless) {
         const std::optional<GlWindow::Room> room = GlWindow::roomOnDisplay();
-        if (!room) throw std::runtime_error("There is no display; --headless plays without one.");
+        if (!room)
+            throw std::runtime_error("There is no display; --headless plays a script without one.");
         if (!size) size = screenWithin(room->width, room->height);
     }
     width_ = size.value_or(FullScreenSize).width;
     height_ = size.value_or(FullScreenSize).height;
-    window_ = GlWindow::create("Dravel", width_, height_,
+    const std::string player = options.account.empty() ? "guest" : options.account;
+    window_ = GlWindow::create("Dravel - " + player, width_, height_,
                                options.headless ? GlWindow::Hidden : GlWindow::Visible);
     if (!window_) throw std::runtime_error("This machine has no OpenGL ES 2 to draw with.");
 }
@@ -177,6 +179,19 @@ void Program::touchWindow(Finger finger, float x, float y) {
                                                          : TouchUp;
     Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(javaEnvironment(), nullptr, action, 0, x,
                                                            y);
+}
+
+// A phone has no wheel, and the library no entry for one.
+void Program::turnWheel(float notches, float x, float y) {
+    const float scale = Director::instance().contentScaleFactor();
+    const auto logic = [scale](float point, int start, int size, int logicSize) {
+        return (point * scale - float(start)) * float(logicSize) / float(size);
+    };
+    windows::turnWheel(notches,
+                       logic(x, g_adapter.GetDisplayOffsetX(), g_adapter.GetDisplayWidth(),
+                             g_adapter.GetLogicWidth()),
+                       logic(y, g_adapter.GetDisplayOffsetY(), g_adapter.GetDisplayHeight(),
+                             g_adapter.GetLogicHeight()));
 }
 
 void Program::type(const std::string& text) {

@@ -45,6 +45,7 @@ public:
     void enterForeground() override;
     bool loseContext() override;
     bool loseConnection() override;
+    void turnWheel(float notches, float x, float y) override;
 
 private:
     class LoadingLog;

@@ -84,6 +84,8 @@ void run(const app::Options& options) {
     Answers buffer;
     std::ostream answers(&buffer);
     if (!options.playScript.empty()) return playScript(options, answers);
+    if (options.headless)
+        throw app::OptionError("--headless shows nothing: it takes --play SCRIPT as well.");
 
     std::optional<app::SharedServer> server;
     if (isOnDemo(options)) server.emplace(beside("gameserver"));

@@ -1,7 +1,9 @@
 #include "platform/GlWindow.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/GlContext.h"
@@ -15,6 +17,19 @@ extern "C" int dlclose(void*) {
 #endif
 
 namespace platform {
+
+namespace {
+
+// SDL puts every window into the middle, where a second one would hide the first.
+void moveAside(SDL_Window* window) {
+    constexpr int places = 9;
+    int x = 0, y = 0;
+    SDL_GetWindowPosition(window, &x, &y);
+    const int step = std::min(x / places, 60);
+    SDL_SetWindowPosition(window, x + step * (getpid() % places - places / 2), y);
+}
+
+}  // namespace
 
 // Without a display SDL falls back to a driver that shows nothing.
 std::optional<GlWindow::Room> GlWindow::roomOnDisplay() {
@@ -49,6 +64,7 @@ std::unique_ptr<GlWindow> GlWindow::create(const std::string& title, int width, 
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return failed("no window");
     }
+    if (visibility == Visible) moveAside(handle);
     std::unique_ptr<GlWindow> window(new GlWindow(handle));
     return window->newContext() ? std::move(window) : nullptr;
 }

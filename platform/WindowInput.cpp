@@ -16,6 +16,10 @@ void handleMotion(const SDL_MouseMotionEvent& event, WindowListener& listener) {
         listener.touchWindow(Finger::Moved, float(event.x), float(event.y));
 }
 
+void handleWheel(const SDL_MouseWheelEvent& event, WindowListener& listener) {
+    listener.turnWheel(event.preciseY, float(event.mouseX), float(event.mouseY));
+}
+
 void handleKey(SDL_Keycode key, WindowListener& listener) {
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) listener.type("\n");
     if (key == SDLK_BACKSPACE) listener.deleteBackward();
@@ -43,6 +47,9 @@ bool handleWindowEvents(WindowListener& listener) {
                 break;
             case SDL_MOUSEMOTION:
                 handleMotion(event.motion, listener);
+                break;
+            case SDL_MOUSEWHEEL:
+                handleWheel(event.wheel, listener);
                 break;
             case SDL_KEYDOWN:
                 handleKey(event.key.keysym.sym, listener);

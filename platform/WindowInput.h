@@ -8,9 +8,11 @@ namespace platform {
 enum class Finger { Down, Moved, Up };
 
 // The left mouse button is a finger; keys are typed text; a minimised window is in the background.
+// Places are in the window's points.
 class WindowListener {
 public:
-    virtual void touchWindow(Finger finger, float x, float y) = 0;  // in the window's points
+    virtual void touchWindow(Finger finger, float x, float y) = 0;
+    virtual void turnWheel(float notches, float x, float y) = 0;  // up, away from the player
     virtual void type(const std::string& text) = 0;
     virtual void deleteBackward() = 0;
     virtual void enterBackground() = 0;

@@ -91,6 +91,7 @@ int main(int count, char** words) {
     std::string root = words[1];
     java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
              [&root] { return root; });
+    java.add(platform::RendererClass, "setAnimationInterval", [](float) {});
     platform::ManualClock clock;
     const auto window =
         platform::GlWindow::create("worldview", Width, Height, platform::GlWindow::Hidden);

@@ -14,6 +14,8 @@
 #include "game/shell/login/CLoginDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "platform/Guard.h"
@@ -30,7 +32,9 @@ using testing::IsEmpty;
 
 class DemoTest : public testing::Test {
 protected:
-    DemoTest() { play("tap baseinfomation/sure\nshow logindialog/LoginBtn"); }
+    explicit DemoTest(ScreenSize screen = FullScreenSize) : program(optionsFor(screen)) {
+        play("tap baseinfomation/sure\nshow logindialog/LoginBtn");
+    }
     ~DemoTest() override { SetUpTestSuite(); }
 
     // The update notes come once in a process, and each of these tests begins with them.
@@ -52,14 +56,17 @@ protected:
         return window;
     }
 
-    Program program{[] {
+    static Options optionsFor(ScreenSize screen) {
         Options options;
+        options.screen = screen;
         options.resources = BINARY_DIR "/demo";
         options.ownServer = BINARY_DIR "/gameserver";
         options.account = "veteran";
         options.headless = true;
         return options;
-    }()};
+    }
+
+    Program program;
 };
 
 TEST_F(DemoTest, TheServersClockFollowsTheScript) {
@@ -118,6 +125,38 @@ TEST_F(DemoTest, ATapScrollsToItsWindowButGetsPastNoOther) {
     EXPECT_THAT([&] { play("tap row3"); },
                 testing::ThrowsMessage<ScriptError>(HasSubstr("is covered by lid")));
 }
+
+struct WheelTurn {
+    ScreenSize screen;
+    float x, y;  // the middle of the list there
+};
+
+class WheelTest : public DemoTest, public testing::WithParamInterface<WheelTurn> {
+protected:
+    WheelTest() : DemoTest(GetParam().screen) {}
+
+    void turn(float notches) { program.turnWheel(notches, GetParam().x, GetParam().y); }
+};
+
+TEST_P(WheelTest, ScrollsTheListUnderThePointer) {
+    GUI::Window* const list = add("GameLook/ScrollablePane", "list", {0, 250, 640, 400});
+    add("GameLook/Button", "row", {0, 0, 600, 1000}, "list");
+    const auto position = [list] {
+        return dynamic_cast<GUI::ScrollablePane*>(list)->getVertScrollbar()->getScrollPosition();
+    };
+    turn(-2);
+    const float scrolled = position();
+    EXPECT_GT(scrolled, 0);
+    turn(1);
+    EXPECT_EQ(position(), scrolled / 2);
+    turn(5);
+    EXPECT_EQ(position(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(EachScreen, WheelTest,
+                         testing::Values(WheelTurn{{640, 960}, 320, 420},
+                                         WheelTurn{{320, 480}, 160, 210},
+                                         WheelTurn{{1080, 1920}, 540, 860}));
 
 TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
     const auto touch = [](TouchAction action, int finger, float y) {

@@ -85,11 +85,16 @@ TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
               "Enter\n");
 }
 
-TEST_F(ProgramTest, WithoutADisplayItSaysSo) {
-    EXPECT_THAT(platform::outputOf("SDL_VIDEODRIVER=offscreen timeout 60 " BINARY_DIR
-                                   "/dravel --resources " +
-                                   folder.string() + " 2>&1; echo exit $?"),
-                EndsWith("--headless plays without one.\nexit 1\n"));
+TEST_F(ProgramTest, DoesNotRunWhereNobodyCouldSeeIt) {
+    const std::pair<std::string, const char*> cases[] = {
+        {"", "--headless plays a script without one.\nexit 1\n"},
+        {" --headless", "--headless shows nothing: it takes --play SCRIPT as well.\nexit 2\n"},
+    };
+    for (const auto& [option, end] : cases)
+        EXPECT_THAT(platform::outputOf("SDL_VIDEODRIVER=offscreen timeout 60 " BINARY_DIR
+                                       "/dravel --resources " +
+                                       folder.string() + option + " 2>&1; echo exit $?"),
+                    EndsWith(end));
 }
 
 }  // namespace

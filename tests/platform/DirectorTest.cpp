@@ -153,6 +153,9 @@ TEST_F(DirectorTest, TheWindowsEventsBecomeTouchesAndText) {
             const char* const names[] = {"down", "to", "up"};
             heard << names[int(finger)] << x << ',' << y << ' ';
         }
+        void turnWheel(float notches, float x, float y) override {
+            heard << "wheel" << notches << '@' << x << ',' << y << ' ';
+        }
         void type(const std::string& text) override { heard << '<' << text << '>'; }
         void deleteBackward() override { heard << "delete "; }
         void enterBackground() override { heard << "away "; }
@@ -180,6 +183,12 @@ TEST_F(DirectorTest, TheWindowsEventsBecomeTouchesAndText) {
     mouse(SDL_MOUSEMOTION, SDL_BUTTON_LMASK, 5, 4);
     mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 5, 4);
     SDL_Event event{};
+    event.type = SDL_MOUSEWHEEL;
+    event.wheel.preciseY = -0.5f;
+    event.wheel.mouseX = 7;
+    event.wheel.mouseY = 8;
+    SDL_PushEvent(&event);
+    event = {};
     event.type = SDL_TEXTINPUT;
     std::strcpy(event.text.text, "\u00e4");
     SDL_PushEvent(&event);
@@ -196,7 +205,7 @@ TEST_F(DirectorTest, TheWindowsEventsBecomeTouchesAndText) {
         SDL_PushEvent(&event);
     }
     EXPECT_TRUE(handleWindowEvents(listener));
-    EXPECT_EQ(takeHeard(), "down3,4 to5,4 up5,4 <\u00e4><\n>delete away back ");
+    EXPECT_EQ(takeHeard(), "down3,4 to5,4 up5,4 wheel-0.5@7,8 <\u00e4><\n>delete away back ");
 
     event = {};
     event.type = SDL_QUIT;
