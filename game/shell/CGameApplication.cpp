@@ -186,8 +186,9 @@ void CGameApplication::StartInterface() try {
     CLoginManager::GetInstance()->ShowLogin();
     if (!CLoginDialog::m_sSingletonDlg)
         throw GUI::FileIOException("LoginDialog.layout is missing or damaged.");
-} catch (const GUI::Exception& failure) {
-    SystemUIUtil::showThatGameDoesNotStart(failure.getMessage().c_str());
+} catch (const std::exception& failure) {
+    const auto* known = dynamic_cast<const GUI::Exception*>(&failure);
+    SystemUIUtil::showThatGameDoesNotStart(known ? known->getMessage().c_str() : failure.what());
     throw;
 }
 
