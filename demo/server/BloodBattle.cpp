@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cwchar>
 
+#include "config/attr.h"
 #include "config/battle.h"
 #include "config/task.h"
 #include "demo/server/Checklist.h"
@@ -92,7 +93,8 @@ Battle battleFor(Player& player, const Chain& chain, int difficulty) {
                          StrengthPerDifficulty * difficulty;
     const int leader =
         recordOf(battle::GetcbattlexuezhanTableInstance(), opponentOf(chain, difficulty)).battle;
-    return {own, npcWaves(leader, player.role.level * strength / 100, 1, 3 + difficulty)};
+    const int places = recordOf(attr::GetclevelconfigTableInstance(), player.role.level).canzhan;
+    return {own, npcWaves(leader, player.role.level * strength / 100, 1, places - 2 + difficulty)};
 }
 
 void beginFight(Player& player, const CBeginBloodFight& request) {
