@@ -25,6 +25,7 @@ void CLeijiChongzhiDlg::OnCreate() {
     CEventDlg::CloseDialog();  // some of its windows have the names of these
     CDialog::OnCreate();
     m_pane.SetPane(Child("event/case/addcash/scroll"));
+    On(MainRole().m_eventFrame, &CLeijiChongzhiDlg::onRefresLeijiTime);
     On([this](const task::SSendChargeActivity& message) {
         SetVisible(true);
         onRefresLeijiItem(message.activity);
@@ -39,9 +40,8 @@ void CLeijiChongzhiDlg::onRefresLeijiItem(const task::ChargeActivityView& view) 
     SetNumber(Child("event/case/addcash/deadline1"), view.total);
     Child("event/case/addcash/deadlinetext11")->setText(record.text);
     onRefresLeijiTime();
-    On(MainRole().m_eventFrame, &CLeijiChongzhiDlg::onRefresLeijiTime);
 }
 
 void CLeijiChongzhiDlg::onRefresLeijiTime() {
-    m_deadline.Show(Child("event/case/addcash/deadline"), m_endTime);
+    if (m_endTime) m_deadline.Show(Child("event/case/addcash/deadline"), *m_endTime);
 }

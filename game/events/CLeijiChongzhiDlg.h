@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "game/home/shared/Texts.h"
 #include "game/shell/ui/CSingletonDialog.h"
@@ -24,6 +25,6 @@ protected:
 
 private:
     ItemUnitPane m_pane;
-    int64_t m_endTime = 0;
+    std::optional<int64_t> m_endTime;  // none before the first view
     Countdown m_deadline;
 };

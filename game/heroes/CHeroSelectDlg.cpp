@@ -100,7 +100,7 @@ void CHeroSelectDlg::OnCreate() {
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
            &CHeroSelectDlg::HandleCreateEffectEnd);
     On(MainRole().m_eventFrame, &CHeroSelectDlg::run);
-    On(MainRole().m_eventHeroChange, &CHeroSelectDlg::RefreshIfStale);
+    On(MainRole().m_eventHeroChange, &CHeroSelectDlg::OnHeroesChanged);
     On(MainRole().m_eventItemChange, &CHeroSelectDlg::RefreshIfStale);
     On<hero::SConsumeHero>(&CHeroSelectDlg::OnConsumed);
 }
@@ -141,13 +141,7 @@ void CHeroSelectDlg::InitHeroExchangeData(Mode mode, int tradeId, int evolution,
 
 void CHeroSelectDlg::Begin(Mode mode) {
     m_iEnterWay = mode;
-    BindEvent();
     RefreshData();
-}
-
-void CHeroSelectDlg::BindEvent() {
-    if (m_iEnterWay != SellSouls && m_iEnterWay != Exchange)
-        On(MainRole().m_eventHeroChange, &CHeroSelectDlg::RefreshData);
 }
 
 void CHeroSelectDlg::OnConsumed() {
@@ -165,12 +159,20 @@ void CHeroSelectDlg::HandleCreateEffectEnd() {
 // --- What is offered
 
 void CHeroSelectDlg::RefreshData() {
+    m_keepsTicks = m_iEnterWay == Exchange;
     m_list.ClearPane();
     m_waiting.Clear();
     if (Rules().message) SetMessage(Child("militarychoose/case/info"), Rules().message);
     (this->*Rules().fill)();
     ShowNote("militarychoose/case/none", m_list.GetUnits().empty() && m_waiting.IsEmpty());
     SetDialogForSale();
+}
+
+void CHeroSelectDlg::OnHeroesChanged() {
+    if (m_keepsTicks)
+        RefreshIfStale();
+    else
+        RefreshData();
 }
 
 // A list that otherwise keeps its ticks through changes still shows nothing that has gone.
@@ -186,7 +188,6 @@ void CHeroSelectDlg::SetDialogForSale() {
          {"militarychoose/case/info1", "militarychoose/case/num", SaleWhite, SaleGreen, SaleBlue})
         Child(name)->setVisible(sells);
     if (!sells) return;
-    On(MainRole().m_eventHeroChange, &CHeroSelectDlg::RefreshData);
     SetNumber(Child("militarychoose/case/num"), MainRole().GetRoleDetail().soul);
     SetMessage(Child("militarychoose/all"), SaleTitleMessage);
 }
@@ -317,7 +318,7 @@ void CHeroSelectDlg::CheckAllOfColor(int color) {
 }
 
 void CHeroSelectDlg::HandleSaleAllBaiHeroClicked() {
-    Off(MainRole().m_eventHeroChange, &CHeroSelectDlg::RefreshData);
+    m_keepsTicks = true;
     CheckAllOfColor(White);
 }
 
@@ -368,7 +369,7 @@ void CHeroSelectDlg::ConfirmEditorPlace() {
 }
 
 void CHeroSelectDlg::ConfirmSale() {
-    Off(MainRole().m_eventHeroChange, &CHeroSelectDlg::RefreshData);
+    m_keepsTicks = true;
     hero::CConsumeHero request;
     request.areHeroes = m_iEnterWay == SellHeroes;
     request.keys = CheckedKeys();

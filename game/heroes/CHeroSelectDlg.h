@@ -54,7 +54,7 @@ private:
 
     const ModeRules& Rules() const;
     void Begin(Mode mode);
-    void BindEvent();
+    void OnHeroesChanged();
     void RefreshIfStale();
     void SetDialogForSale();
     void OnConsumed();
@@ -117,6 +117,7 @@ private:
     int m_place = -1;
     int m_subjectId = 0;  // the task or the trade
     int m_evolution = -1;
+    bool m_keepsTicks = true;  // when heroes change, until the list is made anew
     std::vector<int> m_baseIds;
     ItemUnitPane m_list;
     RowQueue m_waiting;

@@ -150,6 +150,9 @@ void CStageInfoDlg::OnCreate() {
     On(&CStageInfoDlg::OnStageRefreshed);
     On(&CStageInfoDlg::OnBattleRefreshed);
     On(MainRole().m_eventFrame, &CStageInfoDlg::onRefreshEffect);
+    if (renderAfterShow)
+        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
+           &CStageInfoDlg::HandleCreateEffectEnd);
     auto* const guide = CNewRoleGuideManager::GetInstance();
     if (guide && guide->m_bServerStateGot && guide->m_bShareGuideDone)
         guide->m_bServerStateGot = guide->m_bShareGuideDone = false;
@@ -194,9 +197,6 @@ void CStageInfoDlg::RefreshData() {
     Child(StarRewardButton)->setVisible(stars == AllStarsOfStage && !stage->m_bFlag);
     Child(ClearanceButton)->setVisible(stage->m_bAward);
     Child(NextStageButton)->setVisible(stage->IsCompleted());
-    if (renderAfterShow)
-        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
-           &CStageInfoDlg::HandleCreateEffectEnd);
 }
 
 // To the battle above the newest that is won, unless the list has a place to return to.

@@ -46,18 +46,19 @@ void CEquipTipsDlg::OnCreate() {
     OnClick(Recast, &CEquipTipsDlg::HandleCastBtnClicked);
     OnClick(Change, &CEquipTipsDlg::HandleChangeBtnClicked);
     OnClick("equiptips/cast", &CEquipTipsDlg::OnClose);
+    On(MainRole().m_eventItemChange, &CEquipTipsDlg::Refresh);
+    On(MainRole().m_eventHeroChange, &CEquipTipsDlg::Refresh);
 }
 
 void CEquipTipsDlg::InitData(const CItem* item, Mode mode, int extra) {
     m_iEnterWay = mode;
     m_iExtra = extra;
+    m_hasItem = item;
     m_item = item;
     m_owner = nullptr;
     if (!item) return;
     const CHero* const hero = MainRole().GetHeroColumn().GetHeroByKey(item->m_nKey);
     if (hero && hero->GetBindSkill() == item) m_owner = hero;
-    On(MainRole().m_eventItemChange, &CEquipTipsDlg::Refresh);
-    On(MainRole().m_eventHeroChange, &CEquipTipsDlg::Refresh);
     Refresh();
 }
 
@@ -69,6 +70,7 @@ const CItem* CEquipTipsDlg::FindItem() const {
 // --- Showing
 
 void CEquipTipsDlg::Refresh() {
+    if (!m_hasItem) return;
     const CItem* const item = FindItem();
     if (!item) return OnClose();
     Child<GUI::ItemCell>(Cell)->SetImage(CIconManager::GetInstance()->GetIconByID(item->m_nIcon));

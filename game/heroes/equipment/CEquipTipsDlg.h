@@ -35,6 +35,7 @@ private:
     void ShowKind(const char* image);
     void ShowRow(int row, const GUI::String& label, const GUI::String& value);
 
+    bool m_hasItem = false;  // it was given one, which may have gone since
     Kept<CItem> m_item;
     Kept<CHero> m_owner;  // of a skill that lies in no bag
     int m_iExtra = 0;

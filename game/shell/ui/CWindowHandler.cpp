@@ -1,5 +1,4 @@
 #include "game/shell/ui/CWindowHandler.h"
-#include <algorithm>
 
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Exceptions.h"
@@ -18,7 +17,7 @@ Handlers& Retired() {
     return handlers;
 }
 
-// Stays through a call that takes its own binding back.
+// Stays while it is called, though its subscription has ended.
 struct WindowListener : std::enable_shared_from_this<WindowListener> {
     bool Hear(const GUI::EventArgs& e) { return shared_from_this()->call(e); }
 
@@ -84,41 +83,16 @@ void CWindowHandler::ShowNote(const GUI::String& name, bool shown) const {
         note->setVisible(shown);
 }
 
-void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id,
-                          Listener listener) {
-    Binding* const binding = Add(source.getEventObject(event, true), id);
-    if (!binding) return;
-    const auto held = std::make_shared<WindowListener>();
-    held->call = std::move(listener);
-    binding->hold = held;
-    binding->connection = source.subscribeEvent(event, {&WindowListener::Hear, held.get()});
-    binding->ofWindow = true;
-}
-
-CWindowHandler::Binding* CWindowHandler::Add(const void* source, const HandlerId& id) {
-    if (m_bSilent) return nullptr;
-    const auto isOver = [](const Binding& binding) {
-        return binding.ofWindow && !binding.connection.connected();
+void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, Listener listener) {
+    struct Subscription {
+        std::shared_ptr<WindowListener> listener = std::make_shared<WindowListener>();
+        GUI::Event::ScopedConnection connection;
     };
-    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), isOver),
-                     m_bindings.end());
-    for (Binding& binding : m_bindings)
-        if (binding.source == source && binding.handler == id)
-            return id.address.empty() ? &binding : nullptr;
-    return &m_bindings.emplace_back(Binding{source, id, {}, {}});
-}
-
-void CWindowHandler::Remove(const void* source, const HandlerId* id) {
-    const auto matches = [&](const Binding& binding) {
-        return binding.source == source && (!id || binding.handler == *id);
-    };
-    m_bindings.erase(std::remove_if(m_bindings.begin(), m_bindings.end(), matches),
-                     m_bindings.end());
-}
-
-void CWindowHandler::OffClick(const GUI::String& name) {
-    GUI::Window* const window = Child(name);
-    Off(window, ClickEvent(*window));
+    const auto subscription = std::make_shared<Subscription>();
+    subscription->listener->call = std::move(listener);
+    subscription->connection =
+        source.subscribeEvent(event, {&WindowListener::Hear, subscription->listener.get()});
+    Bind(subscription);
 }
 
 void CWindowHandler::FallSilent() {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 #include <type_traits>
-#include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "game/shell/CBroadcastEvent.h"
@@ -24,8 +24,8 @@
 //     On<attr::SRefreshSoul>(&CMailDlg::RefreshSouls);  // takes nothing
 //
 // A handler is a member function or a lambda. It takes nothing, or what it hears of, such as a
-// const GUI::WindowEventArgs&. A function that is bound to the same event again is still called
-// once; a lambda that is bound to it again, by the same line, takes the place of the former.
+// const GUI::WindowEventArgs&. Bind each once, where the windows are found, and let it read members
+// when it is called: what is bound twice is called twice.
 class CWindowHandler {
 public:
     CWindowHandler() = default;
@@ -65,28 +65,15 @@ protected:
     // The event is taken, unless the handler answers false.
     template <class Handler>
     void On(GUI::EventSet* source, const GUI::String& event, Handler handler) {
-        Bind(*source, event, Identify(handler), AsListener(Callable(handler)));
+        Bind(*source, event, AsListener(Callable(handler)));
     }
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
-        if (Binding* binding = Add(&event, Identify(handler)))
-            binding->hold = event.Observe(Callable(handler));
+        Bind(event.Observe(Callable(handler)));
     }
     // Each message of its class that the server sends, once the role's data has taken it in.
     template <class Message = void, class Handler> void On(Handler handler) {
-        BindMessage<Message>(Identify(handler), Callable(handler));
+        BindMessage<Message>(Callable(handler));
     }
-
-    // Take bindings back: one function's, or all of this object's.
-    template <class Handler> void Off(const CBroadcastEvent& event, Handler handler) {
-        const HandlerId id = Identify(handler);
-        Remove(&event, &id);
-    }
-    void Off(const CBroadcastEvent& event) { Remove(&event); }
-    void Off(GUI::EventSet* source, const GUI::String& event) {
-        Remove(source->getEventObject(event));
-    }
-    void OffClick(const GUI::String& name);
-    template <class Message> void Off() { Remove(&Message::TYPE); }
 
     // For what others call later, such as the answer of a box: nothing once the window has gone.
     template <class Call> auto WhileOpen(Call call) const {
@@ -101,25 +88,7 @@ protected:
 private:
     using Listener = std::function<bool(const GUI::EventArgs&)>;
 
-    struct HandlerId {
-        const std::type_info* type;
-        std::string address;  // of a function; a lambda has none
-        bool operator==(const HandlerId& other) const {
-            return address == other.address && *type == *other.type;
-        }
-    };
-    struct Binding {
-        const void* source;
-        HandlerId handler;
-        std::shared_ptr<const void> hold;
-        GUI::Event::ScopedConnection connection;
-        bool ofWindow = false;  // ends with the connection
-    };
-
-    template <class Handler> static HandlerId Identify(const Handler& handler) {
-        const size_t size = std::is_class_v<Handler> ? 0 : sizeof handler;
-        return {&typeid(Handler), {reinterpret_cast<const char*>(&handler), size}};
-    }
+    using Binding = std::shared_ptr<const void>;  // hears until it is destroyed
 
     // Any handler as a std::function of what it takes.
     template <class T, class Result, class... Arguments>
@@ -149,19 +118,17 @@ private:
     }
 
     template <class, class Result, class Message>
-    void BindMessage(const HandlerId& id, std::function<Result(const Message&)> call) {
-        if (Binding* binding = Add(&Message::TYPE, id))
-            binding->hold = dravel::gsp::onMessage<Message>(call);
+    void BindMessage(std::function<Result(const Message&)> call) {
+        Bind(dravel::gsp::onMessage<Message>(call));
     }
-    template <class Message, class Result>
-    void BindMessage(const HandlerId& id, std::function<Result()> call) {
-        BindMessage<Message>(id, std::function([call](const Message&) { call(); }));
+    template <class Message, class Result> void BindMessage(std::function<Result()> call) {
+        BindMessage<Message>(std::function([call](const Message&) { call(); }));
     }
 
-    void Bind(GUI::EventSet& source, const GUI::String& event, const HandlerId& id,
-              Listener listener);
-    Binding* Add(const void* source, const HandlerId& id);  // null when none is to be made
-    void Remove(const void* source, const HandlerId* id = nullptr);
+    void Bind(GUI::EventSet& source, const GUI::String& event, Listener listener);
+    void Bind(Binding binding) {
+        if (!m_bSilent) m_bindings.push_back(std::move(binding));
+    }
     void FallSilent();
     void HandleDestruction();
     [[noreturn]] void ThrowWrongType(const GUI::String& name) const;

@@ -88,6 +88,11 @@ void CZhenyingFightDlg::CreatePages() {
         Child(PrizeButton)->disable();
     });
 
+    On(Child(BestRolePicture), GUI::Window::EventMouseButtonDown, [this] {
+        if (m_endInfo && camps::IsCamp(m_endInfo->winner.camp))
+            WatchRole(m_endInfo->bestRole.roleId);
+    });
+
     for (const RankTab id : {RoleTab, CampTab}) {
         auto* const tab = MakeTab(Child<GUI::GroupButton>(RankTabs[id]), id);
         On(tab, GUI::GroupButton::EventSelectStateChanged,
@@ -228,8 +233,6 @@ void CZhenyingFightDlg::ShowLastWar(const SSendCampWarEndInfo& end) {
                  end.bestRole.name);
     SetPicture(Child(BestRolePicture),
                CIconManager::GetInstance()->GetRoleBigByID(end.bestRole.heroId));
-    On(Child(BestRolePicture), GUI::Window::EventMouseButtonDown,
-       [id = end.bestRole.roleId] { WatchRole(id); });
 }
 
 // --- Lists

@@ -45,39 +45,40 @@ public:
 
     void InitSelf() override {
         PaneItemUnit::InitSelf();
-        Fill(0);
-    }
-
-    void onReshBtn() {
-        if (GetWindow()) Fill(MainRole().GetItemNumByBaseID(BAG_CHIPS, AnyFragment));
-    }
-
-private:
-    void Fill(int standIns) {
-        const std::vector<CChipsItem*> pieces = MainRole().GetChipsItems();
         for (size_t slot = 1; slot <= SlotsOfRow; ++slot) {
-            const size_t index = GetIndex() * SlotsOfRow + slot - 1;
-            if (index < pieces.size())
-                ShowPiece(std::to_string(slot), *pieces[index], standIns);
+            if (const CChipsItem* piece = PieceIn(slot))
+                ShowPiece(std::to_string(slot), *piece);
             else
                 HideSlot(std::to_string(slot));
         }
+    }
+
+    void onReshBtn() {
+        if (!GetWindow()) return;
+        const int standIns = MainRole().GetItemNumByBaseID(BAG_CHIPS, AnyFragment);
+        for (size_t slot = 1; slot <= SlotsOfRow; ++slot)
+            if (const CChipsItem* piece = PieceIn(slot))
+                ShowButton(std::to_string(slot), *piece, standIns);
+    }
+
+private:
+    const CChipsItem* PieceIn(size_t slot) const {
+        const std::vector<CChipsItem*> pieces = MainRole().GetChipsItems();
+        const size_t index = GetIndex() * SlotsOfRow + slot - 1;
+        return index < pieces.size() ? pieces[index] : nullptr;
     }
 
     GUI::Window* Part(const std::string& slot, const char* name) const {
         return Child("suipianitem/beas" + slot + "/" + name + slot);
     }
 
-    void ShowPiece(const std::string& slot, const CChipsItem& piece, int standIns) {
+    void ShowPiece(const std::string& slot, const CChipsItem& piece) {
         SetFormationItemCellAttr(Child<GUI::ItemCell>("suipianitem/beas" + slot + "/item" + slot),
                                  piece.m_nIcon, piece.m_nColor, 0);
         Part(slot, "mingzi")->setText(piece.m_strName);
         Part(slot, "shuliang")
             ->setText(std::to_string(piece.m_nNum) + "/" + std::to_string(piece.m_nNeedNum));
-
-        const bool isComplete = int64_t{piece.m_nNum} + standIns >= piece.m_nNeedNum;
-        Part(slot, "duohe")->setVisible(!isComplete);
-        Part(slot, "he")->setVisible(isComplete);
+        ShowButton(slot, piece, 0);
         OnClick(Part(slot, "duohe"), [id = piece.m_nID, key = piece.m_nKey] {
             IfOpen(&CFragmentDlg::AskForChallengers, id, key);
         });
@@ -86,6 +87,12 @@ private:
             request.itemId = id;
             SendToServer(request);
         });
+    }
+
+    void ShowButton(const std::string& slot, const CChipsItem& piece, int standIns) {
+        const bool isComplete = int64_t{piece.m_nNum} + standIns >= piece.m_nNeedNum;
+        Part(slot, "duohe")->setVisible(!isComplete);
+        Part(slot, "he")->setVisible(isComplete);
     }
 
     void HideSlot(const std::string& slot) {

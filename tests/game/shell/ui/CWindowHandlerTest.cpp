@@ -12,8 +12,7 @@ namespace {
 using dravel::gsp::attr::SRefreshSoul;
 
 struct Handler : CWindowHandler {
-    using CWindowHandler::Child, CWindowHandler::Load, CWindowHandler::Off,
-        CWindowHandler::OffClick, CWindowHandler::On, CWindowHandler::OnClick,
+    using CWindowHandler::Child, CWindowHandler::Load, CWindowHandler::On, CWindowHandler::OnClick,
         CWindowHandler::WhileOpen;
 
     void A() { heard += "a"; }
@@ -31,8 +30,8 @@ protected:
         row.Load("row.layout", "");
     }
 
-    static bool press() {
-        GUI::WindowEventArgs e(find("button"));
+    static bool press(GUI::Window* button = find("button")) {
+        GUI::WindowEventArgs e(button);
         e.window->fireEvent(GUI::PushButton::EventClicked, e);
         return e.handled;
     }
@@ -51,19 +50,16 @@ TEST_F(CWindowHandlerTest, AChildOfAnotherTypeIsAnError) {
     EXPECT_THROW(row.Child<GUI::Editbox>("button"), GUI::InvalidRequestException);
 }
 
-TEST_F(CWindowHandlerTest, WhatIsBoundAgainIsCalledOnce) {
-    for (int round = 1; round <= 2; ++round) {
-        row.OnClick("button", &Handler::A);
-        row.OnClick("button", [this, round] { row.heard += std::to_string(round); });
-        row.On(event, &Handler::A);
-        row.On(event, &Handler::B);
-        row.On(&Handler::OnSoul);
-        row.On<SRefreshSoul>(&Handler::B);
-    }
+TEST_F(CWindowHandlerTest, HearsItsWindowsTheRolesDataAndTheServer) {
+    for (const char* word : {"x", "y"}) row.OnClick("button", [=] { row.heard += word; });
+    row.On(event, &Handler::A);
+    row.On(event, &Handler::B);
+    row.On(&Handler::OnSoul);
+    row.On<SRefreshSoul>(&Handler::B);
     press();
     event.Bingo();
     sendSouls(7);
-    EXPECT_EQ(row.heard, "a2ab7b");
+    EXPECT_EQ(row.heard, "xyab7b");
 }
 
 TEST_F(CWindowHandlerTest, ALambdaMayReadTheEventAndDeclineIt) {
@@ -73,23 +69,6 @@ TEST_F(CWindowHandlerTest, ALambdaMayReadTheEventAndDeclineIt) {
     });
     EXPECT_FALSE(press());
     EXPECT_EQ(row.heard, "button");
-}
-
-TEST_F(CWindowHandlerTest, BindingsCanBeTakenBackEvenByThemselves) {
-    row.OnClick("button", [this, word = std::string(40, 'x')] {
-        row.OffClick("button");
-        row.heard += word.back();
-    });
-    row.On(event, &Handler::A);
-    row.On(event, &Handler::B);
-    row.On(&Handler::OnSoul);
-    row.Off(event, &Handler::A);
-    row.Off<SRefreshSoul>();
-    press();
-    press();
-    event.Bingo();
-    sendSouls(7);
-    EXPECT_EQ(row.heard, "xb");
 }
 
 TEST_F(CWindowHandlerTest, FallsSilentWithItsWindow) {
@@ -103,6 +82,17 @@ TEST_F(CWindowHandlerTest, FallsSilentWithItsWindow) {
     sendSouls(7);
     later();
     EXPECT_EQ(row.heard, "");
+}
+
+TEST_F(CWindowHandlerTest, IsSilentAtOnceWhenItsOwnHandlerEndsIt) {
+    GUI::Window* const other = add("GameLook/Button", "other", {0, 0, 50, 50});
+    row.OnClick(other, [this, other, word = std::string(40, 'x')] {
+        row.Unload();
+        press(other);
+        row.heard += word.back();
+    });
+    press(other);
+    EXPECT_EQ(row.heard, "x");
 }
 
 TEST_F(CWindowHandlerTest, HearsOfAMessageAfterTheRoleHasStoredIt) {
