@@ -69,6 +69,10 @@ GUI::Window* CWindowHandler::Child(const GUI::String& name) const {
     return GUI::WindowManager::getSingleton().getWindow(m_prefix + name);
 }
 
+GUI::Window* CWindowHandler::FindChild(const GUI::String& name) const {
+    return GUI::WindowManager::getSingleton().findWindow(m_prefix + name);
+}
+
 void CWindowHandler::ThrowWrongType(const GUI::String& name) const {
     throw GUI::InvalidRequestException(m_prefix + name + " cannot be of the type " +
                                        Child(name)->getType());
@@ -79,8 +83,7 @@ std::wstring CWindowHandler::Text(const GUI::String& name) const {
 }
 
 void CWindowHandler::ShowNote(const GUI::String& name, bool shown) const {
-    if (GUI::Window* note = GUI::WindowManager::getSingleton().findWindow(m_prefix + name))
-        note->setVisible(shown);
+    if (GUI::Window* const note = FindChild(name)) note->setVisible(shown);
 }
 
 void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, Listener listener) {

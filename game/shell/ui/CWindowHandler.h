@@ -50,9 +50,15 @@ protected:
         if (!window) ThrowWrongType(name);
         return window;
     }
+    // The same for a window that a dialog can do without: null when the layout lacks it, or has
+    // another type.
+    GUI::Window* FindChild(const GUI::String& name) const;
+    template <class T> T* FindChild(const GUI::String& name) const {
+        return dynamic_cast<T*>(FindChild(name));
+    }
 
     std::wstring Text(const GUI::String& name) const;  // that the window shows
-    // A window that only explains, such as why a list is empty: a layout need not have it.
+    // One that only explains, such as why a list is empty, if the layout has it.
     void ShowNote(const GUI::String& name, bool shown) const;
 
     // A tap on a window of any type.

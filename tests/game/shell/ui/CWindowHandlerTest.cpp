@@ -12,8 +12,8 @@ namespace {
 using dravel::gsp::attr::SRefreshSoul;
 
 struct Handler : CWindowHandler {
-    using CWindowHandler::Child, CWindowHandler::Load, CWindowHandler::On, CWindowHandler::OnClick,
-        CWindowHandler::WhileOpen;
+    using CWindowHandler::Child, CWindowHandler::FindChild, CWindowHandler::Load,
+        CWindowHandler::On, CWindowHandler::OnClick, CWindowHandler::WhileOpen;
 
     void A() { heard += "a"; }
     void B() { heard += "b"; }
@@ -45,9 +45,13 @@ protected:
     Handler row;
 };
 
-TEST_F(CWindowHandlerTest, AChildOfAnotherTypeIsAnError) {
+TEST_F(CWindowHandlerTest, AChildThatIsMissingOrOfAnotherTypeIsAnErrorUnlessItIsLookedFor) {
     EXPECT_TRUE(row.Child<GUI::PushButton>("button"));
     EXPECT_THROW(row.Child<GUI::Editbox>("button"), GUI::InvalidRequestException);
+    EXPECT_THROW(row.Child("missing"), GUI::UnknownObjectException);
+    EXPECT_TRUE(row.FindChild<GUI::PushButton>("button"));
+    EXPECT_FALSE(row.FindChild<GUI::Editbox>("button"));
+    EXPECT_FALSE(row.FindChild("missing"));
 }
 
 TEST_F(CWindowHandlerTest, HearsItsWindowsTheRolesDataAndTheServer) {
