@@ -103,7 +103,7 @@ std::wstring Describe(Kind kind, const Achievement& achievement, const Entry& en
 
 class ChengJiuItem : public PaneItemUnit {
 public:
-    ChengJiuItem(int64_t index, Kind kind, Entry entry)
+    ChengJiuItem(int64_t index, Entry entry, Kind kind)
         : PaneItemUnit(index, "chengjiuitem.layout"), m_kind(kind), m_entry(std::move(entry)) {}
 
     void InitSelf() override {
@@ -190,8 +190,5 @@ void CChengJiuDlg::onRefreshCampPanel(const std::vector<task::CampAchievementInf
 }
 
 void CChengJiuDlg::ShowList(Kind kind, const std::vector<Entry>& list) {
-    if (list.empty() || kind != m_kind) return;
-    m_pane.ClearPane();
-    for (const Entry& entry : list)
-        m_pane.AddItemUnit(std::make_unique<ChengJiuItem>(m_pane.GetUnits().size(), kind, entry));
+    if (!list.empty() && kind == m_kind) m_pane.Fill<ChengJiuItem>(list, kind);
 }

@@ -99,13 +99,6 @@ void AddLetters(Letters& letters, const std::list<msg::SysMsg>& oldestFirst) {
     letters.insert(letters.begin(), oldestFirst.rbegin(), oldestFirst.rend());
 }
 
-void ListLetters(const Letters& letters, ItemUnitPane& list, const CMailitem::Deleter& deleter) {
-    list.ClearPane();
-    int index = 0;
-    for (const msg::SysMsg& letter : letters)
-        list.AddItemUnit(std::make_unique<CMailitem>(index++, letter, deleter));
-}
-
 // The server counts from the oldest.
 bool DeleteLetter(Letters& letters, int index) {
     const int count = static_cast<int>(letters.size());

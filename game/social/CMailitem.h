@@ -32,6 +32,5 @@ void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text
 using Letters = std::vector<dravel::gsp::msg::SysMsg>;
 
 void AddLetters(Letters& letters, const std::list<dravel::gsp::msg::SysMsg>& oldestFirst);
-void ListLetters(const Letters& letters, ItemUnitPane& list, const CMailitem::Deleter& deleter);
 // Here and on the server. False when there is no such letter, or the server cannot be told.
 bool DeleteLetter(Letters& letters, int index);

@@ -47,12 +47,6 @@ template <class Entry> void RemoveRole(std::vector<Entry>& entries, int64_t role
     if (found != entries.end()) entries.erase(found);
 }
 
-template <class Row, class Entry> void Fill(ItemUnitPane& list, const std::vector<Entry>& entries) {
-    list.ClearPane();
-    int index = 0;
-    for (const Entry& entry : entries) list.AddItemUnit(std::make_unique<Row>(index++, entry));
-}
-
 class CFrienditemUnit : public PaneItemUnit {
 public:
     CFrienditemUnit(int index, friends::FriendInfo info)
@@ -144,6 +138,7 @@ void CMsglistDlg::SelectTab(Tab tab) {
 
 void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
     m_eTab = e.window->getID() == Invitations ? Invitations : Friends;
+    m_list.ClearPane();
     if (m_eTab == Invitations)
         SendToServer(friends::CImBy());
     else
@@ -160,12 +155,12 @@ void CMsglistDlg::Refresh() {
 }
 
 void CMsglistDlg::RefreshFriend() {
-    Fill<CFrienditemUnit>(m_list, m_vecFriInfo);
+    m_list.Fill<CFrienditemUnit>(m_vecFriInfo);
     ShowFriendCount();
 }
 
 void CMsglistDlg::RefreshInvite() {
-    Fill<CMsgitemUnit>(m_list, m_vecInvMsg);
+    m_list.Fill<CMsgitemUnit>(m_vecInvMsg);
 }
 
 void CMsglistDlg::ShowFriendCount() {
@@ -211,7 +206,7 @@ void CMsglistDlg::AddSysMsgs(const std::list<msg::SysMsg>& letters) {
 }
 
 void CMsglistDlg::RefreshAllMsg() {
-    ListLetters(m_vecSysMsg, m_list, [this](int index) { DelSysMsg(index); });
+    m_list.Fill<CMailitem>(m_vecSysMsg, [this](int index) { DelSysMsg(index); });
 }
 
 void CMsglistDlg::DelAllMsg() {

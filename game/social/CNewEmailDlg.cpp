@@ -28,7 +28,7 @@ void CNewEmailDlg::DelAllMsg() {
 }
 
 void CNewEmailDlg::RefreshAllMsg() {
-    ListLetters(m_vecSysMsg, m_list, [this](int index) { DelSysMsg(index); });
+    m_list.Fill<CMailitem>(m_vecSysMsg, [this](int index) { DelSysMsg(index); });
 }
 
 void CNewEmailDlg::DelSysMsg(int index) {

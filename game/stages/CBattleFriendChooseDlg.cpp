@@ -23,7 +23,7 @@ constexpr float PressedScale = 0.99F;
 
 class BattleFriendItem : public PaneItemUnit {
 public:
-    BattleFriendItem(const helper::Helpers& helper, int64_t index)
+    BattleFriendItem(int64_t index, const helper::Helpers& helper)
         : PaneItemUnit(index, "ZhuZhanXuanZeHaoYouItem.layout", true), m_helper(helper) {
         auto* const button = Part<GUI::PushButton>("ZhuZhanXuanZeHaoYouItemButton");
         button->setMinScale(PressedScale);
@@ -95,11 +95,9 @@ void CBattleFriendChooseDlg::OnCreate() {
 }
 
 void CBattleFriendChooseDlg::ShowOffer() {
-    const auto& rows = m_pane.GetUnits();
-    m_pane.ClearPane();
     m_pane.m_iFirstPageCount = int(m_Dhelperlist.size());
-    for (const helper::Helpers& helper : m_Dhelperlist)
-        m_pane.AddItemUnit(std::make_unique<BattleFriendItem>(helper, rows.size()));
+    m_pane.Fill<BattleFriendItem>(m_Dhelperlist);
+    const auto& rows = m_pane.GetUnits();
     if (!rows.empty() && IsGuideStepDue(GUIDE_HELPER))
         StartGuideStep(GUIDE_HELPER, GetWindow(),
                        static_cast<BattleFriendItem&>(*rows.front()).GetChooseArea());

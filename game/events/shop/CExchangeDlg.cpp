@@ -14,7 +14,6 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Friends.h"
 #include "util/StringCover.h"
 #include "util/TimeText.h"
@@ -23,7 +22,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr const char* List = "exchange/case/equiplist";
 constexpr const char* Tabs[] = {"exchange/all", "exchange/youqingduihuan"};
 constexpr int NoGoldMessage = 108;
 constexpr int NoSilverMessage = 212;
@@ -169,7 +167,7 @@ std::vector<int> GetTradeCostIDs(const std::vector<int>& ids, const std::wstring
 
 void CExchangeDlg::OnCreate() {
     CDialog::OnCreate();
-    m_pane.SetPane(Child(List));
+    m_pane.SetPane(Child("exchange/case/equiplist"));
     ShowPoints(false);
     for (const Tab id : {Market, Friendship}) {
         auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[id - 1]), id);
@@ -214,14 +212,9 @@ void CExchangeDlg::RefreshTradeInfoItem(const item::TradeInfo& trade) {
 
 void CExchangeDlg::Init() {
     if (m_tab != Market) return;
-    auto* const list = Child<GUI::ScrollablePane>(List);
-    const float position = m_pane.GetUnits().empty() ? 0 : list->getVerticalScrollPosition();
-    m_pane.ClearPane();
-    for (const item::TradeInfo& trade : m_vecInfos)
-        if (IsListed(trade))
-            m_pane.AddItemUnit(
-                std::make_unique<CExchangeitemUnit>(m_pane.GetUnits().size(), trade));
-    list->setVerticalScrollPosition(position);
+    std::vector<item::TradeInfo> listed;
+    std::copy_if(m_vecInfos.begin(), m_vecInfos.end(), std::back_inserter(listed), IsListed);
+    m_pane.Fill<CExchangeitemUnit>(listed);
 }
 
 // A row whose time is up makes the list anew.
@@ -241,9 +234,5 @@ void CExchangeDlg::OnFriendShop(const friends::shop::SRefreshFriendShopList& mes
 }
 
 void CExchangeDlg::onRefreshFriendShop() {
-    if (m_tab != Friendship) return;
-    m_pane.ClearPane();
-    for (const int id : m_friendGoods)
-        m_pane.AddItemUnit(
-            std::make_unique<CExchangeFriendShopitemUnit>(m_pane.GetUnits().size(), id));
+    if (m_tab == Friendship) m_pane.Fill<CExchangeFriendShopitemUnit>(m_friendGoods);
 }

@@ -1,6 +1,7 @@
 #include "game/events/shop/CVipsDlg.h"
 
 #include "config/game.h"
+#include "config/TableIds.h"
 #include "game/events/CEventDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
@@ -42,11 +43,7 @@ void CVipsDlg::OnCreate() {
 }
 
 void CVipsDlg::Init() {
-    std::vector<int> levels;
-    game::GetcvipconfigTableInstance().getAllID(levels);
-    m_pane.ClearPane();
-    for (const int level : levels)
-        m_pane.AddItemUnit(std::make_unique<CVipitemUnit>(m_pane.GetUnits().size(), level));
+    m_pane.Fill<CVipitemUnit>(idsOf(game::GetcvipconfigTableInstance()));
 }
 
 void CVipsDlg::HandleVips_case_backBtnClicked() {

@@ -88,11 +88,13 @@ void CEquipDlg::CreateTabs() {
 
 void CEquipDlg::HandleSelectTab(const GUI::WindowEventArgs& e) {
     m_nCurBtnType = static_cast<int>(e.window->getID());
+    m_list.ClearPane();
     Refresh();
 }
 
 void CEquipDlg::InitData(Page page) {
     m_iPage = page;
+    m_list.ClearPane();
     for (int id = 1; id < TabCount; ++id) Child(Tabs[id])->setVisible(page == Equipment);
     Child(Sale)->setVisible(page == Equipment);
     ShowNote("equip/title", page == Skills);
@@ -106,11 +108,8 @@ void CEquipDlg::InitData(Page page) {
 void CEquipDlg::Refresh() {
     m_isStale = false;
     if (m_iPage == 0) return;
-    m_list.ClearPane();
-    int64_t index = 0;
-    for (const CItem* item :
-         m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL) : EquipmentOfTab(m_nCurBtnType))
-        m_list.AddItemUnit(std::make_unique<EquipItemUnit>(index++, item));
+    m_list.Fill<EquipItemUnit>(m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL)
+                                                 : EquipmentOfTab(m_nCurBtnType));
 }
 
 void CEquipDlg::SetScrollablePaneByItemKey(int key) {

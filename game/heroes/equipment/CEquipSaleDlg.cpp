@@ -96,6 +96,7 @@ void CEquipSaleDlg::InitData(Mode mode, int value, int partner, int extra,
         SetMessage(Child("equipsale/all"), heading.title);
         SetMessage(Child("equipsale/case/info"), heading.info);
     }
+    m_list.ClearPane();
     RefreshData();
 }
 
@@ -107,13 +108,13 @@ bool CEquipSaleDlg::ChoosesMaterials() const {
 
 void CEquipSaleDlg::RefreshData() {
     m_isStale = false;
-    m_list.ClearPane();
     std::vector<CItem*> items = GetCandidates();
+    items.erase(std::remove_if(items.begin(), items.end(),
+                               [this](const CItem* item) { return !IsListed(*item); }),
+                items.end());
     // What is to be given up comes with the poorest first.
     if (m_iMode == Sell || ChoosesMaterials()) std::reverse(items.begin(), items.end());
-    int64_t index = 0;
-    for (const CItem* item : items)
-        if (IsListed(*item)) m_list.AddItemUnit(std::make_unique<EquipSaleItemUnit>(index++, item));
+    m_list.Fill<EquipSaleItemUnit>(items);
 }
 
 std::vector<CItem*> CEquipSaleDlg::GetCandidates() const {

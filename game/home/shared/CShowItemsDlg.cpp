@@ -11,8 +11,9 @@ namespace {
 
 class CShowItemsUnit : public PaneItemUnit {
 public:
-    CShowItemsUnit(int64_t index, int itemId, int count)
+    CShowItemsUnit(int64_t index, const CItem::SItemIcons& content)
         : PaneItemUnit(index, "exchangeitem.layout", true) {
+        const auto& [itemId, count] = content;
         Child("exchangeitem/buy")->hide();
         const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(itemId);
         if (record.id == -1) return;
@@ -42,7 +43,5 @@ void CShowItemsDlg::initWithItem(const CItem* pack) {
     GetWindow()->setAlwaysOnTop(true);
     if (!pack || pack->m_vecItemIcons.empty()) return OnClose();
     m_list.ClearPane();
-    int index = 0;
-    for (const auto& [itemId, count] : pack->m_vecItemIcons)
-        m_list.AddItemUnit(std::make_unique<CShowItemsUnit>(index++, itemId, count));
+    m_list.Fill<CShowItemsUnit>(pack->m_vecItemIcons);
 }

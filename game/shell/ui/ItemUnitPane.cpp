@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "GUI/include/elements/PushButton.h"
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "platform/Guard.h"
 
 namespace {
@@ -52,6 +53,16 @@ void ItemUnitPane::SetPane(GUI::Window* pane) {
 // Rows that were loaded at once and wait beyond the page do not lie on the pane, but go with it.
 void ItemUnitPane::UnloadRows() {
     for (const std::unique_ptr<PaneItemUnit>& row : m_vecUnits) row->Unload();
+}
+
+void ItemUnitPane::Refill(const std::function<void()>& addRows) {
+    const auto* const pane = dynamic_cast<GUI::ScrollablePane*>(m_pPane.get());
+    const float position = pane ? pane->getVertScrollbar()->getScrollPosition() : 0;
+    const int pages = m_iPages;
+    ClearPane();
+    m_iPages = pages;
+    addRows();
+    if (pane) pane->getVertScrollbar()->setScrollPosition(position);
 }
 
 bool ItemUnitPane::AddItemUnit(std::unique_ptr<PaneItemUnit> row) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -36,9 +37,11 @@ private:
     ItemUnitPane& m_owner;
 };
 
-// A list in a scrollable pane, shown page by page. A dialog keeps it as a member, points it at a
-// pane of its layout and adds rows as data arrives; rows beyond the page wait. A
-// row's own handler may clear the list.
+// A list in a scrollable pane, shown page by page; rows beyond the page wait. A dialog keeps it as
+// a member, points it at a pane of its layout, and fills it whenever its data changes. A row's own
+// handler may do so too.
+//
+//     m_list.Fill<CMailitem>(m_letters, deleter);
 class ItemUnitPane {
 public:
     ItemUnitPane() = default;
@@ -47,6 +50,15 @@ public:
     ItemUnitPane& operator=(const ItemUnitPane&) = delete;
 
     void SetPane(GUI::Window* pane);
+    // Makes a Row(number, entry, more...) for each entry, in place of the former rows. Pages and
+    // scroll position stay; a list that begins anew, such as another tab, calls ClearPane() first.
+    template <class Row, class Entries, class... More>
+    void Fill(const Entries& entries, More&&... more) {
+        Refill([&] {
+            for (const auto& entry : entries)
+                AddItemUnit(std::make_unique<Row>(m_vecUnits.size(), entry, more...));
+        });
+    }
     bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
     void RefreshPane();                                   // loads and places what the page holds
     void ClearPane();
@@ -62,6 +74,7 @@ public:
     float m_fSpace = 0;  // how much a row overlaps the one above it
 
 private:
+    void Refill(const std::function<void()>& addRows);
     void Place(PaneItemUnit& row);
     void UnloadRows();
 

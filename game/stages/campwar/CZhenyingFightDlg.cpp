@@ -44,13 +44,6 @@ constexpr int ExchangeMessage = 360;
 constexpr int RankingMessage = 365;
 constexpr int CampWarOffers = 2;  // a kind of chuodongduihuan
 
-template <class Entry> void ListRanks(ItemUnitPane& list, const std::list<Entry>& entries) {
-    int64_t index = 0;
-    for (const Entry& entry : entries)
-        list.AddItemUnit(std::make_unique<CZhenyingRankitemUnit>(index++, entry));
-    if (entries.empty()) ShowTip(EmptyRankingMessage);
-}
-
 }  // namespace
 
 void CZhenyingFightDlg::OnCreate() {
@@ -250,23 +243,23 @@ void CZhenyingFightDlg::onShowRankNum(int rank) {
 
 void CZhenyingFightDlg::onRefreshRankPanel() {
     if (!m_rankings) return;
-    m_rankList.ClearPane();
     onShowRankNum(0);
     for (const campwar::RoleRankInfo& role : m_rankings->roles)
         if (role.roleId == MainRole().GetRoleDetail().roleId) onShowRankNum(role.rank);
     for (const char* name : {OwnRank, "zhenying/case/image/rankgroup/title/paihantext"})
         Child(name)->setVisible(m_rankTab == RoleTab);
     if (m_rankTab == CampTab)
-        ListRanks(m_rankList, m_rankings->camps);
+        m_rankList.Fill<CZhenyingRankitemUnit>(m_rankings->camps);
     else
-        ListRanks(m_rankList, m_rankings->roles);
+        m_rankList.Fill<CZhenyingRankitemUnit>(m_rankings->roles);
+    if (m_rankList.GetUnits().empty()) ShowTip(EmptyRankingMessage);
 }
 
 void CZhenyingFightDlg::onRefreshRewardListPanel() {
-    m_exchangeList.ClearPane();
-    const auto& offers = game::GetchuodongduihuanTableInstance();
-    int64_t index = 0;
-    for (const int id : idsOf(offers))
-        if (const auto& offer = offers.getRecorder(id); offer.huodongtype == CampWarOffers)
-            m_exchangeList.AddItemUnit(std::make_unique<CZhenyingRwarditemUnit>(index++, offer));
+    const auto& table = game::GetchuodongduihuanTableInstance();
+    std::vector<game::chuodongduihuan> offers;
+    for (const int id : idsOf(table))
+        if (table.getRecorder(id).huodongtype == CampWarOffers)
+            offers.push_back(table.getRecorder(id));
+    m_exchangeList.Fill<CZhenyingRwarditemUnit>(offers);
 }

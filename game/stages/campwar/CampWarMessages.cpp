@@ -50,6 +50,7 @@ void CZhenyingFightDlg::BindMessages() {
     On(&CZhenyingFightDlg::OnAutoCheer);
     On([this](const SGetCampWarRank& rankings) {
         m_rankings = rankings;
+        m_rankList.ClearPane();
         onRefreshDlgWithType();
     });
     On([this](const SCampWarRelive& answer) {

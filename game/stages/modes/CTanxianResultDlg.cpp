@@ -28,8 +28,10 @@ constexpr struct {
 // A kind of common monster or a boss, and how often it was beaten.
 class MonsKillItem : public PaneItemUnit {
 public:
-    MonsKillItem(int64_t index, int kind, int kills)
-        : PaneItemUnit(index, "tanxianitem.layout"), m_kind(kind), m_kills(kills) {}
+    MonsKillItem(int64_t index, const std::pair<int, int>& killsOfKind)
+        : PaneItemUnit(index, "tanxianitem.layout"),
+          m_kind(killsOfKind.first),
+          m_kills(killsOfKind.second) {}
 
     void InitSelf() override {
         PaneItemUnit::InitSelf();
@@ -105,10 +107,7 @@ void CTanxianResultDlg::ShowPlayers(const play::explore::SPVPHistoryView& histor
 
 void CTanxianResultDlg::ShowMonsters(const play::explore::SPVMHistoryView& history) {
     ShowPage(false);
-    m_monsters.ClearPane();
-    for (const auto& [kind, kills] : history.kills)
-        m_monsters.AddItemUnit(
-            std::make_unique<MonsKillItem>(m_monsters.GetUnits().size(), kind, kills));
+    m_monsters.Fill<MonsKillItem>(history.kills);
 }
 
 void CTanxianResultDlg::ShowPage(bool ofPlayers) {

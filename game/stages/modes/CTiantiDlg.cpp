@@ -47,7 +47,7 @@ constexpr int RulesMessage = 457;
 // One role of the challenge page or of the rank list, with its score bag.
 class TiantiItemUnit : public PaneItemUnit {
 public:
-    TiantiItemUnit(const fight::LadderRoleInfo& role, int64_t index, const CTiantiDlg& ladder)
+    TiantiItemUnit(int64_t index, const fight::LadderRoleInfo& role, const CTiantiDlg& ladder)
         : PaneItemUnit(index, "tiantiitem.layout", true),
           m_ladder(ladder),
           m_role(role),
@@ -256,9 +256,7 @@ void CTiantiDlg::InitLadder() {
 
 void CTiantiDlg::InitRank() {
     ClearPane();
-    int64_t index = 0;
-    for (const fight::LadderRoleInfo& role : m_ladder.roles)
-        m_list.AddItemUnit(std::make_unique<TiantiItemUnit>(role, index++, *this));
+    m_list.Fill<TiantiItemUnit>(m_ladder.roles, *this);
 }
 
 void CTiantiDlg::InitExchange() {

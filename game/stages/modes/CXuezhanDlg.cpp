@@ -80,6 +80,14 @@ enum Text {
     BoostMessage = 332,
 };
 enum AwardKind { FixedAward, RepeatableAward };
+struct Award {
+    int item;
+    int price;
+    int count;
+    bool claimable;
+    AwardKind kind;
+    int id;
+};
 constexpr int LifePrices = 2000;  // a record of chuifuconfig
 
 std::wstring BattlesText(int message, int battles) {
@@ -116,23 +124,24 @@ private:
 // One award for points.
 class CXuezhanitemUnit : public PaneItemUnit {
 public:
-    CXuezhanitemUnit(int64_t index, int itemId, int price, int count, bool claimable, int kind,
-                     int id)
+    CXuezhanitemUnit(int64_t index, const Award& award)
         : PaneItemUnit(index, "xuezhanitem.layout", true) {
-        const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(itemId);
+        const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(award.item);
         Child("xuezhanitem/name")->setText(record.name);
-        Child("xuezhanitem/buy")->setEnabled(claimable && record.id != -1);
+        Child("xuezhanitem/buy")->setEnabled(award.claimable && record.id != -1);
         if (record.id == -1) return;
 
-        SetItemCellAttr(Child<GUI::ItemCell>("xuezhanitem/item"), record.icon, record.color, count);
+        SetItemCellAttr(Child<GUI::ItemCell>("xuezhanitem/item"), record.icon, record.color,
+                        award.count);
         SetMessage(Child("xuezhanitem/text"),
-                   kind == FixedAward ? FixedPriceMessage : RepeatablePriceMessage,
-                   {std::to_wstring(price)});
+                   award.kind == FixedAward ? FixedPriceMessage : RepeatablePriceMessage,
+                   {std::to_wstring(award.price)});
         Child("xuezhanitem/name11")
-            ->setText(StringCover::getStringByParams(record.describe, std::to_wstring(count)));
+            ->setText(
+                StringCover::getStringByParams(record.describe, std::to_wstring(award.count)));
         CGetBloodAward request;
-        request.repeatable = kind != FixedAward;
-        request.awardId = static_cast<uint8_t>(id);
+        request.repeatable = award.kind != FixedAward;
+        request.awardId = static_cast<uint8_t>(award.id);
         OnClick("xuezhanitem/buy", [request] { SendToServer(request); });
     }
 };
@@ -222,6 +231,7 @@ void CXuezhanDlg::ShowPage(int page) {
     if (page < BoostPage || page > RankingPage) return;
     for (const char* panel : Panels) Child(panel)->hide();
     ShowHeader(page);
+    if (m_tab != pages[page].tab) m_list.ClearPane();
     const auto fill = pages[page].fill;
     (this->*fill)();
     m_tab = pages[page].tab;
@@ -323,24 +333,19 @@ float CXuezhanDlg::GetBoostValue(float bonus, int number) const {
 
 // --- Lists
 
-void CXuezhanDlg::AddAward(int item, int price, int count, bool claimable, int kind, int id) {
-    const auto index = static_cast<int64_t>(m_list.GetUnits().size());
-    m_list.AddItemUnit(
-        std::make_unique<CXuezhanitemUnit>(index, item, price, count, claimable, kind, id));
-}
-
 // Lists the fixed awards that wait and the next to be reached, then all that repeat.
 void CXuezhanDlg::RefreshDuihuan() {
-    m_list.ClearPane();
+    std::vector<Award> awards;
     const auto& fixed = task::GetcxuezhangudingTableInstance();
     for (const int id : m_fixedAwards) {
         if (!fixed.hasRecorder(id)) continue;
-        AddAward(fixed.getRecorder(id).item, fixed.getRecorder(id).price, 1, true, FixedAward, id);
+        const auto& award = fixed.getRecorder(id);
+        awards.push_back({award.item, award.price, 1, true, FixedAward, id});
     }
     for (const int id : idsOf(fixed)) {
         const auto& award = fixed.getRecorder(id);
         if (award.price <= m_points) continue;
-        AddAward(award.item, award.price, 1, false, FixedAward, id);
+        awards.push_back({award.item, award.price, 1, false, FixedAward, id});
         break;
     }
 
@@ -350,15 +355,14 @@ void CXuezhanDlg::RefreshDuihuan() {
         if (award.enable != 1) continue;
         const auto due = m_repeatableAwards.find(static_cast<uint8_t>(id));
         const bool isDue = due != m_repeatableAwards.end();
-        AddAward(award.item, award.price, isDue ? due->second : 0, isDue, RepeatableAward, id);
+        awards.push_back(
+            {award.item, award.price, isDue ? due->second : 0, isDue, RepeatableAward, id});
     }
+    m_list.Fill<CXuezhanitemUnit>(awards);
 }
 
 void CXuezhanDlg::RefreshPaihang() {
-    m_list.ClearPane();
-    int64_t index = 0;
-    for (const fight::BloodRankRole& role : m_ranking)
-        m_list.AddItemUnit(std::make_unique<CXuezhanroleUnit>(index++, role));
+    m_list.Fill<CXuezhanroleUnit>(m_ranking);
 }
 
 std::vector<MessageBinding> BindBloodBattleMessages() {

@@ -47,7 +47,6 @@ private:
     void ShowHeader(int page);
     void ShowRevival();
     void ShowStars();
-    void AddAward(int item, int price, int count, bool claimable, int kind, int id);
 
     dravel::gsp::fight::BloodBaseInfo m_info;
     std::array<int, 3> m_opponents{};  // records of cbattlexuezhan

@@ -97,8 +97,8 @@ private:
 // An award that honour buys. The layout is also the blood battle's.
 class CNormalitemUnit : public PaneItemUnit {
 public:
-    CNormalitemUnit(int64_t index, int awardId, int8_t kind, bool isAffordable)
-        : PaneItemUnit(index, "xuezhanitem.layout"), m_isAffordable(isAffordable) {
+    CNormalitemUnit(int64_t index, int awardId, int8_t kind, int honour)
+        : PaneItemUnit(index, "xuezhanitem.layout"), m_honour(honour) {
         m_request.awardId = awardId;
         m_request.kind = kind;
     }
@@ -108,7 +108,7 @@ public:
         GUI::Window* const buy = Child("xuezhanitem/buy");
         const auto& award = game::GetchuodongduihuanTableInstance().getRecorder(m_request.awardId);
         const auto& item = item::GetcitemattrTableInstance().getRecorder(award.jiangliid);
-        buy->setEnabled(item.id != -1 && m_isAffordable);
+        buy->setEnabled(item.id != -1 && m_honour >= award.tiaojianshuliang);
         if (item.id == -1) return;
 
         Child("xuezhanitem/name")->setText(item.name);
@@ -128,7 +128,7 @@ public:
 
 private:
     CExchange m_request;
-    bool m_isAffordable;
+    int m_honour;
 };
 
 void Attack() {
@@ -197,6 +197,8 @@ void CZhanmoDlg::ShowExchange(const raidboss::SExchangeView& view) {
     RefreshRankValue(view.rank);
     RefreshTotalRongyaoValue(view.totalHonour);
     m_awardIds = view.awardIds;
+    m_awardIds.remove_if(
+        [](int id) { return !game::GetchuodongduihuanTableInstance().hasRecorder(id); });
     m_page = Page::Exchange;
     RefreshCurPage();
 }
@@ -233,23 +235,13 @@ void CZhanmoDlg::RefreshZhanmo() {
 void CZhanmoDlg::RefreshRank() {
     Child(RankingPage)->show();
     SetMessage(Child(HonourLabel), HonourMessage);
-    m_rankingRows.ClearPane();
-    for (const RankInfo& role : m_ranking)
-        m_rankingRows.AddItemUnit(
-            std::make_unique<CNormalroleUnit>(m_rankingRows.GetUnits().size(), role));
+    m_rankingRows.Fill<CNormalroleUnit>(m_ranking);
 }
 
 void CZhanmoDlg::RefreshReward() {
     Child(ExchangePage)->show();
     SetMessage(Child(HonourLabel), TotalHonourMessage);
-    m_awardRows.ClearPane();
-    const auto& awards = game::GetchuodongduihuanTableInstance();
-    for (const int id : m_awardIds) {
-        if (!awards.hasRecorder(id)) continue;
-        const bool isAffordable = m_totalHonour >= awards.getRecorder(id).tiaojianshuliang;
-        m_awardRows.AddItemUnit(std::make_unique<CNormalitemUnit>(m_awardRows.GetUnits().size(), id,
-                                                                  HonourExchange, isAffordable));
-    }
+    m_awardRows.Fill<CNormalitemUnit>(m_awardIds, HonourExchange, m_totalHonour);
 }
 
 // --- The boss

@@ -76,10 +76,7 @@ void CZhanmofriendDlg::OnCreate() {
 
 void CZhanmofriendDlg::ShowHelpers(const std::vector<Helper>& helpers) {
     m_selected.clear();
-    m_rows.ClearPane();
-    for (const Helper& helper : helpers)
-        m_rows.AddItemUnit(
-            std::make_unique<CNormalHeroUnit>(m_rows.GetUnits().size(), helper, *this));
+    m_rows.Fill<CNormalHeroUnit>(helpers, *this);
     RefreshSelection();
 }
 

@@ -1,6 +1,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 
 #include "GUI/include/elements/PushButton.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "tests/game/GameUi.h"
 
 namespace {
@@ -42,6 +44,27 @@ TEST_F(ItemUnitPaneTest, ShowsPageByPage) {
     addRows(1, 14);
     EXPECT_EQ(topOf("1row"), 0);
     EXPECT_FALSE(find("14row")) << "begins with the first page again";
+}
+
+TEST_F(ItemUnitPaneTest, FillingItAgainKeepsItsPagesAndPlace) {
+    GUI::Window* const pane = add("GameLook/List", "scroll", {0, 0, 600, 100});
+    GUI::Scrollbar& bar = *static_cast<GUI::ScrollablePane*>(pane)->getVertScrollbar();
+    list.SetPane(pane);
+    std::vector<GUI::String> layouts(20, "row.layout");
+    list.Fill<PaneItemUnit>(layouts);
+    list.ShowNextPage();
+    bar.setScrollPosition(200);
+
+    layouts.pop_back();
+    list.Fill<PaneItemUnit>(layouts);
+    EXPECT_TRUE(find("18row"));
+    EXPECT_FALSE(find("19row"));
+    EXPECT_EQ(bar.getScrollPosition(), 200);
+
+    list.ClearPane();
+    list.Fill<PaneItemUnit>(layouts);
+    EXPECT_FALSE(find("13row"));
+    EXPECT_EQ(bar.getScrollPosition(), 0);
 }
 
 TEST_F(ItemUnitPaneTest, ABrokenRowLeavesNoGap) {
