@@ -71,10 +71,7 @@ void CEquipDlg::OnCreate() {
             sale->InitData(CEquipSaleDlg::Sell, m_nCurBtnType, 0, 0);
     });
     CreateTabs();
-    On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
-    On(MainRole().m_eventFrame, [this] {
-        if (m_isStale) Refresh();
-    });
+    OnceAFrame(MainRole().m_eventItemChange, &CEquipDlg::Refresh);
 }
 
 void CEquipDlg::CreateTabs() {
@@ -106,7 +103,6 @@ void CEquipDlg::InitData(Page page) {
 }
 
 void CEquipDlg::Refresh() {
-    m_isStale = false;
     if (m_iPage == 0) return;
     m_list.Fill<EquipItemUnit>(m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL)
                                                  : EquipmentOfTab(m_nCurBtnType));

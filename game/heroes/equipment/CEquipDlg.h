@@ -24,7 +24,6 @@ private:
     void HandleSelectTab(const GUI::WindowEventArgs& e);
 
     ItemUnitPane m_list;
-    bool m_isStale = false;  // items change by the dozen; the list follows once in a frame
-    int m_iPage = 0;         // none until InitData
+    int m_iPage = 0;  // none until InitData
     GUI::String m_equipmentInfo;
 };

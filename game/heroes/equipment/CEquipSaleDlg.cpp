@@ -78,10 +78,7 @@ void CEquipSaleDlg::OnCreate() {
     m_list.SetPane(Child("equipsale/case/equiplist"));
     OnClick("equipsale/sure", &CEquipSaleDlg::HandleOkBtnClicked);
     OnClick("equipsale/cansel", [this] { OperClose({}); });
-    On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
-    On(MainRole().m_eventFrame, [this] {
-        if (m_isStale) RefreshData();
-    });
+    OnceAFrame(MainRole().m_eventItemChange, &CEquipSaleDlg::RefreshData);
 }
 
 void CEquipSaleDlg::InitData(Mode mode, int value, int partner, int extra,
@@ -107,7 +104,6 @@ bool CEquipSaleDlg::ChoosesMaterials() const {
 // --- The list
 
 void CEquipSaleDlg::RefreshData() {
-    m_isStale = false;
     std::vector<CItem*> items = GetCandidates();
     items.erase(std::remove_if(items.begin(), items.end(),
                                [this](const CItem* item) { return !IsListed(*item); }),

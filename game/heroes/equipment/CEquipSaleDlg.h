@@ -45,8 +45,7 @@ private:
     void OperClose(const std::vector<int>& chosen);
 
     ItemUnitPane m_list;
-    bool m_isStale = false;  // items change by the dozen; the list follows once in a frame
-    int m_iMode = 0;         // none until InitData
+    int m_iMode = 0;  // none until InitData
     int m_iValue = 0;
     int m_iPartner = 0;
     int m_iExtra = 0;

@@ -9,7 +9,7 @@
 
 #include "game/shell/CBroadcastEvent.h"
 #include "GUI/include/Event.h"
-#include "GUI/include/String.h"
+#include "GUI/include/Window.h"
 #include "GUI/include/WindowRef.h"
 #include "protocols/Handlers.h"
 
@@ -75,6 +75,15 @@ protected:
     }
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
         Bind(event.Observe(Callable(handler)));
+    }
+    // For what changes by the dozen, such as the role's items: calls the handler once, a frame
+    // later.
+    template <class Handler> void OnceAFrame(CBroadcastEvent& event, Handler handler) {
+        const auto isDue = std::make_shared<bool>(false);
+        On(event, [isDue] { *isDue = true; });
+        On(GetWindow(), GUI::Window::EventWindowUpdated, [isDue, call = Callable(handler)] {
+            if (std::exchange(*isDue, false)) call();
+        });
     }
     // Each message of its class that the server sends, once the role's data has taken it in.
     template <class Message = void, class Handler> void On(Handler handler) {

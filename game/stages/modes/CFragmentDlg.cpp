@@ -147,10 +147,7 @@ private:
 void CFragmentDlg::OnCreate() {
     CDialog::OnCreate();
     ShowBarsOfMode();
-    On(MainRole().m_eventItemChange, [this] { m_isStale = true; });
-    On(MainRole().m_eventFrame, [this] {
-        if (m_isStale) RefreshItem();
-    });
+    OnceAFrame(MainRole().m_eventItemChange, &CFragmentDlg::RefreshItem);
     On(MainRole().m_eventFrame, &CFragmentDlg::RefreshTime);
     On([this](const chips::msg::SGetChipsInfo& info) {
         InitNum(info.fights, info.losses, info.truceEnd);
@@ -228,7 +225,6 @@ void CFragmentDlg::HandleMianzhanClicked() {
 // --- The two pages
 
 void CFragmentDlg::ShowPage(bool ofChallengers) {
-    m_isStale = false;
     for (const char* name : {BackButton, OthersButton, ChallengerList})
         Child(name)->setVisible(ofChallengers);
     Child(FragmentList)->setVisible(!ofChallengers);

@@ -49,7 +49,6 @@ private:
     void ShowTruce(bool shown);
 
     ItemUnitPane m_rows;
-    bool m_isStale = false;        // items change by the dozen; the list follows once in a frame
     std::optional<Piece> m_piece;  // whose challengers were asked for last
     int64_t m_snatchesLeft = 0;
     int64_t m_truceEnd = 0;
