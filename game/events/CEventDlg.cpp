@@ -5,7 +5,6 @@
 #include "config/item.h"
 #include "config/task.h"
 #include "game/events/CLeijiChongzhiDlg.h"
-#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
@@ -180,11 +179,8 @@ void CEventDlg::setAllFlagvisible() {
 
 void ClaimActivity(const aio::Protocol& claim, ActivityNews news) {
     SendToServer(claim);
-    if (MainRole().m_vecNotifyIds.empty()) return;
-    RemoveNews(news);
-    IfOpen(&CMainInterfaceNewDlg::OnSetShowHuodong, false);
     IfOpen(&CEventDlg::setAllFlagvisible);
-    MainRole().onCheckNotifyShow();
+    TakeNews(news);
 }
 
 // --- Opening

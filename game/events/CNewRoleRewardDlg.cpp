@@ -2,7 +2,6 @@
 
 #include "config/task.h"
 #include "game/events/DayRewardUnit.h"
-#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -49,8 +48,7 @@ void CNewRoleRewardDlg::OnCreate() {
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
            &CNewRoleRewardDlg::HandleCreateEffectEnd);
-    IfOpen(&CMainInterfaceNewDlg::OnSetShowQiandao, false);
-    RemoveNews(NEWS_REWARDS);
+    TakeNews(NEWS_REWARDS);
 }
 
 void CNewRoleRewardDlg::HandleClickEvent() {

@@ -138,10 +138,7 @@ void CTimetaskDlg::OnCreate() {
     m_pane.SetPane(Child("timetask/case/tips/scroll"));
     RefreshCanDoTasks();
 
-    RemoveNews(NEWS_TRAINING_HALL);
-    IfOpen(&CBianQiangDlg::OnSetShowLianwuchang, false);
-    IfOpen(&CMainControlDlg::setNrichangSteat, false);
-    MainRole().onCheckNotifyShow();
+    TakeNews(NEWS_TRAINING_HALL);
 }
 
 void CTimetaskDlg::ResortTaskList() {

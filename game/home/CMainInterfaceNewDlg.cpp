@@ -9,7 +9,6 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
-#include "game/home/CBianQiangDlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/HomeScreens.h"
@@ -201,12 +200,10 @@ void CMainInterfaceNewDlg::CheckNews() {
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
     if (MainRole().onShowSuiPianFree()) {
         AddNews(NEWS_FRAGMENTS);
+        MainRole().onCheckNotifyShow();
     } else {
-        RemoveNews(NEWS_FRAGMENTS);
-        IfOpen(&CBianQiangDlg::OnSetShowSuibian, false);
+        TakeNews(NEWS_FRAGMENTS);
     }
-    IfOpen(&CMainControlDlg::setNrichangSteat, false);
-    MainRole().onCheckNotifyShow();
 }
 
 void CMainInterfaceNewDlg::LightMarks() {

@@ -10,7 +10,8 @@ enum NewsId {
     NEWS_TRAINING_HALL = 61,
     NEWS_FRAGMENTS,
     NEWS_RAID_BOSS = 64,
-    NEWS_FIRST_EXTRA_WHEEL = 511,  // two more follow
+    NEWS_FIRST_EXTRA_WHEEL = 511,
+    NEWS_LAST_EXTRA_WHEEL = 513,
 };
 
 // News of something to claim from an activity.

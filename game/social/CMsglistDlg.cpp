@@ -128,8 +128,7 @@ void CMsglistDlg::OnCreate() {
     On([this](const friends::SRefuse& answered) { DelInvite(answered.roleId); });
 
     SelectTab(Friends);
-    IfOpen(&CMainInterfaceNewDlg::OnSetShowHaoyou, false);
-    RemoveNews(NEWS_FRIENDS);
+    TakeNews(NEWS_FRIENDS);
 }
 
 void CMsglistDlg::SelectTab(Tab tab) {

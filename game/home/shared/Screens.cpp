@@ -3,7 +3,11 @@
 #include <algorithm>
 
 #include "config/main.h"
+#include "game/home/CBianQiangDlg.h"
+#include "game/home/CMainControlDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -11,6 +15,33 @@
 #include "protocols/Item.h"
 #include "protocols/Role.h"
 #include "util/StringCover.h"
+
+namespace {
+
+template <auto... marks> void PutOut() {
+    (IfOpen(marks, false), ...);
+}
+
+constexpr struct {
+    int firstNews;
+    int lastNews;
+    void (*putOut)();
+} Marks[] = {
+    {NEWS_REWARDS, NEWS_REWARDS, PutOut<&CMainInterfaceNewDlg::OnSetShowQiandao>},
+    {NEWS_LADDER, NEWS_LADDER, PutOut<&CMainControlDlg::setNtiantiSteat>},
+    {NEWS_FRIENDS, NEWS_FRIENDS, PutOut<&CMainInterfaceNewDlg::OnSetShowHaoyou>},
+    {NEWS_MEAL, NEWS_SPENDING, PutOut<&CMainInterfaceNewDlg::OnSetShowHuodong>},
+    {NEWS_WHEEL, NEWS_WHEEL, PutOut<&CMainControlDlg::setNShangchengSteat>},
+    {NEWS_FIRST_EXTRA_WHEEL, NEWS_LAST_EXTRA_WHEEL, PutOut<&CMainControlDlg::setNShangchengSteat>},
+    {NEWS_TRAINING_HALL, NEWS_TRAINING_HALL,
+     PutOut<&CBianQiangDlg::OnSetShowLianwuchang, &CMainControlDlg::setNrichangSteat>},
+    {NEWS_FRAGMENTS, NEWS_FRAGMENTS,
+     PutOut<&CBianQiangDlg::OnSetShowSuibian, &CMainControlDlg::setNrichangSteat>},
+    {NEWS_RAID_BOSS, NEWS_RAID_BOSS,
+     PutOut<&CBianQiangDlg::OnSetShowZhanmo, &CMainControlDlg::setNrichangSteat>},
+};
+
+}  // namespace
 
 void ShowStatusBar(bool shown) {
     IfOpen(&CTopControlDialog::ShowInfoWnd, shown);
@@ -78,4 +109,11 @@ bool RemoveNews(int id) {
     if (found == ids.end()) return false;
     ids.erase(found);
     return true;
+}
+
+void TakeNews(int id) {
+    RemoveNews(id);
+    for (const auto& marks : Marks)
+        if (id >= marks.firstNews && id <= marks.lastNews) marks.putOut();
+    MainRole().onCheckNotifyShow();
 }

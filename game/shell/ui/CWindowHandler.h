@@ -76,8 +76,7 @@ protected:
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
         Bind(event.Observe(Callable(handler)));
     }
-    // For what changes by the dozen, such as the role's items: calls the handler once, a frame
-    // later.
+    // For what changes by the dozen, such as the role's items: calls the handler in the next frame.
     template <class Handler> void OnceAFrame(CBroadcastEvent& event, Handler handler) {
         const auto isDue = std::make_shared<bool>(false);
         On(event, [isDue] { *isDue = true; });

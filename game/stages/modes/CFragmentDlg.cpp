@@ -3,9 +3,7 @@
 #include "config/battle.h"
 #include "config/chips.h"
 #include "config/item.h"
-#include "game/home/CBianQiangDlg.h"
 #include "game/home/CConfirm2Dlg.h"
-#include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
@@ -166,10 +164,7 @@ void CFragmentDlg::OnCreate() {
     SendToServer(chips::msg::CGetChipsInfo());
     initData();
 
-    RemoveNews(NEWS_FRAGMENTS);
-    IfOpen(&CBianQiangDlg::OnSetShowSuibian, false);
-    IfOpen(&CMainControlDlg::setNrichangSteat, false);
-    MainRole().onCheckNotifyShow();
+    TakeNews(NEWS_FRAGMENTS);
 }
 
 // Selecting the tab fills the page.

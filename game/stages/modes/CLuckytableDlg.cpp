@@ -6,7 +6,6 @@
 #include "config/item.h"
 #include "config/TableIds.h"
 #include "engine/effects/IEffect.h"
-#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
@@ -115,9 +114,7 @@ void CLuckytableDlg::OnCreate() {
     On(MainRole().m_eventDayChange, &CLuckytableDlg::ResertFreeCount);
     On(MainRole().m_eventNewsChange, &CLuckytableDlg::LightMarks);
 
-    IfOpen(&CMainControlDlg::setNShangchengSteat, false);
-    RemoveNews(NEWS_WHEEL);
-    MainRole().onCheckNotifyShow();
+    TakeNews(NEWS_WHEEL);
 }
 
 void CLuckytableDlg::ShowRules(int message) {
@@ -160,9 +157,7 @@ void CLuckytableDlg::HandleSelectLucktableType(const GUI::WindowEventArgs& e) {
     if (wheel != MainRole().m_nWheelKind) AddArrow();
     AskForWheel(wheel);
     if (wheel == OrdinaryWheel) return;
-    IfOpen(&CMainControlDlg::setNShangchengSteat, false);
-    RemoveNews(NewsBeforeWheels + wheel);
-    MainRole().onCheckNotifyShow();
+    TakeNews(NewsBeforeWheels + wheel);
 }
 
 void CLuckytableDlg::LightMarks() {

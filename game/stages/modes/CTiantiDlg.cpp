@@ -193,8 +193,7 @@ void CTiantiDlg::OnCreate() {
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [] { AskForOpponents(); });
     else
         AskForOpponents();
-    IfOpen(&CMainControlDlg::setNtiantiSteat, false);
-    RemoveNews(NEWS_LADDER);
+    TakeNews(NEWS_LADDER);
 }
 
 void CTiantiDlg::OnClose() {

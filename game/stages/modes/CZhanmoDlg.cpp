@@ -3,8 +3,6 @@
 #include "config/battle.h"
 #include "config/game.h"
 #include "config/item.h"
-#include "game/home/CBianQiangDlg.h"
-#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
@@ -155,10 +153,7 @@ void CZhanmoDlg::OnCreate() {
     On(MainRole().m_eventFrame, &CZhanmoDlg::RefreshTime);
     SendToServer(raidboss::CMainView());
 
-    RemoveNews(NEWS_RAID_BOSS);
-    IfOpen(&CBianQiangDlg::OnSetShowZhanmo, false);
-    IfOpen(&CMainControlDlg::setNrichangSteat, false);
-    MainRole().onCheckNotifyShow();
+    TakeNews(NEWS_RAID_BOSS);
 }
 
 void CZhanmoDlg::BindTab(const char* name, Page page) {
