@@ -8,6 +8,7 @@
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"

@@ -6,8 +6,6 @@
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/PropertyHelper.h"
-#include "GUI/include/ResourceProvider.h"
-#include "GUI/include/TextUtils.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
 
@@ -48,11 +46,6 @@ void AppendLines(GUI::RichEditbox* box, const std::wstring& text) {
         if (end > begin) AppendRun(box, text.substr(begin, end - begin));
         begin = end + 1;
     }
-}
-
-std::wstring RichText(const std::wstring& text, const std::wstring& colour) {
-    return L"<T t=\"" + GUI::PFSResourceProvider::GUIStringToWString(GUI::escapeMarkup(text)) +
-           (colour.empty() ? L"\" " : L"\" c=\"" + colour + L"\"") + L"></T>";
 }
 
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup) {

@@ -39,8 +39,6 @@ constexpr uint32_t TextYellow = 0xFFFFFF00;
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
 // Runs with breaks between them, where the text has line feeds.
 void AppendLines(GUI::RichEditbox* box, const std::wstring& text);
-// The markup for a run of any text, which it escapes. The colour is ARGB in hex digits, if any.
-std::wstring RichText(const std::wstring& text, const std::wstring& colour = {});
 // Replaces all that the box shows.
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
 

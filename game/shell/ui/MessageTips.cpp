@@ -3,6 +3,7 @@
 #include "game/shell/ui/MessageTips.h"
 
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/Font.h"
@@ -10,7 +11,6 @@
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/System.h"
-#include "GUI/include/TextUtils.h"
 #include "GUI/include/WindowManager.h"
 #include "util/MessageText.h"
 
@@ -21,11 +21,6 @@ constexpr float FloatingTextWidth = 300;  // pixels
 
 bool IsMarkup(const std::wstring& text) {
     return text.find(L"<T") != std::wstring::npos;
-}
-
-std::wstring Escaped(const std::wstring& text) {
-    const GUI::String safe = GUI::escapeMarkup(text);
-    return {safe.begin(), safe.end()};
 }
 
 // The box would wrap at any letter, so the lines end between words, and where the text says "\n".
@@ -54,18 +49,13 @@ std::wstring FloatingRuns(const std::wstring& text) {
     std::wstring runs;
     for (const std::wstring& line : LinesOfTip(text)) {
         if (!runs.empty()) runs += L"<B></B>";
-        runs += std::wstring(L"<T f=\"") + FloatingFont + L"\" t=\"" + Escaped(line) +
-                L"\" c=\"FFFFFFFF\"></T>";
+        runs += RichText(line, L"FFFFFFFF", FloatingFont);
     }
     return runs;
 }
 
 std::wstring RunsOf(const std::wstring& text) {
     return IsMarkup(text) ? text : FloatingRuns(text);
-}
-
-std::wstring BoardRun(const std::wstring& text) {
-    return L"<T t=\"" + Escaped(text) + L"\" c=\"FFFFFF00\"></T>";
 }
 
 void Place(GUI::MessageTip& tip, float height) {
@@ -80,7 +70,7 @@ std::wstring GetTipText(int message, const std::vector<std::wstring>& parameters
         return text.empty() ? text : FloatingRuns(text);
     }
     std::vector<std::wstring> safe;
-    for (const std::wstring& parameter : parameters) safe.push_back(Escaped(parameter));
+    for (const std::wstring& parameter : parameters) safe.push_back(EscapeMarkup(parameter));
     return StringCover::getMessageString(message, safe);
 }
 
@@ -154,7 +144,7 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
         m_pSystemBoard->InitSysMsgParamter();
     else
         m_pSystemBoard = CreateTip(GUI::TIP_BOARD);
-    m_pSystemBoard->setText(IsMarkup(text) ? text : BoardRun(text));
+    m_pSystemBoard->setText(IsMarkup(text) ? text : RichText(text, L"FFFFFF00"));
     Place(*m_pSystemBoard, 0.2f);
     const float height =
         m_pSystemBoard->getPixelSize().d_height / m_pSystemBoard->getParentPixelHeight();

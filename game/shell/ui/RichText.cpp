@@ -1,0 +1,16 @@
+#include "game/shell/ui/RichText.h"
+
+#include "GUI/include/TextUtils.h"
+
+std::wstring EscapeMarkup(const std::wstring& text) {
+    const GUI::String escaped = GUI::escapeMarkup(text);
+    return {escaped.begin(), escaped.end()};
+}
+
+std::wstring RichText(const std::wstring& text, const std::wstring& colour,
+                      const std::wstring& font) {
+    std::wstring run = L"<T t=\"" + EscapeMarkup(text) + L"\"";
+    if (!colour.empty()) run += L" c=\"" + colour + L"\"";
+    if (!font.empty()) run += L" f=\"" + font + L"\"";
+    return run + L"></T>";
+}
