@@ -6,6 +6,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
+#include "game/role/ItemIds.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/ItemCell.h"
 
@@ -33,7 +34,7 @@ void BaseObjectSelectItemUnit::InitSelf() {
     OnClick("militarychooseitem", &BaseObjectSelectItemUnit::HandleBodyClicked);
 
     ShowHead(Child<GUI::ItemCell>("militarychooseitem/item"), object->m_nIcon, object->m_nColor);
-    ShowCampIcon(Child("militarychooseitem/zhenying"), object->m_nID % 1000 / 100);
+    ShowCampIcon(Child("militarychooseitem/zhenying"), CampOf(object->m_nID));
     SetColorsetToWindow(Child("militarychooseitem/pinzhi"), object->m_nColor);
     if (const auto* hero = GetObject<CHero>()) ShowHero(*hero);
     if (const auto* souls = GetObject<CSoulItem>()) ShowSouls(*souls);

@@ -10,6 +10,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
+#include "game/role/ItemIds.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -105,8 +106,8 @@ void CTujianDlg::RefreshTujianInfoList(const std::list<int32_t>& owned) {
 
 // Camps come in pairs of friends, the role's own pair first; an even camp swaps each pair.
 int CTujianDlg::getTujianIndex(int roleCamp, int count, int heroId) {
-    const int camp = (heroId - 9000) / 100;
-    const int number = (heroId - 9000) % 100;
+    const int camp = CampOf(heroId);
+    const int number = heroId % 100;
     const int swap = roleCamp % 2 == 0;
     const int rank = ((camp - roleCamp + camps::Count + swap) % camps::Count) ^ swap;
     return count / camps::Count * rank + number;

@@ -240,16 +240,16 @@ void CMainRoleDataManager::SortBag() {
 
 int CMainRoleDataManager::GetBagTypeByID(int id) {
     if (IsSuiPianId(id)) return BAG_CHIPS;
-    switch (id / 1000) {
-        case 3:
+    switch (FamilyOf(id)) {
+        case ItemFamily::Goods:
             return BAG_ITEM;
-        case 4:
+        case ItemFamily::Equipment:
             return BAG_EQUIP;
-        case 5:
+        case ItemFamily::Skill:
             return BAG_SKILL;
-        case 6:
+        case ItemFamily::Soul:
             return BAG_SOUL;
-        case 7:
+        case ItemFamily::Common:
             return BAG_FIVE;
         default:
             return -1;
@@ -257,14 +257,14 @@ int CMainRoleDataManager::GetBagTypeByID(int id) {
 }
 
 bool CMainRoleDataManager::IsSuiPianId(int id) {
-    const int camp = id / 100 % 10;
+    const int camp = CampOf(id);
     const int place = id % 100;
-    switch (id / 1000) {
-        case 4:
+    switch (FamilyOf(id)) {
+        case ItemFamily::Equipment:
             return camp >= 1 && camp <= 6 && place > 50 && place <= 68;
-        case 5:
+        case ItemFamily::Skill:
             return camp >= 1 && camp <= 7 && place > 50 && place <= (camp == 7 ? 56 : 86);
-        case 7:
+        case ItemFamily::Common:
             return id > 7000 && id <= 7050;
         default:
             return false;

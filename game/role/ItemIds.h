@@ -1,10 +1,15 @@
 // What the id of an item or a hero says without a look into the tables.
 #pragma once
 
-enum class ItemFamily { Goods = 3, Equipment, Skill, Soul, Hero = 9 };
+enum class ItemFamily { Goods = 3, Equipment, Skill, Soul, Common, Hero = 9 };
 
 constexpr ItemFamily FamilyOf(int id) {
     return static_cast<ItemFamily>(id / 1000);
+}
+
+// Of equipment, skills, souls and heroes; NO_CAMP for what is the same in every camp.
+constexpr int CampOf(int id) {
+    return id / 100 % 10;
 }
 
 constexpr int TrainingPill = 3208;

@@ -4,15 +4,12 @@
 #include "config/item.h"
 #include "config/task.h"
 #include "game/role/CMainRoleDataManager.h"
+#include "game/role/ItemIds.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::camps;
 
 namespace {
-
-int CampOf(int itemId) {
-    return itemId / 100 % 10;
-}
 
 std::string CampPicture(const char* imageset, int camp, const char* kind) {
     if (!IsCamp(camp)) return {};
@@ -46,8 +43,9 @@ int CMainRoleDataManager::getOtherColorWithCamp(int fromCamp, int camp, int colo
 }
 
 int CMainRoleDataManager::getColorWithIdAndCamp(int camp, int color, int itemId) const {
-    const int kind = itemId / 1000;
-    const bool hasCamp = (kind >= 4 && kind <= 6) || kind == 9 || IsSuiPianId(itemId);
+    const ItemFamily family = FamilyOf(itemId);
+    const bool hasCamp = (family >= ItemFamily::Equipment && family <= ItemFamily::Soul) ||
+                         family == ItemFamily::Hero || IsSuiPianId(itemId);
     return hasCamp ? getColorWithCamp(camp, color) : color;
 }
 

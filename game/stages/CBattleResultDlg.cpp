@@ -51,6 +51,7 @@ void ShowInList(int itemId, int key) {
         case ItemFamily::Soul:
             Show(&CHeroDlg::ShowSoulTab);
             return IfOpen(&CHeroDlg::SetScrollablePaneByKey, key);
+        case ItemFamily::Common:
         case ItemFamily::Hero:
             return;
     }
