@@ -22,13 +22,15 @@ RichEditboxTextComponent* asText(const RichEditbox::ComponentPtr& component) {
                                  : nullptr;
 }
 
-// "#" and the number of an emoticon, of as many digits as make one that there is.
+// "#" and the number of an emoticon, of as many digits as make one that there is. There is none
+// as long as nobody gives them their pictures.
 struct EmotionCode {
     size_t end;  // behind its last digit
     int id = -1;
 
     EmotionCode(const String& text, size_t start) : end(start + 1) {
-        const int last = System::getSingleton().getMaxEmotionID();
+        const System& system = System::getSingleton();
+        const int last = system.d_EmotionFrameFunc ? system.getMaxEmotionID() : -1;
         for (; end < text.length() && text[end] >= '0' && text[end] <= '9'; ++end) {
             const int64_t longer = std::max<int64_t>(id, 0) * 10 + (text[end] - '0');
             if (longer > last) break;

@@ -13,6 +13,7 @@ class RichEditboxEditing : public RichText {
 protected:
     RichEditboxEditing() {
         system().setMaxEmotionID(49);
+        system().d_EmotionFrameFunc = [](const EventArgs&) { return true; };
         tap(Left, Top);
     }
 
@@ -198,6 +199,14 @@ TEST_F(RichEditboxEditing, TheMaximumCutsWhatComes) {
     system().injectChar("#45#46#47#48");
     EXPECT_EQ(box->GetEmotionNum(), 3u);
     EXPECT_EQ(box->GetCharCount(), 10u);
+}
+
+TEST_F(RichEditboxEditing, NumbersStayTextWhereEmoticonsHaveNoPictures) {
+    system().d_EmotionFrameFunc = nullptr;
+    write("I am #1, you are #23");
+    box->setReadOnly(true);
+    EXPECT_EQ(box->GetPureText(), "I am #1, you are #23");
+    EXPECT_EQ(box->GetEmotionNum(), 0u);
 }
 
 TEST_F(RichEditboxEditing, TheCaratStaysWithItsCharacterWhenLinesChange) {
