@@ -82,6 +82,16 @@ TEST_F(SkinCells, GreyAndTransparentCells) {
         cell->SetImage(&stateImage("Item"));
         cell->SetAshy(true);
         EXPECT_EQ(coloured(), c.quads);
+
+        // Behind a modal box nothing of it is left.
+        cell->SetTextUnit("a", 0, 0xFF112233);
+        if (auto* const item = dynamic_cast<ItemCell*>(cell))
+            item->SetEquipColorImage(&stateImage("Quality"));
+        sheet->setAlpha(0);
+        drawn();
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads())
+            EXPECT_EQ(quad.topLeftARGB >> 24, 0u) << c.widget << " " << nameOf(quad);
+        sheet->setAlpha(0.5f);
         windows().destroyWindow(cell);
     }
 }

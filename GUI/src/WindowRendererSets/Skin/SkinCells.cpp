@@ -7,7 +7,6 @@ namespace GUI {
 namespace {
 
 constexpr uint32_t White = 0xFFFFFFFF, Black = 0xFF000000;
-constexpr float Opaque = 1;
 
 ColourRect withAlpha(const colour& all, float alpha) {
     ColourRect colours(all);
@@ -52,7 +51,7 @@ void SkinItemCell::drawContent(const Rect& area) {
         drawState(cell, {cell.GetImage() ? "ItemInCell" : "Enabled"});
     renderCellImage(area);
     if (const Image* const quality = cell.GetEquipColorImage())
-        quality->draw(cell.getGeometryBuffer(), area, &area, ColourRect(White));
+        quality->draw(cell.getGeometryBuffer(), area, &area, withAlpha(White, getSolidAlpha(cell)));
 }
 
 // What the pointer adds reaches over the edges of the cell.
@@ -125,13 +124,14 @@ void SkinSlot::drawSlot(const Rect& filledArea, const Rect& emptyArea, float alp
 
 void SkinItemCellGeneral::render() {
     PictureCell& cell = widget();
+    const float alpha = getSolidAlpha(cell);
     const Rect whole = getSkillBoxRenderArea(false);
-    drawSlot(getSkillBoxRenderArea(true), whole, Opaque);
+    drawSlot(getSkillBoxRenderArea(true), whole, alpha);
     if (cell.isMouseOnThisCell()) drawState(cell, {"MouseOnBackGround"});
     const std::vector<CellTextUnit>& units = cell.GetTextUnits();
     for (const CellTextUnit& unit : units) {
         const bool first = &unit == units.data();
-        drawText(cell, unit, whole, ColourRect(first ? 0xFF6EE6FF : White),
+        drawText(cell, unit, whole, withAlpha(first ? 0xFF6EE6FF : White, alpha),
                  first ? 0xFF003679 : Black);
     }
 }
@@ -148,7 +148,7 @@ void SkinSkillBox::render() {
 
 void SkinGameBox::render() {
     const Rect area = getGameBoxRenderArea();
-    drawSlot(area, area, Opaque);
+    drawSlot(area, area, getSolidAlpha(widget()));
 }
 
 }  // namespace GUI

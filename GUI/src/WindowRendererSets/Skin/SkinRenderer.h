@@ -30,6 +30,11 @@ template <class Widget> String getScrollSuffixOf(const Widget& widget) {
                            widget.getVertScrollbar()->isVisible(true));
 }
 
+// The alpha of what takes no part in its window's transparency: it only goes with the window.
+inline float getSolidAlpha(const Window& window) {
+    return window.getEffectiveAlpha() > 0 ? 1 : 0;
+}
+
 inline const char* getEnabledState(const Window& window) {
     return window.isDisabled() ? "Disabled" : "Enabled";
 }

@@ -99,7 +99,9 @@ void SkinRichEditbox::drawLineBrush(const Line& line, float top, const Rect& are
     clip.d_left -= Beyond;
     Rect place(clip.d_left, top + area.d_top + 2, area.d_right - 1, 0);
     place.setHeight(line.size.d_height - 2);
-    drawBar(widget().getGeometryBuffer(), LineBar, place, &clip, ColourRect(0xFFFFFFFF));
+    ColourRect white(0xFFFFFFFF);
+    white.setAlpha(getSolidAlpha(widget()));
+    drawBar(widget().getGeometryBuffer(), LineBar, place, &clip, white);
 }
 
 // A single line stands on the bottom of its area.
