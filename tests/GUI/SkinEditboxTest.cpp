@@ -55,6 +55,15 @@ TEST_F(SkinWriting, AnEditboxKeepsItsCaratInSight) {
     EXPECT_THAT(drawn(), HasSubstr("Disabled character(5 10 15 30)"));
 }
 
+TEST_F(SkinWriting, WhatIsLeftOfALongTextFillsTheBox) {
+    showEditbox();
+    type("0123456789abc");
+    for (int i = 0; i < 3; ++i) key(Key::Backspace);
+    EXPECT_THAT(drawn(), EndsWith("character(83 10 93 30) Carat(93 5 95 35)"));
+    for (int i = 0; i < 5; ++i) key(Key::Backspace);
+    EXPECT_THAT(drawn(), HasSubstr("Enabled character(5 10 15 30) character(15 10 25 30)"));
+}
+
 TEST_F(SkinWriting, TheSelectionLiesOnABrushInItsOwnColour) {
     Editbox* const box = showEditbox();
     type("abc");
@@ -189,9 +198,13 @@ TEST_F(SkinRichText, ASingleLineScrollsWithItsCarat) {
     box->setWordWrapping(false);
     tap(5, 5);
     type("ab");
-    EXPECT_THAT(drawn(), EndsWith("Carat(20 0 22 20)"));
+    EXPECT_EQ(drawn(), "Enabled character(0 20 10 40) character(10 20 20 40) Carat(20 20 22 40)");
     type("cdefghijkl");
-    EXPECT_THAT(drawn(), EndsWith("Carat(98 0 100 20)"));
+    EXPECT_THAT(drawn(), EndsWith("Carat(98 20 100 40)"));
+    // What is left fills the box, also when it goes from the middle.
+    for (int i = 0; i < 2; ++i) key(Key::ArrowLeft);
+    for (int i = 0; i < 8; ++i) key(Key::Backspace);
+    EXPECT_THAT(drawn(), HasSubstr("Enabled character(0 20 10 40) character(10 20 20 40)"));
     box->setReadOnly(true);
     EXPECT_THAT(drawn(), Not(HasSubstr("Carat")));
 }

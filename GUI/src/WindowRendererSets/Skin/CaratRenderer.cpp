@@ -1,5 +1,7 @@
 #include "GUI/src/WindowRendererSets/Skin/CaratRenderer.h"
 
+#include <algorithm>
+
 #include "GUI/include/skin/ImagerySection.h"
 
 namespace GUI {
@@ -12,6 +14,11 @@ float getCaratWidth(const Window& box, const Rect& area) {
 void drawCarat(Window& box, const Rect& place, const Rect& clip, const ColourRect* colours) {
     if (const ImagerySection* const carat = findLookSection(box, "Carat"))
         carat->render(box, place, colours, &clip);
+}
+
+float keepInSight(float carat, float width, float room, float formerStart) {
+    const float first = std::max(-carat, std::min(room - width, 0.f));
+    return std::min(std::max(formerStart, first), std::max(room, 0.f) - carat);
 }
 
 }  // namespace GUI

@@ -10,6 +10,9 @@ namespace GUI {
 float getCaratWidth(const Window& box, const Rect& area);
 void drawCarat(Window& box, const Rect& place, const Rect& clip,
                const ColourRect* colours = nullptr);
+// Where a line of this width begins, so that its carat is in sight and no room is wasted: as near
+// to the former place as can be.
+float keepInSight(float carat, float width, float room, float formerStart);
 
 // For boxes that are written in. The carat blinks while that is allowed.
 template <class Box, class Base> class CaratRenderer : public SkinRenderer<Box, Base> {

@@ -44,7 +44,7 @@ void SkinEditbox::render() {
         font->getTextExtent(text.ptr(), std::min(box.getCaratIndex(), text.length()));
     if (box.hasInputFocus()) {
         const float room = area.getWidth() - getCaratWidth(box, area);
-        d_textOffset = std::clamp(d_textOffset, -carat, std::max(room, 0.f) - carat);
+        d_textOffset = keepInSight(carat, font->getTextExtent(text), room, d_textOffset);
     }
     const float left = area.d_left + d_textOffset;
     drawText(text, {left, area.d_top + (area.getHeight() - font->getFontHeight()) / 2}, area);

@@ -55,11 +55,9 @@ bool SkinRichEditbox::isSingleLine() const {
 
 float SkinRichEditbox::getOffsetForCarat(const Rect& area) const {
     const RichEditbox& box = widget();
-    const float carat = box.GetCaratDrawPos().d_x;
-    const float last = area.getWidth() - getCaratWidth(box, area);  // place that it may have
-    if (box.isCaratOnEnd()) return carat < last ? 0 : last - carat;
-    if (!box.isInputFocus()) return d_textOffset;
-    return std::clamp(d_textOffset, -carat, std::max(last, 0.f) - carat);
+    if (!box.isInputFocus() && !box.isCaratOnEnd()) return d_textOffset;
+    return keepInSight(box.GetCaratDrawPos().d_x, box.GetExtendSize().d_width,
+                       area.getWidth() - getCaratWidth(box, area), d_textOffset);
 }
 
 size_t SkinRichEditbox::findFirstLineInSight(float top) const {
@@ -142,7 +140,9 @@ void SkinRichEditbox::cacheCaratImagery(const Vector2& origin, const Rect& area)
     ColourRect colours = box.GetColourRect();
     colours.setAlpha(box.getEffectiveAlpha());
     const Size size(getCaratWidth(box, area), font->getLineSpacing());
-    drawCarat(box, Rect(origin + box.GetCaratDrawPos(), size), area, &colours);
+    Vector2 place = origin + box.GetCaratDrawPos();
+    if (isSingleLine()) place.d_y = origin.d_y + area.getHeight() - size.d_height;
+    drawCarat(box, Rect(place, size), area, &colours);
 }
 
 }  // namespace GUI
