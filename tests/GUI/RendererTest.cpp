@@ -154,6 +154,9 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
         return pixel(now, 20, 20) != 0;
     }));
     sign->setUsingAutoRenderingSurface(true);
+    // Its pictures stay for the time when it changes.
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(frame().pixels, plain.pixels);
+    sign->invalidate();
     EXPECT_EQ(frame().pixels, plain.pixels);
     // Turned by half a circle, the corners change places.
     sign->setRotation(Vector3(0, 0, 180));

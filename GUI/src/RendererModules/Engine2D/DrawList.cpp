@@ -85,6 +85,10 @@ void DrawList::draw(Engine2DRenderTarget& target, const std::vector<GeometryBuff
     drawGroups(target, first, d_groups.size());
 }
 
+void DrawList::markTextures() const {
+    for (const Group& group : d_groups) d_renderer.MarkRenderTexture(group.texture.get());
+}
+
 bool DrawList::isUpToDate(const std::vector<GeometryBuffer*>& buffers) const {
     return d_complete &&
            std::equal(buffers.begin(), buffers.end(), d_versions.begin(), d_versions.end(),

@@ -22,6 +22,7 @@ public:
     ~DrawList();
 
     void draw(Engine2DRenderTarget& target, const std::vector<GeometryBuffer*>& buffers);
+    void markTextures() const;  // as drawn in this frame
 
 private:
     // Vertices that are drawn by one call.

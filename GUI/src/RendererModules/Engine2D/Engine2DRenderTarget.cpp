@@ -53,11 +53,13 @@ platform::gl::Rect Engine2DViewportTarget::getScissorBox(const Rect& clip) const
 Engine2DTextureTarget::Engine2DTextureTarget(Engine2DRenderer& renderer)
     : Engine2DRenderTarget(renderer),
       d_texture(std::make_shared<Engine2DTexture>(Engine2DTexture::File)) {
+    d_texture->content = &d_drawList;
     declareRenderSize(Size(128, 128));
 }
 
 Engine2DTextureTarget::~Engine2DTextureTarget() {
     d_texture->cleanupEngine2DTexture();
+    d_texture->content = nullptr;
 }
 
 // One unit is a pixel here, with the first row at the top of the texture.

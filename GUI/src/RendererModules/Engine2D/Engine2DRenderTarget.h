@@ -32,8 +32,6 @@ public:
 protected:
     Engine2DRenderer& d_renderer;
     Rect d_area;
-
-private:
     DrawList d_drawList;
 };
 

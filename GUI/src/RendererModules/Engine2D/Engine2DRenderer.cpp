@@ -187,8 +187,11 @@ void Engine2DRenderer::ResetRenderTextures() {
     ++d_frame;
 }
 
+// Who shows a picture shows what was drawn into it: that is needed again when the picture changes.
 void Engine2DRenderer::MarkRenderTexture(Texture* texture) {
-    static_cast<Engine2DTexture*>(texture)->lastDrawn = d_frame;
+    auto& drawn = static_cast<Engine2DTexture&>(*texture);
+    if (std::exchange(drawn.lastDrawn, d_frame) != d_frame && drawn.content)
+        drawn.content->markTextures();
 }
 
 bool Engine2DRenderer::isTextureRender(const Texture* texture) const {

@@ -7,6 +7,7 @@
 
 namespace GUI {
 
+class DrawList;
 struct PictureRequest;
 
 // A texture of the user interface over one of the platform's. Geometry may hold it longer than the
@@ -48,7 +49,8 @@ public:
     bool isLoading() const { return d_request != nullptr; }
     bool finishLoading();
 
-    uint64_t lastDrawn = 0;  // the renderer's number for a frame
+    uint64_t lastDrawn = 0;             // the renderer's number for a frame
+    const DrawList* content = nullptr;  // of a picture that windows are drawn into
 
 private:
     std::shared_ptr<platform::Texture> d_engineTexture;
