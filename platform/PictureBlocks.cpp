@@ -39,12 +39,12 @@ Picture blocks(const File& file, const Layout& layout, PixelFormat format, uint3
 
 Picture readContainer(const File& file) {
     constexpr uint8_t etc = 0x36;
-    const uint32_t bits = file.word(24);
-    if (file.word(44) == fourLetters("PVR!") && (bits == 2 || bits == 4)) {
+    if (file.word(44) == fourLetters("PVR!")) {
         // The alpha of an ETC1 picture follows its colours.
         if ((file.word(16) & 0xFF) == etc)
             return blocks(file, PvrLayout, PixelFormat::Etc1, file.word(28));
-        return blocks(file, PvrLayout, bits == 2 ? PixelFormat::Pvrtc2 : PixelFormat::Pvrtc4);
+        const bool fourBits = file.word(24) == 4;
+        return blocks(file, PvrLayout, fourBits ? PixelFormat::Pvrtc4 : PixelFormat::Pvrtc2);
     }
     if (file.word(0) == 0x11111111) return blocks(file, AtcLayout, PixelFormat::Atc);
 

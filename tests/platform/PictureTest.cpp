@@ -283,7 +283,9 @@ TEST(Picture, ReadsBlocksAsTheyLieInTheirFile) {
         size_t alpha;
     } cases[] = {{PixelFormat::Pvrtc4, pvr(0x19, 4, 0, 64), 64, 0},
                  {PixelFormat::Pvrtc2, pvr(0x18, 2, 0, 32), 32, 0},
+                 {PixelFormat::Pvrtc2, pvr(0x18, 0, 0, 32), 32, 0},
                  {PixelFormat::Etc1, pvr(0x36, 4, 128, 64 + 128), 64, 128},
+                 {PixelFormat::Etc1, pvr(0x36, 0, 128, 64 + 128), 64, 128},
                  {PixelFormat::Atc, atc, 128, 0},
                  {PixelFormat::Dxt5, dds, 128, 0}};
     for (const auto& c : cases) {
@@ -296,10 +298,8 @@ TEST(Picture, ReadsBlocksAsTheyLieInTheirFile) {
         EXPECT_EQ(picture->alpha.size(), c.alpha);
         EXPECT_FALSE(readBlocks(c.file.data(), c.file.size() - 1)) << int(c.format) << ", cut off";
     }
-    const Bytes others[] = {{},
-                            pvr(0x19, 8, 0, 64),
-                            pvr(0x36, 4, ~0u, 64),
-                            ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0}, rgb)};
+    const Bytes others[] = {
+        {}, pvr(0x36, 4, ~0u, 64), ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0}, rgb)};
     for (const Bytes& file : others) EXPECT_FALSE(readBlocks(file.data(), file.size()));
 }
 
