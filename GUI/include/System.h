@@ -124,6 +124,7 @@ public:
     Window* getKeyboardTargetWindow() const;
     void UpdateKeyBoardTargetWnd();
     void SetKeyBordTagetWnd(Window* window);
+    void setDefaultKeyboardTarget(Window* window);  // hears the keys that no other window wants
 
     // --- Defaults
     Font* getDefaultFont() const { return d_defaultFont; }
@@ -137,7 +138,9 @@ public:
     void setDefaultTooltip(const String& windowType);
     CompnentTip* getDefaultCompnentTip() const { return d_defaultCompnentTip; }
     void setDefaultCompnenttip(const String& windowType);
+    // The layer of the chat, which keeps the tips of its windows to itself.
     Window* getChatOutWindow() const { return d_chatOutWindow; }
+    void setChatOutWindow(Window* window) { d_chatOutWindow = window; }
     RenderedStringParser* getDefaultCustomRenderedStringParser() const {
         return d_customRenderedStringParser;
     }

@@ -560,7 +560,6 @@ protected:
     bool d_dragMoveParticipant = false;
     bool d_handlesSlides = false;
     bool d_rightButtonCloseAllowed = true;
-    bool d_inChatOut = false;
 
     String d_text;
     mutable bool d_renderedStringValid = false;

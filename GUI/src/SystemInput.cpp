@@ -380,6 +380,11 @@ void System::SetKeyBordTagetWnd(Window* window) {
     former->onCaptureLost(e);
 }
 
+void System::setDefaultKeyboardTarget(Window* window) {
+    d_defaultKeyboardTarget = window;
+    UpdateKeyBoardTargetWnd();
+}
+
 // --- Settings
 
 void System::setSingleClickTimeout(double seconds) {

@@ -739,7 +739,8 @@ Window* Window::GetNextEditBox(int order) {
 }
 
 bool Window::isInChatOutWnd() const {
-    return d_inChatOut || (d_parent && d_parent->isInChatOutWnd());
+    const Window* const layer = System::getSingleton().getChatOutWindow();
+    return layer && (layer == this || isAncestor(layer));
 }
 
 // --- Handlers that tell of a change, and do no more

@@ -289,6 +289,11 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     EXPECT_TRUE(box->isInputFocus());
     dialog->hide();
     EXPECT_FALSE(system().injectChar('a'));
+
+    log.listen(sheet, {"CharacterKey"});
+    system().setDefaultKeyboardTarget(sheet);
+    EXPECT_TRUE(system().injectChar('a'));
+    EXPECT_EQ(log.take(), "sheet:CharacterKey");
 }
 
 TEST_F(InputTest, TypedTextGoesIntoTheModalWindow) {

@@ -20,7 +20,6 @@ void CompnentTip::SetTargetCompnent(RichEditboxComponent* component, bool inChat
         const System& system = System::getSingleton();
         Window* const chat = inChatLayer ? system.getChatOutWindow() : nullptr;
         if (Window* const layer = chat ? chat : system.getGUISheet()) layer->addChildWindow(this);
-        d_inChatOut = inChatLayer;
         show();
         moveToFront();
     }

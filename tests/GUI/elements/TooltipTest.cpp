@@ -50,6 +50,17 @@ TEST_F(TooltipTest, StaysOnTheDisplay) {
     EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(20, 5, 120, 25));
 }
 
+TEST_F(TooltipTest, StaysInTheLayerOfTheChatForWindowsInIt) {
+    Window* const chat = make("chat", sheet, Rect(600, 100, 1000, 500));
+    make("line", chat, Rect(0, 0, 400, 20))->setTooltipText("who");
+    system().setChatOutWindow(chat);
+    point(980, 110);
+    EXPECT_EQ(tip->getText(), "who");
+    EXPECT_EQ(tip->getParent(), chat);
+    point(300, 300);
+    EXPECT_EQ(tip->getParent(), sheet);
+}
+
 TEST_F(TooltipTest, WaitsForAPointerThatRests) {
     tip->setProperty("HoverTime", "0.4");
     system().injectMousePosition(300, 300);
