@@ -9,6 +9,7 @@
 
 #include "GUI/include/Singleton.h"
 #include "GUI/include/String.h"
+#include "platform/Log.h"
 
 namespace GUI {
 
@@ -61,12 +62,10 @@ template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts
     if (logger.isFirst(line)) logger.logEvent(line, level);
 }
 
-// For following touches, effects and textures by eye: while it is switched on, trace() prints to
-// standard output. A String goes with %s.
-inline std::atomic<bool> tracing{false};
-
+// For following touches, effects and textures by eye: prints to standard output where debug lines
+// are logged. A String goes with %s.
 template <class... Values> void trace(const char* format, const Values&... values) {
-    if (!tracing.load(std::memory_order_relaxed)) return;
+    if (!platform::logsDebugLines()) return;
     if constexpr (sizeof...(values) == 0) {
         std::fputs(format, stdout);
     } else {

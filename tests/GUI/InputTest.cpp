@@ -366,9 +366,9 @@ TEST_F(UserInterface, NothingIsTracedUntilItIsAskedFor) {
     make("button", sheet, Rect(0, 0, 10, 10));
     testing::internal::CaptureStdout();
     tap(5, 5);
-    tracing = true;
+    setenv("DRAVEL_DEBUG", "1", 1);
     press(5, 5);
-    tracing = false;
+    unsetenv("DRAVEL_DEBUG");
     EXPECT_EQ(testing::internal::GetCapturedStdout(),
               "clicked pos = 5.000000,5.000000\nyou click window=button\n");
 }

@@ -192,6 +192,7 @@ bool CGameUImanager::SendTouch(unsigned detail, unsigned message, const GUI::Vec
     const auto [x, y] = point;
     switch (message) {
         case Vendrake::INPUT_TOUCH_BEGAN:
+            GUI::trace("TouchBegin pos=%f, %f\n", x, y);
             system.injectMousePosition(x, y);
             return system.injectMouseButtonDown(GUI::LeftButton);
         case Vendrake::INPUT_TOUCH_ENDED:
