@@ -116,7 +116,8 @@ public:
     void setAutoScaled(bool setting);
     void notifyDisplaySizeChanged(const Size& size);
 
-    virtual void updateFont() = 0;  // all glyphs are made anew as they are needed
+    virtual void updateFont() = 0;         // all glyphs are made anew as they are needed
+    virtual void releaseUnseenGlyphs() {}  // after a frame that has drawn none
 
     void writeXMLToStream(XMLSerializer& xml) const;
 

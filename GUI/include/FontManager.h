@@ -43,7 +43,8 @@ public:
     Font* findForDrawing(const String& name) const;
 
     void notifyDisplaySizeChanged(const Size& size);
-    void updateAllFont();  // after a lost context
+    void updateAllFont();       // after a lost context
+    void UpdateTextureState();  // after a frame: replaced fonts keep only what it has drawn
     void writeFontToStream(const String& name, std::ostream& stream) const;
 
     const Image* d_underlineImage = nullptr;  // set by the game; without it nothing is underlined

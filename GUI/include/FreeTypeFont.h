@@ -21,6 +21,7 @@ public:
     void setAntiAliased(bool setting);
 
     void updateFont() override;
+    void releaseUnseenGlyphs() override;
 
 private:
     class Face;

@@ -38,6 +38,8 @@ public:
     void loadResources();
     // Looks stay. Fonts and imagesets live on for the windows that use them.
     void unloadResources();
+    // Fonts and imagesets that both schemes name, with the same files, are this one's from now on.
+    void takeOver(Scheme& former);
     bool resourcesLoaded() const;  // all that it names is there, whoever has brought it
 
     // The same for one kind, in the order in which the kinds are loaded.

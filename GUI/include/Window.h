@@ -355,6 +355,8 @@ public:
     void setWindowRenderer(const String& name);
     const String& getLookNFeel() const { return d_lookName; }
     const WidgetLookFeel* findLook() const;  // null without a look
+    // The version of the look that brought the window's children and properties.
+    const WidgetLookFeel* getGivenLook() const { return d_givenLook.get(); }
     virtual void setLookNFeel(const String& look);
     void setMappedType(const String& type) { d_mappedType = type; }
     void setSkinType(const String& type, const String& rendererType);
@@ -686,6 +688,7 @@ private:
 
     std::unique_ptr<WindowRenderer> d_windowRenderer;
     String d_lookName;
+    std::shared_ptr<const WidgetLookFeel> d_givenLook;
 
     WindowRef<> d_oldCapture;
     bool d_restoreOldCapture = false;

@@ -137,6 +137,10 @@ void FontManager::updateAllFont() {
     forEach([](Font& font) { font.updateFont(); });
 }
 
+void FontManager::UpdateTextureState() {
+    for (const auto& font : d_retired) font->releaseUnseenGlyphs();
+}
+
 void FontManager::writeFontToStream(const String& name, std::ostream& stream) const {
     XMLSerializer xml(stream, 4);
     get(name).writeXMLToStream(xml);

@@ -190,6 +190,9 @@ public:
     const Image& add(utf32 codepoint, const FT_GlyphSlotRec& glyph);
     const Image& addEmpty(utf32 codepoint) { return define(codepoint, Rect(), Vector2()); }
     void upload();
+    bool isDrawn() const {
+        return System::getSingleton().getRenderer().isTextureRender(d_images.getTexture());
+    }
     void close();  // it is full: the texture alone has its pixels from now on
 
 private:
@@ -302,6 +305,14 @@ void FreeTypeFont::updateFont() {
     d_atlases.clear();
     d_face = std::move(face);
     measuresChanged();
+}
+
+void FreeTypeFont::releaseUnseenGlyphs() {
+    if (d_atlases.empty() || std::any_of(d_atlases.begin(), d_atlases.end(),
+                                         [](const auto& atlas) { return atlas->isDrawn(); }))
+        return;
+    d_glyphs.clear();
+    d_atlases.clear();
 }
 
 FontGlyph* FreeTypeFont::makeGlyph(utf32 codepoint) {

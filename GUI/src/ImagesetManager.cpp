@@ -1,5 +1,6 @@
 #include "GUI/include/ImagesetManager.h"
 
+#include "GUI/include/FontManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/System.h"
@@ -100,6 +101,7 @@ void ImagesetManager::writeImagesetToStream(const String& name, std::ostream& st
 
 void ImagesetManager::UpdateTextureState() {
     forEach([](Imageset& imageset) { imageset.UpdateTextureState(); });
+    FontManager::getSingleton().UpdateTextureState();
     endFrame();
 }
 

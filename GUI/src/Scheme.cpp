@@ -33,6 +33,19 @@ template <class Manager> bool isLoaded(const Scheme::LoadableUIElement& element)
     return !element.name.empty() && Manager::getSingleton().isDefined(element.name);
 }
 
+// Leaves out what the successor has too.
+void removeCommon(std::vector<Scheme::LoadableUIElement>& elements,
+                  const std::vector<Scheme::LoadableUIElement>& successors) {
+    const auto isCommon = [&](const Scheme::LoadableUIElement& element) {
+        return std::any_of(successors.begin(), successors.end(), [&](const auto& successor) {
+            return successor.filename == element.filename &&
+                   successor.resourceGroup == element.resourceGroup &&
+                   (successor.name.empty() || successor.name == element.name);
+        });
+    };
+    elements.erase(std::remove_if(elements.begin(), elements.end(), isCommon), elements.end());
+}
+
 template <class Manager> void retire(const std::vector<Scheme::LoadableUIElement>& elements) {
     for (const Scheme::LoadableUIElement& element : elements)
         if (isLoaded<Manager>(element)) Manager::getSingleton().retire(element.name);
@@ -174,6 +187,12 @@ void Scheme::unloadResources() {
     unloadFactoryAliases();
     unloadSkinMappings();
     logLine(Informative, "---- Resource cleanup for GUI scheme '", d_name, "' completed ----");
+}
+
+void Scheme::takeOver(Scheme& former) {
+    removeCommon(former.d_imagesets, d_imagesets);
+    removeCommon(former.d_imagesetsFromImages, d_imagesetsFromImages);
+    removeCommon(former.d_fonts, d_fonts);
 }
 
 void Scheme::unloadXMLImagesets() {

@@ -75,7 +75,8 @@ SchemeManager::~SchemeManager() {
 }
 
 void SchemeManager::doPostObjectAdditionAction(Scheme& scheme) {
-    d_retired.clear();  // what a scheme brought goes before its successor's comes
+    for (const auto& former : d_retired) scheme.takeOver(*former);
+    d_retired.clear();  // what else a scheme brought goes before its successor's comes
     scheme.loadResources();
 }
 

@@ -80,7 +80,7 @@ void Window::setLookNFeel(const String& look) {
             "Window::setLookNFeel: There must be a window renderer assigned to the window '" +
             d_name + "' to set its look'n'feel");
     const WidgetLookFeel& newLook = WidgetLookManager::getSingleton().getWidgetLook(look);
-    const WidgetLookFeel* const formerLook = findLook();
+    const std::shared_ptr<const WidgetLookFeel> formerLook = d_givenLook;
     std::vector<Window*> content;
     if (formerLook) {
         content = takeOutContent(*this, *formerLook);
@@ -88,6 +88,7 @@ void Window::setLookNFeel(const String& look) {
         formerLook->cleanUpWidget(*this);
     }
     d_lookName = look;
+    d_givenLook = newLook.shared_from_this();
     logLine(Informative, "Assigning LookNFeel '", look, "' to window '", d_name, "'.");
     newLook.initialiseWidget(*this);
     initialiseComponents();

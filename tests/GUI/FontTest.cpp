@@ -257,5 +257,25 @@ TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
     EXPECT_EQ(lit(first, 4 + width), 0);
 }
 
+TEST_F(Screen, AReplacedFontKeepsOnlyCharactersThatAreShown) {
+    const FontFiles fontFiles(root);
+    Font& font = FontFiles::create();
+    const String text = fromUtf8("\u53e3");
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        font.drawText(buffer, text, {4, 4}, nullptr, ColourRect(0xFF00FF00));
+    };
+    const platform::Picture first = frame();
+    const Texture* const characters =
+        font.getGlyphData(text[0])->image->getImageset()->getTexture();
+    FontManager::getSingleton().retire(font);
+    frame();
+    EXPECT_TRUE(renderer->isTextureValid(characters));
+    canvas->hide();
+    frame();
+    EXPECT_FALSE(renderer->isTextureValid(characters));
+    canvas->show();
+    EXPECT_EQ(frame().pixels, first.pixels);
+}
+
 }  // namespace
 }  // namespace GUI

@@ -366,7 +366,11 @@ TEST_F(Looks, AReplacedLookLeavesLiveWindowsWhole) {
     EXPECT_EQ(window->getProperty("Old"), "2");
     window->performChildWindowLayout();
 
+    // It goes with the last window that has it.
+    const std::weak_ptr<const WidgetLookFeel> former = window->getGivenLook()->weak_from_this();
+    EXPECT_FALSE(former.expired());
     window->setLookNFeel("Test/Look");
+    EXPECT_TRUE(former.expired());
     EXPECT_FALSE(window->isPropertyPresent("Old") ||
                  windows().isWindowPresent("window__auto_old__"));
     EXPECT_TRUE(window->isPropertyPresent("New") &&
@@ -387,7 +391,6 @@ TEST_F(Looks, TheGamesOwnLookStandsInForAMissingOne) {
     EXPECT_EQ(&looks().getWidgetLook("Other/Button"), &own);
     looks().eraseWidgetLook("Other/Button");
     EXPECT_EQ(&looks().getWidgetLook("Other/Button"), &button);
-    EXPECT_EQ(own.getName(), "Other/Button");
 }
 
 TEST_F(Looks, AWrittenLookReadsBack) {

@@ -210,8 +210,12 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_TRUE(factories.isFactoryPresent("Old"));
     const Image& image = imagesets.get("icons").getImage("a");
 
-    // Its successor brings new ones; windows may hold the old.
+    // What its successor has too stays as it is. Of the rest it brings its own, and windows may
+    // hold the old.
     create(R"(<Imageset Filename="icons.imageset"/>)", ExistsActionReplace);
+    EXPECT_EQ(&imagesets.get("icons").getImage("a"), &image);
+    WriteDisk("new.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
+    create(R"(<Imageset Filename="new.imageset"/>)", ExistsActionReplace);
     EXPECT_NE(&imagesets.get("icons").getImage("a"), &image);
     EXPECT_EQ(image.getImagesetName(), "icons");
     EXPECT_FALSE(imagesets.isDefined("back.tga"));

@@ -152,9 +152,9 @@ private:
 };
 
 // All that a look file says about one kind of widget: its pictures, areas, child widgets and
-// properties. The WidgetLookManager keeps the looks; one that is replaced lives on behind its
-// successor, as windows hold on to its properties.
-class WidgetLookFeel {
+// properties. The WidgetLookManager keeps the looks; one that is replaced lives on with the windows
+// that have its properties.
+class WidgetLookFeel : public std::enable_shared_from_this<WidgetLookFeel> {
 public:
     explicit WidgetLookFeel(const String& name) : d_lookName(name) {}
 
@@ -201,11 +201,9 @@ public:
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
-    friend class WidgetLookManager;
     template <class T> using ByName = std::map<String, T, String::FastLessCompare>;
 
     template <class Function> void forEachDefinition(Function function) const;
-    void takeBackFrom(Window& window) const;
 
     String d_lookName;
     ByName<ImagerySection> d_imagerySections;
@@ -215,7 +213,6 @@ private:
     std::vector<PropertyInitialiser> d_propertyInitialisers;
     mutable std::vector<PropertyDefinition> d_propertyDefinitions;  // windows hold pointers to them
     mutable std::vector<PropertyLinkDefinition> d_propertyLinkDefinitions;
-    std::unique_ptr<WidgetLookFeel> d_predecessor;  // the look of this name before this one
 };
 
 }  // namespace GUI

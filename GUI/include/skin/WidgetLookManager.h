@@ -9,8 +9,8 @@
 namespace GUI {
 
 // Every widget look by name. Windows and renderers ask for their look at each drawing, so that they
-// show a changed one at once. References stay good until the user interface ends, also to a look
-// that has been replaced.
+// show a changed one at once. One that has been replaced ends with the last window that it was
+// given to.
 //
 // A missing look of another family, "Other/Button", is stood in for by "GameLook/Button".
 class WidgetLookManager : public Singleton<WidgetLookManager> {
@@ -44,13 +44,10 @@ private:
     struct HashName {
         size_t operator()(const String& name) const;
     };
-    using LookPtr = std::unique_ptr<WidgetLookFeel>;
-
     const WidgetLookFeel* findRegistered(const String& name) const;
     void changed();
 
-    std::map<String, LookPtr, String::FastLessCompare> d_widgetLooks;
-    std::vector<LookPtr> d_erased;
+    std::map<String, std::shared_ptr<WidgetLookFeel>, String::FastLessCompare> d_widgetLooks;
     // Answers that were given before, with the null ones; forgotten when a look comes or goes.
     mutable std::unordered_map<String, const WidgetLookFeel*, HashName> d_found;
     static inline uint32_t s_revision = 1;

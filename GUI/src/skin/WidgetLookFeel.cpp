@@ -184,16 +184,10 @@ void WidgetLookFeel::initialiseWidget(Window& window) const {
 }
 
 void WidgetLookFeel::cleanUpWidget(Window& window) const {
-    if (WidgetLookManager::getSingleton().findWidgetLook(window.getLookNFeel()) != this)
+    if (window.getGivenLook() != this)
         throw InvalidRequestException("WidgetLookFeel::cleanUpWidget - The window '" +
                                       window.getName() +
                                       "' does not have this look'n'feel assigned");
-    // The window may have got its children and properties before this version of the look came.
-    for (const WidgetLookFeel* version = this; version; version = version->d_predecessor.get())
-        version->takeBackFrom(window);
-}
-
-void WidgetLookFeel::takeBackFrom(Window& window) const {
     for (const WidgetComponent& child : d_childWidgets)
         WindowManager::getSingleton().destroyWindow(
             findChildWidget(window, child.getWidgetNameSuffix()));

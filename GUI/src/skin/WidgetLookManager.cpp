@@ -77,27 +77,18 @@ void WidgetLookManager::changed() {
 }
 
 void WidgetLookManager::addWidgetLook(WidgetLookFeel look) {
-    LookPtr& place = d_widgetLooks[look.getName()];
-    auto added = std::make_unique<WidgetLookFeel>(std::move(look));
-    if (place) {
+    std::shared_ptr<WidgetLookFeel>& place = d_widgetLooks[look.getName()];
+    if (place)
         logLine(Standard, "WidgetLookManager::addWidgetLook - Widget look and feel '",
-                added->getName(), "' already exists.  Replacing previous definition.");
-        added->d_predecessor = std::move(place);
-    }
-    place = std::move(added);
+                look.getName(), "' already exists.  Replacing previous definition.");
+    place = std::make_shared<WidgetLookFeel>(std::move(look));
     changed();
 }
 
 void WidgetLookManager::eraseWidgetLook(const String& name) {
-    const auto found = d_widgetLooks.find(name);
-    if (found == d_widgetLooks.end()) {
-        logLine(Standard, "WidgetLookManager::eraseWidgetLook - Widget look and feel '", name,
-                "' did not exist.");
-        return;
-    }
-    d_erased.push_back(std::move(found->second));
-    d_widgetLooks.erase(found);
-    changed();
+    if (d_widgetLooks.erase(name) != 0) return changed();
+    logLine(Standard, "WidgetLookManager::eraseWidgetLook - Widget look and feel '", name,
+            "' did not exist.");
 }
 
 void WidgetLookManager::writeWidgetLookToStream(const String& name, std::ostream& stream) const {

@@ -1,5 +1,7 @@
 #include "game/shell/CGameApplication.h"
 
+#include <malloc.h>
+
 #include <ctime>
 
 #include "game/JavaEntries.h"
@@ -69,6 +71,20 @@ TEST_F(CGameApplicationTest, AfterALogoutTheDesktopSaysAtOnceHowTheAccountIsChan
     application.WantExitGame();
     Tap("logindialog/nameback");
     EXPECT_EQ(LastTip(), "Start with --account NAME.");
+}
+
+// Each camp has looks of its own, and all share their fonts and pictures.
+TEST_F(CGameApplicationTest, RolesOfTwoCampsInTurnTakeNoMoreMemory) {
+    const auto enterBoth = [this] {
+        for (const int camp : {1, 3}) {
+            RoleOf("veteran").role.camp = camp;
+            Enter("veteran");
+        }
+        return mallinfo2().uordblks;
+    };
+    enterBoth();
+    const size_t before = enterBoth();
+    EXPECT_LT(enterBoth(), before + 200'000);
 }
 
 TEST(Backgrounds, ADisplayIsClassedByWhereItExceedsTheDialogs) {
