@@ -23,13 +23,13 @@ std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count) {
     return record->name;
 }
 
-std::wstring ShowReward(GUI::ItemCell* cell, int itemId, int variant, int count) {
+CMainRoleDataManager::ItemLook ShowReward(GUI::ItemCell* cell, int itemId, int variant, int count) {
     const item::citemattr* const record = FindItemRecord(itemId);
     if (!record) return {};
     const auto look = MainRole().getIconAndColorWithCfg(*record, variant);
     SetItemCellAttr(cell, look.icon, look.color, count);
     ShowContentsOnTap(cell, itemId);
-    return look.name;
+    return look;
 }
 
 void ShowContentsOnTap(GUI::ItemCell* cell, int itemId) {

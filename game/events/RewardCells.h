@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/role/CMainRoleDataManager.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
 // How the screens of activities and shops show what they hand out: items of the table, which the
@@ -21,10 +22,11 @@ constexpr int MonthCardGift = 3893;  // a pack
 
 const dravel::gsp::item::citemattr* FindItemRecord(int itemId);  // null for none
 
-// These answer the name to go with the cell. Without such an item, both are empty.
+// Answers the name to go with the cell. Without such an item, both are empty.
 std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count = 0);
 // As the variant of a camp, if it stands for one. A tap on a pack shows its contents.
-std::wstring ShowReward(GUI::ItemCell* cell, int itemId, int variant, int count = 0);
+CMainRoleDataManager::ItemLook ShowReward(GUI::ItemCell* cell, int itemId, int variant,
+                                          int count = 0);
 void ShowContentsOnTap(GUI::ItemCell* cell, int itemId);
 
 // Units side by side in a pane that scrolls sideways.

@@ -72,7 +72,7 @@ protected:
 
     void ShowGoods(int itemId, int variant, int count, const std::wstring& description) {
         auto* const cell = Child<GUI::ItemCell>("exchangeitem/item");
-        Child("exchangeitem/name")->setText(ShowReward(cell, itemId, variant, count));
+        Child("exchangeitem/name")->setText(ShowReward(cell, itemId, variant, count).name);
         Child("exchangeitem/name11")->setText(description);
     }
 };

@@ -1,8 +1,8 @@
 #include "game/home/shared/CShowItemsDlg.h"
 
 #include "config/item.h"
+#include "game/events/RewardCells.h"
 #include "game/home/shared/Screens.h"
-#include "game/role/ItemCells.h"
 #include "GUI/include/elements/ItemCell.h"
 
 using namespace dravel::gsp;
@@ -15,12 +15,11 @@ public:
         : PaneItemUnit(index, "exchangeitem.layout", true) {
         const auto& [itemId, count] = content;
         Child("exchangeitem/buy")->hide();
-        const item::citemattr& record = item::GetcitemattrTableInstance().getRecorder(itemId);
-        if (record.id == -1) return;
-        const auto look = MainRole().getIconAndColorWithCfg(record, record.color);
-        SetItemCellAttr(Child<GUI::ItemCell>("exchangeitem/item"), look.icon, look.color, count);
-        Child("exchangeitem/name")->setText(look.name);
-        Child("exchangeitem/name11")->setText(record.describe);
+        const item::citemattr* const record = FindItemRecord(itemId);
+        if (!record) return;
+        auto* const cell = Child<GUI::ItemCell>("exchangeitem/item");
+        Child("exchangeitem/name")->setText(ShowReward(cell, itemId, record->color, count).name);
+        Child("exchangeitem/name11")->setText(record->describe);
         Child("exchangeitem/time")->hide();
         Child("exchangeitem/item/vip")->hide();
     }

@@ -1,6 +1,7 @@
 #include "game/home/shared/MainPackItemUnit.h"
 
 #include "config/item.h"
+#include "game/events/RewardCells.h"
 #include "game/events/shop/CBuyconfirmDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
@@ -84,14 +85,10 @@ void MainPackItemUnit::InitBaseInfo(bool isForSale) {
 }
 
 bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
-    const auto& items = item::GetcitemattrTableInstance();
-    const item::citemattr& record = items.getRecorder(offer.m_nID);
-    if (record.id == -1) return false;
-    const auto look = MainRole().getIconAndColorWithCfg(record, variant);
-    SetItemCellAttr(Child<GUI::ItemCell>(Cell), look.icon, look.color, offer.m_nNum);
-    SetItemCellClickShowItems(Child<GUI::ItemCell>(Cell), &offer);
+    const auto look = ShowReward(Child<GUI::ItemCell>(Cell), offer.m_nID, variant, offer.m_nNum);
+    if (look.usedId == -1) return false;
     Child(Name)->setText(look.name);
-    std::wstring description = items.getRecorder(look.usedId).describe;
+    std::wstring description = item::GetcitemattrTableInstance().getRecorder(look.usedId).describe;
     if (CMainRoleDataManager::IsSuiPianId(look.usedId))
         description = DescribeFragment(description, look.usedId, look.color);
     GetDescription()->setText(description);
