@@ -4,8 +4,10 @@ import cairo
 
 from draw import (GOLD, GOLD_DARK, GOLD_LIGHT, INK, NIGHT, PANEL_BOTTOM, PANEL_TOP, QUALITY, canvas, label, mix, plate,
                   rgb, rounded, vertical)
-from icons import CAMPS, WEAPONS, draw_item
+from icons import CAMPS, draw_item
 from shapes import arrow, cross, disc, glow, glyph, over, solid, star, tick
+
+EMBLEMS = ["hammer", "bow", "staff", "cup", "hoof", "purse"]  # of the camps
 
 
 def add_component(atlas):
@@ -101,7 +103,7 @@ def camp_badge(size, camp, edge):
     context = cairo.Context(surface)
     context.translate(size * 0.15, size * 0.15)
     context.scale(size * 0.7 / 72, size * 0.7 / 72)
-    draw_item(context, WEAPONS[camp - 1], mix(CAMPS[camp - 1], "#ffffff", 0.4))
+    draw_item(context, EMBLEMS[camp - 1], mix(CAMPS[camp - 1], "#ffffff", 0.4))
     return surface
 
 

@@ -1,18 +1,14 @@
-"""The opening story's pictures and the emblems of the six camps, which its last page leads to."""
+"""The opening story's pictures."""
 
 import math
 import random
 
 import cairo
 
-from draw import GOLD, INK, canvas, mix, rgb, vertical
-from icons import CAMPS, draw_item
+from draw import canvas, mix, rgb, vertical
 from scenes import castle, landscape, ridge
-from shapes import disc
 
 SIZE = 320, 480  # shown twice as large
-
-EMBLEMS = ["hammer", "bow", "staff", "cup", "hoof", "purse"]
 
 
 def water(context, top, light, dark):
@@ -88,19 +84,7 @@ def dark():
     return surface
 
 
-def emblem(camp):
-    colour = CAMPS[camp]
-    surface = disc(64, mix(colour, "#ffffff", 0.2), mix(colour, INK, 0.5), GOLD)
-    context = cairo.Context(surface)
-    context.translate(11, 11)
-    context.scale(0.58, 0.58)
-    draw_item(context, EMBLEMS[camp], mix(colour, "#ffffff", 0.35))
-    return surface
-
-
 def build(art):
-    for camp in range(len(CAMPS)):
-        art.picture("camps", f"camp{camp + 1}", emblem(camp))
     art.picture("maincontrol7", "back1", city_on_the_lake())
     art.picture("maincontrol7", "blackback", dark())
     art.picture("maincontrol9", "back2", night_of_the_water())
