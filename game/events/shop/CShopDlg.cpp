@@ -32,17 +32,24 @@ bool IsListed(const CVipShopItem& offer, int vip) {
     return offer.m_nBoughtNum != offer.m_nStoreNum;
 }
 
-void ShowTerms(MainPackItemUnit& row, const CVipShopItem& offer, int vip) {
-    row.SetVipTip(offer.m_nVip);
-    row.GetBuyButton()->setEnabled(offer.m_nVip != vip + 1);
-    const std::wstring level = std::to_wstring(offer.m_nVip);
-    if (offer.m_nType == FromItsLevel)
-        SetMessage(row.GetDescription(), FromItsLevelMessage, {level});
-    if (offer.m_nType == AtItsLevel)
-        SetMessage(
-            row.GetDescription(), AtItsLevelMessage,
-            {level, std::to_wstring(offer.m_nBoughtNum), std::to_wstring(offer.m_nStoreNum)});
-}
+struct OfferUnit : MainPackItemUnit {
+    OfferUnit(int64_t index, const CShopItem* offer) : MainPackItemUnit(offer, index) {}
+};
+
+struct VipOfferUnit : MainPackItemUnit {
+    VipOfferUnit(int64_t index, const CVipShopItem* offer, int vip)
+        : MainPackItemUnit(offer, index) {
+        SetVipTip(offer->m_nVip);
+        GetBuyButton()->setEnabled(offer->m_nVip != vip + 1);
+        const std::wstring level = std::to_wstring(offer->m_nVip);
+        if (offer->m_nType == FromItsLevel)
+            SetMessage(GetDescription(), FromItsLevelMessage, {level});
+        if (offer->m_nType == AtItsLevel)
+            SetMessage(
+                GetDescription(), AtItsLevelMessage,
+                {level, std::to_wstring(offer->m_nBoughtNum), std::to_wstring(offer->m_nStoreNum)});
+    }
+};
 
 }  // namespace
 
@@ -72,6 +79,7 @@ void CShopDlg::DestroyDialog() {
 
 void CShopDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
     m_page = e.window->getID();
+    m_pane.ClearPane();
     Refresh();
 }
 
@@ -85,25 +93,17 @@ void CShopDlg::Refresh() {
 }
 
 void CShopDlg::RefreshShop() {
-    auto* const list = Child<GUI::ScrollablePane>(List);
-    const float position = list->getVerticalScrollPosition();
-    m_pane.ClearPane();
-    for (const CShopItem* offer : MainRole().GetShopItemColumn().GetItems(PaidInGold))
-        m_pane.AddItemUnit(std::make_unique<MainPackItemUnit>(offer, m_pane.GetUnits().size()));
-    list->setVerticalScrollPosition(position);
+    m_pane.Fill<OfferUnit>(MainRole().GetShopItemColumn().GetItems(PaidInGold));
 }
 
 void CShopDlg::RefreshVipShop() {
     m_pane.m_iFirstPageCount = 20;
     m_pane.m_iPageStep = 10;
-    m_pane.ClearPane();
     const int vip = MainRole().GetRoleDetail().vipLevel;
-    for (const auto& offer : MainRole().GetVipShopItemColumn().GetItems()) {
-        if (!IsListed(*offer, vip)) continue;
-        auto row = std::make_unique<MainPackItemUnit>(offer.get(), m_pane.GetUnits().size());
-        ShowTerms(*row, *offer, vip);
-        m_pane.AddItemUnit(std::move(row));
-    }
+    std::vector<const CVipShopItem*> offers;
+    for (const auto& offer : MainRole().GetVipShopItemColumn().GetItems())
+        if (IsListed(*offer, vip)) offers.push_back(offer.get());
+    m_pane.Fill<VipOfferUnit>(offers, vip);
     if (const float position = MainRole().m_fVipListPosition; position > 0)
         Child<GUI::ScrollablePane>(List)->setVerticalScrollPosition(position);
 }

@@ -5,6 +5,7 @@
 #include "game/events/shop/CBuyconfirmDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/ScrollablePane.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -13,7 +14,13 @@ using testing::ElementsAre;
 
 namespace {
 
-using CShopDlgTest = ScreenTest;
+class CShopDlgTest : public ScreenTest {
+protected:
+    float ListPosition() {
+        return dynamic_cast<GUI::ScrollablePane&>(WindowOf("shop/case/items"))
+            .getVerticalScrollPosition();
+    }
+};
 
 TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
     server::Player& player = Enter("veteran");
@@ -44,6 +51,7 @@ TEST_F(CShopDlgTest, TheVipPageListsWhatIsLeftForThisLevelAndTheNext) {
     Tap("buyconfirm/jia1");
     Tap("buyconfirm/queren");
     EXPECT_EQ(TextOf("5mainpackitem/name11"), "For VIP 3: 2 of 5 bought");
+    EXPECT_GT(ListPosition(), 0) << "the list stays where it was";
     Tap("battlereward/sure");
     Tap("5mainpackitem/buy");
     Tap("buyconfirm/jia10");
