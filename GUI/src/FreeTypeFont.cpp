@@ -2,6 +2,8 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_TRUETYPE_TABLES_H
+#include FT_TRUETYPE_TAGS_H
 
 #include <algorithm>
 #include <cmath>
@@ -107,24 +109,25 @@ public:
         return count;
     }
     bool load(utf32 codepoint, FT_Int32 flags) {
-        const bool loaded = FT_Load_Char(d_face, codepoint, flags | FT_LOAD_FORCE_AUTOHINT) == 0;
-        if (!loaded) platform::reportFlaw(("the font " + d_fileName + " is damaged").c_str());
-        return loaded;
+        return FT_Load_Char(d_face, codepoint, flags | FT_LOAD_FORCE_AUTOHINT) == 0;
     }
     const FT_GlyphSlotRec& glyph() const { return *d_face->glyph; }
     float advance() const { return glyph().metrics.horiAdvance / Units; }
 
 private:
     bool setNearestFixedSize(float points, float verticalDpi);
+    bool hasTable(FT_ULong tag) {
+        FT_ULong size = 0;
+        return FT_Load_Sfnt_Table(d_face, tag, 0, nullptr, &size) == 0;
+    }
 
-    const String d_fileName;
     std::shared_ptr<FT_LibraryRec_> d_library = openLibrary();
     std::unique_ptr<std::FILE, CloseFile> d_file;
     FT_StreamRec d_stream{};
     FT_Face d_face = nullptr;
 };
 
-FreeTypeFont::Face::Face(const String& fileName) : d_fileName(fileName) {
+FreeTypeFont::Face::Face(const String& fileName) {
     const std::string path =
         CFileUtil::MakePath(CFileUtil::GetRootDir().c_str(), (String("fonts/") + fileName).c_str());
     if (fileName.find("..") == String::npos) d_file.reset(std::fopen(path.c_str(), "rb"));
@@ -141,6 +144,9 @@ FreeTypeFont::Face::Face(const String& fileName) : d_fileName(fileName) {
     if (const FT_Error error = FT_Open_Face(d_library.get(), &arguments, 0, &d_face))
         throw GenericException("FreeTypeFont::updateFont: Failed to create face from font file '" +
                                fileName + "' error was: " + errorText(error));
+    // Of a font that was cut off FreeType reads what is left, and draws blanks for its characters.
+    if (FT_IS_SFNT(d_face) && FT_IS_SCALABLE(d_face) && !hasTable(TTAG_glyf) && !hasTable(TTAG_CFF))
+        platform::reportFlaw(("the font " + fileName + " is damaged").c_str());
 }
 
 bool FreeTypeFont::Face::setSize(float points, const Vector2& scaling, const Vector2& dpi) {
