@@ -8,6 +8,7 @@
 #include "engine/core/IApp.h"
 #include "engine/render/Engine2DRenderer.h"
 #include "platform/Clock.h"
+#include "platform/Flaws.h"
 #include "platform/GlState.h"
 #include "platform/Guard.h"
 #include "platform/Log.h"
@@ -96,6 +97,8 @@ void Engine::Init(int step) {
     } else if (step == STEP_MODEL_LIST) {
         if (catalogue_.PreInit())
             modelBatches_ = int((catalogue_.GetPendingCount() + ModelsInBatch - 1) / ModelsInBatch);
+        else
+            platform::reportFlaw("the list of sprites, models.xml, is missing or damaged");
     } else if (lastStep < 0) {
         catalogue_.Init(size_t(step - FIRST_STEPS) * ModelsInBatch, ModelsInBatch);
     } else if (lastStep == STEP_ACTION_TYPES) {
