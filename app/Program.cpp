@@ -42,6 +42,7 @@ Program::Program(Options options) {
     if (options.headless) {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
+        setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // they would only close the window
         clock_.emplace();
         clock_->advance(HeadlessStartSeconds - platform::Clock::seconds());
     }
