@@ -52,7 +52,6 @@ struct RoleValues {
     int m_nResetNum = 0;
     int m_nNewLevel = 0;  // reached since the last notice of it, or 0
     bool m_bMessageState = false;
-    int m_nCombatNum = 0;
     std::vector<EventPlayInfo> m_vecEventPlayInfos;
 
     int64_t m_nTiliFullTime = 0;
