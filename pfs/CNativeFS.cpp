@@ -128,7 +128,7 @@ int CNativeFS::Initialize(const std::wstring& device, unsigned flags) {
         if (IsWritable() && !(m_parent->GetFlags() & MOUNT_WRITABLE)) return ERROR_READ_ONLY;
         m_backEnd = std::make_unique<CNativeMountFileSystem>(*m_parent, m_pathInParent);
     } else {
-        m_backEnd = std::make_unique<CNativeDirectoryFileSystem>(device);
+        m_backEnd = std::make_unique<CNativeDirectoryFileSystem>(m_nativeDevicePath);
     }
     if (const int error = PrepareDirectory()) return error;
     // A directory inside a mount takes its meta information from there.

@@ -99,9 +99,11 @@ CMetaInfoMap CPFSBase::ReadMetaFile() {
     return CMetaFileRead::DoRead(image, infos) ? infos : CMetaInfoMap();
 }
 
+// The new map stands for all that files.meta holds, whether this mount has read it or not.
 void CPFSBase::SwapMetaInfoMap(CMetaInfoMap& map) {
     m_metaInfos.swap(map);
-    for (const auto& [path, info] : map) m_removedMetaInfos.insert(path);
+    for (const CMetaInfoMap& former : {map, ReadMetaFile()})
+        for (const auto& [path, info] : former) m_removedMetaInfos.insert(path);
 }
 
 void CPFSBase::CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode) {
@@ -170,7 +172,7 @@ int CPFSBase::OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBa
         return error;
     }
     auto native = std::make_unique<PFSX::CNativeFile>();
-    if (!native->Open(m_device, mode, access)) return CEnv::GetFailure();
+    if (!native->Open(m_nativeDevicePath, mode, access)) return CEnv::GetFailure();
     file = std::move(native);
     return 0;
 }

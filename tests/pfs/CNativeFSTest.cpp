@@ -303,5 +303,38 @@ TEST_F(NativeDirectory, MountKeepsWhatItHasNotReadOfTheMetaFile) {
     }
 }
 
+TEST_F(NativeDirectory, MetaInformationMadeAnewForgetsWhatIsGone) {
+    CDataBlock meta;
+    ASSERT_TRUE(CMetaDataWrite::DoWrite(meta, {{L"/gone", {}}}));
+    WriteDisk("res/.files.meta", Text(CImageData(meta)));
+    WriteDisk("res/a", "a");
+    ASSERT_TRUE(CEnv::Mount(L"/res", Native("res"), FS_NATIVE, MOUNT_WRITABLE | MOUNT_NO_META));
+    EXPECT_TRUE(CEnv::CheckMetaInfo(L"/res"));
+    EXPECT_TRUE(CEnv::Unmount(L"/res", true));
+    ASSERT_TRUE(Mount(L"/res", Native("res")));
+    CMetaInfo info;
+    EXPECT_TRUE(CEnv::GetFileMetaInfo(L"/res/a", info));
+    EXPECT_FALSE(CEnv::GetFileMetaInfo(L"/res/gone", info));
+}
+
+TEST_F(NativeDirectory, DevicesMayBeWrittenWithBackslashes) {
+    const std::wstring device = Native().substr(1) + L"\\new\\";
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path("/");
+    for (const FS_TYPE type : {FS_NATIVE, FS_ZIP}) {
+        const std::wstring name = device + (type == FS_ZIP ? L"a.pfs" : L"a");
+        for (const char* content : {"first", "second"}) {
+            ASSERT_TRUE(CEnv::Mount(L"/w", name, type, MOUNT_WRITABLE));
+            EXPECT_TRUE(Write(L"/w/f", content));
+            EXPECT_TRUE(CEnv::Unmount(L"/w", true));
+            ASSERT_TRUE(CEnv::Mount(L"/w", name, type, 0));
+            EXPECT_EQ(Read(L"/w/f"), content);
+            EXPECT_TRUE(CEnv::Unmount(L"/w", false));
+        }
+    }
+    std::filesystem::current_path(before);
+    EXPECT_EQ(ReadDisk("new/a/f"), "second");
+}
+
 }  // namespace
 }  // namespace PFS
