@@ -44,7 +44,9 @@ bool CTimerManager::Schedule(ITimer* timer, int period) {
 }
 
 bool CTimerManager::Cancel(const ITimer* timer) {
-    return timer && KillTimer(timer->m_timerId);
+    if (!timer) return false;
+    const auto found = timers_.find(timer->m_timerId);  // or another manager's, or a copied one
+    return found != timers_.end() && found->second.data == timer && KillTimer(found->first);
 }
 
 void CTimerManager::Tick() {

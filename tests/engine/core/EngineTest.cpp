@@ -414,6 +414,14 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     EXPECT_EQ(steady.fired, 3);
     EXPECT_EQ(once.fired, 2) << "it cancelled itself";
     EXPECT_FALSE(timers.Cancel(&once));
+
+    CTimerManager next;  // whose first timer has the same id
+    Timer other;
+    next.Schedule(&other, 100);
+    next.Schedule(&steady, 100);
+    clock.advance(0.1);
+    next.Tick();
+    EXPECT_EQ(other.fired, 1);
 }
 
 TEST(CTimerManager, PlainTimersFireOnceOrAgainAndCanBePutOff) {
