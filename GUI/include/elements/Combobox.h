@@ -99,6 +99,7 @@ public:
     void setShowHorzScrollbar(bool setting) { getDropList()->setShowHorzScrollbar(setting); }
 
     bool isHit(const Vector2&, bool = false) const override { return false; }  // its parts are
+    void setLookNFeel(const String& look) override;
     void initialiseComponents() override;
     void onFontChanged(WindowEventArgs& e) override;
     void onActivated(ActivationEventArgs& e) override;

@@ -170,6 +170,7 @@ public:
     }
 
     void drop(const RowItem& item) override;
+    void setLookNFeel(const String& look) override;
     void initialiseComponents() override;
     void onFontChanged(WindowEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "GUI/include/elements/RowView.h"
@@ -84,6 +85,7 @@ public:
     void insertItem(Item* item, const Item* position);  // before it; at the top when it is null
     void removeItem(const Item* item);
     void resetList();
+    void moveItemsTo(RowList& other);
     Item* getItemAtPoint(const Vector2& point) const;  // in the window's pixels
     float getTotalItemsHeight() const;
     void drop(const RowItem& row) override;
@@ -146,6 +148,13 @@ template <class Item> void RowList<Item>::resetList() {
     if (d_items.empty()) return;
     releaseAll();
     contentsChanged();
+}
+
+template <class Item> void RowList<Item>::moveItemsTo(RowList& other) {
+    for (Item* item : std::exchange(d_items, {})) {
+        detachRow(this, *item);
+        other.addItem(item);
+    }
 }
 
 template <class Item> void RowList<Item>::releaseAll() {

@@ -49,6 +49,17 @@ template <Combobox::Handler Own> void Combobox::repeat(Window* part, const Strin
     part->subscribeEvent(event, {&Combobox::refire<Own>, this});
 }
 
+void Combobox::setLookNFeel(const String& look) {
+    if (getLookNFeel().empty()) return Window::setLookNFeel(look);
+    ComboDropList* const former = getDropList();  // it lives until the end of the frame
+    keepValues({&readOnly, &validationString, &maxTextLength, &sortList, &forceVertScrollbar,
+                &forceHorzScrollbar, &singleClickMode},
+               *this, [&] {
+                   Window::setLookNFeel(look);
+                   former->moveItemsTo(*getDropList());
+               });
+}
+
 void Combobox::initialiseComponents() {
     Editbox* const editbox = getEditbox();
     ComboDropList* const list = getDropList();

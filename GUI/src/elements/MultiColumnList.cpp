@@ -122,6 +122,26 @@ Rect MultiColumnList::getListRenderArea() const {
         .getListRenderArea();
 }
 
+// The rows are the list's own, but the columns are its header's.
+void MultiColumnList::setLookNFeel(const String& look) {
+    if (getLookNFeel().empty()) return RowView::setLookNFeel(look);
+    struct Column {
+        String text;
+        uint32_t id;
+        UDim width;
+    };
+    std::vector<Column> columns;
+    for (const ListHeaderSegment* segment : getListHeader()->getSegments())
+        columns.push_back({segment->getText(), segment->getID(), segment->getWidth()});
+    const size_t sortColumn = columns.empty() ? 0 : getSortColumn();
+    keepValues({&columnsSizable, &columnsMovable, &sortSetting, &sortDirection}, *this, [&] {
+        RowView::setLookNFeel(look);
+        for (const auto& [text, id, width] : columns) getListHeader()->addColumn(text, id, width);
+        if (!columns.empty()) setSortColumn(sortColumn);
+    });
+    for (ListHeaderSegment* segment : getListHeader()->getSegments()) segment->setFont(getFont());
+}
+
 void MultiColumnList::initialiseComponents() {
     RowView::initialiseComponents();
     ListHeader* const header = getListHeader();

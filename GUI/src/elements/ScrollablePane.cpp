@@ -72,6 +72,12 @@ void ScrollablePane::initialiseComponents() {
     d_autoSizeChanged = container->subscribeEvent(ScrolledContainer::EventAutoSizeSettingChanged,
                                                   {&ScrollablePane::handleAutoSizeChanged, this});
     configureScrollbars();
+
+    // The bars of a new look begin at the top; the rows stay where they were.
+    const UVector2 rows = container->getPosition();
+    getHorzScrollbar()->setScrollPosition(-rows.d_x.d_offset - d_contentRect.d_left);
+    getVertScrollbar()->setScrollPosition(-rows.d_y.d_offset - d_contentRect.d_top);
+    updateContainerPosition();
 }
 
 // --- Parts

@@ -58,6 +58,7 @@ void ScrolledItemListBase::initialiseComponents() {
         bar->subscribeEvent(Scrollbar::EventScrollPositionChanged,
                             {&ScrolledItemListBase::handleScrolled, this});
     }
+    handleScrolled({});  // a new look begins at the top
 }
 
 bool ScrolledItemListBase::handleScrolled(const EventArgs&) {

@@ -2,6 +2,7 @@
 // Between a widget and its look: the renderer that answers for it, and the children that are its
 // parts.
 #include <initializer_list>
+#include <vector>
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/WindowRenderer.h"
@@ -29,6 +30,17 @@ template <class Child> Child* getOwnChild(const Window& widget, const String& su
 inline void leaveToLook(Window& part, std::initializer_list<const char*> properties) {
     if (!part.isAutoWindow()) return;
     for (const char* name : properties) part.banPropertyFromXML(*part.findProperty(name));
+}
+
+// Gives a widget another look by the call, and to its new parts the values of these properties that
+// the former parts had.
+template <class Change>
+void keepValues(std::initializer_list<Property*> properties, Window& widget, const Change& change) {
+    std::vector<String> values;
+    for (const Property* property : properties) values.push_back(property->get(&widget));
+    change();
+    auto value = values.begin();
+    for (Property* property : properties) property->set(&widget, *value++);
 }
 
 // Writes properties that a layout names behind the others, which make room for their values. They

@@ -52,8 +52,12 @@ TEST_F(ComboboxTest, ARowIsChosenByTouch) {
     tapButton();
     EXPECT_FALSE(box->isDropDownListVisible());
     EXPECT_EQ(rows(), "low *middle high ");
+    box->setReadOnly(true);
     box->setLookNFeel("Test/Look");
     EXPECT_EQ(box->getEditbox()->getText(), "middle") << "in a new look too";
+    system().injectTimePulse(0);
+    EXPECT_EQ(rows(), "low *middle high ");
+    EXPECT_TRUE(box->isReadOnly());
 }
 
 TEST_F(ComboboxTest, APressOutsideKeepsTheFormerChoice) {

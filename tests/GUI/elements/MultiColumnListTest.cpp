@@ -76,6 +76,23 @@ protected:
     ListHeader* header;
 };
 
+TEST_F(TableTest, ANewLookLeavesTheTableAsItIs) {
+    addColumns("ab");
+    addRow("xy", 1);
+    addRow("vw", 2);
+    list->setSortColumnByID(2);
+    list->setSortDirection(ListHeaderSegment::Ascending);
+    const std::string before = headings() + cells();
+    list->setLookNFeel("Test/Look");
+    header = list->getListHeader();
+    system().injectTimePulse(0);
+    EXPECT_EQ(headings() + cells(), before);
+    EXPECT_EQ(list->getSortColumnID(), 2u);
+    EXPECT_EQ(list->getSortDirection(), ListHeaderSegment::Ascending);
+    list->moveColumn(0, 1);
+    EXPECT_EQ(cells(), "wv/yx/");
+}
+
 TEST_F(TableTest, AFullHeaderPinsItsLastColumns) {
     for (const char* text : {"a", "b", "c"}) list->addColumn(text, 0, {0.4f, 0});
     EXPECT_EQ(headings(), "a 0-120 b 120-240 c 240-298 ");

@@ -197,6 +197,16 @@ TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
     EXPECT_EQ(pane->getProperty("ContentArea"), "l:0.000000 t:0.000000 r:200.000000 b:400.000000");
 }
 
+TEST_F(PaneTest, ANewLookLeavesTheRowsWhereTheyAre) {
+    addRow(-50);
+    addRows(10);
+    pane->getVertScrollbar()->setScrollPosition(100);
+    const float before = top("row1");
+    pane->setLookNFeel("Test/Pane");
+    EXPECT_EQ(position(), 100);
+    EXPECT_EQ(top("row1"), before);
+}
+
 TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
     addRows(10);
     pane->setVerticalScrollPosition(0.2f);
