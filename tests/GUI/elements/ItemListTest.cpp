@@ -58,6 +58,16 @@ TEST_F(ItemListTest, RowsStandBelowEachOtherInTheirArea) {
     EXPECT_EQ(list->getPixelSize(), Size(100, 110));
 }
 
+TEST_F(ItemListTest, ANewLookShowsTheRowsFromTheTop) {
+    fill("abcdef");
+    list->getVertScrollbar()->setScrollPosition(30);
+    list->setLookNFeel("Test/Look");
+    system().injectTimePulse(0);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 0);
+    EXPECT_EQ(list->getItemFromIndex(0)->GetScreenPos(), Vector2(10, 10));
+    EXPECT_EQ(rows(), "a b c d e f ");
+}
+
 TEST_F(ItemListTest, AChildIsARowUntilItLeaves) {
     ItemEntry* const a = make("a");
     list->addChildWindow(a);
