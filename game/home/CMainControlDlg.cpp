@@ -96,7 +96,6 @@ void CMainControlDlg::setSelectFalse() {
 bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
     if (!e.window) return true;
     const auto page = static_cast<EMainControlPageType>(e.window->getID());
-    CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
     if (PassesGateOf(page) && OpenPage(page))
         m_eCurPage = page;
     else
@@ -104,7 +103,9 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
     return page != PAGE_LADDER;
 }
 
+// A page that stays locked leaves the open screen its way back.
 bool CMainControlDlg::OpenPage(EMainControlPageType page) {
+    CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
     switch (page) {
         case PAGE_NONE:
             return false;

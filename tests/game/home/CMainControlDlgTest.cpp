@@ -2,6 +2,7 @@
 
 #include "game/events/CTimetaskDlg.h"
 #include "game/heroes/CHeroDlg.h"
+#include "game/heroes/CHeroInfoDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CBianQiangDlg.h"
@@ -58,14 +59,17 @@ TEST_F(CMainControlDlgTest, ALockedPageTellsItsLevelAndGivesTheSelectionBack) {
     }
 }
 
-TEST_F(CMainControlDlgTest, ALockedPageLeavesAScreenThatBelongsToNoPage) {
+TEST_F(CMainControlDlgTest, ALockedPageLeavesAScreenThatBelongsToNoPageWithItsWayBack) {
     Open<CHeroDlg>();
+    Tap("0militaryitem/item");
     MainRole().GetRoleDetail().level = 1;
     for (const std::string page : {"zhenyingzhan", "battle"}) {
         Tap("maincontrol/" + page);
-        EXPECT_TRUE(IsOpen<CHeroDlg>());
+        EXPECT_TRUE(IsOpen<CHeroInfoDlg>());
         EXPECT_FALSE(IsSelected(page));
     }
+    Tap("militaryinformation/trans");
+    EXPECT_TRUE(IsOpen<CHeroDlg>());
 }
 
 TEST_F(CMainControlDlgTest, APageIsLeftWithItsButton) {
