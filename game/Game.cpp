@@ -164,10 +164,11 @@ public:
 
     void ChangeDay() { CTimetaskDlg::ChangeDay(); }
 
-    // A battle hides all screens, and so the notice waits for its end.
+    // A battle hides all screens, and the box of a lost connection is not to be covered: the notice
+    // waits. Whoever has entered the world meanwhile has no new level.
     void ShowLevelUp() {
-        m_isLevelUpDue = InBattle();
-        if (m_isLevelUpDue) return;
+        m_isLevelUpDue = InBattle() || IsOffline();
+        if (m_isLevelUpDue || MainRole().m_nNewLevel == 0) return;
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level
         Show<CLevelUpDlg>();
     }

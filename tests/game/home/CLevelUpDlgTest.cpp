@@ -148,6 +148,23 @@ TEST_F(CLevelUpDlgTest, WaitsForTheEndOfABattle) {
     EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
 }
 
+TEST_F(CLevelUpDlgTest, AnotherRoleHearsNothingOfIt) {
+    GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
+    MainRole().m_nNewLevel = 31;
+    MainRole().m_eventLevelUpShown.Bingo();
+    Enter("master");
+    Frames(3);
+    EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+}
+
+TEST_F(CLevelUpDlgTest, DoesNotLieOverTheBoxOfALostConnection) {
+    Play("lose-connection\n until network");
+    Reach(BloodBattleLevel);
+    EXPECT_EQ(Rings(), 0u);
+    Reconnect();
+    EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+}
+
 TEST_F(CLevelUpDlgTest, TheGuideGoesWithTheNotice) {
     Reach(20);
     CLevelUpDlg::CloseDialog();
