@@ -50,7 +50,6 @@ void CZhenyingFightDlg::OnCreate() {
     CZhenyingDlg::CloseDialog();  // which has the same windows
     CDialog::OnCreate();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_CAMP_WAR);
-    if (!GetWindow()) return;  // the role's level is too low, and the former page has come back
     ShowStatusBar(false);
     CreatePages();
     CreateRound();

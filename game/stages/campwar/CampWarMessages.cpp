@@ -38,7 +38,9 @@ std::vector<MessageBinding> BindCampWarMessages() {
     return {
         onMessage<SSendCampWarState>(CZhenyingFightDlg::TakeState),
         OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowMainView),
-        OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowEndInfo),
+        Opens<CZhenyingFightDlg, SSendCampWarEndInfo, CGetCampWarMainView>([](const auto& end) {
+            if (IsUnlocked(Feature::CampWar)) Show(&CZhenyingFightDlg::ShowEndInfo, end);
+        }),
         onMessage<SChangeCamp>(CZhenyingFightChooseDlg::TakeAnswer),
     };
 }

@@ -165,7 +165,6 @@ void AskForOpponents() {
 void CTiantiDlg::OnCreate() {
     CDialog::OnCreate();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_LADDER);
-    if (!GetWindow()) return;  // the role's level is too low, and the former page has come back
     ShowStatusBar(true);
 
     m_passingTexts = {Child("tianti/case/text11"), Child("tianti/case/text111")};

@@ -235,6 +235,13 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
 }
 
+TEST_F(CZhenyingFightDlgTest, ItsEndLeavesWhoeverMayNotJoinWhereHeIs) {
+    MainRole().GetRoleDetail().level = static_cast<int16_t>(UnlockLevel(Feature::CampWar) - 1);
+    Receive(SSendCampWarEndInfo());
+    EXPECT_TRUE(IsShown("maininterface"));
+    EXPECT_EQ(LastTip(), "");
+}
+
 TEST_F(CZhenyingFightDlgTest, TheWarGoesOnOverALostConnection) {
     Open<CZhenyingFightDlg>();
     Wait(21'000);
