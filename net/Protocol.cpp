@@ -103,7 +103,8 @@ std::unique_ptr<Protocol> Protocol::decode(OctetsStream& input) {
 void Protocol::AddStub(uint32_t type, Stub stub) {
     std::lock_guard lock(stubMutex());
     if (stubMap().emplace(type, stub).second) return;
-    platform::log(platform::LogPriority::Fatal, "net", "two messages have the type %u", type);
+    platform::log(platform::LogPriority::Fatal, "net", "two messages have the number %u",
+                  type & 0xFFFF);
     std::abort();
 }
 

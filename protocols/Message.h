@@ -23,7 +23,7 @@ void callHandlers(const aio::Protocol& message);
 
 // Base of every message. Names that begin with C are the player's requests, those with S come from
 // the server. A message names itself, its local id and, where they are not the usual, its largest
-// body and the reply that the game waits for:
+// body and the reply for which the game stops and waits:
 //
 //     struct CWatchRole : Message<CWatchRole, 10, 64, AnyReply> {
 //         int64_t roleId = 0;

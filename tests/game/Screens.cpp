@@ -13,6 +13,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
+#include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "util/MessageText.h"
@@ -31,8 +32,9 @@ Message overTheWire(const aio::Protocol& message) {
     ZERU::Marshal::OctetsStream bytes(message.encode());
     Message arrived = aio::Protocol::decode(bytes);
     if (!arrived)
-        throw std::runtime_error("message " + std::to_string(message.getType() & 0xFFFF) +
-                                 " is too large or unknown");
+        throw std::runtime_error(
+            "message " + std::to_string(message.getType() & 0xFFFF) +
+            " is too large, or its module has no line in protocols/*Stubs.cpp");
     return arrived;
 }
 
@@ -315,6 +317,9 @@ bool Screens::IsWaiting() {
 void Screens::Picture(const std::string& name) {
     const std::filesystem::path folder = BINARY_DIR "/pictures/dialogs/" + screenSize();
     std::filesystem::create_directories(folder);
+    LookForCutTexts();
+    GUI::System::getSingleton().getGUISheet()->invalidate(true);
+    Frames();
     game_->player.picture({folder / (name + ".png")});
 }
 

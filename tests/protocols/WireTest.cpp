@@ -291,6 +291,15 @@ protected:
     }
 };
 
+TEST_F(Registered, TheGameAndTheTestsKnowTheSameMessages) {
+    std::set<uint32_t> types;
+    for (const MessageKind& kind : messageKinds()) types.insert(kind.type);
+    for (uint32_t type = 0xC0000; type < 0xD0000; ++type)
+        EXPECT_EQ(make(type) != nullptr, types.count(type) == 1)
+            << "message " << (type & 0xFFFF) << ": its module needs a line in protocols/*Stubs.cpp "
+            << "and one in tests/protocols/Filled.cpp";
+}
+
 TEST_F(Registered, EveryMessageArrivesWholeOrNotAtAll) {
     auto messages = filledMessages();
     EXPECT_GE(messages.size(), 300u);
