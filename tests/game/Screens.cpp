@@ -13,7 +13,6 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
-#include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "util/MessageText.h"
@@ -114,13 +113,13 @@ public:
     std::vector<std::string> takeFlaws() override {
         std::vector<std::string> texts;
         for (platform::Flaw& flaw : flaws.take())
-            if (counts(flaw.kind)) texts.push_back(std::move(flaw.text));
+            if (flaw.kind == platform::Flaw::CutText)
+                cutTexts_.push_back(std::move(flaw.text));
+            else if (flaw.kind == platform::Flaw::Error || !allowsMissing)
+                texts.push_back(std::move(flaw.text));
+        if (looksForCutTexts)
+            for (std::string& text : std::exchange(cutTexts_, {})) texts.push_back(std::move(text));
         return texts;
-    }
-
-    bool counts(platform::Flaw::Kind kind) const {
-        if (kind == platform::Flaw::CutText) return looksForCutTexts;
-        return kind == platform::Flaw::Error || !allowsMissing;
     }
 
     bool loseConnection() override {
@@ -166,6 +165,7 @@ private:
     std::optional<server::Client> client_;
     Messages toServer_;
     Messages toGame_;
+    std::vector<std::string> cutTexts_;  // until somebody looks for them
     int64_t clockToWorld_ = 0;
 };
 
@@ -318,8 +318,6 @@ void Screens::Picture(const std::string& name) {
     const std::filesystem::path folder = BINARY_DIR "/pictures/dialogs/" + screenSize();
     std::filesystem::create_directories(folder);
     LookForCutTexts();
-    GUI::System::getSingleton().getGUISheet()->invalidate(true);
-    Frames();
     game_->player.picture({folder / (name + ".png")});
 }
 

@@ -66,9 +66,8 @@ public:
     std::string LastTip();  // the newest that still floats; empty for none
     static std::string MessageText(int id, const std::vector<std::wstring>& parameters = {});
     bool IsWaiting();  // for the server
-    // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder, and looks for texts
-    // that are cut off from here on. The size is that of
-    // the environment variable DRAVEL_SCREEN, or 640x960.
+    // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder; no text may have been
+    // cut off. The size is that of the environment variable DRAVEL_SCREEN, or 640x960.
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // from here on, one that holds this text is none
     void AllowMissing();                  // pictures, records and the like; errors are still flaws
