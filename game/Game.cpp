@@ -31,6 +31,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/login/CNetworkDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CWaitingDlg.h"
 #include "game/social/CChatManager.h"
 #include "game/social/CTypeshareDlg.h"
 #include "game/social/Social.h"
@@ -164,10 +165,11 @@ public:
 
     void ChangeDay() { CTimetaskDlg::ChangeDay(); }
 
-    // A battle hides all screens, and the box of a lost connection is not to be covered: the notice
-    // waits. Whoever has entered the world meanwhile has no new level.
+    // The notice waits while something else is in front, or an answer may still bring it there.
+    // Whoever has entered the world meanwhile has no new level.
     void ShowLevelUp() {
-        m_isLevelUpDue = InBattle() || IsOffline();
+        m_isLevelUpDue = InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
+                         CWaitingDlg::m_sSingletonDlg;
         if (m_isLevelUpDue || MainRole().m_nNewLevel == 0) return;
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level
         Show<CLevelUpDlg>();

@@ -12,6 +12,7 @@
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/CMainControlDlg.h"
+#include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/battle/CBattleManager.h"
@@ -63,7 +64,7 @@ CLevelUpDlg::CLevelUpDlg() {
 void CLevelUpDlg::OnCreate() {
     CConfirm2Dlg::CloseDialog();  // its windows have the same names
     CDialog::OnCreate();
-    GetWindow()->setAlwaysOnTop(true);  // the player may have opened another screen meanwhile
+    ComeToFront();  // the player may have opened another screen meanwhile
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(GoButton, &CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked);
     OnClick("confirm2/queren", &CLevelUpDlg::HandleConfirm2_querenBtnClicked);
@@ -73,6 +74,10 @@ void CLevelUpDlg::OnCreate() {
 void CLevelUpDlg::DestroyDialog() {
     CLevelUpGuideDlg::CloseDialog();
     CSingletonDialog::DestroyDialog();
+}
+
+void CLevelUpDlg::ComeToFront() {
+    KeepInFront(*GetWindow());
 }
 
 void CLevelUpDlg::ShowLevel(int level) {

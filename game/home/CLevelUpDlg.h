@@ -8,6 +8,8 @@ public:
     CLevelUpDlg();
     GUI::String GetLayoutFileName() const override { return "confirm3.layout"; }
 
+    void ComeToFront();  // of a popup that has opened since
+
 protected:
     void OnCreate() override;
     void DestroyDialog() override;

@@ -3,6 +3,7 @@
 #include "config/battle.h"
 #include "config/item.h"
 #include "game/heroes/HeroViews.h"
+#include "game/home/CLevelUpDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -78,10 +79,12 @@ private:
 // Under the formation, the rows stay those from which its helper was chosen.
 void CBattleFriendChooseDlg::onGetHelperList(const helper::msg::SHelpers& offer) {
     m_Dhelperlist = offer.helpers;
-    if (!m_sSingletonDlg)
+    if (!m_sSingletonDlg) {
         Show<CBattleFriendChooseDlg>();
-    else if (!CFormationDlg::m_sSingletonDlg)
+        IfOpen(&CLevelUpDlg::ComeToFront);
+    } else if (!CFormationDlg::m_sSingletonDlg) {
         m_sSingletonDlg->ShowOffer();
+    }
     if (m_sSingletonDlg) m_sSingletonDlg->helperKind = offer.helperKind;
 }
 

@@ -13,6 +13,8 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/CBattleFriendChooseDlg.h"
+#include "game/stages/CJuqingDlg.h"
 #include "game/stages/modes/CFragmentDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
@@ -136,6 +138,21 @@ TEST_F(CLevelUpDlgTest, ComesInFrontOfWhatThePlayerHasOpenedMeanwhile) {
     Reach(31);
     Tap("confirm2/queren");
     EXPECT_FALSE(IsShown("confirm2"));
+}
+
+TEST_F(CLevelUpDlgTest, WaitsForTheEndOfAStoryAndStaysInFrontOfWhatFollows) {
+    MainRole().m_nLastBattleId = 1041;
+    Show(&CJuqingDlg::onInitDataWithRecord, 1041);
+    Reach(BloodBattleLevel);
+    EXPECT_FALSE(Guide()) << "it would swallow the taps";
+    SetAnswers(Answers::Held);
+    while (CJuqingDlg::m_sSingletonDlg) CJuqingDlg::m_sSingletonDlg->onMouseUpJuqing();
+    Frames(3);
+    EXPECT_TRUE(Guide());
+    SetAnswers(Answers::On);
+    EXPECT_TRUE(CBattleFriendChooseDlg::m_sSingletonDlg);
+    Tap(GoButton);
+    EXPECT_FALSE(Guide());
 }
 
 TEST_F(CLevelUpDlgTest, WaitsForTheEndOfABattle) {
