@@ -11,8 +11,19 @@ if(DEFINED ENV{DRAVEL_SCREEN})
 endif()
 file(REMOVE_RECURSE ${folder})
 file(MAKE_DIRECTORY ${folder})
-execute_process(COMMAND ${PROGRAM} --headless ${screen} ${delay} --play ${SCRIPT}
-                WORKING_DIRECTORY ${folder} COMMAND_ERROR_IS_FATAL ANY)
+macro(play)
+  execute_process(COMMAND ${PROGRAM} --headless ${screen} ${delay} --play ${SCRIPT}
+                  WORKING_DIRECTORY ${folder}
+                  RESULT_VARIABLE failure ERROR_VARIABLE errors ECHO_ERROR_VARIABLE)
+endmacro()
+play()
+# The sanitizer's own search for leaks crashes now and then, which says nothing of the game.
+if(errors MATCHES "LeakSanitizer has encountered a fatal error")
+  play()
+endif()
+if(failure)
+  message(FATAL_ERROR "${SCRIPT} fails: ${failure}")
+endif()
 
 # A picture of one colour packs into next to nothing.
 file(GLOB pictures ${folder}/*.png)
