@@ -1,7 +1,12 @@
 #include "game/shell/Journey.h"
 
 #include <algorithm>
-#include <utility>
+
+void Journey::Ask(uint32_t request) {
+    Asked& asked = m_asked[request];
+    asked.step = ++m_step;
+    ++asked.count;
+}
 
 void Journey::BeginDialog(bool isScreen) {
     ++m_dialogsBegun;
@@ -16,12 +21,19 @@ void Journey::TakeMessage(const std::function<void()>& handle) {
 }
 
 bool Journey::IsWelcome(const Requests& answered) {
-    int asked = 0;
-    for (const uint32_t request : answered)
-        asked = std::max(asked, std::exchange(m_asked[request], 0));
     m_answered = answered;
-    if (asked != 0 && asked <= m_lastScreen) return false;
-    m_lastScreen = std::max(m_lastScreen, asked);
+    int step = 0;
+    auto oldest = m_asked.end();
+    for (const uint32_t request : answered) {
+        const auto asked = m_asked.find(request);
+        if (asked == m_asked.end()) continue;
+        step = std::max(step, asked->second.step);
+        if (oldest == m_asked.end() || asked->second.step < oldest->second.step) oldest = asked;
+    }
+    if (oldest == m_asked.end()) return true;
+    if (--oldest->second.count == 0) m_asked.erase(oldest);
+    if (step <= m_lastScreen) return false;
+    m_lastScreen = step;
     return true;
 }
 

@@ -12,7 +12,7 @@ class Journey {
 public:
     using Requests = std::vector<uint32_t>;
 
-    void Ask(uint32_t request) { m_asked[request] = ++m_step; }
+    void Ask(uint32_t request);
     void ForgetRequests() { m_asked.clear(); }  // no answer can come any more
 
     // Around the creation of a dialog; a screen takes the place of others.
@@ -29,7 +29,12 @@ public:
     bool IsAnswered(uint32_t request) const;
 
 private:
-    std::map<uint32_t, int> m_asked;  // the step of each request that has no answer yet
+    struct Asked {
+        int step = 0;  // of the last request
+        int count = 0;
+    };
+
+    std::map<uint32_t, Asked> m_asked;  // and not answered yet
     int m_step = 0;
     int m_lastScreen = 0;  // what was asked for up to this step is over
     int m_dialogsBegun = 0;

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <sstream>
 
 #include "app/Program.h"
@@ -183,6 +184,22 @@ TEST_F(DemoTest, TheDesktopReportsTheScreenShotAndEachPost) {
         EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(entry));
     }
     unsetenv("DRAVEL_DEBUG");
+}
+
+TEST(Demo, AScriptWhoseServerCannotBeReachedGoesOn) {
+    const OwnResources resources(BINARY_DIR "/demo", 1);
+    std::ofstream(resources.folder() / "artres/cfg/serverconfig.xml")
+        << R"(<servers><server servername="Gone" ip="127.0.0.2" port="1"/></servers>)";
+    Options options;
+    options.resources = resources.folder();
+    options.ownServer = BINARY_DIR "/gameserver";
+    options.headless = true;
+    CLoginDialog::m_bShowUpdateInfo = false;
+    Program program(options);
+    std::istringstream script(
+        "tap baseinfomation/sure\n tap logindialog/LoginBtn\n tip No answer from the server*");
+    std::ostringstream output;
+    play(script, program, output);
 }
 
 TEST(Demo, AScriptGivesTheSamePicturesEachTime) {

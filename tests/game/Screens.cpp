@@ -1,5 +1,6 @@
 #include "tests/game/Screens.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -107,6 +108,8 @@ public:
         Program::frame();
         if (looksForBrokenWords) app::windows::reportBrokenWords();
     }
+
+    void reverseHeld() { std::reverse(toGame_.begin(), toGame_.end()); }
 
     bool isInLockstep() override { return true; }
 
@@ -356,6 +359,10 @@ void Screens::ForgetSent() {
 void Screens::Receive(const aio::Protocol& message) {
     Game::deliver(overTheWire(message));
     Frames(FramesToAnswer);
+}
+
+void Screens::ReverseHeld() {
+    game_->reverseHeld();
 }
 
 void Screens::SetAnswers(Answers answers) {

@@ -94,6 +94,7 @@ public:
         Off,   // the server hears nothing, and what it says is lost
     };
     void SetAnswers(Answers answers);
+    void ReverseHeld();  // the last answer that waits will be the first
 
 private:
     class Game;

@@ -139,10 +139,10 @@ void Attack() {
 void CZhanmoDlg::OnCreate() {
     CDialog::OnCreate();
     ShowBarsOfMode();
+    Child<GUI::GroupButton>(BossTab)->setSelected(true);
     BindTab("zhanmo/case/up", Page::Ranking);
     BindTab(BossTab, Page::Boss);
     BindTab("zhanmo/case/down", Page::Exchange);
-    Child<GUI::GroupButton>(BossTab)->setSelected(true);
     OnClick("zhanmo/case/image/zhandou/start", [] { Attack(); });
     OnClick("zhanmo/case/image/zhandou/start1", [] { ShowRules(RulesMessage); });
     OnClick("zhanmo/case/image/zhandou/noboss/start", [] { CStageInfoDlg::ShowLastStage(); });

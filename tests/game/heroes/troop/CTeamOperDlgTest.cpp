@@ -68,6 +68,21 @@ TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {
     EXPECT_TRUE(IsShown("maininterface"));
 }
 
+TEST_F(CTeamOperDlgTest, OpenedAgainBeforeTheAnswerItKeepsItsEdit) {
+    Enter("veteran");
+    const int saved = Give(Stranger), edited = Give(OtherStranger);
+    CTeamOperDlg::m_nShowKeys[1] = saved;
+    OpenEditor();
+    SetAnswers(Answers::Held);
+    Tap("teamoperation/sure");
+    OpenEditor();
+    CTeamOperDlg::m_nShowKeys[1] = edited;
+    SetAnswers(Answers::On);
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), saved);
+    EXPECT_TRUE(IsShown("teamoperation"));
+    EXPECT_EQ(CTeamOperDlg::m_nShowKeys[1], edited);
+}
+
 TEST_F(CTeamOperDlgTest, CancelThrowsTheEditAwayAndAnUnchangedTroopIsNotSent) {
     Enter("veteran");
     CTeamOperDlg::m_nShowKeys[0] = Give(Stranger);

@@ -2,6 +2,7 @@
 // they lack fails a test.
 #include <gmock/gmock.h>
 
+#include "app/GameWindows.h"
 #include "config/item.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Tables.h"
@@ -115,6 +116,12 @@ TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
         countryInd = id / 100 % 10;
         Receive(script);
     }
+}
+
+TEST_F(DemoBattleTest, NoTapReachesTheWindowsBehindIt) {
+    Receive(Fight(1, 1).script);
+    ASSERT_TRUE(IsPlaying());
+    EXPECT_EQ(app::windows::obstacle("maincontrol/home"), "is hidden by a battle");
 }
 
 TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {

@@ -1,0 +1,95 @@
+// A phone's server takes half a second. What the player has tapped on meanwhile counts.
+#include "game/events/CChengJiuDlg.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/shop/CAddCashDlg.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
+#include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/modes/CLuckytableDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
+#include "protocols/Exchange.h"
+#include "tests/game/IsOpen.h"
+#include "tests/game/ScreenTest.h"
+
+using namespace dravel::gsp;
+
+namespace {
+
+using LateAnswersTest = ScreenTest;
+
+// Most open and ask; the last three only ask, and the answer opens them.
+constexpr struct {
+    const char* name;
+    void (*tap)();
+    bool (*isOpen)();
+} AllTapped[] = {
+    {"market", [] { Show<CExchangeDlg>(); }, IsOpen<CExchangeDlg>},
+    {"camp war", [] { Show<CZhenyingFightDlg>(); }, IsOpen<CZhenyingFightDlg>},
+    {"raid boss", [] { Show<CZhanmoDlg>(); }, IsOpen<CZhanmoDlg>},
+    {"exploration", [] { Show<CTanxianDlg>(); }, IsOpen<CTanxianDlg>},
+    {"blood battle", [] { Show<CXuezhanDlg>(); }, IsOpen<CXuezhanDlg>},
+    {"beauty house", [] { Show<CBeautyDlg>(); }, IsOpen<CBeautyDlg>},
+    {"ladder", [] { Show<CTiantiDlg>(); }, IsOpen<CTiantiDlg>},
+    {"activities", [] { Show(&CEventDlg::Init); }, IsOpen<CEventDlg>},
+    {"recruitment", [] { Show<CSolderGetDlg>(); }, IsOpen<CSolderGetDlg>},
+    {"lucky wheel", [] { AskForWheel(OrdinaryWheel); }, IsOpen<CLuckytableDlg>},
+    {"achievements", [] { SendToServer(task::CGetAchievementInfo()); }, IsOpen<CChengJiuDlg>},
+    {"recharge", [] { SendToServer(exchange::CRequestGoods()); }, IsOpen<CAddCashDlg>},
+};
+
+TEST_F(LateAnswersTest, TwoQuickTapsEndOnTheScreenThatWasTappedLast) {
+    Enter();
+    IgnoreBrokenWords();
+    for (const auto& first : AllTapped) {
+        for (const auto& second : AllTapped) {
+            if (&first == &second) continue;
+            for (const bool isReversed : {false, true}) {
+                SCOPED_TRACE(std::string(first.name) + ", then " + second.name +
+                             (isReversed ? ", whose answer is the first" : ""));
+                Open<CMainInterfaceNewDlg>();
+                ForgetSent();
+                SetAnswers(Answers::Held);
+                first.tap();
+                Frames(2);
+                second.tap();
+                Frames(2);
+                if (isReversed) ReverseHeld();
+                SetAnswers(Answers::On);
+                Frames(10);
+                EXPECT_TRUE(second.isOpen());
+                EXPECT_FALSE(first.isOpen());
+                EXPECT_LE(SentTypes().size(), 2U);
+            }
+        }
+    }
+}
+
+TEST_F(LateAnswersTest, WhatAScreenHasAskedForDoesNotBringItBack) {
+    Enter();
+    Open<CZhanmoDlg>();
+    SetAnswers(Answers::Held);
+    Tap("zhanmo/case/down");
+    Tap("zhanmo/case/image/zhandou/title1");
+    Tap("zhanmo/case/down");
+    Tap("maincontrol/home");
+    SetAnswers(Answers::On);
+    EXPECT_FALSE(CZhanmoDlg::m_sSingletonDlg);
+    EXPECT_TRUE(IsShown("maininterface"));
+}
+
+TEST_F(LateAnswersTest, NoScreenTakesThePlaceOfTheChoiceOfARole) {
+    Connect("captain");
+    LogInAgain();
+    ASSERT_TRUE(IsShown("rolechoose"));
+    Receive(fight::msg::SEnterLadder());
+    EXPECT_TRUE(IsShown("rolechoose"));
+}
+
+}  // namespace
