@@ -275,7 +275,7 @@ public:
 
     // What the guides and the story point at will be gone when the role is back.
     void ConnectionLost() override {
-        if (Guide()) Guide()->ClearCurGuide();
+        if (Guide()) Guide()->Interrupt();
         CLevelUpGuideDlg::CloseDialog();
         CJuqingDlg::CloseDialog();
     }

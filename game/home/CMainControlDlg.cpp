@@ -188,6 +188,13 @@ void CMainControlDlg::fubenGuide() {
     StartGuideOn(GUIDE_CAMPAIGN_PAGE_AGAIN, PAGE_CAMPAIGN);
 }
 
+void CMainControlDlg::GoOnWithGuide() {
+    onStartGuide();
+    ZhaomuGuide();
+    ZhenxingGuide();
+    fubenGuide();
+}
+
 int CMainControlDlg::GetStatusOfEventPlay(int playId) {
     return MainRole().GetStatusOfEventPlay(playId);
 }

@@ -41,6 +41,7 @@ public:
     void ZhenxingGuide();
     void ZhengzhanGuide();
     void fubenGuide();
+    void GoOnWithGuide();  // with whichever of these is due
     void ZhenrongGuide() {}
 
     // The timed plays, which are kept with the role.

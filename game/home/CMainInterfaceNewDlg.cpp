@@ -190,6 +190,7 @@ void CMainInterfaceNewDlg::StartGuides() {
     for (const auto& guide : Guides)
         if (IsGuideStepDue(guide.step))
             StartGuideStep(guide.step, GetWindow(), Child(guide.button));
+    IfOpen(&CMainControlDlg::GoOnWithGuide);
 }
 
 // --- News

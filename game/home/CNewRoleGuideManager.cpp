@@ -36,6 +36,19 @@ constexpr int LinkStep = 30001;                   // points at the first link of
 constexpr int LinkHint = 30019;                   // and so does this hint
 constexpr int GivenStep = 30002;                  // waits for the windows that it was given
 
+// The legs of the guide's way, by their last steps, and where each begins on the home screen. Steps
+// that only lead home, or stand on a card that comes once, are passed over.
+constexpr struct {
+    int last;
+    int first;
+} Legs[] = {{GUIDE_HEAD, GUIDE_HEAD},
+            {GUIDE_FORMATION, GUIDE_CAMPAIGN_PAGE},
+            {GUIDE_DRAW, GUIDE_RECRUIT_PAGE},
+            {GUIDE_CONFIRM_HERO, GUIDE_LINEUP_PAGE},
+            {GUIDE_USE_ITEM, GUIDE_BACKPACK},
+            {GUIDE_CLAIM, GUIDE_REWARDS},
+            {GUIDE_SECOND_BATTLE, GUIDE_CAMPAIGN_PAGE_AGAIN}};
+
 // Whether the step's hint stays where it is, whatever becomes of its windows.
 bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
@@ -298,6 +311,24 @@ void CNewRoleGuideManager::FailGuide() {
     if (step != LinkStep) AddToWaitingList(step);
 }
 
+void CNewRoleGuideManager::Interrupt() {
+    if (m_interruptedStep == 0) m_interruptedStep = m_iCurGuideID;
+    if (m_interruptedStep == 0) do
+            ++m_interruptedStep;
+        while (m_interruptedStep <= GUIDE_SECOND_BATTLE && isGuideFinish(m_interruptedStep));
+    ClearCurGuide();
+}
+
+void CNewRoleGuideManager::GoOnFrom(int step) {
+    for (const auto& leg : Legs) {
+        if (step > leg.last) continue;
+        for (int past = GUIDE_HEAD; past < leg.first; ++past)
+            if (!isGuideFinish(past)) SendGuideFinish(past);
+        m_finished.erase(m_finished.lower_bound(leg.first), m_finished.upper_bound(leg.last));
+        return;
+    }
+}
+
 void CNewRoleGuideManager::Drop(int step) {
     const GuideInf* const shown = Find(step);
     if (!shown) return;
@@ -453,9 +484,11 @@ bool CNewRoleGuideManager::CheckTargetWindow() const {
 
 std::vector<MessageBinding> BindGuideMessages() {
     return {onMessage<SShowedBeginnerTips>([](const SShowedBeginnerTips& message) {
+        const int interrupted = CNewRoleGuideManager::NewInstance().GetInterruptedStep();
         CNewRoleGuideManager::RemoveInstance();
         CNewRoleGuideManager& guide = CNewRoleGuideManager::NewInstance();
         for (const int8_t step : message.guideIds) guide.SetGuideState(step, true);
+        if (interrupted != 0) guide.GoOnFrom(interrupted);
         guide.m_bServerStateGot = true;
     })};
 }

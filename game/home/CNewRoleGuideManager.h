@@ -46,6 +46,12 @@ public:
     void ClearCurGuide();                   // the active step, without what follows from its end
     void FailGuide();                       // its window has gone
 
+    // The connection is lost, and with it all screens. The next manager goes on from the page of
+    // the home screen that leads to where the player was.
+    void Interrupt();
+    int GetInterruptedStep() const { return m_interruptedStep; }  // or the one due then; 0 for none
+    void GoOnFrom(int step);
+
     void Run(float seconds);  // each frame in the world
     // Before the windows hear of an input message; true when they shall not.
     bool FilterTouch(unsigned message, int x, int y);
@@ -103,6 +109,7 @@ private:
     static void RemoveGuidePaticleEffect(const GuideInf& hint);
 
     std::set<int> m_finished;
+    int m_interruptedStep = 0;
     std::list<int> m_listWaiting;
     std::list<GuideInf> m_listGuideInf;
     GUI::WindowRef<> m_pGuideHighLightWnd;  // that were given last

@@ -81,9 +81,7 @@ TEST_F(CNewRoleGuideManagerTest, TheServerRemembersWhatWasShown) {
     Tap(Head);
     Enter("newcomer");
     Wait(1000);
-    EXPECT_EQ(Guide().GetCurGuideID(), 0);
-    EXPECT_TRUE(Guide().isGuideFinish(2));
-    EXPECT_FALSE(Guide().isGuideFinish(3));
+    EXPECT_EQ(Guide().GetCurGuideID(), 3) << "its screen is there, that of the second has gone";
 }
 
 TEST_F(CNewRoleGuideManagerTest, KeepsOtherTouchesAwayUntilThePlayerInsists) {
@@ -180,6 +178,31 @@ TEST_F(CNewRoleGuideManagerTest, ALostConnectionFreesTheScreen) {
     Play("lose-connection\nuntil network");
     EXPECT_FALSE(IsShown("*guidedlg"));
     EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 320, 500));
+}
+
+// The screen that it stood on has gone, and the card of a battle or a present does not come again.
+TEST_F(CNewRoleGuideManagerTest, AfterALostConnectionItGoesOnFromTheHomeScreen) {
+    const struct {
+        int due;
+        int resumed;
+    } cases[] = {{2, 3},   {3, 3},   {7, 3},   {8, 11},  {10, 11}, {11, 11}, {12, 11}, {13, 13},
+                 {16, 13}, {17, 18}, {19, 18}, {20, 22}, {23, 22}, {24, 25}, {26, 25}};
+    int player = 0;
+    for (const auto& [due, resumed] : cases) {
+        SCOPED_TRACE(due);
+        Enter("newcomer" + std::to_string(++player));
+        for (int step = 1; step < due; ++step) Guide().SendGuideFinish(step);
+        Reconnect();
+        Wait(1000);
+        EXPECT_EQ(Guide().GetCurGuideID(), resumed);
+    }
+
+    Enter("newcomer0");
+    Wait(1000);
+    ASSERT_EQ(Guide().GetCurGuideID(), 1);
+    Reconnect();
+    Wait(1000);
+    EXPECT_EQ(Guide().GetCurGuideID(), 1) << "nobody has followed it yet";
 }
 
 TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
