@@ -8,6 +8,7 @@
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
@@ -218,13 +219,15 @@ void CTimetaskDlg::OnTasks(const task::SSendHeroTimeTasks& message) {
 
 void CTimetaskDlg::OnTaskBegun(const task::SRefreshHeroTimeTask& message) {
     RefreshTaskInfo(message.task);
-    if (CTimetaskDlg* const hall = Show<CTimetaskDlg>()) hall->SetVisible(false);
-    if (CConfirm4Dlg* const result =
-            Show(&CConfirm4Dlg::Init, message.heroKey, message.task.taskId))
-        result->SetVisible(false);
-    PlayEffectDialog(HeroEffect);
-    g_bWaitShowResultInfo = true;
-    g_iWaitShowResultTimeBegin = MainRole().GetRoleDetail().serverTime;
+    Answer<CTimetaskDlg, task::CBeginHeroTimeTask>([&] {
+        if (CTimetaskDlg* const hall = Show<CTimetaskDlg>()) hall->SetVisible(false);
+        if (CConfirm4Dlg* const result =
+                Show(&CConfirm4Dlg::Init, message.heroKey, message.task.taskId))
+            result->SetVisible(false);
+        PlayEffectDialog(HeroEffect);
+        g_bWaitShowResultInfo = true;
+        g_iWaitShowResultTimeBegin = MainRole().GetRoleDetail().serverTime;
+    });
 }
 
 void CTimetaskDlg::InitTaskInfo() {

@@ -46,10 +46,10 @@ std::vector<MessageBinding> BindEventMessages() {
                 CExchangeDlg::GetSingletonDialog();
                 CExchangeDlg::RefreshTradeInfoList(message.trades);
             }),
-        Opens<CExchangeDlg, item::SRefreshTradeItem, item::CRequestTradeItem>(
-            [](const auto& message) {
-                CExchangeDlg::GetSingletonDialog();
-                CExchangeDlg::RefreshTradeInfoItem(message.trade);
-            }),
+        Opens<CExchangeDlg, item::SRefreshTradeItem, item::CRequestTradeItem,
+              item::CRequestTradeItems>([](const auto& message) {
+            CExchangeDlg::GetSingletonDialog();
+            CExchangeDlg::RefreshTradeInfoItem(message.trade);
+        }),
     };
 }

@@ -74,7 +74,12 @@ TEST_P(GuideRoadTest, AfterALostConnectionThePlayerComesBackAndCanPlayOn) {
     Play(std::string("show ") + ReconnectButton);
 
     Reconnect();
-    while (NextStep() != 0) FollowStep();
+    int reached = 0;
+    while (const int step = NextStep()) {
+        reached = step;
+        FollowStep();
+    }
+    EXPECT_EQ(reached, lastStep == LastStep ? 0 : LastStep) << "the guide goes on to its end";
     if (IsShown(LeaveBattleButton)) Tap(LeaveBattleButton);  // where the guide ends
     Tap("maincontrol/richang");
     EXPECT_TRUE(IsShown("bianqiang"));

@@ -14,13 +14,13 @@ using CZhanmoDlgTest = ScreenTest;
 
 const std::string Boss = "zhanmo/case/image/zhandou";
 
-TEST_F(CZhanmoDlgTest, AsksTwiceAndTakesItsNewsAway) {
+TEST_F(CZhanmoDlgTest, AsksOnceAndTakesItsNewsAway) {
     Enter();
     EXPECT_TRUE(MainRole().HasNews(News::Stronger, 3));
     Show<CZhanmoDlg>();
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 3));
     Frames(3);
-    EXPECT_EQ(SentTypes(), std::vector<uint32_t>(2, raidboss::CMainView::TYPE));
+    EXPECT_EQ(SentTypes(), std::vector{raidboss::CMainView::TYPE});
     Tap(Boss + "/start1");
     EXPECT_TRUE(IsShown("logininfo"));
 }
