@@ -31,7 +31,7 @@ void MilestoneUnit::InitSelf() {
     const GUI::String root = m_windows.root;
     OnClick(root + m_windows.button, &MilestoneUnit::Claim);
     Child(root + m_windows.button)->setEnabled(m_bReached);
-    SetNumber(Child(root + "/mark"), m_nThreshold);
+    SetNumber(FindChild(root + "/mark"), m_nThreshold);
 
     const item::citemattr* const reward = FindItemRecord(m_nItemID);
     if (!reward) return;

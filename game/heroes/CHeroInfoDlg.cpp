@@ -59,7 +59,7 @@ void CHeroInfoDlg::ShowHero(const CHero& hero) {
               MainRole().GetRoleDetail().level);
     const BattleStats stats = hero.GetStats();
     for (const Attribute& attribute : Attributes)
-        SetNumber(Child(Name(attribute.label)), stats.*attribute.value);
+        SetNumber(FindChild(Name(attribute.label)), stats.*attribute.value);
 }
 
 void CHeroInfoDlg::ShowButtons(const CHero& hero) {

@@ -94,7 +94,7 @@ void CHeroXiulianDlg::ShowStats(const BattleStats& changes) {
     if (!hero) return;
     const BattleStats stats = hero->GetStats();
     for (const auto& stat : Cultivated) {
-        GUI::Window* const window = Child(Name(stat.window));
+        GUI::Window* const window = FindChild(Name(stat.window));
         SetNumber(window, stats.*stat.value);
         AddValueToWindow(window, changes.*stat.value);
     }

@@ -67,7 +67,7 @@ void CMilitaryinfoDlg::InitData(STujianItemInfo* info) {
 void CMilitaryinfoDlg::ShowStats(const CHero& hero) {
     const BattleStats stats = hero.GetStats();
     for (const auto& stat : Stats) {
-        GUI::Window* const window = Child(stat.window);
+        GUI::Window* const window = FindChild(stat.window);
         SetNumber(window, stats.*stat.value);
         AddColorTextToWnd(window, L"+" + StringCover::NumTowstring(hero.GetConfig()->*stat.growth),
                           TextGreen);

@@ -107,7 +107,7 @@ void ReturnToLineup(int heroKey) {
 }
 
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour) {
-    if (text.empty()) return;
+    if (!window || text.empty()) return;
     const auto tag = [](const GUI::String& colours) { return "[colrect='" + colours + "']"; };
     window->setText(tag(window->getProperty("TextColours")) + window->getText() +
                     tag(GUI::PropertyHelper::colourRectToString(GUI::ColourRect(colour))) + text);

@@ -246,16 +246,17 @@ void CMainInterfaceDialog::OnRefreshBtnState() {
     }
 }
 
-GUI::Window* CMainInterfaceDialog::LevelWindow(const char* kind, size_t place) const {
-    return Child(std::string("maininterface/case/duizhang/") + kind + std::to_string(place));
+void CMainInterfaceDialog::ShowLevel(size_t place, const GUI::String& level) {
+    const GUI::String number = std::to_string(place);
+    ShowNote("maininterface/case/duizhang/dengji" + number, !level.empty());
+    SetPlainText(FindChild("maininterface/case/duizhang/dengjishuzi" + number), level);
 }
 
 void CMainInterfaceDialog::Reset() {
     for (size_t place = 0; place < m_cells.size(); ++place) {
         ShowEmptyCell(m_cells[place]);
         ShowAddHint(m_cells[place], false);
-        LevelWindow("dengji", place)->hide();
-        LevelWindow("dengjishuzi", place)->setText("");
+        ShowLevel(place, "");
     }
 }
 
@@ -264,8 +265,7 @@ void CMainInterfaceDialog::ShowSquad() {
     for (int place = 0; place < int(m_cells.size()); ++place) {
         if (const CHero* hero = HeroAt(place)) {
             SetItemCellAttr(m_cells[place], hero);
-            LevelWindow("dengji", place)->show();
-            SetNumber(LevelWindow("dengjishuzi", place), hero->getLevel());
+            ShowLevel(place, std::to_string(hero->getLevel()));
         } else if (place < MainRole().GetCurMaxBattleHeroNum()) {
             CGameUImanager::GetInstance()->AddUIEffect(m_cells[place], L"geffect/ui/additem");
         } else {
@@ -273,7 +273,7 @@ void CMainInterfaceDialog::ShowSquad() {
                 CIconManager::GetInstance()->GetImageByPath("newcontrol10", "lock"));
         }
     }
-    SetNumber(Child("maininterface/case/zhanli"), MainRole().getAllBattleNum());
+    SetNumber(FindChild("maininterface/case/zhanli"), MainRole().getAllBattleNum());
 }
 
 void CMainInterfaceDialog::CheckRaidBoss() {

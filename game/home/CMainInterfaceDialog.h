@@ -67,7 +67,7 @@ private:
     void CreatePanels();
     void ShowSquad();
     void CheckRaidBoss();
-    GUI::Window* LevelWindow(const char* kind, size_t place) const;
+    void ShowLevel(size_t place, const GUI::String& level);  // none when it is empty
     void HandleCreateEffectEnd();
 
     bool HandleDragEvent(const GUI::EventArgs& e);

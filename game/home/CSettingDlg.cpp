@@ -48,7 +48,8 @@ void CSettingDlg::OnCreate() {
     OfferPlatformPages();
     PrepareCheckBoxes();
 
-    OnClick("setting/case/role", [] { Show(&CBaseinfomationDlg::InitData); });
+    if (GUI::Window* const role = FindChild("setting/case/role"))
+        OnClick(role, [] { Show(&CBaseinfomationDlg::InitData); });
     OnClick("setting/case/yinliang1/notice",
             &CSettingDlg::HandleSetting_case_yinliang1_noticeBtnClicked);
     OnClick("setting/case/yinliang1/help",

@@ -8,7 +8,6 @@
 #include "game/shell/ui/CDialog.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
-#include "GUI/include/WindowManager.h"
 #include "protocols/Helper.h"
 
 namespace {
@@ -18,15 +17,12 @@ constexpr int ExperienceMessage = 377;
 
 }  // namespace
 
-void BattleRewards::Find(GUI::Window* group) {
-    const auto part = [group](const char* name) {
-        return GUI::WindowManager::getSingleton().getWindow(group->getName() + name);
-    };
-    m_number = part("/num");
-    m_money = part("/money");
-    m_reward = part("/reward");
-    m_rewardName = part("/num312");
-    m_experience = part("/exp");
+void BattleRewards::Find(const std::function<GUI::Window*(const char*)>& part) {
+    m_number = part("num");
+    m_money = part("money");
+    m_reward = part("reward");
+    m_rewardName = part("num312");
+    m_experience = part("exp");
     m_plainRewardName = m_rewardName->getText();
 }
 

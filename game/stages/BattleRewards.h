@@ -1,6 +1,8 @@
 #pragma once
 // What the dialogs of a victory and of a defeat do alike.
 
+#include <functional>
+
 #include "GUI/include/String.h"
 
 namespace GUI {
@@ -12,10 +14,10 @@ struct BattleResult;
 
 constexpr int CampaignBattleKind = 2;
 
-// The figures of a result, in the windows below the dialog's "case/case3".
+// The figures of a result.
 class BattleRewards {
 public:
-    void Find(GUI::Window* group);  // throws when one is missing
+    void Find(const std::function<GUI::Window*(const char*)>& part);  // by its name
     void Show(const dravel::gsp::fight::BattleResult& result, int number, int battleKind) const;
 
 private:

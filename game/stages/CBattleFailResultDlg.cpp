@@ -43,7 +43,9 @@ CBattleFailResultDlg::Advice CBattleFailResultDlg::ChooseAdvice(int roll, bool h
 
 void CBattleFailResultDlg::OnCreate() {
     CDialog::OnCreate();
-    m_rewards.Find(Child("battlereward2/case/case3"));
+    m_rewards.Find([this](const char* part) {
+        return Child(std::string("battlereward2/case/case3/") + part);
+    });
     Advise();
     OnClick(ConfirmButton, &CBattleFailResultDlg::HandleSureBtnClicked);
     OnClick("battlereward2/sure1", &CBattleFailResultDlg::HandleReviewBtnClicked);

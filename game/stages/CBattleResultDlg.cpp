@@ -66,7 +66,8 @@ CBattleResultDlg::CBattleResultDlg() {
 
 void CBattleResultDlg::OnCreate() {
     CDialog::OnCreate();
-    m_rewards.Find(Child("battlereward/case/case3"));
+    m_rewards.Find(
+        [this](const char* part) { return Child(std::string("battlereward/case/case3/") + part); });
     OnClick(ConfirmButton, &CBattleResultDlg::HandleBattleResult_sureBtnClicked);
     OnClick("battlereward/sure1", &CBattleResultDlg::HandleBattleResult_sure1BtnClicked);
     OnClick(ItemCell, &CBattleResultDlg::HandleBattleResult_ItemCellClicked);

@@ -215,8 +215,8 @@ void CMyBattleHerosDlg::SelectCell(int place) {
     m_iSelected = place;
     SelectHero(static_cast<int>(Head(place)->getID()));
     for (int cell = 0; cell < HeadCount; ++cell) Head(cell)->SetSelected(cell == place);
-    GUI::Window* const mark = Child("roleinformation/case/headback/list/chosen");
-    mark->setPosition({Head(place)->getXPosition(), mark->getYPosition()});
+    if (GUI::Window* const mark = FindChild("roleinformation/case/headback/list/chosen"))
+        mark->setPosition({Head(place)->getXPosition(), mark->getYPosition()});
 }
 
 int CMyBattleHerosDlg::GetCellOfHero(int heroKey) const {

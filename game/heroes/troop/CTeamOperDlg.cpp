@@ -210,7 +210,6 @@ void CTeamOperDlg::CreateRow(int place) {
     row.lock = part("case/memberback1/member", "/change");
     row.camp = part("case/memberback", "/icon");
     row.viceArea = part("fujiang");
-    row.viceLock = part("fujiang", "/lock");
     row.viceNames = {part("fujiang", "1"), part("fujiang", "2")};
 
     for (GUI::Window* window : {row.picture, row.change, row.viceArea}) window->setID(place);
@@ -235,7 +234,8 @@ void CTeamOperDlg::Refresh() {
         STroopOperItemUnit& row = m_rows[place];
         row.light->hide();
         row.lock->setVisible(place >= open);
-        row.viceLock->setVisible(place >= ViceSlots());
+        ShowNote("teamoperation/fujiang" + std::to_string(place + 1) + "/lock",
+                 place >= ViceSlots());
         ShowAddHint(row.picture, place < open && ShowKeys[place] <= 0);
         if (place < open) row.change->setEnabled(true);
     }

@@ -23,7 +23,6 @@ struct STroopOperItemUnit {
     GUI::Window* lock = nullptr;
     GUI::Window* camp = nullptr;
     GUI::Window* viceArea = nullptr;
-    GUI::Window* viceLock = nullptr;
     std::array<GUI::Window*, 2> viceNames{};
 };
 

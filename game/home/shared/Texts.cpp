@@ -10,7 +10,7 @@
 #include "util/TimeText.h"
 
 void SetNumber(GUI::Window* window, int64_t number) {
-    window->setText(std::to_string(number));
+    if (window) window->setText(std::to_string(number));
 }
 
 void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters) {
@@ -18,6 +18,7 @@ void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring
 }
 
 void SetPlainText(GUI::Window* window, const GUI::String& text) {
+    if (!window) return;
     if (window->isTextParsingEnabled()) window->setTextParsingEnabled(false);
     window->setText(text);
 }

@@ -16,6 +16,7 @@ class Window;
 }  // namespace GUI
 
 // What screens write into their windows. A window does nothing about a text that it has already.
+// Where a layout lacks the window, SetNumber and SetPlainText do nothing.
 
 void SetNumber(GUI::Window* window, int64_t number);
 // A text of the table of messages, with "$parameter1$" and so on filled in.

@@ -41,12 +41,10 @@ void CZhenyingDlg::OnCreate() {
     CZhenyingFightDlg::CloseDialog();  // which has the same windows
     CDialog::OnCreate();
     ShowStatusBar(false);
-    Child("zhenying/case/image")->hide();
-    Child("zhenying/case/former")->show();
-    int faction = 0;
-    for (const char* flag : FactionFlags)
-        Child("zhenying/case/image/zhandou/faction" + std::to_string(++faction) + "/flag")
-            ->setProperty("Image", flag);
+    if (GUI::Window* const ownPart = FindChild("zhenying/case/former")) {
+        Child("zhenying/case/image")->hide();
+        ownPart->show();
+    }
 
     OnClick("zhenying/case/up", [this] { TurnPage(PageCount - 1); });
     OnClick("zhenying/case/down", [this] { TurnPage(1); });

@@ -4,11 +4,6 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The flags of the three factions of the former camp war.
-inline constexpr const char* FactionFlags[] = {"set:newcontrol13 image:flagblue",
-                                               "set:newcontrol13 image:flaggreen",
-                                               "set:newcontrol13 image:flagorange"};
-
 // The former screen of the camp war, which was fought by three factions on each evening of a
 // season. It asks the server nothing, and nothing leads to it.
 class CZhenyingDlg : public CSingletonDialog<CZhenyingDlg> {

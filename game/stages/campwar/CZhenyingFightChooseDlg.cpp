@@ -32,32 +32,31 @@ void CZhenyingFightChooseDlg::OnCreate() {
     CDialog::OnCreate();
     Child<GUI::RichEditbox>(Description)->setReadOnly(true);
     for (int camp = 1; camp <= camps::Count; ++camp) CreateCell(camp);
-    if (const int own = MainRole().GetRoleDetail().camp; camps::IsCamp(own)) {
-        CellOf(own)->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset,
-                                        CMainRoleDataManager::GetCampKeySelected(own));
-        Select(own);
-    }
+    if (const int own = MainRole().GetRoleDetail().camp; camps::IsCamp(own)) Select(own);
     ShowReward(MainRole().m_nCampWarEndValue);
     OnClick(Named("ok"), &CZhenyingFightChooseDlg::HandleOkBtnClicked);
     OnClick(Named("quit"), &CZhenyingFightChooseDlg::HandleQuitBtnClicked);
 }
 
 GUI::ItemCell* CZhenyingFightChooseDlg::CellOf(int camp) const {
-    return Child<GUI::ItemCell>(Named("zhenyingicons/" + KeyOf(camp)));
+    return FindChild<GUI::ItemCell>(Named("zhenyingicons/" + KeyOf(camp)));
 }
 
 void CZhenyingFightChooseDlg::CreateCell(int camp) {
+    ShowNote(Named("flagback/" + KeyOf(camp)), false);
     GUI::ItemCell* const cell = CellOf(camp);
-    cell->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset, KeyOf(camp));
+    if (!cell) return;
+    const bool isOwn = camp == MainRole().GetRoleDetail().camp;
+    cell->SetBackGroundImage(CMainRoleDataManager::m_strCampImageset,
+                             isOwn ? CMainRoleDataManager::GetCampKeySelected(camp) : KeyOf(camp));
     cell->setSelectsOnPress(false);
     cell->setID(camp - 1);
     On(cell, GUI::Window::EventMouseClick, [this, camp] { HandleCampClicked(camp); });
-    Child(Named("flagback/" + KeyOf(camp)))->hide();
 }
 
 void CZhenyingFightChooseDlg::ShowReward(int markedCamp) {
     for (int camp = 1; camp <= camps::Count; ++camp)
-        Child(Named("zhenyingicons/" + KeyOf(camp) + "bonus"))->setVisible(camp == markedCamp);
+        ShowNote(Named("zhenyingicons/" + KeyOf(camp) + "bonus"), camp == markedCamp);
     for (const char* name : {"rewardback/rewardtext", "rewardback/yuanbao", "rewardback/rewardnum"})
         Child(Named(name))->setVisible(camps::IsCamp(markedCamp));
     Child(Named("rewardback/rewardnum"))->setText("20");
@@ -65,8 +64,8 @@ void CZhenyingFightChooseDlg::ShowReward(int markedCamp) {
 
 void CZhenyingFightChooseDlg::Select(int camp) {
     for (int other = 1; other <= camps::Count; ++other) {
-        CellOf(other)->SetSelected(other == camp);
-        Child(Named("flagback/" + KeyOf(other)))->setVisible(other == camp);
+        if (GUI::ItemCell* const cell = CellOf(other)) cell->SetSelected(other == camp);
+        ShowNote(Named("flagback/" + KeyOf(other)), other == camp);
     }
     auto* const box = Child<GUI::RichEditbox>(Description);
     box->Clear();

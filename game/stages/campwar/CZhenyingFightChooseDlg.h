@@ -21,7 +21,7 @@ protected:
     void OnCreate() override;
 
 private:
-    GUI::ItemCell* CellOf(int camp) const;
+    GUI::ItemCell* CellOf(int camp) const;  // null if the layout names it otherwise
     void CreateCell(int camp);
     void Select(int camp);
     void ShowReward(int markedCamp);

@@ -208,8 +208,8 @@ void CZhenyingFightDlg::ShowCounters(int score, int points) {
 void CZhenyingFightDlg::ShowWaitingPage() {
     openBtnClick();
     onShowRankNum(0);
-    ShowCampIcon(Child("zhenying/case/image/weikaiqi/flag/bigicon"),
-                 MainRole().GetRoleDetail().camp);
+    if (GUI::Window* const icon = FindChild("zhenying/case/image/weikaiqi/flag/bigicon"))
+        ShowCampIcon(icon, MainRole().GetRoleDetail().camp);
     if (!m_endInfo) return;
     if (camps::IsCamp(m_endInfo->winner.camp)) ShowLastWar(*m_endInfo);
     onShowRankNum(m_endInfo->myRank);

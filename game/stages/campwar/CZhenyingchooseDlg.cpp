@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
-#include "game/stages/campwar/CZhenyingDlg.h"
 #include "GUI/include/elements/Checkbox.h"
 
 void CZhenyingchooseDlg::OnCreate() {
     CDialog::OnCreate();
-    for (size_t i = 0; i < m_boxes.size(); ++i) {
-        const std::string panel = "zhenyingchoose/case/image/faction" + std::to_string(i + 1);
-        Child(panel + "/flag")->setProperty("Image", FactionFlags[i]);
-        GUI::Checkbox* const box = m_boxes[i] = Child<GUI::Checkbox>(panel + "/check");
-        box->setSelected(i == 0);
+    for (const char* name :
+         {"zhenyingchoose/case/image/faction1/check", "zhenyingchoose/case/image/faction2/check",
+          "zhenyingchoose/case/image/faction3/check"}) {
+        auto* const box = FindChild<GUI::Checkbox>(name);
+        if (!box) continue;
+        box->setSelected(m_boxes.empty());
+        m_boxes.push_back(box);
         On(box, GUI::Checkbox::EventCheckStateChanged,
            [this, box] { HandleCheckStateChanged(box); });
     }

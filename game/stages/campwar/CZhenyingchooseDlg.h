@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "game/shell/ui/CSingletonDialog.h"
 
@@ -20,5 +20,5 @@ protected:
 private:
     void HandleCheckStateChanged(GUI::Checkbox* changed);
 
-    std::array<GUI::Checkbox*, 3> m_boxes{};
+    std::vector<GUI::Checkbox*> m_boxes;
 };

@@ -67,7 +67,8 @@ void CZhenyingFightDlg::CreateRound() {
     OnClick(OnPage("respawn"), [] { SendToServer(CCampWarRelive()); });
     CAddAllCampWarBuff request;
     for (const auto& buff : BuffWindows) {
-        OnClick(OnPage(buff.button), [request] { SendToServer(request); });
+        if (GUI::Window* const button = FindChild(OnPage(buff.button)))
+            OnClick(button, [request] { SendToServer(request); });
         ++request.buffType;
     }
     SetNumber(Child(OnPage("moneybackrespawn/moneyrespawn")), Prices().fuhuocost);
@@ -145,10 +146,10 @@ void CZhenyingFightDlg::TakeBuffs(int Buff::*field, const std::list<int32_t>& nu
 void CZhenyingFightDlg::onRefreshShuXing() {
     for (size_t i = 0; i < m_buffs.size(); ++i) {
         const Buff& buff = m_buffs[i];
-        Child(OnPage(BuffWindows[i].button))
-            ->setEnabled(m_buffPanelEnabled && m_joined == 1 && buff.available != 0);
-        Child(OnPage(BuffWindows[i].count))
-            ->setText(std::to_string(buff.value) + "/" + std::to_string(buff.most));
+        if (GUI::Window* const button = FindChild(OnPage(BuffWindows[i].button)))
+            button->setEnabled(m_buffPanelEnabled && m_joined == 1 && buff.available != 0);
+        SetPlainText(FindChild(OnPage(BuffWindows[i].count)),
+                     std::to_string(buff.value) + "/" + std::to_string(buff.most));
     }
 }
 

@@ -153,7 +153,8 @@ void CFragmentDlg::OnCreate() {
     On<chips::msg::SChipsFight>(&CFragmentDlg::HandleFightEnd);
 
     OnClick(BackButton, &CFragmentDlg::HandleBack);
-    OnClick(OthersButton, &CFragmentDlg::HandleRefreshAromItem);
+    if (GUI::Window* const others = FindChild(OthersButton))
+        OnClick(others, &CFragmentDlg::HandleRefreshAromItem);
     OnClick("suipian/case1/mianzhan", &CFragmentDlg::HandleMianzhanClicked);
     m_rows.m_iFirstPageCount = RowsAtFirst;
     Child(TimesSnatched)->setText("");
@@ -220,8 +221,9 @@ void CFragmentDlg::HandleMianzhanClicked() {
 // --- The two pages
 
 void CFragmentDlg::ShowPage(bool ofChallengers) {
-    for (const char* name : {BackButton, OthersButton, ChallengerList})
-        Child(name)->setVisible(ofChallengers);
+    Child(BackButton)->setVisible(ofChallengers);
+    ShowNote(OthersButton, ofChallengers);
+    Child(ChallengerList)->setVisible(ofChallengers);
     Child(FragmentList)->setVisible(!ofChallengers);
     ShowTruce(!ofChallengers && haveMian());
     ShowNote("suipian/case1/none", !ofChallengers && MainRole().GetChipsItems().empty());

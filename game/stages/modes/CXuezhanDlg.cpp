@@ -155,7 +155,8 @@ void CXuezhanDlg::OnCreate() {
     for (const auto& boost : Boosts) {
         CAddBloodEffect request;
         request.kind = boost.kind;
-        OnClick(boost.button, [request] { SendToServer(request); });
+        if (GUI::Window* const button = FindChild(boost.button))
+            OnClick(button, [request] { SendToServer(request); });
     }
     OnClick(ReviveButton, [] { SendToServer(CReliveBloodFight()); });
     int number = 0;
@@ -245,8 +246,8 @@ void CXuezhanDlg::ShowHeader(int page) {
                                     : BattlesText(BestMessage, m_info.counter1));
     Child("xuezhan/case/case4/text1")->setText(BattlesText(TodayMessage, m_info.counter2));
     for (const auto& boost : Boosts)
-        Child(boost.total)
-            ->setText(L"+" + StringCover::NumTowstring(m_info.*boost.bonus * 1000 / 10) + L"%");
+        SetPlainText(FindChild(boost.total),
+                     L"+" + StringCover::NumTowstring(m_info.*boost.bonus * 1000 / 10) + L"%");
     Child(Heading)->setText(BattlesText(SoFarMessage, m_info.counter2));
 }
 
@@ -305,9 +306,9 @@ void CXuezhanDlg::RefreshBuff() {
         ShowStars();
     }
     for (const auto& boost : Boosts)
-        Child(boost.offer)
-            ->setText(getMessageString(BoostMessage) +
-                      StringCover::NumTowstring(m_boosts[boost.kind]) + L"%");
+        if (GUI::Window* const offer = FindChild(boost.offer))
+            offer->setText(getMessageString(BoostMessage) +
+                           StringCover::NumTowstring(m_boosts[boost.kind]) + L"%");
     Child(Heading)->setText(L"属性提升");
 }
 
