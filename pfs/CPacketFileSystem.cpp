@@ -12,7 +12,7 @@ namespace PFS {
 
 namespace {
 
-// Of a path of the disk, the one without links that leads to the same place.
+// The path without links that leads to the same place of the disk.
 std::wstring RealPath(const std::wstring& path) {
     const std::string name = PFSX::CStringHelper::Wstring2String(WithForwardSlashes(path));
     std::error_code error;

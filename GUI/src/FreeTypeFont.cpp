@@ -144,7 +144,7 @@ FreeTypeFont::Face::Face(const String& fileName) {
     if (const FT_Error error = FT_Open_Face(d_library.get(), &arguments, 0, &d_face))
         throw GenericException("FreeTypeFont::updateFont: Failed to create face from font file '" +
                                fileName + "' error was: " + errorText(error));
-    // Of a font that was cut off FreeType reads what is left, and draws blanks for its characters.
+    // FreeType reads what is left of a font that was cut off, and draws blanks for its characters.
     if (FT_IS_SFNT(d_face) && FT_IS_SCALABLE(d_face) && !hasTable(TTAG_glyf) && !hasTable(TTAG_CFF))
         platform::reportFlaw(("the font " + fileName + " is damaged").c_str());
 }

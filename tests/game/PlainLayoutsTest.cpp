@@ -71,7 +71,7 @@ protected:
         OpenScreen(screen);
     }
 
-    // Whatever covers it. Does nothing when it has gone or nobody listens.
+    // Clicks it, whatever covers it. Does nothing when it has gone or nobody listens.
     void Press(const std::string& name) {
         GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(name);
         if (!window || window->isDisabled()) return;

@@ -43,7 +43,7 @@ public:
     void setSelectedTabAtIndex(size_t index) { selectTab(getTabContentsAtIndex(index)); }
     size_t getSelectedTabIndex() const;  // throws when there is none
     bool isTabContentsSelected(const Window* window) const;
-    // By which layouts tell it, before the tabs are there. The first one when there is none.
+    // How layouts tell it, before the tabs are there. The first one when there is none.
     uint32_t getInitialTab() const;
     void setInitialTab(uint32_t index);
 

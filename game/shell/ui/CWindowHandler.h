@@ -58,7 +58,7 @@ protected:
     }
 
     std::wstring Text(const GUI::String& name) const;  // that the window shows
-    // One that only explains, such as why a list is empty, if the layout has it.
+    // For a window that only explains, such as why a list is empty, if the layout has it.
     void ShowNote(const GUI::String& name, bool shown) const;
 
     // A tap on a window of any type.
