@@ -87,15 +87,10 @@ void CWindowHandler::ShowNote(const GUI::String& name, bool shown) const {
 }
 
 void CWindowHandler::Bind(GUI::EventSet& source, const GUI::String& event, Listener listener) {
-    struct Subscription {
-        std::shared_ptr<WindowListener> listener = std::make_shared<WindowListener>();
-        GUI::Event::ScopedConnection connection;
-    };
-    const auto subscription = std::make_shared<Subscription>();
-    subscription->listener->call = std::move(listener);
-    subscription->connection =
-        source.subscribeEvent(event, {&WindowListener::Hear, subscription->listener.get()});
-    Bind(subscription);
+    const auto held = std::make_shared<WindowListener>();
+    held->call = std::move(listener);
+    const auto connection = source.subscribeEvent(event, {&WindowListener::Hear, held.get()});
+    Bind(Binding(held.get(), [held, connection](const void*) { connection->disconnect(); }));
 }
 
 void CWindowHandler::FallSilent() {
