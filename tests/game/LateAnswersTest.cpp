@@ -84,6 +84,14 @@ TEST_F(LateAnswersTest, WhatAScreenHasAskedForDoesNotBringItBack) {
     EXPECT_TRUE(IsShown("maininterface"));
 }
 
+TEST_F(LateAnswersTest, AScreenThatItsAnswerOpensHasNothingMoreToAsk) {
+    Enter();
+    SendToServer(fight::msg::CEnterLadder());
+    Wait(1000);
+    EXPECT_TRUE(CTiantiDlg::m_sSingletonDlg);
+    EXPECT_EQ(Sent<fight::msg::CEnterLadder>().size(), 1U);
+}
+
 TEST_F(LateAnswersTest, NoScreenTakesThePlaceOfTheChoiceOfARole) {
     Connect("captain");
     LogInAgain();

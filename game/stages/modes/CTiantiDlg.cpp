@@ -189,7 +189,9 @@ void CTiantiDlg::OnCreate() {
     });
 
     if (renderAfterShow)
-        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [] { AskForOpponents(); });
+        On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [this] {
+            if (m_ladder.roles.empty()) AskForOpponents();
+        });
     else
         AskForOpponents();
     TakeNews(NEWS_LADDER);
