@@ -26,7 +26,7 @@ UNLOCKS = {
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {
-    3: ("Enhance", 2), 5: ("Climb", 3), 6: ("Snatch", 11), 7: ("Evolve", 5), 8: ("Fight", 8),
+    3: ("Enhance", 2), 5: ("Climb", 3), 6: ("Snatch", 11), 8: ("Fight", 8),
     9: ("Hunt", 10), 10: ("Explore", 13), 11: ("Enhance", 6), 12: ("Cultivate", 5), 13: ("Recast", 2),
     14: ("To war", 9), 15: ("Train", 7),
 }

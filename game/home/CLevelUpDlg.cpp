@@ -30,6 +30,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr const char* GoButton = "confirm2/case/text/go";
+constexpr const char* CloseButton = "confirm2/queren";
 
 struct Destination {
     void (*open)();
@@ -67,17 +68,21 @@ void CLevelUpDlg::OnCreate() {
     ComeToFront();  // the player may have opened another screen meanwhile
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(GoButton, &CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked);
-    OnClick("confirm2/queren", &CLevelUpDlg::HandleConfirm2_querenBtnClicked);
+    OnClick(CloseButton, &CLevelUpDlg::HandleConfirm2_querenBtnClicked);
     if (MainRole().m_nNewLevel >= 1) ShowLevel(std::exchange(MainRole().m_nNewLevel, 0));
 }
 
 void CLevelUpDlg::DestroyDialog() {
-    CLevelUpGuideDlg::CloseDialog();
     CSingletonDialog::DestroyDialog();
+    CLevelUpGuideDlg::CloseDialog();
 }
 
 void CLevelUpDlg::ComeToFront() {
     KeepInFront(*GetWindow());
+}
+
+void CLevelUpDlg::EndGuide() {
+    Child(CloseButton)->show();
 }
 
 void CLevelUpDlg::ShowLevel(int level) {
@@ -86,6 +91,7 @@ void CLevelUpDlg::ShowLevel(int level) {
     Child("confirm2/case/text")->setText(record.lvtext);
     if (!record.buttontext.empty()) {
         Show<CLevelUpGuideDlg>();
+        Child(CloseButton)->hide();  // the guide takes its taps
         Child(GoButton)->setText(record.buttontext);
         m_nGoTo = StringCover::WStrToNum<int>(record.layout);
     }

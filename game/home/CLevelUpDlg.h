@@ -10,6 +10,8 @@ public:
 
     void ComeToFront();  // of a popup that has opened since
 
+    void EndGuide();  // the player may close it now
+
 protected:
     void OnCreate() override;
     void DestroyDialog() override;

@@ -1,5 +1,6 @@
 #include "game/home/CLevelUpGuideDlg.h"
 
+#include "game/home/CLevelUpDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -37,6 +38,7 @@ void CLevelUpGuideDlg::OnCreate() {
 void CLevelUpGuideDlg::DestroyDialog() {
     CGameUImanager::GetInstance()->RemoveUIEffect(nullptr, m_pRing);
     CSingletonDialog::DestroyDialog();
+    IfOpen(&CLevelUpDlg::EndGuide);
 }
 
 void CLevelUpGuideDlg::Refresh() {

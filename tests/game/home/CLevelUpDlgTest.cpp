@@ -66,7 +66,8 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     Reach(BloodBattleLevel);
     Wait(1000);
     Picture("levelup");
-    Tap("confirm2/queren");
+    EXPECT_FALSE(IsShown("confirm2/queren"));
+    Play("tap 300 575");
     EXPECT_TRUE(IsShown("confirm2"));
     EXPECT_EQ(Rings(), 1u);
 
@@ -85,6 +86,7 @@ TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhMessageBesideItsRectangle) 
     for (int message = 0; message < 10; ++message) EXPECT_TRUE(Guide()->FilterTouch(459, 575));
     EXPECT_FALSE(Guide()->FilterTouch(459, 575));
     EXPECT_FALSE(Guide());
+    EXPECT_TRUE(IsShown("confirm2/queren"));
 }
 
 TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
