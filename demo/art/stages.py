@@ -80,7 +80,7 @@ def add_tent(context, x, y, size, colour):
 
 
 def add_fire(context, x, y):
-    light = cairo.RadialGradient(x, y, 0, x, y, 170)
+    light = cairo.RadialGradient(x, y, 0, x, y, 70)
     for place, alpha in ((0, 0.45), (1, 0)):
         light.add_color_stop_rgba(place, *rgb("#ffb347", alpha))
     context.set_source(light)
@@ -91,15 +91,17 @@ def add_fire(context, x, y):
 
 
 def approach():
-    """What lies below the first battle while the rows are few: the camp, and the road from it."""
-    trees, fire = "#26391f", (270, 490)
+    """What lies below the first battle while the rows are few: the camp, and the road from it.
+
+    The third row ends at 480, so nothing but the road and whole trees lies across that line."""
+    trees, fire = "#26391f", (270, 552)
     width, height, scale = STRIP[0], 594, 0.8  # it fits a texture of 512
     surface, context = canvas(round(width * scale), round(height * scale))
     context.scale(scale, scale)
     context.set_source_rgba(*rgb(CAMPSITE))
     context.paint()
     context.move_to(ROAD[-1], -20)
-    context.line_to(ROAD[-1], fire[1] - 110)
+    context.line_to(ROAD[-1], fire[1] - 60)
     context.curve_to(ROAD[-1], fire[1], 400, fire[1] + 10, fire[0], fire[1] + 10)
     pave(context)
     chance = random.Random(0)
@@ -111,8 +113,7 @@ def approach():
     for x, y in places:
         add_tree(context, x, y, chance.uniform(26, 44), trees)
     context.set_line_join(cairo.LINE_JOIN_ROUND)
-    for x, y, size, colour in ((255, 440, 78, RED), (360, 452, 54, "#d8c79c"), (150, 480, 60, "#d8c79c"),
-                               (185, 570, 54, BLUE), (365, 582, 50, "#d8c79c")):
+    for x, y, size, colour in ((185, 578, 70, RED), (350, 560, 50, "#d8c79c"), (100, 586, 54, BLUE)):
         add_tent(context, x, y, size, colour)
     add_fire(context, *fire)
     return surface
