@@ -20,8 +20,7 @@ protected:
 
 private:
     void OnRewards(const dravel::gsp::task::SGetRookieActivity& message);
-    void
-    StartGuide();  // points at the first reward, once that is there and the dialog stands still
+    void StartGuide();  // at the first reward, once that is there and the dialog stands still
 
     std::vector<dravel::gsp::task::rookieActivity> m_rewards;
     size_t m_lastClaimable = 0;

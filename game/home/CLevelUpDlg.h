@@ -9,8 +9,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "confirm3.layout"; }
 
     void ComeToFront();  // of a popup that has opened since
-
-    void EndGuide();  // the player may close it now
+    void EndGuide();     // the player may close it now
 
 protected:
     void OnCreate() override;

@@ -313,9 +313,11 @@ void CNewRoleGuideManager::FailGuide() {
 
 void CNewRoleGuideManager::Interrupt() {
     if (m_interruptedStep == 0) m_interruptedStep = m_iCurGuideID;
-    if (m_interruptedStep == 0) do
+    if (m_interruptedStep == 0) {
+        m_interruptedStep = GUIDE_HEAD;
+        while (m_interruptedStep <= GUIDE_SECOND_BATTLE && isGuideFinish(m_interruptedStep))
             ++m_interruptedStep;
-        while (m_interruptedStep <= GUIDE_SECOND_BATTLE && isGuideFinish(m_interruptedStep));
+    }
     ClearCurGuide();
 }
 
