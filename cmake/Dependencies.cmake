@@ -1,4 +1,5 @@
-# Libraries that come as Debian packages; scripts/setup installs them.
+# Libraries that come as Debian packages; scripts/setup installs them. A toolchain file says where
+# another machine has them.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
@@ -10,17 +11,44 @@ pkg_check_modules(LIBMD REQUIRED IMPORTED_TARGET libmd)
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(PCRE REQUIRED IMPORTED_TARGET libpcre)
 pkg_check_modules(SODIUM REQUIRED IMPORTED_TARGET libsodium)
-find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
+if(DRAVEL_DESKTOP)
+  find_package(GTest REQUIRED)
+  find_package(benchmark REQUIRED)
+endif()
 
-# The Java side's header, which has a folder of its own.
-find_path(JNI_HEADERS jni.h PATHS /usr/include/android/nativehelper NO_DEFAULT_PATH REQUIRED)
-include_directories(SYSTEM ${JNI_HEADERS})
+# The Java side's header, which has a folder of its own. Android's compiler brings it.
+if(NOT ANDROID)
+  find_path(JNI_HEADERS jni.h PATHS /usr/include/android/nativehelper NO_DEFAULT_PATH REQUIRED)
+  include_directories(SYSTEM ${JNI_HEADERS})
+endif()
 
-# The crash-dump client, built once from its source.
+# The crash-dump client, from its source.
 execute_process(COMMAND ${CMAKE_SOURCE_DIR}/scripts/breakpad COMMAND_ERROR_IS_FATAL ANY)
-set(BREAKPAD ${CMAKE_SOURCE_DIR}/.deps/breakpad)
-add_library(breakpad STATIC IMPORTED)
-set_target_properties(breakpad PROPERTIES
-  IMPORTED_LOCATION ${BREAKPAD}/libbreakpad_client.a
-  INTERFACE_INCLUDE_DIRECTORIES "${BREAKPAD}/deps/breakpad/src;${BREAKPAD}/deps")
+set(BREAKPAD ${CMAKE_SOURCE_DIR}/.deps/breakpad/deps)
+set(source ${BREAKPAD}/breakpad/src)
+file(GLOB client ${source}/client/linux/*/*.cc)
+list(FILTER client EXCLUDE REGEX "_unittest|_helper|/sender/|_server|_core_")
+add_library(breakpad STATIC
+  ${client}
+  ${source}/client/minidump_file_writer.cc
+  ${source}/common/convert_UTF.cc
+  ${source}/common/md5.cc
+  ${source}/common/string_conversion.cc
+  ${source}/common/linux/breakpad_getcontext.S
+  ${source}/common/linux/elfutils.cc
+  ${source}/common/linux/file_id.cc
+  ${source}/common/linux/guid_creator.cc
+  ${source}/common/linux/linux_libc_support.cc
+  ${source}/common/linux/memory_mapped_file.cc
+  ${source}/common/linux/safe_readlink.cc)
+target_include_directories(breakpad SYSTEM PUBLIC ${source} ${BREAKPAD})
+# It runs in what is left of a crashed process, where a sanitizer's own calls would fail.
+target_compile_options(breakpad PRIVATE -w $<$<BOOL:${DRAVEL_SANITIZE}>:-fno-sanitize=all>
+                                        $<$<COMPILE_LANGUAGE:ASM>:-Wa,--noexecstack>)
+if(ANDROID)
+  target_include_directories(breakpad SYSTEM PRIVATE ${source}/common/android/include)
+  target_link_libraries(breakpad PUBLIC log)  # the phone's, where our own lines go too
+endif()
+if(CMAKE_SYSTEM_PROCESSOR MATCHES "^arm")
+  target_compile_options(breakpad PRIVATE -marm)  # its assembly is for the wide instructions
+endif()

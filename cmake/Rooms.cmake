@@ -3,8 +3,9 @@
 # New files are found by themselves.
 include(GoogleTest)
 enable_testing()
-# The longest tests go through all screens, and are some twenty times slower under a sanitizer.
-if(DRAVEL_SANITIZE)
+# The longest tests go through all screens, and are some twenty times slower under a sanitizer or on
+# an emulated machine.
+if(DRAVEL_SANITIZE OR CMAKE_CROSSCOMPILING)
   set(TEST_SECONDS 3000)
 else()
   set(TEST_SECONDS 300)
@@ -18,6 +19,9 @@ function(room name)
   add_library(dravel_${name} STATIC ${sources})
   target_include_directories(dravel_${name} PUBLIC ${CMAKE_SOURCE_DIR})
   target_link_libraries(dravel_${name} PUBLIC ${ROOM_USES} ${ROOM_LINKS})
+  if(NOT DRAVEL_DESKTOP)
+    return()
+  endif()
 
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
   if(tests)
@@ -40,14 +44,33 @@ function(room name)
   endif()
 endfunction()
 
-# One shared library that holds every room whole, so that the Java side finds its entry points.
-function(product name)
-  cmake_parse_arguments(PRODUCT "" "" "ROOMS" ${ARGN})
+# One shared library that holds the rooms whole, so that the Java side finds its entry points.
+function(library_of name)
   add_library(${name} SHARED)
   set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
-  foreach(part IN LISTS PRODUCT_ROOMS)
+  foreach(part IN LISTS ARGN)
     target_sources(${name} PRIVATE $<TARGET_OBJECTS:dravel_${part}>)
     target_link_libraries(${name} PRIVATE dravel_${part})
   endforeach()
+endfunction()
+
+# <build>/phone/libdravel.so: it exports what Java calls and nothing else, and lacks the desktop's
+# window.
+function(phone_library name)
+  library_of(${name} ${ARGN})
+  get_target_property(objects ${name} SOURCES)
+  set_target_properties(${name} PROPERTIES
+    SOURCES "$<FILTER:${objects},EXCLUDE,/(GlWindow|WindowInput|DesktopJava)\\.cpp>"
+    OUTPUT_NAME dravel
+    LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/phone
+    LINK_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/JavaEntries.map)
+  target_link_options(${name} PRIVATE -Wl,--version-script=${CMAKE_SOURCE_DIR}/cmake/JavaEntries.map)
+  if(NOT DRAVEL_SANITIZE)
+    target_link_options(${name} PRIVATE -Wl,--no-undefined)
+  endif()
+  if(NOT CMAKE_CROSSCOMPILING)
+    # Another linker than that of the desktop program, and a strict one: phones have it too.
+    target_link_options(${name} PRIVATE -fuse-ld=lld)
+  endif()
 endfunction()

@@ -24,10 +24,11 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
     const TemporaryFolder folder;
     const std::string classes = folder.path;
     const std::string package = SOURCE_DIR "/tests/app/java/com/kestrom/orvel/dravel/";
-    EXPECT_EQ(platform::outputOf(
-                  "javac -d '" + classes + "' " + package + "GameApp.java && java -cp '" + classes +
-                  "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/libdravel.so " + classes),
-              "every entry is there");
+    EXPECT_EQ(
+        platform::outputOf(
+            "javac -d '" + classes + "' " + package + "GameApp.java && java -cp '" + classes +
+            "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/phone/libdravel.so " + classes),
+        "every entry is there");
 }
 
 class ProgramTest : public testing::Test {

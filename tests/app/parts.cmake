@@ -1,2 +1,2 @@
-# Tests start the program itself.
-add_dependencies(test_app program gameserver demo)
+# Tests start the program itself, and load the library.
+add_dependencies(test_app program phone gameserver demo)
