@@ -3,11 +3,11 @@
 
 #include <unistd.h>
 
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
 #include "tests/GUI/elements/RichEditboxLook.h"
 #include "tests/GUI/FontFiles.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

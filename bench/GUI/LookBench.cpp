@@ -4,13 +4,13 @@
 
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/ImagesetManager.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "tests/GUI/FontFiles.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

@@ -4,12 +4,12 @@
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/ImagesetManager.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRendererModule.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

@@ -5,11 +5,11 @@
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/PixmapFont.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRendererModule.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

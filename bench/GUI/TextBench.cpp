@@ -4,10 +4,10 @@
 #include <unistd.h>
 
 #include "GUI/include/FormattedRenderedString.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/System.h"
 #include "tests/GUI/FontFiles.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

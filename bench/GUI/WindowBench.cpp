@@ -5,13 +5,13 @@
 
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/ImagesetManager.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLIOParser.h"
+#include "tests/GUI/RecordingRenderer.h"
 #include "tests/platform/Allocations.h"
 
 namespace GUI {

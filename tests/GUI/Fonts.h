@@ -1,9 +1,9 @@
 #pragma once
 // The user interface without a screen, with a font to write in.
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/System.h"
 #include "tests/GUI/Files.h"
 #include "tests/GUI/FontFiles.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 

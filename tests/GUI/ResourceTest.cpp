@@ -3,13 +3,13 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/PropertyHelper.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/XMLHandler.h"
 #include "tests/GUI/Files.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

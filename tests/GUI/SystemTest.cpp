@@ -5,13 +5,13 @@
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Imageset.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/ScriptModule.h"
 #include "GUI/include/TGAImageCodec.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/XMLIOParser.h"
 #include "tests/GUI/Files.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {

@@ -5,11 +5,11 @@
 #include <list>
 
 #include "GUI/include/MouseCursor.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "platform/Clock.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 

@@ -2,9 +2,9 @@
 
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
-#include "GUI/include/RecordingRenderer.h"
 #include "platform/TouchDispatcher.h"
 #include "tests/game/GameUi.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace {
 

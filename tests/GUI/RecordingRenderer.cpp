@@ -1,4 +1,4 @@
-#include "GUI/include/RecordingRenderer.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 #include <algorithm>
 
