@@ -39,8 +39,4 @@ std::shared_ptr<Texture> TextureCache::load(const std::string& path) {
     return texture;
 }
 
-void TextureCache::reloadAll() {
-    for (auto& [path, texture] : textures_) texture->reload();
-}
-
 }  // namespace platform

@@ -16,10 +16,6 @@ public:
 
     // Null when the file cannot be read or decoded; the next call tries again.
     std::shared_ptr<Texture> load(const std::string& path);
-    // Reads every file again, into the same textures.
-    void reloadAll();
-    // Lets go of every texture; those in use elsewhere live on.
-    void clear() { textures_.clear(); }
 
 private:
     std::map<std::string, std::shared_ptr<Texture>> textures_;

@@ -25,42 +25,23 @@ void TouchDispatcher::addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate,
     lastClick_.reset();  // the newcomer has not heard it
 }
 
-void TouchDispatcher::removeDelegate(const TouchDelegate& delegate) {
-    targets_.erase(std::remove_if(targets_.begin(), targets_.end(),
-                                  [&delegate](const Target& target) {
-                                      const auto held = target.delegate.lock();
-                                      return !held || held.get() == &delegate;
-                                  }),
-                   targets_.end());
-}
-
-bool TouchDispatcher::isRegistered(const TouchDelegate& delegate) const {
-    return std::any_of(targets_.begin(), targets_.end(), [&delegate](const Target& target) {
-        return target.delegate.lock().get() == &delegate;
-    });
-}
-
 template <class Call> void TouchDispatcher::toAll(Call call) {
-    for (const Target& target : std::vector(targets_)) {
-        const auto delegate = target.delegate.lock();
-        if (delegate && isRegistered(*delegate)) call(*delegate);
-    }
+    for (const Target& target : std::vector(targets_))
+        if (const auto delegate = target.delegate.lock()) call(*delegate);
 }
 
 template <class Call> void TouchDispatcher::toOwners(int touch, Call call) {
     const auto found = owners_.find(touch);
     if (found == owners_.end()) return;
-    for (const auto& owner : std::vector(found->second)) {
-        const auto delegate = owner.lock();
-        if (delegate && isRegistered(*delegate)) call(*delegate);
-    }
+    for (const auto& owner : std::vector(found->second))
+        if (const auto delegate = owner.lock()) call(*delegate);
 }
 
 void TouchDispatcher::touchBegan(const Touch& touch) {
     owners_[touch.id].clear();
     for (const Target& target : std::vector(targets_)) {
         const auto delegate = target.delegate.lock();
-        if (!delegate || !isRegistered(*delegate) || !delegate->onTouchBegan(touch)) continue;
+        if (!delegate || !delegate->onTouchBegan(touch)) continue;
         owners_[touch.id].push_back(delegate);
         if (target.swallows) break;
     }

@@ -51,7 +51,6 @@ public:
     // Lower priorities hear a touch first. One that swallows keeps the touches that it owns from
     // those behind it. A delegate that is gone is forgotten by itself.
     void addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate, int priority, bool swallows);
-    void removeDelegate(const TouchDelegate& delegate);
 
     void touchBegan(const Touch& touch);
     void touchMoved(const Touch& touch);
@@ -72,7 +71,6 @@ private:
     };
     enum class Finger { Away, Pressing, Holding, Dragging };
 
-    bool isRegistered(const TouchDelegate& delegate) const;
     template <class Call> void toAll(Call call);
     template <class Call> void toOwners(int touch, Call call);
 

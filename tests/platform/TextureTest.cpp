@@ -203,7 +203,7 @@ TEST_F(Textures, CacheReadsEachFileOnce) {
     write({5, 6, 7, 8});
     EXPECT_EQ(cache.load(path), texture);
     EXPECT_EQ(pixel(look(*texture), 0, 0), (Rgba{1, 2, 3, 4}));
-    cache.reloadAll();
+    texture->reload();
     EXPECT_EQ(pixel(look(*texture), 0, 0), (Rgba{5, 6, 7, 8}));
     std::remove(path.c_str());
     // It stays in the cache, which outlives the window: the end of the process must stand that.

@@ -145,28 +145,27 @@ TEST(TouchDispatcher, TouchesBelongToWhoTakesThem) {
 }
 
 TEST(TouchDispatcher, DelegatesMayLeaveWhileItCallsThem) {
+    struct Leaving : TouchDelegate {
+        bool onTouchBegan(const Touch&) override {
+            ADD_FAILURE() << "It has gone.";
+            return true;
+        }
+    };
     struct Remover : Listener {
         bool onTouchBegan(const Touch& touch) override {
-            touches->removeDelegate(*other);
             other.reset();
             return Listener::onTouchBegan(touch);
         }
-        TouchDispatcher* touches;
-        std::shared_ptr<Listener> other;
+        std::shared_ptr<Leaving> other = std::make_shared<Leaving>();
     };
     TouchDispatcher touches;
     const auto remover = std::make_shared<Remover>();
-    remover->touches = &touches;
-    remover->other = std::make_shared<Listener>();
-    const std::shared_ptr<Listener> other = remover->other;
     touches.addTargetedDelegate(remover, 0, false);
-    touches.addTargetedDelegate(other, 1, false);
-    touches.addTargetedDelegate(std::make_shared<Listener>(), 2, false);
+    touches.addTargetedDelegate(remover->other, 1, false);
 
     touches.touchBegan({0, 0, 0, 1});
     touches.touchEnded({0, 0, 0, 1});
     EXPECT_EQ(remover->heard.str(), "began0 ended0 click 0,0 ");
-    EXPECT_EQ(other->heard.str(), "");
 }
 
 }  // namespace
