@@ -74,9 +74,9 @@ private:
     std::wstring m_cacheDirectory;
 };
 
-// Reports the records that a table is asked for in vain as flaws. Two kinds of look-up expect none:
-// that of an id below 1, and that of the id behind the record just found, by which a walk ends and
-// the last level is known.
+// Reports a flaw when a table is asked for a record that it lacks. Two questions are none: for an
+// id below 1, which means nothing, and for the id after the last one found, which asks whether the
+// table goes on.
 class CLookUpWatch {
 public:
     void Note(const char* table, int id, bool found);

@@ -81,8 +81,7 @@ void LoadTables(benchmark::State& state, const std::wstring& directory) {
         XMLCONFIG::Initialize(directory, L"");
         XMLCONFIG::InitialAsync();
         state.PauseTiming();
-        std::vector<int> ids;
-        dravel::gsp::item::GetcherolinkconfigTableInstance().getAllID(ids);
+        const std::vector<int> ids = idsOf(dravel::gsp::item::GetcherolinkconfigTableInstance());
         if (ids.size() != recordsOfTable) state.SkipWithError("not loaded");
         XMLCONFIG::Uninitialize();
         state.ResumeTiming();

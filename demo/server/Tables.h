@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "config/TableIds.h"
+#include "config/Table.h"
 #include "demo/server/Refusal.h"
 
 namespace server {

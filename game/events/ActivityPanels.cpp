@@ -203,8 +203,7 @@ void CEventDlg::InitQiandao() {
 
 void CEventDlg::InitShengji() {
     Child("event/case/shengji")->show();
-    std::vector<int> ids;
-    task::GetcqiandaoconfigTableInstance().getAllID(ids);
+    const std::vector<int> ids = idsOf(task::GetcqiandaoconfigTableInstance());
     const int64_t base = GetOpen<CShengjiEvent>().m_levelBase;
     const bool isNearEnd = ids.empty() || base + GiftRows * LevelsApart > ids.back();
 

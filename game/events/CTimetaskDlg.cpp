@@ -145,8 +145,7 @@ void CTimetaskDlg::OnCreate() {
 void CTimetaskDlg::ResortTaskList() {
     const auto& table = task::GetctimetaskconfigTableInstance();
     const int vip = MainRole().GetRoleDetail().vipLevel;
-    std::vector<int> ids;
-    table.getAllID(ids);
+    std::vector<int> ids = idsOf(table);
     const auto order = [&](int id) {
         return std::pair(table.getRecorder(id).vip > vip, table.getRecorder(id).time);
     };

@@ -85,8 +85,7 @@ std::vector<bool> BitsOf(const std::list<int32_t>& words) {
 void CTujianDlg::RefreshTujianInfoList(const std::list<int32_t>& owned) {
     const auto& table = game::GetctujianconfigTableInstance();
     const std::vector<bool> flags = BitsOf(owned);
-    std::vector<int> ids;
-    table.getAllID(ids);
+    const std::vector<int> ids = idsOf(table);
     const int count = static_cast<int>(std::min(ids.size(), flags.size()));
 
     ClearTujianInfoList();

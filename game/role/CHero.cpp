@@ -222,10 +222,8 @@ bool CHero::hasTarget(int target, const std::list<Troop>& troops,
 
 std::vector<int> GetLinkHeroBaseIDs(int heroId) {
     const auto& links = item::GetcherolinkconfigTableInstance();
-    std::vector<int> records;
-    links.getAllID(records);
     std::vector<int> heroes{heroId};
-    for (int record : records) {
+    for (const int record : idsOf(links)) {
         const item::cherolinkconfig& link = links.getRecorder(record);
         if (link.heroid == heroId) heroes.push_back(link.linkid);
         if (link.linkid == heroId) heroes.push_back(link.heroid);

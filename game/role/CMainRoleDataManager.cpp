@@ -315,8 +315,7 @@ const GUI::Image* CMainRoleDataManager::getImageStrWithGuankaId(int battleId, in
 }
 
 int CMainRoleDataManager::onGetMaxJuqingNum() const {
-    std::vector<int> stories;
-    task::GetcjuqingconfigTableInstance().getAllID(stories);
+    const std::vector<int> stories = idsOf(task::GetcjuqingconfigTableInstance());
     return stories.empty() ? 0 : stories.back();
 }
 

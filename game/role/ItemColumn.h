@@ -36,10 +36,8 @@ private:
 template <class T> class OfferColumn {
 public:
     template <class Record> void Init(const XMLCONFIG::CTable<Record>& table) {
-        std::vector<int> ids;
-        table.getAllID(ids);
         Clear();
-        for (int id : ids) {
+        for (const int id : idsOf(table)) {
             const Record& record = table.getRecorder(id);
             if (record.id == -1) continue;
             m_vecItems.push_back(std::make_unique<T>());

@@ -23,8 +23,7 @@ constexpr int IdsOfCamp = 1000;  // each camp's stories end where the table's do
 
 int StoryAfter(int storyId) {
     if (storyId % IdsOfCamp == MainRole().onGetMaxJuqingNum() % IdsOfCamp) return NoStory;
-    std::vector<int> ids;
-    task::GetcjuqingconfigTableInstance().getAllID(ids);
+    const std::vector<int> ids = idsOf(task::GetcjuqingconfigTableInstance());
     auto story = std::find(ids.begin(), ids.end(), storyId);
     return story == ids.end() || ++story == ids.end() ? storyId : *story;
 }

@@ -193,25 +193,19 @@ std::vector<int> Range(int first, int last) {
     return ids;
 }
 
-template <class Record> std::vector<int> Ids(const XMLCONFIG::CTable<Record>& table) {
-    std::vector<int> ids;
-    table.getAllID(ids);
-    return ids;
-}
-
 TEST_F(DemoTables, HoldWhatTheGameReliesOn) {
     EXPECT_EQ(item::GetcskillconfigTableInstance().getRecorder(5100).id, 5100);
     EXPECT_GT(task::GetcbasedatacfgTableInstance().getRecorder(1).recoveryInterval, 0);
-    EXPECT_EQ(Ids(attr::GetclevelconfigTableInstance()), Range(1, 100));
-    EXPECT_EQ(Ids(game::GetcvipconfigTableInstance()), Range(0, 12));
-    EXPECT_EQ(Ids(game::GetcstartheroTableInstance()), Range(1, 6));
-    EXPECT_EQ(Ids(campwar::GetCCampNameInfoTableInstance()), Range(1, 6));
-    EXPECT_EQ(Ids(campwar::GetCCampwarInfoTableInstance()), Range(1, 6));
-    EXPECT_EQ(Ids(task::GetcmeirenconfigTableInstance()), Range(1, 6));
+    EXPECT_EQ(idsOf(attr::GetclevelconfigTableInstance()), Range(1, 100));
+    EXPECT_EQ(idsOf(game::GetcvipconfigTableInstance()), Range(0, 12));
+    EXPECT_EQ(idsOf(game::GetcstartheroTableInstance()), Range(1, 6));
+    EXPECT_EQ(idsOf(campwar::GetCCampNameInfoTableInstance()), Range(1, 6));
+    EXPECT_EQ(idsOf(campwar::GetCCampwarInfoTableInstance()), Range(1, 6));
+    EXPECT_EQ(idsOf(task::GetcmeirenconfigTableInstance()), Range(1, 6));
 
     std::set<std::pair<int, int>> places;
     const auto& awards = game::GetcTurntableAwardconfigTableInstance();
-    for (int id : Ids(awards))
+    for (int id : idsOf(awards))
         places.emplace(awards.getRecorder(id).tableid, awards.getRecorder(id).itemcheck);
     EXPECT_EQ(places.size(), 4U * 8U);
     EXPECT_EQ(*places.begin(), std::pair(1, 1));
@@ -221,20 +215,20 @@ TEST_F(DemoTables, HoldWhatTheGameReliesOn) {
 TEST_F(DemoTables, MakeNamesThatFitTheirField) {
     const auto& names = game::GetcrannameTableInstance();
     size_t first = 0, middle = 0;
-    for (int id : Ids(names)) {
+    for (int id : idsOf(names)) {
         if (id == 0) continue;
         first = std::max(first, names.getRecorder(id).first.size());
         middle = std::max(middle, names.getRecorder(id).middle.size());
     }
     EXPECT_LE(first + middle, 7U);
-    const int count = static_cast<int>(Ids(names).size()) - 1;
+    const int count = static_cast<int>(idsOf(names).size()) - 1;
     EXPECT_EQ(names.getRecorder(0).first, std::to_wstring(count));
     EXPECT_EQ(names.getRecorder(0).middle, std::to_wstring(count));
 }
 
 TEST_F(DemoTables, HaveTextsThatCanBeFilled) {
     const auto& messages = message::GetcmessageTableInstance();
-    for (int id : Ids(messages)) {
+    for (int id : idsOf(messages)) {
         const std::wstring& text = messages.getRecorder(id).msg;
         EXPECT_FALSE(text.empty()) << id;
         EXPECT_EQ(std::count(text.begin(), text.end(), L'$') % 2, 0) << id;

@@ -60,8 +60,7 @@ TEST_F(BoxesTest, AMessageBoxShowsItsTextsAndTakesItsAnswer) {
 TEST_F(TipsTest, AnyMessageFloatsWithItsWordsWhole) {
     Enter();
     const auto& messages = dravel::gsp::message::GetcmessageTableInstance();
-    std::vector<int> ids;
-    messages.getAllID(ids);
+    const std::vector<int> ids = idsOf(messages);
     ASSERT_FALSE(ids.empty());
     for (const int id : ids) {
         if (messages.getRecorder(id).msg.find(L"<T") != std::wstring::npos) continue;  // a page

@@ -1,7 +1,6 @@
 #include "game/events/shop/CVipsDlg.h"
 
 #include "config/game.h"
-#include "config/TableIds.h"
 #include "game/events/CEventDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"

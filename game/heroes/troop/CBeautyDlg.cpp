@@ -172,9 +172,8 @@ void CBeautyDlg::init(const std::vector<BeautyState>& states) {
         m_states.push_back(state);
     };
     for (const BeautyState& state : states) add(state);
-    std::vector<int> ids;
-    task::GetcmeirenconfigTableInstance().getAllID(ids);
-    for (const int id : ids) add({static_cast<uint8_t>(id), 0, 0});
+    for (const int id : idsOf(task::GetcmeirenconfigTableInstance()))
+        add({static_cast<uint8_t>(id), 0, 0});
 
     static_cast<GUI::GroupButton*>(Button(0))->setSelected(true);
     updateCosButtonStatus();

@@ -36,8 +36,7 @@ void CInitmilitaryDlg::OnCreate() {
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
 
     const auto& table = dravel::gsp::game::GetcstartheroTableInstance();
-    std::vector<int> ids;
-    table.getAllID(ids);
+    const std::vector<int> ids = idsOf(table);
     if (ids.empty()) throw std::runtime_error("there is no camp to choose");
     for (size_t i = 0; i < CampCount; ++i) {
         GUI::Window* const icon = Child(IconOf(i));

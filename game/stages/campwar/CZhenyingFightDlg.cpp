@@ -3,7 +3,6 @@
 
 #include "config/Camps.h"
 #include "config/game.h"
-#include "config/TableIds.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"

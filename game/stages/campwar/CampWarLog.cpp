@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "config/battle.h"
-#include "config/TableIds.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/elements/RichEditbox.h"

@@ -3,7 +3,6 @@
 
 #include "config/Camps.h"
 #include "config/campwar.h"
-#include "config/TableIds.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"

@@ -4,7 +4,6 @@
 
 #include "config/game.h"
 #include "config/item.h"
-#include "config/TableIds.h"
 #include "engine/effects/IEffect.h"
 #include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/Openers.h"

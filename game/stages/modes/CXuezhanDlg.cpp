@@ -2,7 +2,6 @@
 
 #include "config/battle.h"
 #include "config/item.h"
-#include "config/TableIds.h"
 #include "config/task.h"
 #include "game/heroes/HeroViews.h"
 #include "game/home/shared/Openers.h"

@@ -51,10 +51,8 @@ TEST_F(CMessagetipsDlgTest, NoticesComeInOrderAndBeforeAnyTip) {
     EXPECT_EQ(Line().getText(), "Second");
 
     const auto& table = dravel::gsp::message::GetcTishiMessageTableInstance();
-    std::vector<int> ids;
-    table.getAllID(ids);
     std::vector<GUI::String> tips;
-    for (const int id : ids) tips.emplace_back(table.getRecorder(id).msg);
+    for (const int id : idsOf(table)) tips.emplace_back(table.getRecorder(id).msg);
     std::set<GUI::String> shown;
     for (int line = 0; line < 10; ++line) {
         RunToNextLine();
