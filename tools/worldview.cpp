@@ -43,16 +43,6 @@ struct Screen : iadapter {
     int GetScreenType() override { return 0; }
 };
 
-struct Visitor : IApp {
-    int OnInit(int) override { return 0; }
-    void OnExit() override {}
-    void OnTick(int, int) override {}
-    void OnRenderUI(int) override {}
-    void OnRenderInit(int, int, int) override {}
-    void applicationEnterForeground() override {}
-    void applicationDidEnterBackground() override {}
-};
-
 void addHero(IWorld& world, const CPOINT& target) {
     ISprite* hero = world.NewSprite(VKSPRITE_LAYER(0), L"hero");
     hero->SetComponent(0, L"red", 0xFFFFFFFF);
@@ -99,7 +89,7 @@ int main(int count, char** words) {
     platform::GlView::shared()->setFrameSize(Width, Height);
 
     Screen screen;
-    Visitor visitor;
+    IApp visitor;
     auto& engine = static_cast<Engine&>(*GetEngine());
     engine.SetAdapter(&screen);
     engine.GetConfigManager()->SetEnableMaskPic(true);

@@ -132,28 +132,26 @@ void Engine::InitNotify() {
     application_->OnRenderInit(int(tick_), done, modelBatches_ < 0 ? -1 : OwnSteps() + stepCount_);
 }
 
+// Any part may end the game, and none runs after that.
 void Engine::MainLoop() {
-    timers_.Tick();
+    const auto run = [this](const char* part, auto work) {
+        if (state_ == State::Running) platform::guarded(part, work);
+    };
+    run("the timers", [&] { timers_.Tick(); });
     const uint32_t now = GetMilliSeconds();
     const int delta = scaledTime(now - tick_, speed_);
     tick_ = now;
-    RunUserTask();
-    files_->OnUpdate();
-    if (state_ != State::Running) return;  // the game has ended meanwhile
+    run("the tasks", [&] { RunUserTask(); });
+    run("the files", [&] { files_->OnUpdate(); });
     if (delta != 0) {
-        effects_->OnTick();
-        platform::guarded("the game's tick", [&] { application_->OnTick(int(now), delta); });
-        if (state_ != State::Running) return;
-        platform::guarded("the world", [&] { world_->OnTick(int(now), delta); });
-        if (state_ != State::Running) return;
-        platform::guarded("the sprites", [&] { shownSprites_.Update(delta); });
-        if (state_ != State::Running) return;
-        platform::guarded("the effects", [&] { shownEffects_.Update(delta); });
-        if (state_ != State::Running) return;
+        run("the effects' files", [&] { effects_->OnTick(); });
+        run("the game's tick", [&] { application_->OnTick(int(now), delta); });
+        run("the world", [&] { world_->OnTick(int(now), delta); });
+        run("the sprites", [&] { shownSprites_.Update(delta); });
+        run("the effects", [&] { shownEffects_.Update(delta); });
     }
-    platform::guarded("the world", [&] { world_->UpdateBeforeRender(delta); });
-    if (state_ != State::Running) return;
-    animations_->GarbageCollection(tick_);
+    run("the world", [&] { world_->UpdateBeforeRender(delta); });
+    run("the animations", [&] { animations_->GarbageCollection(tick_); });
 }
 
 void Engine::Draw() {
@@ -199,7 +197,7 @@ void Engine::PutTask(std::unique_ptr<IRunnable> task) {
     pendingTasks_.push_back(std::move(task));
 }
 
-// Tasks that are put meanwhile wait for the next frame.
+// Tasks that are put meanwhile wait for the next frame; those behind one that ends the game go.
 void Engine::RunUserTask() {
     {
         const std::lock_guard lock(taskLock_);
@@ -207,7 +205,8 @@ void Engine::RunUserTask() {
         pendingTasks_.clear();
     }
     for (; !runningTasks_.empty(); runningTasks_.pop_front())
-        platform::guarded("a task", [this] { runningTasks_.front()->Run(); });
+        if (state_ == State::Running)
+            platform::guarded("a task", [this] { runningTasks_.front()->Run(); });
 }
 
 int Engine::GetAllSpriteCount() const {

@@ -20,15 +20,15 @@ class IApp {
 public:
     virtual ~IApp() = default;
 
-    virtual int OnInit(int step) = 0;  // one start-up step a frame
-    virtual void OnExit() = 0;
-    virtual void OnTick(int now, int delta) = 0;  // milliseconds
+    virtual int OnInit(int /*step*/) { return 0; }  // one start-up step a frame
+    virtual void OnExit() {}
+    virtual void OnTick(int /*now*/, int /*delta*/) {}  // milliseconds
     virtual void OnBeforeRender(int) {}
-    virtual void OnRenderUI(int now) = 0;  // after the world
-    virtual void OnRenderInit(int now, int current,
-                              int total) = 0;  // while starting; total -1 unknown
-    virtual void applicationEnterForeground() = 0;
-    virtual void applicationDidEnterBackground() = 0;
+    virtual void OnRenderUI(int /*now*/) {}  // after the world
+    // While starting; the total is -1 while it is unknown.
+    virtual void OnRenderInit(int /*now*/, int /*current*/, int /*total*/) {}
+    virtual void applicationEnterForeground() {}
+    virtual void applicationDidEnterBackground() {}
 
     // Input in logic coordinates, by the codes of EngineInput.h; bit 1 of the answer takes it.
     virtual int OnWindowsMessage(unsigned, unsigned, int, int) { return 0; }

@@ -288,6 +288,7 @@ TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
     EXPECT_EQ(frame(), "later tick20 ");
     EXPECT_EQ(frame(), "tick20 ");
     put([&] { engine.Exit(); });
+    put([&] { game.heard << "too late "; });
     EXPECT_EQ(frame(), "exit ");
 }
 

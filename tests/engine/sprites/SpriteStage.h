@@ -19,14 +19,6 @@ public:
         void OnSpriteLocationError(ISprite*) override { heard += "off "; }
         std::string take() { return std::exchange(heard, {}); }
 
-        int OnInit(int) override { return 0; }
-        void OnExit() override {}
-        void OnTick(int, int) override {}
-        void OnRenderUI(int) override {}
-        void OnRenderInit(int, int, int) override {}
-        void applicationEnterForeground() override {}
-        void applicationDidEnterBackground() override {}
-
         std::string heard;
         std::function<void(ISprite*, VKUSA_TYPE)> then;
     };

@@ -18,13 +18,6 @@ public:
             return percent != stopAt;
         }
         void LoadingMapFaildNotify() override { heard.push_back(-1); }
-        int OnInit(int) override { return 0; }
-        void OnExit() override {}
-        void OnTick(int, int) override {}
-        void OnRenderUI(int) override {}
-        void OnRenderInit(int, int, int) override {}
-        void applicationEnterForeground() override {}
-        void applicationDidEnterBackground() override {}
 
         std::vector<int> heard;
         int stopAt = -1;
