@@ -1,5 +1,6 @@
 #include "app/PlayScript.h"
 
+#include <algorithm>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -11,8 +12,6 @@ namespace {
 
 namespace fs = std::filesystem;
 using Words = Player::Words;
-
-constexpr int DeepestInclude = 8;
 
 struct Command {
     size_t fewestWords;
@@ -82,23 +81,29 @@ std::optional<PlayScript::Line> readLine(const std::string& text, const std::str
     return PlayScript::Line{place, name, std::move(words)};
 }
 
-void read(std::istream& input, const fs::path& file, int depth, PlayScript& script);
+// Files that are being read, each included by the one before it.
+using Chain = std::vector<fs::path>;
 
-void include(const fs::path& file, const std::string& place, int depth, PlayScript& script) {
-    if (depth > DeepestInclude) fail(place, "scripts include each other");
+void read(std::istream& input, const fs::path& file, Chain chain, PlayScript& script);
+
+void include(const fs::path& file, const std::string& place, const Chain& chain,
+             PlayScript& script) {
     std::ifstream input(file);
     if (!input || fs::is_directory(file)) fail(place, "there is no script " + file.string());
-    read(input, file, depth, script);
+    if (std::find(chain.begin(), chain.end(), fs::canonical(file)) != chain.end())
+        fail(place, "scripts include each other");
+    read(input, file, chain, script);
 }
 
-void read(std::istream& input, const fs::path& file, int depth, PlayScript& script) {
+void read(std::istream& input, const fs::path& file, Chain chain, PlayScript& script) {
+    chain.push_back(fs::weakly_canonical(file));
     const std::string name = file.empty() ? "" : file.filename().string() + ", ";
     std::string text;
     for (int number = 1; std::getline(input, text); ++number) {
         auto line = readLine(text, name + "line " + std::to_string(number));
         if (!line) continue;
         if (line->command == "include")
-            include(file.parent_path() / line->words[0], line->place, depth + 1, script);
+            include(file.parent_path() / line->words[0], line->place, chain, script);
         else if (line->command != "account")
             script.lines.push_back(*std::move(line));
         else if (script.account.empty())
@@ -112,7 +117,7 @@ void read(std::istream& input, const fs::path& file, int depth, PlayScript& scri
 
 PlayScript readScript(std::istream& text, const fs::path& file) {
     PlayScript script;
-    read(text, file, 0, script);
+    read(text, file, {}, script);
     return script;
 }
 
