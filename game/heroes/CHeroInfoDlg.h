@@ -11,6 +11,7 @@ class CHero;
 // buttons it has and where it leads back to.
 class CHeroInfoDlg : public CSingletonDialog<CHeroInfoDlg> {
 public:
+    CHeroInfoDlg() { m_bShowDropEffect = false; }
     GUI::String GetLayoutFileName() const override { return "militaryinformation.layout"; }
 
     enum Mode { FromList = 1, FromLineup, Drawn, Summoned };

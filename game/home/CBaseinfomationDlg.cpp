@@ -56,7 +56,7 @@ void TakeAsCounted(const Reserve& reserve) {
 
 CBaseinfomationDlg::CBaseinfomationDlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CBaseinfomationDlg::OnCreate() {

@@ -43,7 +43,7 @@ void RequestRecovery(int itemId) {
 
 CConfirm2Dlg::CConfirm2Dlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CConfirm2Dlg::OnCreate() {

@@ -59,7 +59,7 @@ const Destination Destinations[] = {
 
 CLevelUpDlg::CLevelUpDlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CLevelUpDlg::OnCreate() {

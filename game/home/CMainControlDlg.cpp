@@ -55,7 +55,8 @@ bool PassesGateOf(EMainControlPageType page) {
 
 CMainControlDlg::CMainControlDlg() {
     m_iStyle = DS_PERMANENT;
-    m_eBGMusic = 0;
+    m_bShowDropEffect = false;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CMainControlDlg::OnCreate() {

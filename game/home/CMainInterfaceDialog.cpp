@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "config/attr.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/heroes/CHeroDlg.h"
@@ -80,13 +79,8 @@ void HandleSelectRoleHead(int place) {
         Show<ChooseTeamLeaderDlg>();
     } else if (place < open) {
         Show<ChooseTeamMatesDlg>();
-    } else {
-        const auto& levels = attr::GetclevelconfigTableInstance();
-        std::vector<int> ids;
-        levels.getAllID(ids);
-        const auto next = std::find_if(
-            ids.begin(), ids.end(), [&](int id) { return levels.getRecorder(id).canzhan > open; });
-        if (next != ids.end()) ShowTip(NextPlaceMessage, {std::to_wstring(*next)});
+    } else if (const int level = NextPlaceLevel()) {
+        ShowTip(NextPlaceMessage, {std::to_wstring(level)});
     }
 }
 

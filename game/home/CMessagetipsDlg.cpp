@@ -25,7 +25,8 @@ int64_t Now() {
 
 CMessagetipsDlg::CMessagetipsDlg() {
     m_iStyle = DS_PERMANENT;
-    m_eBGMusic = 0;
+    m_bShowDropEffect = false;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CMessagetipsDlg::OnCreate() {
@@ -88,9 +89,7 @@ void CMessagetipsDlg::ShowNext() {
 
 void CMessagetipsDlg::LoadTips() {
     const auto& table = dravel::gsp::message::GetcTishiMessageTableInstance();
-    std::vector<int> ids;
-    table.getAllID(ids);
-    for (const int id : ids)
+    for (const int id : idsOf(table))
         if (id > 0) m_locMsgs.push_back(table.getRecorder(id).msg);
 }
 

@@ -37,7 +37,7 @@ CSoundManager& Settings() {
 
 CSettingDlg::CSettingDlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CSettingDlg::OnCreate() {

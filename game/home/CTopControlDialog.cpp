@@ -48,7 +48,8 @@ CNewEmailDlg::EnterWay WayToMail() {
 
 CTopControlDialog::CTopControlDialog() {
     m_iStyle = DS_PERMANENT;
-    m_eBGMusic = 0;
+    m_bShowDropEffect = false;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CTopControlDialog::OnCreate() {

@@ -21,9 +21,9 @@ public:
 
     // Calls what handles a message of the server. A screen that it opens is not the player's step.
     void TakeMessage(const std::function<void()>& handle);
-    // For the handler, when its message answers one of these requests: false when the player has
-    // opened another screen since he asked, or asked for another later that has opened. What he has
-    // not asked for is welcome.
+    // Whether a handler may open the screen that its message is for, which answers these requests.
+    // Not when the player has opened another screen since he asked, or one that he asked for later.
+    // A message that he has not asked for may.
     bool IsWelcome(const Requests& answered);
     // Whether a dialog asks in its creation for the very answer that opens it.
     bool IsAnswered(uint32_t request) const;

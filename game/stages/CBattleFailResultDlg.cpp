@@ -33,7 +33,7 @@ constexpr struct {
 
 CBattleFailResultDlg::CBattleFailResultDlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 CBattleFailResultDlg::Advice CBattleFailResultDlg::ChooseAdvice(int roll, bool hasPills) {

@@ -61,7 +61,7 @@ void ShowInList(int itemId, int key) {
 
 CBattleResultDlg::CBattleResultDlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CBattleResultDlg::OnCreate() {

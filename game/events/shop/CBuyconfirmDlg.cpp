@@ -31,7 +31,7 @@ template <class Request> void Buy(const CItem& offer, int count) {
 
 CBuyconfirmDlg::CBuyconfirmDlg() {
     m_iStyle = 0;
-    m_eBGMusic = 0;
+    m_eBGMusic = MUSIC_NONE;
 }
 
 void CBuyconfirmDlg::OnCreate() {

@@ -89,16 +89,6 @@ const CItem* ItemIn(const CHero& hero, int slot, SlotKind kind) {
     return nullptr;
 }
 
-// 0 when no level has more.
-int LevelWithMorePlacesThan(int places) {
-    const auto& levels = attr::GetclevelconfigTableInstance();
-    std::vector<int> ids;
-    levels.getAllID(ids);
-    for (const int id : ids)
-        if (levels.getRecorder(id).canzhan > places) return id;
-    return 0;
-}
-
 void EditTroop() {
     Show(&CTeamOperDlg::InitData, CTeamOperDlg::ToLineup);
 }
@@ -332,7 +322,7 @@ void CMyBattleHerosDlg::Pulse(float seconds) {
 void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
     FinishGuideStepIfDue(GUIDE_FREE_PLACE);
     if (cell >= m_iUnlocked)
-        ShowTip(LockedMessage, {std::to_wstring(LevelWithMorePlacesThan(m_iUnlocked))});
+        ShowTip(LockedMessage, {std::to_wstring(NextPlaceLevel())});
     else if (cell < GetFilledCells())
         SelectCell(cell);
     else

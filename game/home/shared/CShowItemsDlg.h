@@ -8,7 +8,10 @@ class CItem;
 // Lists what an item pack holds, above whichever screen shows the pack.
 class CShowItemsDlg : public CSingletonDialog<CShowItemsDlg> {
 public:
-    CShowItemsDlg() { m_iStyle = DS_PERMANENT; }
+    CShowItemsDlg() {
+        m_iStyle = DS_PERMANENT;
+        m_bShowDropEffect = false;
+    }
     GUI::String GetLayoutFileName() const override { return "showitems.layout"; }
 
     static void ShowPack(const CItem& pack);  // for SetPackViewer

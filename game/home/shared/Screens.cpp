@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/attr.h"
 #include "config/main.h"
 #include "game/home/CBianQiangDlg.h"
 #include "game/home/CMainControlDlg.h"
@@ -78,6 +79,13 @@ void ShowTip(int message, const std::vector<std::wstring>& parameters) {
 int UnlockLevel(Feature feature) {
     const auto& table = dravel::gsp::main::GetCPlayUnlockConfigTableInstance();
     return StringCover::WStrToNum<int>(table.getRecorder(static_cast<int>(feature)).unlockLev);
+}
+
+int NextPlaceLevel() {
+    const auto& levels = dravel::gsp::attr::GetclevelconfigTableInstance();
+    for (const int level : idsOf(levels))
+        if (levels.getRecorder(level).canzhan > MainRole().GetCurMaxBattleHeroNum()) return level;
+    return 0;
 }
 
 bool IsUnlocked(Feature feature) {

@@ -62,6 +62,7 @@ enum class Feature {
     Exploration,
 };
 int UnlockLevel(Feature feature);
+int NextPlaceLevel();  // opens one more place in the troop; 0 when all are open
 bool IsUnlocked(Feature feature);
 // The same, but a player who has to wait is told so: the level, or the given message.
 bool PassGate(Feature feature);

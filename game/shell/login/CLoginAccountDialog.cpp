@@ -23,6 +23,7 @@ std::string StoredValue(const std::string& name) {
 
 CLoginAccountDialog::CLoginAccountDialog() {
     m_eBGMusic = MUSIC_LOGIN;
+    m_bShowDropEffect = false;
 }
 
 void CLoginAccountDialog::OnCreate() {

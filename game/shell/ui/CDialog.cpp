@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/IRunnable.h"
-#include "game/shell/CSoundManager.h"
 #include "game/shell/Journey.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/FrameWindow.h"
@@ -15,16 +14,6 @@
 namespace {
 
 constexpr int DropEffect = 2;
-
-// Dialogs that are always there, or come up while another waits, simply appear.
-bool AppearsAtOnce(const GUI::String& layout) {
-    static const char* const layouts[] = {"topcontrol.layout",   "wait.layout",
-                                          "LoginDialog.layout",  "loginname.layout",
-                                          "logininfo.layout",    "MainControl.layout",
-                                          "selectserver.layout", "messagetips.layout",
-                                          "showitems.layout",    "militaryinformation.layout"};
-    return std::find(std::begin(layouts), std::end(layouts), layout) != std::end(layouts);
-}
 
 bool IsVeil(const GUI::Window& window) {
     const GUI::Size& size = window.getPixelSize();
@@ -70,8 +59,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
         if (!parent) parent = GUI::System::getSingleton().getGUISheet();
         if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
         parent->addChildWindow(GetWindow());
-        if (m_bShowDropEffect && m_iStyle != 0 && !AppearsAtOnce(layout))
-            m_pWindow->setCreateEffectType(DropEffect);
+        if (m_bShowDropEffect && m_iStyle != 0) m_pWindow->setCreateEffectType(DropEffect);
     }
     if (m_iStyle & DS_CENTRED) m_pWindow->CenterInParent();
     if (m_pWindow->getCreateEffectType() != 0) m_pWindow->BeginCreateEffect();

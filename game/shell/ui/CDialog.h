@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CWindowHandler.h"
 
 namespace GUI {
@@ -46,12 +47,12 @@ public:
     // Set in constructors.
     uint32_t m_iStyle = DS_RIGHT_CLOSE | DS_CLOSE_OTHERS;
     uint32_t m_iAutoCloseTime = 0;  // milliseconds
-    int m_eBGMusic = 1;             // started when it opens
+    int m_eBGMusic = MUSIC_WORLD;   // started when it opens
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // instead of closing
     bool m_bHideOnClose = false;
-    bool m_bShowDropEffect = true;
-    int m_iEnterWay = 0;  // how the dialog was reached
+    bool m_bShowDropEffect = true;  // else it simply appears, as without any style
+    int m_iEnterWay = 0;            // how the dialog was reached
 
 protected:
     // Loads the layout, attaches and registers it. Dialogs override it, call it first, and then

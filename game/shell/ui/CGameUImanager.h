@@ -27,7 +27,8 @@ class CUIRenderEffect;
 
 // The game's hold on the user interface: starts it on the engine's layer, hands it touches, time
 // and text, draws it each frame with the effects on its windows, and knows every open dialog. One
-// instance, made at start-up; main thread only.
+// instance, made at start-up; main thread only. No CSingleton, which is null while its manager
+// ends: the dialogs that end with this one still ask for it.
 class CGameUImanager {
 public:
     static constexpr float m_StandardWidth = 640;

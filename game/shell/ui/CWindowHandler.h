@@ -37,8 +37,8 @@ public:
     void Unload();                                              // destroys it, if it is there
 
 protected:
-    // Throws without such a layout. The prefix comes before the names of its windows, and a "+"
-    // before that for as long as windows of another layout bear any of these names.
+    // Throws without such a layout. Its windows are named with the prefix before their own names.
+    // Where such a name is taken, a "+" comes before the prefix, and another until all are free.
     void Load(const GUI::String& layout, const GUI::String& prefix);
     virtual void OnWindowDestroyed() {}  // in whatever way; it and its children are still there
     void WatchWindow();                  // for that, again after its events were cleared
