@@ -34,9 +34,8 @@ public:
 
     int port() const { return port_; }
 
-    // Returns when the server has dealt with all that the game has sent and has come to this time,
-    // and all that has arrived by then waits for the game's next frame. Its errors are reported as
-    // flaws.
+    // Lets the server's time pass up to this moment. Then it has dealt with all that the game has
+    // sent, and its messages wait for the game's next frame. Its errors are reported as flaws.
     void stepTo(int64_t milliseconds);
 
 private:

@@ -7,9 +7,9 @@
 
 namespace server {
 
-// An account that has logged in, by whatever way its messages travel. It chooses or creates a role,
-// which is online from its entering the world until this ends, or another client enters with it and
-// so ends this one's connection.
+// An account that has logged in, by whatever way its messages travel. It chooses or creates a role
+// and enters the world with it. The role stays online until this is destroyed, or until another
+// client enters with the same role, which ends this one's connection.
 class Client {
 public:
     using Send = std::function<void(const aio::Protocol&)>;
