@@ -211,6 +211,10 @@ TEST(PlayScript, IncludesOthersFromBesideItself) {
     EXPECT_EQ(script.lines[0].place, "start.play, line 2");
     EXPECT_EQ(script.lines[1].place, "main.play, line 2");
     EXPECT_THROW(read("include ring.play"), ScriptError);
+    for (int i = 1; i < 20; ++i)
+        std::ofstream(folder.path / (std::to_string(i) + ".play"))
+            << "back\ninclude " << (i < 19 ? std::to_string(i + 1) : "start") << ".play";
+    EXPECT_EQ(read("include 1.play").lines.size(), 20u);
     EXPECT_THROW(read("include missing.play"), ScriptError);
 }
 
