@@ -48,7 +48,10 @@ void blendFunc(GLenum source, GLenum destination) {
     const Blend blend{source, destination};
     if (blend == state.blend) return;
     if (state.blend.source == unknown) glEnable(GL_BLEND);
-    glBlendFunc(source, destination);
+    // The alpha that is left tells how much of what lies behind is covered: light covers nothing.
+    const GLenum covering = source == GL_SRC_ALPHA ? GL_ONE : source;
+    glBlendFuncSeparate(source, destination, destination == GL_ONE ? GL_ZERO : covering,
+                        destination);
     state.blend = blend;
 }
 

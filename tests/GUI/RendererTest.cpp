@@ -1,5 +1,8 @@
+#include <gmock/gmock.h>
+
 #include <random>
 
+#include "GUI/include/Exceptions.h"
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Texture.h"
@@ -136,6 +139,14 @@ TEST_F(Screen, APartOfATextureIsReplaced) {
                 << x << ", " << y;
 }
 
+// Nobody says how many bytes there are, so a format that does not tell either is refused.
+TEST_F(Screen, APartOfATextureIsNoCompressedPicture) {
+    for (Texture* texture : {&renderer->createTexture(), &renderer->createTexture(Size(4, 4))})
+        for (const auto format : {Texture::PF_PVRTC4, Texture::PF_DXT5, Texture::PF_NONE})
+            EXPECT_THROW(texture->updataFromMemory("", Size(2000, 2000), Rect(), format),
+                         RendererException);
+}
+
 // Such a window is drawn into a texture first; here that must not be seen.
 TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     WriteDisk("signs.tga", tga(2, 2, {Red, Green, Blue, White}));
@@ -163,6 +174,46 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     const platform::Picture turned = frame();
     EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
+}
+
+// Veils and the edges of letters, over one another and in a texture within a texture.
+TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
+    constexpr uint32_t Veil = 0x80FFFFFF;
+    Texture& texture = renderer->createTexture();
+    texture.loadFromMemory(&Veil, sizeof(Veil), Size(1, 1), Texture::PF_RGBA);
+    Imageset& images = ImagesetManager::getSingleton().create("veil", texture);
+    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    const auto paint = [&](float side, uint32_t colour) {
+        return [&images, side, colour](GeometryBuffer& buffer) {
+            images.getImage("all").draw(buffer, Rect(0, 0, side, side), nullptr,
+                                        ColourRect(colour));
+        };
+    };
+    canvas->paint = paint(Side, Red);
+    std::vector<Canvas*> windows{canvas};
+    for (const float side : {40.f, 20.f}) {
+        auto* const window = static_cast<Canvas*>(
+            WindowManager::getSingleton().createWindow("Canvas", std::to_string(side)));
+        window->setArea({0, 10}, {0, 10}, {0, side}, {0, side});
+        window->paint = paint(side, side == 40 ? Green : 0x80FFFFFF);
+        windows.back()->addChildWindow(window);
+        windows.push_back(window);
+    }
+    const auto colours = [this] {
+        const platform::Picture seen = frame();
+        std::vector<int> channels;
+        for (const int place : {5, 15, 25})
+            for (const int shift : {16, 8, 0})
+                channels.push_back(pixel(seen, place, place) >> shift & 0xFF);
+        return channels;
+    };
+    const std::vector<int> plain = colours();
+    EXPECT_THAT(plain, testing::Pointwise(testing::Le(), std::vector<int>(9, 200)));
+    for (const size_t own : {1, 2}) {
+        windows[own]->setUsingAutoRenderingSurface(true);
+        const std::vector<int> turned = colours();
+        for (size_t i = 0; i < plain.size(); ++i) EXPECT_NEAR(turned[i], plain[i], 2) << own << i;
+    }
 }
 
 // Rectangles of several textures at random, over and under one another, and clipped: drawn together

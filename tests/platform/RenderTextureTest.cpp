@@ -36,6 +36,21 @@ TEST_F(RenderTextures, PixelsLandWhereTheTextureCoordinatesFindThem) {
     EXPECT_EQ(pixel(seen, 2, 1), none);
 }
 
+TEST_F(RenderTextures, TheirAlphaTellsWhatIsCovered) {
+    const auto target = RenderTexture::create(4, 4);
+    const auto alphaAfter = [&](GLenum source, GLenum destination) {
+        target->begin();
+        gl::blendFunc(source, destination);
+        fill(4, 4, {255, 0, 0, 128});
+        gl::blendFunc(GL_ONE, GL_ZERO);
+        target->end();
+        return pixel(look(*target->texture()), 1, 1)[3];
+    };
+    EXPECT_NEAR(alphaAfter(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA), 128, 1);
+    EXPECT_NEAR(alphaAfter(GL_SRC_ALPHA, GL_ONE), 128, 1) << "light covers nothing";
+    EXPECT_NEAR(alphaAfter(GL_ONE, GL_ONE_MINUS_SRC_ALPHA), 192, 1);
+}
+
 TEST_F(RenderTextures, NestAndBringBackWhatTheyFound) {
     const auto outer = RenderTexture::create(16, 16);
     const auto inner = RenderTexture::create(4, 4);

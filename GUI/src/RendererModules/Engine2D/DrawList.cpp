@@ -208,6 +208,8 @@ void DrawList::drawGroups(Engine2DRenderTarget& target, size_t first, size_t las
             clip = &group.clip;
             gl::setScissor({true, target.getScissorBox(*clip)});
         }
+        // What was drawn into a texture has been multiplied by its alpha there.
+        gl::blendFunc(group.texture->content ? GL_ONE : GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
         if (texture->alphaName()) gl::bindTexture(1, texture->alphaName());
         gl::bindTexture(0, texture->name());
         (texture->alphaName() ? withAlphaPlane : plain).use();

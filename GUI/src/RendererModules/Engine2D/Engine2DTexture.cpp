@@ -56,14 +56,14 @@ void Engine2DTexture::loadFromBuffer(const void* data, size_t byteCount, const S
 
 void Engine2DTexture::updataFromMemory(const void* data, const Size& dataSize, const Rect& area,
                                        PixelFormat format) {
+    if (!isPlain(format))
+        throw RendererException(
+            "Engine2DTexture::updateFromMemory failed: Invalid PixelFormat value specified.");
     const auto width = toWhole<uint32_t>(dataSize.d_width);
     const auto height = toWhole<uint32_t>(dataSize.d_height);
     const size_t pixelBytes = format == PF_RGB ? 3 : 4;
     if (!d_engineTexture)
         return loadFromBuffer(data, size_t{width} * height * pixelBytes, dataSize, format);
-    if (!isPlain(format))
-        throw RendererException(
-            "Engine2DTexture::updateFromMemory failed: Invalid PixelFormat value specified.");
 
     const uint32_t left = std::min(toWhole<uint32_t>(area.d_left), width);
     const uint32_t top = std::min(toWhole<uint32_t>(area.d_top), height);
