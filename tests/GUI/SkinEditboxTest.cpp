@@ -138,6 +138,29 @@ TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
     EXPECT_EQ(drawn(), "ReadOnly character(0 0 10 20)");
 }
 
+TEST_F(SkinWriting, TheCaratStaysInSightBehindAFullLine) {
+    for (const char* type : {"MultiLineEditbox", "RichEditbox"}) {
+        Window* const box = show(std::string("GUI/") + type, std::string("Skin/") + type,
+                                 states("Enabled") + area("TextArea") + scrollbars() + carat());
+        tap(5, 5);
+        this->type("0123456789");
+        EXPECT_THAT(drawn(), EndsWith("Carat(98 0 100 20)")) << type;
+        windows().destroyWindow(box);
+        system().renderGUI();
+    }
+}
+
+TEST_F(SkinWriting, LinesShowThatAreOnlyPartlyInSight) {
+    auto* const box =
+        show<MultiLineEditbox>("GUI/MultiLineEditbox", "Skin/MultiLineEditbox",
+                               states("Enabled") + area("TextArea") + scrollbars() + carat());
+    box->setText("a\nb\nc\nd");
+    box->getVertScrollbar()->setScrollPosition(10);
+    EXPECT_EQ(drawn(), "Enabled character(0 0 10 10) character(0 10 10 30) character(0 30 10 40)");
+    box->getVertScrollbar()->setScrollPosition(20);
+    EXPECT_EQ(drawn(), "Enabled character(0 0 10 20) character(0 20 10 40)");
+}
+
 class SkinRichText : public SkinWriting {
 protected:
     RichEditbox* showBox(const std::string& more = "") {
@@ -191,6 +214,28 @@ TEST_F(SkinRichText, LinksMoveDownWithTheText) {
     box->AppendLinkText("b", ColourRect(0xFFFFFFFF));
     box->Refresh();
     EXPECT_EQ(drawn(), "ReadOnly character(0 4 10 24) character(10 4 20 24)");
+}
+
+// A picture is 40 pixels high, and a letter 20.
+TEST_F(SkinRichText, WhatIsLowerThanItsLineStaysInIt) {
+    RichEditbox* const box = showBox();
+    box->setHeight({0, 100});
+    box->setLineSpace(0);
+    for (const bool singleLine : {false, true}) {
+        box->Clear();
+        box->setReadOnly(!singleLine);
+        box->setWordWrapping(!singleLine);
+        box->AppendImage(&picture(), 0, 0);
+        box->AppendImage(&stateImage("Enabled"), 0, 0);
+        box->AppendLinkText("b", ColourRect(0xFFFFFFFF));
+        box->AppendText("a");
+        box->Refresh();
+        EXPECT_THAT(drawn(),
+                    HasSubstr(singleLine ? "picture(0 60 30 100) Enabled(30 76 38 84) "
+                                           "character(38 70 48 90) character(48 80 58 100)"
+                                         : "picture(0 0 30 40) Enabled(30 16 38 24) "
+                                           "character(38 10 48 30) character(48 20 58 40)"));
+    }
 }
 
 TEST_F(SkinRichText, ASingleLineScrollsWithItsCarat) {

@@ -135,7 +135,7 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
              Look + scrollbars() + area("NoFrameTextRenderAreaVScroll", 0, 0, 20, 0));
     text->setProperty("HorzFormatting", "WordWrapLeftAligned");
     text->setText("abcdefgh ijklmnop qrs");
-    const Window* const bar = text->getChild("widget__auto_vscrollbar__");
+    const Window* bar = text->getChild("widget__auto_vscrollbar__");
     EXPECT_FALSE(bar->isVisible());
     // Ten characters to a line, and eight beside the bar.
     text->setProperty("VertScrollbar", "True");
@@ -146,6 +146,10 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     system().injectMousePosition(5, 5);
     system().injectMouseWheelChange(-2);
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
+    // Another look brings other bars.
+    text->setLookNFeel("Test/Look");
+    bar = text->getChild("widget__auto_vscrollbar__");
+    EXPECT_TRUE(bar->isVisible());
     text->setText("a");
     EXPECT_FALSE(bar->isVisible());
     EXPECT_EQ(letters(), "0,10 ");

@@ -11,7 +11,9 @@ float getCaratWidth(const Window& box, const Rect& area) {
     return carat ? carat->getBoundingRect(box, Rect({}, area.getSize())).getWidth() : 0;
 }
 
-void drawCarat(Window& box, const Rect& place, const Rect& clip, const ColourRect* colours) {
+void drawCarat(Window& box, Rect place, const Rect& clip, const ColourRect* colours) {
+    if (place.d_left <= clip.d_right)
+        place.offset({std::min(clip.d_right - place.d_right, 0.f), 0});
     if (const ImagerySection* const carat = findLookSection(box, "Carat"))
         carat->render(box, place, colours, &clip);
 }

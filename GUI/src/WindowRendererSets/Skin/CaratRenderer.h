@@ -8,8 +8,8 @@ namespace GUI {
 
 // The look's section "Carat".
 float getCaratWidth(const Window& box, const Rect& area);
-void drawCarat(Window& box, const Rect& place, const Rect& clip,
-               const ColourRect* colours = nullptr);
+// Behind a line that fills its room, the carat lies on the line's end.
+void drawCarat(Window& box, Rect place, const Rect& clip, const ColourRect* colours = nullptr);
 // Where a line of this width begins, so that its carat is in sight and no room is wasted: as near
 // to the former place as can be.
 float keepInSight(float carat, float width, float room, float formerStart);

@@ -95,7 +95,7 @@ void SkinMultiLineEditbox::render() {
     const std::vector<MultiLineEditbox::LineInfo>& lines = box.getFormattedLines();
     const size_t first = toWhole<size_t>(scrolled / height);
     const size_t end =
-        std::min(first + 1 + toWhole<size_t>(area.getHeight() / height), lines.size());
+        std::min(toWhole<size_t>(std::ceil((scrolled + area.getHeight()) / height)), lines.size());
     for (size_t i = first; i < end; ++i) drawLine(lines[i], start + Vector2(0, i * height), area);
     if (box.isActive() && !box.isReadOnly() && isCaratVisible()) drawCaratInLine(start, area);
 }

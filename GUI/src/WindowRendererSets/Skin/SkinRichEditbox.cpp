@@ -13,15 +13,17 @@ namespace {
 
 constexpr BarImages LineBar{"newcontrol10", "RoleBack_1", "RoleBack_2", "RoleBack_3"};
 
-// How far a component is moved down inside its line, beyond what it does by itself.
+// How far below the top of its line a component lies: links and pictures in the middle, all others
+// at the bottom.
 float getShift(const RichEditbox& box, const RichEditboxComponent& component, float lineHeight) {
+    const float spare = lineHeight - component.getPixelSize().d_height;
     switch (component.GetType()) {
         case RichEditboxComponent::LinkText:
             return box.d_textOffsetY + (lineHeight - component.getDrawPixelSize().d_height) / 2;
         case RichEditboxComponent::Picture:
-            return (lineHeight - component.getPixelSize().d_height + component.GetLineSpace()) / 2;
+            return (spare + component.GetLineSpace()) / 2;
         default:
-            return component.isTextType() ? box.d_textOffsetY : 0;
+            return spare + (component.isTextType() ? box.d_textOffsetY : 0);
     }
 }
 
@@ -105,19 +107,16 @@ void SkinRichEditbox::drawLineBrush(const Line& line, float top, const Rect& are
 // A single line stands on the bottom of its area.
 void SkinRichEditbox::drawLine(const Line& line, Vector2 position, float bottom, const Rect& area) {
     RichEditbox& box = widget();
-    const float top = position.d_y;
+    const float height = line.size.d_height;
+    const float top = isSingleLine() ? bottom - height : position.d_y;
     ColourRect colours(0xFFFFFFFF);
     colours.modulateAlpha(box.getEffectiveAlpha());
     for (size_t i = line.first; i < line.first + line.count; ++i) {
         const RichEditboxComponent& component = *box.GetComponents()[i];
-        const Size size = component.getPixelSize();
-        position.d_y = isSingleLine() ? bottom - size.d_height : top;
-        const float spare = isSingleLine() ? 0 : line.size.d_height - size.d_height;
+        position.d_y = top + getShift(box, component, height);
         if (!box.isReadOnly()) drawSelection(i, position, colours, area);
-        position.d_y += getShift(box, component, line.size.d_height);
-        component.draw(box.getGeometryBuffer(), position, &colours, &area, spare, 0,
-                       box.d_textBorder);
-        position.d_x += size.d_width;
+        component.draw(box.getGeometryBuffer(), position, &colours, &area, 0, 0, box.d_textBorder);
+        position.d_x += component.getPixelSize().d_width;
     }
 }
 

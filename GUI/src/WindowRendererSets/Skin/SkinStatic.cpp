@@ -229,6 +229,7 @@ void SkinStaticText::onLookNFeelAssigned() {
     listen(*d_window, Window::EventSized, &SkinStaticText::handleLayoutChanged);
     listen(*d_window, Window::EventFontChanged, &SkinStaticText::handleLayoutChanged);
     listen(*d_window, Window::EventMouseWheel, &SkinStaticText::handleMouseWheel);
+    configureScrollbars();
 }
 
 void SkinStaticText::onLookNFeelUnassigned() {
