@@ -57,6 +57,9 @@ private:
     static bool removeControlStrings(const String& text, String& output);
 };
 
+// Where the next character ends that this parser shows, with the control strings before it.
+String::size_type getNextShownIdx(const String& text, String::size_type idx);
+
 // The text of another player, such that the bracket parser shows it as it is, on one line, and
 // still reads the control strings around it. Only for texts that this parser reads, such as those
 // of static texts and list items. RichEditbox::AppendText parses nothing and takes the text as it

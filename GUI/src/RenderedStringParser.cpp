@@ -231,6 +231,16 @@ bool EditboxStringParser::parse(const String& text, String& output) {
     return true;
 }
 
+String::size_type getNextShownIdx(const String& text, String::size_type idx) {
+    while (idx < text.length() && text[idx] == '[') {
+        const String::size_type close = text.find("]", idx);
+        if (close == String::npos) break;
+        idx = close + 1;
+    }
+    if (idx < text.length() && text[idx] == '\\') ++idx;  // it acts on what follows
+    return TextUtils::getNextCharIdx(text, idx);
+}
+
 String escapeControlStrings(const String& text) {
     String escaped;
     for (const utf32 unit : text) {

@@ -2,14 +2,14 @@
 
 #include <memory>
 
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/Tip.h"
 
 namespace GUI {
 
 class RichEditboxComponent;
 
 // Shows what a component of a rich text has to say, next to the pointer and for ten seconds.
-class CompnentTip : public Window {
+class CompnentTip : public Tip {
 public:
     static inline const String EventNamespace{"CompnentTip"};
     static inline const String WidgetTypeName{"GUI/CompnentTip"};
@@ -34,6 +34,7 @@ private:
     void disappear();
 
     std::weak_ptr<RichEditboxComponent> d_target;
+    bool d_hasTarget = false;  // it may have gone since
     float d_elapsed = 0;
     float d_displayTime = 10;  // seconds
     float d_fadeInTime = 0.2f;

@@ -75,12 +75,15 @@ protected:
 private:
     struct Tab {
         Window* window;
-        TabButton* button;
+        WindowRef<TabButton> button;
         Event::ScopedConnection textChanged;
+
+        bool isSelected() const;
     };
 
     TabButton* createTabButton(const Window& window) const;
     void removeContents(Window* window);
+    void forgetTab(const Window& window);
     void selectTab(const Window* window);
     void placeButton(size_t index);
     bool handleContentRemoved(const EventArgs& e);

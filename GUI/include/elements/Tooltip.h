@@ -1,11 +1,11 @@
 #pragma once
 
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/Tip.h"
 
 namespace GUI {
 
 // Shows the tooltip text of the window that the pointer rests on, and stays until it leaves.
-class Tooltip : public Window {
+class Tooltip : public Tip {
 public:
     static inline const String EventNamespace{"Tooltip"};
     static inline const String WidgetTypeName{"GUI/Tooltip"};

@@ -2,6 +2,7 @@
 
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/SafeNumbers.h"
+#include "GUI/include/TextUtils.h"
 
 namespace GUI {
 
@@ -40,11 +41,16 @@ void AnimateText::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
     if (d_completed || getText().empty()) return;
     d_elapsed += elapsed;
-    const auto count = toWhole<String::size_type>(d_elapsed * CharactersPerSecond);
-    if (count >= getText().length())
+    const String& text = getText();
+    const auto next = isTextParsingEnabled() ? getNextShownIdx : TextUtils::getNextCharIdx;
+    String::size_type end = 0;
+    for (auto count = toWhole<uint32_t>(d_elapsed * CharactersPerSecond);
+         count > 0 && end < text.length(); --count)
+        end = next(text, end);
+    if (end == text.length())
         ShowAllText();
-    else if (count != d_shownText.length())
-        show(count);
+    else if (end != d_shownText.length())
+        show(end);
 }
 
 void AnimateText::onMouseButtonDown(MouseEventArgs& e) {

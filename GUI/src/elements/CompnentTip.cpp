@@ -8,7 +8,7 @@
 
 namespace GUI {
 
-CompnentTip::CompnentTip(const String& type, const String& name) : Window(type, name) {
+CompnentTip::CompnentTip(const String& type, const String& name) : Tip(type, name) {
     setMousePassThroughEnabled(true);
 }
 
@@ -17,9 +17,10 @@ void CompnentTip::SetTargetCompnent(RichEditboxComponent* component, bool inChat
     if (!component) return disappear();
     if (d_target.lock().get() != component) {
         d_target = component->weak_from_this();
+        d_hasTarget = true;
         const System& system = System::getSingleton();
         Window* const chat = inChatLayer ? system.getChatOutWindow() : nullptr;
-        if (Window* const layer = chat ? chat : system.getGUISheet()) layer->addChildWindow(this);
+        if (Window* const layer = chat ? chat : system.getGUISheet()) enterLayer(*layer);
         show();
         moveToFront();
     }
@@ -30,9 +31,10 @@ void CompnentTip::SetTargetCompnent(RichEditboxComponent* component, bool inChat
 
 void CompnentTip::disappear() {
     d_target.reset();
+    d_hasTarget = false;
     d_elapsed = 0;
     setAlpha(0);
-    if (getParent()) getParent()->removeChildWindow(this);
+    leaveLayer();
     setText({});
     hide();
 }
@@ -57,15 +59,17 @@ void CompnentTip::positionSelf() {
     const Vector2& pointer = MouseCursor::getSingleton().getPosition();
     const Size &size = getPixelSize(), room = getParentPixelSize();
     const float x = std::max(std::min(pointer.d_x, room.d_width - size.d_width), 0.f);
-    const float above = pointer.d_y - size.d_height;
-    const float y = d_inChatLayer && above >= 0 ? above : pointer.d_y + BelowPointer;
+    const float above = pointer.d_y - size.d_height, below = pointer.d_y + BelowPointer;
+    const bool goesAbove = d_inChatLayer || below + size.d_height > room.d_height;
+    const float y = goesAbove && above >= 0 ? above : below;
     setPosition({{0, x}, {0, y}});
 }
 
 void CompnentTip::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
+    if (!isVisible(true)) return;
     d_elapsed += elapsed;
-    if (d_elapsed >= d_displayTime || d_target.expired()) return disappear();
+    if (d_elapsed >= d_displayTime || (d_hasTarget && d_target.expired())) return disappear();
     setAlpha(d_elapsed / d_fadeInTime);
 }
 

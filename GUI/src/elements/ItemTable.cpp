@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/Logger.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/src/CreateWindowOf.h"
 
@@ -40,8 +41,13 @@ void ItemTable::SetColCount(uint32_t count) {
 }
 
 void ItemTable::initialiseComponents() {
+    constexpr uint64_t MostCells = 10000;
     DestroyAllCell();
-    for (uint32_t i = 0; i < d_rowCount * d_columnCount; ++i) AddCell(i);
+    const uint64_t count = uint64_t{d_rowCount} * d_columnCount;
+    if (count > MostCells)
+        return logLine(Errors, "ItemTable::initialiseComponents - '", getName(),
+                       "' cannot have so many cells: ", std::to_string(count));
+    for (uint32_t i = 0; i < count; ++i) AddCell(i);
 }
 
 ItemCell* ItemTable::GetCell(uint32_t index) const {
@@ -57,14 +63,15 @@ ItemCell* ItemTable::GetFirstSelectCell() const {
 ItemCell* ItemTable::AddCell(uint32_t index) {
     constexpr float Side = 77, Pitch = Side - 1;
     if (d_columnCount == 0) return nullptr;
+    const UVector2 place({0, Pitch * (index % d_columnCount)},
+                         {0, Pitch * (index / d_columnCount)});
     DestroyCell(index);
 
     auto* const cell = createWindowOf<ItemCell>("GameLook/ItemCell",
                                                 getName() + "_ItemCell_" + std::to_string(index));
     if (!cell) return nullptr;
     cell->SetCellIndex(index);
-    cell->setArea({{0, Pitch * (index % d_columnCount)}, {0, Pitch * (index / d_columnCount)}},
-                  {{0, Side}, {0, Side}});
+    cell->setArea(place, {{0, Side}, {0, Side}});
     addChildWindow(cell);
     d_cells.push_back(cell);
     return cell;

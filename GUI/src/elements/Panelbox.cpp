@@ -1,5 +1,7 @@
 #include "GUI/include/elements/Panelbox.h"
 
+#include <optional>
+
 #include "GUI/include/CoordConverter.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/ImagesetManager.h"
@@ -183,12 +185,13 @@ void Panelbox::placeControls(const Vector2& row) {
         control->setPosition({{0, row.d_x + x}, {0, row.d_y + y}});
         control->setVisible(shown);
     };
+    // A handler that hears of a control may take the row away.
     const auto* const achievement = dynamic_cast<const PanelChengJiuItem*>(d_opened);
     const auto* const adventure = dynamic_cast<const PanelQiYuanItem*>(d_opened);
-    const bool running = d_panelType == Progress && achievement && !achievement->isActive();
-    place(d_progressBar.get(), running && achievement->isProgressShown(), 112, 45);
-
+    const bool running = d_panelType == Progress && achievement && !achievement->isActive() &&
+                         achievement->isProgressShown();
     const int32_t state = d_panelType == Choice && adventure ? adventure->getState() : -1;
+    place(d_progressBar.get(), running, 112, 45);
     place(d_combobox.get(), state == 0, 52, 42);
     if (d_panelType == Button)
         place(d_button.get(), true, 290, 70);
@@ -208,18 +211,19 @@ void Panelbox::layScrollbars() {
 void Panelbox::populateGeometryBuffer() {
     const Rect& area = getTreeRenderArea();
     float y = area.d_top - getVertScrollbar()->getScrollPosition();
+    std::optional<Vector2> opened;  // in sight
     for (const PanelItem* item : d_items) {
         const Rect row({area.d_left, y}, {area.getWidth(), getRowHeight(*item)});
         const Rect visible = row.getIntersection(area);
         y = row.d_bottom;
-        if (visible.getHeight() > 0)
-            item->draw(getGeometryBuffer(), row, getEffectiveAlpha(), visible);
-        if (item != d_opened) continue;
-        if (visible.getHeight() > 0)
-            placeControls(row.getPosition());
-        else
-            hideControls();
+        if (visible.getHeight() <= 0) continue;
+        item->draw(getGeometryBuffer(), row, getEffectiveAlpha(), visible);
+        if (item == d_opened) opened = row.getPosition();
     }
+    if (opened)
+        placeControls(*opened);
+    else
+        hideControls();
 }
 
 }  // namespace GUI

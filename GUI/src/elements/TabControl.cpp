@@ -109,6 +109,7 @@ void TabControl::addTab(Window* window) {
         {window, button,
          window->subscribeEvent(EventTextChanged, {&TabControl::handleContentTextChanged, this})});
     getTabPane()->addChildWindow(window);
+    if (window->getParent() != getTabPane()) return forgetTab(*window);  // a handler's doing
 
     if (d_tabs.size() == 1)
         selectTab(window);
@@ -130,18 +131,22 @@ void TabControl::removeContents(Window* window) {
 
 // However it was removed: by this control, by another parent that took it, or by its end.
 bool TabControl::handleContentRemoved(const EventArgs& e) {
-    if (isDestructionStarted()) return false;
-    const Window* const window = static_cast<const WindowEventArgs&>(e).window;
+    forgetTab(*static_cast<const WindowEventArgs&>(e).window);
+    return true;
+}
+
+void TabControl::forgetTab(const Window& window) {
     const auto tab = std::find_if(d_tabs.begin(), d_tabs.end(),
-                                  [&](const Tab& other) { return other.window == window; });
-    if (tab == d_tabs.end()) return false;
-    const bool wasShown = tab->button->isSelected() && isVisible();
-    WindowManager::getSingleton().destroyWindow(tab->button);
+                                  [&](const Tab& other) { return other.window == &window; });
+    if (tab == d_tabs.end()) return;
+    const bool wasShown = tab->isSelected() && isVisible();
+    TabButton* const button = tab->button.get();
     d_tabs.erase(tab);
+    if (isDestructionStarted()) return;
+    WindowManager::getSingleton().destroyWindow(button);
     if (wasShown && !d_tabs.empty()) selectTab(d_tabs.front().window);
     performChildWindowLayout();
     invalidate();
-    return true;
 }
 
 Window* TabControl::getTabContents(const String& name) const {
@@ -160,12 +165,12 @@ Window* TabControl::getTabContentsAtIndex(size_t index) const {
 }
 
 TabButton* TabControl::getTabButtonAtIndex(size_t index) const {
-    return index < d_tabs.size() ? d_tabs[index].button : nullptr;
+    return index < d_tabs.size() ? d_tabs[index].button.get() : nullptr;
 }
 
 TabButton* TabControl::getButtonForTabContents(const Window* window) const {
     for (const Tab& tab : d_tabs)
-        if (tab.window == window) return tab.button;
+        if (tab.window == window && tab.button) return tab.button.get();
     throw UnknownObjectException(
         "TabControl::getButtonForTabContents - The Window object is not a tab contents.");
 }
@@ -180,6 +185,10 @@ bool TabControl::handleContentTextChanged(const EventArgs& e) {
 
 // --- Selection
 
+bool TabControl::Tab::isSelected() const {
+    return button && button->isSelected();
+}
+
 void TabControl::selectTab(const Window* window) {
     if (!window) return;
     getButtonForTabContents(window);
@@ -187,8 +196,8 @@ void TabControl::selectTab(const Window* window) {
     for (size_t i = 0; i < d_tabs.size(); ++i) {  // what is shown and hidden may add tabs
         const Tab& tab = d_tabs[i];
         const bool selected = tab.window == window;
-        changed |= selected != tab.button->isSelected();
-        tab.button->setSelected(selected);
+        changed |= selected != tab.isSelected();
+        if (tab.button) tab.button->setSelected(selected);
         tab.window->setVisible(selected);
     }
     if (!changed) return;
@@ -210,13 +219,13 @@ bool TabControl::handleTabButtonClicked(const EventArgs& e) {
 
 size_t TabControl::getSelectedTabIndex() const {
     for (size_t i = 0; i < d_tabs.size(); ++i)
-        if (d_tabs[i].button->isSelected()) return i;
+        if (d_tabs[i].isSelected()) return i;
     throw UnknownObjectException("TabControl::getSelectedTabIndex - Current tab not in list?");
 }
 
 uint32_t TabControl::getInitialTab() const {
-    const auto selected = std::find_if(d_tabs.begin(), d_tabs.end(),
-                                       [](const Tab& tab) { return tab.button->isSelected(); });
+    const auto selected =
+        std::find_if(d_tabs.begin(), d_tabs.end(), [](const Tab& tab) { return tab.isSelected(); });
     return selected == d_tabs.end() ? 0 : selected - d_tabs.begin();
 }
 
@@ -248,7 +257,8 @@ void TabControl::setTabPanePosition(TabPanePosition position) {
 }
 
 void TabControl::onFontChanged(WindowEventArgs&) {
-    for (size_t i = 0; i < d_tabs.size(); ++i) d_tabs[i].button->setFont(getFont());
+    for (size_t i = 0; i < d_tabs.size(); ++i)
+        if (d_tabs[i].button) d_tabs[i].button->setFont(getFont());
 }
 
 // The look places the panes by what it is told here.
@@ -269,8 +279,10 @@ void TabControl::performChildWindowLayout() {
 
 void TabControl::placeButton(size_t index) {
     constexpr float FirstStart = 10;
-    TabButton& button = *d_tabs[index].button;
-    const URect former = index > 0 ? d_tabs[index - 1].button->getArea() : URect();
+    if (!d_tabs[index].button) return;
+    TabButton& button = *d_tabs[index].button.get();
+    const TabButton* const before = index > 0 ? d_tabs[index - 1].button.get() : nullptr;
+    const URect former = before ? before->getArea() : URect();
     const auto behind = [&](const UDim& end, float gap) {
         return index > 0 ? end + UDim(0, gap) : UDim(0, FirstStart);
     };

@@ -19,7 +19,7 @@ MemberProperty<&Tooltip::getFadeTime, &Tooltip::setFadeTime, SixDecimals> fadeTi
 
 }  // namespace
 
-Tooltip::Tooltip(const String& type, const String& name) : Window(type, name) {
+Tooltip::Tooltip(const String& type, const String& name) : Tip(type, name) {
     addProperties({&hoverTime, &displayTime, &fadeTime});
     setClippedByParent(false);
     setDestroyedByParent(false);
@@ -43,7 +43,7 @@ void Tooltip::showTextOf(Window& window) {
     Window* layer = window.isInChatOutWnd() ? system.getChatOutWindow() : nullptr;
     if (!layer) layer = system.getGUISheet();
     const String& text = window.getTooltipText();
-    if (layer && (!text.empty() || getParent() != layer)) layer->addChildWindow(this);
+    if (layer && (!text.empty() || getParent() != layer)) enterLayer(*layer);
     setText(text);
     positionSelf();
 }
@@ -182,7 +182,7 @@ void Tooltip::switchToInactiveState() {
     setAlpha(0);
     d_state = State::Inactive;
     d_elapsed = 0;
-    if (getParent()) getParent()->removeChildWindow(this);
+    leaveLayer();
     tell(this, &Tooltip::onTooltipInactive);
     d_target = {};
     hide();

@@ -46,6 +46,16 @@ protected:
 
     Panelbox* box;
     std::vector<std::unique_ptr<PanelItem>> items;
+
+public:
+    bool replaceOpenRow(const EventArgs&) {
+        items.erase(items.begin());
+        for (int i = 0; i < 20; ++i) {
+            items.push_back(std::make_unique<PanelChengWeiItem>("", "", "", "", i));
+            box->addItem(items.back().get());
+        }
+        return true;
+    }
 };
 
 TEST_F(PanelboxTest, TheLatestAchievementStandsFirst) {
@@ -104,6 +114,15 @@ TEST_F(PanelboxTest, ARowThatEndsLeavesTheBox) {
     EXPECT_EQ(box->getOpenedItem(), nullptr);
     EXPECT_FALSE(box->getProgressBar()->isVisible());
     system().renderGUI();
+}
+
+TEST_F(PanelboxTest, AHandlerMayChangeTheRowsWhileTheyAreDrawn) {
+    addAchievement("open", 0);
+    tapAt(20);
+    box->getProgressBar()->subscribeEvent("Moved", {&PanelboxTest::replaceOpenRow, this});
+    addAchievement("above", 9);
+    EXPECT_EQ(box->getItemCount(), 21u);
+    EXPECT_EQ(box->getOpenedItem(), nullptr);
 }
 
 TEST_F(PanelboxTest, RowsOutliveTheBox) {

@@ -133,6 +133,7 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
     EXPECT_EQ(show(100, 100), Rect(100, 132, 200, 152));
     EXPECT_EQ(show(1000, 100), Rect(924, 132, 1024, 152));
     EXPECT_EQ(system().getTargetWindow({950, 140}, true), sheet);
+    EXPECT_EQ(show(100, 760), Rect(100, 740, 200, 760));
 
     system().injectTimePulse(0.1f);
     EXPECT_FLOAT_EQ(tip->getAlpha(), 0.5f);

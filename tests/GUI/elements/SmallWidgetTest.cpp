@@ -55,6 +55,29 @@ TEST_F(SmallWidgetTest, AStoryIsWrittenOut) {
     EXPECT_EQ(text->getShownText(), "new");
 }
 
+TEST_F(SmallWidgetTest, AStoryPassesOverItsMarkup) {
+    auto* const text = add<AnimateText>("text", Rect(0, 0, 100, 20));
+    const struct {
+        const char* text;
+        std::vector<const char*> shown;
+    } cases[] = {
+        {"a[colour='FF00FF00'][font='']bc", {"a", "a[colour='FF00FF00'][font='']b"}},
+        {"\\[a]\\nb", {"\\[", "\\[a", "\\[a]", "\\[a]\\n"}},
+        {"[a", {"[", "[a"}},
+    };
+    for (const auto& c : cases) {
+        text->setText(c.text);
+        for (const char* shown : c.shown) {
+            system().injectTimePulse(1 / 16.f);
+            EXPECT_EQ(text->getShownText(), shown);
+        }
+    }
+    text->setTextParsingEnabled(false);
+    text->setText("[a]b");
+    system().injectTimePulse(1 / 16.f);
+    EXPECT_EQ(text->getShownText(), "[");
+}
+
 TEST_F(SmallWidgetTest, ANoticeSlidesThroughItsWindow) {
     auto* const notice = add<AutoScrollStaticText>("notice", Rect(0, 0, 200, 20));
     const auto offsetsOf = [&](bool fromLeft, bool stopAtEdge) {

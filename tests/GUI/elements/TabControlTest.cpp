@@ -117,6 +117,25 @@ TEST_F(TabControlTest, ATabGoesWithItsWindow) {
     EXPECT_THROW(tabs->getSelectedTabIndex(), UnknownObjectException);
 }
 
+TEST_F(TabControlTest, AWindowThatOutlivesItsTabIsNoTab) {
+    Window* const a = addTab("a");
+    a->setDestroyedByParent(false);
+    windows().destroyWindow(tabs);
+    a->setText("still here");
+    EXPECT_EQ(a->getParent(), nullptr);
+}
+
+TEST_F(TabControlTest, ATabMayLoseItsButton) {
+    addTab("a");
+    addTab("b");
+    windows().destroyWindow(tabs->getTabButtonAtIndex(0));
+    system().renderGUI();
+    tabs->setSelectedTabAtIndex(1);
+    EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
+    tabs->removeTab(0);
+    EXPECT_EQ(row(), "*b 10,0-76,30 ");
+}
+
 TEST_F(TabControlTest, ANameThatIsTakenChangesNothing) {
     addTab("a");
     Window* const other = windows().createWindow("DefaultWindow", "other/a");

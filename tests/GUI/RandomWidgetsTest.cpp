@@ -1,0 +1,247 @@
+// Handlers add rows and windows, empty lists and destroy what they like while any widget tells of a
+// change. The sanitizers see what comes of it.
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <regex>
+
+#include "GUI/include/elements/Combobox.h"
+#include "GUI/include/elements/GroupBtnTree.h"
+#include "GUI/include/elements/ItemListBase.h"
+#include "GUI/include/elements/ItemTable.h"
+#include "GUI/include/elements/Listbox.h"
+#include "GUI/include/elements/MultiColumnList.h"
+#include "GUI/include/elements/Panelbox.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/SpecialTree.h"
+#include "GUI/include/elements/Tree.h"
+#include "GUI/include/Exceptions.h"
+#include "tests/GUI/AllWidgets.h"
+
+namespace GUI {
+namespace {
+
+// The names of all events that widgets have.
+std::vector<String> findEvents() {
+    namespace fs = std::filesystem;
+    std::vector<fs::path> sources{SOURCE_DIR "/GUI/src/Window.cpp"};
+    for (const auto& header : fs::directory_iterator(SOURCE_DIR "/GUI/include/elements"))
+        sources.push_back(header);
+    const std::regex event(R"re(\bEvent\w+[({]"(\w+)"[)}])re");
+    std::set<std::string> names;
+    for (const fs::path& source : sources) {
+        std::ifstream file(source);
+        for (std::string line; std::getline(file, line);)
+            for (std::smatch found; std::regex_search(line, found, event); line = found.suffix())
+                names.insert(found[1]);
+    }
+    return {names.begin(), names.end()};
+}
+
+class RandomWidgetsTest : public AllWidgets {
+protected:
+    RandomWidgetsTest() {
+        Imageset& pictures = ImagesetManager::getSingleton().create(
+            "MainControl15", renderer.createTexture(Size(8, 64)));
+        for (const char* name : {"AchievementNormalSmall", "AchievementDisableSmall",
+                                 "AchievementNormalBig", "AchievementDisableBig"})
+            pictures.defineImage(name, Rect(0, 0, 8, 20), {});
+        system().setDefaultTooltip("GameLook/Tooltip");
+        listening = windows().subscribeEvent(WindowManager::EventWindowCreated,
+                                             {&RandomWidgetsTest::listen, this});
+    }
+    ~RandomWidgetsTest() override {
+        depth = MaxDepth;  // the handlers change nothing more
+        windows().destroyAllWindows();
+    }
+
+    int upTo(int limit) { return static_cast<int>(random() % (limit + 1u)); }
+    template <class Range> auto& any(Range& range) {
+        return *std::next(std::begin(range), upTo(int(std::size(range)) - 1));
+    }
+    Window& anyWindow() { return *any(windows().getIterator()).second; }
+
+    bool listen(const EventArgs& e) {
+        Window* const window = static_cast<const WindowEventArgs&>(e).window;
+        for (const String& event : events)
+            window->subscribeEvent(event, {&RandomWidgetsTest::onEvent, this});
+        return true;
+    }
+    bool onEvent(const EventArgs&) {
+        if (depth < MaxDepth && upTo(20) == 0) changeSomething();
+        return upTo(1);
+    }
+
+    Window* makeWidget(const char* type = nullptr) {
+        Window* const widget =
+            windows().createWindow(std::string("GameLook/") + (type ? type : any(Kinds).name));
+        widget->setArea({{0, float(upTo(300))}, {0, float(upTo(300))}},
+                        {{0, float(upTo(300))}, {0, float(upTo(300))}});
+        return widget;
+    }
+
+    template <class Widget, class Action> static bool with(Window& window, const Action& action) {
+        auto* const widget = dynamic_cast<Widget*>(&window);
+        if (widget) action(*widget);
+        return widget;
+    }
+
+    void fill(Window& window) {
+        const String text = std::to_string(upTo(99));
+        const uint32_t id = upTo(9);
+        with<Listbox>(window,
+                      [&](Listbox& list) { list.addItem(new ListboxTextItem(text, id)); }) ||
+            with<Combobox>(window,
+                           [&](Combobox& box) { box.addItem(new ListboxTextItem(text, id)); }) ||
+            with<Tree>(window,
+                       [&](Tree& tree) {
+                           auto* const branch = new TreeItem(text, id);
+                           branch->addItem(new TreeItem(text));
+                           tree.addItem(branch);
+                       }) ||
+            with<GroupBtnTree>(window,
+                               [&](GroupBtnTree& tree) {
+                                   auto* const branch = new GroupBtnItem(text, id);
+                                   branch->seNormalImage("paper", "picture");
+                                   branch->addItem(new GroupBtnItem(text));
+                                   tree.addItem(branch);
+                               }) ||
+            with<SpecialTree>(window,
+                              [&](SpecialTree& tree) {
+                                  auto* const entry = new SpecialTreeItem(text, id);
+                                  entry->ParseChildrenCompentText("<T t=\"a\"/>");
+                                  tree.addItem(entry);
+                              }) ||
+            with<Panelbox>(window,
+                           [&](Panelbox& box) {
+                               panels.push_back(std::make_unique<PanelChengJiuItem>(
+                                   text, "", "", "", true, upTo(1), id));
+                               box.addItem(panels.back().get());
+                           }) ||
+            with<MultiColumnList>(window,
+                                  [&](MultiColumnList& list) {
+                                      if (list.getColumnCount() < 2)
+                                          list.addColumn(text, list.getColumnCount(), {0, 50});
+                                      list.addRow(new ListboxTextItem(text, id),
+                                                  list.getColumnID(0));
+                                  }) ||
+            with<RichEditbox>(window,
+                              [&](RichEditbox& box) {
+                                  box.AppendText(text);
+                                  box.AppendBreak();
+                                  box.Refresh();
+                              }) ||
+            with<ItemTable>(window,
+                            [&](ItemTable& table) {
+                                table.SetColCount(upTo(3));
+                                table.SetRowCount(upTo(3));
+                            }) ||
+            with<ItemListBase>(window, [&](ItemListBase& list) {
+                list.addItem(
+                    static_cast<ItemEntry*>(makeWidget(upTo(1) ? "ItemEntry" : "MenuItem")));
+            });
+        window.addChildWindow(makeWidget());
+    }
+
+    void empty(Window& window) {
+        with<Listbox>(window, [](Listbox& list) { list.resetList(); }) ||
+            with<Combobox>(window, [](Combobox& box) { box.resetList(); }) ||
+            with<Tree>(window, [](Tree& tree) { tree.resetList(); }) ||
+            with<GroupBtnTree>(window, [](GroupBtnTree& tree) { tree.resetList(); }) ||
+            with<SpecialTree>(window, [](SpecialTree& tree) { tree.resetList(); }) ||
+            with<Panelbox>(window, [this](Panelbox&) { panels.clear(); }) ||
+            with<MultiColumnList>(window, [](MultiColumnList& list) { list.resetList(); }) ||
+            with<RichEditbox>(window, [](RichEditbox& box) { box.Clear(); }) ||
+            with<ItemListBase>(window, [](ItemListBase& list) { list.resetList(); });
+        window.cleanupNonAutoChildren();
+    }
+
+    void changeSomething() try {
+        struct Depth {
+            explicit Depth(int& level) : depth(++level) {}
+            ~Depth() { --depth; }
+            int& depth;
+        } deeper(depth);
+        Window& window = anyWindow();
+        const size_t count = windows().getIterator().size();
+        if (&window == sheet || count < 20) return sheet->addChildWindow(makeWidget());
+        switch (upTo(12)) {
+            case 0:
+                if (!window.isAutoWindow()) windows().destroyWindow(&window);
+                return;
+            case 1:
+                return empty(window);
+            case 2:
+            case 3:
+                if (count < 200) return fill(window);
+                return empty(window);
+            case 4:
+                if (!window.isAutoWindow()) anyWindow().addChildWindow(&window);
+                return;
+            case 5:
+                return window.setVisible(upTo(1));
+            case 6:
+                return window.setEnabled(upTo(1));
+            case 7:
+                return window.setSize({{0, float(upTo(300))}, {0, float(upTo(300))}});
+            case 8:
+                return window.setText(std::to_string(upTo(99)));
+            case 9:
+                return setSomeProperty(window);
+            default:
+                return touch(window);
+        }
+    } catch (const Exception&) {  // it makes no sense there
+    }
+
+    void setSomeProperty(Window& window) {
+        static const char* const values[] = {"True", "False", "0", "1", "3"};
+        Property* const property = any(window.getPropertyIterator());
+        window.setProperty(property->getName(), any(values));
+    }
+
+    void touch(const Window& window) {
+        const Rect& area = window.getUnclippedOuterRect();
+        const float x = area.d_left + upTo(int(area.getWidth())),
+                    y = area.d_top + upTo(int(area.getHeight()));
+        press(x, y);
+        if (upTo(1)) slide(x + upTo(20), y + upTo(20));
+        if (upTo(3)) release(x, y);
+        if (upTo(3) == 0) system().injectMouseWheelChange(upTo(1) ? 1 : -1);
+        if (upTo(3) == 0) key(Key::ArrowDown);
+        if (upTo(3) == 0) type("a");
+    }
+
+    void frame() {
+        clock.advance(0.05);
+        system().injectTimePulse(0.05f);
+        system().renderGUI();
+    }
+
+    static constexpr int MaxDepth = 2;
+
+    const std::vector<String> events = findEvents();
+    std::vector<std::unique_ptr<PanelItem>> panels;
+    Event::ScopedConnection listening;
+    std::mt19937 random;
+    int depth = 0;
+};
+
+TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
+    ASSERT_GT(events.size(), 150u);
+    for (unsigned seed = 0; seed < 100; ++seed) {
+        SCOPED_TRACE(seed);
+        random.seed(seed);
+        for (int step = 0; step < 100; ++step) {
+            changeSomething();
+            if (upTo(3) == 0) frame();
+        }
+        depth = MaxDepth;
+        while (sheet->getChildCount() > 0) windows().destroyWindow(sheet->getChildAtIdx(0));
+        frame();
+        depth = 0;
+    }
+}
+
+}  // namespace
+}  // namespace GUI
