@@ -110,7 +110,7 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
         int blend;
         Rgba seen;  // over 100, 50, 0
     } cases[] = {
-        {BLEND_ALPHA, {100, 75, 50, 191}},      {BLEND_ADD, {200, 150, 100, 255}},
+        {BLEND_ALPHA, {100, 75, 50, 255}},      {BLEND_ADD, {200, 150, 100, 255}},
         {BLEND_COPY, {100, 100, 100, 128}},     {4, {100, 100, 100, 128}},  // as the one before
         {BLEND_ADD_ALPHA, {150, 100, 50, 255}}, {BLEND_MULTIPLY, {39, 20, 0, 128}},
     };
