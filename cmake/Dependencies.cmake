@@ -42,9 +42,11 @@ add_library(breakpad STATIC
   ${source}/common/linux/memory_mapped_file.cc
   ${source}/common/linux/safe_readlink.cc)
 target_include_directories(breakpad SYSTEM PUBLIC ${source} ${BREAKPAD})
+target_compile_options(breakpad PRIVATE -w $<$<COMPILE_LANGUAGE:ASM>:-Wa,--noexecstack>)
 # It runs in what is left of a crashed process, where a sanitizer's own calls would fail.
-target_compile_options(breakpad PRIVATE -w $<$<BOOL:${DRAVEL_SANITIZE}>:-fno-sanitize=all>
-                                        $<$<COMPILE_LANGUAGE:ASM>:-Wa,--noexecstack>)
+if(DRAVEL_SANITIZE)
+  target_compile_options(breakpad PRIVATE -fno-sanitize=all)
+endif()
 if(ANDROID)
   target_include_directories(breakpad SYSTEM PRIVATE ${source}/common/android/include)
   target_link_libraries(breakpad PUBLIC log)  # the phone's, where our own lines go too
