@@ -1,13 +1,14 @@
 #include "GUI/include/PropertyHelper.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
+#include <cstdio>
 #include <type_traits>
 
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/TextUtils.h"
+#include "util/ClassicLocale.h"
+#include "util/FromChars.h"
 #include "util/ScanNumber.h"
 
 namespace GUI {
@@ -33,8 +34,8 @@ constexpr size_t LongestText = 512;
 bool readNumber(const char*& at, const char* end, float& number) {
     if (at != end && *at == '+') ++at;
     float read = 0;
-    const auto [behind, error] = std::from_chars(at, end, read);
-    if (error != std::errc() || !std::isfinite(read)) return false;
+    const auto [behind, error] = FromChars(at, end, read);
+    if (error != std::errc()) return false;
     at = behind;
     number = read;
     return true;
@@ -67,8 +68,8 @@ template <class Number> void read(const String& text, const char* form, Number* 
 }
 
 char* writeNumber(char* at, char* end, char style, float number) {
-    const auto format = style == 'f' ? std::chars_format::fixed : std::chars_format::general;
-    return std::to_chars(at, end, number, format, 6).ptr;
+    const ClassicLocale classic;
+    return std::min(at + std::snprintf(at, end - at, style == 'f' ? "%f" : "%g", number), end);
 }
 
 char* writeNumber(char* at, char*, char, uint32_t number) {

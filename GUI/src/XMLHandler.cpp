@@ -1,10 +1,9 @@
 #include "GUI/include/XMLHandler.h"
 
-#include <charconv>
-#include <cmath>
 #include <iterator>
 
 #include "GUI/include/Exceptions.h"
+#include "util/FromChars.h"
 
 namespace GUI {
 
@@ -24,7 +23,7 @@ template <class Number> bool convert(const String& text, Number& number) {
     const char* const end = at + text.utf8_length();
     while (*at == ' ' || (*at >= '\t' && *at <= '\r')) ++at;
     if (*at == '+') ++at;
-    return std::from_chars(at, end, number).ec == std::errc() && std::isfinite(number);
+    return FromChars(at, end, number).ec == std::errc();
 }
 
 template <class Number> Number valueAs(const XMLAttributes& attributes, const String& name,

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "util/FromChars.h"
 #include "util/WideText.h"
 
 namespace {
@@ -92,6 +93,36 @@ TEST(StringCover, NumbersAreReadAsScanDoes) {
     EXPECT_EQ(_wtof(L" -0.1x"), -0.1f);
     EXPECT_EQ(_wtof(L"1.5e3,"), 1500.0f);
     EXPECT_EQ(_wtof(L"x"), 0.0f);
+}
+
+TEST(FromChars, FractionsHaveThePlainFormOnly) {
+    constexpr double none = 42;
+    constexpr std::errc good{}, bad = std::errc::invalid_argument,
+                                tooFar = std::errc::result_out_of_range;
+    const struct {
+        std::string text;
+        size_t length;
+        std::errc error;
+        double value;
+    } cases[] = {
+        {"-1.5e3,", 6, good, -1500}, {".5", 2, good, 0.5},        {"1.e", 2, good, 1},
+        {"0x10", 1, good, 0},        {"1,5", 1, good, 1},         {"1e-310", 6, good, 1e-310},
+        {"1e400", 5, tooFar, none},  {"1e-400", 6, tooFar, none}, {"", 0, bad, none},
+        {" 1", 0, bad, none},        {"+1", 0, bad, none},        {"-.", 0, bad, none},
+        {"inf", 0, bad, none},       {"nan", 0, bad, none},
+    };
+    for (const auto& [text, length, error, value] : cases) {
+        double number = none;
+        const auto result = FromChars(text.data(), text.data() + text.size(), number);
+        EXPECT_EQ(result.ptr - text.data(), length) << text;
+        EXPECT_EQ(result.ec, error) << text;
+        EXPECT_EQ(number, value) << text;
+    }
+    // Rounded once, not by way of a double.
+    const std::string text = "1.00000005960464477540";
+    float number = 0;
+    FromChars(text.data(), text.data() + text.size(), number);
+    EXPECT_EQ(number, 1 + std::numeric_limits<float>::epsilon());
 }
 
 TEST(StringCover, NumberTexts) {

@@ -1,7 +1,6 @@
 #include "GUI/include/elements/Spinner.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstdio>
 #include <limits>
@@ -12,6 +11,8 @@
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
+#include "util/ClassicLocale.h"
+#include "util/FromChars.h"
 
 namespace GUI {
 
@@ -49,13 +50,11 @@ bool isUnfinished(const String& text) {
 // Up to nine decimals, and none that are 0. Large values have an exponent.
 String writeDecimal(double value) {
     constexpr double LargestPlain = 2147483647;
+    const bool isPlain = std::fabs(value) <= LargestPlain;
     char text[32];
-    char* const limit = std::end(text);
-    if (std::fabs(value) > LargestPlain)
-        return std::string(text,
-                           std::to_chars(text, limit, value, std::chars_format::scientific, 6).ptr);
-    char* end = std::to_chars(text, limit, value, std::chars_format::fixed, 9).ptr;
-    while (end[-1] == '0') --end;
+    const ClassicLocale classic;
+    char* end = text + std::snprintf(text, sizeof text, isPlain ? "%.9f" : "%e", value);
+    while (isPlain && end[-1] == '0') --end;
     if (end[-1] == '.') --end;
     return std::string(text, end);
 }
@@ -64,7 +63,7 @@ String writeDecimal(double value) {
 template <class Number, class... Base> double readNumber(const std::string& text, Base... base) {
     Number value = 0;
     const char *const start = text.data(), *const end = start + text.size();
-    const auto [behind, error] = std::from_chars(start, end, value, base...);
+    const auto [behind, error] = FromChars(start, end, value, base...);
     if (behind == start)
         throw InvalidRequestException("Spinner::getValueFromText - The string '" + String(text) +
                                       "' can not be converted to numerical representation.");

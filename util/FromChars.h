@@ -1,0 +1,13 @@
+// std::from_chars, also for fractions, which the C++ libraries of many phones lack. Infinity and
+// not-a-number are no numbers here.
+#pragma once
+
+#include <charconv>
+
+std::from_chars_result FromChars(const char* at, const char* end, float& number);
+std::from_chars_result FromChars(const char* at, const char* end, double& number);
+
+template <class Integer>
+std::from_chars_result FromChars(const char* at, const char* end, Integer& number, int base = 10) {
+    return std::from_chars(at, end, number, base);
+}
