@@ -8,8 +8,6 @@ namespace platform {
 
 namespace {
 
-constexpr int maxSide = 1 << 16;
-
 bool isPowerOfTwo(int value) {
     return (value & (value - 1)) == 0;
 }
@@ -21,7 +19,7 @@ bool isCompressed(PixelFormat format) {
 }
 
 uint64_t pictureSize(PixelFormat format, int width, int height) {
-    if (width <= 0 || height <= 0 || width > maxSide || height > maxSide) return 0;
+    if (width <= 0 || height <= 0 || width > LongestSide || height > LongestSide) return 0;
     const uint64_t pixels = uint64_t(width) * height;
     const uint64_t blocks = uint64_t((width + 3) / 4) * ((height + 3) / 4);
     switch (format) {

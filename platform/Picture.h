@@ -35,6 +35,10 @@ struct Picture {
     std::vector<uint8_t> alpha;
 };
 
+// The longest side of a picture: what a texture on a phone can have. The bytes of one stay
+// countable in 32 bits.
+constexpr int LongestSide = 8192;
+
 bool isCompressed(PixelFormat format);
 // How many bytes of pixels a picture has; 0 when the sides make no such picture.
 uint64_t pictureSize(PixelFormat format, int width, int height);
@@ -44,7 +48,7 @@ bool isComplete(const Picture& picture);
 // All decoders give Rgb888 or, for files with alpha, Rgba8888, with colours not multiplied by
 // alpha. Broken, cut off and unsupported files give nothing.
 std::optional<Picture> decodeJpeg(const void* data, size_t size);
-std::optional<Picture> decodePng(const void* data, size_t size);  // of up to 8192 pixels a side
+std::optional<Picture> decodePng(const void* data, size_t size);
 std::optional<Picture> decodeTga(const void* data, size_t size);
 // A quick look that leaves the pixels out: whether there is a picture at all, and of which size.
 std::optional<Picture> readTgaHeader(const void* data, size_t size);

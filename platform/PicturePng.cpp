@@ -10,7 +10,6 @@ namespace platform {
 
 namespace {
 
-constexpr png_uint_32 LongestSide = 8192;   // of a texture on a phone
 constexpr uint64_t MostCompression = 1032;  // what the format's compression can reach
 
 // libpng reports errors by a call that must not return, so it jumps back into read().

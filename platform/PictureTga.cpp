@@ -71,7 +71,8 @@ std::optional<Tga> parse(const void* data, size_t size) {
     tga.height = word(14);
     tga.paletteFirst = word(3);
     tga.paletteLength = word(5);
-    if (!isKnown(tga) || tga.count() == 0) return std::nullopt;
+    if (!isKnown(tga) || pictureSize(PixelFormat::Rgba8888, tga.width, tga.height) == 0)
+        return std::nullopt;
 
     const size_t paletteAt = headerSize + h[0];
     const size_t pixelsAt = paletteAt + (h[1] ? size_t(tga.paletteLength) * ((h[7] + 7) / 8) : 0);

@@ -344,12 +344,10 @@ TEST(Picture, PngGivesItsRowsAsTheyAreStored) {
     for (const uint8_t value : rows) expected.insert(expected.end(), 6, value);
     EXPECT_EQ(decode(greyPng(2, rows, 16, PNG_INTERLACE_ADAM7)).value().pixels, expected);
     EXPECT_EQ(decode(greyPng(2, rows, 8, PNG_INTERLACE_NONE, 0.55556)).value().pixels, expected);
-    EXPECT_TRUE(decode(greyPng(8192, rows, 1, PNG_INTERLACE_NONE)));
-    EXPECT_FALSE(decode(greyPng(8193, rows, 1, PNG_INTERLACE_NONE))) << "wider than a texture";
 }
 
-// Sixteen pixels square and of one colour.
-Bytes jpegFile() {
+// Sixteen pixels high and of one colour.
+Bytes jpegFile(int width = 16) {
     jpeg_compress_struct file{};
     jpeg_error_mgr errors{};
     file.err = jpeg_std_error(&errors);
@@ -357,13 +355,14 @@ Bytes jpegFile() {
     unsigned char* memory = nullptr;
     unsigned long size = 0;
     jpeg_mem_dest(&file, &memory, &size);
-    file.image_width = file.image_height = 16;
+    file.image_width = width;
+    file.image_height = 16;
     file.input_components = 3;
     file.in_color_space = JCS_RGB;
     jpeg_set_defaults(&file);
     jpeg_start_compress(&file, TRUE);
     Bytes row;
-    for (int i = 0; i < 16; ++i) row.insert(row.end(), {200, 100, 50});
+    for (int i = 0; i < width; ++i) row.insert(row.end(), {200, 100, 50});
     JSAMPROW pixels = row.data();
     for (int i = 0; i < 16; ++i) jpeg_write_scanlines(&file, &pixels, 1);
     jpeg_finish_compress(&file);
@@ -382,6 +381,22 @@ TEST(Picture, DecodesJpeg) {
     EXPECT_NEAR(picture->pixels[766], 100, 3);
     EXPECT_NEAR(picture->pixels[767], 50, 3);
     EXPECT_FALSE(decodeJpeg(file.data(), file.size() - 4)) << "cut off";
+}
+
+// Their bytes could not be counted in 32 bits.
+TEST(Picture, IsNoWiderThanATexture) {
+    for (const int width : {LongestSide, LongestSide + 1}) {
+        const bool fits = width == LongestSide;
+        EXPECT_EQ(bool(decode(greyPng(width, {1, 2}, 1, PNG_INTERLACE_NONE))), fits);
+        EXPECT_EQ(bool(decode(jpegFile(width))), fits);
+        Bytes tga(18 + width);
+        tga[2] = 3;  // gray
+        tga[12] = uint8_t(width);
+        tga[13] = uint8_t(width >> 8);
+        tga[14] = 1;
+        tga[16] = 8;
+        EXPECT_EQ(bool(decode(tga)), fits);
+    }
 }
 
 // PNG's own checksum, so that a changed header still passes.
