@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <charconv>
-#include <ctime>
 
 #include "game/JavaEntries.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -12,6 +11,7 @@
 #include "platform/Log.h"
 #include "platform/WindowInput.h"
 #include "util/StringCover.h"
+#include "util/TimeText.h"
 
 namespace app {
 namespace {
@@ -51,10 +51,8 @@ void openUrl(const std::string& address) {
 std::string localTime(const std::string& milliseconds) {
     int64_t time = 0;
     std::from_chars(milliseconds.data(), milliseconds.data() + milliseconds.size(), time);
-    const std::time_t seconds = time / 1000;
-    std::tm local{};
+    const std::tm local = BWLD_UTILS::LocalTime(time / 1000);
     char text[32];
-    if (!localtime_r(&seconds, &local)) return {};
     std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &local);
     return text;
 }

@@ -1,10 +1,28 @@
 #include "util/TimeText.h"
 
-#include <ctime>
+#include <limits>
 
 #include "util/MessageText.h"
 
+namespace BWLD_UTILS {
+
+// Where time_t has 32 bits it ends in 2038. Until 2100 the calendar is the one of 28 years before.
+std::tm LocalTime(int64_t seconds) {
+    constexpr int64_t last = std::numeric_limits<std::time_t>::max();
+    constexpr int64_t cycle = int64_t{28 * 365 + 7} * 24 * 60 * 60;
+    const int64_t cycles = seconds > last ? (seconds - last - 1) / cycle + 1 : 0;
+    const auto known = static_cast<std::time_t>(seconds - cycles * cycle);
+    std::tm local{};
+    localtime_r(&known, &local);
+    local.tm_year += static_cast<int>(28 * cycles);
+    return local;
+}
+
+}  // namespace BWLD_UTILS
+
 namespace StringCover {
+
+using BWLD_UTILS::LocalTime;
 
 namespace {
 
@@ -18,13 +36,6 @@ template <class... Values> std::wstring Format(const wchar_t* format, Values... 
 
 std::wstring TwoDigits(int number) {
     return Format(L"%d%d", number / 10, number % 10);
-}
-
-std::tm LocalTime(int64_t seconds) {
-    const std::time_t time = seconds;
-    std::tm local{};
-    localtime_r(&time, &local);
-    return local;
 }
 
 }  // namespace

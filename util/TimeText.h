@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <ctime>
 #include <string>
 
 // Days begin at midnight in the zone so many hours east of UTC, weeks on Monday.
@@ -30,6 +31,9 @@ constexpr int64_t GetWeekFirstMilliSecond(int64_t time, int hourOffset) {
 constexpr int64_t GetCurrentWeekday(int64_t time, int hourOffset) {
     return (time - GetWeekFirstMilliSecond(time, hourOffset)) / DayMilliSeconds + 1;
 }
+
+// In the device's time zone, also after 2038.
+std::tm LocalTime(int64_t seconds);
 
 }  // namespace BWLD_UTILS
 

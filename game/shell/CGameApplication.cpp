@@ -1,6 +1,5 @@
 #include "game/shell/CGameApplication.h"
 
-#include <ctime>
 #include <utility>
 
 #include "config/message.h"
@@ -36,6 +35,7 @@
 #include "util/MessageText.h"
 #include "util/PlatformWeiboAdapter.h"
 #include "util/SystemUIUtil.h"
+#include "util/TimeText.h"
 
 namespace {
 
@@ -56,13 +56,6 @@ bool reloadsAllTextures = false;
 
 void ResetRenderer() {
     if (auto* renderer = Vendrake::GetEngine()->GetRenderer()) renderer->OnResetDevice();
-}
-
-std::tm LocalTime(int64_t milliseconds) {
-    const std::time_t seconds = milliseconds / 1000;
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return local;
 }
 
 }  // namespace
@@ -303,13 +296,13 @@ void CGameApplication::applicationDidEnterBackground() {
 
 void CGameApplication::SetTime(int64_t time) {
     constexpr int slotSeconds = 150, slotCount = 12;
-    const std::tm local = LocalTime(time);
+    const std::tm local = BWLD_UTILS::LocalTime(time / 1000);
     m_iServerTime = time;
     m_iTimeSlot = (local.tm_min * 60 + local.tm_sec) / slotSeconds % slotCount;
 }
 
 bool CGameApplication::IsZerosHours() const {
-    const std::tm local = LocalTime(m_iServerTime);
+    const std::tm local = BWLD_UTILS::LocalTime(m_iServerTime / 1000);
     return local.tm_hour == 23 && local.tm_min == 59 && local.tm_sec > 54;
 }
 
