@@ -1,7 +1,6 @@
 #include "pfs/PackagePath.h"
 
 #include <algorithm>
-#include <cwctype>
 
 #include "pfs/CEnv.h"
 #include "util/WideText.h"
@@ -12,11 +11,6 @@ namespace {
 
 bool IsSeparator(wchar_t character) {
     return character == L'/' || character == L'\\';
-}
-
-wchar_t Lower(wchar_t character) {
-    if (character < 0x80) return tolower_x(character);
-    return static_cast<wchar_t>(std::towlower(static_cast<wint_t>(character)));
 }
 
 bool Passes(bool good, const std::wstring& text) {
@@ -53,7 +47,7 @@ template <class Function> void ForEachPart(const std::wstring& path, Function fu
 
 bool CheckDirFileStringFormat(const std::wstring& path) {
     const auto isForbidden = [](wchar_t character) {
-        return character == L'\\' || std::iswupper(static_cast<wint_t>(character));
+        return character == L'\\' || tolower_x(character) != character;
     };
     return Passes(IsNamed(path) && std::none_of(path.begin(), path.end(), isForbidden), path);
 }
@@ -120,12 +114,12 @@ std::wstring WithForwardSlashes(std::wstring path) {
 }
 
 void MakeLower(std::wstring& text) {
-    std::transform(text.begin(), text.end(), text.begin(), Lower);
+    for (wchar_t& character : text) character = tolower_x(character);
 }
 
 bool EqualsIgnoringCase(const std::wstring& one, const std::wstring& other) {
     return std::equal(one.begin(), one.end(), other.begin(), other.end(),
-                      [](wchar_t a, wchar_t b) { return Lower(a) == Lower(b); });
+                      [](wchar_t a, wchar_t b) { return tolower_x(a) == tolower_x(b); });
 }
 
 }  // namespace PFS

@@ -27,6 +27,7 @@ bool HasParentPart(const std::wstring& path);
 bool IsRootPath(const std::wstring& path);
 
 std::wstring WithForwardSlashes(std::wstring path);
+// Only from A to Z, as phones disagree on the other letters.
 void MakeLower(std::wstring& text);
 bool EqualsIgnoringCase(const std::wstring& one, const std::wstring& other);
 

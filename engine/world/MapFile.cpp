@@ -1,10 +1,10 @@
 #include "engine/world/MapFile.h"
 
 #include <algorithm>
-#include <cwctype>
 
 #include "engine/core/Shapes.h"
 #include "util/BeginsWith.h"
+#include "util/WideText.h"
 
 namespace Vendrake {
 namespace {
@@ -101,7 +101,7 @@ void transferObject(Archive& a, Object& object, unsigned lacks, uint32_t version
 }
 
 std::wstring lowerCased(std::wstring name) {
-    std::transform(name.begin(), name.end(), name.begin(), std::towlower);
+    for (wchar_t& unit : name) unit = tolower_x(unit);
     return name;
 }
 // Old maps name their files by other folders.

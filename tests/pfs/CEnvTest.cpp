@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <clocale>
+
 #include "tests/pfs/Package.h"
 #include "tests/pfs/Sandbox.h"
 #include "util/StringCover.h"
@@ -37,6 +39,14 @@ TEST_F(MountTable, PathsReachTheFileInEverySpelling) {
                                 L"/knrp/ui/../cfg/a.xml", L"/knrp\\cfg\\a.xml"})
         EXPECT_EQ(Read(path), "a") << path;
     EXPECT_EQ(Read(L"cfg/a.xml"), "-981");
+}
+
+TEST_F(MountTable, LettersBeyondAToZAreNotFolded) {
+    WriteDisk("res/\u00C9t\u00E9.txt", "summer");
+    const std::string before = std::setlocale(LC_CTYPE, nullptr);
+    ASSERT_TRUE(std::setlocale(LC_CTYPE, "C.UTF-8"));
+    EXPECT_EQ(Read(L"/knrp/\u00C9T\u00E9.TXT"), "summer");
+    std::setlocale(LC_CTYPE, before.c_str());
 }
 
 TEST_F(MountTable, NothingLeavesAMount) {
