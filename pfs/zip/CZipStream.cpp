@@ -104,9 +104,9 @@ uint32_t CZipStreamDeflate::End(PFS::CDataBlock& out) {
     return out.GetSize();
 }
 
-uint32_t crc32_nn(uint32_t crc, const void* bytes, size_t length) {
+uint32_t crc32_nn(uint32_t crc, const void* bytes, uint32_t length) {
     if (length == 0) return crc;  // zlib takes a null pointer for a new beginning
-    return static_cast<uint32_t>(crc32_z(crc, static_cast<const Bytef*>(bytes), length));
+    return static_cast<uint32_t>(crc32(crc, static_cast<const Bytef*>(bytes), length));
 }
 
 namespace {

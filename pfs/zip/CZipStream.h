@@ -77,11 +77,11 @@ private:
     z_stream m_stream{};
 };
 
-uint32_t crc32_nn(uint32_t crc, const void* bytes, size_t length);
+uint32_t crc32_nn(uint32_t crc, const void* bytes, uint32_t length);
 
 class CCRC32 {
 public:
-    uint32_t Update(const void* bytes, size_t length) {
+    uint32_t Update(const void* bytes, uint32_t length) {
         return m_crc = crc32_nn(m_crc, bytes, length);
     }
     uint32_t Update(const PFS::CDataBlock& block) {
