@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <typeindex>
 
 namespace server {
 
@@ -14,7 +13,7 @@ namespace server {
 class States {
 public:
     template <class State> State& state() {
-        std::shared_ptr<void>& kept = states_[typeid(State)];
+        std::shared_ptr<void>& kept = states_[&key<State>];
         if (!kept) kept = std::make_shared<State>();
         return *static_cast<State*>(kept.get());
     }
@@ -23,7 +22,9 @@ public:
     }
 
 private:
-    mutable std::map<std::type_index, std::shared_ptr<void>> states_;
+    template <class State> static inline char key = 0;  // its address stands for the type
+
+    mutable std::map<const char*, std::shared_ptr<void>> states_;
 };
 
 }  // namespace server

@@ -78,7 +78,7 @@ TEST(Octets, TakesItsOwnBytes) {
 
 TEST(Octets, RefusesSizesThatWouldWrap) {
     Octets some = octets("abc");
-    EXPECT_THROW(some.reserve(size_t(1) << 32), std::length_error);
+    EXPECT_THROW(some.reserve(SIZE_MAX / 2 + 1), std::length_error);
     EXPECT_THROW(some.extend(SIZE_MAX - 1), std::length_error);
     EXPECT_EQ(text(some), "abc");
 }

@@ -54,7 +54,9 @@ TEST(DataBlock, RefusesImpossibleSizes) {
     CDataBlock block("abcd", 4);
     EXPECT_THROW(block.Resize(0xFFFFFFFF), std::invalid_argument);
     EXPECT_THROW(block.Reserve(size_t(-1)), std::invalid_argument);
-    EXPECT_THROW(block.Resize(size_t{1} << 32), std::length_error);
+    if (sizeof(size_t) > 4) {
+        EXPECT_THROW(block.Resize(size_t(uint64_t{1} << 32)), std::length_error);
+    }
     EXPECT_THROW(block.Append("", 0xFFFFFFFC), std::length_error);
     EXPECT_EQ(Text(block), "abcd");
 }

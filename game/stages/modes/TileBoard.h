@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <cstdlib>
 #include <functional>
 #include <map>
@@ -27,7 +28,7 @@ public:
     using Pair = std::pair<Point, Point>;
     using Route = std::vector<Point>;  // both ends and the corners; empty for none
 
-    explicit TileBoard(std::function<long()> random = lrand48) : m_random(std::move(random)) {}
+    explicit TileBoard(std::function<uint32_t()> random = lrand48) : m_random(std::move(random)) {}
 
     void BuildGrid(int pictures);  // 24 pairs with so many different pictures, from 1
     void RebuildGrid();            // shuffles the tiles that are left
@@ -52,7 +53,7 @@ private:
     std::vector<Route> Routes(Point a, Point b) const;
     bool IsOpen(const Route& route) const;
 
-    std::function<long()> m_random;
+    std::function<uint32_t()> m_random;
     std::array<std::array<int, Columns>, Rows> m_cells{};
     std::map<int, std::vector<Point>> m_positions;  // by picture
     std::optional<Pair> m_linked;                   // a move that is known

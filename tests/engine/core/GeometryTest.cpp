@@ -83,7 +83,10 @@ TEST(Polygons, AreCutIntoTriangles) {
 TEST(Polygons, AreCutAtTheBordersOfAnArea) {
     const auto cut = ClipPolygon({0, 0, 10, 10}, {{-2, 5}, {5, -2}, {12, 5}, {5, 12}});
     EXPECT_EQ(cut.size(), 8u) << "it loses its four corners";
-    for (const FPOINT& point : cut) EXPECT_TRUE(point.x >= 0 && point.y >= 0 && point.x <= 10);
+    for (const FPOINT& point : cut) {
+        EXPECT_NEAR(point.x, 5, 5.001);
+        EXPECT_NEAR(point.y, 5, 5.001);
+    }
     EXPECT_TRUE(ClipPolygon({0, 0, 10, 10}, {{20, 0}, {30, 0}, {30, 9}}).empty());
     EXPECT_EQ(GetMaxRect({0, 0, 100, 200}, 0.5f), (CRECT{0, 75, 100, 125}));
     EXPECT_EQ(GetMaxRect({0, 0, 200, 100}, 1), (CRECT{50, 0, 150, 100}));

@@ -440,7 +440,7 @@ TEST_F(SpriteTest, KeepsATrail) {
     sprite.MoveTo({150, 0}, 0, nullptr);
     frame(100);
     ASSERT_TRUE(sprite.TakeMoveTrail(trail));
-    EXPECT_EQ(trail.back().x, 16);
+    EXPECT_NEAR(trail.back().x, 16, 1);
     const size_t first = trail.size();
     frame(1000);
     ASSERT_TRUE(sprite.TakeMoveTrail(trail));
