@@ -15,6 +15,7 @@ namespace {
 constexpr int ChannelCount = 32;
 
 bool openDevice() {
+    SDL_SetMainReady();  // On a phone it would wait for a main() of its own.
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
         Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) {
         Mix_AllocateChannels(ChannelCount);
