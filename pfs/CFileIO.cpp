@@ -64,12 +64,11 @@ int ErrorOf(int result) {
 int OpenEmptied(const std::string& name, int flags) {
     FileReplacement empty;
     const int file = empty.Open(name, flags & O_ACCMODE);
-    if (file >= 0 && empty.Replace()) return file;
+    const bool isEmptied = file >= 0 && empty.Replace();
+    if (isEmptied && !empty.IsInPlace()) return file;
     const int error = errno;
-    empty.GiveUp();
     if (file >= 0) close(file);
-    for (const int reason : {EACCES, EPERM, EBUSY, ENAMETOOLONG})
-        if (error == reason) return open(name.c_str(), flags);
+    if (isEmptied) return open(name.c_str(), flags);
     errno = error;
     return -1;
 }

@@ -2,12 +2,14 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/sendfile.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cerrno>
 #include <cstdint>
+#include <cstdio>
 #include <ctime>
 #include <filesystem>
 
@@ -80,6 +82,34 @@ void TakeOver(int file, const struct stat& old) {
     fchmod(file, old.st_mode & 0777);
 }
 
+// Why no file can be made beside one that may be written: the directory belongs to somebody else,
+// another file system begins there, or the name leaves no room for a longer one.
+bool MustStayInPlace(int error) {
+    return error == EACCES || error == EPERM || error == EBUSY || error == ENAMETOOLONG;
+}
+
+int OpenElsewhere() {
+    std::FILE* const file = std::tmpfile();
+    if (!file) return -1;
+    const int copy = fcntl(fileno(file), F_DUPFD_CLOEXEC, 0);
+    std::fclose(file);
+    return copy;
+}
+
+bool CopyInto(const std::string& target, int source) {
+    const int file = open(target.c_str(), O_WRONLY | O_TRUNC | O_CLOEXEC);
+    if (file < 0) return false;
+    constexpr size_t piece = 1 << 20;
+    off_t done = 0;
+    ssize_t count = 1;
+    while (count > 0 || (count < 0 && errno == EINTR)) count = sendfile(file, source, &done, piece);
+    const bool isCopied = count == 0 && fsync(file) == 0;
+    const int error = errno;
+    close(file);
+    errno = error;
+    return isCopied;
+}
+
 }  // namespace
 
 int FileReplacement::Open(const std::string& path, int access) {
@@ -95,18 +125,29 @@ int FileReplacement::Open(const std::string& path, int access) {
     RemoveAbandoned(m_target);
     const int file = OpenUnfinished(m_target, access, m_name);
     if (file >= 0 && isThere) TakeOver(file, old);
-    return file;
+    if (file >= 0 || !isThere || !MustStayInPlace(errno)) return file;
+    m_isInPlace = true;
+    return m_elsewhere = OpenElsewhere();
 }
 
 bool FileReplacement::Replace() {
-    if (rename(m_name.c_str(), m_target.c_str()) != 0) return false;
-    m_name.clear();
-    return true;
+    if (m_isInPlace) return CopyInto(m_target, m_elsewhere);
+    if (rename(m_name.c_str(), m_target.c_str()) == 0) {
+        m_name.clear();
+        return true;
+    }
+    if (!MustStayInPlace(errno)) return false;
+    m_isInPlace = true;
+    const int source = open(m_name.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isCopied = source >= 0 && CopyInto(m_target, source);
+    if (source >= 0) close(source);
+    return isCopied;
 }
 
 void FileReplacement::GiveUp() {
     if (!m_name.empty()) unlink(m_name.c_str());
     m_name.clear();
+    m_isInPlace = false;
 }
 
 WritersTurn::WritersTurn(const std::string& path)
@@ -115,5 +156,5 @@ WritersTurn::WritersTurn(const std::string& path)
 }
 
 WritersTurn::~WritersTurn() {
-    close(m_directory);
+    if (m_directory >= 0) close(m_directory);
 }

@@ -7,6 +7,9 @@
 // A new file that takes the place of another when it is whole; until then the old one stays as it
 // was. It lies beside the old one, under a name of its own, so that several writers never meet; of
 // theirs the last stays. What a killed writer leaves there, the next one removes.
+//
+// Where the directory takes no new file but the old one may be written, the new one is made
+// elsewhere and its content written into the old one at the end.
 class FileReplacement {
 public:
     FileReplacement() = default;
@@ -20,11 +23,14 @@ public:
     int Open(const std::string& path, int access);
     bool Replace();  // false and errno on failure; the content is on the disk before
     void GiveUp();   // before the file is closed; does nothing to one that has taken its place
-    const std::string& GetName() const { return m_name; }
+    const std::string& GetName() const { return m_name; }  // empty for one that is made elsewhere
+    bool IsInPlace() const { return m_isInPlace; }  // Replace() writes, or wrote, into the old file
 
 private:
     std::string m_target;
-    std::string m_name;  // empty when there is no new file
+    std::string m_name;    // empty when there is no new file
+    int m_elsewhere = -1;  // the caller's
+    bool m_isInPlace = false;
 };
 
 // While it lives, other processes wait for their turn with the file and with those beside it.

@@ -29,7 +29,8 @@ std::string ws2s(std::wstring_view text) {
 }
 
 std::wstring s2ws(std::string_view text) {
-    return utf8::Decoded(text.substr(0, text.find('\0')), utf8::ShortLength);
+    // A 0 may be written in two bytes, too.
+    return utf8::Decoded(text.substr(0, text.find('\0')), utf8::ShortLength).c_str();
 }
 
 size_t utf8toutf16(const char* source, size_t size, wchar_t* out, size_t capacity) {

@@ -112,6 +112,19 @@ TEST_F(IniManager, AnotherUsersFileStaysHisAndIsNotWrittenAgainstItsRights) {
     EXPECT_EQ(status.st_mode & 0777, 0444u);
 }
 
+TEST_F(IniManager, APlayersFileInAFolderOfOthersIsWritten) {
+    constexpr uid_t player = 65534;
+    SetContent("[A]\nx=" + std::string(1000, '1') + "\n");
+    if (chown(file_.c_str(), player, player) != 0) GTEST_SKIP() << "only root gives files away";
+    std::filesystem::permissions(directory_, std::filesystem::perms(0755));
+    const pid_t child = fork();
+    if (child == 0) _exit(setuid(player) == 0 && ini_.WriteValueByName("A", "x", "2") ? 0 : 1);
+    int result = 1;
+    waitpid(child, &result, 0);
+    EXPECT_EQ(result, 0);
+    EXPECT_EQ(Content(), "[A]\nx=2\n");
+}
+
 TEST_F(IniManager, AFileThatCannotBeReadIsNotReplaced) {
     std::filesystem::create_symlink("/proc/self/mem", file_);
     EXPECT_FALSE(ini_.WriteValueByName("A", "x", "1"));
