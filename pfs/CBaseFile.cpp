@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <utility>
+#include <vector>
 
 #include "pfs/CEnv.h"
 
@@ -71,12 +72,12 @@ CImageData BaseFileToImageData(CBaseFile& file) {
     return CImageData(block);
 }
 
-bool CopyFileData(CBaseFile& source, CBaseFile& target) {
-    char chunk[40960];
+bool CopyFileData(CBaseFile& source, CBaseFile& target, uint32_t piece) {
+    std::vector<char> chunk(piece);
     for (;;) {
-        const uint32_t count = source.Read(chunk, sizeof chunk);
+        const uint32_t count = source.Read(chunk.data(), piece);
         if (count == 0) return true;
-        if (count == FILE_IO_ERROR || target.Write(chunk, count) != count) return false;
+        if (count == FILE_IO_ERROR || target.Write(chunk.data(), count) != count) return false;
     }
 }
 
@@ -150,6 +151,10 @@ bool CFile::RemoveFile(const std::wstring& path) {
 }
 
 bool CFile::CopyFile(const std::wstring& source, const std::wstring& target, bool failIfExists) {
+    if (source.empty() || target.empty()) {
+        CEnv::SetLastError(ERROR_FILE_NAME);
+        return false;
+    }
     return CEnv::FileCopy(source, target, failIfExists);
 }
 

@@ -49,7 +49,7 @@ public:
 CImageData BaseFileToImageData(CBaseFile& file);
 
 // Copies what lies between the source's position and its end.
-bool CopyFileData(CBaseFile& source, CBaseFile& target);
+bool CopyFileData(CBaseFile& source, CBaseFile& target, uint32_t piece = 40960);
 // Copies all of the source into an empty target: 0 or an error code.
 int CopyWholeFile(CBaseFile& source, CBaseFile& target);
 

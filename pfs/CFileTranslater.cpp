@@ -43,7 +43,10 @@ CCoder Deflate(int level) {
         const uint8_t emptyStream[] = {0x03, 0x00};  // a last block with nothing but its end
         if (size == 0) return Put(target, CDataBlock(emptyStream, sizeof emptyStream));
         CZipWriteFile out(target, level);
-        const bool isWhole = CopyFileData(source, out) && out.GetSize() == size && out.SetEnd();
+        // Each piece is flushed, and so shows in the packed bytes, whose checksum others compare.
+        constexpr uint32_t piece = 4096;
+        const bool isWhole =
+            CopyFileData(source, out, piece) && out.GetSize() == size && out.SetEnd();
         return isWhole ? 0 : int(ERROR_COPY_SIZE);
     };
 }

@@ -13,9 +13,10 @@ int CMountManager::MountDevicesFromXML(const std::wstring& path) {
     XMLIO::CFileReader reader;
     const bool isPackagePath = !path.empty() && path[0] == L'/';
     if (const int error = isPackagePath ? reader.OpenFile(path) : reader.OpenNativeFile(path)) {
-        m_failed = path;
+        m_failure = path + L" is missing or damaged";
         return error;
     }
+    m_list = path;
     int result = 0;
     for (const XMLIO::CINode& node : reader.GetRootNode().GetChildren())
         if (const int error = ParseOneXMLElement(node)) result = error;
@@ -36,7 +37,10 @@ int CMountManager::ParseOneXMLElement(const XMLIO::CINode& node) {
     const int error = ParseOptionElement(node.GetAttributeInteger(L"group"), name, value);
     if (error == 0) return 0;
     const std::wstring ignorable = node.GetAttribute(L"ignorable");
-    if (ignorable != L"1" && !EqualsIgnoringCase(ignorable, L"true")) return error;
+    if (ignorable != L"1" && !EqualsIgnoringCase(ignorable, L"true")) {
+        m_failure = m_list + L" has a wrong option: \"" + name + L"\"";
+        return error;
+    }
     CEnv::GetOutLogInstance()->Print(
         L"WARN: invalid option: group=\"%s\" name=\"%s\" value=\"%s\".\n",
         node.GetAttribute(L"group").c_str(), name.c_str(), value.c_str());
@@ -53,7 +57,10 @@ int CMountManager::ParseMountElement(const std::wstring& mountPoint, const std::
     if (!isMounted) {
         const int error = CEnv::GetFailure();
         if (flags & MOUNT_FAILURE_IGNORABLE) return 0;
-        m_failed = device;
+        const bool isDeviceWrong = error != ERROR_DIRECTORY_NAME && error != ERROR_ALREADY_MOUNTED;
+        m_failure = isDeviceWrong ? device + L" is missing or damaged"
+                                  : m_list + L" has a wrong mount point, or has it twice: \"" +
+                                        mountPoint + L"\"";
         CEnv::GetOutLogInstance()->Print(L"ERROR: Mount %s to %s failed!\n", device.c_str(),
                                          mountPoint.c_str());
         return error;

@@ -27,8 +27,9 @@ public:
     // Handles every element; the code is that of the last one that failed, or 0.
     int MountDevicesFromXML(const std::wstring& path);
     bool Unmount();
-    // The device, or the list, that failed last.
-    const std::wstring& GetFailed() const { return m_failed; }
+    // What was wrong with the device, or the list, that failed last: "/knrp/ui is missing or
+    // damaged".
+    const std::wstring& GetFailure() const { return m_failure; }
 
     int ParseOneXMLElement(const XMLIO::CINode& node);
     int ParseMountElement(const std::wstring& mountPoint, const std::wstring& device,
@@ -37,7 +38,8 @@ public:
 
 private:
     std::vector<std::wstring> m_mounted;
-    std::wstring m_failed;
+    std::wstring m_list;
+    std::wstring m_failure;
 };
 
 }  // namespace PFSX

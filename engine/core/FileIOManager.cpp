@@ -30,8 +30,8 @@ bool FileIOManager::Init() {
     log(LogPriority::Debug, "main", "fileio init %s\n", root.c_str());
     const auto fail = [&](const char* line) {
         log(LogPriority::Debug, "main", "%s", line);
-        const std::wstring failed = replace(mounts_.GetFailed(), L"/knrp", s2ws(root));
-        SystemUIUtil::showThatGameDoesNotStart(ws2s(failed) + " is missing or damaged.");
+        const std::wstring failure = replace(mounts_.GetFailure(), L"/knrp", s2ws(root));
+        SystemUIUtil::showThatGameDoesNotStart(ws2s(failure) + ".");
         return false;
     };
     if (mounts_.ParseMountElement(L"/knrp", s2ws(root), L"", 0) != 0)

@@ -49,6 +49,15 @@ TEST_F(Translation, GivesTheContentBack) {
     }
 }
 
+// A file that is decoded and coded again has to pass its own check, wherever it was made.
+TEST_F(Translation, DeflatesInFlushedPiecesOf4096Bytes) {
+    Store(L"/w/coded", MakeTSID("ZIP "));
+    const std::string coded = Read(L"/w/coded"), flush("\0\0\xFF\xFF", 4);
+    const size_t first = coded.find(flush);
+    ASSERT_NE(first, std::string::npos);
+    EXPECT_NE(coded.find(flush, first + 1), std::string::npos) << Plain.size() << " bytes";
+}
+
 TEST_F(Translation, DamagedContentIsRefused) {
     Store(L"/w/coded", MakeTSID("ZIP "));
     CMetaInfo info;

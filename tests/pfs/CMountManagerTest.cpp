@@ -1,5 +1,7 @@
 #include "pfs/CMountManager.h"
 
+#include <gmock/gmock.h>
+
 #include "tests/pfs/Package.h"
 #include "tests/pfs/Sandbox.h"
 
@@ -48,10 +50,14 @@ TEST_F(MountList, GoesOnAfterAFailure) {
 
 TEST_F(MountList, AnswersTheLastFailure) {
     PFSX::CMountManager manager;
-    EXPECT_EQ(MountAll(manager,
-                       "<mount dir=\"/x\" device=\"/knrp/missing\"/>"
-                       "<option group=\"3\"/><mount dir=\"/ui\" device=\"/knrp/ui\"/>"),
-              ERROR_OPTION_GROUP);
+    EXPECT_EQ(
+        MountAll(manager,
+                 "<mount dir=\"/x\" device=\"/knrp/missing\"/>"
+                 "<option group=\"3\" name=\"zoom\"/><mount dir=\"/ui\" device=\"/knrp/ui\"/>"),
+        ERROR_OPTION_GROUP);
+    EXPECT_EQ(manager.GetFailure(), L"/knrp/cfg/mounts.xml has a wrong option: \"zoom\"");
+    EXPECT_EQ(manager.ParseMountElement(L"/ui", L"/knrp/map", L"", 0), ERROR_ALREADY_MOUNTED);
+    EXPECT_THAT(ws2s(manager.GetFailure()), testing::EndsWith("twice: \"/ui\""));
     EXPECT_NE(manager.MountDevicesFromXML(L"/knrp/cfg/missing.xml"), 0);
 }
 

@@ -15,6 +15,7 @@ TEST(StringCover, Utf8PassesBothWays) {
     EXPECT_EQ(s2ws("a\xC3\xA9\xE4\xB8\xAD"), text);
     EXPECT_EQ(ws2s(L"\U0001F600"), "\xF0\x9F\x98\x80");
     EXPECT_EQ(ws2s(std::wstring(L"a\0b", 3)), "a");
+    EXPECT_EQ(s2ws("a\xC0\x80z"), L"a") << "a 0 in two bytes";
 }
 
 TEST(StringCover, ConvertersDifferInWhatEndsAText) {
