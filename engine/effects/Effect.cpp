@@ -66,10 +66,11 @@ bool Effect::Update(unsigned delta) {
         return false;
     }
 
+    const bool isAnimationOver = GetType() == EFFECT_ANIMATION && IsLastPass(passes_ + 1);
     Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
-    if (state_ != EFFECT_PLAYING) return true;  // a listener has stopped it
+    if (state_ != EFFECT_PLAYING) return !isAnimationOver;  // a listener has stopped it
     ++passes_;
-    if (IsLastPass()) {
+    if (IsLastPass(passes_)) {
         Stop();
         return false;
     }
@@ -132,8 +133,8 @@ int Effect::GetPlayTime() const {
     }
 }
 
-bool Effect::IsLastPass() const {
-    return mode_ == PLAY_TIME || (mode_ == PLAY_PASSES && passes_ >= modeValue_);
+bool Effect::IsLastPass(int passes) const {
+    return mode_ == PLAY_TIME || (mode_ == PLAY_PASSES && passes >= modeValue_);
 }
 
 void Effect::SetDirection(const FPOINT& vector) {

@@ -128,7 +128,7 @@ protected:
 
 private:
     template <class Call> void Notify(Call call);
-    bool IsLastPass() const;
+    bool IsLastPass(int passes) const;  // whether it ends after so many
 
     std::wstring madeFrom_;
     int passes_ = 0;  // that have ended

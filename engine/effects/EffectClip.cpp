@@ -53,8 +53,9 @@ bool EffectClip::Drive(Effect& part, float frame, unsigned delta, const Owner& o
         part.Stop();
         return false;
     }
+    // Passing time hardly ever meets the first frame exactly. Only what is lent has to.
     if (part.GetPlayState() == EFFECT_STOPPED && restarts_) {
-        if (time == 0) part.Play();
+        if (time == 0 || &part == effect_.get()) part.Play();
         restarts_ = false;
     }
     Place(part, time, owner);

@@ -54,7 +54,7 @@ int GEffect::LoadEffect(const XMLIO::CINode& root, int flags) {
     state_ = EFFECT_NOT_LOADED;
     totalFrames_ = root.GetIntAttribute(L"total_frames");
     framesPerSecond_ = UsualSpeed;
-    SetSpeed(root);
+    SetSpeed(float(root.GetFloatAttribute(L"fps")));
     if (!SetDivideLayer(root.GetIntAttribute(L"divide_layer"))) divideLayer_ = 0;
     box_ = {root.GetIntAttribute(L"bbox_left"), root.GetIntAttribute(L"bbox_top"),
             root.GetIntAttribute(L"bbox_right"), root.GetIntAttribute(L"bbox_bottom")};
@@ -85,15 +85,14 @@ void GEffect::DeleteAllClip() {
     loading_ = 0;
 }
 
-void GEffect::SetSpeed(const XMLIO::CINode& node) {
-    const auto speed = float(node.GetFloatAttribute(L"fps"));
-    if (speed > 0) framesPerSecond_ = speed;
+void GEffect::SetSpeed(float framesPerSecond) {
+    if (framesPerSecond > 0) framesPerSecond_ = framesPerSecond;
     passTime_ = toWhole(totalFrames_ * 1000.0f / framesPerSecond_);
 }
 
 int GEffect::LoadAttribute(const XMLIO::CINode& node) {
     Effect::LoadAttribute(node);
-    SetSpeed(node);
+    SetSpeed(float(node.GetFloatAttribute(L"fps")));
     return 0;
 }
 

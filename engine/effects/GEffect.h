@@ -15,7 +15,10 @@ namespace Vendrake {
 // layers: those before the divide layer are drawn behind whoever wears the effect.
 class GEffect : public Effect, private IEffectNotify {
 public:
-    explicit GEffect(EngineBase& engine) : Effect(engine) { bindType_ = 0; }
+    explicit GEffect(EngineBase& engine) : Effect(engine) {
+        bindType_ = 0;
+        SetSpeed(UsualSpeed);
+    }
 
     // What went wrong while it was loaded; to be joined. Parts that cannot be made are left out.
     enum LoadFailure {
@@ -59,7 +62,7 @@ private:
 
     template <class Use> void ForEachPart(Use use);
     XMLIO::CINode Open(const std::wstring& path);
-    void SetSpeed(const XMLIO::CINode& node);
+    void SetSpeed(float framesPerSecond);  // ignored unless above 0
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
@@ -67,7 +70,7 @@ private:
     // Held, so that others of its name are made without reading them.
     std::vector<std::shared_ptr<const XMLIO::CFileReader>> files_;
     std::vector<std::unique_ptr<EffectClip>> clips_;  // by layer
-    int totalFrames_ = 0;
+    int totalFrames_ = 100;
     float framesPerSecond_ = UsualSpeed;
     int divideLayer_ = 0;
     uint8_t soundType_ = 0;

@@ -134,6 +134,23 @@ TEST_F(CompositeTest, EachPassBeginsAnew) {
     EXPECT_EQ(shown, "burn0 |burn1 |burn2 |burn3 ||||||||burn0 |burn1 |burn2 |");
 }
 
+TEST_F(CompositeTest, APartThatBeginsLaterIsSeenInEachPass) {
+    const auto effect = PlayClips(
+        "<clip res_file='ani/burn' start_frame='2' end_frame='5' play_mode='1' loop_num='1'/>",
+        true);
+    int shown = 0;
+    for (int i = 0; i < 45; ++i) {
+        shown += !Shown(*effect).empty();
+        effect->Update(70);  // never on a frame's start
+    }
+    EXPECT_GT(shown, 12) << "in three passes";
+}
+
+TEST_F(CompositeTest, ClipsWithoutATimelineHaveAHundredFrames) {
+    GEffect effect(*this);
+    EXPECT_EQ(effect.GetPlayOnceTime(), 12500);
+}
+
 TEST_F(CompositeTest, ATimeToPlayOnlyCountsPasses) {
     const auto effect = PlayClips("<clip res_file='ani/burn'/>");
     effect->SetPlayTime(10'000);

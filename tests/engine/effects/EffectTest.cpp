@@ -155,12 +155,14 @@ TEST_F(EffectTest, WhoeverStopsAnEffectAtItsEndIsObeyed) {
     struct Stopper : Listener {
         void OnEnd(IEffect* effect) override { effect->Stop(); }
     } stopper;
-    const auto effect = Play(L"ani/burn", true);
-    effect->AddNotify(&stopper);
-    effect->Update(0);
-    EXPECT_TRUE(effect->Update(400));
-    EXPECT_EQ(effect->GetPlayState(), EFFECT_STOPPED);
-    EXPECT_EQ(Shown(*effect), "");
+    for (const bool isEndless : {true, false}) {
+        const auto effect = Play(L"ani/burn", isEndless);
+        effect->AddNotify(&stopper);
+        effect->Update(0);
+        EXPECT_EQ(effect->Update(400), isEndless) << "who holds one that is over lets it go";
+        EXPECT_EQ(effect->GetPlayState(), EFFECT_STOPPED);
+        EXPECT_EQ(Shown(*effect), "");
+    }
 }
 
 TEST_F(EffectTest, AnAnimationIsDrawnWhereTheEffectIs) {
