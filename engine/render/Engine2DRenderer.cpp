@@ -107,6 +107,12 @@ const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
     return found ? found->texture.get() : nullptr;
 }
 
+// Whoever adds a PNG to the screen as it is counts on colours that were multiplied by their alpha.
+gl::Blend Engine2DRenderer::blendFor(const CPicInfo& picture, gl::Blend blend) {
+    if (picture.isPng && blend.source == GL_ONE) blend.source = GL_SRC_ALPHA;
+    return blend;
+}
+
 int Engine2DRenderer::add(CPicInfo picture, PictureInfo* info) {
     if (info) *info = picture.info;
     pictures_.emplace(++lastPicture_, std::move(picture));
@@ -138,7 +144,7 @@ int Engine2DRenderer::LoadPictureFromMem(const void* data, int size, PictureInfo
     GetCreateTextureFormatFromFileInMemory(data, size, kind);
     if (format == TEXTURE_FORMAT_NONE) format = kind.format;
     const PictureInfo made{texture->pixelsWide(), texture->pixelsHigh(), format, pool};
-    return add({made, std::move(texture), nullptr}, info);
+    return add({made, std::move(texture), nullptr, kind.type == IMAGE_PNG}, info);
 }
 
 int Engine2DRenderer::NewPicture(int width, int height, PictureInfo* info,
@@ -233,8 +239,8 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     if (!texture || !isSeen || !param.destination) return true;
 
     const float greyLimit = param.grey ? seen.top + seen.Height() * param.greyLimit : 0;
-    QuadBatch::Look look{blendOf(param.blend), texture->name(), texture->alphaName(), param.grey,
-                         greyLimit};
+    QuadBatch::Look look{blendFor(*picture, blendOf(param.blend)), texture->name(),
+                         texture->alphaName(), param.grey, greyLimit};
     if (const platform::Texture* mask = param.mask ? findTexture(param.mask) : nullptr) {
         look.mask = mask->name();
         look.maskPart = texelMiddles(param.maskSource ? *param.maskSource : Whole, *mask);
@@ -274,6 +280,8 @@ bool Engine2DRenderer::DrawParticles(int picture, const TCT1VERTEX* vertices, in
         texture->alphaName() ? "ShaderPositionTextureColorXEtc" : "ShaderPositionTextureColorX");
     program.set("u_tss_color_op", static_cast<platform::ColorOp>(colourBlend_));
     platform::pushShader(program);
+    const gl::Blend blend = blendFor(*find(picture), gl::blendFunc());
+    gl::blendFunc(blend.source, blend.destination);
     bind(*texture);
     drawQuads(vertices, count);
     platform::popShader();

@@ -80,6 +80,7 @@ private:
         PictureInfo info;
         std::shared_ptr<platform::Texture> texture;  // null until it gets its first pixels
         std::shared_ptr<platform::RenderTexture> target;
+        bool isPng = false;
     };
     // Particles are collected by picture, and by how they are joined with it and with the screen.
     using ParticleLook =
@@ -87,6 +88,7 @@ private:
 
     const CPicInfo* find(int picture) const;
     const platform::Texture* findTexture(int picture) const;
+    static platform::gl::Blend blendFor(const CPicInfo& picture, platform::gl::Blend blend);
     int add(CPicInfo picture, PictureInfo* info = nullptr);
 
     iadapter& adapter_;

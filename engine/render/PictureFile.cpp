@@ -41,16 +41,23 @@ VKTEXTURE_FORMAT suggestedFormat(VKIMAGE_FILEFORMAT type, const Header& file) {
     return isCoarse ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_ARGB8888;
 }
 
+// Some files with the mark of compressed pictures hold plain pixels.
+bool isPlainPvr(const Header& file) {
+    constexpr uint32_t mark = 0x21525650;  // "PVR!"
+    const uint32_t pixelBits = file.number(24, 4);
+    return file.size >= 52 && file.number(44, 4) == mark && pixelBits != 2 && pixelBits != 4;
+}
+
 }  // namespace
 
 std::shared_ptr<platform::Texture> LoadTexture(const void* file, size_t size) {
-    if (auto blocks = platform::readBlocks(file, size)) {
+    const auto* bytes = static_cast<const uint8_t*>(file);
+    if (auto blocks = isPlainPvr({bytes, size}) ? std::nullopt : platform::readBlocks(file, size)) {
         if (blocks->format == platform::PixelFormat::Etc1)
             platform::log(platform::LogPriority::Debug, "main", "---------------------%d, %d, %d",
                           int(blocks->alpha.size()), blocks->width, blocks->height);
         return platform::Texture::create(std::move(*blocks));
     }
-    const auto* bytes = static_cast<const uint8_t*>(file);
     return platform::Texture::decode({bytes, bytes + size});
 }
 

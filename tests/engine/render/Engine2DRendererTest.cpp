@@ -128,6 +128,39 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     }
 }
 
+// A glow that is white everywhere, with its shape in the alpha, must not become a white block.
+TEST_F(RendererTest, WhatIsClearInAPngAddsNothing) {
+    const std::vector<uint8_t> png =
+        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 255, 255, 0}, {}});
+    const int glow = renderer.LoadPictureFromMem(png.data(), int(png.size()));
+    ASSERT_NE(glow, 0);
+    draw(picture(1, 1, {Red}), All);
+    draw(glow, All, [](auto& param) { param.blend = BLEND_ADD; });
+    EXPECT_EQ(at(10, 10), Red);
+
+    constexpr VKCOLOR white = 0xFFFFFFFF;
+    const TCT1VERTEX quad[] = {{64, 0, 0, 1, white, 1, 0},
+                               {64, 64, 0, 1, white, 1, 1},
+                               {0, 64, 0, 1, white, 0, 1},
+                               {0, 0, 0, 1, white, 0, 0}};
+    renderer.CollectParticles(glow, VKTOP_MODULATE, {ALPHABLEND_ONE, ALPHABLEND_ONE}, quad, 4);
+    renderer.BatchDrawParticles();
+    EXPECT_EQ(at(10, 10), Red);
+}
+
+// Nothing here reads the plain pixels that some PVR files hold.
+TEST_F(RendererTest, APvrFileIsCompressedOnlyWithTwoOrFourBits) {
+    std::vector<uint32_t> file(13 + 64);
+    file[0] = 52;
+    file[1] = file[2] = 8;
+    file[4] = 0x19;
+    file[11] = 0x21525650;  // "PVR!"
+    for (const uint32_t bits : {4, 8}) {
+        file[6] = bits;
+        EXPECT_EQ(renderer.LoadPictureFromMem(file.data(), int(file.size() * 4)) != 0, bits == 4);
+    }
+}
+
 TEST_F(RendererTest, GreysTheUpperPartOfWhatIsShown) {
     const int red = picture(1, 1, {Red});
     const FRECT lowerHalf{0, 0.5f, 1, 1};
