@@ -33,7 +33,7 @@ void Smooth::SetFocus(float focus) {
 }
 
 void Smooth::FocusTo(float focus) {
-    const bool wasForward = way_ >= 0;
+    const bool wasForward = target_ - start_ >= 0;  // it may have gone too far
     target_ = Limited(focus - view_ / 2);
     way_ = target_ - start_;
     if (wasForward != (way_ >= 0)) velocity_ = -velocity_;

@@ -38,6 +38,11 @@ CRECT Map::RegionsAround(const CRECT& area, int margin) const {
             end(area.right, regionCount_.x), end(area.bottom, regionCount_.y)};
 }
 
+// What stands outside of the map counts for the regions at that border, for it may reach in.
+bool Map::IsIn(const CRECT& regions, const MapObject& object) const {
+    return IsRectCross(toPixels(RegionsAround(object.place, 0)), regions);
+}
+
 bool Map::GetWaterDepth(const CPOINT& place, uint32_t& depth) const {
     depth = 0;
     if (!CRECT{0, 0, size_.x, size_.y}.Contains(place)) return false;
@@ -83,7 +88,7 @@ void Map::SetView(const CRECT& view) {
     for (size_t layer = 0; layer < objects_.size(); ++layer) {
         objectsInView_[layer].clear();
         for (const auto& object : objects_[layer])
-            if (IsRectCross(object->place, area)) objectsInView_[layer].push_back(object.get());
+            if (IsIn(area, *object)) objectsInView_[layer].push_back(object.get());
     }
 }
 
@@ -130,7 +135,7 @@ const std::vector<PicResrc*>& Map::GetPictures(const CRECT& view) {
     const CRECT area = toPixels(regions);
     for (const auto& layer : objects_)
         for (const auto& object : layer)
-            if (IsRectCross(object->place, area)) object->AddPictures(pictures);
+            if (IsIn(area, *object)) object->AddPictures(pictures);
     for (const MovingBackground& background : backgrounds_)
         background.AddPictures(background.CellsIn(view, HeldBackground, size_), pictures);
     std::sort(pictures.begin(), pictures.end());
@@ -146,7 +151,7 @@ std::vector<MapEffect*> Map::GetEffects(const CRECT& view) const {
     const CRECT area = HeldArea(view);
     std::vector<MapEffect*> effects;
     std::copy_if(effects_.begin(), effects_.end(), std::back_inserter(effects),
-                 [&area](const MapEffect* effect) { return IsRectCross(effect->place, area); });
+                 [&](const MapEffect* effect) { return IsIn(area, *effect); });
     return effects;
 }
 
@@ -159,8 +164,7 @@ std::shared_ptr<const void> Map::PrefetchEffects(const CRECT& view, bool async) 
 
 void Map::CountShownEffects(std::map<std::wstring, int>& byName) const {
     for (const MapEffect* effect : effects_)
-        if (IsRectCross(effect->place, toPixels(shownRegions_)))
-            ++byName[effect->GetEffect().GetName()];
+        if (IsIn(toPixels(shownRegions_), *effect)) ++byName[effect->GetEffect().GetName()];
 }
 
 // False when this view needs the same as the last one.
@@ -187,9 +191,7 @@ void Map::AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst
     const CRECT area = HeldArea(view);
     const std::shared_ptr<const CRECT> prefetched = prefetchedArea_.lock();
     for (MapEffect* effect : effects_)
-        effect->SetNear(IsRectCross(effect->place, area) ||
-                            (prefetched && IsRectCross(effect->place, *prefetched)),
-                        async);
+        effect->SetNear(IsIn(area, *effect) || (prefetched && IsIn(*prefetched, *effect)), async);
 }
 
 void Map::LoadHeldPictures(bool async) {

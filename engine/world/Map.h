@@ -111,6 +111,7 @@ private:
         : water_{VpkBatch(engine), VpkBatch(engine), VpkBatch(engine)} {}
 
     CRECT RegionsAround(const CRECT& view, int margin) const;
+    bool IsIn(const CRECT& regions, const MapObject& object) const;  // regions in pixels
     CRECT HeldArea(const CRECT& view) const;
     bool MoveHold(const CRECT& view);
     RegionInfo& RegionAt(int x, int y);

@@ -33,7 +33,7 @@ struct MapFile {
 std::array<MapFile, FileCount> filesOf(const std::wstring& name, const std::wstring& maze) {
     const std::wstring root = L"/map/";
     return {{{root + name + L"/map.rmp", &MapFiles::map, false},
-             {root + maze, &MapFiles::maze, false},
+             {root + maze, &MapFiles::maze, true},
              {root + name + L"/sound.mps", &MapFiles::sounds, true},
              {root + name + L"/ssm.ssm", &MapFiles::stepSounds, true}}};
 }

@@ -195,7 +195,7 @@ CRECT World::GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const {
 
 void World::SetViewport(const CPOINT& centre, bool assure) {
     if (!map_) return;
-    camera_.SetPosition(camera_.GetLTPosFromCenterPos(centre));
+    camera_.SetPosition(camera_.GetLTPosFromCenterPos(centre, map_->GetSize()));
     if (assure) HoldRegions();
     if (ISprite* sprite = camera_.GetSprite()) sprite->SetLocation(centre);
 }

@@ -157,6 +157,18 @@ TEST_F(SmootherTest, RestsOnlyWhenBothAxesHaveArrived) {
     EXPECT_GT(firstStepAfterArriving(7000), fromRest * 100);
 }
 
+TEST_F(SmootherTest, TurnsItsPaceRoundOncePastItsTarget) {
+    smoother.FocusTo({3000, 1000});
+    for (int i = 0; i < 20; ++i) stepAcross();
+    const float place = smoother.GetFocus().x;
+    smoother.FocusTo({place + 1.5f, 1000});
+    while (stepAcross() > 0) {
+    }
+    ASSERT_GT(smoother.GetFocus().x, place + 1.5f);
+    smoother.FocusTo({3000, 1000});
+    EXPECT_LT(stepAcross(), 0);
+}
+
 TEST_F(SmootherTest, ScalesAroundItsMiddle) {
     EXPECT_FALSE(smoother.Update(1));
     smoother.SetViewScale(0);

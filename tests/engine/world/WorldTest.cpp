@@ -227,6 +227,19 @@ TEST_F(WorldTest, drawsFlagsThatReachIntoTheView) {
     EXPECT_EQ(Frame(), "fire0 flag ");
 }
 
+TEST_F(WorldTest, drawsWhatStandsBesideTheMapAndReachesIntoIt) {
+    config.SetEnableLinkedObjs(false);
+    AddImage("flag", 64, 32);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    Save("map/flag.dst", flag);
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {-300, 50, -236, 82});
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "flag ");
+    world->SetViewportLT(1400, 0);
+    EXPECT_EQ(Frame(), "");
+}
+
 TEST_F(WorldTest, sendsWavesThroughFlags) {
     AddImage("flag", 64, 32);
     PDistortionObject flag;
@@ -332,6 +345,8 @@ TEST_F(WorldTest, keepsAMapThatWasBuiltWhenItsLoadIsStopped) {
     EXPECT_EQ(game.heard.back(), 21);
     EXPECT_TRUE(renderer.pictures.empty());
     EXPECT_EQ(Frame(), "near ") << "the view has stayed";
+    world->SetViewport({0, 0}, false);
+    EXPECT_EQ(world->GetViewport().left, 0) << "within the new map";
 }
 
 TEST_F(WorldTest, givesAllPicturesBack) {
