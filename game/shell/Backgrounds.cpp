@@ -75,21 +75,24 @@ bool Backgrounds::Picture::Cover(const wchar_t* file) {
 }
 
 void Backgrounds::DrawBorder(int camp) {
-    const auto screenWidth = static_cast<float>(g_adapter.GetScreenWidth());
-    const auto screenHeight = static_cast<float>(g_adapter.GetScreenHeight());
-    if (screenHeight * Width == screenWidth * Height) return;
+    if (g_adapter.GetDisplayOffsetX() == 0 && g_adapter.GetDisplayOffsetY() == 0) return;
 
+    // The whole screen has the size of the game meanwhile.
+    const float across = Width / static_cast<float>(g_adapter.GetScreenWidth());
+    const float down = Height / static_cast<float>(g_adapter.GetScreenHeight());
+    const float left = across * static_cast<float>(g_adapter.GetDisplayOffsetX());
+    const float top = down * static_cast<float>(g_adapter.GetDisplayOffsetY());
     const platform::gl::Rect gameArea = platform::gl::viewport();
     platform::gl::setViewport({0, 0, g_adapter.GetScreenWidth(), g_adapter.GetScreenHeight()});
     const CampPictures& pictures = PicturesOf(camp);
-    if (screenHeight * Width > screenWidth * Height) {
-        const float margin = (screenHeight * Width / screenWidth - Height) / 2;
-        border_[0].Draw(pictures.top, 0, 0, Width, margin);
-        border_[1].Draw(pictures.bottom, 0, Height - margin, Width, Height);
+    if (top > 0) {
+        const float bottom = top + down * static_cast<float>(g_adapter.GetDisplayHeight());
+        border_[0].Draw(pictures.top, 0, 0, Width, top);
+        border_[1].Draw(pictures.bottom, 0, bottom, Width, Height);
     } else {
-        const float margin = (screenWidth * Height / screenHeight - Width) / 2;
-        border_[0].Draw(pictures.left, 0, 0, margin, Height);
-        border_[1].Draw(pictures.right, Width - margin, 0, Width, Height);
+        const float right = left + across * static_cast<float>(g_adapter.GetDisplayWidth());
+        border_[0].Draw(pictures.left, 0, 0, left, Height);
+        border_[1].Draw(pictures.right, right, 0, Width, Height);
     }
     platform::gl::setViewport(gameArea);
 }
