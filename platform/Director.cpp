@@ -10,6 +10,18 @@
 #include "platform/Matrix.h"
 
 namespace platform {
+namespace {
+
+// What lies behind a surface with alpha would shine through wherever something translucent was
+// drawn.
+void makeOpaque() {
+    gl::setScissor({});
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+}
+
+}  // namespace
 
 Director& Director::instance() {
     static Director director;
@@ -45,6 +57,7 @@ bool Director::drawFrame() {
     statistics_.count(now);
     if (showsStatistics_) statistics_.draw();
     gl::drawHeld();
+    if (gl::needsPixels()) makeOpaque();
     return true;
 }
 

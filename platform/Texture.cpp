@@ -134,7 +134,8 @@ bool Texture::upload(const Picture& picture) {
     if (std::max(picture.width, picture.height) > gl::maxTextureSize()) return false;
     const std::vector<uint8_t> alpha = alphaPlane(picture);
 
-    glGetError();  // an old error is not ours
+    for (int old = 0; old < 8 && glGetError() != GL_NO_ERROR; ++old) {  // these are not ours
+    }
     prepare(name_);
     if (!uploadColors(picture)) return false;
     if (alpha.empty()) {

@@ -130,6 +130,21 @@ TEST_F(DirectorTest, DefaultProjectionCountsPixelsFromTheBottomLeft) {
     EXPECT_EQ(pixel(seen, 15, 55), black);
 }
 
+TEST_F(DirectorTest, NothingShinesThroughTheSurface) {
+    struct Painter : Layer {
+        void draw() override {
+            pushShader("ShaderPositionColor");
+            DirectorTest::drawRectangle(64, 64, {255, 0, 0, 128});
+            popShader();
+        }
+    };
+    const auto scene = std::make_shared<Scene>();
+    scene->addChild(std::make_shared<Painter>());
+    director.runWithScene(scene);
+    director.drawFrame();
+    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{128, 0, 0, 255}));
+}
+
 TEST_F(DirectorTest, ShowsHowManyFramesThereWere) {
     director.runWithScene(std::make_shared<Scene>());
     director.setDisplayStats(true);
