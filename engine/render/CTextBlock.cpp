@@ -18,6 +18,9 @@ FPOINT cornerOf(const FRECT* clip) {
 
 }  // namespace
 
+CTextBlock::CTextBlock(CFontManager& fonts, int fontType)
+    : fonts_(fonts), fontType_(fontType), height_(fonts.GetFontTypeHeight(fontType)) {}
+
 void CTextBlock::InsertOneLineTexture(int line) {
     if (line != line_) fonts_.GetFontTexturePool()->Release(std::exchange(line_, line));
 }

@@ -11,7 +11,7 @@ class CFontManager;
 // One line of text, drawn once and then shown as pictures. CFontManager makes and keeps it.
 class CTextBlock {
 public:
-    CTextBlock(CFontManager& fonts, int fontType) : fonts_(fonts), fontType_(fontType) {}
+    CTextBlock(CFontManager& fonts, int fontType);
     ~CTextBlock() { InsertOneLineTexture(0); }
     CTextBlock(const CTextBlock&) = delete;
     CTextBlock& operator=(const CTextBlock&) = delete;

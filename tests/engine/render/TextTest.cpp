@@ -146,6 +146,7 @@ TEST_F(TextTest, ABlockTakesATextLaterAndAnotherFont) {
     ASSERT_TRUE(fonts->AddFontType(1, L"font.ttf", 30));
     EXPECT_EQ(fonts->CreateTextBlock(0, 0), 0);
     CTextBlock& block = *fonts->GetTextBlock(fonts->CreateTextBlock(0, 100));
+    EXPECT_EQ(block.GetTextHeight(), fonts->GetFontTypeHeight(0)) << "before it has a text";
     const auto shown = [&] { return see([&] { block.Render(*renderer, 0, 0); }); };
     EXPECT_EQ(shown(), nothing);
     block.SetText(L"name");
