@@ -123,6 +123,20 @@ TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
     EXPECT_EQ(state(), "bcab|7");
 }
 
+TEST_F(EditboxTest, APastedTextComesOnOneLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"12\n", "12|"}, {"\r\n1\r\n2\n\n", "1 2|"}, {"\n\n", "|"}, {"a \n b", "a   b|"}};
+    for (const auto& [pasted, shown] : cases) {
+        box->setText("");
+        system().injectChar(String(pasted));
+        EXPECT_EQ(state(), shown);
+    }
+    box->setText("");
+    box->setValidationString("\\d*");
+    system().injectChar("100030\n");
+    EXPECT_EQ(state(), "100030|");
+}
+
 TEST_F(EditboxTest, ALowerMaximumCutsTheText) {
     box->setText("abcdef");
     log.listen(box, {"TextChanged", "TextInvalidated"});
