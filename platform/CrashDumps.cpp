@@ -19,6 +19,7 @@ bool DumpCallback(const google_breakpad::MinidumpDescriptor& dump, void* /*conte
 }  // namespace
 
 void writeCrashDumps(const std::string& directory) {
+    if (directory.empty()) return;
     static google_breakpad::ExceptionHandler handler(google_breakpad::MinidumpDescriptor(directory),
                                                      nullptr, DumpCallback, nullptr, true, -1);
 }

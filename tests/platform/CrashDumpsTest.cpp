@@ -16,6 +16,17 @@ namespace {
 
 namespace fs = std::filesystem;
 
+TEST(CrashDumps, WithoutADirectoryTheProgramGoesOn) {
+    const pid_t child = fork();
+    if (child == 0) {
+        writeCrashDumps("");
+        _exit(0);
+    }
+    int status = -1;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+}
+
 TEST(CrashDumps, ACrashLeavesADumpThatTheToolsRead) {
     const TemporaryFolder folder;
     const fs::path& directory = folder.path;
