@@ -376,8 +376,8 @@ bool CGameApplication::CancelWaitingState() {
 
 void CGameApplication::FinishBuy(const std::string& orderId, const std::string& packageName,
                                  const std::string& productId, const std::string& purchaseToken) {
-    const auto isKept = [order = s2ws(orderId)](const auto& receipt) {
-        return receipt.orderId == order;
+    const auto isKept = [order = s2ws(orderId), token = s2ws(purchaseToken)](const auto& receipt) {
+        return receipt.orderId == order && receipt.purchaseToken == token;
     };
     if (std::any_of(m_listReceipts.begin(), m_listReceipts.end(), isKept)) return;
     dravel::gsp::exchange::CSendGooglePlayRceipt receipt;
@@ -395,7 +395,10 @@ void CGameApplication::SendReceipts() {
 }
 
 void CGameApplication::ConfirmReceipt(const std::wstring& orderId) {
-    m_listReceipts.remove_if([&](const auto& receipt) { return receipt.orderId == orderId; });
+    const auto confirmed =
+        std::find_if(m_listReceipts.begin(), m_listReceipts.end(),
+                     [&](const auto& receipt) { return receipt.orderId == orderId; });
+    if (confirmed != m_listReceipts.end()) m_listReceipts.erase(confirmed);
     GetChannelPlatformInterface().OnReceiptSended(ws2s(orderId).c_str());
 }
 

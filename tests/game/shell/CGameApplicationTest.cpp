@@ -6,6 +6,7 @@
 
 #include "game/JavaEntries.h"
 #include "platform/Clock.h"
+#include "protocols/Exchange.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -71,6 +72,23 @@ TEST_F(CGameApplicationTest, AfterALogoutTheDesktopSaysAtOnceHowTheAccountIsChan
     application.WantExitGame();
     Tap("logindialog/nameback");
     EXPECT_EQ(LastTip(), "Start with --account NAME.");
+}
+
+// Some stores give no order numbers.
+TEST_F(CGameApplicationTest, EachPurchaseReachesTheServerUntilItIsConfirmed) {
+    using dravel::gsp::exchange::CSendGooglePlayRceipt;
+    Enter();
+    SetAnswers(Answers::Off);
+    for (const char* token : {"a", "b", "a"}) application.FinishBuy("", "package", "gold", token);
+    EXPECT_EQ(Sent<CSendGooglePlayRceipt>().size(), 2u) << "the store may say it twice";
+
+    application.ConfirmReceipt(L"");
+    ForgetSent();
+    SetAnswers(Answers::On);
+    Reconnect();
+    const auto left = Sent<CSendGooglePlayRceipt>();
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(left[0].purchaseToken, L"b");
 }
 
 // Each camp has looks of its own, and all share their fonts and pictures.
