@@ -100,6 +100,7 @@ void sendWbAwardsAndroid() {
 void OnContextRestored() {
     platform::NotificationCenter::instance().post("event_come_to_foreground");
     platform::Director::instance().setGLDefaults();
+    g_adapter.init();  // the surface may have another size
     SetReloadAllTexturesState(true);
     ReloadAllTextures();
 }
