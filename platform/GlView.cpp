@@ -22,7 +22,7 @@ const std::shared_ptr<GlView>& GlView::shared() {
 }
 
 void GlView::setIMEKeyboardState(bool shown) {
-    if (shown == keyboardShown_) return;
+    if (!shown && !keyboardShown_) return;
     keyboardShown_ = shown;
     const KeyboardInfo keyboard{frameSize_.height, 0, 0};
     InputMethod& input = InputMethod::instance();

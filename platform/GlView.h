@@ -23,8 +23,8 @@ public:
     void setFrameSize(float width, float height) { frameSize_ = {width, height}; }
     Size frameSize() const { return frameSize_; }
 
-    // Has the Java side show or hide the soft keyboard; typed text then comes through the input
-    // method.
+    // Has the Java side show or hide the soft keyboard, even one that the player has closed since;
+    // typed text then comes through the input method.
     void setIMEKeyboardState(bool shown);
 
     // The player's fingers, in points of the view.

@@ -5,6 +5,8 @@
 
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "platform/GlView.h"
 
 namespace {
@@ -18,7 +20,15 @@ void Type(const char* text) {
 bool CGUIIMEDelegate::attachWithIME() {
     if (!InputMethodDelegate::attachWithIME()) return false;
     platform::GlView::shared()->setIMEKeyboardState(true);
+    m_box = GUI::System::getSingleton().getKeyboardTargetWindow();
     return true;
+}
+
+void CGUIIMEDelegate::LeaveWithBox() {
+    GUI::Window* const box = GUI::System::getSingleton().getKeyboardTargetWindow();
+    const bool hasGone = !m_box || !m_box->isVisible();
+    if (!box || (hasGone && box != m_box.get())) detachWithIME();
+    m_box = box;
 }
 
 bool CGUIIMEDelegate::detachWithIME() {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "GUI/include/WindowRef.h"
 #include "platform/InputMethod.h"
 
 // Takes what is typed on the soft keyboard to the edit box that has the focus. The user-interface
@@ -10,6 +11,9 @@ class CGUIIMEDelegate : public platform::InputMethodDelegate {
 public:
     bool attachWithIME() override;  // shows the keyboard too
     bool detachWithIME() override;
+    // Once a frame: hides the keyboard when the page with the edit box has gone. It would cover the
+    // next one.
+    void LeaveWithBox();
     bool canAttachWithIME() override { return true; }
     bool canDetachWithIME() override { return true; }
 
@@ -27,6 +31,7 @@ public:
     const char* getPlaceHolder() const { return m_strPlaceHolder.c_str(); }
 
 private:
+    GUI::WindowRef<> m_box;  // that takes what is typed
     std::string m_strText;
     std::string m_strPlaceHolder;
     int m_iCharCount = 0;

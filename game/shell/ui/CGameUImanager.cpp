@@ -164,7 +164,9 @@ void CGameUImanager::UpdateResourceGroups(int camp) {
 
 void CGameUImanager::Run(int, int delta) {
     constexpr float Millisecond = 0.001f;
-    if (m_bGUIInited) GUI::System::getSingleton().injectTimePulse(float(delta) * Millisecond);
+    if (!m_bGUIInited) return;
+    GUI::System::getSingleton().injectTimePulse(float(delta) * Millisecond);
+    m_pIMEDelegate->LeaveWithBox();
 }
 
 void CGameUImanager::Draw() {
