@@ -1,5 +1,11 @@
 #include "game/JavaEntries.h"
 
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/core/IEngine.h"
+#include "engine/core/IRunnable.h"
 #include "game/Game.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
@@ -13,6 +19,33 @@
 #include "platform/JavaBridge.h"
 #include "platform/Log.h"
 
+namespace {
+
+class Report : public Vendrake::IRunnable {
+public:
+    explicit Report(std::function<void()> take) : take_(std::move(take)) {}
+    void Run() override { take_(); }
+
+private:
+    const std::function<void()> take_;
+};
+
+// While another page covers the game there is no GL context for what a report changes, and nobody
+// to hear its music. So it waits for the next frame that is drawn.
+void inNextFrame(std::function<void()> take) {
+    Vendrake::GetEngine()->PutTask(std::make_unique<Report>(std::move(take)));
+}
+
+// The last of a touch or of a typed word may come when the page is already there.
+template <class Input> void onceUncovered(const char* what, Input input) {
+    if (platform::Director::instance().isAnimating())
+        platform::guarded(what, input);
+    else
+        inNextFrame(input);
+}
+
+}  // namespace
+
 extern "C" JNIEXPORT jint JNI_OnLoad(JavaVM* vm, void*) {
     platform::setJavaVM(vm);
     return JNI_VERSION_1_4;
@@ -24,22 +57,24 @@ void Java_com_kestrom_orvel_dravel_GameApp_setUpBreakpad(JNIEnv* environment, jc
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(JNIEnv*, jclass, jint code) {
-    const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onLogined)
-        platform::guarded("a login", [&] { callbacks.onLogined(callbacks.context, code); });
+    inNextFrame([code] {
+        const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
+        if (callbacks.onLogined) callbacks.onLogined(callbacks.context, code);
+    });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(JNIEnv*, jclass, jint code) {
-    const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onGuestRegistered)
-        platform::guarded("a registration",
-                          [&] { callbacks.onGuestRegistered(callbacks.context, code); });
+    inNextFrame([code] {
+        const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
+        if (callbacks.onGuestRegistered) callbacks.onGuestRegistered(callbacks.context, code);
+    });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(JNIEnv*, jclass) {
-    const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
-    if (callbacks.onLogout)
-        platform::guarded("a logout", [&] { callbacks.onLogout(callbacks.context); });
+    inNextFrame([] {
+        const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
+        if (callbacks.onLogout) callbacks.onLogout(callbacks.context);
+    });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv* environment, jclass,
@@ -59,14 +94,14 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* envi
     const std::string product = js2c(environment, productId);
     platform::log(platform::LogPriority::Debug, "main", "PackageName is %s", package.c_str());
     platform::log(platform::LogPriority::Debug, "main", "ProductID is %s", product.c_str());
-    platform::guarded("a purchase", [&] {
-        OnPurchaseSuccess(order, package, product, js2c(environment, purchaseToken));
+    inNextFrame([order, package, product, token = js2c(environment, purchaseToken)] {
+        OnPurchaseSuccess(order, package, product, token);
     });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass) {
     platform::log(platform::LogPriority::Debug, "main", "nativeSetPostWeiboSuccess");
-    platform::guarded("a post", [] { sendWbAwardsAndroid(); });
+    inNextFrame(sendWbAwardsAndroid);
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass) {
@@ -76,14 +111,13 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
                                                            jint height) {
-    platform::Director& director = platform::Director::instance();
-    if (!director.openGLView()) {
-        platform::GlView::shared()->setFrameSize(float(width), float(height));
+    platform::GlView::shared()->setFrameSize(float(width), float(height));
+    if (!platform::Director::instance().openGLView()) {
         RunGameApplication(MakeGame());
         return;
     }
     platform::contextLost();
-    platform::guarded("a new context", [&] { OnContextRestored(); });
+    platform::guarded("a new context", OnContextRestored);
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
@@ -92,34 +126,32 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jint action,
                                                             jint finger, jfloat x, jfloat y) {
-    platform::GlView& view = *platform::GlView::shared();
-    switch (action) {
-        case TouchDown:
-        case TouchOtherDown:
-            view.touchBegan(finger, x, y);
-            break;
-        case TouchUp:
-        case TouchOtherUp:
-            view.touchEnded(finger, x, y);
-            break;
-        case TouchMove:
-            view.touchMoved(finger, x, y);
-            break;
-        case TouchCancel:
-            view.touchCancelled(finger, x, y);
-            break;
-    }
+    onceUncovered("a touch", [=] {
+        platform::GlView& view = *platform::GlView::shared();
+        switch (action) {
+            case TouchDown:
+            case TouchOtherDown:
+                return view.touchBegan(finger, x, y);
+            case TouchUp:
+            case TouchOtherUp:
+                return view.touchEnded(finger, x, y);
+            case TouchMove:
+                return view.touchMoved(finger, x, y);
+            case TouchCancel:
+                return view.touchCancelled(finger, x, y);
+        }
+    });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInsertText(JNIEnv* environment, jclass,
                                                                  jstring text) {
-    platform::guarded("typed text", [&] {
-        platform::InputMethod::instance().insertText(js2c(environment, text));
+    onceUncovered("typed text", [typed = js2c(environment, text)] {
+        platform::InputMethod::instance().insertText(typed);
     });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(JNIEnv*, jclass) {
-    platform::guarded("typed text", [&] { platform::InputMethod::instance().deleteBackward(); });
+    onceUncovered("typed text", [] { platform::InputMethod::instance().deleteBackward(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativePause(JNIEnv*, jclass) {

@@ -12,6 +12,7 @@
 #include "game/shell/login/RoleName.h"
 #include "game/shell/login/StoredSecret.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "platform/Clock.h"
 #include "util/CIniManager.h"
 #include "util/StringCover.h"
 #include "util/SystemUIUtil.h"
@@ -35,8 +36,8 @@ void androidOnLogin(void* context, int32_t code) {
     if (auto* login = static_cast<CLoginManager*>(context)) login->OnPlatformLogin(code);
 }
 
-void androidOnLogout(void*) {
-    GetGameApplication()->WantExitGame();
+void androidOnLogout(void* context) {
+    if (auto* login = static_cast<CLoginManager*>(context)) login->OnPlatformLogout();
 }
 
 CLoginManager::CLoginManager() {
@@ -110,9 +111,22 @@ void CLoginManager::OnPlatformLogin(int code) {
 void CLoginManager::Logout() {
     if (!m_pNetConnection) return;
     m_pNetConnection.reset();
-    const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
-    if (channel.IsLogined()) channel.LogoutPlatform();
+    if (GetChannelPlatformInterface().IsLogined()) LogoutPlatform();
     GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+}
+
+void CLoginManager::LogoutPlatform() {
+    m_ownLogouts.push_back(platform::Clock::seconds());
+    GetChannelPlatformInterface().LogoutPlatform();
+}
+
+// The platform reports a logout at once, when the player is long back in the world, or never.
+void CLoginManager::OnPlatformLogout() {
+    constexpr double latest = 60;
+    const double now = platform::Clock::seconds();
+    while (!m_ownLogouts.empty() && now - m_ownLogouts.front() > latest) m_ownLogouts.pop_front();
+    if (m_ownLogouts.empty()) return GetGameApplication()->WantExitGame();
+    m_ownLogouts.pop_front();
 }
 
 // --- Into the world

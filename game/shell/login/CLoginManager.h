@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <string>
 #include <vector>
@@ -27,6 +28,8 @@ public:
     void SetAutoLogin(bool follows) { m_bAutoLogin = follows; }
     void OnPlatformLogin(int code);
     void Logout();
+    void LogoutPlatform();    // the account alone; the connection stays
+    void OnPlatformLogout();  // back to the login, unless the game has asked for it itself
 
     void LoginGS();  // asks for the roles, once the server knows the account
     void EnterWorldWith(int64_t roleId, int seconds);
@@ -48,6 +51,7 @@ private:
     std::unique_ptr<KNRP::CNetConnection> m_pNetConnection;
     KNRP::CNetConnection::Server m_server;
     bool m_bAutoLogin = false;
+    std::deque<double> m_ownLogouts;  // when the game has asked for each that was not reported yet
     std::vector<dravel::gsp::MessageBinding> m_handlers;
 };
 

@@ -1,6 +1,5 @@
 #include "game/shell/login/CNetworkDlg.h"
 
-#include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginManager.h"
 #include "GUI/include/Window.h"
@@ -18,7 +17,8 @@ void CNetworkDlg::OnCreate() {
 }
 
 void CNetworkDlg::HandleNetwork_image_BtnClicked() {
-    GetChannelPlatformInterface().LogoutPlatform();
-    CLoginManager::GetInstance()->SetAutoLogin(true);
-    CLoginManager::GetInstance()->Login();
+    CLoginManager& login = *CLoginManager::GetInstance();
+    login.LogoutPlatform();
+    login.SetAutoLogin(true);
+    login.Login();
 }

@@ -5,7 +5,6 @@
 
 #include <cstring>
 
-#include "game/JavaEntries.h"
 #include "game/shell/JavaText.h"
 #include "platform/DesktopJava.h"
 
@@ -33,25 +32,18 @@ protected:
 };
 
 TEST_F(ChannelPlatformTest, TheLastLoginCallbackGetsTheResult) {
-    const auto logined = [] {
-        Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(nullptr, nullptr, 256);
-    };
-    logined();
+    const ChannelPlatformCallbacks& callbacks = GetChannelPlatformCallbacks();
     channel.Login(OnResult<1>);
-    logined();
-    EXPECT_EQ(heard, "") << "Java has no login";
+    EXPECT_FALSE(callbacks.onLogined) << "Java has no login";
 
     for (const char* name : {"login", "changeAccount", "guestRegister"})
         java.add(Proxy, name, [] {});
     channel.Login(OnResult<1>);
     channel.GuestRegister(OnResult<2>);
     channel.ChangeAccount(OnResult<3>);
-    logined();
-    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(nullptr, nullptr, 5);
-    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
-    channel.SetOnLogout([](void*) { heard += "logout"; });
-    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
-    EXPECT_EQ(heard, "3:256! 2:5! logout");
+    callbacks.onLogined(callbacks.context, 256);
+    callbacks.onGuestRegistered(callbacks.context, 5);
+    EXPECT_EQ(heard, "3:256! 2:5! ");
 }
 
 TEST_F(ChannelPlatformTest, TextsFitTheBuffer) {
