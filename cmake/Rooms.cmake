@@ -46,8 +46,7 @@ endfunction()
 
 # One shared library that holds the rooms whole, so that the Java side finds its entry points.
 function(library_of name)
-  add_library(${name} SHARED)
-  set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
+  add_library(${name} SHARED ${CMAKE_SOURCE_DIR}/cmake/Library.cpp)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
   foreach(part IN LISTS ARGN)
     target_sources(${name} PRIVATE $<TARGET_OBJECTS:dravel_${part}>)
