@@ -7,7 +7,7 @@
 
 #include "game/JavaEntries.h"
 #include "game/shell/ui/CGameUImanager.h"
-#include "platform/GlView.h"
+#include "platform/Director.h"
 #include "platform/Log.h"
 #include "platform/WindowInput.h"
 #include "util/StringCover.h"
@@ -59,7 +59,8 @@ std::string localTime(const std::string& milliseconds) {
 
 }  // namespace
 
-JavaSide::JavaSide(const Options& options) : options_(options) {
+JavaSide::JavaSide(const Options& options, PlayedGame& game) : options_(options), game_(game) {
+    showKeyboard(false);  // a new window begins with it
     java_.add(Activity, "getAssetsOutDir", [this] { return options_.resources; });
     addAccount();
     addStore();
@@ -81,10 +82,27 @@ void JavaSide::report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments...
     results_.push_back([=] { entry(platform::javaEnvironment(), nullptr, arguments...); });
 }
 
+void JavaSide::reportFromPage(std::function<void()> result) {
+    results_.push_back([this, result = std::move(result)] {
+        const bool isCovered = !platform::Director::instance().isAnimating();
+        if (!isCovered) game_.enterBackground();
+        result();
+        if (!isCovered) game_.enterForeground();
+    });
+}
+
+void JavaSide::showKeyboard(bool shown) {
+    isKeyboardShown_ = shown;
+    platform::setTextInput(shown);
+}
+
 void JavaSide::addAccount() {
     const auto login = [this] {
-        results_.push_back([this] { isLogined_ = true; });
-        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined, LoginSucceeded);
+        reportFromPage([this] {
+            isLogined_ = true;
+            Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(platform::javaEnvironment(),
+                                                                   nullptr, LoginSucceeded);
+        });
     };
     std::string user = options_.account.empty() ? Guest : options_.account;
     const auto name = [user = std::move(user)]() -> std::string { return user; };
@@ -100,7 +118,8 @@ void JavaSide::addAccount() {
     });
     // There is no other account than that of the command line, so it is back in the next frame.
     java_.add(Proxy, "logoutPlatform", [this] {
-        isLogined_ = false;
+        if (!std::exchange(isLogined_, false)) return;
+        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout);
         results_.push_back([this] { isLogined_ = true; });
     });
     java_.add(Proxy, "loginGameCallback", [] {});
@@ -126,7 +145,7 @@ void JavaSide::addStore() {
     using Text = const std::string&;
     java_.add(Proxy, "purchase",
               [this](Text order, int goods, Text, int, float, int, Text, Text, Text, Text) {
-                  results_.push_back([order, goods] {
+                  reportFromPage([order, goods] {
                       Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
                           platform::javaEnvironment(), nullptr, JavaString(order),
                           JavaString(Package), JavaString(std::to_string(goods)),
@@ -147,7 +166,8 @@ void JavaSide::addDevice() {
 }
 
 void JavaSide::addSurface() {
-    java_.add(platform::RendererClass, "setKeyboardShown", platform::setTextInput);
+    java_.add(platform::RendererClass, "setKeyboardShown",
+              [this](bool shown) { showKeyboard(shown); });
     java_.add(platform::RendererClass, "setAnimationInterval",
               [this](float seconds) { frameInterval_ = seconds; });
 }
@@ -155,7 +175,10 @@ void JavaSide::addSurface() {
 void JavaSide::addSharing() {
     const auto share = [this](const std::string& line) {
         show(line);
-        report(Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess);
+        reportFromPage([] {
+            Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(
+                platform::javaEnvironment(), nullptr);
+        });
     };
     java_.add(Share, "sendWeibo", [share](const std::string& text) { share("Shared: " + text); });
     java_.add(Share, "repostWeibo", [share](const std::string& text, const std::string& post) {

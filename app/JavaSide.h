@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "app/Options.h"
+#include "app/PlayedGame.h"
 #include "platform/DesktopJava.h"
 
 namespace app {
@@ -27,12 +28,14 @@ private:
 
 class JavaSide {
 public:
-    explicit JavaSide(const Options& options);
+    JavaSide(const Options& options, PlayedGame& game);
 
     // Hands the library the results that it waits for. Once a frame, on the GL thread.
     void deliverResults();
     // Seconds from one frame to the next, as the library has asked.
     double frameInterval() const { return frameInterval_; }
+    bool isKeyboardShown() const { return isKeyboardShown_; }
+    void showKeyboard(bool shown);
     // Why the game cannot go on, where a phone would show an alert; empty while it can.
     const std::string& alert() const { return alert_; }
 
@@ -45,10 +48,14 @@ private:
     // Calls an entry of the library with the next results.
     template <class... Arguments>
     void report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments... arguments);
+    // The same for what the player answers on a page of the platform, which covers the game.
+    void reportFromPage(std::function<void()> result);
 
     const Options options_;
+    PlayedGame& game_;
     platform::DesktopJava java_;
     double frameInterval_ = 1.0 / 60;
+    bool isKeyboardShown_ = false;
     std::string alert_;
     bool isLogined_ = true;  // a phone remembers its account too
     std::deque<std::function<void()>> results_;

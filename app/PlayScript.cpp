@@ -31,6 +31,7 @@ const std::map<std::string, Command> Commands = {
     {"expect-property", {2, 3, &Player::expectProperty, true}},
     {"tip", {1, 1, &Player::tip, true}},
     {"show", {1, 1, &Player::show}},
+    {"keyboard", {1, 1, &Player::keyboard}},
     {"wait", {1, 1, &Player::wait}},
     {"frames", {1, 1, &Player::frames}},
     {"tap", {1, 2, &Player::tap}},
@@ -49,8 +50,11 @@ const std::map<std::string, Command> Commands = {
     {"background", {0, 0, &Player::background}},
     {"foreground", {0, 0, &Player::foreground}},
     {"lose-context", {0, 0, &Player::loseContext}},
+    {"surface", {2, 2, &Player::surface}},
+    {"close-keyboard", {0, 0, &Player::closeKeyboard}},
     {"lose-connection", {0, 0, &Player::loseConnection}},
     {"quit", {0, 0, &Player::quit}},
+    {"exit", {1, 1, &Player::exit}},
 };
 
 [[noreturn]] void fail(const std::string& place, const std::string& why) {

@@ -14,6 +14,7 @@
 //     expect-property NAME PROPERTY TEXT      such as Disabled True, or Image *image:gold
 //     tip TEXT                      a floating tip shows it
 //     show NAME                     it is scrolled into view, stands still, and is not covered
+//     keyboard up | keyboard down   the soft keyboard is there, or is not
 //     wait MILLISECONDS             time passes, the server's too; hours take a moment
 //     frames N                      lets N frames pass
 //
@@ -37,10 +38,14 @@
 //     pictures NAME COUNT MILLISECONDS        a series, NAME-01.png and so on, so far apart
 //
 // Mishaps, and the end
-//     background, foreground        leaves the program, and comes back
+//     background, foreground        leaves the program, and comes back; meanwhile there is no GL
+//                                   context, and the soft keyboard has gone
 //     lose-context                  takes away the GL context, as a phone may at any time
+//     surface WIDTH HEIGHT          another surface, in pixels, as when a phone unfolds
+//     close-keyboard                as the Back key does, of which the game does not hear
 //     lose-connection               ends the connection to the server, as a network may
 //     quit                          ends the script
+//     exit CODE                     ends the process while the game runs, as Java does
 //
 // A TEXT is the rest of the line. What is expected is the whole text of a window, without markup,
 // with one blank for each line break or run of blanks. In a NAME or an expected TEXT, * stands for

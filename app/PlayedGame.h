@@ -44,14 +44,19 @@ public:
     virtual std::string obstacle(const std::string& window) = 0;
 
     virtual void touch(Finger finger, float x, float y) = 0;
+    // For these two the soft keyboard has to be there.
     virtual void type(const std::string& text) = 0;
     virtual void deleteBackward() = 0;
+    virtual bool isKeyboardShown() = 0;
+    virtual void closeKeyboard() = 0;  // without the game's doing
 
     virtual bool savePicture(const std::string& file) = 0;
     virtual void enterBackground() = 0;
     virtual void enterForeground() = 0;
     virtual bool loseContext() = 0;
+    virtual bool changeSurface(int width, int height) = 0;
     virtual bool loseConnection() = 0;
+    virtual void exit(int code) = 0;  // the process, in the middle of a frame
 };
 
 }  // namespace app

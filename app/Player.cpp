@@ -148,6 +148,28 @@ void Player::tip(const Words& words) {
     });
 }
 
+void Player::keyboard(const Words& words) {
+    const bool isUp = words[0] == "up";
+    if (!isUp && words[0] != "down") fail("the keyboard is up or down");
+    await("the keyboard to be " + words[0], [&](const Windows&) {
+        return game_.isKeyboardShown() == isUp ? "" : isUp ? "it is down" : "it is up";
+    });
+}
+
+void Player::needKeyboard() {
+    if (!game_.isKeyboardShown()) fail("the keyboard is down");
+}
+
+void Player::type(const Words& words) {
+    needKeyboard();
+    game_.type(words[0]);
+}
+
+void Player::back(const Words&) {
+    needKeyboard();
+    game_.deleteBackward();
+}
+
 void Player::wait(const Words& words) {
     pass(number(words[0]) / 1000);
 }
@@ -281,6 +303,15 @@ void Player::pictures(const Words& words) {
 
 void Player::loseContext(const Words&) {
     if (!game_.loseContext()) fail("no new GL context");
+}
+
+void Player::surface(const Words& words) {
+    const auto side = [&](size_t index) { return static_cast<int>(number(words[index])); };
+    if (!game_.changeSurface(side(0), side(1))) fail("no such surface");
+}
+
+void Player::exit(const Words& words) {
+    game_.exit(static_cast<int>(number(words[0])));
 }
 
 void Player::loseConnection(const Words&) {

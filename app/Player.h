@@ -28,6 +28,7 @@ public:
     void expectProperty(const Words& words);
     void tip(const Words& words);
     void show(const Words& words) { reach(words[0]); }
+    void keyboard(const Words& words);
     void wait(const Words& words);
     void frames(const Words& words);
 
@@ -37,9 +38,9 @@ public:
     void doubleTap(const Words& words);
     void hold(const Words& words);
     void drag(const Words& words);
-    void type(const Words& words) { game_.type(words[0]); }
-    void enter(const Words&) { game_.type("\n"); }
-    void back(const Words&) { game_.deleteBackward(); }
+    void type(const Words& words);
+    void enter(const Words&) { type({"\n"}); }
+    void back(const Words&);
 
     void text(const Words& words);
     void windows(const Words&);
@@ -49,8 +50,11 @@ public:
     void background(const Words&) { game_.enterBackground(); }
     void foreground(const Words&) { game_.enterForeground(); }
     void loseContext(const Words&);
+    void surface(const Words& words);
+    void closeKeyboard(const Words&) { game_.closeKeyboard(); }
     void loseConnection(const Words&);
     void quit(const Words&) { hasQuit_ = true; }
+    void exit(const Words& words);
 
     void checkFlaws();
     bool hasQuit() const { return hasQuit_; }
@@ -73,6 +77,7 @@ private:
     // The middle of the first window that the search finds, once it can be touched.
     Point reach(const std::string& what, const Search& search, Listing instead);
     Point reach(const std::string& name);
+    void needKeyboard();
     void restFinger();
     void moveFinger(Point from, Point to, double seconds);
     void click(Point point) { moveFinger(point, point, 0); }

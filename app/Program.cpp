@@ -55,12 +55,13 @@ Program::Program(Options options) {
         options.resources = resources_.emplace(options.resources, server_->port()).folder();
         flaws_.emplace();
     }
-    java_.emplace(options);
+    java_.emplace(options, *this);
     initialise();
     endOnAlert();
 }
 
 Program::~Program() {
+    window_->makeCurrent(true);  // it may be in the background
     Vendrake::GetEngine()->Exit();
     Director::instance().runWithScene(nullptr);
     Director::instance().setOpenGLView(nullptr);
@@ -221,16 +222,40 @@ bool Program::savePicture(const std::string& file) {
 
 void Program::enterBackground() {
     Java_com_kestrom_orvel_engine_GameRenderer_nativePause(javaEnvironment(), nullptr);
+    window_->makeCurrent(false);
+    closeKeyboard();
 }
 
+// The game hears of the player's return before it has its surface again.
 void Program::enterForeground() {
     Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(javaEnvironment(), nullptr);
+    if (isContextLost_)
+        renewContext();
+    else
+        window_->makeCurrent(true);
 }
 
 bool Program::loseContext() {
-    if (!window_->replaceContext()) return false;
+    isContextLost_ = true;
+    return !Director::instance().isAnimating() || renewContext();
+}
+
+bool Program::renewContext() {
+    isContextLost_ = false;
+    if (!window_->replaceWindow(width_, height_)) return false;
     initialise();
     return true;
+}
+
+bool Program::changeSurface(int width, int height) {
+    width_ = width;
+    height_ = height;
+    return loseContext();
+}
+
+void Program::exit(int code) {
+    std::thread([code] { std::exit(code); }).detach();
+    for (;;) frame();
 }
 
 bool Program::loseConnection() {

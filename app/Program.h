@@ -40,11 +40,15 @@ public:
     void touch(Finger finger, float x, float y) override;
     void type(const std::string& text) override;
     void deleteBackward() override;
+    bool isKeyboardShown() override { return java_->isKeyboardShown(); }
+    void closeKeyboard() override { java_->showKeyboard(false); }
     bool savePicture(const std::string& file) override;
     void enterBackground() override;
     void enterForeground() override;
     bool loseContext() override;
+    bool changeSurface(int width, int height) override;
     bool loseConnection() override;
+    [[noreturn]] void exit(int code) override;
     void turnWheel(float notches, float x, float y) override;
 
 private:
@@ -53,6 +57,7 @@ private:
     void touchWindow(Finger finger, float x, float y) override;
     void openWindow(const Options& options);
     void initialise();
+    bool renewContext();
     void endOnAlert() const;
     void waitForNextFrame();
     // Lets the other threads and the own server finish what the last frame has asked of them.
@@ -70,6 +75,7 @@ private:
     std::unique_ptr<platform::GlWindow> window_;
     int width_ = 0;
     int height_ = 0;
+    bool isContextLost_ = false;  // and comes back with the player
     std::optional<JavaSide> java_;
     std::chrono::steady_clock::time_point nextFrame_;
     bool isClosed_ = false;

@@ -92,4 +92,20 @@ bool GlWindow::replaceContext() {
     return context_;
 }
 
+// SDL keeps the surface of a window that is not to be seen as large as it was.
+bool GlWindow::replaceWindow(int width, int height) {
+    const Uint32 flags =
+        SDL_GetWindowFlags(window_) & (SDL_WINDOW_OPENGL | SDL_WINDOW_SHOWN | SDL_WINDOW_HIDDEN);
+    SDL_Window* const window = SDL_CreateWindow(SDL_GetWindowTitle(window_), SDL_WINDOWPOS_CENTERED,
+                                                SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (!window) return false;
+    SDL_GL_DeleteContext(std::exchange(context_, nullptr));
+    SDL_DestroyWindow(std::exchange(window_, window));
+    return replaceContext();
+}
+
+void GlWindow::makeCurrent(bool current) {
+    SDL_GL_MakeCurrent(window_, current ? context_ : nullptr);
+}
+
 }  // namespace platform

@@ -37,6 +37,11 @@ public:
     bool loseContext() { return newContext(); }
     // Only takes it away, as a phone does: contextLost() is still to be called.
     bool replaceContext();
+    // The same, with another window of that size in the place of this one.
+    bool replaceWindow(int width, int height);
+
+    // A phone has no current context while another page covers the application.
+    void makeCurrent(bool current);
 
 private:
     explicit GlWindow(SDL_Window* window) : window_(window) {}

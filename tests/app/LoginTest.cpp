@@ -20,6 +20,7 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLoginDialog.h"
+#include "game/shell/login/CLoginManager.h"
 #include "game/shell/login/CRandomnameDlg.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
@@ -229,6 +230,29 @@ TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
         Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
         play("until logindialog/LoginBtn\nframes 5");
     }
+}
+
+TEST_F(LoginTest, ALogoutThatTheGameHasAskedForIsNoNews) {
+    start({letIn, stay});
+    play("tap logindialog/LoginBtn\nuntil network\nframes 30");
+    // Of these two the platform reports one at once, the other when the player is long back.
+    CLoginManager::GetInstance()->LogoutPlatform();
+    CLoginManager::GetInstance()->LogoutPlatform();
+    play("tap network/image/\ngone network\nwait 5000");
+    for (const int state : {CGameApplication::GS_WORLD, CGameApplication::GS_LOGIN}) {
+        Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+        play("frames 2");
+        EXPECT_EQ(GetGameApplication()->GetGameState(), state);
+    }
+}
+
+TEST_F(LoginTest, WhatIsReportedBehindAnotherPageWaitsForThePlayer) {
+    start({stay});
+    play("tap logindialog/LoginBtn\ngone logindialog\nbackground");
+    Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+    play("frames 2");
+    EXPECT_EQ(GetGameApplication()->GetGameState(), CGameApplication::GS_WORLD);
+    play("foreground\nuntil logindialog/LoginBtn");
 }
 
 TEST_F(LoginTest, WhoComesBackToANewerServerReadsWhyHeCannot) {

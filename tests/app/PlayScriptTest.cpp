@@ -63,6 +63,8 @@ struct FakeGame : PlayedGame {
         if (text == "badly") flaws = {"there is no image a", "there is no sound b"};
     }
     void deleteBackward() override { done << "delete"; }
+    bool isKeyboardShown() override { return hasKeyboard; }
+    void closeKeyboard() override { hasKeyboard = false; }
     bool savePicture(const std::string& file) override {
         done << "save<" << file << '>';
         return file != "/no/such/folder.png";
@@ -73,12 +75,18 @@ struct FakeGame : PlayedGame {
         done << "lose";
         return true;
     }
+    bool changeSurface(int width, int height) override {
+        done << width << 'x' << height;
+        return true;
+    }
     bool loseConnection() override { return false; }
+    void exit(int code) override { done << "exit" << code; }
 
     platform::ManualClock clock;
     bool hasMore = false;
     int frames = 0;
     bool touched = false;
+    bool hasKeyboard = true;
     std::vector<std::string> flaws;
     std::ostringstream done;
 };
@@ -117,6 +125,7 @@ TEST(PlayScript, DrivesTheGame) {
         {"picture a b.png", "save<a b.png>"},
         {"pictures a 2 250", "save<a-01.png>...save<a-02.png>"},
         {"background\nforeground\nlose-context\nquit\nframes 5", "backgroundforegroundlose"},
+        {"keyboard up\nclose-keyboard\nkeyboard down\nsurface 8 9\nexit 3", "8x9exit3"},
     };
     for (const auto& test : cases) {
         const Result result = play(test.script);
@@ -186,6 +195,8 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
         {"expect-property page Disabled True",
          R"(line 1: expected Disabled of page to be "True", but it is "False")"},
         {"tip Ada", R"(line 1: expected the tip "Ada", but there came "Sold")"},
+        {"close-keyboard\ntype a", "line 2: the keyboard is down"},
+        {"keyboard down", "line 1: expected the keyboard to be down, but it is up"},
         {"allow image a\ntype badly", "line 2: there is no sound b", "type<badly>"},
         {"picture /no/such/folder.png", "line 1: cannot save /no/such/folder.png",
          "save</no/such/folder.png>"},

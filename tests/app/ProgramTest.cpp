@@ -41,9 +41,10 @@ protected:
     // What it said, and its exit code.
     std::string play(const std::string& script, const std::string& options = "") {
         std::ofstream(folder / "script") << script;
-        return platform::outputOf(BINARY_DIR "/dravel --headless --resources " + folder.string() +
-                                  " --play " + (folder / "script").string() + " " + options +
-                                  " 2>&1; echo exit $?");
+        return platform::outputOf("cd " + folder.string() +
+                                  "; TMPDIR=$PWD " BINARY_DIR
+                                  "/dravel --headless --resources . --play script " +
+                                  options + " 2>&1; echo exit $?");
     }
 
     const TemporaryFolder temporary;
@@ -77,6 +78,41 @@ TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
     EXPECT_THAT(play("", "--play " + folder.string()), EndsWith("exit 2\n"));
     EXPECT_THAT(play("", "--help"), testing::ContainsRegex("DRAVEL_SESSION.*\nexit 0\n$"));
 }
+
+// Java ends the process from a thread of its own, while the game runs on. That is no crash.
+class EndingTest : public ProgramTest, public testing::WithParamInterface<const char*> {
+protected:
+    void endAfter(const std::string& script) {
+        EXPECT_EQ(play(script + "\nexit 7", "--resources " BINARY_DIR "/demo"), "exit 7\n");
+    }
+
+    static std::string firstHalfOf(const std::string& name) {
+        const std::string folder = SOURCE_DIR "/demo/scripts/", include = "include ";
+        std::ifstream file(folder + name + ".play");
+        std::vector<std::string> lines;
+        for (std::string line; std::getline(file, line); lines.push_back(line))
+            if (line.rfind(include, 0) == 0) line.insert(include.size(), folder);
+        std::string half;
+        for (size_t i = 0; i < lines.size() / 2; ++i) half += lines[i] + '\n';
+        return half;
+    }
+};
+
+TEST_F(EndingTest, WhileTheGameStartsAndWhileItConnects) {
+    for (const char* frames : {"1", "3", "6", "9", "12"}) endAfter("frames " + std::string(frames));
+    for (const char* frames : {"1", "3", "5"})
+        endAfter("tap baseinfomation/sure\ntap logindialog/LoginBtn\nframes " +
+                 std::string(frames));
+}
+
+TEST_P(EndingTest, InTheMiddleOfAPlayScript) {
+    endAfter(firstHalfOf(GetParam()));
+}
+
+INSTANTIATE_TEST_SUITE_P(Demo, EndingTest,
+                         testing::Values("activities", "campwar", "equipment", "exploration",
+                                         "guide", "login", "mail", "replay", "share", "troop"),
+                         [](const auto& info) { return info.param; });
 
 TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
     std::ofstream(folder / "script") << "tap baseinfomation/sure\ntext logindialog/LoginBtn";

@@ -11,6 +11,8 @@
 #include "app/Program.h"
 #include "demo/server/Accounts.h"
 #include "demo/server/Client.h"
+#include "engine/core/IEngine.h"
+#include "engine/core/IRunnable.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
@@ -55,6 +57,13 @@ std::string screenSize() {
     const char* const size = std::getenv("DRAVEL_SCREEN");
     return size ? size : "640x960";
 }
+
+// The network's failure, as the next frame hears of it.
+struct Failure : Vendrake::IRunnable {
+    void Run() override {
+        if (auto* connection = GetNetConnection()) connection->onAuthError(authc::eNet, 0, "lost");
+    }
+};
 
 // What has to be there before the program starts.
 struct Surroundings {
@@ -128,7 +137,7 @@ public:
     bool loseConnection() override {
         if (!client_ || !GetNetConnection()) return false;
         disconnect();
-        GetNetConnection()->onAuthError(authc::eNet, 0, "dropped");
+        Vendrake::GetEngine()->PutTask(std::make_unique<Failure>());
         return true;
     }
 
