@@ -61,7 +61,7 @@ constexpr uint32_t OtherDaysColour = 0xFF999999;
 
 class CWeekdaysUnit : public PaneItemUnit {
 public:
-    CWeekdaysUnit(int index, int weekday) : PaneItemUnit(index, "weekdays.layout", true) {
+    CWeekdaysUnit(int64_t index, int weekday) : PaneItemUnit(index, "weekdays.layout", true) {
         const auto& record = game::GetcweekdaysconfigTableInstance().getRecorder(weekday);
         Child("weekdays/title1")->setText(record.day);
         Child("weekdays/text")->setText(record.text, index == 0 ? TextWhite : OtherDaysColour);
@@ -130,9 +130,6 @@ void CEventDlg::ResetPanels() {
         Child(level + "/button1")->setText("");
         SetMessage(Child(level + "/des"), LevelAheadMessage);
     }
-    m_weekPane.ClearPane();
-    m_topUpPane.ClearPane();
-    m_spendingPane.ClearPane();
     m_deadline.Forget();
 }
 
@@ -241,9 +238,10 @@ void CEventDlg::InitWeek() {
     const RoleDetail& role = MainRole().GetRoleDetail();
     const auto today =
         static_cast<int>(BWLD_UTILS::GetCurrentWeekday(role.serverTime, role.dayHourOffset));
+    std::vector<int> weekdays;
     for (int row = 0; row < DaysOfWeek; ++row)
-        m_weekPane.AddItemUnit(
-            std::make_unique<CWeekdaysUnit>(row, (today - 1 + row) % DaysOfWeek + 1));
+        weekdays.push_back((today - 1 + row) % DaysOfWeek + 1);
+    m_weekPane.Fill<CWeekdaysUnit>(weekdays);
 }
 
 // --- Topping up and spending

@@ -134,6 +134,8 @@ int CEventDlg::FindRow(int id) const {
 
 void CEventDlg::OpenActivity(int row) {
     Reset();
+    if (row != m_nOpenRow)
+        for (ItemUnitPane* list : {&m_weekPane, &m_topUpPane, &m_spendingPane}) list->ClearPane();
     const Panel* const panel = PanelOf(GetActivity(row));
     if (!panel) return;
     if (ActivityUnit* const former = RowOf(m_rows, m_nOpenRow)) former->SetOpen(false);

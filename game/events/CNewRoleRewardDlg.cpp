@@ -7,7 +7,6 @@
 #include "game/home/shared/Texts.h"
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
-#include "GUI/include/elements/ScrollablePane.h"
 
 using namespace dravel::gsp;
 
@@ -65,12 +64,10 @@ void CNewRoleRewardDlg::OnRewards(const task::SGetRookieActivity& message) {
 }
 
 void CNewRoleRewardDlg::Refresh() {
-    m_pane.ClearPane();
-    for (size_t row = 0; row < m_rewards.size(); ++row) {
-        m_pane.AddItemUnit(std::make_unique<CNewRoleRewardItemDlg>(row, m_rewards[row]));
+    m_pane.Fill<CNewRoleRewardItemDlg>(m_rewards);
+    for (size_t row = 0; row < m_rewards.size(); ++row)
         if (m_rewards[row].state == CLAIM_OPEN) m_lastClaimable = row;
-    }
-    ScrollToDay(Child<GUI::ScrollablePane>(List), m_pane, m_lastClaimable);
+    if (m_lastClaimable > 0) m_pane.ScrollTo(m_lastClaimable);
 }
 
 void CNewRoleRewardDlg::HandleCreateEffectEnd() {

@@ -6,7 +6,6 @@
 #include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
-#include "GUI/include/elements/ScrollablePane.h"
 
 using namespace dravel::gsp;
 
@@ -60,6 +59,7 @@ void CSigninRewardDlg::OnCreate() {
 }
 
 void CSigninRewardDlg::HandleClickEvent() {
+    m_pane.ClearPane();
     SendToServer(task::CGetDengluActivity());
 }
 
@@ -76,11 +76,9 @@ void CSigninRewardDlg::OnRewards(const task::SGetDengluActivity& message) {
 void CSigninRewardDlg::Refresh() {
     const bool isDaily = Child<GUI::GroupButton>(DailyTab)->isSelected();
     const std::vector<task::DengluActivity>& days = isDaily ? m_daily : m_cumulative;
-    m_pane.ClearPane();
+    m_pane.Fill<CSigninRewardItemDlg>(days);
     size_t lastClaimable = 0;
-    for (size_t row = 0; row < days.size(); ++row) {
-        m_pane.AddItemUnit(std::make_unique<CSigninRewardItemDlg>(row, days[row]));
+    for (size_t row = 0; row < days.size(); ++row)
         if (days[row].state == CLAIM_OPEN) lastClaimable = row;
-    }
-    if (isDaily) ScrollToDay(Child<GUI::ScrollablePane>(List), m_pane, lastClaimable);
+    if (isDaily && lastClaimable > 0) m_pane.ScrollTo(lastClaimable);
 }

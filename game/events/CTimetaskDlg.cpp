@@ -151,15 +151,17 @@ void CTimetaskDlg::ResortTaskList() {
     };
     std::stable_sort(ids.begin(), ids.end(), [&](int a, int b) { return order(a) < order(b); });
 
-    m_pane.ClearPane();
-    for (const int id : ids) {
-        const auto& task = table.getRecorder(id);
-        if (task.vip > vip + 1 || std::count(m_vecEndTaskIDs.begin(), m_vecEndTaskIDs.end(), id))
-            continue;
-        m_pane.AddItemUnit(std::make_unique<CMtaskitemUnit>(
-            m_pane.GetUnits().size(), task,
-            task.vip <= vip ? CMtaskitemUnit::Available : CMtaskitemUnit::NeedsNextVip));
-    }
+    m_pane.Refill([&] {
+        for (const int id : ids) {
+            const auto& task = table.getRecorder(id);
+            if (task.vip > vip + 1 ||
+                std::count(m_vecEndTaskIDs.begin(), m_vecEndTaskIDs.end(), id))
+                continue;
+            m_pane.AddItemUnit(std::make_unique<CMtaskitemUnit>(
+                m_pane.GetUnits().size(), task,
+                task.vip <= vip ? CMtaskitemUnit::Available : CMtaskitemUnit::NeedsNextVip));
+        }
+    });
 }
 
 void CTimetaskDlg::RefreshCanDoTasks() {

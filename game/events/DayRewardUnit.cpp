@@ -3,7 +3,6 @@
 #include "game/events/RewardCells.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/elements/ScrollablePane.h"
 
 void DayRewardUnit::ShowDay(int itemId, const std::wstring& description, int state) {
     Child(m_root + "/name11")->setText(description);
@@ -11,9 +10,4 @@ void DayRewardUnit::ShowDay(int itemId, const std::wstring& description, int sta
     auto* const cell = Child<GUI::ItemCell>(m_root + "/item");
     Child(m_root + "/itemname")->setText(ShowItem(cell, itemId));
     ShowContentsOnTap(cell, itemId);
-}
-
-void ScrollToDay(GUI::ScrollablePane* pane, ItemUnitPane& list, size_t row) {
-    if (row == 0 || list.GetUnits().empty()) return;
-    pane->setVerticalScrollPosition(float(row) / float(list.ShowUpTo(row)));
 }

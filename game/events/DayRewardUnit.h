@@ -4,10 +4,6 @@
 
 #include "game/shell/ui/ItemUnitPane.h"
 
-namespace GUI {
-class ScrollablePane;
-}
-
 // A row with the reward of one day, and the button that claims it.
 class DayRewardUnit : public PaneItemUnit {
 public:
@@ -22,6 +18,3 @@ protected:
 private:
     const GUI::String m_root;  // its layout has the same name
 };
-
-// Scrolls the pane to a row of its list, on whichever page; for the first, it stays where it is.
-void ScrollToDay(GUI::ScrollablePane* pane, ItemUnitPane& list, size_t row);

@@ -18,41 +18,32 @@ template <class Request> void ClaimMark(int threshold, ActivityNews news) {
 
 }  // namespace
 
-MilestoneUnit::MilestoneUnit(const Windows& windows, int64_t index, int threshold, int itemId,
-                             bool reached)
-    : PaneItemUnit(index, GUI::String(windows.root) + ".layout"),
-      m_nThreshold(threshold),
-      m_windows(windows),
-      m_nItemID(itemId),
-      m_bReached(reached) {}
-
 void MilestoneUnit::InitSelf() {
     PaneItemUnit::InitSelf();
     const GUI::String root = m_windows.root;
     OnClick(root + m_windows.button, &MilestoneUnit::Claim);
-    Child(root + m_windows.button)->setEnabled(m_bReached);
-    SetNumber(FindChild(root + "/mark"), m_nThreshold);
+    Child(root + m_windows.button)->setEnabled(m_mark.isReached);
+    SetNumber(FindChild(root + "/mark"), m_mark.threshold);
 
-    const item::citemattr* const reward = FindItemRecord(m_nItemID);
+    const item::citemattr* const reward = FindItemRecord(m_mark.itemId);
     if (!reward) return;
     auto* const cell = Child<GUI::ItemCell>(root + m_windows.cell);
-    Child(root + m_windows.name)->setText(ShowItem(cell, m_nItemID));
+    Child(root + m_windows.name)->setText(ShowItem(cell, m_mark.itemId));
     Child(root + m_windows.description)->setText(reward->describe);
-    ShowContentsOnTap(cell, m_nItemID);
+    ShowContentsOnTap(cell, m_mark.itemId);
 }
 
-CSumaddcashitemUnit::CSumaddcashitemUnit(int64_t index, int threshold, int itemId, bool reached)
-    : MilestoneUnit({"sumaddcashitem", "/item", "/name", "/name11", "/buy"}, index, threshold,
-                    itemId, reached) {}
+CSumaddcashitemUnit::CSumaddcashitemUnit(int64_t index, const Milestone& mark)
+    : MilestoneUnit({"sumaddcashitem", "/item", "/name", "/name11", "/buy"}, index, mark) {}
 
 void CSumaddcashitemUnit::Claim() {
-    ClaimMark<task::CGainChargeReward>(m_nThreshold, NEWS_TOP_UP);
+    ClaimMark<task::CGainChargeReward>(m_mark.threshold, NEWS_TOP_UP);
 }
 
-CLeijixiaohaoUnit::CLeijixiaohaoUnit(int64_t index, int threshold, int itemId, bool reached)
+CLeijixiaohaoUnit::CLeijixiaohaoUnit(int64_t index, const Milestone& mark)
     : MilestoneUnit({"leijixiaohao", "/cell_img", "/txt_title", "/txt_info", "/btn_get"}, index,
-                    threshold, itemId, reached) {}
+                    mark) {}
 
 void CLeijixiaohaoUnit::Claim() {
-    ClaimMark<task::CGainConsumeReward>(m_nThreshold, NEWS_SPENDING);
+    ClaimMark<task::CGainConsumeReward>(m_mark.threshold, NEWS_SPENDING);
 }

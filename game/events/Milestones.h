@@ -1,7 +1,7 @@
 #pragma once
 
 #include <algorithm>
-#include <memory>
+#include <vector>
 
 #include "game/shell/ui/ItemUnitPane.h"
 
@@ -12,7 +12,13 @@ struct MilestoneWindows {
     const char *panel, *list, *countdown, *total, *description;
 };
 
-// The reward at one mark.
+struct Milestone {
+    int threshold;
+    int itemId;
+    bool isReached;
+};
+
+// The reward at one mark. Rows count from 1.
 class MilestoneUnit : public PaneItemUnit {
 public:
     // The root's name is the layout's; the others follow it.
@@ -24,37 +30,38 @@ public:
     virtual void Claim() = 0;
 
 protected:
-    MilestoneUnit(const Windows& windows, int64_t index, int threshold, int itemId, bool reached);
+    MilestoneUnit(const Windows& windows, int64_t index, const Milestone& mark)
+        : PaneItemUnit(index + 1, GUI::String(windows.root) + ".layout"),
+          m_mark(mark),
+          m_windows(windows) {}
 
-    const int m_nThreshold;
+    const Milestone m_mark;
 
 private:
     const Windows m_windows;
-    const int m_nItemID;
-    const bool m_bReached;
 };
 
 class CSumaddcashitemUnit : public MilestoneUnit {
 public:
-    CSumaddcashitemUnit(int64_t index, int threshold, int itemId, bool reached);
+    CSumaddcashitemUnit(int64_t index, const Milestone& mark);
     void Claim() override;
 };
 
 class CLeijixiaohaoUnit : public MilestoneUnit {
 public:
-    CLeijixiaohaoUnit(int64_t index, int threshold, int itemId, bool reached);
+    CLeijixiaohaoUnit(int64_t index, const Milestone& mark);
     void Claim() override;
 };
 
 // Fills the list with a row for each mark of the record that the view has not claimed.
 template <class Row, class Record, class View>
 void ListMilestones(ItemUnitPane& list, const Record& record, const View& view) {
-    list.ClearPane();
+    std::vector<Milestone> open;
     for (size_t place = 0; place < record.yuanbao.size(); ++place) {
         const int threshold = record.yuanbao[place];
         if (std::count(view.claimed.begin(), view.claimed.end(), threshold) > 0) continue;
         const int itemId = place < record.items.size() ? record.items[place] : 0;
-        list.AddItemUnit(std::make_unique<Row>(list.GetUnits().size() + 1, threshold, itemId,
-                                               view.total >= threshold));
+        open.push_back({threshold, itemId, view.total >= threshold});
     }
+    list.Fill<Row>(open);
 }

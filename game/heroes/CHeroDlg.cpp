@@ -12,7 +12,6 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Attr.h"
 #include "util/MessageText.h"
 
@@ -194,5 +193,5 @@ void CHeroDlg::HandleClickSale() {
 }
 
 void CHeroDlg::SetScrollablePaneByKey(int key) {
-    ScrollToKey(Child<GUI::ScrollablePane>(List), m_list, key);
+    ScrollToKey(m_list, key);
 }

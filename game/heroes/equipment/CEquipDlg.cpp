@@ -10,7 +10,6 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "GUI/include/elements/GroupButton.h"
-#include "GUI/include/elements/ScrollablePane.h"
 
 namespace {
 
@@ -109,5 +108,5 @@ void CEquipDlg::Refresh() {
 }
 
 void CEquipDlg::SetScrollablePaneByItemKey(int key) {
-    ScrollToKey(Child<GUI::ScrollablePane>(List), m_list, key);
+    ScrollToKey(m_list, key);
 }

@@ -7,6 +7,10 @@
 #include "game/home/shared/MainPackItemUnit.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
+namespace GUI {
+class ScrollablePane;
+}
+
 // The backpack: all of its items at once, or the shop's offers for gold.
 class CMainPackDlg : public CSingletonDialog<CMainPackDlg> {
 public:

@@ -4,10 +4,6 @@
 #include "game/role/CItem.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
-namespace GUI {
-class ScrollablePane;
-}
-
 // A row that stands for an item, a hero or an offer.
 class PaneBaseObjectUnit : public PaneItemUnit {
 public:
@@ -25,6 +21,5 @@ private:
     Kept<CBaseObject> m_object;
 };
 
-// Scrolls the pane to the first row of the list with an object of that key, if there is one. The
-// pages up to that row are revealed.
-void ScrollToKey(GUI::ScrollablePane* pane, ItemUnitPane& list, int key);
+// Scrolls to the first row with an object of that key, on whichever page, if there is one.
+void ScrollToKey(ItemUnitPane& list, int key);

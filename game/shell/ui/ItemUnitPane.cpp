@@ -107,9 +107,15 @@ void ItemUnitPane::ShowNextPage() {
     RefreshPane();
 }
 
-size_t ItemUnitPane::ShowUpTo(size_t row) {
+void ItemUnitPane::ShowUpTo(size_t row) {
     for (size_t pages = 0; pages <= row && m_iPlaced <= row; ++pages) ShowNextPage();
-    return m_iPlaced;
+}
+
+void ItemUnitPane::ScrollTo(size_t row) {
+    ShowUpTo(row);
+    const GUI::Window* const window = row < m_iPlaced ? m_vecUnits[row]->GetWindow() : nullptr;
+    if (auto* const pane = dynamic_cast<GUI::ScrollablePane*>(m_pPane.get()); pane && window)
+        pane->getVertScrollbar()->setScrollPosition(window->getYPosition().d_offset);
 }
 
 void ItemUnitPane::ClearPane() {

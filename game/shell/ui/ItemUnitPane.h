@@ -59,11 +59,14 @@ public:
                 AddItemUnit(std::make_unique<Row>(m_vecUnits.size(), entry, more...));
         });
     }
+    // The same with rows of several kinds, which the function adds.
+    void Refill(const std::function<void()>& addRows);
     bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
     void RefreshPane();                                   // loads and places what the page holds
     void ClearPane();
     void ShowNextPage();
-    size_t ShowUpTo(size_t row);  // its page too; answers how many rows are shown then
+    void ShowUpTo(size_t row);  // its page too
+    void ScrollTo(size_t row);  // which then begins the view, unless the list ends before
     const std::vector<std::unique_ptr<PaneItemUnit>>& GetUnits() const { return m_vecUnits; }
 
     // Set before the first row.
@@ -74,7 +77,6 @@ public:
     float m_fSpace = 0;  // how much a row overlaps the one above it
 
 private:
-    void Refill(const std::function<void()>& addRows);
     void Place(PaneItemUnit& row);
     void UnloadRows();
 

@@ -1,5 +1,7 @@
 #include "game/stages/modes/CFragmentDlg.h"
 
+#include <algorithm>
+
 #include "config/battle.h"
 #include "config/chips.h"
 #include "config/item.h"
@@ -156,7 +158,11 @@ void CFragmentDlg::OnCreate() {
     if (GUI::Window* const others = FindChild(OthersButton))
         OnClick(others, &CFragmentDlg::HandleRefreshAromItem);
     OnClick("suipian/case1/mianzhan", &CFragmentDlg::HandleMianzhanClicked);
-    m_rows.m_iFirstPageCount = RowsAtFirst;
+    m_fragments.SetPane(Child(FragmentList));
+    m_fragments.m_iFirstPageCount = RowsAtFirst;
+    m_fragments.m_iShowMoreIndex = 1;
+    m_challengers.SetPane(Child(ChallengerList));
+    m_challengers.m_iFirstPageCount = RowsAtFirst;
     Child(TimesSnatched)->setText("");
     Child(SnatchesLeft)->setText("");
     auto* const tab = MakeTab(Child<GUI::GroupButton>(Tab), 1);
@@ -227,20 +233,20 @@ void CFragmentDlg::ShowPage(bool ofChallengers) {
     Child(FragmentList)->setVisible(!ofChallengers);
     ShowTruce(!ofChallengers && haveMian());
     ShowNote("suipian/case1/none", !ofChallengers && MainRole().GetChipsItems().empty());
-    m_rows.ClearPane();
-    m_rows.SetPane(Child(ofChallengers ? ChallengerList : FragmentList));
 }
 
 void CFragmentDlg::RefreshItem() {
     ShowPage(false);
     const size_t pieces = MainRole().GetChipsItems().size();
     if (pieces == 0) return Child(FragmentList)->hide();
-    for (size_t row = 0; row <= pieces / SlotsOfRow; ++row)
-        m_rows.AddItemUnit(std::make_unique<FragmentItem>(row));
+    m_fragments.Refill([&] {
+        for (size_t row = 0; row <= pieces / SlotsOfRow; ++row)
+            m_fragments.AddItemUnit(std::make_unique<FragmentItem>(row));
+    });
 }
 
 void CFragmentDlg::RefreshBtn() {
-    for (const auto& row : m_rows.GetUnits())
+    for (const auto& row : m_fragments.GetUnits())
         if (auto* fragments = dynamic_cast<FragmentItem*>(row.get())) fragments->onReshBtn();
 }
 
@@ -251,10 +257,10 @@ void CFragmentDlg::InitChallengers(const chips::msg::SGetChipsRoleInfo& message)
 
 void CFragmentDlg::RefreshEnemy() {
     ShowPage(true);
-    for (const Challenger& challenger : m_listChallengers)
-        if (challenger.heroId != 0)
-            m_rows.AddItemUnit(
-                std::make_unique<FragmentEnemyItem>(m_rows.GetUnits().size(), challenger));
+    std::vector<Challenger> present;
+    std::copy_if(m_listChallengers.begin(), m_listChallengers.end(), std::back_inserter(present),
+                 [](const Challenger& challenger) { return challenger.heroId != 0; });
+    m_challengers.Fill<FragmentEnemyItem>(present);
 }
 
 // --- Snatching
@@ -269,10 +275,12 @@ template <class Request> void CFragmentDlg::AskAboutPiece() const {
 
 void CFragmentDlg::AskForChallengers(int itemId, int itemKey) {
     m_piece = {itemId, itemKey};
+    m_challengers.ScrollTo(0);
     AskAboutPiece<chips::msg::CGetChipsRoleInfo>();
 }
 
 void CFragmentDlg::HandleRefreshAromItem() {
+    m_challengers.ScrollTo(0);
     AskAboutPiece<chips::msg::CRefreshChipsRoleInfo>();
 }
 

@@ -48,7 +48,8 @@ private:
     void ShowPage(bool ofChallengers);
     void ShowTruce(bool shown);
 
-    ItemUnitPane m_rows;
+    ItemUnitPane m_fragments;
+    ItemUnitPane m_challengers;
     std::optional<Piece> m_piece;  // whose challengers were asked for last
     int64_t m_snatchesLeft = 0;
     int64_t m_truceEnd = 0;

@@ -244,13 +244,11 @@ void CTiantiDlg::InitData(const SEnterLadder& ladder) {
 void CTiantiDlg::InitLadder() {
     ShowHeaderOf(m_tabs.back()->isSelected() ? RankPage : ChallengePage);
     InitRank();
-    float rows = 0;
-    float ownRow = 0;
+    size_t row = 0;
     for (const fight::LadderRoleInfo& role : m_ladder.roles) {
-        if (role.kind == LADDER_OWN_ROW) ownRow = rows;
-        ++rows;
+        if (role.kind == LADDER_OWN_ROW) m_list.ScrollTo(row);
+        ++row;
     }
-    Child<GUI::ScrollablePane>(List)->setVerticalScrollPosition(rows > 0 ? ownRow / rows : 0);
     RefreshTime();
 }
 

@@ -67,6 +67,16 @@ TEST_F(ItemUnitPaneTest, FillingItAgainKeepsItsPagesAndPlace) {
     EXPECT_EQ(bar.getScrollPosition(), 0);
 }
 
+TEST_F(ItemUnitPaneTest, ScrollsToTheTopOfARowOnWhicheverPage) {
+    GUI::Window* const pane = add("GameLook/List", "scroll", {0, 0, 600, 100});
+    list.SetPane(pane);
+    addRows(1, 40);
+    list.ScrollTo(15);
+    EXPECT_TRUE(find("0more")->isVisible());
+    EXPECT_EQ(static_cast<GUI::ScrollablePane*>(pane)->getVertScrollbar()->getScrollPosition(),
+              topOf("16row"));
+}
+
 TEST_F(ItemUnitPaneTest, ABrokenRowLeavesNoGap) {
     list.m_fSpace = 2;
     list.AddItemUnit(std::make_unique<PaneItemUnit>(1, "missing.layout"));
