@@ -163,6 +163,8 @@ public:
     // is not in there.
     bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
                             std::list<CHeroRelation>& relations) const;
+    // What getAllBattleNum() would be with these in the line-up.
+    int GetBattleNumOf(const std::list<dravel::gsp::Troop>& troops) const;
 
     // --- The campaign
     CStages& GetStages() { return m_stages; }
@@ -216,6 +218,9 @@ public:
 private:
     class LevelUpEffectNotify;
 
+    void AddUpStats(const dravel::gsp::Troop& place, const std::list<dravel::gsp::Troop>& troops,
+                    const CHero& hero, BattleStats& stats,
+                    std::list<CHeroRelation>& relations) const;
     void initHeroVal();
     void InitBagInfo();
 

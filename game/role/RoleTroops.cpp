@@ -132,22 +132,39 @@ bool CMainRoleDataManager::GetHeroInfoInTroop(int heroKey, int pos, BattleStats&
     });
     const CHero* const hero = m_heroColumn.GetHeroByKey(heroKey);
     if (!troop || !hero) return false;
+    AddUpStats(*troop, m_roleDetail.troops, *hero, stats, relations);
+    return true;
+}
 
-    stats = hero->GetStats();
-    for (int key : {troop->weaponKey, troop->armourKey, troop->horseKey})
+int CMainRoleDataManager::GetBattleNumOf(const std::list<Troop>& troops) const {
+    int64_t sum = 0;
+    for (const Troop& place : troops) {
+        const CHero* const hero = m_heroColumn.GetHeroByKey(place.heroKey);
+        if (!hero) continue;
+        BattleStats stats;
+        std::list<CHeroRelation> relations;
+        AddUpStats(place, troops, *hero, stats, relations);
+        sum += stats.GetScore();
+    }
+    return static_cast<int>(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));
+}
+
+void CMainRoleDataManager::AddUpStats(const Troop& place, const std::list<Troop>& troops,
+                                      const CHero& hero, BattleStats& stats,
+                                      std::list<CHeroRelation>& relations) const {
+    stats = hero.GetStats();
+    for (int key : {place.weaponKey, place.armourKey, place.horseKey})
         if (const CItem* equip = GetItemByKey(BAG_EQUIP, key))
             stats.Add(static_cast<const CEquipItem*>(equip)->m_stats);
-    for (int key : troop->viceHeroKeys)
+    for (int key : place.viceHeroKeys)
         if (const CHero* vice = m_heroColumn.GetHeroByKey(key)) stats.Add(vice->GetStats(), 5);
 
-    relations.splice(relations.end(),
-                     hero->getActiveRelations(m_roleDetail.troops, troop->viceHeroKeys));
+    relations.splice(relations.end(), hero.getActiveRelations(troops, place.viceHeroKeys));
     StatPercents percents;
     for (const CHeroRelation& relation : relations) percents.Add(relation.type, relation.value);
-    for (int key : troop->skillKeys)
+    for (int key : place.skillKeys)
         if (const CItem* skill = GetItemByKey(BAG_SKILL, key))
             static_cast<const CSkillItem*>(skill)->getPassiveSkillEffect(percents);
-    if (const CSkillItem* own = hero->GetBindSkill()) own->getPassiveSkillEffect(percents);
+    if (const CSkillItem* own = hero.GetBindSkill()) own->getPassiveSkillEffect(percents);
     percents.Raise(stats);
-    return true;
 }

@@ -87,6 +87,23 @@ bool IsChanged() {
     return false;
 }
 
+// As the server will make it of the request below: a place keeps its equipment and skills.
+std::list<Troop> TroopAfterSave() {
+    const std::list<Troop>& former = MainRole().GetRoleDetail().troops;
+    std::list<Troop> edited;
+    for (size_t entry = 0; entry < ShowKeys.size(); ++entry) {
+        if (ShowKeys[entry] <= 0) continue;
+        const bool isNew = ShowPos[entry] < 0 || ShowPos[entry] >= int(former.size());
+        Troop place = isNew ? Troop() : *std::next(former.begin(), ShowPos[entry]);
+        place.heroKey = static_cast<int16_t>(ShowKeys[entry]);
+        place.viceHeroKeys.clear();
+        for (int slot = int(edited.size()); slot < ViceSlots(); slot += Places)
+            place.viceHeroKeys.push_back(ViceKeys[slot]);
+        edited.push_back(std::move(place));
+    }
+    return edited;
+}
+
 hero::CSetTroopList EditedTroop() {
     hero::CSetTroopList request;
     for (size_t entry = 0; entry < ShowKeys.size(); ++entry) {
@@ -226,7 +243,8 @@ void CTeamOperDlg::InitData(Return back) {
 void CTeamOperDlg::Refresh() {
     DropLostHeroes();
     for (STroopOperItemUnit& row : m_rows) row.Reset();
-    SetNumber(Child("teamoperation/shi"), ShowHeroes());
+    ShowHeroes();
+    SetNumber(Child("teamoperation/shi"), MainRole().GetBattleNumOf(TroopAfterSave()));
     SetNumber(Child("teamoperation/total"), MainRole().getAllBattleNum());
 
     const int open = MainRole().GetCurMaxBattleHeroNum();
@@ -241,22 +259,15 @@ void CTeamOperDlg::Refresh() {
     }
 }
 
-// Answers the sum of their scores.
-int CTeamOperDlg::ShowHeroes() {
-    int score = 0;
+void CTeamOperDlg::ShowHeroes() {
     for (int entry = 0; entry < int(ShowKeys.size()); ++entry) {
         const CHero* hero = ShowKeys[entry] > 0 ? HeroOf(ShowKeys[entry]) : nullptr;
         if (!hero) continue;
-        BattleStats stats;
-        std::list<CHeroRelation> bonds;
-        if (MainRole().GetHeroInfoInTroop(hero->m_nKey, ShowPos[entry], stats, bonds))
-            score += stats.GetScore();
         m_nShowBaseIDs[entry] = hero->m_nID;
         if (entry < Places)
             m_rows[entry].Init(hero, entry, HeroOf(ViceKeys[entry]),
                                HeroOf(ViceKeys[entry + Places]));
     }
-    return score;
 }
 
 int CTeamOperDlg::FirstFreePlace(int otherwise) const {

@@ -57,7 +57,7 @@ protected:
 
 private:
     void CreateRow(int place);
-    int ShowHeroes();
+    void ShowHeroes();
     void ChooseHero(int place);
     int FirstFreePlace(int otherwise) const;
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "demo/server/Stats.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -66,6 +67,18 @@ TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), hero);
     EXPECT_EQ(MainRole().GetViceHeroKeyByPos(1, 0), vice);
     EXPECT_TRUE(IsShown("maininterface"));
+}
+
+// The stranger is new, and takes with him the bonds of whom he replaces.
+TEST_F(CTeamOperDlgTest, TheForecastIsThePowerAfterTheSave) {
+    Enter("veteran");
+    CTeamOperDlg::m_nShowKeys[1] = Give(Stranger);
+    CTeamOperDlg::SetViceHero(0, Give(OtherStranger), -1);
+    OpenEditor();
+    const std::string forecast = TextOf("teamoperation/shi");
+    EXPECT_NE(forecast, TextOf("teamoperation/total"));
+    Tap("teamoperation/sure");
+    EXPECT_EQ(forecast, std::to_string(server::powerOf(Role())));
 }
 
 TEST_F(CTeamOperDlgTest, OpenedAgainBeforeTheAnswerItKeepsItsEdit) {
