@@ -32,8 +32,9 @@ std::wstring Describe(const item::citemattr& record, int color, const fight::Bat
         return getStringByParams(
             record.describe, std::to_wstring(result.itemNum),
             CTiantiDlg::m_sSingletonDlg ? std::to_wstring(result.ladderValue) : L"");
-    if (!MainRole().GetItemByKey(item::BagTypes::Fragments, result.itemKey)) return record.describe;
-    return DescribeFragment(record.describe, record.id, color);
+    return CMainRoleDataManager::IsSuiPianId(record.id)
+               ? DescribeFragment(record.describe, record.id, color)
+               : record.describe;
 }
 
 // In the list that holds the items of its family.
@@ -110,4 +111,5 @@ void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
     if (m_itemId <= 0) return;
     LeaveBattle(*this);
     ShowInList(m_itemId, m_itemKey);
+    FollowBattleUp();
 }

@@ -74,6 +74,10 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     EXPECT_EQ(TextOf("*/case3/reward"), "35");
     EXPECT_EQ(TextOf("*/num312"), "Points");
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0))) << "pieces needed";
+    constexpr int onItsWay = 30'000;
+    rich.result.itemKey = onItsWay;
+    Fight(rich);
+    EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0)));
 
     Tap("battlereward/sure1");
     Skip();
@@ -107,6 +111,22 @@ TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
         EXPECT_TRUE(IsShown(list)) << id;
     }
     EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
+}
+
+TEST_F(CBattleResultDlgTest, ANewLevelIsToldWhicheverWayLeadsOut) {
+    Script victory = Battle(1);
+    victory.result.itemId = Fragment;
+    const std::pair<Script, const char*> ways[] = {
+        {victory, "battlereward/sure"},
+        {victory, "battlereward/case/item"},
+        {Battle(-1), "battlereward2/sure"},
+        {Battle(-1), "battlereward2/case/case4/back1/button"}};
+    for (const auto& [script, button] : ways) {
+        MainRole().m_nNewLevel = 31;
+        Fight(script);
+        Tap(button);
+        Play("until confirm2/queren\n tap confirm2/queren\n gone confirm2");
+    }
 }
 
 TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {
