@@ -172,6 +172,7 @@ void accept(Player& player, Player& inviter) {
     befriend(player, inviter);
     sendMail(inviter, NewFriend, {player.role.roleName}, MailAction::Reply, player.role.roleId);
     sendFriends(inviter);
+    sendFriends(player);
 }
 
 void invite(Player& player, const friends::CSendFriendReq& request) {

@@ -75,6 +75,8 @@ private:
         if (m_info.hasGift != GiftWaits) return SendAbout<friends::CToTi>(m_info.roleId);
         SendAbout<friends::CGainTi>(m_info.roleId);
         m_info.hasGift = 0;
+        for (friends::FriendInfo& listed : CMsglistDlg::m_vecFriInfo)
+            if (listed.roleId == m_info.roleId) listed.hasGift = 0;
         SetMessage(Child(StaminaButton), GiveMessage);
     }
 
@@ -118,10 +120,7 @@ void CMsglistDlg::OnCreate() {
            &CMsglistDlg::HandleSelectMsgType);
     }
     // The lists have taken these in by then.
-    On<friends::SFriendList>([this] {
-        ShowFriendCount();
-        Refresh();
-    });
+    On<friends::SFriendList>(&CMsglistDlg::Refresh);
     On<friends::SImBy>(&CMsglistDlg::Refresh);
     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
     On([this](const friends::SAgree& answered) { DelInvite(answered.roleId); });
@@ -147,6 +146,7 @@ void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
 
 void CMsglistDlg::Refresh() {
     CGameUImanager::GetInstance()->DetachIME();
+    ShowFriendCount();
     if (m_eTab == Friends)
         RefreshFriend();
     else
@@ -155,7 +155,6 @@ void CMsglistDlg::Refresh() {
 
 void CMsglistDlg::RefreshFriend() {
     m_list.Fill<CFrienditemUnit>(m_vecFriInfo);
-    ShowFriendCount();
 }
 
 void CMsglistDlg::RefreshInvite() {
