@@ -173,7 +173,8 @@ void CStagesDlg::ShowItemUnitDetail(int64_t index) {
 void CStagesDlg::SetStageTop(int stageId) {
     for (size_t index = 0; index < m_rows.size(); ++index) {
         if (m_rows[index]->GetStageId() != stageId) continue;
-        m_pane->setVerticalScrollPosition(float(index) / float(m_rows.size()));
-        return ShowItemUnitDetail(int64_t(index));
+        ShowItemUnitDetail(int64_t(index));
+        const GUI::Window& row = *m_rows[index]->GetWindow();
+        return m_pane->getVertScrollbar()->setScrollPosition(row.getYPosition().d_offset);
     }
 }

@@ -87,6 +87,16 @@ TEST_F(CampaignScreensTest, ChaptersShowWhatCanBeEnteredAndClaimed) {
     EXPECT_FALSE(IsShown("*/clearance"));
 }
 
+TEST_F(CampaignScreensTest, AStageLeadsBackToItsUnfoldedChapter) {
+    Enter();
+    ShowStage(101);
+    Tap("createcopylevel/case/back/return");
+    const GUI::Rect list = WindowOf("createcopy/case/equiplist").getUnclippedOuterRect();
+    const GUI::Rect detail = WindowOf("4createcopyitem/back/list").getUnclippedOuterRect();
+    EXPECT_TRUE(IsShown("4createcopyitem/back/list"));
+    EXPECT_LE(detail.d_bottom, list.d_bottom);
+}
+
 TEST_F(CampaignScreensTest, AChapterStaysInPlaceWhenOneAboveItFolds) {
     Enter();
     Open<CStagesDlg>().SetStageTop(104);
