@@ -117,6 +117,12 @@ Gains giveAwards(Player& player, int page, int id) {
             giveItem(player, record.itemid2, 1, record.itemcolor2)};
 }
 
+void announceAchievements(Player& player) {
+    for (const Page page : {OfRole, OfServer, OfCamp})
+        for (const auto& entry : achievementsOf(player, page))
+            if (entry.state == Claimable) return player.send(task::SIsAchievementExist());
+}
+
 void takeAward(Player& player, const task::CGetAchievementAward& request) {
     int state = NotReached;
     for (const auto& entry : achievementsOf(player, request.page))
@@ -126,12 +132,7 @@ void takeAward(Player& player, const task::CGetAchievementAward& request) {
     player.state<AchievementClaims>().taken.insert({request.page, request.id});
     sendPage(player, request.page);
     showGains(player, giveAwards(player, request.page, request.id));
-}
-
-void announceAchievements(Player& player) {
-    for (const Page page : {OfRole, OfServer, OfCamp})
-        for (const auto& entry : achievementsOf(player, page))
-            if (entry.state == Claimable) return player.send(task::SIsAchievementExist());
+    announceAchievements(player);
 }
 
 // --- The first days. A present waits until it is taken.
@@ -170,6 +171,7 @@ void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
     sendPresents(player);
     showGains(player, {giveItem(player, present.itemId)});
     announcePresents(player);
+    sendNews(player);  // the client has taken its mark away, also when more is waiting
 }
 
 // --- The days of a month, which have their numbers as ids

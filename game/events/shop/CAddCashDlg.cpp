@@ -119,6 +119,7 @@ void CAddCashDlg::OnCreate() {
     CDialog::OnCreate();
     IfOpen(&CTopControlDialog::ShowInfoWnd, false);
     m_pane.SetPane(Child("addcash/case/scroll"));
+    m_vipRewards.SetPane(Child<GUI::ScrollablePane>("addcash/case/scroll/shouchong2/scroll"));
     ShowVipRewards();
 
     OnClick("addcash/background/title/close", [this] {
@@ -130,7 +131,10 @@ void CAddCashDlg::OnCreate() {
     OnClick("addcash/case/back2", [] { Show<CShopDlg>(); });
     OnClick("addcash/case/back11", [] { Show<CSolderGetDlg>(); });
     On<attr::SRefreshChargeSum>(&CAddCashDlg::RefreshVipInfo);
-    On<attr::SRefreshVipLevel>(&CAddCashDlg::RefreshVipInfo);
+    On<attr::SRefreshVipLevel>([this] {
+        ShowVipRewards();
+        RefreshVipInfo();
+    });
 }
 
 // Not every screen that follows brings the status bar back itself.
@@ -144,7 +148,7 @@ void CAddCashDlg::ShowVipRewards() {
     const int level = vip == HighestVip ? vip : vip + 1;
     Child("addcash/case/scroll/shouchong2/title")
         ->setText(L"VIP" + std::to_wstring(level) + L"级尊享奖励");
-    m_vipRewards.SetPane(Child<GUI::ScrollablePane>("addcash/case/scroll/shouchong2/scroll"));
+    m_vipRewards.Clear();
     for (const auto& offer : MainRole().GetVipShopItemColumn().GetItems())
         if (offer->m_nVip == level)
             m_vipRewards.Add(
@@ -152,14 +156,15 @@ void CAddCashDlg::ShowVipRewards() {
 }
 
 void CAddCashDlg::Init(const std::list<exchange::GoodInfo>& goods) {
-    m_pane.ClearPane();
-    for (const exchange::GoodInfo& offer : goods) {
-        const size_t index = m_pane.GetUnits().size();
-        if (offer.bonus < 0)
-            m_pane.AddItemUnit(std::make_unique<AddCashItemCardUnit>(index, offer));
-        else
-            m_pane.AddItemUnit(std::make_unique<AddCashItemUnit>(index, offer));
-    }
+    m_pane.Refill([&] {
+        for (const exchange::GoodInfo& offer : goods) {
+            const size_t index = m_pane.GetUnits().size();
+            if (offer.bonus < 0)
+                m_pane.AddItemUnit(std::make_unique<AddCashItemCardUnit>(index, offer));
+            else
+                m_pane.AddItemUnit(std::make_unique<AddCashItemUnit>(index, offer));
+        }
+    });
     const bool isFirst =
         std::all_of(goods.begin(), goods.end(), [](const auto& offer) { return offer.firstTopUp; });
     Child(FirstTopUpPanel)->setVisible(isFirst);
