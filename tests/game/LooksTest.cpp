@@ -3,9 +3,12 @@
 
 #include <cstdlib>
 
+#include "app/GameWindows.h"
 #include "config/message.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CMessageManager.h"
+#include "GUI/include/elements/ButtonBase.h"
+#include "GUI/include/Font.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
@@ -17,6 +20,17 @@ constexpr int MillisecondsToSlideIn = 1000;
 using BoxesTest = ScreenTest;
 using TipsTest = ScreenTest;
 
+// A button shrinks while it is held, and its caption does not.
+void ExpectCaptionsToFitHeldButtons(Screens& game) {
+    constexpr float held = 0.9F;
+    for (const auto& window : app::windows::visible()) {
+        const auto* button = dynamic_cast<const GUI::ButtonBase*>(&game.WindowOf(window.name));
+        if (!button || window.text.empty() || !button->getFont()) continue;
+        EXPECT_LE(button->getFont()->getTextExtent(GUI::fromUtf8(window.text)), held * window.width)
+            << window.name << ": " << window.text;
+    }
+}
+
 // The game throws at a missing picture, a cut text and a broken word. Pictures take time, so they
 // are made only when a size is asked for.
 void ExpectNoFlaw(Screens& game, const Screen& screen) {
@@ -26,6 +40,7 @@ void ExpectNoFlaw(Screens& game, const Screen& screen) {
         screen.open();
         game.Wait(MillisecondsToSlideIn);
     });
+    ExpectCaptionsToFitHeldButtons(game);
     if (std::getenv("DRAVEL_SCREEN")) game.Picture(screen.layout);
 }
 

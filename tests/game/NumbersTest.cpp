@@ -67,6 +67,11 @@ const Action Actions[] = {
      "tap 3equipsaleitem/check\n tap equipsale/sure\n tap skillstrong/case/ok\n"
      "tap skillstrong/case/cansel"},
     {"UsePurse", "tap maininterface/face/beibao", "tap-row *mainpackitem/use Purse of Gold"},
+    {"ReadDiaries", "tap maininterface/face/beibao",
+     "tap-row *mainpackitem/use War Diary\n tap-row *mainpackitem/use War Diary\n"
+     "tap-row *mainpackitem/use War Diary\n tap-row *mainpackitem/use War Diary\n"
+     "tap-row *mainpackitem/use War Diary\n tap-row *mainpackitem/use War Diary\n"
+     "tap-row *mainpackitem/use War Diary\n expect topcontrol/diban1/leveltext *31"},
     {"OpenPack", "tap maininterface/face/beibao",
      "tap-row *mainpackitem/use Captain's Bundle" CLOSE_REWARD},
 
@@ -184,6 +189,11 @@ const Action Actions[] = {
      "tap msglist/msglistcase/invite\n tap 0msgitem/go\n gone 2msgitem\n tap 0msgitem/go\n"
      "gone 1msgitem\n tap msglist/msglistcase/friend\n tap 0frienditem/back/give\n"
      "tap 1frienditem/back/del"},
+    {"SendStaminaToAll", "tap maininterface/face1/haoyou",
+     "tap msglist/msglistcase/invite\n tap 0msgitem/go\n gone 2msgitem\n"
+     "tap msglist/msglistcase/friend\n tap msglist/background/titleback/ling\n"
+     "tap msglist/background/titleback/song"},
+    {"ThrowALetterAway", "tap topcontrol/di/di1/youjian\n until email", "tap 0msgitem/del"},
 };
 
 void PrintTo(const Action& action, std::ostream* output) {
