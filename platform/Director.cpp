@@ -8,6 +8,7 @@
 #include "platform/Clock.h"
 #include "platform/GlState.h"
 #include "platform/Matrix.h"
+#include "platform/Texture.h"
 
 namespace platform {
 namespace {
@@ -50,6 +51,7 @@ bool Director::drawFrame() {
     const double now = Clock::seconds();
     const double since = now - std::exchange(lastFrame_, now);
     touches_.update(now);
+    Texture::tryMissingAgain(now);
     if (!paused_) scene->step(static_cast<float>(since));
 
     if (gl::needsPixels()) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);

@@ -10,7 +10,7 @@ namespace platform {
 std::unique_ptr<RenderTexture> RenderTexture::create(int width, int height) {
     std::shared_ptr<Texture> texture =
         Texture::create({PixelFormat::Rgba8888, width, height, {}, {}});
-    if (!texture) return nullptr;
+    if (!texture || texture->isMissing()) return nullptr;
     std::unique_ptr<RenderTexture> target(new RenderTexture(std::move(texture)));
     return target->build() ? std::move(target) : nullptr;
 }

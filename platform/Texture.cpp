@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 #include <exception>
+#include <set>
 #include <utility>
 
 #include "platform/BlockDecoders.h"
@@ -71,10 +72,10 @@ void prepare(GLuint& name) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 }
 
-bool uploadPixels(const PixelForm& form, int width, int height, const uint8_t* pixels) {
+GLenum uploadPixels(const PixelForm& form, int width, int height, const uint8_t* pixels) {
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(form.channels), width, height, 0, form.channels, form.type,
                  pixels);
-    return glGetError() == GL_NO_ERROR;
+    return glGetError();
 }
 
 bool uploadBlocks(const Picture& picture) {
@@ -86,11 +87,11 @@ bool uploadBlocks(const Picture& picture) {
     return glGetError() == GL_NO_ERROR;
 }
 
-bool uploadColors(const Picture& picture) {
+GLenum uploadColors(const Picture& picture) {
     std::vector<uint8_t> made;
     const uint8_t* pixels = picture.pixels.data();
     if (isCompressed(picture.format)) {
-        if (uploadBlocks(picture)) return true;
+        if (uploadBlocks(picture)) return GL_NO_ERROR;
         made.resize(pictureSize(PixelFormat::Rgba8888, picture.width, picture.height));
         decodeBlocks(picture.format, picture.width, picture.height, pixels, made.data());
         pixels = made.data();
@@ -99,6 +100,12 @@ bool uploadColors(const Picture& picture) {
         pixels = made.data();
     }
     return uploadPixels(pixelForm(picture.format), picture.width, picture.height, pixels);
+}
+
+// Never destroyed, as statics that own textures may outlive any other static.
+std::set<Texture*>& missing() {
+    static auto& all = *new std::set<Texture*>;
+    return all;
 }
 
 }  // namespace
@@ -125,6 +132,7 @@ std::shared_ptr<Texture> Texture::decode(std::vector<uint8_t> file) {
 }
 
 Texture::~Texture() {
+    setMissing(false);
     gl::deleteTexture(name_);
     gl::deleteTexture(alphaName_);
 }
@@ -137,18 +145,43 @@ bool Texture::upload(const Picture& picture) {
     for (int old = 0; old < 8 && glGetError() != GL_NO_ERROR; ++old) {  // these are not ours
     }
     prepare(name_);
-    if (!uploadColors(picture)) return false;
+    GLenum error = uploadColors(picture);
     if (alpha.empty()) {
         gl::deleteTexture(std::exchange(alphaName_, 0));
-    } else {
+    } else if (error == GL_NO_ERROR) {
         prepare(alphaName_);
         const PixelForm form{GL_ALPHA, GL_UNSIGNED_BYTE, 1};
-        if (!uploadPixels(form, picture.width, picture.height, alpha.data())) return false;
+        error = uploadPixels(form, picture.width, picture.height, alpha.data());
     }
+    if (error != GL_NO_ERROR && error != GL_OUT_OF_MEMORY) return false;
+    setMissing(error == GL_OUT_OF_MEMORY);
     format_ = picture.format;
     width_ = picture.width;
     height_ = picture.height;
     return true;
+}
+
+// One clear pixel stands in for a picture that is missing.
+void Texture::setMissing(bool isMissing) {
+    if (isMissing) {
+        gl::deleteTexture(std::exchange(alphaName_, 0));
+        prepare(name_);
+        constexpr uint8_t clear[4] = {};
+        uploadPixels(pixelForm(PixelFormat::Rgba8888), 1, 1, clear);
+        missing().insert(this);
+    } else if (isMissing_) {
+        missing().erase(this);
+    }
+    isMissing_ = isMissing;
+}
+
+void Texture::tryMissingAgain(double now) {
+    static double last = 0;
+    if (missing().empty() || (now >= last && now < last + 1)) return;
+    last = now;
+    for (Texture* const texture : std::set(missing()))
+        if (missing().count(texture))
+            texture->source_ ? texture->reload() : texture->upload(texture->kept_);
 }
 
 unsigned Texture::compressedForms() {
@@ -176,9 +209,11 @@ bool Texture::update(int x, int y, int width, int height, const void* pixels, si
         return false;
     }
 
-    gl::bindTexture(name_);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, form.channels, form.type, pixels);
+    if (!isMissing_) {
+        gl::bindTexture(name_);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, form.channels, form.type, pixels);
+    }
 
     // The source knows nothing of this, so from now on the pixels are kept.
     if (source_) {

@@ -1,5 +1,6 @@
 // A GL texture made from a picture in any of its forms. What the driver cannot take compressed is
-// decoded first. It comes back by itself after a lost context. GL thread only.
+// decoded first. It comes back by itself after a lost context, and when the driver had no memory
+// for it: until then it is transparent. GL thread only.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -45,9 +46,15 @@ public:
     // Asks the source again; a texture without one stays as it is.
     bool reload();
 
+    // Whether the driver had no memory for it. Once a frame, those are tried again, a second after
+    // the last time.
+    bool isMissing() const { return isMissing_; }
+    static void tryMissingAgain(double now);
+
 private:
     Texture() = default;
     bool upload(const Picture& picture);
+    void setMissing(bool isMissing);
     std::optional<Picture> askSource() const;
     void restore() override;
 
@@ -56,6 +63,7 @@ private:
     int height_ = 0;
     GLuint name_ = 0;
     GLuint alphaName_ = 0;
+    bool isMissing_ = false;
     Picture kept_;  // what to upload after a lost context, unless there is a source
     Source source_;
 };

@@ -197,7 +197,6 @@ void drawFrames() {
     for (int frame = 0; frame < 30; ++frame) {
         glClearColor(0.1f, 0.12f, 0.18f, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_FALSE);  // the picture stays opaque
         GUI::System::getSingleton().injectTimePulse(0.05f);
         GUI::System::getSingleton().renderGUI();
         GUI::ImagesetManager::getSingleton().UpdateTextureState();

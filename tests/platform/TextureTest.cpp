@@ -1,12 +1,35 @@
 #include "platform/Texture.h"
 
+#include <dlfcn.h>
+
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <random>
+#include <utility>
 
 #include "platform/BlockDecoders.h"
 #include "platform/TextureCache.h"
 #include "tests/platform/GlTest.h"
+
+// A driver that has no memory for new pictures, when a test wants it.
+namespace {
+int largestSide = 1 << 20;
+bool isOutOfMemory = false;
+}  // namespace
+
+extern "C" void glTexImage2D(GLenum target, GLint level, GLint form, GLsizei width, GLsizei height,
+                             GLint border, GLenum channels, GLenum type, const void* pixels) {
+    static const auto driver =
+        reinterpret_cast<decltype(&glTexImage2D)>(dlsym(RTLD_NEXT, __func__));
+    isOutOfMemory = std::max(width, height) > largestSide;
+    if (!isOutOfMemory) driver(target, level, form, width, height, border, channels, type, pixels);
+}
+
+extern "C" GLenum glGetError() {
+    static const auto driver = reinterpret_cast<decltype(&glGetError)>(dlsym(RTLD_NEXT, __func__));
+    return std::exchange(isOutOfMemory, false) ? GL_OUT_OF_MEMORY : driver();
+}
 
 namespace platform {
 namespace {
@@ -186,6 +209,26 @@ TEST_F(Textures, AllComeBackAfterALostContext) {
     target->begin(1, 0, 0, 1);
     target->end();
     EXPECT_EQ(pixel(look(*target->texture()), 0, 0), (Rgba{255, 0, 0, 255}));
+}
+
+TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
+    constexpr Rgba color{1, 2, 3, 255};
+    Picture square{PixelFormat::Rgba8888, 2, 2, {}, {}};
+    for (int i = 0; i < 4; ++i)
+        square.pixels.insert(square.pixels.end(), color.begin(), color.end());
+    largestSide = 1;
+    const auto kept = Texture::create(square);
+    const auto read = Texture::create(square, [&] { return std::optional(square); });
+    EXPECT_FALSE(RenderTexture::create(2, 2));
+    largestSide = 1 << 20;
+    ASSERT_TRUE(kept && read);
+    EXPECT_EQ(kept->pixelsWide(), 2);
+    EXPECT_EQ(pixel(look(*kept), 1, 1), (Rgba{0, 0, 0, 0}));
+    kept->update(0, 0, 1, 1, Rgba{9, 9, 9, 255}.data(), 4);
+
+    Texture::tryMissingAgain(100);
+    EXPECT_EQ(pixel(look(*kept), 0, 0), (Rgba{9, 9, 9, 255}));
+    for (const auto& texture : {kept, read}) EXPECT_EQ(pixel(look(*texture), 1, 1), color);
 }
 
 TEST_F(Textures, CacheReadsEachFileOnce) {
