@@ -211,7 +211,11 @@ bool Program::savePicture(const std::string& file) {
     constexpr int fewestRounds = 3;  // one asks for a picture, one takes it, one draws it
     constexpr int mostRounds = 20;
     if (!Director::instance().isAnimating()) return false;
-    for (int i = 0; i < fewestRounds || (i < mostRounds && windows::lackPictures()); ++i) {
+    const auto* files = Vendrake::GetEngine()->GetFileIOManager();
+    const auto lacksPictures = [files] {
+        return windows::lackPictures() || (files && files->GetFinishedCount() > 0);
+    };
+    for (int i = 0; i < fewestRounds || (i < mostRounds && lacksPictures()); ++i) {
         settle();
         render(false);
     }

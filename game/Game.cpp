@@ -186,6 +186,8 @@ public:
         Keep(Battle().m_eventResult.Observe(ShowBattleResult));
     }
 
+    bool IsBattleShown() const override { return Battle().IsShown(); }
+
     void DrawBattle(int now) override { Battle().Draw(now); }
 
     void TouchBattle(int x, int y) override { Battle().Touch(x, y); }

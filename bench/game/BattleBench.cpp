@@ -1,12 +1,13 @@
 // A battle at its busiest: twelve fighters, and one skill after another on all six of a side.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/LongestFrame.h"
+#include "config/item.h"
 #include "engine/effects/EffectManager.h"
 #include "game/role/battle/BattleEngine.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
 #include "platform/GlState.h"
-#include "tests/game/Screens.h"
 
 namespace {
 
@@ -53,12 +54,39 @@ void battleFrame(benchmark::State& state) {
 }
 BENCHMARK(battleFrame)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
-// From the script to the first frame, with all files that the battle will need.
+// Each of twelve fighters has a skill of its own, which opens with its picture on the player's
+// side.
+CBattleManager::Script EverySkill() {
+    CBattleManager::Script script = Storms();
+    script.demos1.clear();
+    for (const auto& [position, fighter] : script.fighters) {
+        const auto& hero =
+            dravel::gsp::item::GetcheroconfigTableInstance().getRecorder(fighter.heroId);
+        const bool isPlayers = position < Position::Opposing;
+        script.demos1.push_back({fighter.pos,
+                                 isPlayers,
+                                 int16_t(hero.bindskill),
+                                 1,
+                                 {{uint8_t(Position::FirstOfSide(!isPlayers)), -12345, 0}}});
+    }
+    return script;
+}
+
+// From the script to its first attack: all of it, and the longest frame.
 void battleStart(benchmark::State& state) {
+    constexpr int FramesToFirstAttack = 160;
     Screens game;
     game.Enter();
-    for (auto _ : state) game.Receive(Storms());
+    double longest = 0;
+    for (auto _ : state) {
+        const double first = millisecondsOf([&] {
+            dravel::gsp::callHandlers(EverySkill());
+            game.Frames();
+        });
+        longest = std::max({longest, first, longestFrame(game, FramesToFirstAttack)});
+    }
+    state.counters["longest frame"] = longest;
 }
-BENCHMARK(battleStart)->Unit(benchmark::kMillisecond);
+BENCHMARK(battleStart)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 }  // namespace

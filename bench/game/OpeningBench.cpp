@@ -10,11 +10,10 @@
 
 #include <algorithm>
 #include <array>
-#include <ctime>
 
+#include "bench/game/LongestFrame.h"
 #include "game/home/shared/Screens.h"
 #include "tests/game/AllScreens.h"
-#include "tests/game/Screens.h"
 
 namespace {
 
@@ -22,24 +21,6 @@ constexpr int FramesForPictures = 3;  // asked for, taken, drawn
 constexpr int FramesToFill = 350;     // a list grows by a row in each
 constexpr int SomeHero = 9106;
 constexpr int Openings = 30;  // fixed, since each trial would start the game anew
-
-template <class Work> double millisecondsOf(const Work& work) {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-    };
-    const double start = now();
-    work();
-    return now() - start;
-}
-
-double longestFrame(Screens& game, int frames) {
-    double longest = 0;
-    for (int i = 0; i < frames; ++i)
-        longest = std::max(longest, millisecondsOf([&] { game.Frames(); }));
-    return longest;
-}
 
 void measureFirst(benchmark::State& state, Screens& game, const Screen& screen) {
     state.counters["first"] = millisecondsOf([&] {

@@ -60,14 +60,16 @@ std::shared_ptr<Executor::Task> Executor::takeDone() {
     return done_.empty() ? nullptr : takeFirst(done_);
 }
 
-void Executor::CompleteTasks(int milliseconds) {
+void Executor::CompleteTasks(int milliseconds, size_t uploads) {
     const int64_t end = platform::Clock::milliseconds() + milliseconds;
+    size_t uploaded = 0;
     do {
         const std::shared_ptr<Task> task = takeDone();
         if (!task) return;
+        if (!task->IsCancelled()) uploaded += task->GetUpload();
         platform::guarded("a finished task",
                           [&] { task->IsCancelled() ? task->OnDiscard() : task->OnReady(); });
-    } while (platform::Clock::milliseconds() < end);
+    } while (platform::Clock::milliseconds() < end && uploaded < uploads);
 }
 
 int Executor::GetFinishedCount() const {

@@ -25,6 +25,9 @@ public:
         void Cancel() { cancelled_ = true; }
         bool IsCancelled() const { return cancelled_; }
 
+        // How many bytes OnReady will hand to the graphics driver.
+        virtual size_t GetUpload() const { return 0; }
+
     protected:
         virtual void Execute() = 0;  // on the executor's thread
         virtual void OnReady() = 0;  // on the main thread, like all that follows
@@ -43,8 +46,9 @@ public:
     // From any thread. Whoever wants to cancel the task keeps a reference. False once stopped.
     bool AddTask(std::shared_ptr<Task> task);
 
-    // Hands back what is done, on the main thread, until so much time has passed.
-    void CompleteTasks(int milliseconds);
+    // Hands back what is done, on the main thread, until so much time has passed or so many bytes
+    // have gone to the graphics driver.
+    void CompleteTasks(int milliseconds, size_t uploads);
 
     // Waits until every task is ready to be handed back.
     void WaitUntilIdle();

@@ -91,8 +91,9 @@ std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
 
 void FileIOManager::OnUpdate() {
     constexpr int budget = 16, worthTelling = 2;  // milliseconds
+    constexpr size_t uploads = 1 << 20;
     const int64_t start = platform::Clock::milliseconds();
-    executor_.CompleteTasks(budget);
+    executor_.CompleteTasks(budget, uploads);
     const auto taken = int(platform::Clock::milliseconds() - start);
     if (taken > worthTelling) std::printf("update time:%d\n", taken);
 }

@@ -53,7 +53,8 @@ public:
         return executor_.AddTask(std::move(task));
     }
 
-    // Once a frame: hands back the finished tasks, for about the time that a frame has.
+    // Once a frame: hands back the finished tasks, for about the time that a frame has. The
+    // pictures among them are spread over several frames.
     void OnUpdate();
     int GetFinishedCount() const { return executor_.GetFinishedCount(); }  // that wait for it
     void WaitUntilIdle() { executor_.WaitUntilIdle(); }

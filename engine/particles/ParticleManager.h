@@ -100,11 +100,11 @@ private:
     bool Fail(Error error, const std::wstring& step, const std::wstring& file);
 
     std::wstring PicturePath(const std::wstring& name) const;
-    bool AddPicture(const std::wstring& name, const XBuffer& file);
+    bool AddPicture(const std::wstring& name, const PictureFile& file);
     bool ReadPictures(const PSL& psl);
     bool IsReading(const PSL& psl) const;
     bool AttachLayout(CGeneralParticleSystem& system);
-    void OnPictureRead(const std::wstring& name, const XBuffer& file);
+    void OnPictureRead(const std::wstring& name, const PictureFile& file);
     void StopWaiting(int system);
     float MemoryInUse() const;
     void Log(const std::wstring& text) const;

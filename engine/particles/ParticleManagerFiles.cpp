@@ -1,8 +1,8 @@
 // Where the files and the pictures of particle systems come from, and when they go.
 #include <algorithm>
 
-#include "engine/core/FileIOManager.h"
 #include "engine/particles/ParticleManager.h"
+#include "engine/render/PictureFile.h"
 #include "platform/Clock.h"
 #include "util/StringCover.h"
 #include "util/WideText.h"
@@ -28,13 +28,15 @@ template <class Shared> std::wstring usersLine(const std::wstring& kind, const S
 
 }  // namespace
 
-class ParticleManager::ParticleSysResourceReadTask : public FileIOManager::AsyncReadTask {
+class ParticleManager::ParticleSysResourceReadTask : public PictureReadTask {
 public:
     ParticleSysResourceReadTask(ParticleManager& manager, const std::wstring& name)
-        : AsyncReadTask(manager.PicturePath(name)), manager_(manager), name_(name) {}
+        : PictureReadTask(manager.renderer_, manager.PicturePath(name)),
+          manager_(manager),
+          name_(name) {}
 
 private:
-    void OnReady() override { manager_.OnPictureRead(name_, m_buffer); }
+    void OnReady() override { manager_.OnPictureRead(name_, m_file); }
 
     ParticleManager& manager_;
     const std::wstring name_;
@@ -145,22 +147,23 @@ std::wstring ParticleManager::PicturePath(const std::wstring& name) const {
     return path_ + L"texture/" + toFileName(name);
 }
 
-bool ParticleManager::AddPicture(const std::wstring& name, const XBuffer& file) {
+bool ParticleManager::AddPicture(const std::wstring& name, const PictureFile& file) {
     if (pictures_.count(name) > 0) return true;
-    const int picture = renderer_.LoadPictureFromMem(file.constbegin(), int(file.size()));
-    if (picture == 0 && !file.empty()) FileIOManager::ReportDamaged(PicturePath(name));
+    const int picture = renderer_.LoadPictureFile(file);
+    if (picture == 0 && !file.bytes.empty()) FileIOManager::ReportDamaged(PicturePath(name));
     if (picture == 0)
         return Fail(NO_PICTURE, L"EnsureParticleSystemResouce()-- LoadTextureFromFile()", name);
-    pictures_[name] =
-        std::make_shared<PSPICHANDLESTRUCT>(renderer_, picture, float(file.size()) / Megabyte);
+    pictures_[name] = std::make_shared<PSPICHANDLESTRUCT>(renderer_, picture,
+                                                          float(file.bytes.size()) / Megabyte);
     return true;
 }
 
 bool ParticleManager::ReadPictures(const PSL& psl) {
     for (const std::wstring& name : psl.textures) {
+        if (pictures_.count(name) > 0) continue;
         XBuffer file;
-        if (pictures_.count(name) == 0) FileIOManager::GetFileImage(PicturePath(name), file);
-        if (!AddPicture(name, file)) return false;
+        FileIOManager::GetFileImage(PicturePath(name), file);
+        if (!AddPicture(name, {file, renderer_.GetDriverForms()})) return false;
     }
     return true;
 }
@@ -199,7 +202,7 @@ bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
     return true;
 }
 
-void ParticleManager::OnPictureRead(const std::wstring& name, const XBuffer& file) {
+void ParticleManager::OnPictureRead(const std::wstring& name, const PictureFile& file) {
     reading_.erase(name);
     AddPicture(name, file);
     const auto isDone = [this](const Waiting& waiting) {

@@ -80,7 +80,8 @@ bool isPlainFormat(VKTEXTURE_FORMAT format) {
 
 }  // namespace
 
-Engine2DRenderer::Engine2DRenderer(iadapter& adapter, FileIOManager* files) : adapter_(adapter) {
+Engine2DRenderer::Engine2DRenderer(iadapter& adapter, FileIOManager* files)
+    : adapter_(adapter), driverForms_(platform::Texture::compressedForms()) {
     if (!files) return;
     particleManager_ = std::make_unique<ParticleManager>(*this, *files);
     particleManager_->SetParticlePath(L"/effect/particle/");
@@ -122,8 +123,8 @@ int Engine2DRenderer::add(CPicInfo picture, PictureInfo* info) {
 int Engine2DRenderer::LoadPicture(const std::wstring& path) {
     XBuffer file;
     if (!FileIOManager::GetFileImage(path, file)) return 0;
-    const int picture = LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr,
-                                           TEXTURE_FORMAT_NONE, POOL_MANAGED);
+    const int picture =
+        LoadPictureFile({file, driverForms_}, nullptr, TEXTURE_FORMAT_NONE, POOL_MANAGED);
     if (picture == 0) FileIOManager::ReportDamaged(path);
     return picture;
 }
@@ -138,10 +139,15 @@ int Engine2DRenderer::LoadPictureFromNativePath(const std::string& path) {
 int Engine2DRenderer::LoadPictureFromMem(const void* data, int size, PictureInfo* info,
                                          VKTEXTURE_FORMAT format, VKPOOL_TYPE pool) {
     if (!data || size <= 0) return 0;
-    std::shared_ptr<platform::Texture> texture = LoadTexture(data, size);
+    return LoadPictureFile({XBuffer(data, size), driverForms_}, info, format, pool);
+}
+
+int Engine2DRenderer::LoadPictureFile(const PictureFile& file, PictureInfo* info,
+                                      VKTEXTURE_FORMAT format, VKPOOL_TYPE pool) {
+    std::shared_ptr<platform::Texture> texture = MakeTexture(file);
     if (!texture) return 0;
     VKIMAGE_INFO kind;
-    GetCreateTextureFormatFromFileInMemory(data, size, kind);
+    GetCreateTextureFormatFromFileInMemory(file.bytes.constbegin(), file.bytes.size(), kind);
     if (format == TEXTURE_FORMAT_NONE) format = kind.format;
     const PictureInfo made{texture->pixelsWide(), texture->pixelsHigh(), format, pool};
     return add({made, std::move(texture), nullptr, kind.type == IMAGE_PNG}, info);

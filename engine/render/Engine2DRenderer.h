@@ -31,6 +31,9 @@ public:
 
     int LoadPicture(const std::wstring& path) override;
     int LoadPictureFromNativePath(const std::string& path) override;
+    int LoadPictureFile(const PictureFile& file, PictureInfo* info, VKTEXTURE_FORMAT format,
+                        VKPOOL_TYPE pool) override;
+    unsigned GetDriverForms() const override { return driverForms_; }
     int LoadPictureFromMem(const void* data, int size, PictureInfo* info, VKTEXTURE_FORMAT format,
                            VKPOOL_TYPE pool) override;
     int NewPicture(int width, int height, PictureInfo* info, VKTEXTURE_FORMAT format) override;
@@ -92,6 +95,7 @@ private:
     int add(CPicInfo picture, PictureInfo* info = nullptr);
 
     iadapter& adapter_;
+    const unsigned driverForms_;
     StateManager state_;
     VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // of particles that are drawn at once
     QuadBatch quads_;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <cstring>
 
+#include "platform/BlockDecoders.h"
 #include "platform/Log.h"
 #include "platform/Texture.h"
 
@@ -48,17 +49,35 @@ bool isPlainPvr(const Header& file) {
     return file.size >= 52 && file.number(44, 4) == mark && pixelBits != 2 && pixelBits != 4;
 }
 
+std::optional<platform::Picture> decode(const XBuffer& file, unsigned driverForms) {
+    if (file.empty()) return std::nullopt;
+    const uint8_t* const bytes = file.constbegin();
+    auto blocks =
+        isPlainPvr({bytes, file.size()}) ? std::nullopt : platform::readBlocks(bytes, file.size());
+    if (!blocks) return platform::decodePicture(bytes, file.size());
+    if (blocks->format == platform::PixelFormat::Etc1)
+        platform::log(platform::LogPriority::Debug, "main", "---------------------%d, %d, %d",
+                      int(blocks->alpha.size()), blocks->width, blocks->height);
+    platform::decodeForDriver(*blocks, driverForms);
+    return blocks;
+}
+
 }  // namespace
 
-std::shared_ptr<platform::Texture> LoadTexture(const void* file, size_t size) {
-    const auto* bytes = static_cast<const uint8_t*>(file);
-    if (auto blocks = isPlainPvr({bytes, size}) ? std::nullopt : platform::readBlocks(file, size)) {
-        if (blocks->format == platform::PixelFormat::Etc1)
-            platform::log(platform::LogPriority::Debug, "main", "---------------------%d, %d, %d",
-                          int(blocks->alpha.size()), blocks->width, blocks->height);
-        return platform::Texture::create(std::move(*blocks));
-    }
-    return platform::Texture::decode({bytes, bytes + size});
+PictureFile::PictureFile(XBuffer file, unsigned driverForms)
+    : bytes(std::move(file)), picture(decode(bytes, driverForms)) {}
+
+void PictureReadTask::Execute() {
+    AsyncReadTask::Execute();
+    m_file = {std::move(m_buffer), m_driverForms};
+}
+
+// After a lost context the file is decoded again, so that its pixels need not be kept.
+std::shared_ptr<platform::Texture> MakeTexture(const PictureFile& file) {
+    if (!file.picture) return nullptr;
+    return platform::Texture::create(*file.picture, [bytes = file.bytes] {
+        return decode(bytes, platform::Texture::compressedForms());
+    });
 }
 
 bool GetCreateTextureFormatFromFileInMemory(const void* file, size_t size, VKIMAGE_INFO& info) {

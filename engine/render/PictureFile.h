@@ -1,21 +1,48 @@
+// The files that pictures come from: PVR, ATC, DDS, PNG, JPEG or TGA.
 #pragma once
 
 #include <cstddef>
 #include <memory>
+#include <optional>
 
+#include "engine/core/FileIOManager.h"
 #include "engine/render/Renderer.h"
+#include "platform/Picture.h"
 
 namespace platform {
 class Texture;
-enum class PixelFormat;
 }  // namespace platform
 
 namespace Vendrake {
 
-// What the renderer takes from the bytes of a picture file: PVR, ATC, DDS, PNG, JPEG or TGA.
+// One that has been decoded, which any thread can do. Only its texture is left to make.
+struct PictureFile {
+    PictureFile() = default;
+    PictureFile(XBuffer file, unsigned driverForms);  // that the renderer names
 
-// Null when the file is none of these, is broken, or GL cannot take it.
-std::shared_ptr<platform::Texture> LoadTexture(const void* file, size_t size);
+    XBuffer bytes;                             // none: there is no such file
+    std::optional<platform::Picture> picture;  // none: it is broken, or of another kind
+};
+
+// Reads and decodes one in the background. OnReady hands it to the renderer.
+class PictureReadTask : public FileIOManager::AsyncReadTask {
+public:
+    PictureReadTask(const Renderer& renderer, const std::wstring& path, int priority = 0)
+        : AsyncReadTask(path, priority), m_driverForms(renderer.GetDriverForms()) {}
+
+    size_t GetUpload() const override { return m_file.picture ? m_file.picture->pixels.size() : 0; }
+
+protected:
+    void Execute() override;
+
+    PictureFile m_file;
+
+private:
+    const unsigned m_driverForms;
+};
+
+// Null when there is no picture, or GL cannot take it.
+std::shared_ptr<platform::Texture> MakeTexture(const PictureFile& file);
 
 enum VKIMAGE_FILEFORMAT { IMAGE_BMP, IMAGE_JPEG, IMAGE_TGA, IMAGE_PNG, IMAGE_DDS };
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <iterator>
 
+#include "engine/render/PictureFile.h"
 #include "engine/render/StateManager.h"
 
 namespace Vendrake {
@@ -39,6 +40,11 @@ bool IBaseRenderer::DrawParticles(int picture, const UTCT1VERTEX* vertices, int 
         vertices += size;
     }
     return true;
+}
+
+int Renderer::LoadPictureFile(const PictureFile& file, PictureInfo* info, VKTEXTURE_FORMAT format,
+                              VKPOOL_TYPE pool) {
+    return LoadPictureFromMem(file.bytes.constbegin(), int(file.bytes.size()), info, format, pool);
 }
 
 bool Renderer::DrawBatchPicture(const DrawBatchPictureParam& param) {

@@ -9,6 +9,7 @@ namespace Vendrake {
 
 class CFontManager;
 class IParticleManager;
+struct PictureFile;
 
 // Values of VKTEXTURE_FORMAT in use; any other is kept and handed back.
 enum VKTEXTURE_FORMAT : uint32_t {
@@ -134,6 +135,11 @@ class Renderer : public FreqCountable, public IBaseRenderer {
 public:
     virtual int LoadPicture(const std::wstring& path) = 0;  // a package path
     virtual int LoadPictureFromNativePath(const std::string& path) = 0;
+    // One that another thread has read and decoded, for a driver that takes these compressed forms.
+    virtual int LoadPictureFile(const PictureFile& file, PictureInfo* info = nullptr,
+                                VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE,
+                                VKPOOL_TYPE pool = POOL_MANAGED);
+    virtual unsigned GetDriverForms() const { return 0; }  // a bit for each platform::PixelFormat
 
     virtual bool DrawPicture(const DrawPictureParam& param) = 0;
     bool DrawPicture(int picture, const FRECT& destination, VKCOLOR colour = 0xFFFFFFFF) {

@@ -4,7 +4,7 @@
 
 #include "engine/core/EngineBase.h"
 #include "engine/core/FileIOManager.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/PictureFile.h"
 #include "platform/Guard.h"
 
 namespace Vendrake {
@@ -41,10 +41,10 @@ private:
 };
 
 // Reads one picture in the background.
-class XAni::AniPicReadTask : public FileIOManager::AsyncReadTask {
+class XAni::AniPicReadTask : public PictureReadTask {
 public:
     AniPicReadTask(XHardRef<XAni> ani, XBigPic& picture)
-        : AsyncReadTask(picture.path),
+        : PictureReadTask(ani->renderer_, picture.path),
           ani_(std::move(ani)),
           picture_(picture),
           round_(ani_->round_) {}
@@ -52,7 +52,7 @@ public:
 private:
     void OnReady() override {
         if (ani_->state_ == ANI_ARRIVING && ani_->round_ == round_) {
-            ani_->LoadPicture(picture_, m_buffer);
+            ani_->LoadPicture(picture_, m_file);
             if (ani_->state_ == ANI_ARRIVING && --ani_->awaited_ == 0) ani_->state_ = ANI_LOADED;
         }
         ani_->TellWaiting();
@@ -122,10 +122,9 @@ void XAni::ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files) {
 }
 
 // Without the file of one picture, the animation cannot be shown at all.
-void XAni::LoadPicture(XBigPic& picture, const XBuffer& file) {
-    if (file.empty()) return FreePictures(ANI_EMPTY);
-    picture.handle = renderer_.LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr,
-                                                  VKTEXTURE_FORMAT(textureFormat));
+void XAni::LoadPicture(XBigPic& picture, const PictureFile& file) {
+    if (file.bytes.empty()) return FreePictures(ANI_EMPTY);
+    picture.handle = renderer_.LoadPictureFile(file, nullptr, VKTEXTURE_FORMAT(textureFormat));
     if (picture.handle == 0) FileIOManager::ReportDamaged(picture.path);
 }
 
@@ -172,7 +171,7 @@ bool AniManager::SyncLoadAni(XAni& ani) {
         if (picture.handle != 0) continue;
         XBuffer file;
         FileIOManager::GetFileImage(picture.path, file);
-        ani.LoadPicture(picture, file);
+        ani.LoadPicture(picture, {file, ani.renderer_.GetDriverForms()});
         if (ani.state_ == XAni::ANI_EMPTY) return false;
     }
     return true;

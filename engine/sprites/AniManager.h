@@ -17,6 +17,7 @@ class AniManager;
 class EngineBase;
 class FileIOManager;
 class Renderer;
+struct PictureFile;
 
 // An animation with its pictures, shared by all who show it.
 class XAni : public AniInfo {
@@ -68,7 +69,7 @@ private:
     void SyncLoadVpk(const std::wstring& path);
     void LoadAniFromPack(std::optional<PAniPack> pack, const std::wstring& path);
     static void ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files);
-    void LoadPicture(XBigPic& picture, const XBuffer& file);
+    void LoadPicture(XBigPic& picture, const PictureFile& file);
     void FreePictures(State state);
     void TellWaiting();
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/core/FileIOManager.h"
 #include "engine/effects/EffectManager.h"
 #include "engine/world/Distort.h"
 #include "engine/world/LkoTree.h"

@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "engine/core/FileIOManager.h"
 #include "engine/core/IApp.h"
 #include "engine/world/MapEffect.h"
 #include "engine/world/World.h"

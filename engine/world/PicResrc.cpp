@@ -2,18 +2,20 @@
 
 #include "engine/core/ConfigManager.h"
 #include "engine/core/EngineBase.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/PictureFile.h"
 
 namespace Vendrake {
 
-class PicResrc::MapPicElementReadTask : public FileIOManager::AsyncReadTask {
+class PicResrc::MapPicElementReadTask : public PictureReadTask {
 public:
     MapPicElementReadTask(XHardRef<PicResrc> picture, std::function<void()> done)
-        : AsyncReadTask(picture->path_), picture_(std::move(picture)), done_(std::move(done)) {}
+        : PictureReadTask(*picture->engine_.GetRenderer(), picture->path_),
+          picture_(std::move(picture)),
+          done_(std::move(done)) {}
 
 private:
     void OnReady() override {
-        picture_->Take(m_buffer);
+        picture_->Take(m_file);
         if (done_) done_();
     }
 
@@ -25,7 +27,7 @@ void PicResrc::Load() {
     if (isRead_) return;
     XBuffer file;
     FileIOManager::GetFileImage(path_, file);
-    Take(file);
+    Take({file, engine_.GetRenderer()->GetDriverForms()});
 }
 
 bool PicResrc::LoadLater(std::function<void()> done) {
@@ -36,15 +38,14 @@ bool PicResrc::LoadLater(std::function<void()> done) {
 }
 
 // Nobody may need it any more, or it may have been read twice.
-void PicResrc::Take(const XBuffer& file) {
+void PicResrc::Take(const PictureFile& file) {
     if (isRead_ || users_ == 0) return;
     isRead_ = true;
-    if (file.empty()) return;
+    if (file.bytes.empty()) return;
     const bool isManaged = engine_.GetConfigManager()->GetCreateTexturePoolType() != POOL_DEFAULT;
     PictureInfo info;
     info.pool = isManaged ? POOL_MANAGED : POOL_DEFAULT;
-    handle_ = engine_.GetRenderer()->LoadPictureFromMem(file.constbegin(), int(file.size()), &info,
-                                                        TEXTURE_FORMAT_NONE, info.pool);
+    handle_ = engine_.GetRenderer()->LoadPictureFile(file, &info, TEXTURE_FORMAT_NONE, info.pool);
     if (handle_ == 0) FileIOManager::ReportDamaged(path_);
     isManaged_ = info.pool != POOL_DEFAULT;
 }

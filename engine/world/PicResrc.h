@@ -6,12 +6,12 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/core/FileIOManager.h"
 #include "engine/core/Types.h"
 
 namespace Vendrake {
 
 class EngineBase;
+struct PictureFile;
 
 // A picture file that maps show. It is in memory for as long as somebody needs it. Main thread
 // only.
@@ -39,7 +39,7 @@ public:
 private:
     class MapPicElementReadTask;
 
-    void Take(const XBuffer& file);
+    void Take(const PictureFile& file);
     void Free();
 
     EngineBase& engine_;

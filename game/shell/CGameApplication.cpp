@@ -235,7 +235,7 @@ void CGameApplication::OnRenderUI(int now) {
     m_backgrounds.DrawBorder(countryInd);
     CGameUImanager* const ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return DrawLoginBackgroundPicture();
-    if (m_iGameState == GS_BATTLE) {
+    if (m_iGameState == GS_BATTLE && m_pGame->IsBattleShown()) {
         DeleteRetired();
         m_pGame->DrawBattle(now);
         ui->DrawBattleTip();
@@ -248,7 +248,7 @@ void CGameApplication::OnRenderUI(int now) {
 }
 
 bool CGameApplication::isDrawCommonBackground() const {
-    return m_iGameState == GS_WORLD && !m_pGame->DrawsOwnBackground();
+    return m_iGameState != GS_LOGIN && !m_pGame->DrawsOwnBackground();
 }
 
 void CGameApplication::ReloadTexturesIn(int frames) {

@@ -1,5 +1,8 @@
 // How the manager takes up a script: its fighters, its attacks, and all files that they will need.
 #include "game/role/battle/CBattleManager.h"
+
+#include <algorithm>
+
 #include "game/role/battle/CBattler.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CSoundManager.h"
@@ -23,8 +26,7 @@ void CBattleManager::Replay() {
 }
 
 void CBattleManager::Play(const Script& script, bool isReplay) {
-    m_eventScript.Bingo();
-    if (m_isRefused && m_isRefused()) return;
+    if (m_isRefused && m_isRefused()) return m_eventScript.Bingo();
     EndBattle();
     m_script = script;
     m_hasScript = true;
@@ -32,11 +34,12 @@ void CBattleManager::Play(const Script& script, bool isReplay) {
     if (isReplay) m_skipCountdown = 0;
     m_doFactionsCount = script.battleKind != KindWithoutFactions;
 
+    BeginBattle();
     AddFighters();
     QueueDemos();
-    Preload();
-    BeginBattle();
+    ListFiles();
     GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
+    ShowWhenReady();
 }
 
 void CBattleManager::AddFighters() {
@@ -66,23 +69,37 @@ void CBattleManager::QueueDemos() {
     }
 }
 
-// So that no frame of the battle waits for a file.
-void CBattleManager::Preload() {
-    const auto hold = [this](const std::wstring& name) {
-        m_preloaded.try_emplace(name, name).first->second.Hold();
-    };
-    hold(CBattler::BloodEffect);
-    for (int digit = 0; digit <= 9; ++digit) hold(CNumberEffect::DigitEffect(digit));
+// In the order in which the battle will need them.
+void CBattleManager::ListFiles() {
+    SSkillFiles& ofEachHit = m_files.emplace_back();
+    ofEachHit.effects.emplace_back(CBattler::BloodEffect);
+    for (int digit = 0; digit <= 9; ++digit)
+        ofEachHit.effects.push_back(CNumberEffect::DigitEffect(digit));
+    for (const auto& wave : m_waves)
+        for (const SDemo& demo : wave)
+            if (const CBattler* const attacker = GetBattler(demo.attacker))
+                m_files.push_back(GetSkillFiles(demo.skillId, demo.withCG, attacker->GetHeroId()));
+}
 
-    CSoundManager* const sounds = CSoundManager::GetInstance();
-    for (const auto& wave : m_waves) {
-        for (const SDemo& demo : wave) {
-            const CBattler* const attacker = GetBattler(demo.attacker);
-            if (!attacker) continue;
-            const SSkillFiles files =
-                GetSkillFiles(demo.skillId, demo.withCG, attacker->GetHeroId());
-            for (const std::wstring& effect : files.effects) hold(effect);
-            if (sounds && !files.sound.empty()) sounds->PreloadEffect(files.sound);
+// So that no attack waits for a file. Those of one skill in each frame, after the fighters'.
+void CBattleManager::HoldNextFiles() {
+    if (CPictureManager::GetPictureManagerPtr()->IsLoading()) return;
+    for (bool isAnyNew = false; !isAnyNew && !m_files.empty(); m_files.pop_front()) {
+        for (const std::wstring& name : m_files.front().effects) {
+            const auto [effect, isNew] = m_held.try_emplace(name);
+            if (!isNew) continue;
+            isAnyNew = true;
+            effect->second.Load(name, true);
+            effect->second.Hold();
         }
+        CSoundManager* const sounds = CSoundManager::GetInstance();
+        const std::string& sound = m_files.front().sound;
+        if (sounds && !sound.empty()) sounds->PreloadEffect(sound);
     }
+}
+
+bool CBattleManager::IsLoading() const {
+    return !m_files.empty() || CPictureManager::GetPictureManagerPtr()->IsLoading() ||
+           std::any_of(m_held.begin(), m_held.end(),
+                       [](const auto& effect) { return effect.second.IsLoading(); });
 }

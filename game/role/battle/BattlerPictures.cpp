@@ -55,8 +55,6 @@ void CBattler::Init(const fight::FighterInfo& info, bool opponentsAreHeroes) {
         InitForHero(info.quality >> 4, info.picLinkId, isHero);
     m_stamp = CPictureRef(GetGuiImage(L"newbattle11", L"tui"), StampSize);
     m_stamp->SetScale(FirstStampScale);
-    m_blood.Load(BloodEffect);
-    m_blood.Stop();
 }
 
 void CBattler::InitForHero(int colour, int pictureLink, bool isHero) {

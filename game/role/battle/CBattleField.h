@@ -79,6 +79,7 @@ public:
 protected:
     void LoadBackground(int camp);
     void FreeBackground() { m_background = {}; }
+    bool IsGroundLoading() const { return m_background.IsLoading(); }
     void EnterBattle();
     void ResetNames();
 

@@ -67,6 +67,7 @@ void CBattleManager::BeginBattle() {
     m_hasReplaced[0] = m_hasReplaced[1] = false;
     m_replaceDelay = 0;
     m_isTipPending = true;
+    m_isShown = false;
     m_wave = 0;
     Enter(State::Begun);
 }
@@ -74,10 +75,18 @@ void CBattleManager::BeginBattle() {
 void CBattleManager::EndBattle() {
     for (auto& wave : m_waves) wave.clear();
     RemoveAllBattler();
-    m_preloaded.clear();
+    m_files.clear();
+    m_held.clear();
     FreeBackground();
     m_isCGPauseActive = false;
     setBattleCount(1);
+}
+
+// What led to the battle is in front until its ground is there.
+void CBattleManager::ShowWhenReady() {
+    if (m_isShown || IsGroundLoading()) return;
+    m_isShown = true;
+    m_eventScript.Bingo();
 }
 
 void CBattleManager::OnBattleEnd() {
@@ -92,6 +101,7 @@ void CBattleManager::OnBattleEnd() {
 }
 
 void CBattleManager::Touch(int x, int y) {
+    if (!m_isShown) return;
     const bool isOffered = m_skipButton.IsVisible() && m_skipButton.IsEnabled();
     if (!isOffered || !m_skipButton.Contains(x, y))
         return m_skipButton.SetVisible(!m_skipButton.IsVisible());
@@ -115,6 +125,8 @@ bool CBattleManager::CountDown(int delta) {
 
 void CBattleManager::Run(int now, int delta) {
     m_now = now;
+    ShowWhenReady();
+    HoldNextFiles();
     if (m_skipCountdown >= 0) {
         m_skipCountdown = std::max(m_skipCountdown - delta, -1);
         m_skipButton.SetEnable(m_skipCountdown == -1);
@@ -125,13 +137,13 @@ void CBattleManager::Run(int now, int delta) {
         case State::Begun:
             return Enter(State::BeforeEntry, BeforeEntryTime);
         case State::BeforeEntry:
-            if (!CountDown(delta)) return;
+            if (!CountDown(delta) || CPictureManager::GetPictureManagerPtr()->IsLoading()) return;
             EnterBattle();
             return Enter(State::Entry);
         case State::Entry:
             return RunEntry(delta);
         case State::AfterEntry:
-            if (CountDown(delta)) Enter(State::Wave);
+            if (CountDown(delta) && !IsLoading()) Enter(State::Wave);
             return;
         case State::Wave:
             return RunWave(delta);

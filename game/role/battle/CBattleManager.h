@@ -29,8 +29,9 @@ public:
     CBattleManager();
 
     // --- For the screens
-    CBroadcastEvent m_eventScript;      // one has come: formation and choice of a helper are over
-    std::function<bool()> m_isRefused;  // asked next; true drops the script, as in the camp war
+    // Asked when a script has come; true drops it, as in the camp war.
+    std::function<bool()> m_isRefused;
+    CBroadcastEvent m_eventScript;  // it has, and formation and choice of a helper are over
     // It has been played or skipped, and the game is in the world again: time for the dialog of
     // victory or defeat. Not after a raid boss, which asks for its own screen.
     CBroadcastEvent m_eventResult;
@@ -47,6 +48,9 @@ public:
     // --- For the application
     void Run(int now, int delta);
     void Draw(int now);
+    // False while the ground is still being loaded: until then the windows stay.
+    bool IsShown() const { return m_isShown; }
+    bool IsLoading() const;  // any file that the battle will need
     // A finger comes down: it shows the skip button, hides it, or skips with it.
     void Touch(int x, int y);
     void OnContextRestored() { m_areNamesLost = true; }
@@ -87,8 +91,10 @@ private:
     void Play(const Script& script, bool isReplay);
     void AddFighters();
     void QueueDemos();
-    void Preload();
+    void ListFiles();
+    void HoldNextFiles();
     void BeginBattle();
+    void ShowWhenReady();
 
     void Enter(State state, int timer = 0);
     bool CountDown(int delta);
@@ -112,7 +118,9 @@ private:
     bool m_hasScript = false;
     std::list<SDemo> m_waves[WaveCount];
     size_t m_wave = 0;
-    std::map<std::wstring, CEffect> m_preloaded;
+    std::list<SSkillFiles> m_files;          // that the battle will need, as it goes on
+    std::map<std::wstring, CEffect> m_held;  // effects whose files are there, or on their way
+    bool m_isShown = false;
 
     State m_state = State::Ending;
     int m_timer = 0;             // of the state; all times are milliseconds

@@ -248,7 +248,7 @@ std::optional<SLocation> CBattler::AreaLocation() const {
 
 void CBattler::OnHit() {
     constexpr float DrainFrames = 10;
-    m_blood.Restart();
+    m_blood.Load(BloodEffect);
     if (m_hitEffect) m_hitEffect->SetPlaying(true);
     m_number.SetNumber(m_hitValue);
     PlaceNumber();

@@ -54,6 +54,10 @@ void CEffect::Hold() {
     if (m_effect) m_effect->HoldRes();
 }
 
+bool CEffect::IsLoading() const {
+    return m_effect && m_effect->AssureResource(true) == Vendrake::EFFECT_LOADING;
+}
+
 void CEffect::Play() {
     SetLoopNumber(1);
     if (m_effect) m_effect->Play();

@@ -23,6 +23,7 @@ public:
 
     void Load(const std::wstring& name, bool asynchronous = false);  // it then plays
     void Hold();  // while it lives, others of its name are made without reading a file
+    bool IsLoading() const;
 
     void Play();  // from the start, when it is stopped
     void Stop();

@@ -1,7 +1,22 @@
 #include "game/role/battle/CPictureManager.h"
 
-#include "engine/render/Renderer.h"
+#include <algorithm>
+
+#include "engine/render/PictureFile.h"
 #include "game/role/battle/BattleEngine.h"
+
+using Vendrake::FileIOManager;
+using Vendrake::PictureFile;
+using Vendrake::Renderer;
+
+class CPictureManager::ReadTask : public Vendrake::PictureReadTask {
+public:
+    ReadTask(const Renderer& renderer, const std::wstring& path)
+        : PictureReadTask(renderer, path) {}
+
+private:
+    void OnReady() override { GetPictureManagerPtr()->OnRead(m_path, m_file); }
+};
 
 // Never deleted: owners of pictures may outlive any static object.
 CPictureManager* CPictureManager::GetPictureManagerPtr() {
@@ -9,15 +24,58 @@ CPictureManager* CPictureManager::GetPictureManagerPtr() {
     return manager;
 }
 
-unsigned CPictureManager::CreatePicture(const std::wstring& path) {
+unsigned CPictureManager::CreatePicture(const std::wstring& path,
+                                        const std::optional<Vendrake::FRECT>& area) {
     const auto [texture, isNew] = m_textures.try_emplace(path);
-    Vendrake::Renderer* const renderer = GetBattleEngine().GetRenderer();
-    if (isNew && renderer && !path.empty()) texture->second.handle = renderer->LoadPicture(path);
+    if (isNew && !path.empty()) Load(path, texture->second);
     Ref(path);
     SPictureItem& item = m_pictures[m_nextId];
     item.path = path;
-    item.picture.SetPicture(texture->second.handle);
+    item.area = area;
+    Show(item, texture->second.handle);
     return m_nextId++;
+}
+
+void CPictureManager::Load(const std::wstring& path, STexture& texture) {
+    Vendrake::EngineBase& engine = GetBattleEngine();
+    Renderer* const renderer = engine.GetRenderer();
+    if (!renderer) return;
+    if (engine.IsAsyncRead()) {
+        texture.reading = std::make_shared<ReadTask>(*renderer, path);
+        if (engine.GetFileIOManager()->AsyncReadFile(texture.reading)) return;
+        texture.reading.reset();
+    }
+    texture.handle = renderer->LoadPicture(path);
+}
+
+// Its task is cancelled when nobody needs the texture any more.
+void CPictureManager::OnRead(const std::wstring& path, const PictureFile& file) {
+    STexture& texture = m_textures.at(path);
+    texture.reading.reset();
+    texture.handle = GetBattleEngine().GetRenderer()->LoadPictureFile(file);
+    if (texture.handle == 0 && !file.bytes.empty()) FileIOManager::ReportDamaged(path);
+    for (auto& [id, item] : m_pictures)
+        if (item.path == path) Show(item, texture.handle);
+}
+
+void CPictureManager::Show(SPictureItem& item, int texture) {
+    item.picture.SetPicture(texture);
+    const Renderer* const renderer = GetBattleEngine().GetRenderer();
+    Vendrake::PictureInfo info;
+    if (!item.area || !renderer || !renderer->GetPictureInfo(texture, info)) return;
+    const auto width = float(info.width), height = float(info.height);
+    item.picture.SetSrcRect(item.area->left / width, item.area->top / height,
+                            item.area->Width() / width, item.area->Height() / height);
+}
+
+bool CPictureManager::IsLoading() const {
+    return std::any_of(m_textures.begin(), m_textures.end(),
+                       [](const auto& texture) { return texture.second.reading != nullptr; });
+}
+
+bool CPictureManager::IsLoading(unsigned id) const {
+    const auto item = m_pictures.find(id);
+    return item != m_pictures.end() && m_textures.at(item->second.path).reading;
 }
 
 CPicture* CPictureManager::GetPicture(unsigned id) {
@@ -37,7 +95,8 @@ void CPictureManager::Ref(const std::wstring& path) {
 void CPictureManager::Unref(const std::wstring& path) {
     const auto texture = m_textures.find(path);
     if (texture == m_textures.end() || --texture->second.references > 0) return;
-    if (Vendrake::Renderer* renderer = GetBattleEngine().GetRenderer())
+    if (texture->second.reading) texture->second.reading->Cancel();
+    if (Renderer* renderer = GetBattleEngine().GetRenderer())
         renderer->FreePicture(texture->second.handle);
     m_textures.erase(texture);
 }
@@ -50,16 +109,17 @@ int CPictureManager::GetRef(const std::wstring& path) const {
 CPictureRef::CPictureRef(const std::wstring& path)
     : m_id(CPictureManager::GetPictureManagerPtr()->CreatePicture(path)) {}
 
-CPictureRef::CPictureRef(const ImageSource& image, const SSize& size)
-    : CPictureRef(image ? L"/ui/imagesets/" + image->file : L"") {
-    CPicture& picture = *get();
-    picture.SetSize(size);
-    const Vendrake::Renderer* const renderer = GetBattleEngine().GetRenderer();
-    Vendrake::PictureInfo texture;
-    if (!image || !renderer || !renderer->GetPictureInfo(picture.GetPicture(), texture)) return;
-    const auto width = float(texture.width), height = float(texture.height);
-    picture.SetSrcRect(float(image->left) / width, float(image->top) / height, size.width / width,
-                       size.height / height);
+CPictureRef::CPictureRef(const ImageSource& image, const SSize& size) {
+    CPictureManager& pictures = *CPictureManager::GetPictureManagerPtr();
+    if (image) {
+        const auto left = float(image->left), top = float(image->top);
+        m_id = pictures.CreatePicture(
+            L"/ui/imagesets/" + image->file,
+            Vendrake::FRECT{left, top, left + size.width, top + size.height});
+    } else {
+        m_id = pictures.CreatePicture(L"");
+    }
+    get()->SetSize(size);
 }
 
 CPictureRef::CPictureRef(const ImageSource& image)

@@ -1,37 +1,54 @@
 #pragma once
 
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "game/role/battle/BattleImages.h"
 #include "game/role/battle/CPicture.h"
 
+namespace Vendrake {
+struct PictureFile;
+}
+
 // The battle's pictures by id. Those of one path share a texture, which is loaded for the first of
-// them and freed with the last. Main thread only.
+// them, in the background if the engine does that, and freed with the last. Main thread only.
 class CPictureManager {
 public:
     static CPictureManager* GetPictureManagerPtr();
 
-    // Ids count from 1 and never come again. Without its file a picture draws nothing.
-    unsigned CreatePicture(const std::wstring& path);
+    // Ids count from 1 and never come again. Without its file a picture draws nothing. The area is
+    // what it shows of the texture, in pixels.
+    unsigned CreatePicture(const std::wstring& path,
+                           const std::optional<Vendrake::FRECT>& area = {});
     CPicture* GetPicture(unsigned id);  // null when there is none
     void DestroyPicture(unsigned id);
+    bool IsLoading() const;             // any of them
+    bool IsLoading(unsigned id) const;  // false also when its file cannot be had
 
-    // Holds a texture that is loaded.
+    // Holds a texture that is there already.
     void Ref(const std::wstring& path);
     void Unref(const std::wstring& path);
     int GetRef(const std::wstring& path) const;
 
 private:
+    class ReadTask;
     struct STexture {
         int handle = 0;
         int references = 0;
+        std::shared_ptr<ReadTask> reading;  // until it is there
     };
     struct SPictureItem {
         CPicture picture;
         std::wstring path;
+        std::optional<Vendrake::FRECT> area;
     };
+
+    static void Load(const std::wstring& path, STexture& texture);
+    static void Show(SPictureItem& item, int texture);
+    void OnRead(const std::wstring& path, const Vendrake::PictureFile& file);
 
     std::map<std::wstring, STexture> m_textures;
     std::map<unsigned, SPictureItem> m_pictures;
@@ -54,6 +71,7 @@ public:
     }
 
     explicit operator bool() const { return m_id != 0; }
+    bool IsLoading() const { return CPictureManager::GetPictureManagerPtr()->IsLoading(m_id); }
     CPicture* get() const { return CPictureManager::GetPictureManagerPtr()->GetPicture(m_id); }
     CPicture* operator->() const { return get(); }
     CPicture& operator*() const { return *get(); }

@@ -1,5 +1,5 @@
 // Binary records, and files read at once and in the background.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <thread>
 
@@ -174,6 +174,23 @@ TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {
     // The first one may or may not be in hand when the others arrive.
     const std::string all = wait(4);
     EXPECT_TRUE(all == " discarded second first " || all == "discarded second  first ") << all;
+}
+
+TEST_F(FileIOTest, SpreadsUploadsOverFrames) {
+    struct Upload : Read {
+        Upload(FileIOTest& test, size_t size) : Read(test, L"/test/a"), size(size) {}
+        size_t GetUpload() const override { return size; }
+        const size_t size;
+    };
+    for (const size_t kilobytes : {100, 5000, 0, 600, 600, 600})
+        files.AsyncReadFile(std::make_shared<Upload>(*this, kilobytes << 10));
+    files.WaitUntilIdle();
+    std::vector<int> frames;
+    for (int before = 0; count < 6; before = count) {
+        files.OnUpdate();
+        frames.push_back(count - before);
+    }
+    EXPECT_THAT(frames, testing::ElementsAre(2, 3, 1));
 }
 
 TEST_F(FileIOTest, TakesNoWorkOnceItIsDestroyed) {

@@ -103,6 +103,7 @@ protected:
 
     void Frame(int delta = FrameTime) {
         now += delta;
+        files.OnUpdate();
         effects.OnTick();
         renderer.drawn.clear();
         if (IsPlaying()) Battle().Run(int(now), delta);

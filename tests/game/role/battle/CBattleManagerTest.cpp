@@ -165,16 +165,108 @@ TEST_F(CBattleManagerTest, DropsAScriptAtTheLoginAndOneThatAScreenRefuses) {
     EXPECT_EQ(Battle().GetResult().money, 0);
 }
 
-TEST_F(CBattleManagerTest, ReadsItsFilesAtTheStart) {
+TEST_F(CBattleManagerTest, ReadsItsFilesBeforeTheFirstAttack) {
     MakeEffect("skill/cut/cut");
     MakeEffect("number/subhp/7");
     Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut'");
     Stand({1, 7});
     script.demos1 = {Attack(1, {{7, -7, 0}}, 1)};
     Send();
+    Until([&] { return !Battle().IsLoading(); });
+    EXPECT_TRUE(Fighter(1).IsIdle());
     std::filesystem::remove_all(root / "effect");
     animations.GarbageCollection(now + 3'600'000);
     Until([&] { return !Quads("cut0").empty() && !Quads("70").empty(); });
+}
+
+// As on a phone, whose files may take their time.
+class BattleLoadingTest : public CBattleManagerTest {
+protected:
+    BattleLoadingTest() {
+        MakeEffect("skill/cut/cut");
+        Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut'");
+        Stand({1, 7});
+        script.demos1 = {Attack(1, {{7, -7, 0}}, 1)};
+    }
+    ~BattleLoadingTest() override { LetRead(); }
+
+    bool IsAsyncRead() const override { return true; }
+
+    void HoldUp() {
+        struct Wait : Vendrake::Executor::Task {
+            explicit Wait(std::mutex& gate) : Task(3), gate(gate) {}
+            void Execute() override { const std::lock_guard pass(gate); }
+            void OnReady() override {}
+            std::mutex& gate;
+        };
+        m_held = std::unique_lock(m_gate);
+        files.AddTask(std::make_shared<Wait>(m_gate));
+    }
+    void LetRead() {
+        if (m_held) m_held.unlock();
+    }
+    // Each frame finds what the last has asked for.
+    int UntilItPlays(int id, enumActions kind) {
+        return Until([&] {
+            files.WaitUntilIdle();
+            return Fighter(id).GetActionKind() == kind;
+        });
+    }
+    bool IsInMemory(const std::string& picture) const {
+        return std::any_of(renderer.pictures.begin(), renderer.pictures.end(),
+                           [&](const auto& known) { return known.second == picture; });
+    }
+
+private:
+    std::mutex m_gate;
+    std::unique_lock<std::mutex> m_held;
+};
+
+TEST_F(BattleLoadingTest, NobodyEntersBeforeAllPicturesAreThereNorAttacksBeforeTheEffects) {
+    HoldUp();
+    Send();
+    Wait(5000);
+    EXPECT_TRUE(Fighter(1).IsIdle());
+    EXPECT_THAT(renderer.drawn, IsEmpty());
+
+    LetRead();
+    EXPECT_LE(UntilItPlays(1, eActionEnterDropTurn), 2 * FrameTime);
+    EXPECT_THAT(Quads("rolered"), testing::SizeIs(testing::Gt(1u)));
+
+    HoldUp();
+    Wait(5000);
+    EXPECT_TRUE(Fighter(1).IsIdle());
+    EXPECT_THAT(Quads("rolered"), testing::SizeIs(testing::Gt(1u)));
+    LetRead();
+    EXPECT_LE(UntilItPlays(1, eActionPulse), 8 * FrameTime);
+    Until([&] { return !Quads("cut0").empty(); });
+}
+
+TEST_F(BattleLoadingTest, ABattleThatEndsMeanwhileLeavesNothingAndTheNextIsWhole) {
+    HoldUp();
+    Send();
+    Battle().EndBattle();
+    LetRead();
+    files.WaitUntilIdle();
+    Frame();
+    EXPECT_FALSE(IsInMemory("rolered"));
+
+    HoldUp();
+    Send();
+    Send();
+    LetRead();
+    UntilItPlays(1, eActionEnterDropTurn);
+    EXPECT_TRUE(IsInMemory("rolered"));
+    UntilTheEnd();
+    EXPECT_FALSE(IsInMemory("rolered"));
+}
+
+TEST_F(BattleLoadingTest, MissingFilesHoldUpNobody) {
+    std::filesystem::remove_all(root / "image");
+    std::filesystem::remove_all(root / "effect/ani");
+    Send();
+    EXPECT_LE(UntilItPlays(1, eActionPulse), 500 + 1900 + 800 + 8 * FrameTime);
+    UntilTheEnd();
 }
 
 class EveryBattleEnds : public CBattleManagerTest, public testing::WithParamInterface<bool> {};

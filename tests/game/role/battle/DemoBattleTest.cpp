@@ -13,6 +13,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CTexiaoDlg.h"
+#include "game/stages/CFormationDlg.h"
 #include "GUI/include/ImagesetManager.h"
 #include "protocols/RaidBoss.h"
 #include "tests/game/role/battle/RandomScript.h"
@@ -115,6 +116,7 @@ TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
                 script.demos1.push_back({1, 0, int16_t(skill), 1, {}});
         countryInd = id / 100 % 10;
         Receive(script);
+        while (Battle().IsLoading()) Frames();
     }
 }
 
@@ -144,16 +146,32 @@ TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {
     EXPECT_EQ(LastTip(), "<T Ford, battle 3");
 }
 
+TEST_F(DemoBattleTest, WhatLedToItStaysUntilItsGroundIsThere) {
+    Open<CFormationDlg>();
+    callHandlers(Fight(1, 1).script);
+    EXPECT_TRUE(IsPlaying());
+    EXPECT_FALSE(Battle().IsShown());
+    EXPECT_TRUE(CFormationDlg::m_sSingletonDlg);
+    Frames(2);
+    EXPECT_TRUE(Battle().IsShown());
+    EXPECT_FALSE(CFormationDlg::m_sSingletonDlg);
+}
+
 TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
     const auto script = Fight(1, 1).script;
-    for (const char* mishap :
-         {"lose-context", "background\nwait 60000\nforeground", "lose-connection"}) {
-        Receive(script);
-        Wait(5000);
-        Play(mishap);
-        ASSERT_TRUE(IsPlaying()) << mishap;
-        Play("tap 320 100\ntap 320 920");
-        EXPECT_FALSE(IsPlaying()) << mishap;
+    for (const int wait : {0, 5000}) {  // while it is still being loaded, and later
+        for (const char* mishap :
+             {"lose-context", "background\nwait 60000\nforeground", "lose-connection"}) {
+            Receive(script);
+            if (wait > 0) Wait(wait);
+            ASSERT_EQ(Battle().IsLoading(), wait == 0);
+            Play(mishap);
+            Wait(5000 - wait);
+            ASSERT_TRUE(IsPlaying()) << mishap;
+            Play("tap 320 100\ntap 320 920");
+            EXPECT_FALSE(IsPlaying()) << mishap;
+        }
+        Reconnect();
     }
 }
 
