@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "app/Program.h"
+#include "app/WindowSearch.h"
 #include "config/message.h"
 #include "demo/server/World.h"
 #include "engine/core/IEngine.h"
@@ -170,6 +171,26 @@ TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
     play("gone logindialog");
 }
 
+TEST_F(DemoTest, OnAnotherSurfaceATapHitsWhatIsShown) {
+    const struct {
+        int width, height;
+        float left, top, scale;  // of the game there
+    } surfaces[] = {
+        {1080, 2400, 0, 390, 1.6875f}, {1080, 1000, 207, 0, 1.042f}, {320, 480, 0, 0, 0.5f}};
+    for (const auto& surface : surfaces) {
+        const std::string size =
+            std::to_string(surface.width) + ' ' + std::to_string(surface.height);
+        play("surface " + size + "\nshow logindialog/nameback");
+        const Windows button = named(program.visibleWindows(), "logindialog/nameback");
+        const float x = surface.left + (button[0].x + button[0].width / 2) * surface.scale;
+        const float y = surface.top + (button[0].y + button[0].height / 2) * surface.scale;
+        for (const TouchAction action : {TouchDown, TouchUp})
+            Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, 0, x,
+                                                                   y);
+        EXPECT_NO_THROW(play("tip Start with --account NAME.\nwait 4000")) << size;
+    }
+}
+
 TEST_F(DemoTest, TheDesktopReportsTheScreenShotAndEachPost) {
     const std::pair<void (*)(), const char*> cases[] = {
         {PlatformWeiboAdapter::cutOutImage, "nativeSetScreenShotCompleted"},
@@ -200,6 +221,27 @@ TEST(Demo, AScriptWhoseServerCannotBeReachedGoesOn) {
         "tap baseinfomation/sure\n tap logindialog/LoginBtn\n tip No answer from the server*");
     std::ostringstream output;
     play(script, program, output);
+}
+
+// A new picture of the whole screen, so whatever was cut to the size of the old one would be seen.
+TEST(Demo, AnotherSurfaceShowsWhatOneFromTheStartShows) {
+    const auto picture = [](const std::string& options, const std::string& surface) {
+        const TemporaryFolder folder;
+        std::ofstream(folder.path / "script")
+            << "account veteran\ninclude " SOURCE_DIR "/demo/scripts/common/enter.play\n"
+            << "tap maincontrol/ladder\nshow 0createcopylevelitem/back\n"
+            << surface << "\nwait 1000\npicture seen.png";
+        platform::outputOf("cd " + folder.path.string() +
+                           " && " BINARY_DIR "/dravel --headless --play script " + options);
+        return bytesOf(folder.path / "seen.png");
+    };
+    const std::pair<const char*, const char*> sizes[] = {
+        {"1080 2276", "1080x2276"}, {"1080 1000", "1080x1000"}, {"2208 1768", "2208x1768"}};
+    for (const auto& [surface, screen] : sizes) {
+        const std::string fromTheStart = picture("--screen " + std::string(screen), "");
+        EXPECT_GT(fromTheStart.size(), 20000u);
+        EXPECT_TRUE(picture("", "surface " + std::string(surface)) == fromTheStart) << screen;
+    }
 }
 
 TEST(Demo, AScriptGivesTheSamePicturesEachTime) {

@@ -288,6 +288,16 @@ TEST_F(LoginTest, AnOfferedNameGoesOnToTheChoiceOfACamp) {
     EXPECT_TRUE(shows("Zyx"));
 }
 
+TEST_F(LoginTest, AWordThatTheKeyboardEndsBehindAnotherPageIsWhole) {
+    startWithList("");
+    ASSERT_TRUE(CRandomnameDlg::GetSingletonDialogAndShowIt());
+    play("frames 60\ntap randomname/name");
+    for (int i = 0; i < 7; ++i) play("back");
+    play("type Zy\nbackground");
+    program->type("x");
+    play("foreground\nexpect randomname/name Zyx");
+}
+
 TEST_F(LoginTest, AHandlerThatFailsOnTypedTextDoesNotEndTheProcess) {
     startWithList("");
     ASSERT_TRUE(CRandomnameDlg::GetSingletonDialogAndShowIt());

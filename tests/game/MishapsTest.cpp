@@ -17,6 +17,10 @@ namespace {
 constexpr int MillisecondsToSlideIn = 600;
 constexpr int MillisecondsOfTheStory = 21'000;
 
+// Unfolded in the background, and folded again. Each new surface comes with a new GL context.
+const std::string AnotherSurface =
+    "background\n surface 480 320\n foreground\n picture /dev/null\n surface 640 960";
+
 class MishapsTest : public AllScreensTest {
 protected:
     using AllScreensTest::AllScreensTest;
@@ -66,8 +70,8 @@ private:
     TemporaryFolder folder_;
 };
 
-TEST_F(MishapsTest, TheBackgroundAndALostContextLeaveNoTrace) {
-    OnEveryScreen([&] { ExpectNoTraceOf("background\n lose-context\n foreground"); });
+TEST_F(MishapsTest, TheBackgroundAndAnotherSurfaceLeaveNoTrace) {
+    OnEveryScreen([&] { ExpectNoTraceOf(AnotherSurface); });
 }
 
 TEST_F(MishapsTest, AfterALostConnectionThePlayerComesBackAndGetsOn) {
@@ -86,10 +90,10 @@ protected:
     MishapsAtTheLoginTest() : MishapsTest(AtTheLogin) {}
 };
 
-TEST_F(MishapsAtTheLoginTest, TheBackgroundAndALostContextLeaveNoTrace) {
+TEST_F(MishapsAtTheLoginTest, TheBackgroundAndAnotherSurfaceLeaveNoTrace) {
     for (const Screen& screen : ShellScreens()) {
         Connect("newcomer");
-        OnScreen(screen, [&] { ExpectNoTraceOf("background\n lose-context\n foreground"); });
+        OnScreen(screen, [&] { ExpectNoTraceOf(AnotherSurface); });
     }
 }
 
