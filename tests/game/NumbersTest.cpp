@@ -102,6 +102,9 @@ const Action Actions[] = {
      "tap 0militarychooseitem/check\n tap militarychoose/sure"},
     {"Summon", "tap maininterface/face/xiake\n tap military/aron",
      "tap 0militaryitem/strong\n tap militaryinformation/trans"},
+    {"SwitchHero", "tap maincontrol/zhenxing\n tap roleinformation/case/headback/list/head1",
+     "tap roleinformation/change\n tap-row *militarychooseitem/check Oddry\n"
+     "tap militarychoose/sure\n until roleinformation"},
     {"ChangeTroop", "tap maincontrol/home\n tap maininterface/face/peiyuan",
      "tap teamoperation/change2\n tap-row *militarychooseitem/check Oddry\n"
      "tap militarychoose/sure\n tap teamoperation/sure\n gone teamoperation\n"
@@ -172,12 +175,13 @@ const Action Actions[] = {
      "tap xuezhan/case/image/zhandou/choose0\n tap zhenxing1/kaishizhandou\n"
      "until battlereward 180" CLOSE_REWARD},
     {"Inspire", "tap maincontrol/richang\n tap bianqiang/case/luckydraw/button1",
-     "tap tanxian/btn1"},
+     "tap tanxian/btn1", "tanxian/price"},
     {"Explore", "tap maincontrol/richang\n tap bianqiang/case/luckydraw/button1",
      "tap tanxian/btn2\n until battlereward 120" CLOSE_REWARD},
     {"Train", "tap maincontrol/richang\n tap bianqiang/case/gold/ok\n show 0mtaskitem/back/go",
      "tap 0mtaskitem/back/go\n tap 0militarychooseitem/check\n tap militarychoose/sure\n"
-     "until confirm4\n gone texiao\n tap confirm4/case/button\n gone confirm4"},
+     "until confirm4\n gone texiao\n tap confirm4/case/button\n gone confirm4",
+     "0mtaskitem/back/price", Currency::Silver},
     {"ChallengeInTheLadder", "tap maincontrol/battle\n show *tiantiitem",
      "tap 1tiantiitem/back/go\n tap zhenxing1/kaishizhandou\n"
      "until battlereward 120" CLOSE_REWARD},

@@ -178,7 +178,5 @@ void CEquipCastDlg::HandleOkBtnClicked() {
 void CEquipCastDlg::HandleCancelBtnClicked() {
     OnClose();
     if (m_iEnterWay == FROM_LINEUP) ReturnToLineup(MainRole().GetEquipByWhichHero(m_iItemKey));
-    if (m_iEnterWay != FROM_LIST) return;
-    ReturnToEquipList();
-    IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, m_iItemKey);
+    if (m_iEnterWay == FROM_LIST) ReturnToEquipList(m_iItemKey);
 }

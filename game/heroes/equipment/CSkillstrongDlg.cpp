@@ -161,6 +161,7 @@ void CSkillstrongDlg::HandleCancelBtnClicked() {
     switch (m_iEnterWay) {
         case FROM_LIST:
             Show(&CEquipDlg::InitData, CEquipDlg::Skills);
+            IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, m_iKey);
             return ShowStatusBar(true);
         case FROM_LINEUP:
             return ReturnToLineup(MainRole().GetSkillByWhichHero(m_iKey));

@@ -102,8 +102,9 @@ void RaiseStatusBar() {
     if (auto* bar = CTopControlDialog::m_sSingletonDlg) bar->GetWindow()->moveToFront();
 }
 
-void ReturnToEquipList() {
+void ReturnToEquipList(int itemKey) {
     Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
+    IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, itemKey);
     ShowStatusBar(true);
 }
 

@@ -36,7 +36,7 @@ void SetLabelImage(GUI::Window* window, const GUI::String& label);  // of an att
 void ShowRun(GUI::RichEditbox* box, const GUI::String& text);       // and nothing else
 void RaiseStatusBar();  // shows it, above the line-up too
 
-void ReturnToEquipList();  // with the status bar
+void ReturnToEquipList(int itemKey = 0);  // with the status bar; scrolls to that item
 
 // The item that a dialog works on, with its name, level and colour.
 class EquipStrongItemUnit {
