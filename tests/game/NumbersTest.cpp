@@ -66,6 +66,9 @@ const Action Actions[] = {
      "tap 0equipsaleitem/check\n tap 1equipsaleitem/check\n tap 2equipsaleitem/check\n"
      "tap 3equipsaleitem/check\n tap equipsale/sure\n tap skillstrong/case/ok\n"
      "tap skillstrong/case/cansel"},
+    {"ChangeName", "tap maininterface/face/beibao",
+     "tap-row *mainpackitem/use New Papers\n tap randomname2/name\n back\n back\n back\n type Ned\n"
+     "tap randomname2/ok\n gone randomname2"},
     {"UsePurse", "tap maininterface/face/beibao", "tap-row *mainpackitem/use Purse of Gold"},
     {"ReadDiaries", "tap maininterface/face/beibao",
      "tap-row *mainpackitem/use War Diary\n tap-row *mainpackitem/use War Diary\n"
