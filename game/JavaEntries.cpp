@@ -1,7 +1,10 @@
 #include "game/JavaEntries.h"
 
+#include <chrono>
+#include <cstdlib>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <utility>
 
 #include "engine/core/IEngine.h"
@@ -21,6 +24,18 @@
 
 namespace {
 
+// Held while the game works on a frame or an input.
+std::recursive_timed_mutex& turn() {
+    static auto& mutex = *new std::recursive_timed_mutex;
+    return mutex;
+}
+
+// When Java ends the process, GL goes while its thread still draws. So the end waits for that, but
+// not for ever, and the game has no turn after it.
+void stopAtExit() {
+    std::atexit([] { turn().try_lock_for(std::chrono::seconds(1)); });
+}
+
 class Report : public Vendrake::IRunnable {
 public:
     explicit Report(std::function<void()> take) : take_(std::move(take)) {}
@@ -38,6 +53,7 @@ void inNextFrame(std::function<void()> take) {
 
 // The last of a touch or of a typed word may come when the page is already there.
 template <class Input> void onceUncovered(const char* what, Input input) {
+    const std::lock_guard lock(turn());
     if (platform::Director::instance().isAnimating())
         platform::guarded(what, input);
     else
@@ -111,9 +127,11 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
                                                            jint height) {
+    const std::lock_guard lock(turn());
     platform::GlView::shared()->setFrameSize(float(width), float(height));
     if (!platform::Director::instance().openGLView()) {
         RunGameApplication(MakeGame());
+        stopAtExit();
         return;
     }
     platform::contextLost();
@@ -121,6 +139,7 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
+    const std::lock_guard lock(turn());
     platform::Director::instance().drawFrame();
 }
 
@@ -155,12 +174,14 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(JNIEnv*, jc
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativePause(JNIEnv*, jclass) {
+    const std::lock_guard lock(turn());
     if (auto application = platform::Application::current())
         platform::guarded("going to the background",
                           [&] { application->applicationDidEnterBackground(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {
+    const std::lock_guard lock(turn());
     if (auto application = platform::Application::current())
         platform::guarded("coming to the foreground",
                           [&] { application->applicationWillEnterForeground(); });
