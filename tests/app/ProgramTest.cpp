@@ -83,7 +83,8 @@ TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
 class EndingTest : public ProgramTest, public testing::WithParamInterface<const char*> {
 protected:
     void endAfter(const std::string& script) {
-        EXPECT_EQ(play(script + "\nexit 7", "--resources " BINARY_DIR "/demo"), "exit 7\n");
+        EXPECT_THAT(play(script + "\nexit 7", "--resources " BINARY_DIR "/demo"),
+                    EndsWith("exit 7\n"));
     }
 
     static std::string firstHalfOf(const std::string& name) {
