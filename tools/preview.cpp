@@ -17,7 +17,6 @@
 #include <string>
 #include <thread>
 
-#include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/GroupBtnTree.h"
 #include "GUI/include/elements/IrregularButton.h"
 #include "GUI/include/elements/IrregularFigure.h"
@@ -130,11 +129,6 @@ void fillOthers(GUI::Window& window) {
         text->AppendParseText(R"(<T t="Rich " c="FFFFD34D"/><T t="text and "/><G t="a link"/>)");
         text->AppendImage("component", "CheckboxMark");
         text->Refresh();
-    } else if (auto* const tip = dynamic_cast<GUI::CompnentTip*>(&window)) {
-        static const auto subject = std::make_shared<GUI::RichEditboxImageComponent>(nullptr);
-        const GUI::UVector2 place = tip->getPosition();
-        tip->SetTargetCompnent(subject.get(), false);
-        tip->setPosition(place);
     } else if (auto* const bar = dynamic_cast<GUI::ProgressBarTwoValue*>(&window)) {
         bar->setReverseProgress(0.2f);
     } else if (auto* const cell = dynamic_cast<GUI::PictureCell*>(&window)) {

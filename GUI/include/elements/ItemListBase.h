@@ -87,6 +87,7 @@ private:
     void insert(ItemEntry* item, size_t index);
     void enter(ItemEntry& item, size_t index);
     void adopt(ItemEntry* item);
+    bool isRow(const ItemEntry& item) const;  // by its place in the tree
     void drop(ItemEntry& item);
     void discard(ItemEntry& item);  // and its window
     bool handleChildAdded(const EventArgs& e);

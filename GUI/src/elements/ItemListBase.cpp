@@ -88,6 +88,7 @@ void ItemListBase::insert(ItemEntry* item, size_t index) {
     if (!item || isItemInList(item)) return;
     enter(*item, index);
     addChildWindow(item);
+    if (isItemInList(item) && !isRow(*item)) drop(*item);  // a handler has taken it away
     handleUpdatedItemData();
 }
 
@@ -125,8 +126,12 @@ int ItemListBase::writeChildWindowsXML(XMLSerializer& xml) const {
     return others + static_cast<int>(rows.size());
 }
 
+bool ItemListBase::isRow(const ItemEntry& item) const {
+    return item.getParent() && (item.getParent() == d_pane || item.getParent() == this);
+}
+
 void ItemListBase::adopt(ItemEntry* item) {
-    if (!item || isItemInList(item)) return;
+    if (!item || isItemInList(item) || !isRow(*item)) return;
     enter(*item, d_listItems.size());
     handleUpdatedItemData();
 }
