@@ -197,6 +197,7 @@ void RenderingWindow::draw() {
         RenderingSurface::draw();
         d_invalidated = false;
     }
+    d_owner->removeGeometryBuffer(RQ_BASE, *d_geometry);  // a handler may let it be drawn twice
     d_owner->addGeometryBuffer(RQ_BASE, *d_geometry);
     d_geometry->SetRenderSurface(d_owner);
 }

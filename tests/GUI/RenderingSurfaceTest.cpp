@@ -68,7 +68,11 @@ TEST_F(RenderingSurfaceTest, ARenderingWindowIsOneQuadOnItsOwnerUnlessItsEffectS
     other.destroyRenderingWindow(window);
     other.transferRenderingWindow(window);
     EXPECT_EQ(&window.getOwner(), &other);
-    other.destroyRenderingWindow(window);
+    root.transferRenderingWindow(window);
+    window.setRenderEffect(nullptr);
+    window.setSize({50, 20});
+    for (int i = 0; i < 2; ++i) window.draw();
+    root.destroyRenderingWindow(window);
     EXPECT_EQ(drawn(), std::vector<float>{});
 }
 
