@@ -687,7 +687,7 @@ void MultiColumnList::layScrollbars() {
     horizontal.hide();
     vertical.setVisible(isVertScrollbarAlwaysShown());
     const Size page = getListRenderArea().getSize();
-    layPage(vertical, getTotalRowsHeight(), page.d_height);
+    layPage(vertical, FirstRowOffset + getTotalRowsHeight(), page.d_height);
     layPage(horizontal, getListHeader()->getTotalSegmentsPixelExtent(), page.d_width);
 }
 

@@ -302,5 +302,14 @@ TEST_F(TableTest, AnItemThatIsTakenPushesNoOtherOut) {
     EXPECT_EQ(cells(), "ab/");
 }
 
+TEST_F(TableTest, TheLastRowCanBeSeenWhole) {
+    addColumns("a");
+    for (int row = 0; row < 10; ++row) addRow("x");
+    list->getVertScrollbar()->setScrollPosition(1000);
+    const ListboxItem* const last = list->getItemAtGridReference({9, 0});
+    EXPECT_NE(list->getItemAtPoint({50, 166}), last);
+    EXPECT_EQ(list->getItemAtPoint({50, 168}), last);
+}
+
 }  // namespace
 }  // namespace GUI
