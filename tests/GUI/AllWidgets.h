@@ -134,12 +134,18 @@ private:
                                                               : "True";
         return "<Property name='" + name + "' value='" + value + "'/>";
     }
+    // Scroll bars lie at the right edge, which the others leave free.
     static std::string parts(const char* names) {
+        const std::string edge =
+            "<Area><Dim type='LeftEdge'><UnifiedDim scale='1' type='LeftEdge' offset='-10'/></Dim>"
+            "<Dim type='TopEdge'><AbsoluteDim value='0'/></Dim><Dim type='Width'><AbsoluteDim "
+            "value='10'/></Dim><Dim type='Height'><UnifiedDim scale='1' type='Height'/></Dim>"
+            "</Area>";
         std::istringstream all(names);
         std::string look;
         for (std::string type, suffix; all >> type >> suffix;)
             look += "<Child type='GameLook/" + type + "' nameSuffix='" + suffix + "'>" +
-                    inset(1, 1, 1, 1) + "</Child>";
+                    (type == "VBar" || type == "HBar" ? edge : inset(0, 0, 10, 0)) + "</Child>";
         return look;
     }
 };

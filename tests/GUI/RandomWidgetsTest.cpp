@@ -59,7 +59,10 @@ protected:
     template <class Range> auto& any(Range& range) {
         return *std::next(std::begin(range), upTo(int(std::size(range)) - 1));
     }
-    Window& anyWindow() { return *any(windows().getIterator()).second; }
+    // Half of all that happens concerns one widget.
+    Window& anyWindow() {
+        return subject && upTo(1) ? *subject.get() : *any(windows().getIterator()).second;
+    }
 
     bool listen(const EventArgs& e) {
         Window* const window = static_cast<const WindowEventArgs&>(e).window;
@@ -68,7 +71,7 @@ protected:
         return true;
     }
     bool onEvent(const EventArgs&) {
-        if (depth < MaxDepth && upTo(20) == 0) changeSomething();
+        if (depth < MaxDepth && upTo(8) == 0) changeSomething();
         return upTo(1);
     }
 
@@ -76,7 +79,7 @@ protected:
         Window* const widget =
             windows().createWindow(std::string("GameLook/") + (type ? type : any(Kinds).name));
         widget->setArea({{0, float(upTo(300))}, {0, float(upTo(300))}},
-                        {{0, float(upTo(300))}, {0, float(upTo(300))}});
+                        {{0, float(100 + upTo(200))}, {0, float(100 + upTo(200))}});
         return widget;
     }
 
@@ -117,6 +120,7 @@ protected:
                                panels.push_back(std::make_unique<PanelChengJiuItem>(
                                    text, "", "", "", true, upTo(1), id));
                                box.addItem(panels.back().get());
+                               if (!box.getOpenedItem()) touch(box);
                            }) ||
             with<MultiColumnList>(window,
                                   [&](MultiColumnList& list) {
@@ -136,11 +140,12 @@ protected:
                                 table.SetColCount(upTo(3));
                                 table.SetRowCount(upTo(3));
                             }) ||
-            with<ItemListBase>(window, [&](ItemListBase& list) {
-                list.addItem(
-                    static_cast<ItemEntry*>(makeWidget(upTo(1) ? "ItemEntry" : "MenuItem")));
-            });
-        window.addChildWindow(makeWidget());
+            with<ItemListBase>(window,
+                               [&](ItemListBase& list) {
+                                   list.addItem(static_cast<ItemEntry*>(
+                                       makeWidget(upTo(1) ? "ItemEntry" : "MenuItem")));
+                               }) ||
+            with<Window>(window, [&](Window&) { window.addChildWindow(makeWidget()); });
     }
 
     void empty(Window& window) {
@@ -162,6 +167,13 @@ protected:
             ~Depth() { --depth; }
             int& depth;
         } deeper(depth);
+        if (!subject) {
+            subject = makeWidget(subjectKind);
+            sheet->addChildWindow(subject.get());
+            for (int i = 0; i < 5 && dynamic_cast<RowView*>(subject.get()); ++i)
+                fill(*subject.get());
+            return;
+        }
         Window& window = anyWindow();
         const size_t count = windows().getIterator().size();
         if (&window == sheet || count < 20) return sheet->addChildWindow(makeWidget());
@@ -200,7 +212,10 @@ protected:
         window.setProperty(property->getName(), any(values));
     }
 
-    void touch(const Window& window) {
+    void touch(Window& window) {
+        window.show();
+        window.enable();
+        window.moveToFront();
         const Rect& area = window.getUnclippedOuterRect();
         const float x = area.d_left + upTo(int(area.getWidth())),
                     y = area.d_top + upTo(int(area.getHeight()));
@@ -225,13 +240,16 @@ protected:
     Event::ScopedConnection listening;
     std::mt19937 random;
     int depth = 0;
+    WindowRef<> subject;
+    const char* subjectKind = "";
 };
 
 TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
     ASSERT_GT(events.size(), 150u);
-    for (unsigned seed = 0; seed < 100; ++seed) {
+    for (unsigned seed = 0; seed < 4 * std::size(Kinds); ++seed) {
         SCOPED_TRACE(seed);
         random.seed(seed);
+        subjectKind = Kinds[seed % std::size(Kinds)].name;
         for (int step = 0; step < 100; ++step) {
             changeSomething();
             if (upTo(3) == 0) frame();

@@ -118,10 +118,11 @@ TEST_F(PanelboxTest, ARowThatEndsLeavesTheBox) {
 
 TEST_F(PanelboxTest, AHandlerMayChangeTheRowsWhileTheyAreDrawn) {
     addAchievement("open", 0);
+    for (int i = 0; i < 5; ++i) addAchievement("below", 0);
     tapAt(20);
     box->getProgressBar()->subscribeEvent("Moved", {&PanelboxTest::replaceOpenRow, this});
     addAchievement("above", 9);
-    EXPECT_EQ(box->getItemCount(), 21u);
+    EXPECT_EQ(box->getItemCount(), 26u);
     EXPECT_EQ(box->getOpenedItem(), nullptr);
 }
 
