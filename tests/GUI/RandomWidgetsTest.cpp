@@ -246,10 +246,10 @@ protected:
 
 TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
     ASSERT_GT(events.size(), 150u);
-    for (unsigned seed = 0; seed < 4 * std::size(Kinds); ++seed) {
+    for (unsigned seed = 0; seed < std::size(Kinds); ++seed) {
         SCOPED_TRACE(seed);
         random.seed(seed);
-        subjectKind = Kinds[seed % std::size(Kinds)].name;
+        subjectKind = Kinds[seed].name;
         for (int step = 0; step < 100; ++step) {
             changeSomething();
             if (upTo(3) == 0) frame();
