@@ -5,6 +5,7 @@
 #include <fstream>
 #include <random>
 
+#include "engine/core/FileIOManager.h"
 #include "engine/effects/EffectManager.h"
 #include "engine/render/Engine2DRenderer.h"
 #include "engine/world/World.h"
