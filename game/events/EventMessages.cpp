@@ -26,7 +26,9 @@ MessageBinding BindAchievements(CChengJiuDlg::Kind kind, void (CChengJiuDlg::*sh
 
 std::vector<MessageBinding> BindEventMessages() {
     return {
-        Opens<CEventDlg, task::SSendActivities, task::CRequestActivities>(ShowActivities),
+        // A month card that is bought there brings the role anew, which leads home first.
+        Opens<CEventDlg, task::SSendActivities, task::CRequestActivities, exchange::CBuyMonthCard>(
+            ShowActivities),
         onMessage<task::SMonthCardGet>(
             [](const auto&) { MainRole().GetRoleDetail().monthCardFlag1 = 0; }),
         onMessage<task::SSendHeroTimeTasks>(CTimetaskDlg::OnTasks),
@@ -46,10 +48,10 @@ std::vector<MessageBinding> BindEventMessages() {
                 CExchangeDlg::GetSingletonDialog();
                 CExchangeDlg::RefreshTradeInfoList(message.trades);
             }),
-        Opens<CExchangeDlg, item::SRefreshTradeItem, item::CRequestTradeItem,
-              item::CRequestTradeItems>([](const auto& message) {
-            CExchangeDlg::GetSingletonDialog();
-            CExchangeDlg::RefreshTradeInfoItem(message.trade);
-        }),
+        Opens<CExchangeDlg, item::SRefreshTradeItem, item::CRequestTradeList>(
+            [](const auto& message) {
+                CExchangeDlg::GetSingletonDialog();
+                CExchangeDlg::RefreshTradeInfoItem(message.trade);
+            }),
     };
 }

@@ -20,7 +20,7 @@ void OnSummoned(const hero::SSummonHero& message) {
 std::vector<MessageBinding> BindHeroMessages() {
     return {
         Opens<CHeroInfoDlg, hero::SSummonHero, hero::CSummonHero>(OnSummoned),
-        Opens<CHeroInfoDlg, hero::SSelectHero>(CSolderGetDlg::OnDrawn),
+        onMessage<hero::SSelectHero>(CSolderGetDlg::OnDrawn),
         // The role's data has taken the times.
         onMessage<hero::SSendFreeSelectTime>(
             [](const auto& message) { CSolderGetDlg::SetCopperDraws(message.copperDraws); }),

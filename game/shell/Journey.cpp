@@ -3,9 +3,7 @@
 #include <algorithm>
 
 void Journey::Ask(uint32_t request) {
-    Asked& asked = m_asked[request];
-    asked.step = ++m_step;
-    ++asked.count;
+    m_asked[request] = ++m_step;
 }
 
 void Journey::BeginDialog(bool isScreen) {
@@ -20,18 +18,13 @@ void Journey::TakeMessage(const std::function<void()>& handle) {
     m_answered.clear();
 }
 
-bool Journey::IsWelcome(const Requests& answered) {
-    m_answered = answered;
+bool Journey::IsWelcome(const Requests& requests) {
+    m_answered = requests;
     int step = 0;
-    auto oldest = m_asked.end();
-    for (const uint32_t request : answered) {
-        const auto asked = m_asked.find(request);
-        if (asked == m_asked.end()) continue;
-        step = std::max(step, asked->second.step);
-        if (oldest == m_asked.end() || asked->second.step < oldest->second.step) oldest = asked;
-    }
-    if (oldest == m_asked.end()) return true;
-    if (--oldest->second.count == 0) m_asked.erase(oldest);
+    for (const uint32_t request : requests)
+        if (const auto asked = m_asked.find(request); asked != m_asked.end())
+            step = std::max(step, asked->second);
+    if (step == 0) return true;
     if (step <= m_lastScreen) return false;
     m_lastScreen = step;
     return true;

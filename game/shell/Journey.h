@@ -21,20 +21,15 @@ public:
 
     // Calls what handles a message of the server. A screen that it opens is not the player's step.
     void TakeMessage(const std::function<void()>& handle);
-    // Whether a handler may open the screen that its message is for, which answers these requests.
-    // Not when the player has opened another screen since he asked, or one that he asked for later.
-    // A message that he has not asked for may.
-    bool IsWelcome(const Requests& answered);
+    // Whether a handler may open the screen that its message is for, for which these requests ask.
+    // Not when the player has opened another screen since he last asked for it. A message for a
+    // screen that he has never asked for may.
+    bool IsWelcome(const Requests& requests);
     // Whether a dialog asks in its creation for the very answer that opens it.
     bool IsAnswered(uint32_t request) const;
 
 private:
-    struct Asked {
-        int step = 0;  // of the last request
-        int count = 0;
-    };
-
-    std::map<uint32_t, Asked> m_asked;  // and not answered yet
+    std::map<uint32_t, int> m_asked;  // the step of the last request of each type
     int m_step = 0;
     int m_lastScreen = 0;  // what was asked for up to this step is over
     int m_dialogsBegun = 0;

@@ -22,8 +22,8 @@ std::vector<MessageBinding> BindCampaignMessages() {
         onMessage<fight::msg::SSendMopUpScript>([](const auto& message) {
             Show(&CStageInfoRewardDlg::InitData, message.items, message.money, message.exp);
         }),
-        Opens<CBattleFriendChooseDlg, helper::msg::SHelpers, helper::msg::CHelpers,
-              helper::msg::CFlushHelpers>(CBattleFriendChooseDlg::onGetHelperList),
+        Opens<CBattleFriendChooseDlg, helper::msg::SHelpers, helper::msg::CHelpers>(
+            CBattleFriendChooseDlg::onGetHelperList),
         Opens<CFormationDlg, form::msg::SGetFrom, form::msg::CGetForm>(
             [](const auto& message) { Show(&CFormationDlg::setFormInfo, message.slots); }),
         onMessage<helper::msg::SGetHelperInfo>([](const auto& message) {

@@ -1,7 +1,7 @@
-// Messages of the server that open a dialog, for the Bind…Messages() of its folder. Where they
-// answer requests, these are named first: OpensWith<CEnterLadder>(&CTiantiDlg::InitData). Then a
-// late answer does not bring back what the player has left, and a dialog that its answer creates
-// asks for nothing.
+// Messages of the server that open a dialog, for the Bind…Messages() of its folder. Each names the
+// request with which the player asks for that page: OpensWith<CEnterLadder>(&CTiantiDlg::InitData).
+// Whatever else the message answers, it does not bring back what he has left since. A dialog that
+// it creates asks for nothing.
 #pragma once
 
 #include "game/home/shared/Screens.h"

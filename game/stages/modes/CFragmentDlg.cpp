@@ -303,6 +303,5 @@ void CFragmentDlg::HandleFightEnd() {
 }
 
 std::vector<MessageBinding> BindFragmentMessages() {
-    return {CreatesWith<chips::msg::CGetChipsRoleInfo, chips::msg::CRefreshChipsRoleInfo>(
-        &CFragmentDlg::InitChallengers)};
+    return {CreatesWith<chips::msg::CGetChipsRoleInfo>(&CFragmentDlg::InitChallengers)};
 }

@@ -366,9 +366,8 @@ void CXuezhanDlg::RefreshPaihang() {
 }
 
 std::vector<MessageBinding> BindBloodBattleMessages() {
-    return {
-        OpensWith<CEnterBloodBattle, CReliveBloodFight, CAddBloodEffect>(&CXuezhanDlg::ShowBattle),
-        OpensWith<CEnterBloodBattle>(&CXuezhanDlg::ShowBoosts),
-        OpensWith<CEnterBloodAward, CGetBloodAward>(&CXuezhanDlg::ShowAwards),
-        OpensWith<CGetBloodRankList>(&CXuezhanDlg::ShowRanking)};
+    return {OpensWith<CEnterBloodBattle>(&CXuezhanDlg::ShowBattle),
+            OpensWith<CEnterBloodBattle>(&CXuezhanDlg::ShowBoosts),
+            OpensWith<CEnterBloodAward>(&CXuezhanDlg::ShowAwards),
+            OpensWith<CGetBloodRankList>(&CXuezhanDlg::ShowRanking)};
 }

@@ -266,5 +266,5 @@ void CZhanmoDlg::RefreshTime() {
 std::vector<MessageBinding> BindRaidBossMessages() {
     return {CreatesWith<raidboss::CMainView>(&CZhanmoDlg::ShowBoss),
             OpensWith<raidboss::CRankView>(&CZhanmoDlg::ShowRanking),
-            OpensWith<raidboss::CExchangeView, CExchange>(&CZhanmoDlg::ShowExchange)};
+            OpensWith<raidboss::CExchangeView>(&CZhanmoDlg::ShowExchange)};
 }

@@ -1,0 +1,167 @@
+// Between a tap and its answer the player may go elsewhere, or lose the connection. Whatever he has
+// tapped on any screen, no answer takes him back.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "app/GameWindows.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
+#include "game/social/CNewEmailDlg.h"
+#include "game/stages/modes/CTiantiDlg.h"
+#include "GUI/include/elements/Checkbox.h"
+#include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/PushButton.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/game/AllScreensTest.h"
+
+namespace {
+
+constexpr int Parts = 8;  // of the screens, which run side by side
+constexpr int RowsOfAList = 8;
+
+// What the player has paid or worked for is shown wherever he is, and so are notices. A card that
+// he has bought brings the role anew, which leads home.
+const std::set<std::string> News = {"itemreward",      "heronine",    "militaryinformation",
+                                    "stagerewarditem", "messagetips", "maininterfaceone"};
+
+template <class Goal, class Otherwise> void GoTo() {
+    if (Goal::m_sSingletonDlg)
+        Show<Otherwise>();
+    else
+        Show<Goal>();
+}
+
+struct Departure {
+    const char* name;
+    void (*leave)();  // null: the connection is lost
+};
+
+void PrintTo(const Departure& departure, std::ostream* output) {
+    *output << departure.name;
+}
+
+constexpr Departure Departures[] = {
+    {"Home", GoTo<CMainInterfaceNewDlg, CNewEmailDlg>},
+    {"ToAScreenThatAsksToo", GoTo<CTiantiDlg, CExchangeDlg>},
+    {"WithTheConnection", nullptr},
+};
+
+std::string WithoutDigits(std::string text) {
+    text.erase(
+        std::remove_if(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; }),
+        text.end());
+    return text;
+}
+
+class LeftScreensTest : public AllScreensTest,
+                        public testing::WithParamInterface<std::tuple<Departure, int>> {
+protected:
+    using Taps = std::vector<std::string>;
+    using Names = std::set<std::string>;
+
+    LeftScreensTest() { AllowMissing(); }
+
+    static Names OpenScreens() {
+        Names open;
+        for (const Screen& screen : AllScreens())
+            if (screen.isOpen()) open.insert(screen.layout);
+        return open;
+    }
+
+    // False when they lead elsewhere.
+    bool Open(const Screen& screen, const Taps& taps) {
+        if (GetGameApplication()->GetGameState() != CGameApplication::GS_WORLD) Enter("master");
+        OpenScreen(screen);
+        Frames(3);
+        const Names open = OpenScreens();
+        for (const std::string& button : taps) Press(button);
+        return OpenScreens() == open;
+    }
+
+    static const GUI::String* TapEvent(const GUI::Window& window) {
+        for (const GUI::String* event :
+             {&GUI::PushButton::EventClicked, &GUI::GroupButton::EventSelectStateChanged,
+              &GUI::Checkbox::EventCheckStateChanged, &GUI::Window::EventMouseClick})
+            if (window.isEventPresent(*event)) return event;
+        return nullptr;
+    }
+
+    void Press(const std::string& name) {
+        GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(name);
+        if (!window || window->isDisabled() || !TapEvent(*window)) return;
+        GUI::MouseEventArgs args(window);
+        window->fireEvent(*TapEvent(*window), args);
+        Frames(2);
+    }
+
+    // Those that can be tapped now, and were not known with this text. The bars have their own
+    // turn.
+    static Taps NewButtons(const Screen& screen, std::map<std::string, int>& known) {
+        Taps buttons;
+        for (const auto& window : app::windows::visible()) {
+            const std::string dialog = window.name.substr(0, window.name.find('/'));
+            if (dialog != screen.layout && (dialog == "maincontrol" || dialog == "topcontrol"))
+                continue;
+            const auto* const button = GUI::WindowManager::getSingleton().findWindow(window.name);
+            if (window.depth < 2 || !button || button->isDisabled() || !TapEvent(*button)) continue;
+            const std::string obstacle = app::windows::obstacle(window.name);
+            if (!obstacle.empty() && obstacle != "is out of view") continue;
+            if (known[window.name + " " + WithoutDigits(window.text)]++ > 0) continue;
+            if (known[WithoutDigits(window.name)]++ < RowsOfAList) buttons.push_back(window.name);
+        }
+        return buttons;
+    }
+
+    void TapAndLeave(const std::string& button) {
+        SetAnswers(Answers::Held);
+        Press(button);
+        if (const auto leave = std::get<Departure>(GetParam()).leave) {
+            leave();
+            Frames();
+        } else {
+            SetAnswers(Answers::On);
+            Reconnect();
+        }
+        const Names left = OpenScreens();
+        SetAnswers(Answers::On);
+        Frames(3);
+        for (const std::string& layout : OpenScreens())
+            EXPECT_TRUE(left.count(layout) || News.count(layout)) << layout << " has opened";
+    }
+
+    // A tab or a question brings buttons that were not there before.
+    void TapAll(const Screen& screen) {
+        std::map<std::string, int> known;
+        std::vector<Taps> ways{{}};
+        for (size_t i = 0; i < ways.size(); ++i) {
+            const Taps way = ways[i];
+            if (!Open(screen, way)) continue;
+            for (const std::string& button : NewButtons(screen, known)) {
+                SCOPED_TRACE(testing::PrintToString(way) + ", " + button);
+                Open(screen, way);
+                TapAndLeave(button);
+                if (way.size() == 2) continue;
+                ways.push_back(way);
+                ways.back().push_back(button);
+            }
+        }
+    }
+};
+
+TEST_P(LeftScreensTest, StayClosed) {
+    for (size_t i = std::get<int>(GetParam()); i < AllScreens().size(); i += Parts) {
+        SCOPED_TRACE(AllScreens()[i].layout);
+        TapAll(AllScreens()[i]);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, LeftScreensTest,
+                         testing::Combine(testing::ValuesIn(Departures), testing::Range(0, Parts)),
+                         [](const auto& test) {
+                             return std::get<Departure>(test.param).name +
+                                    std::to_string(std::get<int>(test.param));
+                         });
+
+}  // namespace
