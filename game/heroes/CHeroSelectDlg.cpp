@@ -102,6 +102,7 @@ void CHeroSelectDlg::OnCreate() {
     On(MainRole().m_eventFrame, &CHeroSelectDlg::run);
     On(MainRole().m_eventHeroChange, &CHeroSelectDlg::OnHeroesChanged);
     On(MainRole().m_eventItemChange, &CHeroSelectDlg::RefreshIfStale);
+    On<hero::SRefreshTroops>(&CHeroSelectDlg::OnHeroesChanged);  // who stands there is not offered
     On<hero::SConsumeHero>(&CHeroSelectDlg::OnConsumed);
 }
 

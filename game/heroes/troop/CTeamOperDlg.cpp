@@ -115,6 +115,14 @@ hero::CSetTroopList EditedTroop() {
     return request;
 }
 
+std::list<int32_t> SavedKeys;  // the heroes of the last "Save", until the server sends a troop
+
+bool IsSaved(const std::list<Troop>& troops) {
+    const auto isSame = [](int key, const Troop& place) { return key == place.heroKey; };
+    const auto saved = std::exchange(SavedKeys, {});
+    return std::equal(saved.begin(), saved.end(), troops.begin(), troops.end(), isSame);
+}
+
 }  // namespace
 
 // --- A place
@@ -301,7 +309,8 @@ void CTeamOperDlg::HandleClickChangeVice(int place) {
 
 void CTeamOperDlg::HandleClickOk() {
     const hero::CSetTroopList request = EditedTroop();
-    if (!request.heroKeys.empty() && IsChanged()) SendToServer(request);
+    if (!request.heroKeys.empty() && IsChanged() && SendToServer(request))
+        SavedKeys = request.heroKeys;
     OperClose();
 }
 
@@ -321,8 +330,10 @@ void CTeamOperDlg::OperClose() {
 }
 
 std::vector<MessageBinding> BindTroopMessages() {
-    // Whoever has opened the editor again meanwhile has begun another edit.
-    return {onMessage<hero::SRefreshTroops>([](const auto&) {
-        if (!CTeamOperDlg::m_sSingletonDlg) CTeamOperDlg::RefreshPosAndKey();
+    // Whoever has opened the editor again before his "Save" was answered has begun another edit.
+    return {onMessage<hero::SRefreshTroops>([](const hero::SRefreshTroops& message) {
+        if (IsSaved(message.troops) && CTeamOperDlg::m_sSingletonDlg) return;
+        CTeamOperDlg::RefreshPosAndKey();
+        IfOpen(&CTeamOperDlg::Refresh);
     })};
 }

@@ -7,9 +7,12 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "tests/game/ScreenTest.h"
+#include "util/StringCover.h"
 
 using namespace dravel::gsp;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 
@@ -94,6 +97,30 @@ TEST_F(CTeamOperDlgTest, OpenedAgainBeforeTheAnswerItKeepsItsEdit) {
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), saved);
     EXPECT_TRUE(IsShown("teamoperation"));
     EXPECT_EQ(CTeamOperDlg::m_nShowKeys[1], edited);
+}
+
+TEST_F(CTeamOperDlgTest, ALateChangeOfTheTroopReachesTheOpenEditorAndItsChooser) {
+    Enter("veteran");
+    const int hero = Give(Stranger), other = Give(OtherStranger);
+    const auto heroOf = [](int key) { return MainRole().GetHeroColumn().GetHeroByKey(key); };
+    SetAnswers(Answers::Held);
+    UpdateHeroTroopPos(heroOf(hero), 2);
+    OpenEditor();
+    SetAnswers(Answers::On);
+    EXPECT_EQ(TextOf("teamoperation/name3"), ws2s(heroOf(hero)->m_strName));
+
+    const auto offered = [&] { return TextsOf("*militarychooseitem/name"); };
+    const std::string name = ws2s(heroOf(other)->m_strName);
+    SetAnswers(Answers::Held);
+    UpdateHeroTroopPos(heroOf(other), 3);
+    Tap("teamoperation/change1");
+    EXPECT_THAT(offered(), Contains(name));
+    SetAnswers(Answers::On);
+    EXPECT_THAT(offered(), Not(Contains(name)));
+
+    Tap("militarychoose/cansel");
+    Tap("teamoperation/sure");
+    EXPECT_TRUE(Sent<hero::CSetTroopList>().empty());
 }
 
 TEST_F(CTeamOperDlgTest, CancelThrowsTheEditAwayAndAnUnchangedTroopIsNotSent) {
