@@ -1,5 +1,7 @@
 #include "game/heroes/CHeroXiulianDlg.h"
 
+#include <utility>
+
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CUpgradeDlg.h"
 #include "game/home/shared/Screens.h"
@@ -45,6 +47,7 @@ void CHeroXiulianDlg::RequestXiulian(int heroKey, Kind kind, int count) {
     request.kind = kind;
     request.count = count;
     SendToServer(request);
+    m_askedFor = heroKey;
 }
 
 void CHeroXiulianDlg::OnCreate() {
@@ -126,6 +129,8 @@ void CHeroXiulianDlg::ShowButtons(bool hasResult) {
 }
 
 void CHeroXiulianDlg::OnResult(const hero::SReplyXiulianResult& result) {
+    const int hero = std::exchange(m_askedFor, Nobody);
+    if (hero != Nobody && hero != m_hero.key()) return;
     ShowButtons(true);
     AddXiulianResult(result.army, result.attack, result.defend, result.wisdom);
 }

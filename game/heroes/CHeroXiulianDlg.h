@@ -46,6 +46,9 @@ private:
     void HandleCancelBtnClicked();
     void HandleCloseBtnClicked();
 
+    static constexpr int Nobody = -1;
+    static inline int m_askedFor = Nobody;  // the hero whose result is on its way
+
     Kept<CHero> m_hero;
     BattleStats m_result;  // that is neither kept nor dropped yet
     bool m_askedForMany = false;

@@ -47,6 +47,19 @@ TEST_F(CHeroXiulianDlgTest, AResultStandsBesideTheValuesUntilItIsDropped) {
     EXPECT_TRUE(Sent<hero::CSaveXiulian>().empty());
 }
 
+TEST_F(CHeroXiulianDlgTest, ALateResultIsNotShownForAnotherHero) {
+    const int other = Give(Kelda);
+    for (const int hero : {other, m_hero}) {
+        Open<CHeroXiulianDlg>().InitData(HeroOf(m_hero));
+        SetAnswers(Answers::Held);
+        Tap(Name("ok"));
+        CHeroXiulianDlg::CloseDialog();
+        CHeroXiulianDlg::GetSingletonDialogAndShowIt()->InitData(HeroOf(hero));
+        SetAnswers(Answers::On);
+        EXPECT_EQ(IsShown(Name("drop")), hero == m_hero);
+    }
+}
+
 TEST_F(CHeroXiulianDlgTest, AHerosChangeLeavesNoButtonLocked) {
     Roll(12, 0);
     Give(Kelda);
