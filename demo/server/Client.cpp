@@ -54,6 +54,7 @@ void Client::answer(const aio::Protocol& request) {
     }
     (*rule)(*player_, request);
     countForChecklist(*player_, request.getType());
+    player_->lastRequest = request.getType();
 }
 
 // Whoever starts the game a second time as a guest is somebody else, and gets a captain of his own.

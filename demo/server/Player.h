@@ -30,7 +30,8 @@ public:
     World& world;
     const std::string account;  // a rival has none
     const Kind kind;
-    RoleDetail role;  // changed through Goods.h, which tells the client
+    uint32_t lastRequest = 0;  // that was answered, by its type
+    RoleDetail role;           // changed through Goods.h, which tells the client
 
 private:
     friend class Client;

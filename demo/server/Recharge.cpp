@@ -4,7 +4,6 @@
 
 #include "config/game.h"
 #include "demo/server/Activities.h"
-#include "demo/server/Client.h"
 #include "demo/server/Goods.h"
 #include "demo/server/LuckyWheel.h"
 #include "protocols/Attr.h"
@@ -30,12 +29,10 @@ struct Offer {
 constexpr Offer MonthCardOffer{102, 8.99, 300, 0, MonthCard, 30};
 constexpr Offer WeekCardOffer{101, 2.99, 60, 0, WeekCard, 7};
 
-using Screen = void (*)(Player&);  // sends what opens it
-
 struct Bill {
     int64_t roleId;
     Offer offer;
-    Screen origin;
+    void (*tell)(Player&);  // the page that sold it, once it is paid
     bool isCredited = false;
 };
 
@@ -88,7 +85,7 @@ void sendGoods(Player& player, const exchange::CRequestGoods&) {
     showGoods(player);
 }
 
-void sendBill(Player& player, const Offer& offer, Screen origin) {
+void sendBill(Player& player, const Offer& offer, void (*tell)(Player&)) {
     constexpr const wchar_t* cardNames[] = {nullptr, L"Week card", L"Month card"};
     require(mayBuy(player.role, offer));
     auto& bills = player.world.state<Bills>().byOrder;
@@ -98,7 +95,7 @@ void sendBill(Player& player, const Offer& offer, Screen origin) {
     reply.itemName = offer.card ? cardNames[offer.card] : std::to_wstring(offer.gold) + L" gold";
     reply.itemNum = 1;
     reply.price = StringCover::NumTowstring(offer.price);
-    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer, origin});
+    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer, tell});
     player.send(reply);
 }
 
@@ -109,8 +106,14 @@ void billOffer(Player& player, const exchange::CRequestExchangeBill& request) {
     refuse();
 }
 
+// Only the whole role tells the activities of a card, and it leads the game home, even out of a
+// battle. Whoever has gone on since he paid hears of it when he comes back.
+void tellOfMonthCard(Player& player) {
+    if (player.lastRequest == exchange::CBuyMonthCard::TYPE) showMonthCard(player);
+}
+
 void billMonthCard(Player& player, const exchange::CBuyMonthCard&) {
-    sendBill(player, MonthCardOffer, showMonthCard);
+    sendBill(player, MonthCardOffer, tellOfMonthCard);
 }
 
 // --- Receipts
@@ -169,11 +172,7 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     exchange::SReplyGooglePlayRceipt reply;
     reply.orderId = receipt.orderId;
     player.send(reply);
-    if (!isNew || !bill.offer.card) return;
-
-    // Only the whole role tells of a card, and it leads the game home.
-    sendRole(buyer);
-    bill.origin(buyer);
+    if (isNew) bill.tell(buyer);
 }
 
 void prepare(Player& player) {

@@ -6,9 +6,11 @@
 #include "game/events/CEventDlg.h"
 #include "game/events/shop/CVipsDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "protocols/Exchange.h"
+#include "protocols/Stage.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -56,8 +58,8 @@ TEST_F(CAddCashDlgTest, APurchaseBringsGoldAndTheNextVipLevel) {
 
 TEST_F(CAddCashDlgTest, OnlyTheFirstPurchaseIsPromisedTwiceTheGold) {
     Enter("Nora");
+    OpenOffers();
     for (const bool isFirst : {true, false}) {
-        OpenOffers();
         EXPECT_EQ(IsShown("addcash/case/scroll/shouchong"), isFirst);
         Tap("0addcashitem/back/go");
         EXPECT_EQ(LastTip(), MessageText(682, {isFirst ? L"123" : L"63"}));
@@ -119,6 +121,27 @@ TEST_F(CAddCashDlgTest, AnImpatientPlayerPaysOnce) {
     EXPECT_EQ(Sent<exchange::CBuyMonthCard>().size(), 2U);
     EXPECT_EQ(Sent<exchange::CSendGooglePlayRceipt>().size(), 1U);
     EXPECT_EQ(MainRole().GetRoleDetail().monthCardDays, 30);
+}
+
+TEST_F(CAddCashDlgTest, ACardThatIsPaidDuringABattleLetsItGoOn) {
+    Enter("veteran");
+    ShowMonthCardActivity();
+    Frames(3);
+    SetAnswers(Answers::Held);
+    Tap("event/case/yueka/btn_buyNow");
+    stage::CFightStageBattle fight;
+    fight.battleId = 1011;
+    SendToServer(fight);
+    Frames(2);
+    SetAnswers(Answers::On);
+    Frames(10);
+    EXPECT_EQ(Role().role.monthCardDays, 30);
+    ASSERT_EQ(GetGameApplication()->GetGameState(), CGameApplication::GS_BATTLE);
+
+    CBattleManager::GetInstance()->OnBattleEnd();
+    ShowMonthCardActivity();
+    Frames(6);
+    EXPECT_FALSE(IsEnabled("event/case/yueka/btn_buyNow"));
 }
 
 TEST_F(CAddCashDlgTest, AReceiptGoesOutOnceOnEachConnectionUntilItIsConfirmed) {
