@@ -118,11 +118,15 @@ void sendTopUp(Player& player, const task::CRequestChargeActivity& = {}) {
 
 // --- Claims
 
-// The client takes the news of a claim off its list, also when more is waiting.
-void tellClaimed(Player& player, Activity id) {
+void refreshActivity(Player& player, Activity id) {
     task::SRefreshActivities message;
     message.activity = infoOf(player, id);
     player.send(message);
+}
+
+// The client takes the news of a claim off its list, also when more is waiting.
+void tellClaimed(Player& player, Activity id) {
+    refreshActivity(player, id);
     refreshActivityNews(player);
     sendNews(player);
 }
@@ -200,6 +204,7 @@ void beginDay(Player& player) {
         state.toppedUp = {player.role.chargeSum, {}};
         state.spent = {goldSpent(player), {}};
     }
+    for (const Activity id : {Meals, SignIn, TopUp, Spent}) refreshActivity(player, id);
     refreshActivityNews(player);
 }
 

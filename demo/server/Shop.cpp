@@ -23,6 +23,7 @@ constexpr int VeteransFriendship = 600;
 struct ShopState {
     std::map<int32_t, int8_t> vipBought;  // by offer
     std::map<int32_t, int> tradedToday;   // by trade
+    bool hasSeenTrades = false;           // since the role has entered
 };
 
 // --- The shops
@@ -68,12 +69,19 @@ item::TradeInfo infoOf(Player& player, const item::ctradeconfig& trade) {
             static_cast<int8_t>(player.state<ShopState>().tradedToday[trade.id])};
 }
 
-void sendTrades(Player& player, const item::CRequestTradeList&) {
+void sendTrades(Player& player, const item::CRequestTradeList& = {}) {
+    player.state<ShopState>().hasSeenTrades = true;
     const auto& trades = item::GetctradeconfigTableInstance();
     item::SRefreshTradeList reply;
     for (const int id : idsOf(trades))
         reply.trades.push_back(infoOf(player, trades.getRecorder(id)));
     player.send(reply);
+}
+
+// The list opens the market for whoever has not been there.
+void renewTrades(Player& player) {
+    player.state<ShopState>().tradedToday.clear();
+    if (player.state<ShopState>().hasSeenTrades) sendTrades(player);
 }
 
 const item::ctradeconfig& affordableTrade(Player& player, int id) {
@@ -175,7 +183,9 @@ void addShopRules(Rules& rules) {
     rules.on(buyFriendItem);
     rules.created.push_back(giveVeteransFriendship);
     rules.entered.push_back(sendVipPurchases);
-    rules.newDay.push_back([](Player& player) { player.state<ShopState>().tradedToday.clear(); });
+    rules.entered.push_back(
+        [](Player& player) { player.state<ShopState>().hasSeenTrades = false; });
+    rules.newDay.push_back(renewTrades);
 }
 
 }  // namespace server

@@ -95,6 +95,7 @@ void CEventDlg::OnCreate() {
 
 void CEventDlg::Init() {
     Reset();
+    MainRole().m_bOpensTopUp = MainRole().m_bMessageState = false;  // wishes of an earlier visit
     SendToServer(task::CRequestActivities());
 }
 

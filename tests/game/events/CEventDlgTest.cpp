@@ -6,6 +6,7 @@
 #include "game/events/CLeijiChongzhiDlg.h"
 #include "game/events/CWeekdaysDlg.h"
 #include "game/events/Milestones.h"
+#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/Window.h"
@@ -89,6 +90,24 @@ TEST_F(CEventDlgTest, AMealIsTakenWhileItIsServed) {
     SendToServer(task::CGetLiangCao());
     Frames(3);
     EXPECT_EQ(MainRole().GetRoleDetail().tili, stamina + 30);
+}
+
+TEST_F(CEventDlgTest, AWishEndsWithTheVisitThatHadIt) {
+    ShowTopUpActivity();
+    ShowMonthCardActivity();
+    Open<CMainInterfaceNewDlg>();
+    Show(&CEventDlg::Init);
+    Frames(3);
+    EXPECT_TRUE(IsShown("event/case/liangcao"));
+}
+
+TEST_F(CEventDlgTest, AnOpenPageBeginsTheDayAnew) {
+    Wait(Hour);
+    OpenRow(0);
+    Tap("event/case/liangcao/item1");
+    EXPECT_EQ(TextOf("event/case/liangcao/des11"), MessageText(54));
+    Wait(24 * Hour);
+    EXPECT_EQ(TextOf("event/case/liangcao/des11"), MessageText(53));
 }
 
 TEST_F(CEventDlgTest, SigningInCountsTheDays) {

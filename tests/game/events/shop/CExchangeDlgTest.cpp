@@ -113,6 +113,13 @@ TEST_F(CExchangeDlgTest, ATradeGoesWhenItsTimeIsUp) {
     EXPECT_TRUE(IsShown("exchange/case/equiplist/empty"));
 }
 
+TEST_F(CExchangeDlgTest, ANewDayRenewsTheTrades) {
+    const std::vector<std::string> names = Names();
+    Wait(server::World::Day);
+    EXPECT_EQ(Names(), names);
+    EXPECT_EQ(Sent<item::CRequestTradeList>().size(), 1u);
+}
+
 TEST_F(CExchangeDlgTest, EachTabKeepsItsOwnRows) {
     List({{6, 0, 0}, {1, 0, 0}});
     Tap("exchange/youqingduihuan");
