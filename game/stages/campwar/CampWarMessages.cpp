@@ -125,7 +125,7 @@ void CZhenyingFightDlg::EnterState(const SSendCampWarState& state) {
         onSetGuwuNum();
     }
     if (state.state == NoWar) {
-        m_page = WaitingPage;
+        if (m_page == WarPage) m_page = WaitingPage;
     } else if (m_page == WaitingPage || m_page == WarPage) {
         m_page = WarPage;
         onRefreshTurnState();

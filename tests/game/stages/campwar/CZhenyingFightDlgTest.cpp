@@ -235,6 +235,14 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
 }
 
+TEST_F(CZhenyingFightDlgTest, AfterAWarThatEndsUnderTheRankingTheWayBackIsTheSame) {
+    OpenRound(5, 10);
+    Tap("zhenying/case/down");
+    Receive(State(0, 300));
+    Tap("zhenying/case/up");
+    EXPECT_EQ(TextOf("zhenying/case/name"), "Camp War");
+}
+
 TEST_F(CZhenyingFightDlgTest, ItsEndLeavesWhoeverMayNotJoinWhereHeIs) {
     MainRole().GetRoleDetail().level = static_cast<int16_t>(UnlockLevel(Feature::CampWar) - 1);
     Receive(SSendCampWarEndInfo());
