@@ -365,6 +365,8 @@ bool CGameApplication::EndWaitingState(int messageType) {
 bool CGameApplication::CheckWaitingTimeout() {
     if (!m_waiting.HasTimedOut()) return false;
     log(LogPriority::Debug, "main", "Waiting Timeout, waitingprotocol=%d", m_waiting.GetReply());
+    if (m_waiting.GetReply() == CWaitingState::LOGIN_REPLY)
+        CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
     return CancelWaitingState();
 }
 

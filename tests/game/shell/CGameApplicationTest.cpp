@@ -91,6 +91,15 @@ TEST_F(CGameApplicationTest, EachPurchaseReachesTheServerUntilItIsConfirmed) {
     EXPECT_EQ(left[0].purchaseToken, L"b");
 }
 
+TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {
+    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    Wait(9000);
+    EXPECT_EQ(LastTip(), "");
+    Wait(1000);
+    EXPECT_EQ(LastTip(), MessageText(214));
+    EXPECT_FALSE(IsWaiting());
+}
+
 // Each camp has looks of its own, and all share their fonts and pictures.
 TEST_F(CGameApplicationTest, RolesOfTwoCampsInTurnTakeNoMoreMemory) {
     const auto enterBoth = [this] {
