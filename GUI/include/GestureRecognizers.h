@@ -29,6 +29,7 @@ public:
     virtual bool onMouseButtonUp(MouseEventArgs&) { return false; }
     virtual bool onMouseMove(MouseEventArgs&) { return false; }
     virtual bool update(UpdateEventArgs&) { return false; }
+    virtual void cancel() { d_state = Possible; }  // the touch is gone: nobody is told of an end
 
 protected:
     bool isRecognised() const { return d_state == Began || d_state == Changed; }
@@ -47,6 +48,7 @@ public:
     bool onMouseButtonUp(MouseEventArgs& e) override;
     bool onMouseMove(MouseEventArgs& e) override;
     bool update(UpdateEventArgs& e) override;
+    void cancel() override;
 
 private:
     float d_pressDuration = 2;
@@ -54,20 +56,25 @@ private:
     float d_pressTime = -1;  // negative while nothing is timed
 };
 
-// Drawn across the window, far enough or fast enough.
+// Drawn across the window, far enough or fast enough. A finger trembles: where it stays on its
+// spot, that is no pan, and a pan that rests there has no speed.
 class GUIPanGestureRecognizer : public GUIGestureRecognizer {
 public:
     bool onMouseButtonDown(MouseEventArgs& e) override;
     bool onMouseButtonUp(MouseEventArgs& e) override;
     bool onMouseMove(MouseEventArgs& e) override;
+    void cancel() override;
 
     const Vector2& velocityInView(const Window* = nullptr) const { return d_velocity; }
     int GetPanDirection(int state) const;
 
 private:
     bool CheckBegan() const;
+    void follow(const Vector2& position);
     void tryRefreshVelocity();
 
+    bool d_pressed = false;
+    Vector2 d_pressPosition;
     double d_lastTime = 0;
     Vector2 d_lastPosition;
     Vector2 d_velocity;  // pixels a second, measured over spans of more than d_velocityInterval
@@ -75,7 +82,8 @@ private:
     bool d_sampling = false;
     double d_sampleStartTime = 0;
     Vector2 d_sampleStartPosition;
-    float d_travel = 0;
+    double d_restTime = 0;  // since when it has not left the spot
+    Vector2 d_restPosition;
     float d_beginTravel = 30;
 };
 
@@ -91,6 +99,7 @@ public:
     bool onMouseButtonUp(MouseEventArgs& e);
     bool onMouseMove(MouseEventArgs& e);
     bool update(UpdateEventArgs& e);
+    void cancel();
 
 private:
     template <class Handler, class Args> bool offer(Handler handler, Args& e);

@@ -105,6 +105,7 @@ public:
     bool injectLongPress(MouseButton button, int value);
     bool injectMouseWheelChange(float delta);
     bool injectMouseLeaves();
+    void injectTouchCancel();  // the finger is gone without a release: what it held is given up
     bool OnMouseLeaveWindow();
     bool injectKeyDown(uint32_t scanCode);
     bool injectKeyUp(uint32_t scanCode);
@@ -225,6 +226,7 @@ private:
 
     MouseEventArgs mouseEvent(Window* target) const;
     MouseEventArgs mouseEventAtPointer() const;
+    void beginTouch();
     bool takesModalInput(const Window& window) const;
     void restoreModalTarget();
     void openKeyboardFor(const Window* window) const;
@@ -257,6 +259,7 @@ private:
     Window* d_chatOutWindow = nullptr;
 
     uint32_t d_sysKeys = 0;
+    bool d_fingerDown = false;     // as long as no window has heard of the release
     uint32_t d_heldModifiers = 0;  // a bit for each side of shift, control and alt
     std::array<ClickTracker, MouseButtonCount> d_clickTrackers;
     double d_clickTimeout = DefaultSingleClickTimeout;

@@ -10,6 +10,8 @@ namespace GUI::Gesture {
 namespace {
 
 constexpr float FastPan = 500;  // pixels a second along one axis
+constexpr float Tremble = 5;    // pixels
+constexpr double RestTime = 0.1;
 
 float travelOf(const Vector2& movement) {
     return std::fabs(movement.d_x) + std::fabs(movement.d_y);
@@ -57,41 +59,54 @@ bool GUILongPressGestureRecognizer::onMouseButtonUp(MouseEventArgs& e) {
     return isRecognised() && fireGestureEvent(Ended, e);
 }
 
+void GUILongPressGestureRecognizer::cancel() {
+    GUIGestureRecognizer::cancel();
+    d_pressTime = -1;
+}
+
 // A pan whose release got lost ends here, or the next tap would go on with it.
 bool GUIPanGestureRecognizer::onMouseButtonDown(MouseEventArgs& e) {
     d_state = Possible;
-    d_lastPosition = e.position;
-    d_lastTime = System::currentTime();
+    d_pressed = true;
+    d_pressPosition = d_lastPosition = d_restPosition = e.position;
+    d_lastTime = d_restTime = System::currentTime();
     d_velocity = {};
-    d_travel = 0;
     d_sampling = false;
     return false;
 }
 
 bool GUIPanGestureRecognizer::onMouseMove(MouseEventArgs& e) {
-    const float travel = travelOf(e.position - d_lastPosition);
-    d_lastTime = System::currentTime();
-    d_lastPosition = e.position;
-    tryRefreshVelocity();
+    if (!d_pressed) return false;
+    follow(e.position);
     if (isRecognised()) return fireGestureEvent(Changed, e);
-
-    d_travel += travel;
-    if (!CheckBegan()) return false;
-    d_travel = 0;
-    return fireGestureEvent(Began, e);
+    return CheckBegan() && fireGestureEvent(Began, e);
 }
 
 bool GUIPanGestureRecognizer::onMouseButtonUp(MouseEventArgs& e) {
+    d_pressed = false;
     if (!isRecognised()) return false;
-    d_lastPosition = e.position;
-    d_lastTime = System::currentTime();
-    tryRefreshVelocity();
+    follow(e.position);
+    if (d_lastTime - d_restTime > RestTime) d_velocity = {};
     return fireGestureEvent(Ended, e);
 }
 
+void GUIPanGestureRecognizer::cancel() {
+    GUIGestureRecognizer::cancel();
+    d_pressed = false;
+}
+
 bool GUIPanGestureRecognizer::CheckBegan() const {
-    return d_travel >= d_beginTravel || std::fabs(d_velocity.d_x) > FastPan ||
-           std::fabs(d_velocity.d_y) > FastPan;
+    return travelOf(d_lastPosition - d_pressPosition) >= d_beginTravel ||
+           std::fabs(d_velocity.d_x) > FastPan || std::fabs(d_velocity.d_y) > FastPan;
+}
+
+void GUIPanGestureRecognizer::follow(const Vector2& position) {
+    d_lastTime = System::currentTime();
+    d_lastPosition = position;
+    tryRefreshVelocity();
+    if (travelOf(position - d_restPosition) < Tremble) return;
+    d_restTime = d_lastTime;
+    d_restPosition = position;
 }
 
 void GUIPanGestureRecognizer::tryRefreshVelocity() {
@@ -148,6 +163,10 @@ bool GUIGestureRecognizerManager::onMouseButtonUp(MouseEventArgs& e) {
 }
 bool GUIGestureRecognizerManager::onMouseMove(MouseEventArgs& e) {
     return offer(&GUIGestureRecognizer::onMouseMove, e);
+}
+void GUIGestureRecognizerManager::cancel() {
+    for (const auto& recognizer : d_recognizers)
+        if (recognizer) recognizer->cancel();
 }
 // Only a long press goes on without a touch. This runs for each window in every frame.
 bool GUIGestureRecognizerManager::update(UpdateEventArgs& e) {

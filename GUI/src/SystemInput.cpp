@@ -1,7 +1,10 @@
 // Input: the game's touches and keys become events of the windows that they meet.
 #include <algorithm>
+#include <utility>
 
+#include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
@@ -21,6 +24,18 @@ uint32_t mouseButtonToSyskey(MouseButton button) {
         throw InvalidRequestException(
             "System::mouseButtonToSyskey - the parameter 'btn' is not a valid MouseButton value.");
     return Bits[button];
+}
+
+// Stops the list that moves on by itself below the finger; null when there is none.
+Window* stopList(Window* touched) {
+    for (Window* list = touched; list; list = list->getParent())
+        for (Window* child : list->getChildren()) {
+            auto* const bar = dynamic_cast<Scrollbar*>(child);
+            if (!bar || !bar->isSliding()) continue;
+            bar->Stop();
+            return list;
+        }
+    return nullptr;
 }
 
 utf32 withoutFullWidth(utf32 unit) {
@@ -126,12 +141,21 @@ bool System::OnMouseLeaveWindow() {
 // follows within the time of a double click counts on to three, then starts over.
 
 bool System::injectMouseButtonDown(MouseButton button) {
+    if (button == LeftButton) beginTouch();
     d_sysKeys |= mouseButtonToSyskey(button);
     MouseEventArgs e = mouseEventAtPointer();
     e.button = button;
     trace("clicked pos = %f,%f\n", e.position.d_x, e.position.d_y);
 
     ClickTracker& tracker = d_clickTrackers[button];
+    if (Window* const list = button == LeftButton ? stopList(e.window) : nullptr) {
+        tracker = {};
+        // A drag may go on with it, but nothing is pressed.
+        if (!list->isActive()) list->activate();
+        list->captureInput();
+        list->getGestureRecognizerManager().onMouseButtonDown(e);
+        return true;
+    }
     const bool late =
         d_dblclickTimeout > 0 && currentTime() - tracker.startTime > d_dblclickTimeout;
     if (late || !tracker.clickArea.isPointInRect(e.position) || tracker.target != e.window ||
@@ -161,6 +185,7 @@ bool System::injectMouseButtonUp(MouseButton button) {
     e.clickCount = tracker.clickCount;
     Window* const window = e.window;
     if (!window) return false;
+    if (button == LeftButton) d_fingerDown = false;
 
     // The capture ends here whatever the handlers do; nobody is told.
     const struct CaptureEnd {
@@ -182,6 +207,26 @@ bool System::injectMouseButtonUp(MouseButton button) {
         if (e.clickCount == 2 && window->wantsMultiClickEvents()) window->onMouseDoubleClicked(e);
     }
     return handledUp || e.handled != 0;
+}
+
+// There is one finger: one whose release got lost is given up for the next.
+void System::beginTouch() {
+    if (d_fingerDown) {
+        injectTouchCancel();
+        updateWindowContainingMouse();
+    }
+    d_fingerDown = true;
+}
+
+void System::injectTouchCancel() {
+    if (!std::exchange(d_fingerDown, false)) return;
+    d_sysKeys &= ~LeftMouse;
+    d_clickTrackers[LeftButton] = {};
+    if (Window* const held = Window::getCaptureWindow()) {
+        held->getGestureRecognizerManager().cancel();
+        held->releaseInput();
+    }
+    injectMouseLeaves();
 }
 
 bool System::injectMouseButtonClick(MouseButton button) {

@@ -158,6 +158,19 @@ TEST_F(InputTest, APanBeginsAfterThirtyPixelsAndTakesTheClick) {
     EXPECT_EQ(box->states.size(), 3u);
 }
 
+TEST_F(InputTest, AFingerThatTremblesTapsAllTheSame) {
+    Box* box = static_cast<Box*>(make("box", sheet, Dialog, "Box"));
+    box->EnableDrag(true);
+    log.listen(box, Presses);
+    press(200, 200);
+    for (int i = 0; i < 30; ++i) {
+        clock.advance(0.008);
+        slide(200.0f + float(i % 3) * 2, 200.0f - float(i % 4));
+    }
+    release(202, 199);
+    EXPECT_EQ(log.take(), "box:MouseButtonDown box:MouseButtonUp box:MouseClick");
+}
+
 TEST_F(InputTest, AFastPanBeginsAtOnceAndKnowsItsDirection) {
     Gesture::GUIPanGestureRecognizer pan;
     MouseEventArgs e(dialog);

@@ -6,6 +6,8 @@ namespace GUI {
 
 // The base of everything that is tapped. A press shrinks the button; after the release it springs
 // back, and the click comes when it stands still again. The click's handler may destroy the button.
+// When the finger leaves, the press ends, but the button keeps the finger: a drag that begins on it
+// moves the list in which it lies.
 class ButtonBase : public Window {
 public:
     using Window::Window;
@@ -19,6 +21,7 @@ public:
     void onMouseMove(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;
     void onMouseButtonUp(MouseEventArgs& e) override;
+    void onMouseClicked(MouseEventArgs& e) override;
     void onMouseLeaves(MouseEventArgs& e) override;
     void onCaptureLost(WindowEventArgs& e) override;
 
@@ -39,6 +42,7 @@ protected:
 private:
     enum class Press { Idle, Shrinking, Held, Growing, Settling };
 
+    void endPress();
     void enter(Press press);
     void scale(float from, float to, float duration, Press next);
 

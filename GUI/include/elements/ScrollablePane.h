@@ -39,6 +39,7 @@ public:
     // Which way the finger scrolls. At first, up and down.
     void EnableVertScrollBar(bool setting) { EnableHorzScrollBar(!setting); }
     void EnableHorzScrollBar(bool setting) { d_horizontal = setting; }
+    Scrollbar* getActiveScrollbar() const;
     // Lets drags and presses of all that lies below the window reach the pane. What is added to the
     // pane does so by itself. Each further call adds as much to the way that a drag scrolls.
     void EnableAllChildDrag(Window* window);
@@ -99,8 +100,8 @@ private:
     bool handleScrolled(const EventArgs& e);
     bool handleContentChanged(const EventArgs& e);
     bool handleAutoSizeChanged(const EventArgs& e);
-    Scrollbar* getActiveScrollbar() const;
     void letDragsReachThis(Window& window);
+    bool followsDragOf(const Window* touched) const;
     void configureScrollbars();
     template <class T> void configure(T& member, T value) {
         member = value;
@@ -111,6 +112,7 @@ private:
     const SubscriberSlot d_dragSlot{&ScrollablePane::HandleMouseDrag, WindowRef(this)};
     const SubscriberSlot d_pressSlot{&ScrollablePane::HandleChildMouseButtonDown, WindowRef(this)};
     const SubscriberSlot d_childAddedSlot{&ScrollablePane::HandleChildAdded, WindowRef(this)};
+    const String d_mark;  // of the windows whose drags reach it
     Event::ScopedConnection d_contentChanged;
     Event::ScopedConnection d_autoSizeChanged;
     bool d_forceVertScroll = false;

@@ -53,6 +53,7 @@ public:
     void setVertical(bool setting) { d_vertical = setting; }
     bool isDragScrollEnabled() const { return d_dragScrollEnabled; }
     void setDragScrollEnabled(bool setting) { d_dragScrollEnabled = setting; }
+    bool isSliding() const { return d_inertia == Inertia::Sliding; }
     void Slide();  // with the speed of the last release
     void Stop();
     void Back() { Stop(); }

@@ -38,24 +38,33 @@ bool ButtonBase::isUnderPointer() const {
 }
 
 void ButtonBase::onMouseButtonUp(MouseEventArgs& e) {
+    updateInternalState(e.position);  // a quick finger leaves without a move between
     const bool wasPushed = d_pushed;
     Window::onMouseButtonUp(e);
     if (e.button != LeftButton || isMouseUpTakenByGesture() || isDisabled()) return;
     ++e.handled;
+    if (!wasPushed) return;
     if (d_pressAnimation) {
-        if (d_press == Press::Idle) return;
         d_clickPending = true;
         enter(Press::Growing);
-    } else if (wasPushed) {
+    } else {
         WindowEventArgs clicked(this);
         onClicked(clicked);
     }
 }
 
-void ButtonBase::onCaptureLost(WindowEventArgs& e) {
-    Window::onCaptureLost(e);
+void ButtonBase::onMouseClicked(MouseEventArgs& e) {
+    if (isHit(e.position)) Window::onMouseClicked(e);
+}
+
+void ButtonBase::endPress() {
     d_pushed = false;
     if (d_pressAnimation && d_press != Press::Idle) enter(Press::Growing);
+}
+
+void ButtonBase::onCaptureLost(WindowEventArgs& e) {
+    Window::onCaptureLost(e);
+    endPress();
     updateInternalState(getUnprojectedPosition(MouseCursor::getSingleton().getPosition()));
     invalidate();
     ++e.handled;
@@ -89,7 +98,7 @@ void ButtonBase::updateInternalState(const Vector2& pointer) {
         capturing ? capturing : System::getSingleton().getWindowContainingMouse();
     const bool hit = isHit(pointer);
     d_hovering = target == this && hit;
-    if (d_leaveCancels && !hit) releaseInput();
+    if (d_leaveCancels && !hit && d_pushed) endPress();
     if (d_hovering != wasHovering) invalidate();
 }
 

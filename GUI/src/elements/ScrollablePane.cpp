@@ -32,6 +32,8 @@ MemberProperty<&Pane::getVerticalOverlapSize, &Pane::setVerticalOverlapSize, Six
 MemberProperty<&Pane::getVerticalScrollPosition, &Pane::setVerticalScrollPosition, SixDecimals> vertScrollPosition("VertScrollPosition", "0.000000");
 // clang-format on
 
+uint64_t paneCount = 0;
+
 float fractionOf(const Scrollbar& bar) {
     return bar.getDocumentSize() > 0 ? bar.getScrollPosition() / bar.getDocumentSize() : 0;
 }
@@ -44,14 +46,14 @@ void configureBar(Scrollbar& bar, float document, float page, float step, float 
 
 }  // namespace
 
-ScrollablePane::ScrollablePane(const String& type, const String& name) : Window(type, name) {
+ScrollablePane::ScrollablePane(const String& type, const String& name)
+    : Window(type, name), d_mark("FollowedByPane" + std::to_string(++paneCount)) {
     addProperties({&forceHorzScrollbar, &forceVertScrollbar, &contentPaneAutoSized, &contentArea,
                    &horzStepSize, &horzOverlapSize, &horzScrollPosition, &vertStepSize,
                    &vertOverlapSize, &vertScrollPosition});
     Window* const container = WindowManager::getSingleton().createWindow(
         ScrolledContainer::WidgetTypeName, name + ScrolledContainerNameSuffix);
     addChildWindow(container);
-    container->subscriberEventDrag(d_dragSlot);
     container->subscribeEvent(EventChildAdded, d_childAddedSlot);
     subscriberEventDrag(d_dragSlot);
     d_handlesSlides = true;
@@ -224,10 +226,13 @@ void ScrollablePane::letDragsReachThis(Window& window) {
     window.subscribeEvent(EventMouseButtonDown, d_pressSlot);
 }
 
-// A layout adds a row before its parts, which follow it here one by one.
+// A layout adds a row before its parts, which follow it here one by one. What was here before needs
+// no more.
 bool ScrollablePane::HandleChildAdded(const EventArgs& e) {
     Window& window = *static_cast<const WindowEventArgs&>(e).window;
     if (window.isAutoWindow()) return false;
+    if (window.isUserStringDefined(d_mark)) return true;
+    window.setUserString(d_mark, {});
     letDragsReachThis(window);
     window.subscribeEvent(EventChildAdded, d_childAddedSlot);
     for (Window* child : window.getChildren()) HandleChildAdded(WindowEventArgs(child));
@@ -244,13 +249,24 @@ void ScrollablePane::EnableAllChildDrag(Window* window) {
         }
 }
 
+// A list in a list moves alone, unless it scrolls the other way; and a row that has gone into
+// another list still calls here. What lies in no list was given to this one.
+bool ScrollablePane::followsDragOf(const Window* touched) const {
+    for (const Window* window = touched; window; window = window->getParent()) {
+        const auto* const pane = dynamic_cast<const ScrollablePane*>(window);
+        if (pane && pane->d_horizontal == d_horizontal) return pane == this;
+    }
+    return true;
+}
+
 bool ScrollablePane::HandleMouseDrag(const EventArgs& e) {
     if (!ExistNonAutoChildren()) return true;
     Gesture::GUIGestureRecognizer* const recognizer =
         static_cast<const GestureEventArgs&>(e).recognizer;
+    const auto* const touch = dynamic_cast<WindowEventArgs*>(recognizer->GetEvent(0));
+    if (touch && !followsDragOf(touch->window)) return true;
     onMouseDrag(recognizer);
     getActiveScrollbar()->onMouseDrag(recognizer);
-    const auto* const touch = dynamic_cast<WindowEventArgs*>(recognizer->GetEvent(0));
     if (touch && touch->window) touch->window->onMouseDrag(recognizer);
     return true;
 }

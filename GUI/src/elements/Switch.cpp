@@ -39,7 +39,7 @@ void Switch::onMouseButtonDown(MouseEventArgs& e) {
 bool Switch::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     constexpr float Slack = 5;
     auto* const e = dynamic_cast<MouseEventArgs*>(recognizer->GetEvent(0));
-    if (!e || recognizer->getState() == Gesture::Ended || !isPushed()) return true;
+    if (!e || recognizer->getState() == Gesture::Ended || !isCapturedByThis()) return true;
     const float toTheLeft = d_pressPosition.d_x - e->position.d_x;
     if (toTheLeft > Slack) setStatus(SwitchOn);
     if (toTheLeft < -Slack) setStatus(SwitchOff);

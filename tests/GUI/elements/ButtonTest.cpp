@@ -95,6 +95,46 @@ TEST_F(ButtonTest, WhatIsNoClick) {
     EXPECT_EQ(log.take(), "button:Clicked") << "two taps in one bounce";
 }
 
+TEST_F(ButtonTest, AfterATouchWithoutAnEndTheNextTapCounts) {
+    auto* const button = add<PushButton>("button", 0);
+    auto* const other = add<PushButton>("other", 100);
+    button->EnableDrag(true);
+    log.listen(button, {"Clicked"});
+    log.listen(other, {"Clicked"});
+    const struct {
+        const char* what;
+        std::function<void()> act;
+    } cases[] = {{"the system takes the finger away", [] { system().injectTouchCancel(); }},
+                 {"it does so during a drag",
+                  [] {
+                      slide(50, 45);
+                      system().injectTouchCancel();
+                  }},
+                 {"the interface is hidden when the finger leaves",
+                  [this] {
+                      sheet->hide();
+                      release(50, 5);
+                      sheet->show();
+                  }},
+                 {"another finger comes down", [] {}}};
+    for (const auto& [what, act] : cases) {
+        SCOPED_TRACE(what);
+        press(50, 5);
+        wait(0.2f);
+        act();
+        tap(150, 25);
+        EXPECT_FALSE(button->isPushed());
+        wait(1);
+        EXPECT_EQ(log.take(), "other:Clicked");
+        EXPECT_EQ(button->GetClickAniScale(), 1);
+    }
+    press(50, 5);
+    wait(0.2f);
+    system().injectTouchCancel();
+    wait(0.3f);
+    EXPECT_EQ(button->GetClickAniScale(), 1) << "it does not wait for the next touch";
+}
+
 TEST_F(ButtonTest, AClickMayCloseTheDialogOfItsButton) {
     struct Closer {
         bool onEvent(const EventArgs&) {

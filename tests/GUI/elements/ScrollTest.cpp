@@ -315,6 +315,101 @@ TEST_F(PaneTest, SlidesOnUntilItIsTouched) {
     EXPECT_EQ(position(), 9800) << "nothing lies behind the end";
 }
 
+TEST_F(PaneTest, StopsWhereTheFingerRests) {
+    addRows(200);
+    for (const float tremble : {0, 2}) {
+        for (int pause = 10; pause < 20; ++pause) {
+            pane->setVerticalScrollPosition(0);
+            press(100, 190);
+            for (float y = 180; y >= 50; y -= 10) {
+                clock.advance(0.01);
+                slide(100, y);
+            }
+            const float reached = position();
+            for (int i = 0; i < pause; ++i) {
+                clock.advance(0.011);
+                slide(100, 50 + float(i % 2) * tremble);
+            }
+            release(100, 50);
+            wait(3);
+            EXPECT_NEAR(position(), reached, 2);
+        }
+    }
+}
+
+TEST_F(PaneTest, TheTouchThatStopsItPressesNothing) {
+    addRows(200);
+    Window* const row = windows().getWindow("row30");
+    Window* const button = make("button", row, Rect(0, 0, 200, 50), "GUI/PushButton");
+    log.listen(button, {"MouseButtonDown", "MouseClick", "Clicked"});
+    const auto flyToButton = [&] {
+        pane->getVertScrollbar()->setScrollPosition(1000);
+        fling({100, 190}, {0, -700});
+        while (button->getUnclippedOuterRect().d_top > 50) wait(0.01f);
+        ASSERT_TRUE(pane->getVertScrollbar()->isSliding());
+    };
+    flyToButton();
+    const float stopped = position();
+    tap(100, 60);
+    wait(1);
+    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(position(), stopped);
+
+    tap(100, 60);
+    wait(1);
+    EXPECT_EQ(log.take(), "button:MouseButtonDown button:MouseClick button:Clicked");
+
+    flyToButton();
+    const float caught = position();
+    press(100, 60);
+    slide(100, 20);
+    EXPECT_EQ(position(), caught + 40) << "it goes on with the finger";
+    release(100, 20);
+    EXPECT_EQ(log.take(), "");
+}
+
+// Each list follows once, whatever way its rows came there.
+TEST_F(PaneTest, RowsComeAgainAndGoIntoOtherLists) {
+    addRows(10);
+    auto* const other = add<ScrollablePane>("other", Rect(300, 0, 500, 200), "Test/Pane");
+    Window* const row = windows().getWindow("row1");
+    make("long", other, Rect(0, 50, 200, 1000));
+    const auto drag = [&](float x) {
+        for (ScrollablePane* list : {pane, other}) list->getVertScrollbar()->setScrollPosition(0);
+        press(x, 45);
+        slide(x, 5);
+        clock.advance(1);
+        release(x, 5);
+        return Vector2(position(), other->getVertScrollbar()->getScrollPosition());
+    };
+    pane->removeChildWindow(row);
+    pane->addChildWindow(row);
+    EXPECT_EQ(drag(100), Vector2(40, 0));
+    other->addChildWindow(row);
+    EXPECT_EQ(drag(400), Vector2(0, 40));
+    pane->addChildWindow(row);
+    EXPECT_EQ(drag(100), Vector2(40, 0));
+}
+
+TEST_F(PaneTest, AListInItMovesAloneUnlessItScrollsTheOtherWay) {
+    addRows(10);
+    auto* const inner =
+        static_cast<ScrollablePane*>(make("inner", pane, Rect(0, 0, 200, 100), "Test/Pane"));
+    make("cell", inner, Rect(0, 0, 1000, 1000));
+    const auto drag = [&](float x, float y) {
+        press(150, 90);
+        slide(x, y);
+        clock.advance(1);
+        release(x, y);
+        return Vector2(inner->getHorzScrollbar()->getScrollPosition(), position());
+    };
+    EXPECT_EQ(drag(150, 50), Vector2(0, 0));
+    EXPECT_EQ(inner->getVertScrollbar()->getScrollPosition(), 40);
+    inner->EnableHorzScrollBar(true);
+    EXPECT_EQ(drag(110, 90), Vector2(40, 0));
+    EXPECT_EQ(drag(150, 50), Vector2(40, 40));
+}
+
 TEST_F(PaneTest, MayScrollSideways) {
     for (int i = 0; i < 10; ++i)
         make("column" + std::to_string(i), pane, Rect(i * 100, 0, i * 100 + 100, 200));
