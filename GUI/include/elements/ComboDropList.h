@@ -38,6 +38,7 @@ protected:
     }
 
 private:
+    bool isScrolling();
     void selectAt(const Vector2& point);
     void selectNeighbour(int way);
 

@@ -1,6 +1,7 @@
 #include "GUI/include/elements/ComboDropList.h"
 
 #include "GUI/include/CoordConverter.h"
+#include "GUI/include/GestureRecognizers.h"
 
 namespace GUI {
 
@@ -22,15 +23,21 @@ void ComboDropList::onMouseMove(MouseEventArgs& e) {
         if (e.sysKeys & LeftMouse) clearAllSelections();
         return;
     }
-    if (getChildAtPosition(e.position)) return;
+    if (getChildAtPosition(e.position) || isScrolling()) return;
     d_armed |= d_autoArm;
     if (d_armed) selectAt(e.position);
     ++e.handled;
 }
 
+// While it is drawn along, the finger chooses nothing.
+bool ComboDropList::isScrolling() {
+    return !getGestureRecognizerManager().CanReleaseCapture();
+}
+
 // A finger presses without having moved.
 void ComboDropList::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
+    getGestureRecognizerManager().onMouseButtonDown(e);
     d_armed = isHit(e.position);
     if (d_armed) {
         selectAt(e.position);
@@ -52,6 +59,7 @@ void ComboDropList::onMouseButtonUp(MouseEventArgs& e) {
     fireEvent(EventMouseButtonUp, e, Window::EventNamespace);
     if (e.button != LeftButton) return;
     ++e.handled;
+    if (getGestureRecognizerManager().onMouseButtonUp(e)) return;
     if (!d_armed) {
         d_armed = true;
     } else if (!getChildAtPosition(e.position)) {
@@ -79,7 +87,10 @@ void ComboDropList::onHidden(WindowEventArgs& e) {
 // Each release of a button takes the pointer from every window.
 void ComboDropList::updateSelf(float elapsed) {
     Listbox::updateSelf(elapsed);
-    if (isVisible() && !getCaptureWindow()) captureInput();
+    if (!isVisible())
+        hide();  // with its dialog
+    else if (!getCaptureWindow())
+        captureInput();
 }
 
 void ComboDropList::onListSelectionAccepted(WindowEventArgs& e) {

@@ -81,6 +81,35 @@ TEST_F(ComboboxTest, OneTouchIsEnoughInSingleClickMode) {
     EXPECT_FALSE(box->isDropDownListVisible());
 }
 
+TEST_F(ComboboxTest, ADragInTheOpenListChoosesNothing) {
+    for (int i = 0; i < 10; ++i) box->addItem(new ListboxTextItem("more"));
+    tapButton();
+    log.take();
+    press(50, 130);
+    slide(50, 90);
+    slide(50, 60);
+    clock.advance(1);
+    release(50, 60);
+    system().injectTimePulse(0.5f);
+    EXPECT_TRUE(box->isDropDownListVisible());
+    EXPECT_EQ(box->getDropList()->getVertScrollbar()->getScrollPosition(), 70);
+    EXPECT_EQ(log.take(), "");
+    tapRow(0);
+    EXPECT_EQ(box->getText(), "high");
+}
+
+TEST_F(ComboboxTest, AListThatIsHiddenWithItsDialogTakesNoTap) {
+    make("page", sheet, Rect(0, 0, 1000, 700));
+    log.listen(windows().getWindow("page"), {"MouseClick"});
+    box->moveToFront();
+    tapButton();
+    box->hide();
+    system().injectTimePulse(0.02f);
+    log.take();
+    tap(500, 500);
+    EXPECT_EQ(log.take(), "page:MouseClick");
+}
+
 TEST_F(ComboboxTest, TheArrowKeysGoToTheNeighbours) {
     const auto choose = [this](Key::Scan scan) {
         KeyEventArgs e(box->getDropList());
