@@ -28,6 +28,11 @@ public:
     virtual int get_display_w() = 0;
     virtual int get_display_h() = 0;
     virtual int GetScreenType() = 0;
+
+    // Whether a point in logic coordinates lies in the game, and not in the border around it.
+    bool contains(int x, int y) {
+        return x >= 0 && y >= 0 && x < get_logic_w() && y < get_logic_h();
+    }
 };
 
 }  // namespace Vendrake

@@ -7,6 +7,7 @@
 #include "engine/core/IEngine.h"
 #include "platform/Director.h"
 #include "platform/GlState.h"
+#include "platform/Guard.h"
 #include "platform/Matrix.h"
 #include "platform/Shaders.h"
 #include "util/WholeNumber.h"
@@ -95,54 +96,90 @@ void EngineLayer::draw() {
     platform::Director::instance().setDefaultProjection();
 }
 
-void EngineLayer::send(unsigned detail, EngineInput code, float x, float y, const char* name) {
+// --- Input
+
+std::optional<EngineLayer::Point> EngineLayer::toLogic(float x, float y) const {
     iadapter* adapter = engine_->GetAdapter();
-    if (!adapter || adapter->get_display_w() <= 0 || adapter->get_display_h() <= 0) return;
+    if (!adapter || adapter->get_display_w() <= 0 || adapter->get_display_h() <= 0) return {};
     const float scale = platform::Director::instance().contentScaleFactor();
     const auto logic = [scale](float point, int start, int logicSize, int size) {
         return toWhole((point * scale - static_cast<float>(start)) *
                        (static_cast<float>(logicSize) / static_cast<float>(size)));
     };
-    const int logicX =
-        logic(x, adapter->get_display_x(), adapter->get_logic_w(), adapter->get_display_w());
-    const int logicY =
-        logic(y, adapter->get_display_y(), adapter->get_logic_h(), adapter->get_display_h());
-    if (name) std::printf("%s pos %d,%d \n", name, logicX, logicY);
-    engine_->OnWindowsMessage(detail, code, logicX, logicY);
+    return Point{
+        logic(x, adapter->get_display_x(), adapter->get_logic_w(), adapter->get_display_w()),
+        logic(y, adapter->get_display_y(), adapter->get_logic_h(), adapter->get_display_h())};
 }
 
+void EngineLayer::send(unsigned detail, EngineInput code, float x, float y) {
+    if (const auto point = toLogic(x, y))
+        engine_->OnWindowsMessage(detail, code, point->x, point->y);
+}
+
+bool EngineLayer::isBesideGame(const platform::Touch& touch) const {
+    const auto point = toLogic(touch.x, touch.y);
+    return point && !engine_->GetAdapter()->contains(point->x, point->y);
+}
+
+// The hand that holds the phone takes nothing away from the finger that plays.
 bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
+    if (finger_ && isBesideGame(touch)) return false;
+    finger_ = touch.id;
+    isHeard_ = true;
     send(0, INPUT_TOUCH_BEGAN, touch.x, touch.y);
     return true;
 }
 
+bool EngineLayer::hear(const platform::Touch& touch) {
+    return isHeard_ = finger_ == touch.id;
+}
+
 void EngineLayer::onTouchMoved(const platform::Touch& touch) {
-    send(0, INPUT_TOUCH_MOVED, touch.x, touch.y);
+    if (hear(touch)) send(0, INPUT_TOUCH_MOVED, touch.x, touch.y);
 }
 
 void EngineLayer::onTouchEnded(const platform::Touch& touch) {
+    if (!hear(touch)) return;
+    finger_.reset();
     send(0, INPUT_TOUCH_ENDED, touch.x, touch.y);
 }
 
+// The system takes all fingers away at once, and may name any.
+void EngineLayer::onTouchCancelled(const platform::Touch&) {
+    finger_.reset();
+    isHeard_ = false;
+    platform::guarded("a cancelled touch", [this] {
+        if (IApp* application = engine_->GetApp()) application->OnTouchCancelled();
+    });
+}
+
+void EngineLayer::sendGesture(unsigned detail, EngineInput code, float x, float y,
+                              const char* name) {
+    const auto point = toLogic(x, y);
+    if (!isHeard_ || !point) return;
+    std::printf("%s pos %d,%d \n", name, point->x, point->y);
+    engine_->OnWindowsMessage(detail, code, point->x, point->y);
+}
+
 void EngineLayer::onClick(float x, float y, double) {
-    send(0, INPUT_CLICK, x, y, "click");
+    sendGesture(0, INPUT_CLICK, x, y, "click");
 }
 
 void EngineLayer::onDoubleClick(float x, float y, double) {
-    send(0, INPUT_DOUBLE_CLICK, x, y, "doubleclick");
+    sendGesture(0, INPUT_DOUBLE_CLICK, x, y, "doubleclick");
 }
 
 void EngineLayer::onSlide(int direction, float x, float y, float, double) {
-    send(direction, INPUT_SLIDE, x, y, "slide");
+    sendGesture(direction, INPUT_SLIDE, x, y, "slide");
 }
 
 void EngineLayer::onDrag(int state, float x, float y, float dx, float dy, double) {
     const bool ended = state == platform::DragEnd;
-    send(state, INPUT_DRAG, ended ? dx : x, ended ? dy : y, "drag");
+    sendGesture(state, INPUT_DRAG, ended ? dx : x, ended ? dy : y, "drag");
 }
 
 void EngineLayer::onLongPress(int count, const float* xs, const float* ys, int id, double) {
-    if (count > 0) send(id, INPUT_LONG_PRESS, xs[0], ys[0]);
+    if (count > 0 && finger_ == id) send(id, INPUT_LONG_PRESS, xs[0], ys[0]);
 }
 
 }  // namespace Vendrake

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/EngineInput.h"
 #include "platform/Application.h"
 #include "platform/Scene.h"
@@ -23,7 +25,8 @@ private:
 };
 
 // The one layer of the one scene: lets the engine work and draw in every frame, in logic
-// coordinates, and gives it touches and gestures as messages.
+// coordinates, and gives it touches and gestures as messages. One finger plays, the newest; what
+// becomes of the others is not told.
 class EngineLayer : public platform::Layer {
 public:
     explicit EngineLayer(IEngine* engine);
@@ -36,6 +39,7 @@ public:
     bool onTouchBegan(const platform::Touch& touch) override;
     void onTouchMoved(const platform::Touch& touch) override;
     void onTouchEnded(const platform::Touch& touch) override;
+    void onTouchCancelled(const platform::Touch& touch) override;
     void onClick(float x, float y, double time) override;
     void onDoubleClick(float x, float y, double time) override;
     void onSlide(int direction, float x, float y, float speed, double time) override;
@@ -43,9 +47,20 @@ public:
     void onLongPress(int count, const float* xs, const float* ys, int id, double time) override;
 
 private:
-    void send(unsigned detail, EngineInput code, float x, float y, const char* name = nullptr);
+    struct Point {
+        int x;
+        int y;
+    };
+
+    std::optional<Point> toLogic(float x, float y) const;  // nothing before there is a display
+    bool isBesideGame(const platform::Touch& touch) const;
+    bool hear(const platform::Touch& touch);
+    void send(unsigned detail, EngineInput code, float x, float y);
+    void sendGesture(unsigned detail, EngineInput code, float x, float y, const char* name);
 
     IEngine* engine_;
+    std::optional<int> finger_;
+    bool isHeard_ = false;  // whether the last touch was the finger's; its gestures follow at once
 };
 
 }  // namespace Vendrake

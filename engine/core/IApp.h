@@ -32,6 +32,7 @@ public:
 
     // Input in logic coordinates, by the codes of EngineInput.h; bit 1 of the answer takes it.
     virtual int OnWindowsMessage(unsigned, unsigned, int, int) { return 0; }
+    virtual void OnTouchCancelled() {}  // the touch that has begun will not end
 
     virtual void OnUpdateSpriteAction(ISprite*, VKUSA_TYPE) {}
     virtual void OnSpriteLocationError(ISprite*) {}

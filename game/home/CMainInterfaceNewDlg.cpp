@@ -237,9 +237,10 @@ void CMainInterfaceNewDlg::CreateCarousel() {
         if (MainRole().m_bHomeHeroMoves) m_carousel.Press();
     });
     On(area, GUI::Window::EventMouseMove, &CMainInterfaceNewDlg::HandleCarouselMove);
-    On(area, GUI::Window::EventMouseButtonUp, [this] {
-        if (MainRole().m_bHomeHeroMoves) m_carousel.Release();
-    });
+    for (const GUI::String& end : {GUI::Window::EventMouseButtonUp, GUI::Window::EventMouseLeaves})
+        On(area, end, [this] {
+            if (MainRole().m_bHomeHeroMoves) m_carousel.Release();
+        });
     OnClick(area, &CMainInterfaceNewDlg::HandleCarouselClicked);
     On(MainRole().m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
     CGameUImanager::GetInstance()->AddUIEffect(area,

@@ -426,8 +426,9 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
         return !isInside;
     }
     if (message == Vendrake::INPUT_TOUCH_BEGAN) m_bPressed = isInside;
+    const bool isHeld = m_bPressed;  // the window hears how its touch ends, wherever that is
     if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bPressed) FinishGuide();
-    return !isInside;
+    return !isInside && !isHeld;
 }
 
 void CNewRoleGuideManager::ShowLockEffect() {

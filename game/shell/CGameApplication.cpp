@@ -270,6 +270,9 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     constexpr int taken = 2;
     auto* ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return 0;
+    // In the border lies the hand that holds the phone.
+    if (message == Vendrake::INPUT_TOUCH_BEGAN) m_bTouchInBorder = !g_adapter.contains(x, y);
+    if (m_bTouchInBorder) return 0;
     if (m_iGameState == GS_BATTLE) {
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
         return 0;
@@ -279,6 +282,10 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     if (message == Vendrake::INPUT_TOUCH_BEGAN || message == Vendrake::INPUT_DOUBLE_CLICK)
         ui->DetachIME();
     return 0;
+}
+
+void CGameApplication::OnTouchCancelled() {
+    if (auto* ui = CGameUImanager::GetInstance()) ui->CancelTouch();
 }
 
 void CGameApplication::applicationEnterForeground() {

@@ -39,6 +39,7 @@ public:
     void applicationEnterForeground() override;
     void applicationDidEnterBackground() override;
     int OnWindowsMessage(unsigned detail, unsigned message, int x, int y) override;
+    void OnTouchCancelled() override;
 
     // --- Into the world and out of it
     void StartLogin();        // makes the managers that the login needs
@@ -124,6 +125,7 @@ private:
     bool m_bInited = false;
     bool m_bXmlBeanReady = false;
     bool m_bNeedReloadTextures = false;
+    bool m_bTouchInBorder = false;
     int m_iReloadCounter = 0;  // counts up to 0
     int64_t m_iServerTime = 0;
     int m_iTimeSlot = 0;

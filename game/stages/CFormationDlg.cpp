@@ -76,6 +76,7 @@ void CFormationDlg::CreateCard(int slot) {
     On(frame, GUI::Window::EventMouseButtonDown, &CFormationDlg::JueseMouseDown);
     On(frame, GUI::Window::EventMouseMove, &CFormationDlg::MoveJuese);
     On(frame, GUI::Window::EventMouseButtonUp, &CFormationDlg::JueseMouseUp);
+    On(frame, GUI::Window::EventMouseLeaves, &CFormationDlg::EndDrag);
     ShowCard(slot);
 }
 

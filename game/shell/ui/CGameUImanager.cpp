@@ -189,6 +189,10 @@ bool CGameUImanager::OnWindowsMessage(unsigned detail, unsigned message, int x, 
     return SendTouch(detail, message, point) || system.getModalTarget();
 }
 
+void CGameUImanager::CancelTouch() {
+    if (m_bGUIInited) GUI::System::getSingleton().injectTouchCancel();
+}
+
 bool CGameUImanager::SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point) {
     GUI::System& system = GUI::System::getSingleton();
     const auto [x, y] = point;
@@ -303,6 +307,7 @@ void CGameUImanager::PlayUISound(const GUI::String& name) {
 }
 
 void CGameUImanager::SetGameUIVisible(bool visible) {
+    if (!visible) CancelTouch();  // a hidden window does not hear that the finger leaves
     if (m_pRootWnd) m_pRootWnd->setVisible(visible);
 }
 

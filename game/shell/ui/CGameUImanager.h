@@ -46,6 +46,7 @@ public:
     void Run(int now, int delta);
     void Draw();
     bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);  // true when taken
+    void CancelTouch();
 
     // --- Open dialogs. Closing one may close others.
     void AddUIDialog(CDialog& dialog) { m_dialogs.push_back(&dialog); }

@@ -39,6 +39,7 @@ struct Game : IApp {
         heard << code << ':' << detail << '@' << x << ',' << y << ' ';
         return answer;
     }
+    void OnTouchCancelled() override { ++cancelled; }
     std::string take() {
         std::string text = heard.str();
         heard.str("");
@@ -48,6 +49,7 @@ struct Game : IApp {
     std::ostringstream heard;
     std::vector<std::pair<int, int>> progress;
     int answer = 2;
+    int cancelled = 0;
     std::function<void()> draw;
 };
 
@@ -364,6 +366,34 @@ TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
     adapter.width = 0;
     view.touchBegan(0, 1, 1);
     EXPECT_EQ(game.take(), "") << "before there is a display";
+}
+
+TEST_F(EngineTest, OneFingerPlaysTheNewestOnTheGame) {
+    run(0);
+    platform::GlView& view = *platform::GlView::shared();
+    view.touchBegan(0, 10, 2);
+    game.take();
+    view.touchBegan(1, 20, 2);
+    view.touchMoved(0, 10, 22);
+    EXPECT_EQ(frame(3), "0:0@320,0 tick3000 ") << "the former is neither a drag nor a long press";
+    view.touchEnded(1, 20, 2);
+    view.touchEnded(0, 10, 22);
+    EXPECT_EQ(game.take(), "1:0@320,0 ");
+
+    view.touchBegan(0, 10, 2);
+    view.touchBegan(1, 10, 63);
+    view.touchMoved(1, 10, 50);
+    view.touchEnded(0, 10, 2);
+    EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 6:0@160,0 ") << "a hand in the border";
+    view.touchEnded(1, 10, 50);
+
+    view.touchBegan(0, 10, 2);
+    view.touchBegan(1, 20, 2);
+    game.take();
+    view.touchCancelled(0, 0, 0);
+    view.touchEnded(1, 20, 2);
+    EXPECT_EQ(game.take(), "") << "the system takes all fingers, and names one";
+    EXPECT_EQ(game.cancelled, 1);
 }
 
 TEST_F(EngineTest, TellsWhetherAMessageWasTaken) {

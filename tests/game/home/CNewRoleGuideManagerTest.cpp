@@ -108,6 +108,14 @@ TEST_F(CNewRoleGuideManagerTest, AFingerThatOnlyEndsOnTheWindowDoesNotEndTheStep
     EXPECT_EQ(Guide().GetCurGuideID(), 1);
 }
 
+TEST_F(CNewRoleGuideManagerTest, AWindowHearsThatTheFingerLeavesIt) {
+    EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 56, 80));
+    EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 300, 400));
+    EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_ENDED, 300, 400));
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    EXPECT_TRUE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 300, 400));
+}
+
 TEST_F(CNewRoleGuideManagerTest, AStepWaitsForTheOneBeforeItAndForItsWindow) {
     GUI::Window* const plus = &WindowOf(Plus);
     Guide().StartGuideOrg(5, plus, plus);
