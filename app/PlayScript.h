@@ -27,6 +27,9 @@
 //     double-tap NAME
 //     hold NAME SECONDS | hold X Y SECONDS
 //     drag NAME NAME [SECONDS] | drag X1 Y1 X2 Y2 SECONDS
+//     cancel NAME | cancel X Y      a touch that the system takes away, as for a call
+//     rest X Y                      another finger goes down there, and stays until "lift"
+//     lift
 //     type TEXT                     types into the edit box that has the keyboard
 //     enter                         the keyboard's return key
 //     back                          deletes the character before the cursor

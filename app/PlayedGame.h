@@ -43,7 +43,8 @@ public:
     // Why a touch of its middle would not reach it, as "is covered by ..."; empty when it would.
     virtual std::string obstacle(const std::string& window) = 0;
 
-    virtual void touch(Finger finger, float x, float y) = 0;
+    // A second finger has another id.
+    virtual void touch(Finger finger, float x, float y, int id = 0) = 0;
     // For these two the soft keyboard has to be there.
     virtual void type(const std::string& text) = 0;
     virtual void deleteBackward() = 0;

@@ -19,6 +19,7 @@ using Window = PlayedGame::Window;
 constexpr double DoubleClickSeconds = 0.4;  // a little more than the game takes for one
 constexpr double DragSeconds = 0.5;
 constexpr int StillFrames = 3;
+constexpr int OtherFinger = 1;
 // A wait that is longer than this has no more frames, but slower ones.
 constexpr double FluentSeconds = 10;
 constexpr int SlowFrames = 450;
@@ -203,7 +204,7 @@ void Player::restFinger() {
     if (lastTouch_) pass(*lastTouch_ + DoubleClickSeconds - Clock::seconds());
 }
 
-void Player::moveFinger(Point from, Point to, double seconds) {
+void Player::moveFinger(Point from, Point to, double seconds, Finger end) {
     const double start = Clock::seconds();
     const bool moves = from.x != to.x || from.y != to.y;
     game_.touch(Finger::Down, from.x, from.y);
@@ -215,7 +216,7 @@ void Player::moveFinger(Point from, Point to, double seconds) {
             game_.touch(Finger::Moved, from.x + (to.x - from.x) * way,
                         from.y + (to.y - from.y) * way);
     }
-    game_.touch(Finger::Up, to.x, to.y);
+    game_.touch(end, to.x, to.y);
     lastTouch_ = Clock::seconds();
     frame();
 }
@@ -270,6 +271,24 @@ void Player::drag(const Words& words) {
     const Window& goal = goals[0];
     moveFinger(from, {goal.x + goal.width / 2, goal.y + goal.height / 2},
                words.size() == 3 ? number(words[2]) : DragSeconds);
+}
+
+void Player::cancel(const Words& words) {
+    constexpr double Seconds = 0.2;
+    if (words.size() == 1) restFinger();
+    const Point at = words.size() == 1 ? reach(words[0]) : point(words, 0);
+    moveFinger(at, at, Seconds, Finger::Cancelled);
+}
+
+void Player::rest(const Words& words) {
+    resting_ = point(words, 0);
+    game_.touch(Finger::Down, resting_.x, resting_.y, OtherFinger);
+    frame();
+}
+
+void Player::lift(const Words&) {
+    game_.touch(Finger::Up, resting_.x, resting_.y, OtherFinger);
+    frame();
 }
 
 void Player::text(const Words& words) {

@@ -38,6 +38,9 @@ public:
     void doubleTap(const Words& words);
     void hold(const Words& words);
     void drag(const Words& words);
+    void cancel(const Words& words);
+    void rest(const Words& words);
+    void lift(const Words&);
     void type(const Words& words);
     void enter(const Words&) { type({"\n"}); }
     void back(const Words&);
@@ -79,13 +82,15 @@ private:
     Point reach(const std::string& name);
     void needKeyboard();
     void restFinger();
-    void moveFinger(Point from, Point to, double seconds);
+    void moveFinger(Point from, Point to, double seconds,
+                    PlayedGame::Finger end = PlayedGame::Finger::Up);
     void click(Point point) { moveFinger(point, point, 0); }
     static Point point(const Words& words, size_t first);
 
     PlayedGame& game_;
     std::ostream& output_;
     std::vector<std::string> allowed_;
+    Point resting_{};                  // the other finger
     std::optional<double> lastTouch_;  // seconds of the clock
     bool hasQuit_ = false;
 };

@@ -163,24 +163,25 @@ std::string Program::obstacle(const std::string& window) {
     return windows::obstacle(window);
 }
 
-void Program::touch(Finger finger, float x, float y) {
+void Program::touch(Finger finger, float x, float y, int id) {
     const auto point = [](float logic, int start, int size, int logicSize) {
         return (float(start) + logic * float(size) / float(logicSize)) /
                Director::instance().contentScaleFactor();
     };
-    touchWindow(finger,
+    touchScreen(finger,
                 point(x, g_adapter.GetDisplayOffsetX(), g_adapter.GetDisplayWidth(),
                       g_adapter.GetLogicWidth()),
                 point(y, g_adapter.GetDisplayOffsetY(), g_adapter.GetDisplayHeight(),
-                      g_adapter.GetLogicHeight()));
+                      g_adapter.GetLogicHeight()),
+                id);
 }
 
-void Program::touchWindow(Finger finger, float x, float y) {
-    const TouchAction action = finger == Finger::Down    ? TouchDown
-                               : finger == Finger::Moved ? TouchMove
-                                                         : TouchUp;
-    Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(javaEnvironment(), nullptr, action, 0, x,
-                                                           y);
+void Program::touchScreen(Finger finger, float x, float y, int id) {
+    constexpr TouchAction First[] = {TouchDown, TouchMove, TouchUp, TouchCancel};
+    constexpr TouchAction Other[] = {TouchOtherDown, TouchMove, TouchOtherUp, TouchCancel};
+    const TouchAction action = (id == 0 ? First : Other)[static_cast<int>(finger)];
+    Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(javaEnvironment(), nullptr, action, id,
+                                                           x, y);
 }
 
 // A phone has no wheel, and the library no entry for one.

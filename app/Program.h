@@ -37,7 +37,7 @@ public:
     void scrollIntoView(const std::string& window) override;
     std::string obstacle(const std::string& window) override;
 
-    void touch(Finger finger, float x, float y) override;
+    void touch(Finger finger, float x, float y, int id) override;
     void type(const std::string& text) override;
     void deleteBackward() override;
     bool isKeyboardShown() override { return java_->isKeyboardShown(); }
@@ -54,7 +54,8 @@ public:
 private:
     class LoadingLog;
 
-    void touchWindow(Finger finger, float x, float y) override;
+    void touchWindow(Finger finger, float x, float y) override { touchScreen(finger, x, y, 0); }
+    void touchScreen(Finger finger, float x, float y, int id);
     void openWindow(const Options& options);
     void initialise();
     bool renewContext();

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-enum class Finger { Down, Moved, Up };
+enum class Finger { Down, Moved, Up, Cancelled };  // by the system
 
 // The left mouse button is a finger; keys are typed text; a minimised window is in the background.
 // Places are in the window's points.

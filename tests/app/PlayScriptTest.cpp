@@ -54,8 +54,8 @@ struct FakeGame : PlayedGame {
         return window == "covered" ? "is covered by page" : "";
     }
 
-    void touch(Finger finger, float x, float y) override {
-        done << "dmu"[static_cast<int>(finger)] << x << ',' << y;
+    void touch(Finger finger, float x, float y, int id) override {
+        done << (id == 0 ? "" : "2") << "dmuc"[static_cast<int>(finger)] << x << ',' << y;
         touched = true;
     }
     void type(const std::string& text) override {
@@ -121,6 +121,8 @@ TEST(PlayScript, DrivesTheGame) {
         {"tap 1 2.5", "d1,2.5.u1,2.5."},
         {"hold 3 4 0.25", "d3,4...u3,4."},
         {"drag 0 0 30 60 0.15", "d0,0.m20,40.m30,60u30,60."},
+        {"cancel 3 4", "d3,4..c3,4."},
+        {"rest 3 4\ntap 1 2\nlift", "2d3,4.d1,2.u1,2.2u3,4."},
         {"type  Hello # you\nback\nenter", "type<Hello # you>deletetype<\n>"},
         {"picture a b.png", "save<a b.png>"},
         {"pictures a 2 250", "save<a-01.png>...save<a-02.png>"},
