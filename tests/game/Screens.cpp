@@ -252,6 +252,10 @@ void Screens::Drag(const std::string& from, const std::string& to) {
     Frames(FramesToAnswer);
 }
 
+void Screens::Touch(platform::Finger finger, float x, float y, int id) {
+    game_->touch(finger, x, y, id);
+}
+
 void Screens::Type(const std::string& name, const std::string& text) {
     Tap(name);
     for (size_t left = TextOf(name).size(); left > 0; --left) game_->deleteBackward();

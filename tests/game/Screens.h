@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "demo/server/Goods.h"
+#include "platform/WindowInput.h"
 
 namespace GUI {
 class Window;
@@ -49,6 +50,8 @@ public:
     void Tap(const std::string& name);
     void TapRow(const std::string& name, const std::string& textOfRow);
     void Drag(const std::string& from, const std::string& to);
+    // What a finger does at once, in logic coordinates; a second one has another id.
+    void Touch(platform::Finger finger, float x, float y, int id = 0);
     void Type(const std::string& name, const std::string& text);  // in place of what the box holds
     void Play(const std::string& lines);        // of a play script; see app/PlayScript.h
     void PlayAtOnce(const std::string& lines);  // and no time passes after them

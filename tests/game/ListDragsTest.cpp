@@ -1,0 +1,175 @@
+// A finger on every list of the game that is long enough to scroll.
+#include <map>
+
+#include "app/GameWindows.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/System.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/game/AllScreensTest.h"
+
+namespace {
+
+using GUI::Vector2;
+using platform::Finger;
+
+constexpr int MillisecondsToSlideIn = 600;
+constexpr int MillisecondsToClick = 270;
+constexpr float Slop = 40;  // after so much, each drag has begun
+
+// All clicks, whoever hears them.
+class Clicks {
+public:
+    Clicks() {
+        for (const char* event :
+             {"PushButton/Clicked", "Window/MouseClick", "Checkbox/CheckStateChanged",
+              "RadioButton/SelectStateChanged", "GroupButton/SelectStateChanged"})
+            connections_.emplace_back(GUI::GlobalEventSet::getSingleton().subscribeEvent(
+                event, {&Clicks::OnClick, this}));
+    }
+    std::string Take() { return std::exchange(clicked_, ""); }
+
+private:
+    bool OnClick(const GUI::EventArgs& e) {
+        clicked_ += static_cast<const GUI::WindowEventArgs&>(e).window->getName().c_str();
+        clicked_ += " ";
+        return false;
+    }
+
+    std::string clicked_;
+    std::list<GUI::Event::ScopedConnection> connections_;
+};
+
+struct List {
+    const GUI::Window* window;
+    GUI::Scrollbar* bar;
+
+    float Room() const { return bar->getDocumentSize() - bar->getPageSize(); }
+    Vector2 Along(float way) const { return bar->isVertical() ? Vector2(0, way) : Vector2(way, 0); }
+
+    // A point on each kind of part in its rows: the first along the list, which a finger that draws
+    // the list on leaves soonest.
+    std::map<std::string, Vector2> Parts() const {
+        constexpr float Step = 6;
+        std::map<std::string, Vector2> parts;
+        const GUI::Rect view = window->getInnerRectClipper();
+        for (float y = view.d_top + 1; y < view.d_bottom; y += Step)
+            for (float x = view.d_left + 1; x < view.d_right; x += Step) {
+                const GUI::Window* const touched =
+                    GUI::System::getSingleton().getTargetWindow({x, y}, false);
+                if (touched && (touched == window || touched->isAncestor(window)))
+                    parts.emplace(KindOf(*touched), Vector2(x, y));
+            }
+        return parts;
+    }
+
+private:
+    static std::string KindOf(const GUI::Window& part) {
+        std::string name = part.getName().c_str();
+        name.erase(std::remove_if(name.begin(), name.end(), isdigit), name.end());
+        return name;
+    }
+};
+
+class ListDragsTest : public AllScreensTest {
+protected:
+    // A list scrolls the way that its finger does.
+    static std::vector<List> LongLists() {
+        std::vector<List> lists;
+        for (const auto& visible : app::windows::visible()) {
+            const GUI::Window* const window =
+                GUI::WindowManager::getSingleton().findWindow(visible.name);
+            GUI::Scrollbar* bar = nullptr;
+            if (const auto* pane = dynamic_cast<const GUI::ScrollablePane*>(window))
+                bar = pane->getActiveScrollbar();
+            else if (const auto* text = dynamic_cast<const GUI::RichEditbox*>(window))
+                bar = text->getVertScrollbar();
+            if (bar && List{window, bar}.Room() >= 1) lists.push_back({window, bar});
+        }
+        return lists;
+    }
+
+    // As a phone tells of it: two moves for each frame, the last some time before the release.
+    void Swipe(const Vector2& from, const Vector2& way, int frames, int framesAtRest = 0) {
+        Touch(Finger::Down, from.d_x, from.d_y);
+        for (int move = 1; move <= 2 * frames; ++move) {
+            const Vector2 at = from + way * (float(move) / float(2 * frames));
+            Touch(Finger::Moved, at.d_x, at.d_y);
+            if (move % 2 == 0) Frames();
+        }
+        const Vector2 end = from + way;
+        for (int frame = 0; frame < framesAtRest; ++frame) {
+            Touch(Finger::Moved, end.d_x + float(frame % 2), end.d_y + float(frame % 3));
+            Frames();
+        }
+        Touch(Finger::Up, end.d_x, end.d_y);
+        Frames();
+    }
+
+    void ExpectToFollow(const List& list, const Vector2& from, float way, int frames) {
+        list.bar->Stop();
+        list.bar->setScrollPosition(0);
+        Swipe(from, list.Along(-way), frames, 10);
+        const float moved = list.bar->getScrollPosition();
+        EXPECT_GE(moved, std::min(way - Slop, list.Room())) << "of " << way;
+        EXPECT_LE(moved, way + 2);
+        Frames(3);
+        EXPECT_EQ(list.bar->getScrollPosition(), moved) << "it does not rest";
+    }
+
+    // The touch that stops it again is at another place, or it could only be a double click.
+    void ExpectToFly(const List& list, const Vector2& from) {
+        list.bar->setScrollPosition(0);
+        Swipe(from + list.Along(Slop), list.Along(-100), 4);
+        const float released = list.bar->getScrollPosition();
+        Frames(3);
+        const float flying = list.bar->getScrollPosition();
+        EXPECT_GT(flying, std::min(released, list.Room() - 1));
+        if (!list.bar->isSliding()) return;
+        Touch(Finger::Down, from.d_x, from.d_y);
+        Frames(3);
+        Touch(Finger::Up, from.d_x, from.d_y);
+        EXPECT_EQ(list.bar->getScrollPosition(), flying) << "a touch does not stop it";
+    }
+
+    // After a click the list may be gone.
+    bool HasClicked() {
+        Wait(MillisecondsToClick);
+        const std::string clicked = clicks_.Take();
+        EXPECT_EQ(clicked, "");
+        return !clicked.empty();
+    }
+
+    void TryLists(const Screen& screen) {
+        for (const List& list : LongLists()) {
+            const std::string name = list.window->getName().c_str();
+            if (!tried_.insert(name).second) continue;
+            for (const auto& [part, from] : list.Parts()) {
+                SCOPED_TRACE(screen.layout + ": " + name + ", from " + part);
+                for (const auto& [way, frames] : {std::pair(150.0F, 12), {50.0F, 5}, {90.0F, 3}}) {
+                    ExpectToFollow(list, from, way, frames);
+                    if (HasClicked()) return;
+                }
+                ExpectToFly(list, from);
+                if (HasClicked()) return;
+            }
+        }
+    }
+
+    Clicks clicks_;
+    std::set<std::string> tried_;
+};
+
+TEST_F(ListDragsTest, EachListFollowsAFingerOnAnyPartOfIt) {
+    for (const Screen& screen : AllScreens()) {
+        OpenScreen(screen);
+        Wait(MillisecondsToSlideIn);
+        clicks_.Take();
+        TryLists(screen);
+        screen.close();
+    }
+    EXPECT_GT(tried_.size(), 40u);
+}
+
+}  // namespace
