@@ -1,7 +1,6 @@
 #include "game/JavaEntries.h"
 
 #include <chrono>
-#include <cstdlib>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -14,6 +13,7 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/JavaText.h"
 #include "platform/Application.h"
+#include "platform/AtEnd.h"
 #include "platform/CrashDumps.h"
 #include "platform/Director.h"
 #include "platform/GlContext.h"
@@ -33,7 +33,7 @@ std::recursive_timed_mutex& turn() {
 // When Java ends the process, GL goes while its thread still draws. So the end waits for that, but
 // not for ever, and the game has no turn after it.
 void stopAtExit() {
-    std::atexit([] { turn().try_lock_for(std::chrono::seconds(1)); });
+    platform::atEnd([] { turn().try_lock_for(std::chrono::seconds(1)); });
 }
 
 class Report : public Vendrake::IRunnable {

@@ -1,12 +1,12 @@
 #include "engine/core/Engine.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <iterator>
 #include <utility>
 
 #include "engine/core/IApp.h"
 #include "engine/render/Engine2DRenderer.h"
+#include "platform/AtEnd.h"
 #include "platform/Clock.h"
 #include "platform/Flaws.h"
 #include "platform/GlState.h"
@@ -40,7 +40,7 @@ IEngine* GetEngine() {
     // Never deleted: the scene and the game may still call it while the process ends. Only its
     // background work must be over by then.
     static Engine* const engine = [] {
-        std::atexit([] {
+        platform::atEnd([] {
             if (FileIOManager* files = GetEngine()->GetFileIOManager()) files->Finish();
         });
         return new Engine;

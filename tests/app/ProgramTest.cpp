@@ -31,6 +31,22 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
         "every entry is there");
 }
 
+// Other threads may need them until the process has gone.
+TEST(Library, KeepsItsStaticObjectsAndDoesWhatIsToBeDoneAtTheEnd) {
+    const TemporaryFolder folder;
+    std::ofstream(folder.path / "statics.cpp") << R"(
+        #include <unistd.h>
+        #include "platform/AtEnd.h"
+        const int isToBeDone = (platform::atEnd([] { _exit(7); }), 0);
+        struct Object { ~Object() { _exit(1); } } one, several[2];)";
+    EXPECT_EQ(platform::outputOf("cd " + folder.path.string() +
+                                 " && c++ -std=c++17 -shared -fPIC -I " SOURCE_DIR
+                                 " statics.cpp " SOURCE_DIR "/platform/AtEnd.cpp " SOURCE_DIR
+                                 "/cmake/Library.cpp "
+                                 "-o statics.so 2>&1 && env LD_PRELOAD=./statics.so true; echo $?"),
+              "7\n");
+}
+
 class ProgramTest : public testing::Test {
 protected:
     ProgramTest() {
