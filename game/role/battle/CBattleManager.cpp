@@ -86,6 +86,7 @@ void CBattleManager::EndBattle() {
 void CBattleManager::ShowWhenReady() {
     if (m_isShown || IsGroundLoading()) return;
     m_isShown = true;
+    if (auto* ui = CGameUImanager::GetInstance()) ui->DetachIME();  // the keyboard would cover it
     m_eventScript.Bingo();
 }
 

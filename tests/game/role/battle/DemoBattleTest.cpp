@@ -13,6 +13,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CTexiaoDlg.h"
+#include "game/social/CMsglistDlg.h"
 #include "game/stages/CFormationDlg.h"
 #include "GUI/include/ImagesetManager.h"
 #include "protocols/RaidBoss.h"
@@ -155,6 +156,13 @@ TEST_F(DemoBattleTest, WhatLedToItStaysUntilItsGroundIsThere) {
     Frames(2);
     EXPECT_TRUE(Battle().IsShown());
     EXPECT_FALSE(CFormationDlg::m_sSingletonDlg);
+}
+
+TEST_F(DemoBattleTest, TheKeyboardDoesNotCoverIt) {
+    Open<CMsglistDlg>();
+    PlayAtOnce("tap msglist/msglistcase/case/typeid\nkeyboard up");
+    Receive(Fight(1, 1).script);
+    PlayAtOnce("keyboard down");
 }
 
 TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
