@@ -4,6 +4,7 @@
 
 #include "config/game.h"
 #include "demo/server/Activities.h"
+#include "demo/server/Client.h"
 #include "demo/server/Goods.h"
 #include "demo/server/LuckyWheel.h"
 #include "protocols/Attr.h"
@@ -32,7 +33,7 @@ constexpr Offer WeekCardOffer{101, 2.99, 60, 0, WeekCard, 7};
 struct Bill {
     int64_t roleId;
     Offer offer;
-    void (*tell)(Player&);  // the page that sold it, once it is paid
+    void (*showPage)(Player&);  // that sold it
     bool isCredited = false;
 };
 
@@ -85,7 +86,7 @@ void sendGoods(Player& player, const exchange::CRequestGoods&) {
     showGoods(player);
 }
 
-void sendBill(Player& player, const Offer& offer, void (*tell)(Player&)) {
+void sendBill(Player& player, const Offer& offer, void (*showPage)(Player&)) {
     constexpr const wchar_t* cardNames[] = {nullptr, L"Week card", L"Month card"};
     require(mayBuy(player.role, offer));
     auto& bills = player.world.state<Bills>().byOrder;
@@ -95,7 +96,7 @@ void sendBill(Player& player, const Offer& offer, void (*tell)(Player&)) {
     reply.itemName = offer.card ? cardNames[offer.card] : std::to_wstring(offer.gold) + L" gold";
     reply.itemNum = 1;
     reply.price = StringCover::NumTowstring(offer.price);
-    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer, tell});
+    bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer, showPage});
     player.send(reply);
 }
 
@@ -106,14 +107,8 @@ void billOffer(Player& player, const exchange::CRequestExchangeBill& request) {
     refuse();
 }
 
-// Only the whole role tells the activities of a card, and it leads the game home, even out of a
-// battle. Whoever has gone on since he paid hears of it when he comes back.
-void tellOfMonthCard(Player& player) {
-    if (player.lastRequest == exchange::CBuyMonthCard::TYPE) showMonthCard(player);
-}
-
 void billMonthCard(Player& player, const exchange::CBuyMonthCard&) {
-    sendBill(player, MonthCardOffer, tellOfMonthCard);
+    sendBill(player, MonthCardOffer, showMonthCard);
 }
 
 // --- Receipts
@@ -172,7 +167,17 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     exchange::SReplyGooglePlayRceipt reply;
     reply.orderId = receipt.orderId;
     player.send(reply);
-    if (isNew) bill.tell(buyer);
+    if (!isNew) return;
+
+    // Only the whole role tells of a card, and it leads the game home, even out of a battle.
+    // Whoever has gone on since he asked for the bill hears of it with the activities.
+    if (bill.offer.card) {
+        if (buyer.lastRequest != exchange::CRequestExchangeBill::TYPE &&
+            buyer.lastRequest != exchange::CBuyMonthCard::TYPE)
+            return;
+        sendRole(buyer);
+    }
+    bill.showPage(buyer);
 }
 
 void prepare(Player& player) {

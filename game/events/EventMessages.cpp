@@ -26,7 +26,8 @@ MessageBinding BindAchievements(CChengJiuDlg::Kind kind, void (CChengJiuDlg::*sh
 
 std::vector<MessageBinding> BindEventMessages() {
     return {
-        // A month card that is bought there brings the role anew, which leads home first.
+        // A card that is bought there, or on the recharge page, brings the role anew, which leads
+        // home first.
         Opens<CEventDlg, task::SSendActivities, task::CRequestActivities, exchange::CBuyMonthCard>(
             ShowActivities),
         onMessage<task::SMonthCardGet>(
@@ -41,7 +42,8 @@ std::vector<MessageBinding> BindEventMessages() {
         BindAchievements<task::SSendCampAchievementInfo>(CChengJiuDlg::Camp,
                                                          &CChengJiuDlg::onRefreshCampPanel),
 
-        Opens<CAddCashDlg, exchange::SReplyGoods, exchange::CRequestGoods>(ShowGoods),
+        Opens<CAddCashDlg, exchange::SReplyGoods, exchange::CRequestGoods,
+              exchange::CRequestExchangeBill>(ShowGoods),
         onMessage<exchange::SReplyExchangeBill>(PayBill),
         Opens<CExchangeDlg, item::SRefreshTradeList, item::CRequestTradeList>(
             [](const auto& message) {
