@@ -95,12 +95,12 @@ void CZhenyingFightChooseDlg::HandleQuitBtnClicked() {
 
 void CZhenyingFightChooseDlg::TakeAnswer(const SChangeCamp& answer) {
     if (answer.result != 1 || MainRole().m_nCampWarChoice <= 0) return ShowTip(RefusalMessage);
-    Show(&CZhenyingFightChooseDlg::RefreshCamp, answer);
+    MainRole().GetRoleDetail().camp = MainRole().m_nCampWarChoice;
+    IfOpen(&CZhenyingFightChooseDlg::RefreshCamp, answer);
 }
 
 void CZhenyingFightChooseDlg::RefreshCamp(const SChangeCamp&) {
     OnClose();
     Show<CZhenyingFightDlg>();
     SendToServer(CGetCampWarMainView());
-    MainRole().GetRoleDetail().camp = MainRole().m_nCampWarChoice;
 }
