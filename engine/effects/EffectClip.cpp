@@ -1,6 +1,7 @@
 #include "engine/effects/EffectClip.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/effects/EffectManager.h"
 #include "pfs/xml/CFileReader.h"
@@ -53,16 +54,20 @@ bool EffectClip::Drive(Effect& part, float frame, unsigned delta, const Owner& o
         part.Stop();
         return false;
     }
-    // Passing time hardly ever meets the first frame exactly. Only what is lent has to.
-    if (part.GetPlayState() == EFFECT_STOPPED && restarts_) {
-        if (time == 0 || &part == effect_.get()) part.Play();
-        restarts_ = false;
-    }
+    if (std::exchange(restarts_, false)) BeginPass(part, time);
     Place(part, time, owner);
     Tint(part, time, owner.colour);
     if (GetKeyCount(KEY_DIVIDE) > 0) part.SetDivideLayer(toWhole(ValueAt(KEY_DIVIDE, time, {})[0]));
     part.Update(delta);
     return true;
+}
+
+// The clip's own part begins with the first frame in which it is shown, and one without end just
+// goes on. An effect that is lent begins only when the frame is exactly its first.
+void EffectClip::BeginPass(Effect& part, float time) const {
+    const bool isOwn = &part == effect_.get();
+    if (isOwn && part.GetPlayMode() != PLAY_ENDLESS) part.Stop();
+    if (isOwn || time == 0) part.Play();
 }
 
 // Where the keys put it is scaled twice: with the owner's scale, and with its distance from there.

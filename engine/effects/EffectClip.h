@@ -44,6 +44,7 @@ public:
 
 private:
     LoadResult MakeEffect(const XMLIO::CINode& node, EngineBase* engine);
+    void BeginPass(Effect& part, float time) const;
     void Place(Effect& part, float time, const Owner& owner) const;
     void Tint(Effect& part, float time, const VKVECTOR4& whole) const;
 

@@ -146,6 +146,17 @@ TEST_F(CompositeTest, APartThatBeginsLaterIsSeenInEachPass) {
     EXPECT_GT(shown, 12) << "in three passes";
 }
 
+TEST_F(CompositeTest, APartAsLongAsThePassIsNeverAway) {
+    for (const char* const clip : {"<clip res_file='ani/burn' play_mode='1' loop_num='1'/>",
+                                   "<clip res_file='ani/burn' play_mode='1' loop_num='2'/>"}) {
+        const auto effect = PlayClips(clip, true, "total_frames='4'");
+        for (int i = 0; i < 40; ++i) {
+            EXPECT_NE(Shown(*effect), "") << i;
+            effect->Update(70);
+        }
+    }
+}
+
 TEST_F(CompositeTest, ClipsWithoutATimelineHaveAHundredFrames) {
     GEffect effect(*this);
     EXPECT_EQ(effect.GetPlayOnceTime(), 12500);
