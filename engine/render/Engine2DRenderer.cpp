@@ -108,10 +108,12 @@ const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
     return found ? found->texture.get() : nullptr;
 }
 
-// Whoever adds a PNG to the screen as it is counts on colours that were multiplied by their alpha.
-gl::Blend Engine2DRenderer::blendFor(const CPicInfo& picture, gl::Blend blend) {
-    if (picture.isPng && blend.source == GL_ONE) blend.source = GL_SRC_ALPHA;
-    return blend;
+// Whoever adds a PNG to the screen as it is counts on colours that were multiplied by their own
+// alpha. That of a tint has no part in it: then the answer is what makes the tint opaque, else 0.
+VKCOLOR Engine2DRenderer::shapeByAlpha(const CPicInfo& picture, gl::Blend& blend) {
+    if (!picture.isPng || blend.source != GL_ONE) return 0;
+    blend.source = GL_SRC_ALPHA;
+    return 0xFF000000;
 }
 
 int Engine2DRenderer::add(CPicInfo picture, PictureInfo* info) {
@@ -223,13 +225,13 @@ bool Engine2DRenderer::PushRenderTarget(int picture) {
     const CPicInfo* found = find(picture);
     if (!found || !found->target) return false;
     found->target->begin();
-    targets_.push_back(found->target);
+    targets_.emplace_back(picture, found->target);
     return true;
 }
 
 bool Engine2DRenderer::PopRenderTarget() {
     if (targets_.empty()) return false;
-    targets_.back()->end();
+    targets_.back().second->end();
     targets_.pop_back();
     return true;
 }
@@ -245,8 +247,14 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     if (!texture || !isSeen || !param.destination) return true;
 
     const float greyLimit = param.grey ? seen.top + seen.Height() * param.greyLimit : 0;
-    QuadBatch::Look look{blendFor(*picture, blendOf(param.blend)), texture->name(),
-                         texture->alphaName(), param.grey, greyLimit};
+    gl::Blend blend = blendOf(param.blend);
+    VKCOLOR opaque = 0;
+    const auto target = targets_.empty() ? pictures_.end() : pictures_.find(targets_.back().first);
+    if (param.blend == BLEND_COPY && target != pictures_.end())
+        target->second.isPng |= picture->isPng;  // as the pictures that it is put together from
+    else
+        opaque = shapeByAlpha(*picture, blend);
+    QuadBatch::Look look{blend, texture->name(), texture->alphaName(), param.grey, greyLimit};
     if (const platform::Texture* mask = param.mask ? findTexture(param.mask) : nullptr) {
         look.mask = mask->name();
         look.maskPart = texelMiddles(param.maskSource ? *param.maskSource : Whole, *mask);
@@ -260,7 +268,7 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     const auto places = cornersOf(placeOfPart(seen, source, *param.destination), param.matrix);
     const auto texels = cornersOf(seen);
     for (int i = 0; i < 4; ++i) {
-        const VKCOLOR colour = colours[isOneColour ? 0 : colourOfCorner[i]];
+        const VKCOLOR colour = colours[isOneColour ? 0 : colourOfCorner[i]] | opaque;
         vertices[i] = {places[i].x, places[i].y, 0, 1, colour, texels[i].x, texels[i].y};
     }
     return true;
@@ -286,11 +294,19 @@ bool Engine2DRenderer::DrawParticles(int picture, const TCT1VERTEX* vertices, in
         texture->alphaName() ? "ShaderPositionTextureColorXEtc" : "ShaderPositionTextureColorX");
     program.set("u_tss_color_op", static_cast<platform::ColorOp>(colourBlend_));
     platform::pushShader(program);
-    const gl::Blend blend = blendFor(*find(picture), gl::blendFunc());
-    gl::blendFunc(blend.source, blend.destination);
+    const gl::Blend given = gl::blendFunc();
+    gl::Blend blend = given;
+    std::vector<TCT1VERTEX> shaped;
+    if (const VKCOLOR opaque = shapeByAlpha(*find(picture), blend)) {
+        shaped.assign(vertices, vertices + count);
+        for (TCT1VERTEX& vertex : shaped) vertex.colour |= opaque;
+        vertices = shaped.data();
+        gl::blendFunc(blend.source, blend.destination);
+    }
     bind(*texture);
     drawQuads(vertices, count);
     platform::popShader();
+    gl::blendFunc(given.source, given.destination);
     return true;
 }
 

@@ -83,7 +83,7 @@ private:
         PictureInfo info;
         std::shared_ptr<platform::Texture> texture;  // null until it gets its first pixels
         std::shared_ptr<platform::RenderTexture> target;
-        bool isPng = false;
+        bool isPng = false;  // or put together from such
     };
     // Particles are collected by picture, and by how they are joined with it and with the screen.
     using ParticleLook =
@@ -91,7 +91,7 @@ private:
 
     const CPicInfo* find(int picture) const;
     const platform::Texture* findTexture(int picture) const;
-    static platform::gl::Blend blendFor(const CPicInfo& picture, platform::gl::Blend blend);
+    static VKCOLOR shapeByAlpha(const CPicInfo& picture, platform::gl::Blend& blend);
     int add(CPicInfo picture, PictureInfo* info = nullptr);
 
     iadapter& adapter_;
@@ -100,8 +100,8 @@ private:
     VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // of particles that are drawn at once
     QuadBatch quads_;
     std::unordered_map<int, CPicInfo> pictures_;
-    int lastPicture_ = 0;                                            // numbers are not used again
-    std::vector<std::shared_ptr<platform::RenderTexture>> targets_;  // pushed
+    int lastPicture_ = 0;  // numbers are not used again
+    std::vector<std::pair<int, std::shared_ptr<platform::RenderTexture>>> targets_;  // pushed
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
     CFontManager fonts_{*this};
     std::unique_ptr<ParticleManager> particleManager_;  // has pictures of the others

@@ -128,24 +128,42 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     }
 }
 
-// A glow that is white everywhere, with its shape in the alpha, must not become a white block.
-TEST_F(RendererTest, WhatIsClearInAPngAddsNothing) {
-    const std::vector<uint8_t> png =
-        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 255, 255, 0}, {}});
+// Glows that are white everywhere, with their shape in the alpha, must not become white blocks.
+TEST_F(RendererTest, PngsAreAddedInTheirShape) {
+    const std::vector<uint8_t> png = platform::encodePng(
+        {platform::PixelFormat::Rgba8888, 2, 1, {255, 255, 255, 0, 255, 255, 255, 128}, {}});
     const int glow = renderer.LoadPictureFromMem(png.data(), int(png.size()));
     ASSERT_NE(glow, 0);
-    draw(picture(1, 1, {Red}), All);
-    draw(glow, All, [](auto& param) { param.blend = BLEND_ADD; });
-    EXPECT_EQ(at(10, 10), Red);
+    const int atlas = renderer.CreateRenderTarget(2, 1);
+    ASSERT_TRUE(renderer.PushRenderTarget(atlas));
+    draw(glow, {0, 0, 2, 1}, [](auto& param) { param.blend = BLEND_COPY; });
+    renderer.PopRenderTarget();
 
-    constexpr VKCOLOR white = 0xFFFFFFFF;
-    const TCT1VERTEX quad[] = {{64, 0, 0, 1, white, 1, 0},
-                               {64, 64, 0, 1, white, 1, 1},
-                               {0, 64, 0, 1, white, 0, 1},
-                               {0, 0, 0, 1, white, 0, 0}};
-    renderer.CollectParticles(glow, VKTOP_MODULATE, {ALPHABLEND_ONE, ALPHABLEND_ONE}, quad, 4);
-    renderer.BatchDrawParticles();
-    EXPECT_EQ(at(10, 10), Red);
+    constexpr VKCOLOR faded = 0x40FFFFFF;  // counts for no other picture that is added, either
+    const int ground = picture(1, 1, {Red});
+    const auto expectGlow = [&](const char* what) {
+        EXPECT_EQ(at(10, 10), Red) << what;
+        EXPECT_NEAR(at(60, 10)[1], 128, 1) << what;
+        draw(ground, All);
+    };
+    draw(ground, All);
+    for (const int shape : {glow, atlas}) {
+        draw(shape, All, [&](auto& param) {
+            param.blend = BLEND_ADD;
+            param.colours = &faded;
+            param.colourCount = 1;
+        });
+        expectGlow("a picture");
+        const TCT1VERTEX quad[] = {{64, 0, 0, 1, faded, 1, 0},
+                                   {64, 64, 0, 1, faded, 1, 1},
+                                   {0, 64, 0, 1, faded, 0, 1},
+                                   {0, 0, 0, 1, faded, 0, 0}};
+        renderer.CollectParticles(shape, VKTOP_MODULATE, {ALPHABLEND_ONE, ALPHABLEND_ONE}, quad, 4);
+        renderer.BatchDrawParticles();
+        expectGlow("particles");
+        draw(shape, All);
+        expectGlow("laid over");
+    }
 }
 
 // Nothing here reads the plain pixels that some PVR files hold.
