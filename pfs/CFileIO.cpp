@@ -64,11 +64,12 @@ int ErrorOf(int result) {
 int OpenEmptied(const std::string& name, int flags) {
     FileReplacement empty;
     const int file = empty.Open(name, flags & O_ACCMODE);
-    const bool isEmptied = file >= 0 && empty.Replace();
-    if (isEmptied && !empty.IsInPlace()) return file;
+    if (file >= 0 && empty.Replace() && !empty.IsInPlace()) return file;
     const int error = errno;
+    const bool isInPlace = empty.IsInPlace();
+    empty.GiveUp();
     if (file >= 0) close(file);
-    if (isEmptied) return open(name.c_str(), flags);
+    if (isInPlace) return open(name.c_str(), flags);
     errno = error;
     return -1;
 }
