@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cstring>
 #include <exception>
-#include <set>
 #include <utility>
+#include <vector>
 
 #include "platform/BlockDecoders.h"
 #include "platform/GlState.h"
@@ -102,9 +102,10 @@ GLenum uploadColors(const Picture& picture) {
     return uploadPixels(pixelForm(picture.format), picture.width, picture.height, pixels);
 }
 
-// Never destroyed, as statics that own textures may outlive any other static.
-std::set<Texture*>& missing() {
-    static auto& all = *new std::set<Texture*>;
+// In the order in which they are tried again. Never destroyed, as statics that own textures may
+// outlive any other static.
+std::vector<Texture*>& missing() {
+    static auto& all = *new std::vector<Texture*>;
     return all;
 }
 
@@ -163,25 +164,23 @@ bool Texture::upload(const Picture& picture) {
 
 // One clear pixel stands in for a picture that is missing.
 void Texture::setMissing(bool isMissing) {
-    if (isMissing) {
-        gl::deleteTexture(std::exchange(alphaName_, 0));
-        prepare(name_);
-        constexpr uint8_t clear[4] = {};
-        uploadPixels(pixelForm(PixelFormat::Rgba8888), 1, 1, clear);
-        missing().insert(this);
-    } else if (isMissing_) {
-        missing().erase(this);
-    }
+    std::vector<Texture*>& all = missing();
+    if (isMissing_) all.erase(std::find(all.begin(), all.end(), this));
     isMissing_ = isMissing;
+    if (!isMissing) return;
+    all.push_back(this);
+    gl::deleteTexture(std::exchange(alphaName_, 0));
+    prepare(name_);
+    constexpr uint8_t clear[4] = {};
+    uploadPixels(pixelForm(PixelFormat::Rgba8888), 1, 1, clear);
 }
 
 void Texture::tryMissingAgain(double now) {
-    static double last = 0;
-    if (missing().empty() || (now >= last && now < last + 1)) return;
-    last = now;
-    for (Texture* const texture : std::set(missing()))
-        if (missing().count(texture))
-            texture->source_ ? texture->reload() : texture->upload(texture->kept_);
+    static double lastFailure = 0;
+    if (missing().empty() || (now >= lastFailure && now < lastFailure + 1)) return;
+    Texture& texture = *missing().front();
+    texture.bringBack();
+    if (texture.isMissing_) lastFailure = now;
 }
 
 unsigned Texture::compressedForms() {
@@ -240,6 +239,10 @@ bool Texture::reload() {
 
 void Texture::restore() {
     name_ = alphaName_ = 0;
+    bringBack();
+}
+
+void Texture::bringBack() {
     if (source_ ? reload() : upload(kept_)) return;
     log(LogPriority::Error, "main", "a texture of %d x %d stays transparent", width_, height_);
     upload({PixelFormat::Rgba8888, width_, height_, {}, {}});

@@ -46,8 +46,8 @@ public:
     // Asks the source again; a texture without one stays as it is.
     bool reload();
 
-    // Whether the driver had no memory for it. Once a frame, those are tried again, a second after
-    // the last time.
+    // Whether the driver had no memory for it. Those are tried again, one a frame so that the game
+    // goes on meanwhile, and after a failure not for a second.
     bool isMissing() const { return isMissing_; }
     static void tryMissingAgain(double now);
 
@@ -57,6 +57,7 @@ private:
     void setMissing(bool isMissing);
     std::optional<Picture> askSource() const;
     void restore() override;
+    void bringBack();
 
     PixelFormat format_ = PixelFormat::Rgba8888;
     int width_ = 0;

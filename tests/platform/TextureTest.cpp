@@ -227,6 +227,8 @@ TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
     kept->update(0, 0, 1, 1, Rgba{9, 9, 9, 255}.data(), 4);
 
     Texture::tryMissingAgain(100);
+    EXPECT_TRUE(read->isMissing()) << "one a frame";
+    Texture::tryMissingAgain(100);
     EXPECT_EQ(pixel(look(*kept), 0, 0), (Rgba{9, 9, 9, 255}));
     for (const auto& texture : {kept, read}) EXPECT_EQ(pixel(look(*texture), 1, 1), color);
 }
