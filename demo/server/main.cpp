@@ -53,8 +53,7 @@ void loadTables() {
     const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     static PFSX::CMountManager mounts;
     mounts.ParseMountElement(L"/knrp", s2ws(folder + "/demo/artres"), L"", 0);
-    mounts.ParseMountElement(L"/config", L"/knrp/config", L"",
-                             0);  // a package, too, as in the game
+    mounts.ParseMountElement(L"/config", L"/knrp/config", L"", 0);  // or config.pfs
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");
     world.emplace(lockstep ? World::FixedStart : realTime());
 }
