@@ -33,6 +33,7 @@ public:
     virtual void clear() = 0;
     virtual Texture& getTexture() const = 0;
     virtual void declareRenderSize(const Size& size) = 0;  // grows, never shrinks
+    virtual bool isThere() const { return true; }  // false when there can be none of that size
     virtual bool isRenderingInverted() const = 0;
 };
 

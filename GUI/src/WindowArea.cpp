@@ -6,6 +6,7 @@
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/RenderTarget.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
@@ -118,7 +119,10 @@ void Window::onMoved(WindowEventArgs& e) {
 }
 
 void Window::onSized(WindowEventArgs& e) {
-    if (RenderingWindow* const surface = getRenderingWindow()) surface->setSize(d_pixelSize);
+    if (RenderingWindow* const surface = getRenderingWindow()) {
+        surface->setSize(d_pixelSize);
+        if (!surface->getTextureTarget().isThere()) releaseRenderingWindow();
+    }
     notifyScreenAreaChanged(false);
     performChildWindowLayout();
 

@@ -8,6 +8,7 @@
 #include "GUI/include/Logger.h"
 #include "GUI/include/Renderer.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/RenderTarget.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowRenderer.h"
@@ -170,11 +171,14 @@ void Window::setUsingAutoRenderingSurface(bool setting) {
 void Window::allocateRenderingWindow() {
     if (d_autoRenderingWindow) return;
     TextureTarget* const target = renderer().createTextureTarget();
-    if (!target)
+    if (target) target->declareRenderSize(d_pixelSize);
+    if (!target || !target->isThere()) {  // then it is drawn as it is
+        renderer().destroyTextureTarget(target);
         return logLine(Errors,
                        "Window::allocateRenderingWindow - Failed to create a suitable "
                        "TextureTarget for use by Window '",
                        d_name, "'");
+    }
 
     RenderingWindow& surface = getTargetRenderingSurface().createRenderingWindow(*target);
     d_autoRenderingWindow = true;

@@ -141,6 +141,7 @@ public:
                         std::max(size.d_height, d_area.getHeight())});
         d_picture->setSize(d_area.getSize());
     }
+    bool isThere() const override { return d_area.getWidth() <= LargestTexture; }
     bool isRenderingInverted() const override { return false; }
 
 private:

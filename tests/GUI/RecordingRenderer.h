@@ -26,6 +26,8 @@ public:
     explicit RecordingRenderer(const Size& displaySize = Size(640, 960));
     ~RecordingRenderer() override;
 
+    static constexpr uint32_t LargestTexture = 4096;
+
     const std::vector<Quad>& getQuads() const { return d_quads; }  // of the last frame
     const std::vector<String>& getLoadedFiles() const { return d_loadedFiles; }
     void setTextureSize(const Size& size) { d_textureSize = size; }
@@ -48,7 +50,7 @@ public:
     void setDisplaySize(const Size& size) override { d_displaySize = size; }
     const Size& getDisplaySize() const override { return d_displaySize; }
     const Vector2& getDisplayDPI() const override { return d_dpi; }
-    uint32_t getMaxTextureSize() const override { return 4096; }
+    uint32_t getMaxTextureSize() const override { return LargestTexture; }
     const String& getIdentifierString() const override { return d_identifier; }
     void ResetRenderTextures() override { d_drawn.clear(); }
     void MarkRenderTexture(Texture* texture) override {

@@ -164,6 +164,14 @@ TEST_F(WindowDrawingTest, WithoutTexturesAWindowIsDrawnAsItIsAndMayAskAgain) {
     renderer.hasTargets = true;
     dialog->setUsingAutoRenderingSurface(true);
     EXPECT_TRUE(dialog->getRenderingSurface());
+
+    const Rect tooLarge(0, 0, 5000, 100);
+    dialog->setMaxSize({{0, 5000}, {0, 100}});
+    dialog->setArea({{0, 0}, {0, 0}, {0, 5000}, {0, 100}});
+    EXPECT_FALSE(dialog->isUsingAutoRenderingSurface());
+    EXPECT_EQ(draw(), Areas{tooLarge});
+    dialog->setUsingAutoRenderingSurface(true);
+    EXPECT_FALSE(dialog->isUsingAutoRenderingSurface());
 }
 
 TEST_F(WindowDrawingTest, AModalWindowCoversTheDisplayBehindIt) {

@@ -56,7 +56,7 @@ public:
     void clear() override;
     Texture& getTexture() const override;
     void declareRenderSize(const Size& size) override;
-    bool isThere() const { return d_renderTexture != nullptr; }  // GL may refuse one
+    bool isThere() const override { return d_renderTexture != nullptr; }
     bool isRenderingInverted() const override { return false; }
 
 private:

@@ -88,7 +88,6 @@ void Engine2DRenderer::destroyAllGeometryBuffers() {
 
 TextureTarget* Engine2DRenderer::createTextureTarget() {
     auto target = std::make_unique<Engine2DTextureTarget>(*this);
-    if (!target->isThere()) return nullptr;  // the window is drawn as it is
     return (d_textureTargets[target.get()] = std::move(target)).get();
 }
 
