@@ -108,8 +108,8 @@ const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
     return found ? found->texture.get() : nullptr;
 }
 
-// Whoever adds a PNG to the screen as it is counts on colours that were multiplied by their own
-// alpha. That of a tint has no part in it: then the answer is what makes the tint opaque, else 0.
+// Whoever adds a PNG to the screen as it is counts on colours that were multiplied by their alpha,
+// but not by that of a tint. The answer is to be joined with each tint, which makes it opaque.
 VKCOLOR Engine2DRenderer::shapeByAlpha(const CPicInfo& picture, gl::Blend& blend) {
     if (!picture.isPng || blend.source != GL_ONE) return 0;
     blend.source = GL_SRC_ALPHA;
@@ -251,7 +251,7 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     VKCOLOR opaque = 0;
     const auto target = targets_.empty() ? pictures_.end() : pictures_.find(targets_.back().first);
     if (param.blend == BLEND_COPY && target != pictures_.end())
-        target->second.isPng |= picture->isPng;  // as the pictures that it is put together from
+        target->second.isPng |= picture->isPng;  // an atlas is what its pictures are
     else
         opaque = shapeByAlpha(*picture, blend);
     QuadBatch::Look look{blend, texture->name(), texture->alphaName(), param.grey, greyLimit};
