@@ -54,6 +54,7 @@ constexpr int HeroesOfCamp = 8;
 constexpr int FirstBundle = 3801;
 constexpr size_t MastersHeroes = 300;
 constexpr size_t MastersStacks = 500;
+constexpr size_t MostGifts = 100 * MastersStacks;  // should they all fall onto the same stacks
 
 // The ids of a camp's things have it in the hundreds.
 int heroOf(int camp, int place) {
@@ -116,7 +117,9 @@ void addSpares(Player& player) {
     const auto& items = item::GetcitemattrTableInstance();
     for (const int id : idsOf(items)) {
         const int camp = items.getRecorder(id).camp;
-        if (camp == own || camp > camps::Count) giveItem(player, id, counts.at(bagOf(id)));
+        const auto count = counts.find(bagOf(id));
+        if (count != counts.end() && (camp == own || camp > camps::Count))
+            giveItem(player, id, count->second);
     }
 }
 
@@ -127,13 +130,13 @@ size_t countStacks(const RoleDetail& role) {
 }
 
 void addHoard(Player& player) {
-    const std::vector<int> heroes = idsOf(item::GetcheroconfigTableInstance());
+    const std::vector<int> heroes = choiceOf(item::GetcheroconfigTableInstance());
     for (size_t i = 0; player.role.heroes.size() < MastersHeroes; ++i)
         giveHero(player, heroes[i % heroes.size()]);
 
     const auto& items = item::GetcitemattrTableInstance();
-    const std::vector<int> ids = idsOf(items);
-    for (size_t i = 0; countStacks(player.role) < MastersStacks; ++i) {
+    const std::vector<int> ids = choiceOf(items);
+    for (size_t i = 0; i < MostGifts && countStacks(player.role) < MastersStacks; ++i) {
         const int id = ids[i % ids.size()];
         if (camps::IsCamp(items.getRecorder(id).camp)) giveItem(player, id);
     }
@@ -144,20 +147,23 @@ void addGoods(Player& player, int firstHero) {
                           BagTypes::Fragments})
         player.role.bags[bag];
     join(player, firstHero);
-    if (player.kind == Player::Newcomer)
-        giveItem(player, FirstBundle);
-    else
-        fillTroop(player, firstHero);
-    if (player.kind == Player::Veteran || player.kind == Player::Master) addSpares(player);
-    if (player.kind == Player::Master) addHoard(player);
+    const bool isPrepared = player.kind == Player::Veteran || player.kind == Player::Master;
+    unlessRefused([&] {
+        if (player.kind == Player::Newcomer)
+            giveItem(player, FirstBundle);
+        else
+            fillTroop(player, firstHero);
+    });
+    if (isPrepared) unlessRefused([&] { addSpares(player); });
+    if (player.kind == Player::Master) unlessRefused([&] { addHoard(player); });
     refreshTroops(player);
 }
 
-Player* create(World& world, const std::string& account, const std::wstring& name, int heroId,
-               Player::Kind kind, const Start& start) {
-    const auto* const hero = findRecord(item::GetcheroconfigTableInstance(), heroId);
-    if (!hero || !world.isFreeName(name)) return nullptr;
-    const auto& level = attr::GetclevelconfigTableInstance().getRecorder(start.level);
+Player& add(World& world, const std::string& account, const std::wstring& name, int heroId,
+            Player::Kind kind, const Start& start) {
+    require(world.isFreeName(name));
+    const auto& hero = recordOf(item::GetcheroconfigTableInstance(), heroId);
+    const auto& level = recordOf(attr::GetclevelconfigTableInstance(), start.level);
     const int64_t id = FirstRoleId + static_cast<int64_t>(world.players().size());
 
     Player& player = world.players().emplace_back(world, account, kind);
@@ -165,7 +171,7 @@ Player* create(World& world, const std::string& account, const std::wstring& nam
     role.roleId = id;
     role.roleName = name;
     role.shieldState = kind == Player::Master ? GameMasterFlag : 0;
-    role.camp = hero->dravel;
+    role.camp = hero.dravel;
     role.level = static_cast<int16_t>(start.level);
     role.vipLevel = static_cast<int8_t>(start.vipLevel);
     role.chargeSum = game::GetcvipconfigTableInstance().getRecorder(start.vipLevel).rmb;
@@ -176,7 +182,14 @@ Player* create(World& world, const std::string& account, const std::wstring& nam
     role.soul = start.souls;
     addGoods(player, heroId);
     run(world.rules.created, player);
-    return &player;
+    return player;
+}
+
+Player* create(World& world, const std::string& account, const std::wstring& name, int heroId,
+               Player::Kind kind, const Start& start) {
+    Player* player = nullptr;
+    unlessRefused([&] { player = &add(world, account, name, heroId, kind, start); });
+    return player;
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ struct Record {
 
 int opponentOf(const Chain& chain, int difficulty) {
     constexpr int stride = 7;
-    const std::vector<int> ids = idsOf(battle::GetcbattlexuezhanTableInstance());
+    const std::vector<int> ids = choiceOf(battle::GetcbattlexuezhanTableInstance());
     return ids[(3 * chain.info.counter2 + difficulty) * stride % ids.size()];
 }
 

@@ -217,6 +217,7 @@ void sendRound(Player& player) {
 
 void sendLastWar(Player& player) {
     const SGetCampWarRank lists = rankings(player.world);
+    require(!lists.roles.empty());
     SSendCampWarEndInfo end;
     end.winner = lists.camps.front();
     end.bestRole = lists.roles.front();

@@ -72,7 +72,7 @@ void inspire(Player& player, const explore::CRequestGuWu&) {
 // --- Whom one meets
 
 template <class Record> const Record& anyOf(const XMLCONFIG::CTable<Record>& table, Dice& dice) {
-    return table.getRecorder(dice.pick(idsOf(table)));
+    return table.getRecorder(dice.pick(choiceOf(table)));
 }
 
 Encounter meetMonster(Player& player) {

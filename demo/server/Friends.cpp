@@ -218,9 +218,11 @@ void endFriendship(Player& player, const friends::CDelFriend& request) {
 void meetRivals(Player& player) {
     if (player.kind != Player::Veteran && player.kind != Player::Master) return;
     const std::vector<Player*> rivals = player.world.rivals();
-    for (const size_t place : FirstInvitations) addInvitation(player, *rivals.at(place));
+    for (const size_t place : FirstInvitations)
+        if (place < rivals.size()) addInvitation(player, *rivals[place]);
     if (player.kind != Player::Master) return;
-    for (size_t i = 0; i < MastersFriends; ++i) befriend(player, *rivals.at(rivals.size() - 1 - i));
+    const size_t friends = std::min(rivals.size(), MastersFriends);
+    for (size_t i = 0; i < friends; ++i) befriend(player, *rivals[rivals.size() - 1 - i]);
 }
 
 // --- Other players

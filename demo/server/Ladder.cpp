@@ -65,7 +65,7 @@ fight::ScoreBag newBag(int id, int64_t start) {
 fight::ScoreBag madeUpBag(int rank, int64_t now) {
     constexpr int oldestMinutes = 180;
     constexpr int stride = 47;
-    const std::vector<int> ids = idsOf(task::GetCScoreBagConfigTableInstance());
+    const std::vector<int> ids = choiceOf(task::GetCScoreBagConfigTableInstance());
     return newBag(ids[rank % ids.size()], now - rank * stride % oldestMinutes * World::Minute);
 }
 
@@ -87,7 +87,7 @@ int rob(fight::ScoreBag& bag, bool fromAbove, int64_t now) {
 
 const task::ctianticonfig& firstRange(const std::function<bool(const task::ctianticonfig&)>& fits) {
     const auto& ranges = task::GetctianticonfigTableInstance();
-    const std::vector<int> ids = idsOf(ranges);
+    const std::vector<int> ids = choiceOf(ranges);
     for (const int id : ids)
         if (fits(ranges.getRecorder(id))) return ranges.getRecorder(id);
     return ranges.getRecorder(ids.back());
@@ -124,6 +124,7 @@ void placeRivals(World& world) {
 
 int leaderAt(int rank) {
     const std::vector<int>& leaders = rangeAt(rank).battleID;
+    if (leaders.empty()) refuseForLack(typeid(task::ctianticonfig), "a battleID");
     return leaders[rank % leaders.size()];
 }
 
@@ -188,7 +189,7 @@ void collectBag(Player& player, const CGetScoreBag&) {
     fight::ScoreBag& bag = placeAt(world, ladderRankOf(player)).bag;
     require(world.now() > fullAt(bag));
     give(player, Currency::LadderScore, bag.score);
-    bag = newBag(world.dice.pick(idsOf(task::GetCScoreBagConfigTableInstance())), world.now());
+    bag = newBag(world.dice.pick(choiceOf(task::GetCScoreBagConfigTableInstance())), world.now());
     sendOpponents(player);
 }
 

@@ -49,6 +49,16 @@ inline void require(bool holds, int message = refusal::Impossible, Parameters pa
     if (!holds) refuse(message, std::move(parameters));
 }
 
+// For work that nobody waits for. False when it was refused.
+template <class Work> bool unlessRefused(Work work) {
+    try {
+        work();
+        return true;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
 // A message of the table, to be sent to a player or to all.
 dravel::gsp::msg::SSendMsgNotify notice(int message, const Parameters& parameters = {});
 std::vector<ZERU::Octets> encoded(const Parameters& parameters);

@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "demo/server/Refusal.h"
+
 namespace server {
 
 #define SUBJECT(name) void add##name##Rules(Rules& rules);
@@ -22,6 +24,10 @@ void Rules::add(uint32_t type, Answer answer) {
 const Rules::Answer* Rules::answerTo(uint32_t type) const {
     const auto found = answers_.find(type);
     return found == answers_.end() ? nullptr : &found->second;
+}
+
+void run(const Rules::Hooks& hooks, Player& player) {
+    for (const auto& hook : hooks) unlessRefused([&] { hook(player); });
 }
 
 }  // namespace server

@@ -44,8 +44,7 @@ private:
     std::map<uint32_t, Answer> answers_;
 };
 
-inline void run(const Rules::Hooks& hooks, Player& player) {
-    for (const auto& hook : hooks) hook(player);
-}
+// One that is refused, since a table lacks what it needs, leaves the others alone.
+void run(const Rules::Hooks& hooks, Player& player);
 
 }  // namespace server

@@ -1,16 +1,30 @@
 #include "demo/server/Tables.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
+#include <cstdlib>
+#include <memory>
 
 #include "config/attr.h"
 #include "config/Camps.h"
 #include "config/item.h"
 #include "config/task.h"
 #include "demo/server/World.h"
+#include "platform/Log.h"
 
 namespace server {
 
 using camps::IsCamp;
+
+void refuseForLack(const std::type_info& record, const std::string& lack) {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(record.name(), nullptr, nullptr, nullptr), &std::free);
+    platform::logOnce(
+        platform::LogPriority::Warn,
+        std::string("the table ") + (name ? name.get() : record.name()) + " lacks " + lack);
+    refuse();
+}
 
 int colorFor(int ownCamp, int camp, int color) {
     if (!IsCamp(ownCamp) || !IsCamp(camp)) return color;

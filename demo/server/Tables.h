@@ -1,6 +1,8 @@
 // The game's tables, as rules read them. The game may share them: nothing here loads or keeps any.
 #pragma once
 
+#include <string>
+#include <typeinfo>
 #include <vector>
 
 #include "config/Table.h"
@@ -15,11 +17,21 @@ template <class Record> const Record* findRecord(const XMLCONFIG::CTable<Record>
     return table.hasRecorder(id) ? &table.getRecorder(id) : nullptr;
 }
 
+// Says in the log what a table lacks, which may not be the demo's own, and refuses the request.
+[[noreturn]] void refuseForLack(const std::type_info& record, const std::string& lack);
+
 // Refuses the request when the table lacks it.
 template <class Record> const Record& recordOf(const XMLCONFIG::CTable<Record>& table, int id) {
     const Record* const record = findRecord(table, id);
-    if (!record) refuse();
+    if (!record) refuseForLack(typeid(Record), "the record " + std::to_string(id));
     return *record;
+}
+
+// The ids of a table from which one is to be chosen. Refuses the request when there is none.
+template <class Record> std::vector<int> choiceOf(const XMLCONFIG::CTable<Record>& table) {
+    std::vector<int> ids = idsOf(table);
+    if (ids.empty()) refuseForLack(typeid(Record), "any record");
+    return ids;
 }
 
 // --- Camps, 1 to 6. Things of no camp are the same for everybody.

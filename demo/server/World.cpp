@@ -3,16 +3,19 @@
 #include <algorithm>
 
 #include "demo/server/Accounts.h"
+#include "demo/server/EmptyTables.h"
+#include "demo/server/Refusal.h"
 #include "platform/Guard.h"
 
 namespace server {
 
 World::World(int64_t start, uint32_t seed) : dice(seed), now_(start) {
+    reportEmptyTables();
     every(Day, [this] {
         for (Player& player : players_) run(rules.newDay, player);
     });
     createRivals(*this);
-    for (const auto& hook : rules.started) hook(*this);
+    for (const auto& hook : rules.started) unlessRefused([&] { hook(*this); });
 }
 
 // --- Time
@@ -21,7 +24,7 @@ void World::advanceTo(int64_t time) {
     while (!timers_.empty() && timers_.begin()->first <= time) {
         const auto timer = timers_.extract(timers_.begin());
         now_ = std::max(now_, timer.key());
-        platform::guarded("a timer of the server", timer.mapped());
+        platform::guarded("a timer of the server", [&] { unlessRefused(timer.mapped()); });
     }
     now_ = std::max(now_, time);
 }

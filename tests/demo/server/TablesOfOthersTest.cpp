@@ -1,0 +1,73 @@
+// Whoever brings a pack of the game's own may lack any table of ours. The server goes on without
+// it, and says what it lacks.
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "demo/server/World.h"
+#include "tests/demo/ServerTest.h"
+#include "tests/protocols/Filled.h"
+#include "tests/TemporaryFolder.h"
+
+namespace server {
+namespace {
+
+namespace fs = std::filesystem;
+
+const fs::path Folder = BINARY_DIR "/demo/artres/config/autoconfig";
+
+// The demo's tables, of which one has no records.
+class Tables {
+public:
+    explicit Tables(const fs::path& emptied) {
+        for (const auto& file : fs::directory_iterator(Folder))
+            if (file.path().filename() != emptied)
+                fs::create_symlink(file.path(), folder_.path / file.path().filename());
+        std::ofstream(folder_.path / emptied) << "<root></root>";
+        mounts_.ParseMountElement(L"/config", folder_.path.wstring(), L"", 0);
+        XMLCONFIG::Initialize(L"/config", L"");
+    }
+    ~Tables() { XMLCONFIG::Uninitialize(); }
+
+private:
+    TemporaryFolder folder_;
+    PFSX::CMountManager mounts_;
+};
+
+// Plays the first role of each account for a day, with every request there is.
+void playAll() {
+    World world;
+    for (const char* account : {"novice", "veteran", "master"}) {
+        const std::vector<Player*> own = rolesOf(world, account);
+        if (own.empty()) continue;
+        Client client(world, account, [](const aio::Protocol&) {});
+        CEnterWorld entry;
+        entry.roleId = own.front()->role.roleId;
+        client.receive(entry);
+        for (const MessageKind& kind : messageKinds()) {
+            if (!kind.isRequest()) continue;
+            FieldValues values;
+            client.receive(*kind.make(values, nullptr));
+        }
+        world.advanceTo(world.now() + World::Day);
+    }
+}
+
+TEST(TablesOfOthersTest, TheServerGoesOnWithoutAnyOfThemAndSaysWhichOne) {
+    for (const auto& file : fs::directory_iterator(Folder)) {
+        const std::string table = file.path().stem();
+        if (table == "dravel.gsp.message.ctishimessage") continue;  // only the game reads the tips
+        SCOPED_TRACE(table);
+        const Tables tables(file.path().filename());
+        testing::internal::CaptureStderr();
+        EXPECT_NO_THROW(playAll());
+        std::string log = testing::internal::GetCapturedStderr();
+        EXPECT_THAT(log, testing::Not(testing::HasSubstr("failed")));
+        std::transform(log.begin(), log.end(), log.begin(), ::tolower);  // as files are named
+        EXPECT_THAT(log, testing::HasSubstr("the table " + table + " has no records"));
+    }
+}
+
+}  // namespace
+}  // namespace server
