@@ -11,8 +11,8 @@
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/CFormationDlg.h"
+#include "GUI/include/elements/ButtonBase.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/elements/PushButton.h"
 #include "protocols/Form.h"
 
 using namespace dravel::gsp;
@@ -26,7 +26,7 @@ class BattleFriendItem : public PaneItemUnit {
 public:
     BattleFriendItem(int64_t index, const helper::Helpers& helper)
         : PaneItemUnit(index, "ZhuZhanXuanZeHaoYouItem.layout", true), m_helper(helper) {
-        auto* const button = Part<GUI::PushButton>("ZhuZhanXuanZeHaoYouItemButton");
+        auto* const button = Part<GUI::ButtonBase>("ZhuZhanXuanZeHaoYouItemButton");
         button->setMinScale(PressedScale);
         OnClick(button, &BattleFriendItem::HandleClicked);
         OnClick(Part("ZhenYingIcon"), &BattleFriendItem::HandleClicked);

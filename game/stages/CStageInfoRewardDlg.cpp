@@ -29,6 +29,8 @@ void CStageInfoRewardDlg::OnCreate() {
     CStageInfoShowExpDlg::CloseDialog();
     CDialog::OnCreate();
     OnClick("stageimageexp/list/reload", &CStageInfoRewardDlg::OnClose);
+    Child("createcopylevelitem/list")->setClippedByParent(true);
+    Child("createcopylevelitem/list/exp")->show();
 }
 
 void CStageInfoRewardDlg::InitData(const std::list<fight::MopUpItem>& items, int money, int exp) {

@@ -28,6 +28,7 @@ const game::cvipconfig& Privileges() {
 void CStageInfoShowDlg::OnCreate() {
     CStageInfoRewardDlg::CloseDialog();  // which has windows of the same names
     CDialog::OnCreate();
+    Child(Figures)->setClippedByParent(true);
     OnClick(SweepButton, &CStageInfoShowDlg::HandleSaodangBtnClicked);
     OnClick(ResetButton, &CStageInfoShowDlg::HandleResetBtnClicked);
     OnClick("createcopylevelitem/list/canel", &CStageInfoShowDlg::HandleReturnBtnClicked);

@@ -18,6 +18,7 @@ bool IsFirstOfCampaign(int battleId) {
 
 void CStageInfoShowExpDlg::OnCreate() {
     CDialog::OnCreate();
+    Child("stageimageexp/list")->setClippedByParent(true);
     OnClick("stageimageexp/list/canel", &CStageInfoShowExpDlg::OnClose);
     OnClick(FightButton, &CStageInfoShowExpDlg::HandleStartBtnClicked);
 }

@@ -169,7 +169,8 @@ void CExchangeDlg::OnCreate() {
     CDialog::OnCreate();
     m_pane.SetPane(Child("exchange/case/equiplist"));
     ShowPoints(false);
-    for (const Tab id : {Market, Friendship}) {
+    Child("exchange/case/dianshu")->setText("");
+    for (const Tab id : {Friendship, Market}) {  // the layout may have selected the first of them
         auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[id - 1]), id);
         tab->setSelected(id == Market);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CExchangeDlg::HandleSelectExchangeType);

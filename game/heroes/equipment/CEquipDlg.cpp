@@ -29,6 +29,7 @@ public:
         Part("already")->setXPosition({0, 300});
         Part("already")->setWidth({0, 180});
         const auto* const piece = GetObject<CEquipItem>();
+        Part("strong")->show();
         Part("casting")->setVisible(piece != nullptr);
         if (piece) {
             Part("strong")->setEnabled(CanEnhance(*piece));

@@ -7,9 +7,9 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
+#include "GUI/include/elements/ButtonBase.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/elements/PushButton.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ constexpr int TroopEntries = 7, FightingPlaces = 5;
 
 TeamMemberItem::TeamMemberItem(const CHero& hero, int64_t index)
     : PaneBaseObjectUnit(index, &hero, "XuanZeDuiZhangItem.layout", true) {
-    auto* const button = Child<GUI::PushButton>(RowButton);
+    auto* const button = Child<GUI::ButtonBase>(RowButton);
     button->setMinScale(0.99F);
     button->setID(static_cast<uint32_t>(index));
     OnClick(button, &TeamMemberItem::HandleMemberClicked);

@@ -183,6 +183,7 @@ void CZhenyingFightDlg::TurnPage(Page from, Page to) {
 void CZhenyingFightDlg::RefreshTitle() {
     constexpr int names[] = {WarMessage, WarMessage, RankingMessage, ExchangeMessage};
     SetMessage(Child("zhenying/case/name"), names[m_page]);
+    Child("zhenying/case/name")->show();
     GUI::Window* const previous = Child(PreviousButton);
     previous->setVisible(m_page != ExchangePage);
     previous->setText(PageButtonText(m_page == RankPage ? WarMessage : ExchangeMessage));

@@ -51,6 +51,8 @@ const campwar::CCampwarFightInfo* FindPairing(int round, int camp) {
 }  // namespace
 
 void CZhenyingFightDlg::CreateRound() {
+    for (const char* name : {"zhanbao/zhanbaotext", "zhanbao/self", "zhanbao/army"})
+        Child<GUI::RichEditbox>(OnPage(name))->setReadOnly(true);
     m_log.SetBox(Child<GUI::RichEditbox>(OnPage("zhanbao/zhanbaotext")));
     m_loot.SetWindows(Child("zhenying/case/move"), GetWindow());
     On(Child("zhenying/case/move"), GUI::Window::EventMouseButtonDown, [this] {

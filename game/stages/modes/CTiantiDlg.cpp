@@ -129,7 +129,10 @@ private:
 
     void ShowBag() {
         static constexpr const char* pictures[] = {"white", "green", "blue", "purle"};
+        for (GUI::Window* window : {m_pCountdown, m_pBagText, Child("tiantiitem/back/item1/bao")})
+            window->show();
         m_pCountdown->setText(StringCover::intToTimeHMS(0));
+        Child("tiantiitem/back/num1")->setText("");
         if (m_bagConfig.id == -1) return;
         if (m_bagConfig.color >= 1 && m_bagConfig.color <= int{std::size(pictures)})
             Child("tiantiitem/back/item1/bao")

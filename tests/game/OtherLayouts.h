@@ -1,0 +1,45 @@
+#pragma once
+// Layouts that differ from ours, for tests of what a dialog does whatever its layout says.
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "GUI/include/ResourceProvider.h"
+#include "GUI/include/System.h"
+#include "pfs/CEnv.h"
+#include "tests/TemporaryFolder.h"
+
+class OtherLayouts {
+public:
+    using Texts = std::map<std::string, std::string>;  // by file name
+
+    // Ours, once the given function has changed them.
+    explicit OtherLayouts(const std::function<void(Texts&)>& change) {
+        Texts texts;
+        for (const auto& file :
+             std::filesystem::directory_iterator(BINARY_DIR "/demo/artres/layouts"))
+            texts[file.path().filename()] = bytesOf(file.path());
+        change(texts);
+        for (const auto& [file, text] : texts) std::ofstream(folder_.path / file) << text;
+        PFS::CEnv::Mount(place_, folder_.path.wstring(), PFS::FS_NATIVE, 0);
+    }
+    ~OtherLayouts() { PFS::CEnv::Unmount(place_, false); }
+
+    // Those that open from now on have these layouts, until the next role enters.
+    void use() const { lookIn(place_ + L"/"); }
+    static void useOurs() { lookIn(L"/ui/layouts1/"); }
+
+private:
+    static void lookIn(const std::wstring& place) {
+        GUI::System::getSingleton().getResourceProvider()->setResourceGroupDirectory("layouts",
+                                                                                     place);
+    }
+
+    static inline int count_ = 0;
+
+    TemporaryFolder folder_;
+    const std::wstring place_ =
+        L"/other" + std::to_wstring(++count_);  // the game keeps what it reads
+};

@@ -1,0 +1,178 @@
+// A layout of others has the windows that a dialog needs, and says otherwise than ours whether each
+// is shown, what it reads, and whether it can be touched or written in. What a dialog sees to
+// itself comes about with any layout: for every row and every role, or it is the layout's.
+#include <gmock/gmock.h>
+
+#include <regex>
+#include <set>
+
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/game/AllScreensTest.h"
+#include "tests/game/OtherLayouts.h"
+
+namespace {
+
+using Properties = std::map<std::string, std::string>;
+
+// Two layouts that contradict each other in all of this.
+const Properties Dark{{"AlwaysOnTop", "False"}, {"ClippedByParent", "False"},
+                      {"Disabled", "True"},     {"MousePassThroughEnabled", "False"},
+                      {"ReadOnly", "False"},    {"Selected", "False"},
+                      {"Text", "Lorem"},        {"Visible", "False"}};
+const Properties Bright{{"AlwaysOnTop", "True"}, {"ClippedByParent", "True"},
+                        {"Disabled", "False"},   {"MousePassThroughEnabled", "True"},
+                        {"ReadOnly", "True"},    {"Selected", "True"},
+                        {"Text", "Ipsum"},       {"Visible", "True"}};
+
+// Where a dialog sees to it for some rows only, as "screen window property".
+constexpr struct {
+    const char* pattern;
+    const char* why;
+} MayDiffer[] = {
+    {"addcash addcashitem/back/go .*", "cards"},
+    {"createcopy createcopyitem/back/go .*", "locked"},
+    {"createcopy createcopyitem/back/list/.*", "unfolded"},
+    {"suipiannew suipianitem/beas./.*", "missing"},
+    {"tianti tiantiitem/back/go1? .*", "bags"},
+    {"xuanzedui(yuan|zhang) XuanZeDuiZhangItem/TLFlag AlwaysOnTop", "captain"},
+    {"xuanzeduiyuan XuanZeDuiZhangItem/checkbox Selected", "chosen"},
+    {"zhenying zhenying/case/image/.*", "phases"},
+    {".* MessageTips/Text .*", "time"},
+};
+
+// What ours say as well, so that nobody would miss it with them.
+constexpr struct {
+    const char* what;
+    const char* value;
+} SeenTo[] = {
+    {"chat chat/chatcase/case/msglist ReadOnly", "True"},
+    {"createcopy createcopyitem/back/list ClippedByParent", "True"},
+    {"equip equipitem/strong Visible", "True"},
+    {"exchange exchange/case/dianshu Text", ""},
+    {"juqing juqing/text ReadOnly", "True"},
+    {"luckytable luckytable/image MousePassThroughEnabled", "True"},
+    {"maininterfaceone maininterface/case/top Disabled", "False"},
+    {"maininterfaceone maininterface/case/top Visible", "True"},
+    {"msglist msglist/msglistcase/case/friendlist Visible", "True"},
+    {"msglist msglist/msglistcase/case/searchid Visible", "True"},
+    {"msglist msglist/msglistcase/case/typeid Visible", "True"},
+    {"roleinformation roleinformation/case/di AlwaysOnTop", "True"},
+    {"roleinformation roleinformation/yuanfenback Visible", "False"},
+    {"stageimageexp stageimageexp/list ClippedByParent", "True"},
+    {"stagerewarditem createcopylevelitem/list/exp Visible", "True"},
+    {"teamoperation teamoperation/share Visible", "False"},
+    {"tianti tiantiitem/back/item1/bao Visible", "True"},
+    {"tianti tiantiitem/back/num1 Text", ""},
+    {"tianti tiantiitem/back/num11 Visible", "True"},
+    {"tianti tiantiitem/back/toptext1 Visible", "True"},
+    {"zhenying zhenying/case/image/zhandou/zimage/zhanbao/army ReadOnly", "True"},
+    {"zhenying zhenying/case/image/zhandou/zimage/zhanbao/self ReadOnly", "True"},
+    {"zhenying zhenying/case/image/zhandou/zimage/zhanbao/zhanbaotext ReadOnly", "True"},
+    {"zhenying zhenying/case/name Visible", "True"},
+};
+
+bool HasProperty(const std::string& type, const std::string& property) {
+    static std::map<std::pair<std::string, std::string>, bool> known;
+    const auto [found, isNew] = known.insert({{type, property}, false});
+    if (isNew) {
+        GUI::WindowManager& windows = GUI::WindowManager::getSingleton();
+        GUI::Window* const window = windows.createWindow(type, "sample");
+        found->second = window->isPropertyPresent(property);
+        windows.destroyWindow(window);
+    }
+    return found->second;
+}
+
+// The layout with these properties of every window but its root, in place of its own.
+std::string WithProperties(std::string layout, const Properties& properties) {
+    for (const auto& [name, value] : properties)
+        layout = std::regex_replace(
+            layout, std::regex("<Property Name=\"" + name + "\" Value=\"[^\"]*\"\\s*/>"), "");
+    const std::regex window("<Window Type=\"([^\"]*)\" Name=\"[^\"]*\"\\s*(/?)>");
+    std::string changed;
+    auto rest = layout.cbegin();
+    for (std::sregex_iterator it(layout.begin(), layout.end(), window), end; it != end; ++it) {
+        const bool isRoot = changed.empty();
+        changed.append(rest, (*it)[2].first).append(">");
+        rest = (*it)[0].second;
+        for (const auto& [name, value] : properties)
+            if (!isRoot && HasProperty((*it)[1], name))
+                changed += "<Property Name=\"" + name + "\" Value=\"" + value + "\"/>";
+        if ((*it)[2].length() > 0) changed += "</Window>";
+    }
+    return changed.append(rest, layout.cend());
+}
+
+std::string ValueOf(const GUI::Window& window, const std::string& property) {
+    if (property == "Visible") return window.isVisible(true) ? "True" : "False";
+    if (property == "Disabled") return window.isDisabled(true) ? "True" : "False";
+    return window.getProperty(property).c_str();
+}
+
+// Of all rows, whose windows begin with their number.
+std::string WithoutRow(std::string what) {
+    const size_t name = what.find(' ') + 1;
+    return what.erase(name, what.find_first_not_of("0123456789", name) - name);
+}
+
+class OtherLayoutsTest : public AllScreensTest {
+protected:
+    using Seen = std::map<std::string, std::string>;  // by screen, window and property
+
+    void Look(const std::string& screen, const GUI::Window& window, Seen& seen) {
+        for (const auto& [property, value] : Dark)
+            if (window.isPropertyPresent(property))
+                seen[screen + " " + window.getName().c_str() + " " + property] =
+                    ValueOf(window, property);
+        for (const GUI::Window* child : window.getChildren()) Look(screen, *child, seen);
+    }
+
+    // Each screen alone, with what the server says about it.
+    Seen LookAtAll(const std::string& role, const Properties& properties) {
+        const OtherLayouts layouts([&](OtherLayouts::Texts& texts) {
+            for (auto& [file, text] : texts) text = WithProperties(text, properties);
+        });
+        Seen seen;
+        for (const Screen& screen : AllScreens()) {
+            Enter(role);
+            layouts.use();
+            screen.close();
+            screen.open();
+            Wait(600);
+            Look(screen.layout, *GUI::System::getSingleton().getGUISheet(), seen);
+            OtherLayouts::useOurs();
+        }
+        return seen;
+    }
+};
+
+TEST_F(OtherLayoutsTest, AllRowsAndRolesGetWhatADialogSeesTo) {
+    std::map<std::string, std::set<std::string>> values;  // without the number of the row
+    std::map<std::string, std::set<bool>> isSeenTo;
+    for (const char* role : {"veteran", "master"}) {
+        const Seen dark = LookAtAll(role, Dark);
+        const Seen bright = LookAtAll(role, Bright);
+        for (const auto& [what, value] : dark) {
+            const auto other = bright.find(what);
+            if (other == bright.end()) continue;
+            const std::string kind = WithoutRow(what);
+            const std::string property = what.substr(what.rfind(' ') + 1);
+            isSeenTo[kind].insert(value != Dark.at(property) ||
+                                  other->second != Bright.at(property));
+            values[kind].insert({value, other->second});
+        }
+    }
+
+    const auto mayDiffer = [](const std::string& what) {
+        return std::any_of(std::begin(MayDiffer), std::end(MayDiffer), [&](const auto& known) {
+            return std::regex_match(what, std::regex(known.pattern));
+        });
+    };
+    for (const auto& [what, answers] : isSeenTo)
+        EXPECT_TRUE(answers.size() == 1 || mayDiffer(what)) << what;
+    for (const auto& [what, value] : SeenTo)
+        EXPECT_THAT(values[what], testing::ElementsAre(value)) << what;
+}
+
+}  // namespace
