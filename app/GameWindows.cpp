@@ -34,15 +34,20 @@ std::string richText(const GUI::RichEditbox& box) {
     return text;
 }
 
+// As GUI::BasicRenderedStringParser reads it, with what GUI::escapeControlStrings has escaped.
 std::string withoutTags(const std::string& markup) {
+    constexpr char separator = 1;
     std::string text;
     for (size_t i = 0; i < markup.size(); ++i) {
-        if (markup[i] == '[')
-            i = std::min(markup.find(']', i), markup.size());
-        else if (markup[i] == '\\' && i + 1 < markup.size())
-            text += markup[++i] == 'n' ? '\n' : markup[i];
-        else
+        const char next = i + 1 < markup.size() ? markup[i + 1] : '\0';
+        if (markup[i] == '\\' && (next == '[' || next == 'n')) {
+            text += next == 'n' ? '\n' : next;
+            ++i;
+        } else if (markup[i] == '[' && markup.find(']', i) != markup.npos) {
+            i = markup.find(']', i);
+        } else if (markup[i] != separator) {
             text += markup[i];
+        }
     }
     return text;
 }

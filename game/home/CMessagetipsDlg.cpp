@@ -63,7 +63,7 @@ void CMessagetipsDlg::ShowText(const std::wstring& text) {
 }
 
 void CMessagetipsDlg::SetText(const std::wstring& text) {
-    SetPlainText(m_pTextWnd, text);
+    SetTaggedText(m_pTextWnd, text);
 }
 
 void CMessagetipsDlg::Run() {

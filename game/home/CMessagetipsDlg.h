@@ -18,7 +18,8 @@ public:
     static void closeMsg();
     static void Run();  // each frame while isOpenSysMessage
     static void ChangeState(EMsgTipState state);
-    static void ShowText(const std::wstring& text);  // begins its way through the bar
+    // It begins its way through the bar. As in the tables, its tags count.
+    static void ShowText(const std::wstring& text);
     void SetText(const std::wstring& text);
 
     static inline bool isOpenSysMessage = false;

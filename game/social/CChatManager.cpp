@@ -6,6 +6,7 @@
 #include "game/home/CMessagetipsDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/MessageTips.h"
+#include "game/shell/ui/RichText.h"
 #include "game/social/ServerTexts.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "protocols/Msg.h"
@@ -32,7 +33,8 @@ void CChatManager::AddTipsMsg(int message, int, const std::vector<std::wstring>&
     const auto& record = message::GetcmessageTableInstance().getRecorder(message);
     if (record.id == -1) return;
     if (record.type == ScrollingType)
-        CMessagetipsDlg::m_vecMsgs.push_back(StringCover::getMessageString(message, parameters));
+        CMessagetipsDlg::m_vecMsgs.push_back(
+            StringCover::getMessageString(message, EscapeTags(parameters)));
     else
         AddPoPMsg(GetTipText(message, parameters));
 }

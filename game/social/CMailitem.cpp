@@ -5,9 +5,11 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/ui/RichText.h"
 #include "game/social/CTypeinDlg.h"
 #include "game/social/ServerTexts.h"
-#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/Window.h"
 #include "protocols/Fight.h"
 #include "util/MessageText.h"
 #include "util/SystemUIUtil.h"
@@ -28,10 +30,18 @@ struct Wording {
     std::wstring text;
 };
 
+std::wstring EscapeLines(const std::wstring& text) {
+    std::wstring escaped;
+    for (const std::wstring& line : StringCover::splitString(text, L"\n"))
+        escaped += (escaped.empty() ? L"" : L"\n") + EscapeTags(line);
+    return escaped;
+}
+
 std::wstring FullTextOf(const msg::SysMsg& letter) {
-    if (letter.messageId < 1) return letter.text;
+    if (letter.messageId < 1) return EscapeLines(letter.text);
     const auto parameters = DecodeParameters(letter.parameters);
-    return parameters ? StringCover::getMessageString(letter.messageId, *parameters) : L"";
+    if (!parameters) return {};
+    return StringCover::getMessageString(letter.messageId, EscapeTags(*parameters));
 }
 
 // A letter is written "title@text".
@@ -60,7 +70,7 @@ void CMailitem::InitSelf() {
         Child(TimeText)->show();
     }
     const Wording wording = WordingOf(m_letter);
-    SetPlainText(Child("msgitem/text1"), wording.title);
+    SetTaggedText(Child("msgitem/text1"), wording.title);
     ShowRowText(GetWindow(), Child("msgitem/text"), wording.text);
 }
 
@@ -82,11 +92,10 @@ void CMailitem::HandleMsgitem_delBtnClicked() {
 }
 
 void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text) {
-    auto* const box = dynamic_cast<GUI::RichEditbox*>(window);
-    if (!box) return SetPlainText(window, text);
-    AppendLines(box, text);
-    box->Refresh();
-    const float lacking = box->GetExtendSize().d_height - box->getTextRenderArea().getHeight();
+    SetTaggedText(window, text);
+    if (!window->isPropertyPresent("VertExtent")) return;
+    const float lacking = GUI::PropertyHelper::stringToFloat(window->getProperty("VertExtent")) -
+                          window->getPixelSize().d_height;
     if (lacking <= 0) return;
     const GUI::UDim height{0, row->getPixelSize().d_height + std::ceil(lacking)};
     row->setMaxSize({row->getMaxSize().d_x, height});

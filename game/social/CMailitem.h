@@ -25,7 +25,7 @@ private:
     Deleter m_deleter;
 };
 
-// Shows another player's words in a row. With a rich edit box the row grows until all of them fit.
+// Shows a text of the tables in a row, which grows until all of it fits.
 void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text);
 
 // Letters, newest first, and what each dialog that lists them does with them.

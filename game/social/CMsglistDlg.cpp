@@ -9,6 +9,7 @@
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/RichText.h"
 #include "game/social/ChatLines.h"
 #include "game/social/CTypeinDlg.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -23,6 +24,8 @@ namespace {
 
 constexpr const char* TabButtons[] = {"msglist/msglistcase/friend", "msglist/msglistcase/invite"};
 constexpr const char* IdBox = "msglist/msglistcase/case/typeid";
+constexpr const char* SearchButton = "msglist/msglistcase/case/searchid";
+constexpr const char* List = "msglist/msglistcase/case/friendlist";
 constexpr const char* StaminaButton = "frienditem/back/give";
 
 constexpr int InvitationMessage = 272;
@@ -94,7 +97,7 @@ public:
         SetMessage(Child("msgitem/text1"), InvitationTitle);
         ShowRowText(GetWindow(), Child("msgitem/text"),
                     StringCover::getMessageString(InvitationMessage,
-                                                  std::vector<std::wstring>{m_invitation.name}));
+                                                  EscapeTags(std::vector{m_invitation.name})));
         const int64_t id = m_invitation.roleId;
         OnClick("msgitem/go", [id] { SendAbout<friends::CAgree>(id); });
         OnClick("msgitem/del", [id] { SendAbout<friends::CRefuse>(id); });
@@ -108,12 +111,12 @@ private:
 
 void CMsglistDlg::OnCreate() {
     CDialog::OnCreate();
-    m_list.SetPane(Child("msglist/msglistcase/case/friendlist"));
+    m_list.SetPane(Child(List));
     m_list.m_iFirstPageCount = FirstRows;
     OnClick("msglist/background/titleback/song", &CMsglistDlg::HandleSongAllTiClick);
     OnClick("msglist/background/titleback/ling", &CMsglistDlg::HandleGetAllTiClick);
-    OnClick("msglist/msglistcase/case/searchid",
-            &CMsglistDlg::HandleMsglist_case_searchidBtnClicked);
+    OnClick(SearchButton, &CMsglistDlg::HandleMsglist_case_searchidBtnClicked);
+    for (const char* part : {IdBox, SearchButton, List}) Child(part)->show();
     for (const Tab tab : {Friends, Invitations}) {
         m_tabs[tab] = MakeTab(Child<GUI::GroupButton>(TabButtons[tab]), tab);
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,

@@ -195,6 +195,21 @@ TEST_F(LoginTest, WithoutAServerThePlayerReadsIt) {
     EXPECT_TRUE(shows("No answer from the server"));
 }
 
+TEST_F(LoginTest, AServerShowsItsNameAsItIsAndCanBeChosen) {
+    const std::string names[] = {"[x]Ada", "Br[am", "<T t=\"x\"/>", "\\"};
+    startWithList(R"(
+        <server servername="[x]Ada" ip="127.0.0.1" port="1"/>
+        <server servername="Br[am" ip="127.0.0.1" port="1"/>
+        <server servername="&lt;T t=&quot;x&quot;/&gt;" ip="127.0.0.1" port="1"/>
+        <server servername="\" ip="127.0.0.1" port="1"/>)");
+    for (const std::string& name : names) {
+        play("tap logindialog/servername\n until selectserver\n tap-text " + name +
+             "\n gone selectserver\n expect logindialog/servername/Text " + name);
+    }
+    play("tap logindialog/servername\n expect selectserver/imageback/new " + names[3] +
+         "\n tap selectserver/imageback/new\n expect logindialog/servername/Text " + names[3]);
+}
+
 TEST_F(LoginTest, WithoutAListOfServersThePlayerReadsItAndIsNotStuck) {
     startWithList("");
     for (const std::string button : {"servername", "LoginBtn"}) {

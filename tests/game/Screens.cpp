@@ -351,6 +351,7 @@ void Screens::LookForCutTexts() {
 
 void Screens::IgnoreBrokenWords() {
     game_->looksForBrokenWords = false;
+    Allow("a text wraps inside a word");  // plain texts are looked at when they are drawn
 }
 
 // --- Messages

@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/PropertyHelper.h"
 #include "util/MessageText.h"
@@ -13,8 +14,13 @@ void SetNumber(GUI::Window* window, int64_t number) {
     if (window) window->setText(std::to_string(number));
 }
 
+void SetTaggedText(GUI::Window* window, const GUI::String& text) {
+    if (!window->isTextParsingEnabled()) window->setTextParsingEnabled(true);
+    window->setText(text);
+}
+
 void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters) {
-    window->setText(StringCover::getMessageString(message, parameters));
+    SetTaggedText(window, StringCover::getMessageString(message, EscapeTags(parameters)));
 }
 
 void SetPlainText(GUI::Window* window, const GUI::String& text) {

@@ -19,7 +19,10 @@ class Window;
 // Where a layout lacks the window, SetNumber and SetPlainText do nothing.
 
 void SetNumber(GUI::Window* window, int64_t number);
-// A text of the table of messages, with "$parameter1$" and so on filled in.
+// A text of the tables. Its tags count, whatever the layout says, so names in it are escaped
+// (EscapeTags).
+void SetTaggedText(GUI::Window* window, const GUI::String& text);
+// A text of the table of messages, with "$parameter1$" and so on filled in as they are.
 void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters = {});
 // What a player has typed, such as a name: shown as it is, whatever markup it holds.
 void SetPlainText(GUI::Window* window, const GUI::String& text);

@@ -8,6 +8,7 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/Window.h"
 #include "platform/Flaws.h"
 #include "util/CFileUtil.h"
@@ -71,7 +72,8 @@ void CLoginDialog::InitServerInfo() {
 }
 
 void CLoginDialog::SetForNewestServer() {
-    if (!m_vecServers.empty()) SetSelectServerInfo(m_vecServers.front().AtFirstPort());
+    SetSelectServerInfo(m_vecServers.empty() ? KNRP::CNetConnection::Server()
+                                             : m_vecServers.front().AtFirstPort());
 }
 
 std::string CLoginDialog::GetHostForServerName(const std::wstring& name) const {
@@ -99,7 +101,7 @@ void CLoginDialog::SetLoginAccount(const std::wstring& name) {
 
 void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& server) {
     m_server = server;
-    Child("logindialog/servername/Text")->setText(server.name);
+    Child("logindialog/servername/Text")->setText(EscapeTags(server.name));
 }
 
 void CLoginDialog::HandleLoginBtnClick() {

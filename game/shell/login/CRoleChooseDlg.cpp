@@ -1,6 +1,7 @@
 #include "game/shell/login/CRoleChooseDlg.h"
 
 #include "game/shell/login/CLoginManager.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/Window.h"
 #include "util/MessageText.h"
 
@@ -31,6 +32,7 @@ void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
     for (size_t i = 0; i < std::size(buttons); ++i) {  // there may be those of another account
         Child(buttons[i])->disable();
         Child(texts[i])->setText("");
+        Child(texts[i])->setTextParsingEnabled(true);  // or escaped names would show how
     }
     for (const dravel::gsp::RoleInfo& role : roles) {
         const size_t place = m_vecRoleIds.size();
@@ -38,7 +40,7 @@ void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
         m_vecRoleIds.push_back(role.roleId);
         Child(buttons[place])->enable();
         Child(texts[place])
-            ->setText(StringCover::getMessageString(NameAndLevelMessage, role.name,
+            ->setText(StringCover::getMessageString(NameAndLevelMessage, EscapeTags(role.name),
                                                     std::to_wstring(role.level)));
     }
 }

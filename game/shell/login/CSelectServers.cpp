@@ -2,9 +2,14 @@
 
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginDialog.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/GroupButton.h"
-#include "GUI/include/EventArgs.h"
-#include "GUI/include/ResourceProvider.h"
+
+namespace {
+
+constexpr const char* LastServerButton = "selectserver/imageback/new";
+
+}  // namespace
 
 // A row of two servers. Without a name there is no button.
 class CSelectServers::ServerSelectItemUnit : public PaneItemUnit {
@@ -23,12 +28,11 @@ public:
 private:
     void Show(const GUI::String& button, const std::wstring& name) {
         GUI::Window* window = Child(button);
-        window->setText(name);
+        window->setText(EscapeTags(name));
         window->setVisible(!name.empty());
         On(window, GUI::GroupButton::EventSelectStateChanged,
-           &ServerSelectItemUnit::HandleSelected);
+           [name] { m_sSingletonDlg->Choose(name); });
     }
-    void HandleSelected(const GUI::WindowEventArgs& e) { m_sSingletonDlg->HandleSelectServers(e); }
 
     std::wstring m_left;
     std::wstring m_right;
@@ -41,8 +45,8 @@ CSelectServers::CSelectServers() {
 
 void CSelectServers::OnCreate() {
     CDialog::OnCreate();
-    On(Child("selectserver/imageback/new"), GUI::GroupButton::EventSelectStateChanged,
-       &CSelectServers::HandleSelectServers);
+    On(Child(LastServerButton), GUI::GroupButton::EventSelectStateChanged,
+       [this] { Choose(m_lastServer); });
     m_vecServers = ReadServerList();
     m_pane.SetPane(Child("selectserver/imageback/total"));
     for (size_t i = 0; i < m_vecServers.size(); i += 2) {
@@ -54,12 +58,12 @@ void CSelectServers::OnCreate() {
 }
 
 void CSelectServers::SetLastSelectServer(const std::wstring& name) {
-    Child("selectserver/imageback/new")->setText(name);
+    m_lastServer = name;
+    Child(LastServerButton)->setText(EscapeTags(name));
 }
 
-void CSelectServers::HandleSelectServers(const GUI::WindowEventArgs& e) {
-    const ServerUnit* server = GetServerUnitByName(
-        m_vecServers, GUI::PFSResourceProvider::GUIStringToWString(e.window->getText()));
+void CSelectServers::Choose(const std::wstring& name) {
+    const ServerUnit* const server = GetServerUnitByName(m_vecServers, name);
     if (!server) return;
     if (auto* login = CLoginDialog::GetSingletonDialogAndShowIt())
         login->SetSelectServerInfo(server->AtFirstPort());

@@ -18,8 +18,9 @@ protected:
 private:
     class ServerSelectItemUnit;
 
-    void HandleSelectServers(const GUI::WindowEventArgs& e);
+    void Choose(const std::wstring& name);
 
     std::vector<ServerUnit> m_vecServers;
+    std::wstring m_lastServer;
     ItemUnitPane m_pane;
 };

@@ -1,6 +1,17 @@
 #include "game/shell/ui/RichText.h"
 
+#include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/TextUtils.h"
+
+std::wstring EscapeTags(const std::wstring& text) {
+    const GUI::String escaped = GUI::escapeControlStrings(text);
+    return {escaped.begin(), escaped.end()};
+}
+
+std::vector<std::wstring> EscapeTags(std::vector<std::wstring> texts) {
+    for (std::wstring& text : texts) text = EscapeTags(text);
+    return texts;
+}
 
 std::wstring EscapeMarkup(const std::wstring& text) {
     const GUI::String escaped = GUI::escapeMarkup(text);

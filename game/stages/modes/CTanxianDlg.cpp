@@ -11,9 +11,7 @@
 #include "game/stages/modes/CTanxianResultDlg.h"
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/ItemCell.h"
-#include "GUI/include/elements/RadioButton.h"
 #include "protocols/Explore.h"
-#include "util/MessageText.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -81,29 +79,26 @@ void CTanxianDlg::ShowInspiration(int count) {
 // --- An encounter
 
 void CTanxianDlg::onGetMonsType(const explore::SExploreResult& encounter) {
-    using Words = std::vector<std::wstring>;
-    using StringCover::getMessageString;
     Child(Encounter)->show();
     Child(Rewards)->hide();
 
     CIconManager& icons = *CIconManager::GetInstance();
     if (encounter.kind == Monster) {
-        Approach(getMessageString(MonsterMessage, Words{encounter.monsterName}),
-                 icons.GetRoleBigByID(encounter.monsterPicture), 0);
+        SetMessage(Child(Encounter), MonsterMessage, {encounter.monsterName});
+        Approach(icons.GetRoleBigByID(encounter.monsterPicture), 0);
     } else if (encounter.kind == Npc) {
         const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(encounter.npcId);
-        Approach(getMessageString(NpcMessage, Words{encounter.npcName}),
-                 icons.GetRoleMiddleByID(npc.pic), NpcTop);
+        SetMessage(Child(Encounter), NpcMessage, {encounter.npcName});
+        Approach(icons.GetRoleMiddleByID(npc.pic), NpcTop);
     } else if (encounter.kind == Player) {
         const std::wstring camp = CMainRoleDataManager::GetCampName(encounter.camp);
-        Approach(getMessageString(PlayerMessage, Words{camp, encounter.roleName}),
-                 icons.GetRoleBigByID(encounter.rolePicture), 0);
+        SetMessage(Child(Encounter), PlayerMessage, {camp, encounter.roleName});
+        Approach(icons.GetRoleBigByID(encounter.rolePicture), 0);
     }
 }
 
-void CTanxianDlg::Approach(const std::wstring& text, const GUI::Image* picture, float top) {
+void CTanxianDlg::Approach(const GUI::Image* picture, float top) {
     Child("tanxian/personfuc")->setYPosition({0, top});
-    SetPlainText(Child(Encounter), text);
     SetPicture(m_person, picture);
     m_isApproaching = true;
 }
@@ -132,7 +127,8 @@ void CTanxianDlg::OnClickGuwu() {
 
 void CTanxianDlg::OnClickStartTx() {
     explore::CExplore request;
-    request.mode = Child<GUI::RadioButton>("tanxian/background/ratio/yb")->isSelected() ? 0 : 1;
+    const bool isTicked = Child("tanxian/background/ratio/yb")->getProperty("Selected") == "True";
+    request.mode = isTicked ? 0 : 1;
     SendToServer(request);
 }
 

@@ -32,7 +32,7 @@ protected:
 private:
     void ShowInspiration(int count);
     void ShowReward(int place, int itemId);
-    void Approach(const std::wstring& text, const GUI::Image* picture, float top);
+    void Approach(const GUI::Image* picture, float top);
 
     GUI::Window* m_person = nullptr;
     bool m_isApproaching = false;
