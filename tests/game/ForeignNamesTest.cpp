@@ -2,6 +2,7 @@
 // sentences too.
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <set>
 
 #include "app/GameWindows.h"
@@ -131,8 +132,10 @@ constexpr const char* ShowNames[] = {
 };
 
 void Read(Texts& texts) {
-    for (const auto& window : app::windows::visible())
+    for (app::PlayedGame::Window window : app::windows::visible()) {
+        std::replace(window.text.begin(), window.text.end(), '\n', ' ');  // tips break their lines
         texts[window.name.substr(window.name.find_first_not_of("0123456789"))].insert(window.text);
+    }
 }
 
 // In a world where everybody has that name.

@@ -8,8 +8,22 @@
 
 #include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
+#include "GUI/include/WindowManager.h"
 #include "pfs/CEnv.h"
 #include "tests/TemporaryFolder.h"
+
+// Whether windows of the type have it. For layouts that must load.
+inline bool HasProperty(const std::string& type, const std::string& property) {
+    static std::map<std::pair<std::string, std::string>, bool> known;
+    const auto [found, isNew] = known.insert({{type, property}, false});
+    if (isNew) {
+        GUI::WindowManager& windows = GUI::WindowManager::getSingleton();
+        GUI::Window* const window = windows.createWindow(type, "sample");
+        found->second = window->isPropertyPresent(property);
+        windows.destroyWindow(window);
+    }
+    return found->second;
+}
 
 class OtherLayouts {
 public:

@@ -7,7 +7,6 @@
 #include <set>
 
 #include "GUI/include/elements/RichEditbox.h"
-#include "GUI/include/WindowManager.h"
 #include "tests/game/AllScreensTest.h"
 #include "tests/game/OtherLayouts.h"
 
@@ -71,18 +70,6 @@ constexpr struct {
     {"zhenying zhenying/case/image/zhandou/zimage/zhanbao/zhanbaotext ReadOnly", "True"},
     {"zhenying zhenying/case/name Visible", "True"},
 };
-
-bool HasProperty(const std::string& type, const std::string& property) {
-    static std::map<std::pair<std::string, std::string>, bool> known;
-    const auto [found, isNew] = known.insert({{type, property}, false});
-    if (isNew) {
-        GUI::WindowManager& windows = GUI::WindowManager::getSingleton();
-        GUI::Window* const window = windows.createWindow(type, "sample");
-        found->second = window->isPropertyPresent(property);
-        windows.destroyWindow(window);
-    }
-    return found->second;
-}
 
 // The layout with these properties of every window but its root, in place of its own.
 std::string WithProperties(std::string layout, const Properties& properties) {

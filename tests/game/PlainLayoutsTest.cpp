@@ -1,16 +1,13 @@
-// Layouts of others hold the windows that the dialogs need, and not always what ours have beyond
-// them. With any such layout every screen opens, and its buttons answer.
+// Layouts of others hold the windows that the dialogs need, not always of the same kind, and not
+// always what ours have beyond them. With any such layout every screen opens, and its buttons
+// answer.
 #include <regex>
 
 #include "app/GameWindows.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/PushButton.h"
-#include "GUI/include/ResourceProvider.h"
-#include "GUI/include/System.h"
-#include "GUI/include/WindowManager.h"
-#include "pfs/CEnv.h"
 #include "tests/game/AllScreensTest.h"
-#include "tests/TemporaryFolder.h"
+#include "tests/game/OtherLayouts.h"
 
 namespace {
 
@@ -36,37 +33,65 @@ constexpr const char* Extras[] = {
     "zhenyingchoosenew/case/image/(flagback|zhenyingicons)/camp.(bonus)?",
 };
 
-class PlainLayoutsTest : public AllScreensTest {
-protected:
-    // An extra that is named otherwise stays in its place, with what stands in it.
-    PlainLayoutsTest() : AllScreensTest(AtTheLogin) {
-        PFS::CEnv::Mount(L"/plain", folder_.path.wstring(), PFS::FS_NATIVE, 0);
-        std::map<std::string, std::string> layouts;
-        for (const auto& file :
-             std::filesystem::directory_iterator(BINARY_DIR "/demo/artres/layouts"))
-            layouts[file.path().filename()] = bytesOf(file.path());
-        for (const std::string extra : Extras) {
-            const std::regex name(" Name=\"(" + extra + ")\"");
-            bool isKnown = false;
-            for (auto& [file, text] : layouts) {
-                const std::string plain = std::regex_replace(text, name, " Name=\"other/$1\"");
-                isKnown |= plain != text;
-                text = plain;
-            }
-            EXPECT_TRUE(isKnown) << extra;
+// What may stand for a window of ours, both as patterns.
+constexpr struct {
+    const char* ours;
+    const char* others;
+} Kinds[] = {
+    {"Heading", "Pane"},
+    {"Button|SmallButton|SecondaryButton|SmallSecondaryButton", "CardButton"},
+};
+
+std::string OfOtherKind(const std::string& type) {
+    for (const auto& kind : Kinds)
+        if (std::regex_match(type, std::regex("GameLook/(" + std::string(kind.ours) + ")")))
+            return std::string("GameLook/") + kind.others;
+    return type;
+}
+
+// Without the properties that the other kind lacks.
+std::string WithOtherKinds(const std::string& layout) {
+    static const std::regex part("<Window Type=\"([^\"]*)\"|<Property Name=\"([^\"]*)\"[^>]*/>");
+    std::string changed, type;
+    auto rest = layout.cbegin();
+    for (std::sregex_iterator it(layout.begin(), layout.end(), part), end; it != end; ++it) {
+        changed.append(rest, (*it)[0].first);
+        rest = (*it)[0].second;
+        if ((*it)[1].matched) {
+            type = OfOtherKind((*it)[1]);
+            changed += "<Window Type=\"" + type + "\"";
+        } else if (HasProperty(type, (*it)[2])) {
+            changed += (*it)[0];
         }
-        for (const auto& [file, text] : layouts) std::ofstream(folder_.path / file) << text;
     }
-    ~PlainLayoutsTest() override {
-        CDialog::m_pageNum = 0;
-        PFS::CEnv::Unmount(L"/plain", false);
+    return changed.append(rest, layout.cend());
+}
+
+// An extra that is named otherwise stays in its place, with what stands in it.
+void HideExtras(OtherLayouts::Texts& texts) {
+    for (const std::string extra : Extras) {
+        const std::regex name(" Name=\"(" + extra + ")\"");
+        bool isKnown = false;
+        for (auto& [file, text] : texts) {
+            const std::string plain = std::regex_replace(text, name, " Name=\"other/$1\"");
+            isKnown |= plain != text;
+            text = plain;
+        }
+        EXPECT_TRUE(isKnown) << extra;
     }
+}
+
+class PlainLayoutsTest : public AllScreensTest, public testing::WithParamInterface<size_t> {
+protected:
+    static constexpr size_t Shares = 4;
+
+    PlainLayoutsTest() : AllScreensTest(AtTheLogin) {}
+    ~PlainLayoutsTest() override { CDialog::m_pageNum = 0; }
 
     void OpenInTheWorld(const Screen& screen) {
         if (GetGameApplication()->GetGameState() != CGameApplication::GS_WORLD) {
             Enter("master");
-            GUI::System::getSingleton().getResourceProvider()->setResourceGroupDirectory("layouts",
-                                                                                         "/plain/");
+            layouts_.use();
         }
         OpenScreen(screen);
     }
@@ -86,11 +111,16 @@ protected:
     }
 
 private:
-    TemporaryFolder folder_;
+    const OtherLayouts layouts_{[](OtherLayouts::Texts& texts) {
+        HideExtras(texts);
+        for (auto& [file, text] : texts) text = WithOtherKinds(text);
+    }};
 };
 
-TEST_F(PlainLayoutsTest, EveryScreenOpensAndItsButtonsAnswer) {
-    for (const Screen& screen : AllScreens()) {
+// The screens are dealt out to these tests.
+TEST_P(PlainLayoutsTest, EveryScreenOpensAndItsButtonsAnswer) {
+    for (size_t place = GetParam(); place < AllScreens().size(); place += Shares) {
+        const Screen& screen = AllScreens()[place];
         SCOPED_TRACE(screen.layout);
         EXPECT_NO_THROW(OpenInTheWorld(screen));
         for (const auto& window : app::windows::visible()) {
@@ -102,5 +132,7 @@ TEST_F(PlainLayoutsTest, EveryScreenOpensAndItsButtonsAnswer) {
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Each, PlainLayoutsTest, testing::Range<size_t>(0, 4));
 
 }  // namespace
