@@ -8,9 +8,7 @@ namespace server {
 
 void reportEmptyTables() {
     const auto report = [](const auto& table, const char* name) {
-        std::vector<int> ids;
-        table.getAllID(ids);
-        if (ids.empty())
+        if (idsOf(table).empty())
             platform::logOnce(platform::LogPriority::Warn,
                               std::string("the table dravel.gsp.") + name + " has no records");
     };
