@@ -51,13 +51,18 @@ void inNextFrame(std::function<void()> take) {
     Vendrake::GetEngine()->PutTask(std::make_unique<Report>(std::move(take)));
 }
 
-// The last of a touch or of a typed word may come when the page is already there.
-template <class Input> void onceUncovered(const char* what, Input input) {
+// The last of a touch or of a typed word may come when the page is already there. What comes after
+// that, before the next frame, waits behind it.
+void onceUncovered(const char* what, const std::function<void()>& input) {
+    static auto& waiting = *new std::weak_ptr<bool>;  // there while any input waits
     const std::lock_guard lock(turn());
-    if (platform::Director::instance().isAnimating())
+    std::shared_ptr<bool> mark = waiting.lock();
+    if (!mark && platform::Director::instance().isAnimating()) {
         platform::guarded(what, input);
-    else
-        inNextFrame(input);
+        return;
+    }
+    if (!mark) waiting = mark = std::make_shared<bool>();
+    inNextFrame([input, mark] { input(); });
 }
 
 }  // namespace

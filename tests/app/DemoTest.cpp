@@ -171,6 +171,22 @@ TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
     play("gone logindialog");
 }
 
+// Java may tell of the one when the other page is already there.
+TEST_F(DemoTest, ATouchThatIsTakenAwayByAnotherPageTakesNotTheNext) {
+    const auto touch = [](TouchAction action) {
+        Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, 0, 320,
+                                                               780);
+    };
+    touch(TouchDown);
+    program.enterBackground();
+    touch(TouchCancel);
+    program.enterForeground();
+    touch(TouchDown);
+    program.frame();
+    touch(TouchUp);
+    play("gone logindialog");
+}
+
 TEST_F(DemoTest, OnAnotherSurfaceATapHitsWhatIsShown) {
     const struct {
         int width, height;
