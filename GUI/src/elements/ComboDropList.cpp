@@ -59,8 +59,9 @@ void ComboDropList::onMouseButtonUp(MouseEventArgs& e) {
     fireEvent(EventMouseButtonUp, e, Window::EventNamespace);
     if (e.button != LeftButton) return;
     ++e.handled;
-    if (getGestureRecognizerManager().onMouseButtonUp(e)) return;
-    if (!d_armed) {
+    if (getGestureRecognizerManager().onMouseButtonUp(e)) {
+        d_armed = false;  // the touch that stops the list chooses nothing
+    } else if (!d_armed) {
         d_armed = true;
     } else if (!getChildAtPosition(e.position)) {
         WindowEventArgs accepted(this);

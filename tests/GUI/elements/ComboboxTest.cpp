@@ -98,6 +98,26 @@ TEST_F(ComboboxTest, ADragInTheOpenListChoosesNothing) {
     EXPECT_EQ(box->getText(), "high");
 }
 
+TEST_F(ComboboxTest, TheTouchThatStopsTheOpenListChoosesNothing) {
+    for (int i = 0; i < 30; ++i) box->addItem(new ListboxTextItem("more"));
+    tapButton();
+    log.take();
+    press(50, 130);
+    for (float y = 120; y >= 60; y -= 10) {
+        clock.advance(0.01);
+        slide(50, y);
+    }
+    release(50, 60);
+    system().injectTimePulse(0.02f);
+    ASSERT_TRUE(box->getDropList()->getVertScrollbar()->isSliding());
+    tapRow(1);
+    EXPECT_FALSE(box->getDropList()->getVertScrollbar()->isSliding());
+    EXPECT_TRUE(box->isDropDownListVisible());
+    EXPECT_EQ(log.take(), "");
+    tapRow(1);
+    EXPECT_EQ(box->getText(), "more");
+}
+
 TEST_F(ComboboxTest, AListThatIsHiddenWithItsDialogTakesNoTap) {
     make("page", sheet, Rect(0, 0, 1000, 700));
     log.listen(windows().getWindow("page"), {"MouseClick"});
