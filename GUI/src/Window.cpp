@@ -196,20 +196,21 @@ void Window::destroy() {
     if (windows.isAlive(this)) return windows.destroyWindow(this);
     if (d_destructionStarted) return;
 
-    releaseInput();
+    // Whoever hears of it may fail: the window goes all the same.
+    platform::guarded("releasing the pointer", [this] { releaseInput(); });
     Tooltip* const tip = getTooltip();
     if (tip && tip->getTargetWindow() == this) tip->setTargetWindow(nullptr);
     setTooltip(nullptr);
     if (d_windowRenderer) d_windowRenderer->onDetach();  // it may be what calls: it dies with this
 
-    // Whoever hears of it may fail: the window goes all the same.
     platform::guarded("destroying a window", [this] {
         WindowEventArgs e(this);
         onDestructionStarted(e);
     });
     if (d_reference) *d_reference = nullptr;
 
-    if (d_parent) d_parent->removeChildWindow(this);
+    if (d_parent)
+        platform::guarded("removing a window", [this] { d_parent->removeChildWindow(this); });
     cleanupChildren();
     releaseRenderingWindow();
 }
@@ -217,7 +218,7 @@ void Window::destroy() {
 void Window::cleanupChildren() {
     while (!d_children.empty()) {
         Window* const child = d_children.front();
-        removeChildWindow(child);
+        platform::guarded("removing a window", [&] { removeChildWindow(child); });
         if (child->d_destroyedByParent) WindowManager::getSingleton().destroyWindow(child);
     }
 }

@@ -127,7 +127,7 @@ TEST_F(WindowTreeTest, AHandlerThatFailsStopsNobodyElse) {
     Window* dialog = make("dialog", sheet, Somewhere);
     make("button", dialog, Somewhere);
     log.listen(make("next", sheet, Somewhere), {"WindowUpdate"});
-    for (const String event : {"WindowUpdate", "DestructStart"})
+    for (const String event : {"WindowUpdate", "DestructStart", "RemovedChild"})
         dialog->subscribeEvent(
             event, +[](const EventArgs&) -> bool { throw std::runtime_error("a faulty dialog"); });
     system().injectTimePulse(0.1f);
