@@ -58,6 +58,7 @@ public:
     void endInitialisation() override;
     void performChildWindowLayout() override;
     void onParentSized(WindowEventArgs& e, const Size& previousParentSize) override;
+    void onChildRemoved(WindowEventArgs& e) override;
 
 protected:
     virtual void layoutItemWidgets() = 0;
@@ -79,7 +80,7 @@ protected:
     std::vector<ItemEntry*> getSnapshot() const { return d_listItems; }
 
     std::vector<ItemEntry*> d_listItems;
-    Window* d_pane = nullptr;  // that the rows are children of
+    WindowRef<> d_pane;  // that the rows are children of
 
 private:
     // It has its look, and all rows of its layout.

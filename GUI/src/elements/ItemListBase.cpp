@@ -107,7 +107,7 @@ void ItemListBase::enter(ItemEntry& item, size_t index) {
 
 void ItemListBase::addChild_impl(Window* window) {
     auto* const item = dynamic_cast<ItemEntry*>(window);
-    if (item && d_pane && d_pane != this)
+    if (item && d_pane && d_pane.get() != this)
         d_pane->addChildWindow(item);
     else
         Window::addChild_impl(window);
@@ -127,7 +127,7 @@ int ItemListBase::writeChildWindowsXML(XMLSerializer& xml) const {
 }
 
 bool ItemListBase::isRow(const ItemEntry& item) const {
-    return item.getParent() && (item.getParent() == d_pane || item.getParent() == this);
+    return item.getParent() && (item.getParent() == d_pane.get() || item.getParent() == this);
 }
 
 void ItemListBase::adopt(ItemEntry* item) {
@@ -152,6 +152,12 @@ void ItemListBase::discard(ItemEntry& item) {
     drop(item);
     if (Window* const parent = item.getParent()) parent->removeChildWindow(&item);
     if (item.isDestroyedByParent()) WindowManager::getSingleton().destroyWindow(&item);
+}
+
+// Without its pane, the list holds its rows itself.
+void ItemListBase::onChildRemoved(WindowEventArgs& e) {
+    handleChildRemoved(e);
+    Window::onChildRemoved(e);
 }
 
 // Somebody else has taken the row out, or it ends.

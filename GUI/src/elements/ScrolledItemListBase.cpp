@@ -62,6 +62,7 @@ void ScrolledItemListBase::initialiseComponents() {
 }
 
 bool ScrolledItemListBase::handleScrolled(const EventArgs&) {
+    if (!d_pane) return false;
     d_pane->setPosition({{0, -getHorzScrollbar()->getScrollPosition()},
                          {0, -getVertScrollbar()->getScrollPosition()}});
     return true;
@@ -80,15 +81,17 @@ void ScrolledItemListBase::setShowHorzScrollbar(bool setting) {
 }
 
 void ScrolledItemListBase::configureScrollbars(const Size& content) {
+    auto* const pane = static_cast<ClippedContainer*>(d_pane.get());
+    if (!pane) return;
     const UVector2 size({0, std::max(content.d_width, getItemRenderArea().getWidth())},
                         {0, content.d_height});
-    d_pane->setMinSize(size);
-    d_pane->setMaxSize(size);
+    pane->setMinSize(size);
+    pane->setMaxSize(size);
     getVertScrollbar()->setVisible(d_forceVertScroll);
     getHorzScrollbar()->setVisible(d_forceHorzScroll);
 
     const Rect area = getItemRenderArea();
-    static_cast<ClippedContainer*>(d_pane)->setClipArea(area);
+    pane->setClipArea(area);
     layPage(*getVertScrollbar(), content.d_height, area.getHeight());
     layPage(*getHorzScrollbar(), content.d_width, area.getWidth());
 }
@@ -97,7 +100,7 @@ void ScrolledItemListBase::configureScrollbars(const Size& content) {
 void ScrolledItemListBase::onMouseWheel(MouseEventArgs& e) {
     ItemListBase::onMouseWheel(e);
     Scrollbar* const bar = getVertScrollbar();
-    if (!bar->isVisible() || getItemCount() == 0) return;
+    if (!bar->isVisible() || getItemCount() == 0 || !d_pane) return;
     const float row = d_pane->getPixelSize().d_height / getItemCount();
     bar->setScrollPosition(bar->getScrollPosition() - e.wheelChange * row);
     ++e.handled;

@@ -68,6 +68,24 @@ TEST_F(ItemListTest, ANewLookShowsTheRowsFromTheTop) {
     EXPECT_EQ(rows(), "a b c d e f ");
 }
 
+TEST_F(ItemListTest, ItsPaneMayBeDestroyed) {
+    fill("ab");
+    const auto pane = [] { return windows().findWindow("widget__auto_content_pane__"); };
+    windows().destroyWindow(pane());
+    system().renderGUI();
+    EXPECT_EQ(rows(), "");
+    fill("cd");
+    list->sortList();
+    list->getVertScrollbar()->setScrollPosition(0.5f);
+    windows().destroyWindow(list->getItemFromIndex(0));
+    system().renderGUI();
+    EXPECT_EQ(rows(), "d ");
+    list->setLookNFeel("Test/Look");
+    ASSERT_TRUE(pane());
+    fill("e");
+    EXPECT_EQ(pane()->getChildCount(), 1u);
+}
+
 TEST_F(ItemListTest, AChildIsARowUntilItLeaves) {
     ItemEntry* const a = make("a");
     list->addChildWindow(a);
