@@ -64,14 +64,15 @@ protected:
         return subject && upTo(1) ? *subject.get() : *any(windows().getIterator()).second;
     }
 
+    // Each window has a few handlers, as all of them would take most of the time.
     bool listen(const EventArgs& e) {
         Window* const window = static_cast<const WindowEventArgs&>(e).window;
         for (const String& event : events)
-            window->subscribeEvent(event, {&RandomWidgetsTest::onEvent, this});
+            if (upTo(8) == 0) window->subscribeEvent(event, {&RandomWidgetsTest::onEvent, this});
         return true;
     }
     bool onEvent(const EventArgs&) {
-        if (depth < MaxDepth && upTo(8) == 0) changeSomething();
+        if (depth < MaxDepth) changeSomething();
         return upTo(1);
     }
 
@@ -95,7 +96,10 @@ protected:
         with<Listbox>(window,
                       [&](Listbox& list) { list.addItem(new ListboxTextItem(text, id)); }) ||
             with<Combobox>(window,
-                           [&](Combobox& box) { box.addItem(new ListboxTextItem(text, id)); }) ||
+                           [&](Combobox& box) {
+                               ComboDropList* const list = box.getDropList();
+                               list->addItem(new ListboxTextItem(text, id));
+                           }) ||
             with<Tree>(window,
                        [&](Tree& tree) {
                            auto* const branch = new TreeItem(text, id);
@@ -179,8 +183,7 @@ protected:
         if (&window == sheet || count < 20) return sheet->addChildWindow(makeWidget());
         switch (upTo(12)) {
             case 0:
-                if (!window.isAutoWindow()) windows().destroyWindow(&window);
-                return;
+                return windows().destroyWindow(&window);
             case 1:
                 return empty(window);
             case 2:
