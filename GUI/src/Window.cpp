@@ -189,14 +189,17 @@ void Window::rename(const String& newName) {
     d_name = newName;
 }
 
-// --- Life
+// --- Life. Whoever hears of a window's end may fail: it goes all the same.
+
+static void takeOut(Window& parent, Window* child) {
+    platform::guarded("removing a window", [&] { parent.removeChildWindow(child); });
+}
 
 void Window::destroy() {
     WindowManager& windows = WindowManager::getSingleton();
     if (windows.isAlive(this)) return windows.destroyWindow(this);
     if (d_destructionStarted) return;
 
-    // Whoever hears of it may fail: the window goes all the same.
     platform::guarded("releasing the pointer", [this] { releaseInput(); });
     Tooltip* const tip = getTooltip();
     if (tip && tip->getTargetWindow() == this) tip->setTargetWindow(nullptr);
@@ -209,8 +212,7 @@ void Window::destroy() {
     });
     if (d_reference) *d_reference = nullptr;
 
-    if (d_parent)
-        platform::guarded("removing a window", [this] { d_parent->removeChildWindow(this); });
+    if (d_parent) takeOut(*d_parent, this);
     cleanupChildren();
     releaseRenderingWindow();
 }
@@ -218,7 +220,7 @@ void Window::destroy() {
 void Window::cleanupChildren() {
     while (!d_children.empty()) {
         Window* const child = d_children.front();
-        platform::guarded("removing a window", [&] { removeChildWindow(child); });
+        takeOut(*this, child);
         if (child->d_destroyedByParent) WindowManager::getSingleton().destroyWindow(child);
     }
 }
@@ -227,7 +229,7 @@ void Window::cleanupNonAutoChildren() {
     WindowWalk walk(*this, d_children);
     while (Window* child = walk.next()) {
         if (child->d_autoWindow) continue;
-        removeChildWindow(child);
+        takeOut(*this, child);
         if (child->d_destroyedByParent) WindowManager::getSingleton().destroyWindow(child);
     }
 }

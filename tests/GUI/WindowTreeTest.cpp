@@ -132,6 +132,9 @@ TEST_F(WindowTreeTest, AHandlerThatFailsStopsNobodyElse) {
             event, +[](const EventArgs&) -> bool { throw std::runtime_error("a faulty dialog"); });
     system().injectTimePulse(0.1f);
     EXPECT_EQ(log.take(), "next:WindowUpdate");
+    dialog->cleanupNonAutoChildren();
+    EXPECT_FALSE(windows().isWindowPresent("button"));
+    make("button", dialog, Somewhere);
     windows().destroyWindow(dialog);
     EXPECT_EQ(sheet->getChildCount(), 1u);
     EXPECT_FALSE(windows().isWindowPresent("button"));
