@@ -53,6 +53,25 @@ protected:
         director.setOpenGLView(nullptr);
         GlTest::TearDown();
     }
+    void drawFrameWith(float width, float height, const Rgba& color) {
+        struct Painter : Layer {
+            void draw() override {
+                pushShader("ShaderPositionColor");
+                DirectorTest::drawRectangle(width, height, color);
+                popShader();
+            }
+            float width, height;
+            Rgba color;
+        };
+        const auto painter = std::make_shared<Painter>();
+        painter->width = width;
+        painter->height = height;
+        painter->color = color;
+        const auto scene = std::make_shared<Scene>();
+        scene->addChild(painter);
+        director.runWithScene(scene);
+        director.drawFrame();
+    }
     static std::string takeHeard() {
         std::string text = heard.str();
         heard.str("");
@@ -111,17 +130,7 @@ TEST_F(DirectorTest, AChildThatLeavesTakesNoFrameFromTheNext) {
 }
 
 TEST_F(DirectorTest, DefaultProjectionCountsPixelsFromTheBottomLeft) {
-    struct Painter : Layer {
-        void draw() override {
-            pushShader("ShaderPositionColor");
-            DirectorTest::drawRectangle(16, 8, {255, 0, 0, 255});
-            popShader();
-        }
-    };
-    const auto scene = std::make_shared<Scene>();
-    scene->addChild(std::make_shared<Painter>());
-    director.runWithScene(scene);
-    director.drawFrame();
+    drawFrameWith(16, 8, {255, 0, 0, 255});
     const Picture seen = gl::capture({0, 0, 64, 64});
     const Rgba red{255, 0, 0, 255}, black{0, 0, 0, 255};
     EXPECT_EQ(pixel(seen, 1, 62), red);
@@ -131,17 +140,7 @@ TEST_F(DirectorTest, DefaultProjectionCountsPixelsFromTheBottomLeft) {
 }
 
 TEST_F(DirectorTest, NothingShinesThroughTheSurface) {
-    struct Painter : Layer {
-        void draw() override {
-            pushShader("ShaderPositionColor");
-            DirectorTest::drawRectangle(64, 64, {255, 0, 0, 128});
-            popShader();
-        }
-    };
-    const auto scene = std::make_shared<Scene>();
-    scene->addChild(std::make_shared<Painter>());
-    director.runWithScene(scene);
-    director.drawFrame();
+    drawFrameWith(64, 64, {255, 0, 0, 128});
     EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{128, 0, 0, 255}));
 }
 

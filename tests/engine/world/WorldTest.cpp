@@ -219,23 +219,13 @@ TEST_F(WorldTest, drawsFlagsThatReachIntoTheView) {
     flag.picture = L"/map/flag.img";
     Save("map/flag.dst", flag);
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 500, 164, 532});
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {-300, 50, -236, 82});
     MakeAnimation("fire");
     Put(PMap::EFFECTS, 3, "ani/fire", {100, 500, 164, 532});
     ASSERT_TRUE(SaveAndLoad());
-    EXPECT_EQ(Frame(), "flag ") << "both stand below the view";
+    EXPECT_EQ(Frame(), "flag flag ") << "one below the view, like the fire, and one beside the map";
     world->SetViewportLT(0, 100);
-    EXPECT_EQ(Frame(), "fire0 flag ");
-}
-
-TEST_F(WorldTest, drawsWhatStandsBesideTheMapAndReachesIntoIt) {
-    config.SetEnableLinkedObjs(false);
-    AddImage("flag", 64, 32);
-    PDistortionObject flag;
-    flag.picture = L"/map/flag.img";
-    Save("map/flag.dst", flag);
-    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {-300, 50, -236, 82});
-    ASSERT_TRUE(SaveAndLoad());
-    EXPECT_EQ(Frame(), "flag ");
+    EXPECT_EQ(Frame(), "fire0 flag flag ");
     world->SetViewportLT(1400, 0);
     EXPECT_EQ(Frame(), "");
 }
