@@ -65,8 +65,8 @@ Stats skillBonus(const Player& player, int skillId, const ZERU::Octets& tips) {
     const auto& skill = item::GetcskillconfigTableInstance().getRecorder(skillId);
     if (skill.aimTypes != PassiveAim) return {};
     const int camp = item::GetcitemattrTableInstance().getRecorder(skillId).camp;
-    const double strength =
-        skill.skillstrength + std::trunc(skill.skillstrengthgrow) * skillDataOf(tips).level;
+    const auto strength = static_cast<float>(
+        skill.skillstrength + std::trunc(skill.skillstrengthgrow) * skillDataOf(tips).level);
     return only(skill.attrup, std::round(strength * shareFor(player.role.camp, camp)));
 }
 

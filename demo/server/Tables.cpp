@@ -31,12 +31,12 @@ int colorFor(int ownCamp, int camp, int color) {
     return camps::Colors[camps::Nearness[ownCamp - 1][camp - 1]];
 }
 
-double shareFor(int ownCamp, int camp) {
+float shareFor(int ownCamp, int camp) {
     if (!IsCamp(ownCamp) || !IsCamp(camp)) return 1;
     const auto& base = task::GetcbasedatacfgTableInstance().getRecorder(1);
     const int percents[] = {base.heropurpleoneatt, base.heropurpletwoatt, base.heroblueoneatt,
                             base.herobluetwoatt,   base.herogreenatt,     base.herowhiteatt};
-    return percents[camps::Nearness[ownCamp - 1][camp - 1]] / 100.0;
+    return percents[camps::Nearness[ownCamp - 1][camp - 1]] / 100.0F;
 }
 
 int variantFor(int ownCamp, int itemId, int variant) {

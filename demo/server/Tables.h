@@ -39,7 +39,7 @@ template <class Record> std::vector<int> choiceOf(const XMLCONFIG::CTable<Record
 // The quality colour that a thing of a camp has for a role of another.
 int colorFor(int ownCamp, int camp, int color);
 // And the share of its strength that it keeps there.
-double shareFor(int ownCamp, int camp);
+float shareFor(int ownCamp, int camp);  // as precise as the game's, or halves round otherwise
 // A reward of the tables may stand for the variant of a camp: 1 the own one, 2 its friend's, to 6.
 int variantFor(int ownCamp, int itemId, int variant);
 

@@ -84,6 +84,20 @@ TEST_F(CTeamOperDlgTest, TheForecastIsThePowerAfterTheSave) {
     EXPECT_EQ(forecast, std::to_string(server::powerOf(Role())));
 }
 
+// His speed has half a point, which both sides have to round alike.
+TEST_F(CTeamOperDlgTest, TheForecastHoldsForAHeroOfAnotherCamp) {
+    RoleOf("veteran").role.camp = 4;
+    Hero& hero = server::giveHero(RoleOf("veteran"), 9307);
+    hero.evolution = 3;
+    const int key = hero.heroKey;
+    Enter("veteran");
+    CTeamOperDlg::m_nShowKeys[1] = key;
+    OpenEditor();
+    const std::string forecast = TextOf("teamoperation/shi");
+    Tap("teamoperation/sure");
+    EXPECT_EQ(forecast, std::to_string(server::powerOf(Role())));
+}
+
 TEST_F(CTeamOperDlgTest, OpenedAgainBeforeTheAnswerItKeepsItsEdit) {
     Enter("veteran");
     const int saved = Give(Stranger), edited = Give(OtherStranger);
