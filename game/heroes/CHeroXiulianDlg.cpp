@@ -1,7 +1,5 @@
 #include "game/heroes/CHeroXiulianDlg.h"
 
-#include <utility>
-
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CUpgradeDlg.h"
 #include "game/home/shared/Screens.h"
@@ -46,8 +44,18 @@ void CHeroXiulianDlg::RequestXiulian(int heroKey, Kind kind, int count) {
     request.heroKey = heroKey;
     request.kind = kind;
     request.count = count;
-    SendToServer(request);
-    m_askedFor = heroKey;
+    if (SendToServer(request)) m_askedFor.push_back(heroKey);
+}
+
+void CHeroXiulianDlg::OnResult(const hero::SReplyXiulianResult& result) {
+    CHeroXiulianDlg* const dialog = m_sSingletonDlg;
+    if (dialog && (m_askedFor.empty() || m_askedFor.front() == dialog->m_hero.key()))
+        dialog->ShowResult(result);
+    EndRequest();
+}
+
+void CHeroXiulianDlg::EndRequest() {
+    if (!m_askedFor.empty()) m_askedFor.pop_front();
 }
 
 void CHeroXiulianDlg::OnCreate() {
@@ -61,7 +69,6 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("drop"), &CHeroXiulianDlg::HandleCancelBtnClicked);
     ShowButtons(false);
     On(MainRole().m_eventHeroChange, &CHeroXiulianDlg::refreshData);
-    On(&CHeroXiulianDlg::OnResult);
 }
 
 void CHeroXiulianDlg::InitData(const CHero* hero) {
@@ -128,9 +135,7 @@ void CHeroXiulianDlg::ShowButtons(bool hasResult) {
     Child(Name("cansel"))->setVisible(!hasResult);
 }
 
-void CHeroXiulianDlg::OnResult(const hero::SReplyXiulianResult& result) {
-    const int hero = std::exchange(m_askedFor, Nobody);
-    if (hero != Nobody && hero != m_hero.key()) return;
+void CHeroXiulianDlg::ShowResult(const hero::SReplyXiulianResult& result) {
     ShowButtons(true);
     AddXiulianResult(result.army, result.attack, result.defend, result.wisdom);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "game/home/shared/Kept.h"
 #include "game/role/BattleStats.h"
 #include "game/shell/ui/CSingletonDialog.h"
@@ -23,6 +25,10 @@ public:
     static constexpr int PillsOfNormal = 2;
     static constexpr int GoldOfSpecial = 10;
     static void RequestXiulian(int heroKey, Kind kind, int count);
+    // The server answers in the order of the requests, with a result or a refusal.
+    static void OnResult(const dravel::gsp::hero::SReplyXiulianResult& result);
+    static void EndRequest();
+    static void ForgetRequests() { m_askedFor.clear(); }
 
     void InitData(const CHero* hero);
     void refreshData();
@@ -39,15 +45,14 @@ private:
     void ShowCosts();
     void ShowButtons(bool hasResult);
     void TakeKind();
-    void OnResult(const dravel::gsp::hero::SReplyXiulianResult& result);
+    void ShowResult(const dravel::gsp::hero::SReplyXiulianResult& result);
     void HandleXiulianBtnClicked();
     void HandleYijianXiulianBtnClicked();
     void HandleSaveBtnClicked();
     void HandleCancelBtnClicked();
     void HandleCloseBtnClicked();
 
-    static constexpr int Nobody = -1;
-    static inline int m_askedFor = Nobody;  // the hero whose result is on its way
+    static inline std::deque<int> m_askedFor;  // the heroes whose answers are on their way
 
     Kept<CHero> m_hero;
     BattleStats m_result;  // that is neither kept nor dropped yet

@@ -1,10 +1,13 @@
 #include "game/heroes/HeroMessages.h"
 
 #include "game/heroes/CHeroInfoDlg.h"
+#include "game/heroes/CHeroXiulianDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/CTujianDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
+#include "protocols/Attr.h"
+#include "protocols/Msg.h"
 
 using namespace dravel::gsp;
 
@@ -21,6 +24,11 @@ std::vector<MessageBinding> BindHeroMessages() {
     return {
         Opens<CHeroInfoDlg, hero::SSummonHero, hero::CSummonHero>(OnSummoned),
         onMessage<hero::SSelectHero>(CSolderGetDlg::OnDrawn),
+        onMessage<hero::SReplyXiulianResult>(CHeroXiulianDlg::OnResult),
+        // These two refuse any request.
+        onMessage<msg::SSendMsgNotify>([](const auto&) { CHeroXiulianDlg::EndRequest(); }),
+        onMessage<attr::SYuanbaoNotEnough>([](const auto&) { CHeroXiulianDlg::EndRequest(); }),
+        onMessage<SEnterWorld>([](const auto&) { CHeroXiulianDlg::ForgetRequests(); }),
         // The role's data has taken the times.
         onMessage<hero::SSendFreeSelectTime>(
             [](const auto& message) { CSolderGetDlg::SetCopperDraws(message.copperDraws); }),

@@ -60,6 +60,23 @@ TEST_F(CHeroXiulianDlgTest, ALateResultIsNotShownForAnotherHero) {
     }
 }
 
+TEST_F(CHeroXiulianDlgTest, EachAnswerBelongsToTheOldestRequest) {
+    const int other = Give(Kelda);
+    SetAnswers(Answers::Off);
+    for (const bool isRefused : {false, true}) {
+        for (const int hero : {other, m_hero})
+            CHeroXiulianDlg::RequestXiulian(hero, CHeroXiulianDlg::Normal, 1);
+        if (isRefused)
+            Receive(server::notice(server::refusal::Impossible));
+        else
+            Roll(12, 0);
+        EXPECT_EQ(Buttons(), Idle);
+        Roll(5, 0);
+        EXPECT_TRUE(IsShown(Name("drop")));
+        Tap(Name("drop"));
+    }
+}
+
 TEST_F(CHeroXiulianDlgTest, AHerosChangeLeavesNoButtonLocked) {
     Roll(12, 0);
     Give(Kelda);
