@@ -3,7 +3,9 @@
 #include <algorithm>
 
 void Journey::Ask(uint32_t request) {
-    m_asked[request] = ++m_step;
+    Asked& asked = m_asked[request];
+    asked.step = ++m_step;
+    ++asked.open;
 }
 
 void Journey::BeginDialog(bool isScreen) {
@@ -18,13 +20,20 @@ void Journey::TakeMessage(const std::function<void()>& handle) {
     m_answered.clear();
 }
 
-bool Journey::IsWelcome(const Requests& requests) {
+bool Journey::IsWelcome(const Requests& requests, bool mayBeNews) {
     m_answered = requests;
     int step = 0;
-    for (const uint32_t request : requests)
-        if (const auto asked = m_asked.find(request); asked != m_asked.end())
-            step = std::max(step, asked->second);
-    if (step == 0) return true;
+    bool isAnswer = false;
+    for (const uint32_t request : requests) {
+        const auto asked = m_asked.find(request);
+        if (asked == m_asked.end()) continue;
+        step = std::max(step, asked->second.step);
+        if (!isAnswer && asked->second.open > 0) {
+            --asked->second.open;
+            isAnswer = true;
+        }
+    }
+    if (step == 0 || (mayBeNews && !isAnswer)) return true;
     if (step <= m_lastScreen) return false;
     m_lastScreen = step;
     return true;

@@ -23,13 +23,19 @@ public:
     void TakeMessage(const std::function<void()>& handle);
     // Whether a handler may open the screen that its message is for, for which these requests ask.
     // Not when the player has opened another screen since he last asked for it. A message for a
-    // screen that he has never asked for may.
-    bool IsWelcome(const Requests& requests);
+    // screen that he has never asked for may, and so may news: what the server also sends by
+    // itself, when no answer is on its way.
+    bool IsWelcome(const Requests& requests, bool mayBeNews = false);
     // Whether a dialog asks in its creation for the very answer that opens it.
     bool IsAnswered(uint32_t request) const;
 
 private:
-    std::map<uint32_t, int> m_asked;  // the step of the last request of each type
+    struct Asked {
+        int step = 0;  // of the last request
+        int open = 0;  // requests without an answer
+    };
+
+    std::map<uint32_t, Asked> m_asked;
     int m_step = 0;
     int m_lastScreen = 0;  // what was asked for up to this step is over
     int m_dialogsBegun = 0;

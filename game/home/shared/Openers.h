@@ -11,9 +11,10 @@
 
 // Does what opens the dialog or fills it, unless the answer is late, or the player still chooses
 // his role: that screen would not come back.
-template <class Dialog, class... Requests, class Open> void Answer(Open open) {
+template <class Dialog, class... Requests, class Open>
+void Answer(Open open, bool mayBeNews = false) {
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
-    if (GetJourney().IsWelcome({Requests::TYPE...}) || Dialog::m_sSingletonDlg) open();
+    if (GetJourney().IsWelcome({Requests::TYPE...}, mayBeNews) || Dialog::m_sSingletonDlg) open();
 }
 
 // Shows the dialog and fills it.

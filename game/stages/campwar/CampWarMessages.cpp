@@ -38,8 +38,11 @@ std::vector<MessageBinding> BindCampWarMessages() {
     return {
         onMessage<SSendCampWarState>(CZhenyingFightDlg::TakeState),
         OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowMainView),
-        Opens<CZhenyingFightDlg, SSendCampWarEndInfo, CGetCampWarMainView>([](const auto& end) {
-            if (IsUnlocked(Feature::CampWar)) Show(&CZhenyingFightDlg::ShowEndInfo, end);
+        onMessage<SSendCampWarEndInfo>([](const SSendCampWarEndInfo& end) {
+            if (!IsUnlocked(Feature::CampWar)) return;
+            constexpr bool mayBeNews = true;
+            Answer<CZhenyingFightDlg, CGetCampWarMainView>(
+                [&] { Show(&CZhenyingFightDlg::ShowEndInfo, end); }, mayBeNews);
         }),
         onMessage<SChangeCamp>(CZhenyingFightChooseDlg::TakeAnswer),
     };

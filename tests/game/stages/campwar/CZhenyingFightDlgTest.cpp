@@ -1,6 +1,7 @@
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 
 #include "config/game.h"
+#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "tests/game/AlteredRecords.h"
@@ -241,6 +242,14 @@ TEST_F(CZhenyingFightDlgTest, AfterAWarThatEndsUnderTheRankingTheWayBackIsTheSam
     Receive(State(0, 300));
     Tap("zhenying/case/up");
     EXPECT_EQ(TextOf("zhenying/case/name"), "Camp War");
+}
+
+TEST_F(CZhenyingFightDlgTest, ItsEndIsToldToWhoeverHasLeft) {
+    Open<CZhenyingFightDlg>();
+    Frames(3);
+    Open<CMainInterfaceNewDlg>();
+    Receive(SSendCampWarEndInfo());
+    EXPECT_TRUE(IsShown("zhenying"));
 }
 
 TEST_F(CZhenyingFightDlgTest, ItsEndLeavesWhoeverMayNotJoinWhereHeIs) {
