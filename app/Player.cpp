@@ -157,18 +157,12 @@ void Player::keyboard(const Words& words) {
     });
 }
 
-void Player::needKeyboard() {
-    if (!game_.isKeyboardShown()) fail("the keyboard is down");
-}
-
 void Player::type(const Words& words) {
-    needKeyboard();
-    game_.type(words[0]);
+    if (game_.isKeyboardShown()) game_.type(words[0]);
 }
 
 void Player::back(const Words&) {
-    needKeyboard();
-    game_.deleteBackward();
+    if (game_.isKeyboardShown()) game_.deleteBackward();
 }
 
 void Player::wait(const Words& words) {

@@ -80,7 +80,6 @@ private:
     // The middle of the first window that the search finds, once it can be touched.
     Point reach(const std::string& what, const Search& search, Listing instead);
     Point reach(const std::string& name);
-    void needKeyboard();
     void restFinger();
     void moveFinger(Point from, Point to, double seconds,
                     PlayedGame::Finger end = PlayedGame::Finger::Up);

@@ -126,6 +126,7 @@ TEST(PlayScript, DrivesTheGame) {
         {"type  Hello # you\nback\nenter", "type<Hello # you>deletetype<\n>"},
         {"picture a b.png", "save<a b.png>"},
         {"pictures a 2 250", "save<a-01.png>...save<a-02.png>"},
+        {"close-keyboard\ntype a\nback", ""},
         {"background\nforeground\nlose-context\nquit\nframes 5", "backgroundforegroundlose"},
         {"keyboard up\nclose-keyboard\nkeyboard down\nsurface 8 9\nexit 3", "8x9exit3"},
     };
@@ -197,7 +198,6 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
         {"expect-property page Disabled True",
          R"(line 1: expected Disabled of page to be "True", but it is "False")"},
         {"tip Ada", R"(line 1: expected the tip "Ada", but there came "Sold")"},
-        {"close-keyboard\ntype a", "line 2: the keyboard is down"},
         {"keyboard down", "line 1: expected the keyboard to be down, but it is up"},
         {"allow image a\ntype badly", "line 2: there is no sound b", "type<badly>"},
         {"picture /no/such/folder.png", "line 1: cannot save /no/such/folder.png",
