@@ -1,5 +1,6 @@
 #include "util/StringCover.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 
@@ -29,8 +30,9 @@ std::string ws2s(std::wstring_view text) {
 }
 
 std::wstring s2ws(std::string_view text) {
-    // A 0 may be written in two bytes, too.
-    return utf8::Decoded(text.substr(0, text.find('\0')), utf8::ShortLength).c_str();
+    std::wstring wide = utf8::Decoded(text.substr(0, text.find('\0')), utf8::ShortLength);
+    wide.resize(std::min(wide.find(L'\0'), wide.size()));  // a 0 may be written in two bytes, too
+    return wide;
 }
 
 size_t utf8toutf16(const char* source, size_t size, wchar_t* out, size_t capacity) {

@@ -83,8 +83,9 @@ int UnlockLevel(Feature feature) {
 
 int NextPlaceLevel() {
     const auto& levels = dravel::gsp::attr::GetclevelconfigTableInstance();
+    const int open = MainRole().GetCurMaxBattleHeroNum();
     for (const int level : idsOf(levels))
-        if (levels.getRecorder(level).canzhan > MainRole().GetCurMaxBattleHeroNum()) return level;
+        if (levels.getRecorder(level).canzhan > open) return level;
     return 0;
 }
 

@@ -83,7 +83,7 @@ void CBattleManager::ListFiles() {
 
 // So that no attack waits for a file. Those of one skill in each frame, after the fighters'.
 void CBattleManager::HoldNextFiles() {
-    if (CPictureManager::GetPictureManagerPtr()->IsLoading()) return;
+    if (m_files.empty() || CPictureManager::GetPictureManagerPtr()->IsLoading()) return;
     for (bool isAnyNew = false; !isAnyNew && !m_files.empty(); m_files.pop_front()) {
         for (const std::wstring& name : m_files.front().effects) {
             const auto [effect, isNew] = m_held.try_emplace(name);
