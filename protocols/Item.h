@@ -1,7 +1,7 @@
 // Bags and money, the care of equipment and skills, the shops and the exchange.
 #pragma once
 
-#include "protocols/Role.h"
+#include "protocols/RoleRecords.h"
 
 namespace dravel::gsp::item {
 

@@ -5,6 +5,11 @@
 
 #include "demo/server/Player.h"
 
+namespace dravel::gsp {
+struct CCreateRole;
+struct CEnterWorld;
+}  // namespace dravel::gsp
+
 namespace server {
 
 // An account that has logged in, by whatever way its messages travel. It chooses or creates a role

@@ -8,6 +8,7 @@
 #include "config/main.h"
 #include "protocols/Attr.h"
 #include "protocols/Fight.h"
+#include "protocols/Role.h"
 #include "util/ScanNumber.h"
 
 namespace server {

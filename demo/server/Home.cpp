@@ -6,6 +6,7 @@
 #include "config/task.h"
 #include "demo/server/Goods.h"
 #include "demo/server/Invitation.h"
+#include "protocols/Role.h"
 
 namespace server {
 namespace {

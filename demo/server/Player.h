@@ -3,7 +3,7 @@
 #include <string>
 
 #include "demo/server/States.h"
-#include "protocols/Role.h"
+#include "protocols/RoleRecords.h"
 
 namespace server {
 

@@ -8,6 +8,7 @@
 #include "game/home/shared/Screens.h"
 #include "protocols/Attr.h"
 #include "protocols/Msg.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 

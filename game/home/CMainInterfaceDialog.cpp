@@ -34,6 +34,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/System.h"
+#include "protocols/Role.h"
 #include "protocols/Task.h"
 
 using namespace dravel::gsp;

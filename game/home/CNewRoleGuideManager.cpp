@@ -21,6 +21,7 @@
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/WindowManager.h"
 #include "platform/Log.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 

@@ -19,6 +19,7 @@
 #include "game/stages/CStageInfoDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "GUI/include/Window.h"
+#include "protocols/Role.h"
 #include "protocols/Task.h"
 
 using namespace dravel::gsp;

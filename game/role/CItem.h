@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/role/BattleStats.h"
-#include "protocols/Role.h"
+#include "protocols/RoleRecords.h"
 
 namespace dravel::gsp {
 namespace item {

@@ -18,6 +18,7 @@
 #include "game/shell/ui/CIconManager.h"
 #include "game/shell/ui/CUIRenderEffect.h"
 #include "protocols/Play.h"
+#include "protocols/Role.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;

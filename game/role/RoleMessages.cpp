@@ -7,6 +7,7 @@
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
 #include "protocols/Play.h"
+#include "protocols/Role.h"
 #include "protocols/Stage.h"
 #include "util/StringCover.h"
 

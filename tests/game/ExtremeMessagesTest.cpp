@@ -4,6 +4,7 @@
 #include <random>
 
 #include "protocols/Handlers.h"
+#include "protocols/Role.h"
 #include "tests/game/AllScreensTest.h"
 #include "tests/protocols/Filled.h"
 

@@ -8,6 +8,7 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
+#include "protocols/Role.h"
 #include "protocols/Stage.h"
 #include "tests/game/ScreenTest.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/shell/ui/CSingletonDialog.h"
-#include "protocols/Role.h"
+#include "protocols/RoleRecords.h"
 
 // The roles of an account that has several: a tap on one enters the world with it.
 class CRoleChooseDlg : public CSingletonDialog<CRoleChooseDlg> {

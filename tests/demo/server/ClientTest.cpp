@@ -3,6 +3,7 @@
 
 #include "platform/Flaws.h"
 #include "protocols/Heroes.h"
+#include "protocols/Role.h"
 #include "tests/demo/ServerTest.h"
 #include "tests/protocols/Filled.h"
 

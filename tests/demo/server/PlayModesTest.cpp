@@ -6,6 +6,7 @@
 #include "protocols/Fight.h"
 #include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
+#include "protocols/Role.h"
 #include "protocols/Turntable.h"
 #include "tests/demo/ServerTest.h"
 

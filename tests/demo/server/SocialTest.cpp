@@ -4,6 +4,7 @@
 #include "protocols/Chips.h"
 #include "protocols/Friends.h"
 #include "protocols/Play.h"
+#include "protocols/Role.h"
 #include "tests/demo/ServerTest.h"
 
 namespace server {

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "demo/server/World.h"
+#include "protocols/Role.h"
 #include "tests/demo/ServerTest.h"
 #include "tests/protocols/Filled.h"
 #include "tests/TemporaryFolder.h"

@@ -3,6 +3,7 @@
 
 #include "config/main.h"
 #include "config/task.h"
+#include "protocols/Role.h"
 #include "protocols/Stage.h"
 #include "tests/demo/ServerTest.h"
 

@@ -8,6 +8,7 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;

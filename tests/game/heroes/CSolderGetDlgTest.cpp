@@ -1,6 +1,7 @@
 #include "game/heroes/CSolderGetDlg.h"
 
 #include "game/heroes/CHeroInfoDlg.h"
+#include "protocols/Role.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;

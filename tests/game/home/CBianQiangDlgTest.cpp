@@ -13,6 +13,7 @@
 #include "protocols/Explore.h"
 #include "protocols/Fight.h"
 #include "protocols/RaidBoss.h"
+#include "protocols/Role.h"
 #include "protocols/Task.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"

@@ -1,6 +1,7 @@
 #include "game/home/CChangenameDlg.h"
 
 #include "game/role/CMainRoleDataManager.h"
+#include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;

@@ -10,6 +10,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 

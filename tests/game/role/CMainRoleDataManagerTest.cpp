@@ -2,6 +2,7 @@
 
 #include "game/role/MainRoleDataAdapter.h"
 #include "protocols/Play.h"
+#include "protocols/Role.h"
 #include "tests/game/role/RoleData.h"
 
 using namespace dravel::gsp;

@@ -3,6 +3,7 @@
 #include "platform/DesktopJava.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
+#include "protocols/Role.h"
 #include "tests/game/role/RoleData.h"
 
 using namespace dravel::gsp;

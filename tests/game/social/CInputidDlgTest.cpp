@@ -1,5 +1,6 @@
 #include "game/social/CInputidDlg.h"
 
+#include "protocols/Role.h"
 #include "tests/game/social/SocialScreens.h"
 
 namespace {

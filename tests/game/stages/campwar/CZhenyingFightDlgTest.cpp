@@ -4,6 +4,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 

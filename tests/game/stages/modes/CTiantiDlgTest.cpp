@@ -8,6 +8,7 @@
 #include "game/shell/CNetConnection.h"
 #include "game/stages/modes/LadderRules.h"
 #include "protocols/Attr.h"
+#include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 

@@ -3,6 +3,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/stages/modes/CZhanmofriendDlg.h"
 #include "GUI/include/Window.h"
+#include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
