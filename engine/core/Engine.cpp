@@ -183,12 +183,11 @@ void Engine::TearDown() {
 }
 
 int Engine::OnWindowsMessage(unsigned id, unsigned code, int x, int y) {
-    constexpr int taken = 2;
     int answer = 0;
     if (application_)
         CallOut("an input message",
                 [&] { answer = application_->OnWindowsMessage(id, code, x, y); });
-    return answer & taken ? 1 : 0;
+    return answer & INPUT_TAKEN ? 1 : 0;
 }
 
 void Engine::PutTask(std::unique_ptr<IRunnable> task) {

@@ -15,6 +15,9 @@ enum VKUSA_TYPE {
     USA_TELEPORT_END = 4
 };
 
+// The bit by which the game takes an input for itself.
+constexpr int INPUT_TAKEN = 2;
+
 // The game, as the engine calls it. Everything comes on the main thread.
 class IApp {
 public:
@@ -30,7 +33,7 @@ public:
     virtual void applicationEnterForeground() {}
     virtual void applicationDidEnterBackground() {}
 
-    // Input in logic coordinates, by the codes of EngineInput.h; bit 1 of the answer takes it.
+    // Input in logic coordinates, by the codes of EngineInput.h.
     virtual int OnWindowsMessage(unsigned, unsigned, int, int) { return 0; }
     virtual void OnTouchCancelled() {}  // the touch that has begun will not end
 

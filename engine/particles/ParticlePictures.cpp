@@ -59,6 +59,7 @@ void PSTEXTUREINFOSTRUCT::DrawAtlas() const {
         param.destination = &place;
         param.blend = BLEND_COPY;
         renderer.DrawPicture(param);
+        renderer.ShapeLike(atlas, param.picture);
     }
     renderer.PopRenderTarget();
 }

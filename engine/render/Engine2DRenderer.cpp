@@ -216,6 +216,12 @@ int Engine2DRenderer::CreateRenderTarget(int width, int height, VKTEXTURE_FORMAT
     return add({{width, height, format, POOL_DEFAULT}, target->texture(), target});
 }
 
+void Engine2DRenderer::ShapeLike(int atlas, int picture) {
+    const CPicInfo* const like = find(picture);
+    const auto found = pictures_.find(atlas);
+    if (like && found != pictures_.end()) found->second.isPng |= like->isPng;
+}
+
 bool Engine2DRenderer::FreeRenderTarget(int picture) {
     const CPicInfo* found = find(picture);
     return found && found->target && FreePicture(picture);
@@ -248,12 +254,8 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
 
     const float greyLimit = param.grey ? seen.top + seen.Height() * param.greyLimit : 0;
     gl::Blend blend = blendOf(param.blend);
-    VKCOLOR opaque = 0;
-    const auto target = targets_.empty() ? pictures_.end() : pictures_.find(targets_.back().first);
-    if (param.blend == BLEND_COPY && target != pictures_.end())
-        target->second.isPng |= picture->isPng;  // an atlas is what its pictures are
-    else
-        opaque = shapeByAlpha(*picture, blend);
+    const bool isForAtlas = param.blend == BLEND_COPY && !targets_.empty();
+    const VKCOLOR opaque = isForAtlas ? 0 : shapeByAlpha(*picture, blend);
     QuadBatch::Look look{blend, texture->name(), texture->alphaName(), param.grey, greyLimit};
     if (const platform::Texture* mask = param.mask ? findTexture(param.mask) : nullptr) {
         look.mask = mask->name();

@@ -47,6 +47,7 @@ public:
     bool FreeRenderTarget(int picture) override;
     bool PushRenderTarget(int picture) override;
     bool PopRenderTarget() override;
+    void ShapeLike(int atlas, int picture) override;
 
     bool DrawPicture(const DrawPictureParam& param) override;
     bool DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE fill,

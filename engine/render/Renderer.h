@@ -162,6 +162,8 @@ public:
     virtual bool FreeRenderTarget(int picture) = 0;
     virtual bool PushRenderTarget(int picture) = 0;
     virtual bool PopRenderTarget() = 0;
+    // An atlas is added to the screen in the way of the pictures that it was put together from.
+    virtual void ShapeLike(int /*atlas*/, int /*picture*/) {}
 
     virtual bool OnResetDevice() = 0;  // after the GL context was lost and its textures came back
 

@@ -267,7 +267,6 @@ void CGameApplication::OnRenderInit(int, int, int) {
 }
 
 int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
-    constexpr int taken = 2;
     auto* ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return 0;
     // In the border lies the hand that holds the phone.
@@ -278,7 +277,7 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
         return 0;
     }
     if (m_pGame->FilterTouch(message, x, y) || ui->OnWindowsMessage(detail, message, x, y))
-        return taken;
+        return Vendrake::INPUT_TAKEN;
     if (message == Vendrake::INPUT_TOUCH_BEGAN || message == Vendrake::INPUT_DOUBLE_CLICK)
         ui->DetachIME();
     return 0;

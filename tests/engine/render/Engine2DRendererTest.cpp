@@ -138,6 +138,7 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     ASSERT_TRUE(renderer.PushRenderTarget(atlas));
     draw(glow, {0, 0, 2, 1}, [](auto& param) { param.blend = BLEND_COPY; });
     renderer.PopRenderTarget();
+    renderer.ShapeLike(atlas, glow);
 
     constexpr VKCOLOR faded = 0x40FFFFFF;  // counts for no other picture that is added, either
     const int ground = picture(1, 1, {Red});
