@@ -28,7 +28,7 @@ public:
     // Replaces the running scene; null runs none.
     void runWithScene(std::shared_ptr<Scene> scene);
 
-    // The program that owns the loop lets this many seconds pass between frames.
+    // The seconds between frames, as the application has asked the Java side for them.
     void setAnimationInterval(double seconds) { interval_ = seconds; }
     double animationInterval() const { return interval_; }
 

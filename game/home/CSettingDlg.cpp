@@ -13,6 +13,7 @@
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/social/CInputidDlg.h"
 #include "GUI/include/elements/Checkbox.h"
+#include "protocols/Role.h"
 #include "util/StringCover.h"
 
 using namespace dravel::gsp;
@@ -138,7 +139,6 @@ void CSettingDlg::HandleSetting_case_login1BtnClicked() {
     MainRole().m_vecNotifyIds.clear();
 }
 
-// Whatever observes the role's heroes ends with its dialog.
 void CSettingDlg::HandleSetting_case_loginBtnClicked() {
     OnClose();
     Settings().SaveSoundIni();

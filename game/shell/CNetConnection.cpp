@@ -68,8 +68,7 @@ authc::Login::Param MakeLoginParam(const std::string& userId, const std::string&
 }  // namespace
 
 CNetConnection::CNetConnection(const std::string& userId, const std::string& session,
-                               const Server& server)
-    : m_server(server) {
+                               const Server& server) {
     m_pLogin = authc::newLogin(MakeLoginParam(userId, session, server), *this);
     if (m_pLogin) m_pLogin->start();
 }
@@ -110,8 +109,7 @@ void CNetConnection::dispatch(aio::Manager* manager, unsigned session, aio::Prot
         std::make_unique<CMessageTask>(m_pAlive, manager, session, message));
 }
 
-void CNetConnection::onAuthOk(unsigned userId, int, int, int) {
-    m_iUserId = userId;
+void CNetConnection::onAuthOk(unsigned, int, int, int) {
     CLoginManager::GetInstance()->LoginGS();
 }
 

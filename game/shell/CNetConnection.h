@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <utility>
 
 #include "net/Login.h"
 
@@ -24,8 +23,6 @@ public:
     ~CNetConnection() override;
 
     int send(const aio::Protocol& message);  // 1 when it is on its way
-    const Server& GetServer() const { return m_server; }
-    int64_t GetUserId() const { return m_iUserId; }  // 0 until the login has succeeded
     // Whether the role has entered the world on this connection, which a new one has yet to do.
     bool IsInWorld() const { return m_bInWorld; }
     void SetInWorld() { m_bInWorld = true; }
@@ -50,7 +47,7 @@ public:
 protected:
     // For a server that is reached without the network: it takes requests in Transmit, and answers
     // through dispatch.
-    explicit CNetConnection(Server server) : m_server(std::move(server)) {}
+    CNetConnection() = default;
     virtual bool Transmit(const aio::Protocol& message);
 
 private:
@@ -58,10 +55,8 @@ private:
     // still there.
     const std::shared_ptr<const bool> m_pAlive = std::make_shared<bool>(true);
     authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
-    int64_t m_iUserId = 0;
     bool m_bInWorld = false;
     bool m_bFailed = false;
-    Server m_server;
 };
 
 }  // namespace KNRP

@@ -44,8 +44,7 @@ class LocalConnection : public KNRP::CNetConnection {
 public:
     using Transmitter = std::function<bool(const aio::Protocol&)>;
 
-    explicit LocalConnection(Transmitter transmit)
-        : CNetConnection(Server{L"Demo", "", ""}), transmit_(std::move(transmit)) {}
+    explicit LocalConnection(Transmitter transmit) : transmit_(std::move(transmit)) {}
 
 private:
     bool Transmit(const aio::Protocol& message) override { return transmit_(message); }
