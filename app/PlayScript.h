@@ -30,8 +30,8 @@
 //     cancel NAME | cancel X Y      a touch that the system takes away, as for a call
 //     rest X Y                      another finger goes down there, and stays until "lift"
 //     lift
-//     type TEXT                     types into the edit box that has the keyboard. While that is down
-//                                   there are no keys, and nothing happens
+//     type TEXT                     types into the edit box that has the keyboard. While that is
+//                                   down there are no keys, and nothing happens
 //     enter                         the keyboard's return key
 //     back                          deletes the character before the cursor
 //

@@ -53,8 +53,7 @@ void LinkText::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     show(hovering, false);
     const auto tellUser = System::getSingleton().d_LinkTextClickFunc;
-    if (d_userID > 0 && d_linkEnabled && tellUser && !isMouseUpTakenByGesture())
-        tellUser(d_userID);
+    if (d_userID > 0 && d_linkEnabled && tellUser && !isMouseUpTakenByGesture()) tellUser(d_userID);
 }
 
 }  // namespace GUI
