@@ -84,7 +84,8 @@ public:
     static bool CloseFile(CBaseFile* file);
     static bool IsFileExisting(const std::wstring& path);
     static bool RemoveFile(const std::wstring& path);
-    // These three leave the old content or all of the new, whatever fails or ends the process.
+    // These three leave the old content or all of the new, whatever fails or ends the process; but
+    // in a directory that takes no new file, what they write into the old one can be cut off.
     static bool ReplaceFile(const std::wstring& path, CBaseFile& content);
     static bool FileCopy(const std::wstring& source, const std::wstring& target, bool failIfExists);
     static bool FileCopyWithoutWMeta(const std::wstring& source, const std::wstring& target,

@@ -63,7 +63,7 @@ int ErrorOf(int result) {
 // takes its place, wherever the directory allows that.
 int OpenEmptied(const std::string& name, int flags) {
     FileReplacement empty;
-    const int file = empty.Open(name, flags & O_ACCMODE);
+    const int file = empty.Open(name, flags & O_ACCMODE, FileReplacement::Otherwise::WriteInPlace);
     if (file >= 0 && empty.Replace() && !empty.IsInPlace()) return file;
     const int error = errno;
     const bool isInPlace = empty.IsInPlace();

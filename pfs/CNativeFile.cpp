@@ -137,10 +137,10 @@ void CTempFile::RemoveName() {
     m_name.clear();
 }
 
-bool CReplacingFile::Open(const std::wstring& path) {
+bool CReplacingFile::Open(const std::wstring& path, Otherwise otherwise) {
     Close();
     CFileIO::CheckCreateParentDirectory(path);
-    const int handle = m_replacement.Open(CStringHelper::Wstring2String(path), O_RDWR);
+    const int handle = m_replacement.Open(CStringHelper::Wstring2String(path), O_RDWR, otherwise);
     if (handle < 0) {
         CEnv::SetLastError(errno);
         return false;
@@ -170,7 +170,7 @@ std::wstring CReplacingFile::GetFileName() const {
 
 int ReplaceFile(const std::wstring& path, CBaseFile& content) {
     CReplacingFile file;
-    if (!file.Open(path)) return CEnv::GetFailure();
+    if (!file.Open(path, CReplacingFile::Otherwise::WriteInPlace)) return CEnv::GetFailure();
     if (const int error = CopyWholeFile(content, file)) return error;
     return file.Replace() ? 0 : CEnv::GetFailure();
 }

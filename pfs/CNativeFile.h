@@ -47,8 +47,10 @@ private:
 // A new file that takes the place of another when it is whole.
 class CReplacingFile : public CNativeFile {
 public:
+    using Otherwise = FileReplacement::Otherwise;
+
     ~CReplacingFile() override { CReplacingFile::Close(); }
-    bool Open(const std::wstring& path);
+    bool Open(const std::wstring& path, Otherwise otherwise = Otherwise::Fail);
     bool Replace();         // closes it
     void Close() override;  // gives it up
     std::wstring GetFileName() const;
@@ -57,7 +59,7 @@ private:
     FileReplacement m_replacement;
 };
 
-// Replaces a file by one with this content: 0 or the error code.
+// Replaces a file by one with this content, in place if need be: 0 or the error code.
 int ReplaceFile(const std::wstring& path, PFS::CBaseFile& content);
 
 }  // namespace PFSX

@@ -56,7 +56,7 @@ bool WriteAll(int file, std::string_view content) {
 
 bool ReplaceFile(const std::string& path, const std::string& content) {
     FileReplacement replacement;
-    const int file = replacement.Open(path, O_WRONLY);
+    const int file = replacement.Open(path, O_WRONLY, FileReplacement::Otherwise::WriteInPlace);
     if (file < 0) return false;
     const bool isReplaced = WriteAll(file, content) && fsync(file) == 0 && replacement.Replace();
     replacement.GiveUp();

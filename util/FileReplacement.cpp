@@ -113,8 +113,9 @@ bool CopyInto(const std::string& target, int source) {
 
 }  // namespace
 
-int FileReplacement::Open(const std::string& path, int access) {
+int FileReplacement::Open(const std::string& path, int access, Otherwise otherwise) {
     GiveUp();
+    m_mayStayInPlace = otherwise == Otherwise::WriteInPlace;
     m_target = FollowLinks(path);
     struct stat old;
     const bool isThere = stat(m_target.c_str(), &old) == 0;
@@ -126,7 +127,7 @@ int FileReplacement::Open(const std::string& path, int access) {
     RemoveAbandoned(m_target);
     const int file = OpenUnfinished(m_target, access, m_name);
     if (file >= 0 && isThere) TakeOver(file, old);
-    if (file >= 0 || !isThere || !MustStayInPlace(errno)) return file;
+    if (file >= 0 || !isThere || !m_mayStayInPlace || !MustStayInPlace(errno)) return file;
     m_isInPlace = true;
     return m_elsewhere = OpenElsewhere();
 }
@@ -137,7 +138,7 @@ bool FileReplacement::Replace() {
         m_name.clear();
         return true;
     }
-    if (!MustStayInPlace(errno)) return false;
+    if (!m_mayStayInPlace || !MustStayInPlace(errno)) return false;
     m_isInPlace = true;
     const int source = open(m_name.c_str(), O_RDONLY | O_CLOEXEC);
     const bool isCopied = source >= 0 && CopyInto(m_target, source);

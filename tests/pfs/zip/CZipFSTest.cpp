@@ -173,6 +173,31 @@ TEST_F(WritablePackage, FullDiskKeepsPackageAndChanges) {
     EXPECT_EQ(Read(L"/p/a"), large);
 }
 
+TEST_F(WritablePackage, InADirectoryOfOthersFilesAreWrittenInPlaceButNoPackage) {
+    namespace fs = std::filesystem;
+    constexpr uid_t player = 65534;
+    for (const char* name : {"opened", "copied"}) WriteDisk(name, "old");
+    for (const char* name : {"opened", "copied", "a.pfs"})
+        if (chown((root / name).c_str(), player, player) != 0)
+            GTEST_SKIP() << "only root gives files away";
+    fs::permissions(temporaryDirectory.path, fs::perms::all);
+    fs::permissions(root, fs::perms(0755));
+    ASSERT_TRUE(Mount(L"/w", Native(), MOUNT_WRITABLE | MOUNT_NO_META));
+    const std::string before = ReadDisk("a.pfs");
+    const pid_t child = fork();
+    if (child == 0)
+        _exit(setuid(player) == 0 && Write(L"/w/opened", "new") &&
+                      CEnv::FileCopy(L"/w/opened", L"/w/copied", false) && Write(L"/p/a", "new") &&
+                      !CEnv::Commit(L"/p")
+                  ? 0
+                  : 1);
+    int result = 1;
+    waitpid(child, &result, 0);
+    EXPECT_EQ(result, 0);
+    EXPECT_EQ(ReadDisk("opened") + ReadDisk("copied"), "newnew");
+    EXPECT_EQ(ReadDisk("a.pfs"), before);
+}
+
 TEST_F(WritablePackage, KilledProcessLeavesAWholePackage) {
     for (int time = 0; time < 10; ++time) {
         RunAndKill(2000 + 1500 * time, [&](int round) {
