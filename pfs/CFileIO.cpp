@@ -69,7 +69,7 @@ int OpenEmptied(const std::string& name, int flags) {
     const bool isInPlace = empty.IsInPlace();
     empty.GiveUp();
     if (file >= 0) close(file);
-    if (isInPlace) return open(name.c_str(), flags);
+    if (isInPlace) return open(name.c_str(), flags, FilePermissions);
     errno = error;
     return -1;
 }
