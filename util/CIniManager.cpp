@@ -74,6 +74,7 @@ bool ChangeFile(const std::string& section, const std::string& name, const std::
     auto [begin, end] = FindSection(lines, section);
     const auto old =
         std::find_if(begin, end, [&](const std::string& l) { return IsValueOf(name, l); });
+    if (old != end && *old == entry) return true;
     if (old == end) {
         lines.insert(begin, entry);
     } else {

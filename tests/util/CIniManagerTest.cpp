@@ -125,6 +125,15 @@ TEST_F(IniManager, APlayersFileInAFolderOfOthersIsWritten) {
     EXPECT_EQ(Content(), "[A]\nx=2\n");
 }
 
+TEST_F(IniManager, WhatIsThereAlreadyIsNotWrittenAgain) {
+    EXPECT_TRUE(ini_.WriteValueByName("A", "x", "1"));
+    struct stat before, after;
+    ASSERT_EQ(stat(file_.c_str(), &before), 0);
+    EXPECT_TRUE(ini_.WriteValueByName("A", "x", "1"));
+    ASSERT_EQ(stat(file_.c_str(), &after), 0);
+    EXPECT_EQ(after.st_ino, before.st_ino);
+}
+
 TEST_F(IniManager, AFileThatCannotBeReadIsNotReplaced) {
     std::filesystem::create_symlink("/proc/self/mem", file_);
     EXPECT_FALSE(ini_.WriteValueByName("A", "x", "1"));
