@@ -97,13 +97,14 @@ void include(const fs::path& file, const std::string& place, const Chain& chain,
              PlayScript& script) {
     std::ifstream input(file);
     if (!input || fs::is_directory(file)) fail(place, "there is no script " + file.string());
-    if (std::find(chain.begin(), chain.end(), fs::canonical(file)) != chain.end())
-        fail(place, "scripts include each other");
+    std::error_code ignored;
+    for (const fs::path& above : chain)
+        if (fs::equivalent(above, file, ignored)) fail(place, "scripts include each other");
     read(input, file, chain, script);
 }
 
 void read(std::istream& input, const fs::path& file, Chain chain, PlayScript& script) {
-    chain.push_back(fs::weakly_canonical(file));
+    chain.push_back(file);
     const std::string name = file.empty() ? "" : file.filename().string() + ", ";
     std::string text;
     for (int number = 1; std::getline(input, text); ++number) {

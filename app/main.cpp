@@ -58,7 +58,8 @@ app::PlayScript readScriptFile(const std::string& name) {
     std::ifstream file(name);
     if (!file || fs::is_directory(name))
         throw app::OptionError("There is no play script \"" + name + "\".");
-    return app::readScript(file, name);
+    // What comes through a pipe includes scripts from the working folder.
+    return app::readScript(file, fs::is_fifo(name) ? "" : name);
 }
 
 void playScript(app::Options options, std::ostream& answers) {

@@ -231,5 +231,12 @@ TEST(PlayScript, IncludesOthersFromBesideItself) {
     EXPECT_THROW(read("include missing.play"), ScriptError);
 }
 
+TEST(PlayScript, IncludesWhatComesThroughAPipe) {
+    std::FILE* const pipe = popen("echo frames 1", "r");
+    std::istringstream input("include /dev/fd/" + std::to_string(fileno(pipe)));
+    EXPECT_EQ(readScript(input, "").lines.size(), 1u);
+    pclose(pipe);
+}
+
 }  // namespace
 }  // namespace app
