@@ -1,5 +1,9 @@
 #include "app/OwnResources.h"
 
+#include <signal.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -12,8 +16,27 @@ namespace fs = std::filesystem;
 
 constexpr const char* ServerList = "artres/cfg/serverconfig.xml";
 
+// Before the number of its process.
+constexpr std::string_view FolderMark = "dravel-links-";
+
+// What killed processes have left.
+void removeAbandonedFolders() {
+    std::error_code error;
+    fs::directory_iterator entry(fs::temp_directory_path(), error);
+    for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
+        const std::string name = entry->path().filename();
+        if (name.compare(0, FolderMark.size(), FolderMark) != 0) continue;
+        const pid_t process = std::atoi(name.c_str() + FolderMark.size());
+        std::error_code ignored;
+        if (process > 0 && kill(process, 0) != 0 && errno == ESRCH)
+            fs::remove_all(entry->path(), ignored);
+    }
+}
+
 fs::path makeTemporaryFolder() {
-    std::string name = fs::temp_directory_path() / "dravel-XXXXXX";
+    removeAbandonedFolders();
+    std::string name = fs::temp_directory_path() /
+                       (std::string(FolderMark) + std::to_string(getpid()) + "-XXXXXX");
     if (!mkdtemp(name.data())) throw std::runtime_error("Cannot make the folder " + name + ".");
     return name;
 }

@@ -5,7 +5,8 @@
 namespace app {
 
 // A resource folder for one run: links to the contents of another, without the settings that the
-// game has written there, and with every server of its list on one port. It goes with this object.
+// game has written there, and with every server of its list on one port. It goes with this object,
+// or with the next one made after its process was killed.
 class OwnResources {
 public:
     OwnResources(const std::filesystem::path& original, int port);

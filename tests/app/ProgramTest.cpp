@@ -131,6 +131,16 @@ INSTANTIATE_TEST_SUITE_P(Demo, EndingTest,
                                          "guide", "login", "mail", "replay", "share", "troop"),
                          [](const auto& info) { return info.param; });
 
+TEST_F(ProgramTest, TheNextScriptRemovesWhatOneThatWasEndedHasLeft) {
+    const auto entriesAfter = [this](const std::string& script) {
+        play(script, "--resources " BINARY_DIR "/demo");
+        return std::distance(fs::directory_iterator(folder), {});
+    };
+    const auto entries = entriesAfter("frames 1");
+    EXPECT_EQ(entriesAfter("frames 1\nexit 7"), entries + 1);
+    EXPECT_EQ(entriesAfter("frames 1"), entries);
+}
+
 TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
     std::ofstream(folder / "script") << "tap baseinfomation/sure\ntext logindialog/LoginBtn";
     EXPECT_EQ(platform::outputOf(BINARY_DIR "/dravel --headless --resources " BINARY_DIR
