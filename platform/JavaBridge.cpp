@@ -17,25 +17,6 @@ struct AttachedThread {
     }
 };
 
-// The local references made in its life go with it.
-class LocalFrame {
-public:
-    explicit LocalFrame(JNIEnv* environment) : environment_(environment) {
-        environment->PushLocalFrame(16);
-    }
-    ~LocalFrame() { environment_->PopLocalFrame(nullptr); }
-
-private:
-    JNIEnv* environment_;
-};
-
-// Java allows no further call while an exception waits.
-bool threw(JNIEnv* environment) {
-    if (!environment->ExceptionCheck()) return false;
-    environment->ExceptionClear();
-    return true;
-}
-
 jvalue toJava(JNIEnv* environment, const JavaValue& value) {
     jvalue result{};
     if (auto flag = std::get_if<bool>(&value)) result.z = *flag;
@@ -65,6 +46,36 @@ JNIEnv* javaEnvironment() {
     return attached;
 }
 
+LocalFrame::LocalFrame(JNIEnv* environment) : environment_(environment) {
+    environment->PushLocalFrame(16);
+}
+
+LocalFrame::~LocalFrame() {
+    environment_->PopLocalFrame(nullptr);
+}
+
+bool threw(JNIEnv* environment) {
+    if (!environment->ExceptionCheck()) return false;
+    environment->ExceptionClear();
+    return true;
+}
+
+std::string bytesFromJava(JNIEnv* environment, jbyteArray bytes) {
+    std::string result(environment->GetArrayLength(bytes), '\0');
+    environment->GetByteArrayRegion(bytes, 0, static_cast<jsize>(result.size()),
+                                    reinterpret_cast<jbyte*>(result.data()));
+    return result;
+}
+
+jbyteArray bytesToJava(JNIEnv* environment, const std::string& bytes) {
+    const auto size = static_cast<jsize>(bytes.size());
+    const jbyteArray result = environment->NewByteArray(size);
+    if (result)
+        environment->SetByteArrayRegion(result, 0, size,
+                                        reinterpret_cast<const jbyte*>(bytes.data()));
+    return result;
+}
+
 // Java converts by itself, since the JNI's own UTF-8 calls know another form of it.
 std::string textFromJava(JNIEnv* environment, jstring text) {
     if (!text) return {};
@@ -75,24 +86,17 @@ std::string textFromJava(JNIEnv* environment, jstring text) {
     const jvalue charset{.l = environment->NewStringUTF("utf-8")};
     const auto bytes =
         static_cast<jbyteArray>(environment->CallObjectMethodA(text, getBytes, &charset));
-    if (threw(environment) || !bytes) return {};
-    std::string result(environment->GetArrayLength(bytes), '\0');
-    environment->GetByteArrayRegion(bytes, 0, static_cast<jsize>(result.size()),
-                                    reinterpret_cast<jbyte*>(result.data()));
-    return result;
+    return threw(environment) || !bytes ? std::string() : bytesFromJava(environment, bytes);
 }
 
 jstring textToJava(JNIEnv* environment, const std::string& text) {
-    const auto size = static_cast<jsize>(text.size());
     environment->PushLocalFrame(16);
     const jclass string = environment->FindClass("java/lang/String");
     const jmethodID construct =
         environment->GetMethodID(string, "<init>", "([BLjava/lang/String;)V");
-    const jbyteArray bytes = environment->NewByteArray(size);
+    const jbyteArray bytes = bytesToJava(environment, text);
     jobject result = nullptr;
     if (bytes) {
-        environment->SetByteArrayRegion(bytes, 0, size,
-                                        reinterpret_cast<const jbyte*>(text.data()));
         const jvalue arguments[] = {{.l = bytes}, {.l = environment->NewStringUTF("utf-8")}};
         result = environment->NewObjectA(string, construct, arguments);
     }

@@ -27,8 +27,25 @@ void setJavaVM(JavaVM* vm);
 // The calling thread's environment, or null without a virtual machine.
 JNIEnv* javaEnvironment();
 
+// The local references made in its life go with it.
+class LocalFrame {
+public:
+    explicit LocalFrame(JNIEnv* environment);
+    ~LocalFrame();
+    LocalFrame(const LocalFrame&) = delete;
+    LocalFrame& operator=(const LocalFrame&) = delete;
+
+private:
+    JNIEnv* const environment_;
+};
+
+// Whether the last call threw, which is then forgotten: Java allows no other call before.
+bool threw(JNIEnv* environment);
+
+// What goes to Java is a local reference; null when it has no memory left.
+std::string bytesFromJava(JNIEnv* environment, jbyteArray bytes);
+jbyteArray bytesToJava(JNIEnv* environment, const std::string& bytes);
 std::string textFromJava(JNIEnv* environment, jstring text);
-// A local reference; null when Java has no memory left.
 jstring textToJava(JNIEnv* environment, const std::string& text);
 
 // What passes between the two sides; nothing stands for void.

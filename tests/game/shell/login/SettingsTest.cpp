@@ -7,6 +7,7 @@
 #include "pfs/CMountManager.h"
 #include "platform/Audio.h"
 #include "platform/DesktopJava.h"
+#include "tests/platform/Command.h"
 #include "tests/TemporaryFolder.h"
 #include "util/CIniManager.h"
 #include "util/StringCover.h"
@@ -44,6 +45,27 @@ TEST_F(StoredSecretTest, OnlyThisInstallationReadsIt) {
     EXPECT_EQ(key.st_mode & 0777, 0600u);
     std::filesystem::remove(folder.path / "secret.key");
     EXPECT_EQ(DecryptSecret(stored), "") << "made with another key";
+}
+
+TEST_F(StoredSecretTest, ThePhonesKeyStoreOfARealJavaVirtualMachineKeepsTheKey) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
+#endif
+    if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
+    const std::string stored = EncryptSecret("old session");
+    ASSERT_TRUE(std::filesystem::exists(folder.path / "secret.key"));
+    EXPECT_EQ(
+        platform::outputOf("cd '" + folder.path.string() +
+                           "' && javac -d . $(find " SOURCE_DIR "/tests/game/java -name '*.java') "
+                           "&& java -Xcheck:jni StoredSecret " BINARY_DIR "/libstoredsecret.so " +
+                           stored),
+        "before: old session\n"
+        "kept: session\n"
+        "again: another, session\n"
+        "refused: \n"
+        "lost: \n"
+        "anew: session\n");
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "secret.key")) << "it opens nothing more";
 }
 
 using CSoundManagerTest = SettingsTest;
