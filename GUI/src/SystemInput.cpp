@@ -265,7 +265,7 @@ bool System::injectMouseWheelChange(float delta) {
 }
 
 // --- What the shell has recognised by itself. Windows have gestures of their own: all that these
-// do is to move the pointer, to end a drag and to open the keyboard.
+// do is to move the pointer, to end a drag and, where a finger rests, to open the keyboard.
 
 bool System::injectMouseDrag(int state, float x, float y, float value) {
     constexpr int End = 3;
@@ -288,7 +288,6 @@ bool System::injectMouseDrag(int state, float x, float y, float value) {
 
 bool System::injectMouseSlide(int, float x, float y, float) {
     MouseCursor::getSingleton().setPosition({x, y});
-    openKeyboardFor(mouseEventAtPointer().window);
     return false;
 }
 

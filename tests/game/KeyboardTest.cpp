@@ -1,5 +1,9 @@
-// The soft keyboard is there when a box is tapped, and gone when its page is, on every screen.
+// The soft keyboard is there when a box is tapped, not when a finger only ends there, and gone when
+// its page is, on every screen.
+#include <sstream>
+
 #include "app/GameWindows.h"
+#include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "tests/game/AllScreensTest.h"
 
@@ -22,6 +26,8 @@ protected:
         OpenScreen(screen);
         for (const std::string& box : EditBoxes()) {
             ++boxes;
+            PlayAtOnce("show " + box);
+            FlickOnto(WindowOf(box));
             const std::string tap = "tap " + box + "\n keyboard up\n";
             EXPECT_NO_THROW(PlayAtOnce(tap + "close-keyboard\n" + tap));
             screen.close();
@@ -31,12 +37,28 @@ protected:
         screen.close();
     }
 
+    // From a place that takes no text.
+    void FlickOnto(const GUI::Window& box) {
+        const GUI::Rect area = box.getUnclippedOuterRect();
+        const int x = int(area.d_left) + 20, y = int(area.d_top + area.d_bottom) / 2;
+        const int start = y > 300 ? y - 200 : y + 200;
+        const GUI::Window* const touched =
+            GUI::System::getSingleton().getTargetWindow({float(x), float(start)}, false);
+        if (!touched || touched->isAcceptKeyboardInput()) return;
+        ++flicks;
+        std::ostringstream flick;
+        flick << "drag " << x << " " << start << " " << x << " " << y << " 0.1\n frames 3\n";
+        EXPECT_NO_THROW(PlayAtOnce(flick.str() + "keyboard down")) << box.getName();
+    }
+
     int boxes = 0;
+    int flicks = 0;
 };
 
 TEST_F(KeyboardTest, ComesAndGoesWithTheBoxesOfTheWorld) {
     for (const Screen& screen : AllScreens()) TapBoxesOf(screen);
     EXPECT_GE(boxes, 6);
+    EXPECT_GE(flicks, 5);
 }
 
 class KeyboardAtTheLoginTest : public KeyboardTest {
