@@ -22,7 +22,6 @@ float SideSize(float travel) {
 }  // namespace
 
 void Carousel::Press() {
-    if (m_snaps) return;
     m_held = true;
     m_dragX = CentreRest;
 }
@@ -61,7 +60,7 @@ Carousel::Step Carousel::Complete(Picture& coming, Step step) {
     centre.x += direction * SnapSpeed;
     if (direction * (CentreRest - coming.x) >= SnapSpeed) return None;
 
-    m_held = false;  // or a finger that is still down would step again and again
+    if (m_outOfBounds) m_held = false;  // or it would step again and again
     Stop();
     Rest();
     return step;

@@ -52,4 +52,20 @@ TEST(CarouselTest, AFingerThatLeavesTheScreenMakesOneStep) {
     EXPECT_EQ(Settle(carousel), 0);
 }
 
+TEST(CarouselTest, ASwipeThatBeginsTooEarlyCountsOnceThePicturesStandStill) {
+    for (const int way : {-100, -300}) {
+        Carousel carousel;
+        carousel.Press();
+        carousel.Move(float(way), Middle);
+        carousel.Release();
+        carousel.Press();
+        EXPECT_FALSE(carousel.Move(-50, Middle));
+        Settle(carousel);
+        EXPECT_TRUE(carousel.Move(-300, Middle));
+        EXPECT_EQ(carousel.centre.x, Carousel::CentreRest - 300);
+        carousel.Release();
+        EXPECT_EQ(Settle(carousel), 1);
+    }
+}
+
 }  // namespace
