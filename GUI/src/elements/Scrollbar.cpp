@@ -206,8 +206,9 @@ void Scrollbar::updateSelf(float elapsed) {
     const float position = d_position + elapsed * d_velocity;
     setScrollPosition(position);
     if (d_inertia != Inertia::Sliding || isDestructionStarted()) return;  // a handler's doing
-    d_velocity = (d_velocity + elapsed * d_deceleration) / getWeakenRatio(position);
-    if (std::fabs(d_velocity) < TooSlow || d_velocity * former < 0) Stop();
+    d_velocity += elapsed * d_deceleration;
+    const bool atEnd = d_position != position;
+    if (atEnd || std::fabs(d_velocity) < TooSlow || d_velocity * former < 0) Stop();
 }
 
 float Scrollbar::getWeakenRatio(float position) const {

@@ -311,8 +311,9 @@ TEST_F(PaneTest, SlidesOnUntilItIsTouched) {
 
     pane->setVerticalScrollPosition(1);
     fling({100, 190}, {0, -700});
-    wait(0.1f);
+    wait(0.01f);
     EXPECT_EQ(position(), 9800) << "nothing lies behind the end";
+    EXPECT_FALSE(pane->getVertScrollbar()->isSliding()) << "it would take the next tap";
 }
 
 TEST_F(PaneTest, StopsWhereTheFingerRests) {
