@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/RowView.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/ScrolledContainer.h"
 #include "GUI/include/elements/WidgetRenderers.h"
@@ -33,6 +35,26 @@ MemberProperty<&Pane::getVerticalScrollPosition, &Pane::setVerticalScrollPositio
 // clang-format on
 
 uint64_t paneCount = 0;
+
+// Of a list box or a text that follows the finger by itself; null for all else.
+const Scrollbar* findOwnBar(const Window& window) {
+    const auto* const text = dynamic_cast<const RichEditbox*>(&window);
+    const bool follows = text ? text->isReadOnly() && text->isWordWrapped()
+                              : dynamic_cast<const RowView*>(&window) != nullptr;
+    return follows ? dynamic_cast<Scrollbar*>(findChildWidget(window, VertScrollbarNameSuffix))
+                   : nullptr;
+}
+
+// Up to its end.
+bool movesAlone(const Window* touched, float way) {
+    const Window* window = touched;
+    while (window && !findOwnBar(*window) && !dynamic_cast<const Pane*>(window))
+        window = window->getParent();
+    const Scrollbar* const bar = window ? findOwnBar(*window) : nullptr;
+    if (!bar) return false;
+    const float position = bar->getScrollPosition();
+    return way > 0 ? position > 0 : position + bar->getPageSize() < bar->getDocumentSize();
+}
 
 float fractionOf(const Scrollbar& bar) {
     return bar.getDocumentSize() > 0 ? bar.getScrollPosition() / bar.getDocumentSize() : 0;
@@ -263,11 +285,16 @@ bool ScrollablePane::HandleMouseDrag(const EventArgs& e) {
     if (!ExistNonAutoChildren()) return true;
     Gesture::GUIGestureRecognizer* const recognizer =
         static_cast<const GestureEventArgs&>(e).recognizer;
-    const auto* const touch = dynamic_cast<WindowEventArgs*>(recognizer->GetEvent(0));
-    if (touch && !followsDragOf(touch->window)) return true;
+    const auto* const touch = dynamic_cast<MouseEventArgs*>(recognizer->GetEvent(0));
+    const auto* const pan = static_cast<Gesture::GUIPanGestureRecognizer*>(recognizer);
+    if (touch) {
+        const bool ended = pan->getState() == Gesture::Ended;
+        const Vector2& way = ended ? pan->velocityInView() : touch->moveDelta;
+        if (!followsDragOf(touch->window)) return true;
+        if (!d_horizontal && movesAlone(touch->window, way.d_y)) return true;
+    }
     onMouseDrag(recognizer);
     getActiveScrollbar()->onMouseDrag(recognizer);
-    if (touch && touch->window) touch->window->onMouseDrag(recognizer);
     return true;
 }
 

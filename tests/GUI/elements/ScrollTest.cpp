@@ -7,6 +7,7 @@
 #include "GUI/include/elements/Thumb.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/WindowRendererModule.h"
+#include "tests/GUI/elements/RichEditboxLook.h"
 #include "tests/GUI/elements/Widgets.h"
 
 namespace GUI {
@@ -409,6 +410,33 @@ TEST_F(PaneTest, AListInItMovesAloneUnlessItScrollsTheOtherWay) {
     inner->EnableHorzScrollBar(true);
     EXPECT_EQ(drag(110, 90), Vector2(40, 0));
     EXPECT_EQ(drag(150, 50), Vector2(40, 40));
+}
+
+TEST_F(PaneTest, ATextInItMovesAloneUpToItsEnd) {
+    addRichEditboxType("Test/RichEditbox");
+    addRows(10);
+    auto* const text =
+        static_cast<RichEditbox*>(make("text", pane, Rect(0, 0, 200, 150), "Test/RichEditbox"));
+    text->setReadOnly(true);
+    for (int line = 0; line < 10; ++line) text->AppendText("twenty letters, as it");
+    text->Refresh();
+    text->HandleTop();
+    const float room = text->getVertScrollbar()->getDocumentSize() - 150;
+    ASSERT_GT(room, 50);
+    const auto drag = [&](float way) {
+        press(100, 100);
+        slide(100, 100 - way);
+        clock.advance(1);
+        release(100, 100 - way);
+        return Vector2(text->getVertScrollbar()->getScrollPosition(), position());
+    };
+    EXPECT_EQ(drag(40), Vector2(40, 0));
+    EXPECT_EQ(drag(-40), Vector2(0, 0));
+    text->HandleEnd();
+    EXPECT_EQ(drag(40), Vector2(room, 40));
+    pane->setVerticalScrollPosition(0);
+    pane->EnableHorzScrollBar(true);
+    EXPECT_EQ(drag(-40), Vector2(room - 40, 0));
 }
 
 TEST_F(PaneTest, MayScrollSideways) {
