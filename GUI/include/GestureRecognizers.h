@@ -30,6 +30,7 @@ public:
     virtual bool onMouseMove(MouseEventArgs&) { return false; }
     virtual bool update(UpdateEventArgs&) { return false; }
     virtual void cancel() { d_state = Possible; }  // the touch is gone: nobody is told of an end
+    void goOn() { d_state = Began; }               // with what began on another window
 
 protected:
     bool isRecognised() const { return d_state == Began || d_state == Changed; }
@@ -100,6 +101,7 @@ public:
     bool onMouseMove(MouseEventArgs& e);
     bool update(UpdateEventArgs& e);
     void cancel();
+    void goOnWithPan();
 
 private:
     template <class Handler, class Args> bool offer(Handler handler, Args& e);

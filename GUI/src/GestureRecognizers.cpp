@@ -168,6 +168,9 @@ void GUIGestureRecognizerManager::cancel() {
     for (const auto& recognizer : d_recognizers)
         if (recognizer) recognizer->cancel();
 }
+void GUIGestureRecognizerManager::goOnWithPan() {
+    if (const auto& pan = d_recognizers[PanRecognizer]) pan->goOn();
+}
 // Only a long press goes on without a touch. This runs for each window in every frame.
 bool GUIGestureRecognizerManager::update(UpdateEventArgs& e) {
     const auto& longPress = d_recognizers[LongPressRecognizer];

@@ -10,6 +10,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/src/FingerOnList.h"
 
 namespace GUI {
 
@@ -26,16 +27,18 @@ uint32_t mouseButtonToSyskey(MouseButton button) {
     return Bits[button];
 }
 
-// Stops the list that moves on by itself below the finger; null when there is none.
-Window* stopList(Window* touched) {
-    for (Window* list = touched; list; list = list->getParent())
+// Stops all that moves on by itself around the window. Answers the innermost list that the finger
+// has stopped; null for none, as where an open drop list is touched beside it.
+Window* stopLists(const MouseEventArgs& e) {
+    Window* stopped = nullptr;
+    for (Window* list = e.window; list; list = list->getParent())
         for (Window* child : list->getChildren()) {
             auto* const bar = dynamic_cast<Scrollbar*>(child);
             if (!bar || !bar->isSliding()) continue;
             bar->Stop();
-            return list;
+            if (!stopped && list->isHit(e.position)) stopped = list;
         }
-    return nullptr;
+    return stopped;
 }
 
 utf32 withoutFullWidth(utf32 unit) {
@@ -43,6 +46,17 @@ utf32 withoutFullWidth(utf32 unit) {
 }
 
 }  // namespace
+
+void giveFingerTo(Window& list) {
+    Window* const former = Window::getCaptureWindow();
+    const bool isDrawn = former && !former->getGestureRecognizerManager().CanReleaseCapture();
+    if (!list.isActive()) list.activate();
+    list.captureInput();
+    MouseEventArgs e(&list);
+    e.position = list.getUnprojectedPosition(MouseCursor::getSingleton().getPosition());
+    list.getGestureRecognizerManager().onMouseButtonDown(e);
+    if (isDrawn) list.getGestureRecognizerManager().goOnWithPan();
+}
 
 // --- Which window
 
@@ -148,12 +162,9 @@ bool System::injectMouseButtonDown(MouseButton button) {
     trace("clicked pos = %f,%f\n", e.position.d_x, e.position.d_y);
 
     ClickTracker& tracker = d_clickTrackers[button];
-    if (Window* const list = button == LeftButton ? stopList(e.window) : nullptr) {
+    if (Window* const list = button == LeftButton ? stopLists(e) : nullptr) {
         tracker = {};
-        // A drag may go on with it, but nothing is pressed.
-        if (!list->isActive()) list->activate();
-        list->captureInput();
-        list->getGestureRecognizerManager().onMouseButtonDown(e);
+        giveFingerTo(*list);
         return true;
     }
     const bool late =

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GestureRecognizers.h"
@@ -15,6 +16,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/WindowRenderer.h"
+#include "GUI/src/FingerOnList.h"
 #include "GUI/src/WindowWalk.h"
 #include "platform/Guard.h"
 
@@ -195,12 +197,23 @@ static void takeOut(Window& parent, Window* child) {
     platform::guarded("removing a window", [&] { parent.removeChildWindow(child); });
 }
 
+// A list goes on following the finger while its rows are made anew.
+static void passFingerOn(const Window& dying) {
+    if (!(System::getSingleton().getSystemKeys() & LeftMouse)) return;
+    Window* list = dying.getParent();
+    while (list && !dynamic_cast<ScrollablePane*>(list)) list = list->getParent();
+    if (list) giveFingerTo(*list);
+}
+
 void Window::destroy() {
     WindowManager& windows = WindowManager::getSingleton();
     if (windows.isAlive(this)) return windows.destroyWindow(this);
     if (d_destructionStarted) return;
 
-    platform::guarded("releasing the pointer", [this] { releaseInput(); });
+    platform::guarded("releasing the pointer", [this] {
+        if (holds(d_captureWindow)) passFingerOn(*this);
+        releaseInput();
+    });
     Tooltip* const tip = getTooltip();
     if (tip && tip->getTargetWindow() == this) tip->setTargetWindow(nullptr);
     setTooltip(nullptr);

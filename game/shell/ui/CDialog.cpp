@@ -133,7 +133,9 @@ void CDialog::SetVisible(bool show) {
         m_pWindow->BeginCreateEffect();
     m_pWindow->setVisible(show);
     if (!show) return;
-    ActivateBehindPopups(*GetWindow());
+    // A finger that holds a part of it has brought it to the front, and would lose its hold.
+    const GUI::Window* const held = GUI::Window::getCaptureWindow();
+    if (!held || !held->isAncestor(GetWindow())) ActivateBehindPopups(*GetWindow());
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
 }
 

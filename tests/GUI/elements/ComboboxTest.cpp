@@ -100,22 +100,30 @@ TEST_F(ComboboxTest, ADragInTheOpenListChoosesNothing) {
 
 TEST_F(ComboboxTest, TheTouchThatStopsTheOpenListChoosesNothing) {
     for (int i = 0; i < 30; ++i) box->addItem(new ListboxTextItem("more"));
-    tapButton();
-    log.take();
-    press(50, 130);
-    for (float y = 120; y >= 60; y -= 10) {
-        clock.advance(0.01);
-        slide(50, y);
-    }
-    release(50, 60);
-    system().injectTimePulse(0.02f);
-    ASSERT_TRUE(box->getDropList()->getVertScrollbar()->isSliding());
+    const Scrollbar& bar = *box->getDropList()->getVertScrollbar();
+    const auto throwList = [&] {
+        tapButton();
+        log.take();
+        press(50, 130);
+        for (float y = 120; y >= 60; y -= 10) {
+            clock.advance(0.01);
+            slide(50, y);
+        }
+        release(50, 60);
+        system().injectTimePulse(0.02f);
+        ASSERT_TRUE(bar.isSliding());
+    };
+    throwList();
     tapRow(1);
-    EXPECT_FALSE(box->getDropList()->getVertScrollbar()->isSliding());
+    EXPECT_FALSE(bar.isSliding());
     EXPECT_TRUE(box->isDropDownListVisible());
     EXPECT_EQ(log.take(), "");
     tapRow(1);
     EXPECT_EQ(box->getText(), "more");
+
+    throwList();
+    tapAndWait(500, 500);
+    EXPECT_FALSE(box->isDropDownListVisible()) << "a touch beside it closes it all the same";
 }
 
 TEST_F(ComboboxTest, AListThatIsHiddenWithItsDialogTakesNoTap) {

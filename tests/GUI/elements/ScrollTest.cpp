@@ -410,6 +410,14 @@ TEST_F(PaneTest, AListInItMovesAloneUnlessItScrollsTheOtherWay) {
     inner->EnableHorzScrollBar(true);
     EXPECT_EQ(drag(110, 90), Vector2(40, 0));
     EXPECT_EQ(drag(150, 50), Vector2(40, 40));
+
+    pane->setVerticalScrollPosition(0);
+    fling({190, 90}, {-300, -300});
+    wait(0.01f);
+    ASSERT_TRUE(inner->getHorzScrollbar()->isSliding() && pane->getVertScrollbar()->isSliding());
+    press(100, 10);
+    EXPECT_FALSE(inner->getHorzScrollbar()->isSliding() || pane->getVertScrollbar()->isSliding());
+    release(100, 10);
 }
 
 TEST_F(PaneTest, ATextInItMovesAloneUpToItsEnd) {
@@ -437,6 +445,27 @@ TEST_F(PaneTest, ATextInItMovesAloneUpToItsEnd) {
     pane->setVerticalScrollPosition(0);
     pane->EnableHorzScrollBar(true);
     EXPECT_EQ(drag(-40), Vector2(room - 40, 0));
+}
+
+TEST_F(PaneTest, GoesOnWithTheFingerWhileItsRowsAreMadeAnew) {
+    for (const float drawn : {0, 40}) {
+        addRows(20);
+        pane->getVertScrollbar()->setScrollPosition(100);
+        press(100, 190);
+        if (drawn) slide(100, 190 - drawn);
+        const float reached = position();
+        EXPECT_EQ(reached, 100 + drawn);
+        while (rowCount > 0) windows().destroyWindow("row" + std::to_string(rowCount--));
+        addRows(20);
+        pane->getVertScrollbar()->setScrollPosition(reached);
+        slide(100, 145 - drawn);
+        slide(100, 140 - drawn);
+        EXPECT_EQ(position(), reached + 50);
+        clock.advance(1);
+        release(100, 140 - drawn);
+        EXPECT_EQ(Window::getCaptureWindow(), nullptr);
+        while (rowCount > 0) windows().destroyWindow("row" + std::to_string(rowCount--));
+    }
 }
 
 TEST_F(PaneTest, MayScrollSideways) {
