@@ -2,6 +2,8 @@
 #include <map>
 
 #include "app/GameWindows.h"
+#include "game/home/shared/Screens.h"
+#include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -42,7 +44,7 @@ private:
 };
 
 struct List {
-    const GUI::Window* window;
+    GUI::WindowRef<> window;
     GUI::Scrollbar* bar;
 
     float Room() const { return bar->getDocumentSize() - bar->getPageSize(); }
@@ -58,7 +60,7 @@ struct List {
             for (float x = view.d_left + 1; x < view.d_right; x += Step) {
                 const GUI::Window* const touched =
                     GUI::System::getSingleton().getTargetWindow({x, y}, false);
-                if (touched && (touched == window || touched->isAncestor(window)))
+                if (touched && (touched == window.get() || touched->isAncestor(window.get())))
                     parts.emplace(KindOf(*touched), Vector2(x, y));
             }
         return parts;
@@ -75,19 +77,46 @@ private:
 class ListDragsTest : public AllScreensTest {
 protected:
     // A list scrolls the way that its finger does.
-    static std::vector<List> LongLists() {
+    static std::vector<List> Lists() {
         std::vector<List> lists;
         for (const auto& visible : app::windows::visible()) {
-            const GUI::Window* const window =
-                GUI::WindowManager::getSingleton().findWindow(visible.name);
+            GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(visible.name);
             GUI::Scrollbar* bar = nullptr;
             if (const auto* pane = dynamic_cast<const GUI::ScrollablePane*>(window))
                 bar = pane->getActiveScrollbar();
             else if (const auto* text = dynamic_cast<const GUI::RichEditbox*>(window))
                 bar = text->getVertScrollbar();
-            if (bar && List{window, bar}.Room() >= 1) lists.push_back({window, bar});
+            if (bar) lists.push_back({window, bar});
         }
         return lists;
+    }
+
+    static std::vector<std::string> Tabs(bool chosen) {
+        std::vector<std::string> tabs;
+        for (const auto& visible : app::windows::visible()) {
+            const GUI::Window* const window =
+                GUI::WindowManager::getSingleton().findWindow(visible.name);
+            const auto* const tab = dynamic_cast<const GUI::GroupButton*>(window);
+            if (!tab && window->getType() != "GameLook/PageButton") continue;
+            if (visible.name.rfind("maincontrol/", 0) == 0) continue;  // which opens other pages
+            if ((tab ? tab->isSelected() : window->isDisabled()) == chosen)
+                tabs.push_back(visible.name);
+        }
+        return tabs;
+    }
+    static std::map<std::string, float> Places() {
+        std::map<std::string, float> places;
+        for (const List& list : Lists())
+            places[list.window->getName().c_str()] = list.bar->getScrollPosition();
+        return places;
+    }
+    void TapAtOnce(const std::string& name) {
+        const GUI::Rect area = WindowOf(name).getUnclippedOuterRect();
+        const float x = (area.d_left + area.d_right) / 2, y = (area.d_top + area.d_bottom) / 2;
+        Touch(Finger::Down, x, y);
+        Frames();
+        Touch(Finger::Up, x, y);
+        Frames();
     }
 
     // As a phone tells of it: two moves for each frame, the last some time before the release.
@@ -141,20 +170,26 @@ protected:
         return !clicked.empty();
     }
 
-    void TryLists(const Screen& screen) {
-        for (const List& list : LongLists()) {
-            const std::string name = list.window->getName().c_str();
-            if (!tried_.insert(name).second) continue;
-            for (const auto& [part, from] : list.Parts()) {
-                SCOPED_TRACE(screen.layout + ": " + name + ", from " + part);
-                for (const auto& [way, frames] : {std::pair(150.0F, 12), {50.0F, 5}, {90.0F, 3}}) {
-                    ExpectToFollow(list, from, way, frames);
-                    if (HasClicked()) return;
+    // The trial gets a point on each part of each list of the game, and answers false when it has
+    // pressed something.
+    void TryLists(float leastRoom, const std::function<bool(const List&, const Vector2&)>& trial) {
+        for (const Screen& screen : AllScreens()) {
+            ForgetSent();
+            OpenScreen(screen);
+            Wait(MillisecondsToSlideIn);
+            clicks_.Take();
+            for (const List& list : Lists()) {
+                if (!list.window || list.Room() < leastRoom) continue;
+                const std::string name = list.window->getName().c_str();
+                if (!tried_.insert(name).second) continue;
+                for (const auto& [part, from] : list.Parts()) {
+                    SCOPED_TRACE(screen.layout + ": " + name + ", from " + part);
+                    if (!trial(list, from) || !list.window) break;
                 }
-                ExpectToFly(list, from);
-                if (HasClicked()) return;
             }
+            screen.close();
         }
+        EXPECT_GT(tried_.size(), 40u);
     }
 
     Clicks clicks_;
@@ -162,14 +197,88 @@ protected:
 };
 
 TEST_F(ListDragsTest, EachListFollowsAFingerOnAnyPartOfIt) {
+    TryLists(1, [&](const List& list, const Vector2& from) {
+        for (const auto& [way, frames] : {std::pair(150.0F, 12), {50.0F, 5}, {90.0F, 3}}) {
+            ExpectToFollow(list, from, way, frames);
+            if (HasClicked()) return false;
+        }
+        ExpectToFly(list, from);
+        return !HasClicked();
+    });
+}
+
+TEST_F(ListDragsTest, EachListThatWasThrownToItsEndTakesTheNextTap) {
+    TryLists(0, [&](const List& list, const Vector2& from) {
+        list.bar->setScrollPosition(list.Room());
+        Swipe(from + list.Along(60), list.Along(-100), 4);
+        Frames();
+        const GUI::Window* const touched = GUI::System::getSingleton().getTargetWindow(from, false);
+        Touch(Finger::Down, from.d_x, from.d_y);
+        EXPECT_EQ(GUI::Window::getCaptureWindow(), touched);
+        Touch(Finger::Cancelled, from.d_x, from.d_y);
+        return !HasClicked();
+    });
+}
+
+TEST_F(ListDragsTest, EachListThatIsFilledAnewGoesOnWithTheFinger) {
+    int filledAnew = 0;
+    TryLists(1, [&](const List& list, const Vector2& from) {
+        const auto moveTo = [&](float way) {
+            const Vector2 at = from + list.Along(-way);
+            Touch(Finger::Moved, at.d_x, at.d_y);
+            Frames();
+        };
+        list.bar->setScrollPosition(0);
+        Touch(Finger::Down, from.d_x, from.d_y);
+        moveTo(40);
+        const GUI::WindowRef<> held(GUI::Window::getCaptureWindow());
+        MainRole().m_eventItemChange.Bingo();
+        MainRole().m_eventStageChange.Bingo();
+        SendAgain();
+        Frames(3);
+        if (list.window) {  // some answers open their dialog anew
+            if (!held) ++filledAnew;
+            const float position = list.bar->getScrollPosition();
+            moveTo(70);
+            EXPECT_NEAR(list.bar->getScrollPosition(), std::min(position + 30, list.Room()), 0.01F);
+        }
+        Touch(Finger::Up, from.d_x, from.d_y);
+        return !HasClicked();
+    });
+    EXPECT_GT(filledAnew, 30);
+}
+
+// Whatever glided before.
+TEST_F(ListDragsTest, AnotherTabBeginsWhereItAlwaysDoesAndRests) {
+    int thrown = 0;
     for (const Screen& screen : AllScreens()) {
         OpenScreen(screen);
         Wait(MillisecondsToSlideIn);
-        clicks_.Take();
-        TryLists(screen);
+        const std::vector<std::string> chosen = Tabs(true);
+        const auto choose = [&](const std::string& tab) {
+            TapAtOnce(tab);
+            Wait(MillisecondsToSlideIn);
+            return Places();
+        };
+        for (const std::string& tab : chosen.empty() ? chosen : Tabs(false)) {
+            SCOPED_TRACE(screen.layout + ": " + tab);
+            const auto places = choose(tab);
+            choose(chosen.front());
+            for (const List& list : Lists()) {
+                if (!list.window || list.Room() < 1) continue;
+                const auto parts = list.Parts();
+                if (parts.empty()) continue;
+                list.bar->setScrollPosition(0);
+                Swipe(parts.begin()->second + list.Along(60), list.Along(-100), 4);
+                if (!list.bar->isSliding()) continue;
+                ++thrown;
+                EXPECT_EQ(choose(tab), places) << "after " << list.window->getName();
+                choose(chosen.front());
+            }
+        }
         screen.close();
     }
-    EXPECT_GT(tried_.size(), 40u);
+    EXPECT_GT(thrown, 10);
 }
 
 }  // namespace

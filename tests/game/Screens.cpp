@@ -369,6 +369,13 @@ void Screens::ForgetSent() {
     game_->requests.clear();
 }
 
+void Screens::SendAgain() {
+    for (size_t i = 0, count = Requests().size(); i < count; ++i) {
+        const std::unique_ptr<aio::Protocol> request(Requests()[i]->Clone());
+        SendToServer(*request);
+    }
+}
+
 void Screens::Receive(const aio::Protocol& message) {
     Game::deliver(overTheWire(message));
     Frames(FramesToAnswer);

@@ -89,6 +89,7 @@ public:
     }
     std::vector<uint32_t> SentTypes() const;
     void ForgetSent();
+    void SendAgain();                            // all that was sent since ForgetSent()
     void Receive(const aio::Protocol& message);  // as if from the server, whatever SetAnswers says
 
     enum class Answers {

@@ -58,9 +58,12 @@ void ItemUnitPane::UnloadRows() {
 void ItemUnitPane::Refill(const std::function<void()>& addRows) {
     const auto* const pane = dynamic_cast<GUI::ScrollablePane*>(m_pPane.get());
     const float position = pane ? pane->getVertScrollbar()->getScrollPosition() : 0;
-    const int pages = m_iPages;
-    ClearPane();
-    m_iPages = pages;
+    UnloadRows();
+    for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) Retire(std::move(row));
+    m_vecUnits.clear();
+    m_iPlaced = 0;
+    m_fBottom = 0;
+    RefreshPane();
     addRows();
     if (pane) pane->getVertScrollbar()->setScrollPosition(position);
 }
@@ -119,11 +122,8 @@ void ItemUnitPane::ScrollTo(size_t row) {
 }
 
 void ItemUnitPane::ClearPane() {
-    UnloadRows();
-    for (std::unique_ptr<PaneItemUnit>& row : m_vecUnits) Retire(std::move(row));
-    m_vecUnits.clear();
-    m_iPlaced = 0;
+    if (const auto* const pane = dynamic_cast<GUI::ScrollablePane*>(m_pPane.get()))
+        pane->getVertScrollbar()->Stop();
     m_iPages = 0;
-    m_fBottom = 0;
-    RefreshPane();
+    Refill([] {});
 }
