@@ -5,9 +5,10 @@
 namespace GUI {
 
 // The base of everything that is tapped. A press shrinks the button; after the release it springs
-// back, and the click comes when it stands still again. The click's handler may destroy the button.
-// When the finger leaves, the press ends, but the button keeps the finger: a drag that begins on it
-// moves the list in which it lies.
+// back, and the click comes when it stands still again. A press before that is part of the same
+// tap, or a double tap would pay twice. The click's handler may destroy the button. When the finger
+// leaves, the press ends, but the button keeps the finger: a drag that begins on it moves the list
+// in which it lies.
 class ButtonBase : public Window {
 public:
     using Window::Window;

@@ -1,5 +1,7 @@
 #include "GUI/include/elements/ButtonBase.h"
 
+#include <utility>
+
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
 #include "GUI/src/elements/ClickSound.h"
@@ -43,7 +45,7 @@ void ButtonBase::onMouseButtonUp(MouseEventArgs& e) {
     Window::onMouseButtonUp(e);
     if (e.button != LeftButton || isMouseUpTakenByGesture() || isDisabled()) return;
     ++e.handled;
-    if (!wasPushed) return;
+    if (!wasPushed || (d_pressAnimation && d_press == Press::Idle)) return;
     if (d_pressAnimation) {
         d_clickPending = true;
         enter(Press::Growing);
@@ -132,9 +134,11 @@ void ButtonBase::scale(float from, float to, float duration, Press next) {
         return SetClickAniScale(from + d_pressTime / duration * (to - from));
     SetClickAniScale(to);
     enter(next);
-    if (next != Press::Idle || !d_clickPending) return;
-    d_clickPending = false;
-    tell(this, &ButtonBase::onClicked);
+    if (next != Press::Idle) return;
+    if (std::exchange(d_clickPending, false))
+        tell(this, &ButtonBase::onClicked);
+    else if (d_pushed)
+        enter(Press::Shrinking);  // a finger that came while it still sprang back from no click
 }
 
 }  // namespace GUI

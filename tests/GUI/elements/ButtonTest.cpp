@@ -88,11 +88,36 @@ TEST_F(ButtonTest, WhatIsNoClick) {
         EXPECT_EQ(log.take(), "");
         EXPECT_EQ(button->GetClickAniScale(), 1);
     }
-    tap(50, 25);
-    wait(0.1f);
-    tap(50, 25);
-    wait(1);
-    EXPECT_EQ(log.take(), "button:Clicked") << "two taps in one bounce";
+}
+
+TEST_F(ButtonTest, ATapBeforeTheClickOfTheLastOneIsPartOfIt) {
+    auto* const button = add<PushButton>("button", 0);
+    log.listen(button, {"Clicked"});
+    for (const float held : {0.0f, 0.05f, 0.1f, 0.15f, 0.5f}) {
+        tap(50, 25);
+        wait(0.1f);
+        press(50, 25);
+        wait(held);
+        release(50, 25);
+        wait(1);
+        EXPECT_EQ(log.take(), "button:Clicked") << held;
+    }
+}
+
+TEST_F(ButtonTest, ATapWhileTheButtonSpringsBackFromNoClickCounts) {
+    auto* const button = add<PushButton>("button", 0);
+    log.listen(button, {"Clicked"});
+    for (const float held : {0.0f, 0.1f, 0.2f, 0.5f}) {
+        press(50, 25);
+        wait(0.1f);
+        release(150, 25);
+        wait(0.1f);
+        press(50, 25);
+        wait(held);
+        release(50, 25);
+        wait(1);
+        EXPECT_EQ(log.take(), "button:Clicked") << held;
+    }
 }
 
 TEST_F(ButtonTest, AfterATouchWithoutAnEndTheNextTapCounts) {
