@@ -27,6 +27,7 @@ TextField::TextField(const String& type, const String& name) : Window(type, name
     addProperties({&readOnly, &caratIndex, &selectionStart, &selectionLength, &maxTextLength});
     d_acceptsKeyboardInput = true;
     setTextParsingEnabled(false);
+    setWantsMultiClickEvents(true);
 }
 
 // A selection begins at the carat until it has a start of its own.

@@ -87,6 +87,14 @@ TEST_F(EditboxTest, ShiftAndFingerSelectWhatIsThenReplaced) {
     EXPECT_EQ(state(), "1 | three [hree]");
 }
 
+TEST_F(EditboxTest, ADoubleTapSelectsAWord) {
+    box->setText("one two three");
+    tap(Left + 55, Top);
+    EXPECT_EQ(state(), "one t|wo three");
+    tap(Left + 55, Top);
+    EXPECT_EQ(box->GetSelectText(), "two ");
+}
+
 TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
     const std::vector<String> complaints{"EditboxFull", "InvalidInputAttempt"};
     log.listen(box, complaints);
