@@ -100,7 +100,10 @@ void ButtonBase::updateInternalState(const Vector2& pointer) {
         capturing ? capturing : System::getSingleton().getWindowContainingMouse();
     const bool hit = isHit(pointer);
     d_hovering = target == this && hit;
-    if (d_leaveCancels && !hit && d_pushed) endPress();
+    if (d_leaveCancels && !hit && d_pushed) {
+        endPress();
+        if (isMouseAutoRepeatEnabled()) releaseInput();  // or it would go on repeating
+    }
     if (d_hovering != wasHovering) invalidate();
 }
 

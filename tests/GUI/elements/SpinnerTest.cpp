@@ -86,6 +86,16 @@ TEST_F(SpinnerTest, AHeldButtonCountsToTheLimit) {
     EXPECT_EQ(spinner->getCurrentValue(), 1);
 }
 
+TEST_F(SpinnerTest, ItCountsNoFurtherOnceTheFingerHasLeftTheButton) {
+    press(90, 10);
+    slide(200, 10);
+    wait(1);
+    EXPECT_EQ(text(), "1");
+    release(200, 10);
+    tap(90, 10);
+    EXPECT_EQ(text(), "2");
+}
+
 TEST_F(SpinnerTest, ALimitMovesTheValue) {
     spinner->setMinimumValue(5);
     EXPECT_EQ(log.take(), "spinner:MinimumValueChanged spinner:ValueChanged");
