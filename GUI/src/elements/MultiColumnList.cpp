@@ -145,6 +145,7 @@ void MultiColumnList::setLookNFeel(const String& look) {
 void MultiColumnList::initialiseComponents() {
     RowView::initialiseComponents();
     ListHeader* const header = getListHeader();
+    header->setSortDirection(ListHeaderSegment::None);
     const auto listen = [this](Window* part, const String& event,
                                bool (MultiColumnList::*handler)(const EventArgs&)) {
         part->subscribeEvent(event, {handler, this});

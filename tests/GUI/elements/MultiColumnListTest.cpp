@@ -17,7 +17,8 @@ protected:
                     states("Enabled"));
         list = show<MultiColumnList>(
             "GUI/MultiColumnList", "Skin/MultiColumnList",
-            states("Enabled") + area("ItemRenderingArea", 0, 20, 0, 0) + scrollbars() +
+            "<Property name='SortDirection' value='Ascending'/>" + states("Enabled") +
+                area("ItemRenderingArea", 0, 20, 0, 0) + scrollbars() +
                 "<Child type='GUI/ListHeader' renderer='Skin/ListHeader' look='Test/ListHeader' "
                 "nameSuffix='__auto_listheader__'><Area><Dim type='Width'><UnifiedDim scale='1' "
                 "type='Width'/></Dim><Dim type='Height'><AbsoluteDim value='20'/></Dim></Area>"
@@ -75,6 +76,10 @@ protected:
     MultiColumnList* list;
     ListHeader* header;
 };
+
+TEST_F(TableTest, ItsLookDoesNotSortIt) {
+    EXPECT_EQ(list->getSortDirection(), ListHeaderSegment::None);
+}
 
 TEST_F(TableTest, ANewLookLeavesTheTableAsItIs) {
     addColumns("ab");
