@@ -5,7 +5,7 @@
 #include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/PushButton.h"
 
 namespace {
 
@@ -22,6 +22,10 @@ void CUpgradeDlg::OnCreate() {
     OnClick("buyconfirm/jian10", &CUpgradeDlg::HandleBuyconfirm_jian10BtnClicked);
     OnClick("buyconfirm/queren", &CUpgradeDlg::HandleBuyconfirm_querenBtnClicked);
     OnClick("buyconfirm/quxiao", &CUpgradeDlg::HandleBuyconfirm_quxiaoBtnClicked);
+    for (const char* button :
+         {"buyconfirm/jia1", "buyconfirm/jia10", "buyconfirm/jian1", "buyconfirm/jian10"})
+        if (auto* const counter = FindChild<GUI::PushButton>(button))
+            counter->setPressAnimationEnabled(false);
     Child(GoldLabel)->hide();
     Child(GoldCost)->hide();
 }

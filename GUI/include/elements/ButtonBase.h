@@ -18,6 +18,8 @@ public:
     bool isDrawFlash() const { return !d_hovering && !d_pushed && !isDisabled(); }
     void OnPlayClickSound();
     void setMinScale(float scale) { d_minScale = scale; }
+    // Without it the click comes with the release, so that each of several quick taps is one.
+    void setPressAnimationEnabled(bool setting) { d_pressAnimation = setting; }
 
     void onMouseMove(MouseEventArgs& e) override;
     void onMouseButtonDown(MouseEventArgs& e) override;

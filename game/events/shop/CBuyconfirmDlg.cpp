@@ -5,7 +5,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/role/CItem.h"
 #include "game/shell/CNetConnection.h"
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/PushButton.h"
 #include "protocols/Item.h"
 
 using namespace dravel::gsp;
@@ -38,11 +38,14 @@ void CBuyconfirmDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("buyconfirm/queren", &CBuyconfirmDlg::HandleOkBtnClicked);
     OnClick("buyconfirm/quxiao", &CBuyconfirmDlg::OnClose);
-    for (const auto& [button, step] : Steps)
+    for (const auto& [button, step] : Steps) {
+        if (auto* const counter = FindChild<GUI::PushButton>(button))
+            counter->setPressAnimationEnabled(false);
         OnClick(button, [this, step = step] {
             m_nNum += step;
             RefreshNum();
         });
+    }
 }
 
 void CBuyconfirmDlg::Init(const CShopItem* offer) {
