@@ -203,7 +203,8 @@ public:
     bool FilterTouch(unsigned message, int x, int y) override {
         if (IsOffline()) return false;
         if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
-        if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg; guide && guide->FilterTouch(x, y))
+        if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg;
+            guide && guide->FilterTouch(message, x, y))
             return true;
         if (message == Vendrake::INPUT_TOUCH_ENDED) IfOpen(&CJuqingDlg::onMouseUpJuqing);
         return false;

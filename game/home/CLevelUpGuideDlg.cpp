@@ -1,6 +1,7 @@
 #include "game/home/CLevelUpGuideDlg.h"
 
 #include "game/home/CLevelUpDlg.h"
+#include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -49,7 +50,8 @@ bool CLevelUpGuideDlg::isClickRect(int x, int y) {
     return x >= Left && x <= Right && y >= Top && y <= Bottom;
 }
 
-bool CLevelUpGuideDlg::FilterTouch(int x, int y) {
+bool CLevelUpGuideDlg::FilterTouch(unsigned message, int x, int y) {
+    if (CNewRoleGuideManager::IsMovement(message)) return true;
     if (!isClickRect(x, y) && m_nMissCount++ < MostMisses) return true;
     onMouseUpJuqing();
     return false;

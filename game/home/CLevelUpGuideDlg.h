@@ -13,7 +13,7 @@ public:
     CLevelUpGuideDlg();
     GUI::String GetLayoutFileName() const override { return "levelupguide.layout"; }
 
-    bool FilterTouch(int x, int y);  // true when the windows shall not hear of it
+    bool FilterTouch(unsigned message, int x, int y);  // true when the windows shall not hear of it
     static bool isClickRect(int x, int y);
     void onMouseUpJuqing() { OnClose(); }
     void Refresh();  // keeps it in front

@@ -55,7 +55,7 @@ bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }
 
-// Input messages after which the player gets past the guide.
+// Input messages after which the player gets past the guide. Those of a finger on its way are none.
 constexpr int MostMissesBeforeHit = 9;
 constexpr int MostMisses = 19;
 
@@ -416,12 +416,16 @@ void CNewRoleGuideManager::GuideInf::Measure() {
     clickRect = click->getUnclippedOuterRect();
 }
 
+bool CNewRoleGuideManager::IsMovement(unsigned message) {
+    return message == Vendrake::INPUT_TOUCH_MOVED || message == Vendrake::INPUT_DRAG;
+}
+
 // Buttons do not tell the guide of a press, so a tap on the window ends the step here, just before
 // the window hears that the finger has left.
 bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
     if (!Find(m_iCurGuideID)) return false;
     const bool isInside = isClickInRect(x, y);
-    if (m_iMissCount++ > (isInside ? MostMissesBeforeHit : MostMisses)) {
+    if (!IsMovement(message) && m_iMissCount++ > (isInside ? MostMissesBeforeHit : MostMisses)) {
         m_iMissCount = 0;
         ClearCurGuide();
         return !isInside;

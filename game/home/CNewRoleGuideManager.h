@@ -55,6 +55,7 @@ public:
     void Run(float seconds);  // each frame in the world
     // Before the windows hear of an input message; true when they shall not.
     bool FilterTouch(unsigned message, int x, int y);
+    static bool IsMovement(unsigned message);  // of a finger on its way
 
     // The window that the step's record names; null when there is none.
     static GUI::Window* GetGuideClickWnd(int step);

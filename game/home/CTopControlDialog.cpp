@@ -159,7 +159,7 @@ void CTopControlDialog::showNewGuide() {
 
 void CTopControlDialog::HandleClickedKuang() {
     if (IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
-    Show<CSettingDlg>();
+    Show(&CSettingDlg::HandleCreateEffectEnd);  // its step is due, even if it was open already
     SendToServer(CSettingView());
 }
 

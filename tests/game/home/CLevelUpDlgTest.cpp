@@ -1,6 +1,7 @@
 #include "game/home/CLevelUpDlg.h"
 
 #include "config/attr.h"
+#include "engine/core/EngineInput.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/CTimetaskDlg.h"
 #include "game/heroes/CHeroDlg.h"
@@ -79,12 +80,14 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     EXPECT_EQ(Rings(), 0u);
 }
 
-TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhMessageBesideItsRectangle) {
+TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhPressBesideItsRectangle) {
     Reach(BloodBattleLevel);
     EXPECT_TRUE(CLevelUpGuideDlg::isClickRect(460, 550));
     EXPECT_TRUE(CLevelUpGuideDlg::isClickRect(600, 600));
-    for (int message = 0; message < 10; ++message) EXPECT_TRUE(Guide()->FilterTouch(459, 575));
-    EXPECT_FALSE(Guide()->FilterTouch(459, 575));
+    for (const unsigned message : {Vendrake::INPUT_TOUCH_MOVED, Vendrake::INPUT_TOUCH_BEGAN})
+        for (int time = 0; time < 10; ++time) EXPECT_TRUE(Guide()->FilterTouch(message, 459, 575));
+    EXPECT_TRUE(Guide()->FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 500, 575));
+    EXPECT_FALSE(Guide()->FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 459, 575));
     EXPECT_FALSE(Guide());
     EXPECT_TRUE(IsShown("confirm2/queren"));
 }

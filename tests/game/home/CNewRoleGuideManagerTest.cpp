@@ -78,6 +78,19 @@ TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign
     Picture("guide-3");
 }
 
+TEST_F(CNewRoleGuideManagerTest, MeetsAPlayerWhoOpensTheSettingsBeforeItSpeaks) {
+    Enter("quick newcomer");
+    ASSERT_EQ(Guide().GetCurGuideID(), 0);
+    PlayAtOnce(std::string("tap ") + Head);
+    Wait(1000);
+    EXPECT_TRUE(IsShown("setting"));
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    Tap(Head);
+    EXPECT_EQ(Guide().GetCurGuideID(), 2);
+    Tap("setting/case/login1");
+    EXPECT_EQ(Guide().GetCurGuideID(), 3);
+}
+
 TEST_F(CNewRoleGuideManagerTest, TheServerRemembersWhatWasShown) {
     Tap(Head);
     Enter("newcomer");
@@ -86,10 +99,11 @@ TEST_F(CNewRoleGuideManagerTest, TheServerRemembersWhatWasShown) {
 }
 
 TEST_F(CNewRoleGuideManagerTest, KeepsOtherTouchesAwayUntilThePlayerInsists) {
-    for (int message = 0; message < 20; ++message)
-        EXPECT_TRUE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 300, 400));
+    for (const unsigned message :
+         {Vendrake::INPUT_TOUCH_MOVED, Vendrake::INPUT_DRAG, Vendrake::INPUT_TOUCH_BEGAN})
+        for (int time = 0; time < 20; ++time) EXPECT_TRUE(Guide().FilterTouch(message, 300, 400));
     EXPECT_EQ(Guide().GetCurGuideID(), 1);
-    EXPECT_TRUE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 300, 400));
+    EXPECT_TRUE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 300, 400));
     EXPECT_EQ(Guide().GetCurGuideID(), 0);
     EXPECT_TRUE(EffectsOn(nullptr).empty());
     Tap(Plus);
