@@ -16,6 +16,8 @@ namespace Vendrake {
 namespace {
 
 constexpr double FrameInterval = 1.0 / 45;
+constexpr double MovingTime = 0.3;
+constexpr double Tremble = 5;  // in logic coordinates
 
 // Lets the engine work once a frame, for ever.
 class EngineTicker : public platform::Action {
@@ -121,10 +123,14 @@ bool EngineLayer::isBesideGame(const platform::Touch& touch) const {
     return point && !engine_->GetAdapter()->contains(point->x, point->y);
 }
 
-// The hand that holds the phone takes nothing away from the finger that plays.
+// Neither the hand that holds the phone nor a finger that brushes the screen takes anything away
+// from the one that plays.
 bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
-    if (finger_ && isBesideGame(touch)) return false;
+    const bool isMoving = movedAt_ && touch.time - *movedAt_ < MovingTime;
+    if (finger_ && (isMoving || isBesideGame(touch))) return false;
     finger_ = touch.id;
+    rest_ = toLogic(touch.x, touch.y);
+    movedAt_.reset();
     isHeard_ = true;
     send(0, INPUT_TOUCH_BEGAN, touch.x, touch.y);
     return true;
@@ -135,7 +141,13 @@ bool EngineLayer::hear(const platform::Touch& touch) {
 }
 
 void EngineLayer::onTouchMoved(const platform::Touch& touch) {
-    if (hear(touch)) send(0, INPUT_TOUCH_MOVED, touch.x, touch.y);
+    if (!hear(touch)) return;
+    const auto point = toLogic(touch.x, touch.y);
+    if (point && rest_ && std::hypot(point->x - rest_->x, point->y - rest_->y) >= Tremble) {
+        rest_ = point;
+        movedAt_ = touch.time;
+    }
+    send(0, INPUT_TOUCH_MOVED, touch.x, touch.y);
 }
 
 void EngineLayer::onTouchEnded(const platform::Touch& touch) {

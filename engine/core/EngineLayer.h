@@ -25,8 +25,8 @@ private:
 };
 
 // The one layer of the one scene: lets the engine work and draw in every frame, in logic
-// coordinates, and gives it touches and gestures as messages. One finger plays, the newest; what
-// becomes of the others is not told.
+// coordinates, and gives it touches and gestures as messages. One finger plays, the newest, but one
+// that moves keeps the others away; what becomes of those is not told.
 class EngineLayer : public platform::Layer {
 public:
     explicit EngineLayer(IEngine* engine);
@@ -60,6 +60,8 @@ private:
 
     IEngine* engine_;
     std::optional<int> finger_;
+    std::optional<Point> rest_;      // where it was last seen to move to
+    std::optional<double> movedAt_;  // and when, if it has left its spot at all
     bool isHeard_ = false;  // whether the last touch was the finger's; its gestures follow at once
 };
 

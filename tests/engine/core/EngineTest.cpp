@@ -396,6 +396,29 @@ TEST_F(EngineTest, OneFingerPlaysTheNewestOnTheGame) {
     EXPECT_EQ(game.cancelled, 1);
 }
 
+// The screen has a pixel for 16 points of the game.
+TEST_F(EngineTest, AFingerThatMovesIsNotDisturbedByAnother) {
+    run(0);
+    platform::GlView& view = *platform::GlView::shared();
+    const auto brush = [&] {
+        game.take();
+        view.touchBegan(1, 20, 2);
+        view.touchEnded(1, 20, 2);
+        return game.take();
+    };
+    view.touchBegan(0, 10, 2);
+    view.touchMoved(0, 10, 22);
+    clock.advance(0.2);
+    EXPECT_EQ(brush(), "");
+    view.touchMoved(0, 10, 22.2F);
+    clock.advance(0.2);
+    EXPECT_EQ(brush(), "0:0@320,0 1:0@320,0 ") << "a thumb that only trembles takes no tap";
+    view.touchEnded(0, 10, 22);
+
+    view.touchBegan(0, 10, 2);
+    EXPECT_EQ(brush(), "0:0@320,0 1:0@320,0 ") << "two thumbs in turn";
+}
+
 TEST_F(EngineTest, TellsWhetherAMessageWasTaken) {
     EXPECT_EQ(engine.OnWindowsMessage(0, 0, 0, 0), 0) << "without a game";
     run(0);
