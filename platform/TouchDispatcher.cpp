@@ -60,10 +60,14 @@ void TouchDispatcher::touchEnded(const Touch& touch) {
 }
 
 void TouchDispatcher::touchCancelled(const Touch& touch) {
-    toOwners(touch.id, [&](TouchDelegate& owner) { owner.onTouchCancelled(touch); });
-    owners_.erase(touch.id);
-    if (touch.id != start_.id) return;
-    if (std::exchange(finger_, Finger::Away) == Finger::Dragging) endDrag(touch);
+    while (!owners_.empty()) {
+        const int id = owners_.begin()->first;
+        toOwners(id, [&](TouchDelegate& owner) {
+            owner.onTouchCancelled({id, touch.x, touch.y, touch.time});
+        });
+        owners_.erase(id);
+    }
+    if (std::exchange(finger_, Finger::Away) == Finger::Dragging) endDrag(last_);
 }
 
 void TouchDispatcher::update(double now) {

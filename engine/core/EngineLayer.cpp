@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <utility>
 
 #include "engine/core/IApp.h"
 #include "engine/core/IEngine.h"
@@ -158,8 +159,8 @@ void EngineLayer::onTouchEnded(const platform::Touch& touch) {
 
 // The system takes all fingers away at once, and may name any.
 void EngineLayer::onTouchCancelled(const platform::Touch&) {
-    finger_.reset();
     isHeard_ = false;
+    if (!std::exchange(finger_, {})) return;
     platform::guarded("a cancelled touch", [this] {
         if (IApp* application = engine_->GetApp()) application->OnTouchCancelled();
     });

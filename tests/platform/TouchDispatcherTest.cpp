@@ -144,6 +144,22 @@ TEST(TouchDispatcher, TouchesBelongToWhoTakesThem) {
     EXPECT_EQ(back->heard.str(), "click 0,0 ");
 }
 
+TEST(TouchDispatcher, ACancelTakesAllFingersWhicheverItNames) {
+    TouchDispatcher touches;
+    const auto listener = std::make_shared<Listener>();
+    touches.addTargetedDelegate(listener, 0, true);
+    touches.touchBegan({1, 0, 0, 1});
+    touches.touchBegan({2, 50, 0, 1});
+    touches.touchCancelled({2, 50, 0, 2});
+    touches.update(9);
+    touches.touchEnded({1, 0, 0, 9});
+    EXPECT_EQ(listener->heard.str(), "began1 began2 cancelled1 cancelled2 ");
+    touches.touchBegan({2, 50, 0, 10});
+    touches.touchEnded({2, 50, 0, 10});
+    EXPECT_EQ(listener->heard.str(),
+              "began1 began2 cancelled1 cancelled2 began2 ended2 click 50,0 ");
+}
+
 TEST(TouchDispatcher, DelegatesMayLeaveWhileItCallsThem) {
     struct Leaving : TouchDelegate {
         bool onTouchBegan(const Touch&) override {
