@@ -61,6 +61,8 @@ private:
 // spot, that is no pan, and a pan that rests there has no speed.
 class GUIPanGestureRecognizer : public GUIGestureRecognizer {
 public:
+    static constexpr float BeginTravel = 30;  // pixels along both axes
+
     bool onMouseButtonDown(MouseEventArgs& e) override;
     bool onMouseButtonUp(MouseEventArgs& e) override;
     bool onMouseMove(MouseEventArgs& e) override;
@@ -85,7 +87,6 @@ private:
     Vector2 d_sampleStartPosition;
     double d_restTime = 0;  // since when it has not left the spot
     Vector2 d_restPosition;
-    float d_beginTravel = 30;
 };
 
 // The recognisers of one window, one of a type at the most. All of them see every event.

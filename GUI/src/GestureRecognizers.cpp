@@ -96,7 +96,7 @@ void GUIPanGestureRecognizer::cancel() {
 }
 
 bool GUIPanGestureRecognizer::CheckBegan() const {
-    return travelOf(d_lastPosition - d_pressPosition) >= d_beginTravel ||
+    return travelOf(d_lastPosition - d_pressPosition) >= BeginTravel ||
            std::fabs(d_velocity.d_x) > FastPan || std::fabs(d_velocity.d_y) > FastPan;
 }
 

@@ -1,5 +1,6 @@
 // Input: the game's touches and keys become events of the windows that they meet.
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "GUI/include/elements/Scrollbar.h"
@@ -39,6 +40,13 @@ Window* stopLists(const MouseEventArgs& e) {
             if (!stopped && list->isHit(e.position)) stopped = list;
         }
     return stopped;
+}
+
+// Whether a finger that has pressed in the middle of the area would not have begun a pan yet.
+bool isSlip(const Rect& area, const Vector2& point) {
+    const float x = (area.d_left + area.d_right) / 2, y = (area.d_top + area.d_bottom) / 2;
+    return std::fabs(point.d_x - x) + std::fabs(point.d_y - y) <
+           Gesture::GUIPanGestureRecognizer::BeginTravel;
 }
 
 utf32 withoutFullWidth(utf32 unit) {
@@ -151,8 +159,9 @@ bool System::OnMouseLeaveWindow() {
     return e.handled != 0;
 }
 
-// --- Presses and clicks. A click is a press and a release of one window within a small area. What
-// follows within the time of a double click counts on to three, then starts over.
+// --- Presses and clicks. A click is a press and a release of one window within a small area; the
+// finger of a first one may slip until a pan would begin. What follows within the time of a double
+// click counts on to three, then starts over.
 
 bool System::injectMouseButtonDown(MouseButton button) {
     if (button == LeftButton) beginTouch();
@@ -211,8 +220,10 @@ bool System::injectMouseButtonUp(MouseButton button) {
     // A window that has died meanwhile is no longer the tracker's.
     const bool inTime = d_clickTimeout == 0 || currentTime() - tracker.startTime <= d_clickTimeout;
     const bool handledUp = e.handled != 0;
-    if (wasDown && inTime && tracker.target == window &&
-        tracker.clickArea.isPointInRect(e.position)) {
+    const bool isNear =
+        tracker.clickArea.isPointInRect(e.position) ||
+        (e.clickCount == 1 && window->isHit(e.position) && isSlip(tracker.clickArea, e.position));
+    if (wasDown && inTime && tracker.target == window && isNear) {
         e.handled = 0;
         if (e.clickCount == 1) window->onMouseClicked(e);
         if (e.clickCount == 2 && window->wantsMultiClickEvents()) window->onMouseDoubleClicked(e);

@@ -47,10 +47,24 @@ TEST_F(InputTest, ClicksAreTapsOnOneSpot) {
     EXPECT_EQ(log.take(), "dialog:MouseButtonDown dialog:MouseButtonUp dialog:MouseClick");
     release(200, 200);
     EXPECT_EQ(log.take(), "dialog:MouseButtonUp") << "there was no press before";
-    clock.advance(1);
-    press(200, 200);
-    release(220, 200);
-    EXPECT_EQ(log.take(), "dialog:MouseButtonDown dialog:MouseButtonUp");
+}
+
+TEST_F(InputTest, TheFingerOfATapMaySlip) {
+    log.listen(dialog, {"MouseClick"});
+    const struct {
+        float from, to;
+        bool clicks;
+    } slips[] = {{200, 229, true},
+                 {200, 231, false},
+                 {395, 409, true},  // a little beyond the edge
+                 {395, 415, false}};
+    for (const auto& [from, to, clicks] : slips) {
+        clock.advance(1);
+        press(from, 200);
+        slide(to, 200);
+        release(to, 200);
+        EXPECT_EQ(log.take(), clicks ? "dialog:MouseClick" : "") << from << " to " << to;
+    }
 }
 
 TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {

@@ -1,7 +1,10 @@
 // Touches that the player does not mean, or that never end, take no tap away.
-#include "GUI/include/elements/ButtonBase.h"
+#include <cmath>
+
+#include "app/GameWindows.h"
+#include "GUI/include/elements/PushButton.h"
+#include "tests/game/AllScreensTest.h"
 #include "tests/game/GameUi.h"
-#include "tests/game/ScreenTest.h"
 
 namespace {
 
@@ -85,6 +88,109 @@ TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
         Touch(platform::Finger::Up, 5, y, 1);
         Tap("maincontrol/home");
     }
+}
+
+// Quick and careless fingers.
+class AnyTapTest : public AllScreensTest {
+protected:
+    static constexpr int MillisecondsToSlideIn = 600;
+    static constexpr int MillisecondsToClick = 400;  // and to be no double click
+
+    static GUI::Vector2 MiddleOf(const GUI::Window& window) {
+        const GUI::Rect& area = window.getUnclippedOuterRect();
+        return {(area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2};
+    }
+
+    static bool IsAt(const GUI::Vector2& point, const GUI::Window& window) {
+        return GUI::System::getSingleton().getTargetWindow(point, false) == &window;
+    }
+
+    // Slowly enough for no swipe.
+    void TapAndSlip(const GUI::Vector2& from, const GUI::Vector2& way) {
+        constexpr int Moves = 6;
+        Touch(platform::Finger::Down, from.d_x, from.d_y);
+        for (int move = 1; move <= Moves; ++move) {
+            Frames();
+            const GUI::Vector2 at = from + way * (float(move) / Moves);
+            Touch(platform::Finger::Moved, at.d_x, at.d_y);
+        }
+        Touch(platform::Finger::Up, from.d_x + way.d_x, from.d_y + way.d_y);
+    }
+
+    // Whether it hears of the tap; its handlers do not.
+    bool HearsTap(GUI::Window& window, const GUI::Vector2& from, const GUI::Vector2& way) {
+        struct Listener {
+            const GUI::Window* window;
+            bool heard = false;
+            bool OnClick(const GUI::EventArgs& e) {
+                heard |= static_cast<const GUI::WindowEventArgs&>(e).window == window;
+                return false;
+            }
+        } listener{&window};
+        const bool isButton = dynamic_cast<const GUI::PushButton*>(&window);
+        const GUI::Event::ScopedConnection connection =
+            GUI::GlobalEventSet::getSingleton().subscribeEvent(
+                isButton ? "PushButton/Clicked" : "Window/MouseClick",
+                {&Listener::OnClick, &listener});
+        window.setMutedState(true);
+        TapAndSlip(from, way);
+        Wait(MillisecondsToClick);
+        window.setMutedState(false);
+        return listener.heard;
+    }
+
+    // What is tapped on the screen, one of each kind.
+    std::vector<GUI::Window*> NewTargets() {
+        std::vector<GUI::Window*> targets;
+        for (const auto& visible : app::windows::visible()) {
+            GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(visible.name);
+            if (!window || window->isDisabled() || !app::windows::obstacle(visible.name).empty() ||
+                !(window->isEventPresent(GUI::PushButton::EventClicked) ||
+                  window->isEventPresent(GUI::Window::EventMouseClick)))
+                continue;
+            std::string kind = visible.name;
+            kind.erase(std::remove_if(kind.begin(), kind.end(), isdigit), kind.end());
+            if (kinds_.insert(kind).second) targets.push_back(window);
+        }
+        return targets;
+    }
+
+    std::set<std::string> kinds_;
+};
+
+TEST_F(AnyTapTest, CountsWhenTheFingerSlips) {
+    for (const Screen& screen : AllScreens()) {
+        OpenScreen(screen);
+        Wait(MillisecondsToSlideIn);
+        for (GUI::Window* target : NewTargets())
+            for (const GUI::Vector2& way : {GUI::Vector2(16, 0), GUI::Vector2(0, -29)}) {
+                const GUI::Vector2 middle = MiddleOf(*target) - way * 0.5F;
+                const GUI::Vector2 from(std::floor(middle.d_x), std::floor(middle.d_y));
+                if (!IsAt(from, *target) || !IsAt(from + way, *target)) continue;
+                EXPECT_TRUE(HearsTap(*target, from, way))
+                    << screen.layout << ": " << target->getName() << ", by " << way.d_x << ", "
+                    << way.d_y;
+            }
+        screen.close();
+    }
+    EXPECT_GT(kinds_.size(), 150u);
+}
+
+TEST_F(AnyTapTest, CountsOnAButtonThatCounts) {
+    int counters = 0;
+    for (const Screen& screen : AllScreens()) {
+        if (screen.layout != "buyconfirm" && screen.layout != "peiyangconfirm") continue;
+        ++counters;
+        OpenScreen(screen);
+        Wait(MillisecondsToSlideIn);
+        for (int tap = 0; tap < 10; ++tap) {
+            TapAndSlip(MiddleOf(WindowOf("buyconfirm/jia1")), {});
+            Frames(2);
+        }
+        EXPECT_EQ(TextOf("buyconfirm/num"), "11") << screen.layout;
+        screen.close();
+    }
+    EXPECT_EQ(counters, 2);
 }
 
 }  // namespace
