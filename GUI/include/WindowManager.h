@@ -63,6 +63,9 @@ public:
     void unlock() { d_lockCount -= d_lockCount > 0; }
     bool isLocked() const { return d_lockCount > 0; }
 
+    // A part that was destroyed with its owner: both stay until the frame has been drawn, for who
+    // still works on them.
+    Window* findBuriedPart(const Window& owner, const String& name) const;
     void cleanDeadPool();
     bool isDeadPoolEmpty() const { return d_deathrow.empty(); }
 

@@ -42,7 +42,10 @@ void Window::renderTree() {
         platform::guarded("drawing a window", [&] { drawSelf(context); });
         WindowWalk walk(*this, d_drawList);
         while (Window* child = walk.next()) {
-            if (!child->d_drawIt || !child->d_visible || !isChildInView(*child)) continue;
+            if (!child->d_drawIt || !child->d_visible) continue;
+            bool isInView = false;  // nor when a handler has destroyed a part that tells it
+            platform::guarded("drawing a window", [&] { isInView = isChildInView(*child); });
+            if (!isInView) continue;
             child->markForRedraw();
             child->renderTree();
         }

@@ -1,5 +1,7 @@
 #include "GUI/include/WindowManager.h"
 
+#include <algorithm>
+
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/System.h"
@@ -76,6 +78,16 @@ void WindowManager::bury(Window* window) {
     window->destroy();
     d_deathrow.emplace_back(window);
     System::getSingleton().notifyWindowDestroyed(window);
+}
+
+// Parts are buried just before their owner. A later window may have had the same name.
+Window* WindowManager::findBuriedPart(const Window& owner, const String& name) const {
+    const auto isOwner = [&](const auto& window) { return window.get() == &owner; };
+    const auto isPart = [&](const auto& window) { return window->getName() == name; };
+    const auto last = d_deathrow.rbegin(), first = d_deathrow.rend();
+    const auto grave = std::find_if(last, first, isOwner);
+    const auto part = std::find_if(grave == first ? last : grave, first, isPart);
+    return part == first ? nullptr : part->get();
 }
 
 void WindowManager::destroyAllWindows() {

@@ -264,5 +264,89 @@ TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
     }
 }
 
+// A widget with rows on a page that each of its events may close, while something is done to it.
+class ClosedPagesTest : public RandomWidgetsTest {
+protected:
+    using Action = std::function<void(Window&)>;
+
+    ClosedPagesTest() { listening.disconnect(); }
+
+    struct Listener {
+        std::function<void()> call;
+        Event::ScopedConnection connection = {};
+        bool onEvent(const EventArgs&) { return call(), true; }
+    };
+    void listenTo(Window& window, const String& event, const std::function<void()>& call) {
+        Listener& listener = listeners.emplace_back();
+        listener.call = call;
+        listener.connection = window.subscribeEvent(event, {&Listener::onEvent, &listener});
+        for (Window* child : window.getChildren()) listenTo(*child, event, call);
+    }
+
+    Window& open(const WidgetKind& kind) {
+        windows().destroyWindow(page.get());
+        frame();
+        listeners.clear();
+        random.seed(1);
+        page = make("page", sheet, Rect(0, 0, 600, 600));
+        Window* const widget = makeWidget(kind.name);
+        page->addChildWindow(widget);
+        widget->setText("12");
+        for (int i = 0; i < 3; ++i) fill(*widget);
+        frame();
+        return *widget;
+    }
+
+    std::vector<Action> actionsOn(const Window& widget) {
+        std::vector<Action> actions{[this](Window& window) { fill(window); },
+                                    [this](Window& window) { empty(window); },
+                                    [](Window& window) { window.setText("3"); }};
+        for (unsigned seed = 0; seed < 6; ++seed)
+            actions.push_back([this, seed](Window& window) {
+                random.seed(seed);
+                touch(window);
+            });
+        for (const Property* property : widget.getPropertyIterator())
+            if (!sheet->isPropertyPresent(property->getName()))
+                for (const char* value : {"0", "30", "True"})
+                    actions.push_back([name = property->getName(), value](Window& window) {
+                        window.setProperty(name, value);
+                    });
+        return actions;
+    }
+
+    // What it throws.
+    static std::string attempt(const Action& action, Window& window) try {
+        action(window);
+        return "";
+    } catch (const Exception& e) {
+        return e.getMessage().c_str();
+    }
+
+    WindowRef<> page;
+    std::list<Listener> listeners;
+    std::set<String> fired;
+};
+
+TEST_F(ClosedPagesTest, AnyEventMayCloseThePageOfItsWidget) {
+    for (const WidgetKind& kind : Kinds) {
+        int number = 0;
+        for (const Action& action : actionsOn(open(kind))) {
+            Window& widget = open(kind);
+            fired.clear();
+            for (const String& event : events)
+                listenTo(*page.get(), event, [&] { fired.insert(event); });
+            const std::string refusal = attempt(action, widget);
+            for (const String& event : std::set(fired)) {
+                Window& closing = open(kind);
+                listenTo(*page.get(), event, [&] { windows().destroyWindow(page.get()); });
+                EXPECT_EQ(attempt(action, closing), refusal)
+                    << kind.name << ", action " << number << ", closed by " << event;
+            }
+            ++number;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace GUI

@@ -76,7 +76,7 @@ void ListHeader::insertColumn(const String& text, uint32_t id, const UDim& width
     addChildWindow(segment);
     layoutSegments();
     tell(this, &ListHeader::onSegmentAdded);
-    if (!d_sortSegment) setSortColumn(position);
+    if (!d_sortSegment && !isDestructionStarted()) setSortColumn(position);
 }
 
 ListHeaderSegment* ListHeader::createInitialisedSegment(const String& text, uint32_t id,
@@ -217,7 +217,7 @@ void ListHeader::setSortDirection(SortDirection direction) {
 }
 
 bool ListHeader::handleSegmentClicked(const EventArgs& e) {
-    if (!d_sortingEnabled) return true;
+    if (!d_sortingEnabled || isDestructionStarted()) return true;
     auto* const segment = static_cast<Segment*>(static_cast<const WindowEventArgs&>(e).window);
     if (segment != d_sortSegment) {
         d_sortDirection = Segment::Descending;
@@ -278,7 +278,7 @@ bool ListHeader::handleSegmentDragged(const EventArgs&) {
 
 bool ListHeader::handleSegmentDropped(const EventArgs& e) {
     const Vector2& pointer = MouseCursor::getSingleton().getPosition();
-    if (!isHit(pointer)) return true;
+    if (!isHit(pointer) || isDestructionStarted()) return true;
     const float x = CoordConverter::screenToWindowX(*this, pointer.d_x);
     size_t column = 0;
     for (float end = -d_segmentOffset; column < d_segments.size(); ++column) {

@@ -190,6 +190,7 @@ void MultiColumnList::insertColumn(const String& text, uint32_t id, const UDim& 
                                    size_t position) {
     position = std::min(position, getColumnCount());
     getListHeader()->insertColumn(text, id, width, position);
+    if (isDestructionStarted()) return;
     getHeaderSegmentForColumn(position)->setFont(getFont());
     for (ListRow& row : d_rows) row.items.insert(row.items.begin() + position, nullptr);
     if (d_nominatedSelectColumn >= position && getColumnCount() > 1) ++d_nominatedSelectColumn;
@@ -397,7 +398,7 @@ bool MultiColumnList::RowOrder::operator()(const ListRow& a, const ListRow& b) c
 }
 
 void MultiColumnList::resortList() {
-    if (getSortDirection() == ListHeaderSegment::None || d_rows.empty()) return;
+    if (getSortDirection() == ListHeaderSegment::None || getColumnCount() == 0) return;
     std::stable_sort(d_rows.begin(), d_rows.end(), getRowOrder());
 }
 

@@ -16,7 +16,9 @@ inline Window* findChildWidget(const Window& owner, const String& suffix) {
             childName.compare(0, name.length(), name) == 0)
             return child;
     }
-    return WindowManager::getSingleton().findWindow(name + suffix);
+    const WindowManager& windows = WindowManager::getSingleton();
+    return owner.isDestructionStarted() ? windows.findBuriedPart(owner, name + suffix)
+                                        : windows.findWindow(name + suffix);
 }
 
 // The owner itself without a suffix; throws when there is no such window.
