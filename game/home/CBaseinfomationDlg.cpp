@@ -25,8 +25,8 @@ struct Reserve {
     int64_t NextPointTime() const { return (PeriodIndex() + 1) * period; }
     int64_t FullTime() const { return (PeriodIndex() + most - value) * period; }
 
-    // True once for each period that begins while something is missing.
-    bool GainsPoint() const {
+    // Counts the period that has begun. True when it brings a point.
+    bool CountPeriod() {
         if (lastCounted <= 0 || lastCounted >= PeriodIndex()) return false;
         lastCounted = PeriodIndex();
         return Recovers();
@@ -121,12 +121,12 @@ void CBaseinfomationDlg::Clock::Show(int64_t time) {
 // Both points are added before anybody hears of one, since this page then counts anew.
 void CBaseinfomationDlg::RefreshTiliHuoliAdd() {
     if (!CMainRoleDataManager::GetInstance()) return;
-    const auto all = Reserves();
+    auto all = Reserves();
     for (const Reserve& reserve : all)
         if (reserve.Recovers()) reserve.fullTime = reserve.FullTime();
 
-    const bool stamina = all[Stamina].GainsPoint();
-    const bool vigour = all[Vigour].GainsPoint();
+    const bool stamina = all[Stamina].CountPeriod();
+    const bool vigour = all[Vigour].CountPeriod();
     if (stamina) ++MainRole().GetRoleDetail().tili;
     if (vigour) ++MainRole().GetRoleDetail().huoli;
     if (stamina || vigour) MainRole().m_eventAttrChange.Bingo();

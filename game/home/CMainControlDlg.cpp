@@ -123,7 +123,7 @@ bool CMainControlDlg::OpenPage(EMainControlPageType page) {
             Show<CZhenyingFightDlg>();
             break;
         case PAGE_LADDER:
-            CTiantiDlg::m_nCurShowType = 1;
+            CTiantiDlg::m_nCurShowType = CTiantiDlg::ChallengePage;
             Show<CTiantiDlg>();
             break;
         case PAGE_STRONGER:

@@ -41,7 +41,7 @@ std::wstring Describe(const item::citemattr& record, int color, const fight::Bat
 void ShowInList(int itemId, int key) {
     switch (FamilyOf(itemId)) {
         case ItemFamily::Goods:
-            Show(&CMainPackDlg::InitData, 1);
+            Show(&CMainPackDlg::InitData, CMainPackDlg::Items);
             return IfOpen(&CMainPackDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Equipment:
             Show(&CEquipDlg::InitData, CEquipDlg::Equipment);

@@ -18,7 +18,7 @@ template <class Dialog> Dialog* Show() {
     return Dialog::GetSingletonDialogAndShowIt();
 }
 
-// Shows it and fills it: Show(&CMainPackDlg::InitData, 1).
+// Shows it and fills it: Show(&CEquipDlg::InitData, CEquipDlg::Skills).
 template <class Dialog, class... Parameters, class... Arguments>
 Dialog* Show(void (Dialog::*fill)(Parameters...), Arguments&&... arguments) {
     if (Dialog* dialog = Show<Dialog>()) (dialog->*fill)(std::forward<Arguments>(arguments)...);
