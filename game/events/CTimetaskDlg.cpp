@@ -120,11 +120,11 @@ void ShowFreePlace(bool isFree) {
     IfOpen(&CMainInterfaceNewDlg::ShowLianwuFree, isFree);
 }
 
+// When the effect of the task that has begun has played for a while.
 void ShowResultWhenDue() {
-    const int64_t waited =
-        MainRole().GetRoleDetail().serverTime - CTimetaskDlg::g_iWaitShowResultTimeBegin;
-    if (!CTimetaskDlg::g_bWaitShowResultInfo || waited <= ResultDelay) return;
-    CTimetaskDlg::g_bWaitShowResultInfo = false;
+    int64_t& begun = MainRole().m_nTaskBegunAt;
+    if (begun == 0 || MainRole().GetRoleDetail().serverTime - begun <= ResultDelay) return;
+    begun = 0;
     if (CConfirm4Dlg::m_sSingletonDlg) Show<CConfirm4Dlg>();
     if (CTimetaskDlg::m_sSingletonDlg) Show(&CTimetaskDlg::Init);
 }
@@ -145,6 +145,7 @@ void CTimetaskDlg::OnCreate() {
 void CTimetaskDlg::ResortTaskList() {
     const auto& table = task::GetctimetaskconfigTableInstance();
     const int vip = MainRole().GetRoleDetail().vipLevel;
+    const std::vector<int>& done = MainRole().m_vecEndTaskIDs;
     std::vector<int> ids = idsOf(table);
     const auto order = [&](int id) {
         return std::pair(table.getRecorder(id).vip > vip, table.getRecorder(id).time);
@@ -154,9 +155,7 @@ void CTimetaskDlg::ResortTaskList() {
     m_pane.Refill([&] {
         for (const int id : ids) {
             const auto& task = table.getRecorder(id);
-            if (task.vip > vip + 1 ||
-                std::count(m_vecEndTaskIDs.begin(), m_vecEndTaskIDs.end(), id))
-                continue;
+            if (task.vip > vip + 1 || std::count(done.begin(), done.end(), id)) continue;
             m_pane.AddItemUnit(std::make_unique<CMtaskitemUnit>(
                 m_pane.GetUnits().size(), task,
                 task.vip <= vip ? CMtaskitemUnit::Available : CMtaskitemUnit::NeedsNextVip));
@@ -198,7 +197,7 @@ void CTimetaskDlg::Refresh() {
 }
 
 void CTimetaskDlg::ChangeDay() {
-    m_vecEndTaskIDs.clear();
+    MainRole().m_vecEndTaskIDs.clear();
     IfOpen(&CTimetaskDlg::ResortTaskList);
 }
 
@@ -226,8 +225,7 @@ void CTimetaskDlg::OnTaskBegun(const task::SRefreshHeroTimeTask& message) {
                 Show(&CConfirm4Dlg::Init, message.heroKey, message.task.taskId))
             result->SetVisible(false);
         PlayEffectDialog(HeroEffect);
-        g_bWaitShowResultInfo = true;
-        g_iWaitShowResultTimeBegin = MainRole().GetRoleDetail().serverTime;
+        MainRole().m_nTaskBegunAt = MainRole().GetRoleDetail().serverTime;
     });
 }
 
@@ -243,9 +241,9 @@ void CTimetaskDlg::RefreshTaskInfo(const task::HeroTimeTask& task) {
     TrainingPlace& place = places[task.slot - 1];
     place.endTime = task.endTime;
     if (task.endTime > 0) place.state = TrainingPlace::Busy;
-    m_vecEndTaskIDs.push_back(task.taskId);
+    MainRole().m_vecEndTaskIDs.push_back(task.taskId);
 }
 
 void CTimetaskDlg::RefreshEndTasks(const std::vector<uint8_t>& ids) {
-    m_vecEndTaskIDs.assign(ids.begin(), ids.end());
+    MainRole().m_vecEndTaskIDs.assign(ids.begin(), ids.end());
 }

@@ -36,11 +36,6 @@ public:
     static void RefreshTaskInfo(const dravel::gsp::task::HeroTimeTask& task);
     static void RefreshEndTasks(const std::vector<uint8_t>& ids);
 
-    static inline std::vector<int> m_vecEndTaskIDs;  // done today
-    // The result of a task that has begun is shown when its effect has played for a while.
-    static inline bool g_bWaitShowResultInfo = false;
-    static inline int64_t g_iWaitShowResultTimeBegin = 0;
-
 protected:
     void OnCreate() override;
 

@@ -20,5 +20,5 @@ private:
     void FillCells();
     void ConfirmHandleClick() { OnClose(); }
 
-    static inline std::list<int32_t> m_shownKeys;  // of the last draw
+    std::list<int32_t> m_shownKeys;
 };

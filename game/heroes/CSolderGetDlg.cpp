@@ -64,14 +64,13 @@ void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
     const Tier tier = draw.code == GoldCode ? Gold : draw.code == SilverCode ? Silver : Copper;
     if (!tenfold) {
         MainRole().m_nSolderGetFreeTimePoint[tier] = draw.freeTime;
-        m_nSolderGetFreeUseTimes[tier] = draw.code;
+        MainRole().m_nSolderGetFreeUseTimes[tier] = draw.code;
     }
     if (IsGuideStepDue(GUIDE_LINEUP_PAGE)) IfOpen(&CMainControlDlg::ZhenxingGuide);
 
     PlayScreenEffect(HeroEffect);
     PlayEffectDialog(HeroEffect);
-    g_bWaitShowHeroInfo = true;
-    g_iWaitShowHeroTimeBegin = Now();
+    MainRole().m_nHeroDrawnAt = Now();
 
     if (const CHero* hero = MainRole().GetHeroColumn().GetHeroByKey(draw.heroKey)) {
         const int kind = tenfold ? CHeroInfoDlg::TenfoldDraw : tier + 1;
@@ -82,8 +81,8 @@ void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
 }
 
 void CSolderGetDlg::SetCopperDraws(int used) {
-    m_nSolderGetFreeUseTimes[Copper] = used;
-    m_nLastDay = Now() / Day;
+    MainRole().m_nSolderGetFreeUseTimes[Copper] = used;
+    MainRole().m_nSolderGetDay = Now() / Day;
 }
 
 // --- Each frame
@@ -99,16 +98,18 @@ void CSolderGetDlg::RefreshGetDianjiangInfo() {
     RefreshMarks();
 }
 
+// The card of a drawn hero stays hidden while the effect begins.
 void CSolderGetDlg::ShowWaitingCard() {
-    if (!g_bWaitShowHeroInfo || Now() - g_iWaitShowHeroTimeBegin <= CardDelay) return;
-    g_bWaitShowHeroInfo = false;
+    int64_t& drawn = MainRole().m_nHeroDrawnAt;
+    if (drawn == 0 || Now() - drawn <= CardDelay) return;
+    drawn = 0;
     if (CHeroInfoDlg* card = CHeroInfoDlg::m_sSingletonDlg) card->SetVisible(true);
 }
 
 void CSolderGetDlg::FollowDay() {
     const int64_t day = Now() / Day;
-    if (day > m_nLastDay && m_nLastDay != 0) m_nSolderGetFreeUseTimes[Copper] = 0;
-    m_nLastDay = day;
+    const int64_t lastDay = std::exchange(MainRole().m_nSolderGetDay, day);
+    if (day > lastDay && lastDay != 0) MainRole().m_nSolderGetFreeUseTimes[Copper] = 0;
 }
 
 void CSolderGetDlg::RefreshMarks() {
@@ -116,7 +117,8 @@ void CSolderGetDlg::RefreshMarks() {
     IfOpen(&CMainInterfaceNewDlg::ShowDianjiangFree, anyFree);
     IfOpen(&CMainControlDlg::setNShangchengSteat, anyFree && SeesMarks());
     const bool newsChanged = anyFree ? AddNews(NEWS_FREE_DRAW) : RemoveNews(NEWS_FREE_DRAW);
-    if (m_checkedLevel.Changes(MainRole().GetRoleDetail().level) || newsChanged)
+    const int level = MainRole().GetRoleDetail().level;
+    if (std::exchange(MainRole().m_nMarkedLevel, level) != level || newsChanged)
         MainRole().onCheckNotifyShow();
 }
 
@@ -124,7 +126,7 @@ void CSolderGetDlg::ShowTier(int tier) {
     const bool free = m_bCanGetFree[tier];
     const bool marked = free && SeesMarks();
     const int seconds = SecondsUntil(MainRole().m_nSolderGetFreeTimePoint[tier]);
-    const int used = m_nSolderGetFreeUseTimes[tier];
+    const int used = MainRole().m_nSolderGetFreeUseTimes[tier];
     if (!m_shown[tier].Changes({free, free ? used : seconds, marked})) return;
 
     std::wstring state = StringCover::getMessageString(free ? FreeMessage : NextFreeMessage);

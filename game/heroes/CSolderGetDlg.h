@@ -11,8 +11,8 @@ struct SSelectHero;
 }
 
 // Recruits heroes: single, tenfold and free draws. Whether a draw is free is followed in every
-// frame, also without the dialog, since it puts a mark on the page bar. The times at which they
-// become free lie in the role's data.
+// frame, also without the dialog, since it puts a mark on the page bar. The draws of the day, and
+// when the next is free, lie in the role's data.
 class CSolderGetDlg : public CSingletonDialog<CSolderGetDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarystyle.layout"; }
@@ -30,7 +30,6 @@ public:
     void setVipPosition();
 
     static inline std::array<bool, TierCount> m_bCanGetFree{};
-    static inline std::array<int, TierCount> m_nSolderGetFreeUseTimes{};
     static constexpr std::array<int, TierCount> m_nSolderGetFreeUseCount{1, 1, 5};
 
 protected:
@@ -57,12 +56,6 @@ private:
     void HandleClickGetTen() { RequestDraw(TenGoldDraws); }
     void HandleClickAddCash();
     void HandleCreateEffectEnd();
-
-    // The card of a drawn hero stays hidden while the effect begins.
-    static inline bool g_bWaitShowHeroInfo = false;
-    static inline int64_t g_iWaitShowHeroTimeBegin = 0;
-    static inline int64_t m_nLastDay = 0;
-    static inline Watched<int> m_checkedLevel;
 
     std::array<Watched<TierState>, TierCount> m_shown;
 };

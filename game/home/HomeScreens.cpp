@@ -12,7 +12,7 @@ namespace {
 constexpr int GameMaster = 1;  // in the role's shield state
 
 void OpenAllOf(CEquipDlg::Page page) {
-    CEquipDlg::m_nCurBtnType = 0;
+    MainRole().m_nEquipTab = 0;
     Show(&CEquipDlg::InitData, page);
 }
 

@@ -17,6 +17,7 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/shell/ui/CUIRenderEffect.h"
+#include "protocols/Item.h"
 #include "protocols/Play.h"
 #include "protocols/Role.h"
 #include "util/TimeText.h"

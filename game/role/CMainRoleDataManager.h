@@ -18,6 +18,9 @@
 namespace GUI {
 class Image;
 }
+namespace dravel::gsp::item {
+struct TradeInfo;
+}
 
 // What leads to something new, and can bear a mark for it.
 enum class News { SignIn, Ladder, Friends, Shop, Activities, LuckyWheel, Stronger };
@@ -46,7 +49,7 @@ struct EventPlayInfo {
 struct RoleValues {
     std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
     std::map<int32_t, int8_t> m_mapBuyNums;  // by item, today
-    std::vector<int32_t> m_vecNotifyIds;     // of what is new
+    std::vector<int32_t> m_vecNotifyIds;     // of what is new; see AddNews
     std::array<int, 4> m_nTodayRecovered{};  // of stamina, vigour, ladder fights and truces
     int m_nMopUpNum = 0;
     int m_nResetNum = 0;
@@ -59,7 +62,14 @@ struct RoleValues {
     int64_t m_nLastBeautyVisit = 0;
     int m_nBeautyVisits = 0;                             // today
     std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};  // of gold, silver and copper draws
+    std::array<int, 3> m_nSolderGetFreeUseTimes{};       // of the free ones, on that day
+    int64_t m_nSolderGetDay = 0;
+    int64_t m_nHeroDrawnAt = 0;  // whose card is still hidden, or 0
     std::array<TrainingPlace, 4> m_CurDoTasks{};
+    std::vector<int> m_vecEndTaskIDs;                       // of the training hall, done today
+    int64_t m_nTaskBegunAt = 0;                             // whose result is still hidden, or 0
+    std::vector<dravel::gsp::item::TradeInfo> m_vecTrades;  // of the market
+    std::list<int32_t> m_listSavedTroop;  // its heroes, until the server sends a troop
 
     int m_nLastBattleId = -1;  // of the campaign
     int m_nCampWarState = -1;
@@ -68,9 +78,11 @@ struct RoleValues {
     int m_nCampWarChoice = -1;
     int m_nCampWarEndValue = 0;     // the camp that offers a reward for joining it, or 0
     bool m_bCampWarCheers = false;  // by itself
+    int m_nEquipTab = 0;            // 0 for all, or a place on the body
     int m_nHomeHero = 0;            // place in the line-up + 1, or 0
     bool m_bHomeHeroMoves = false;
     int m_nWheelKind = -1;
+    int m_nMarkedLevel = 0;      // for which the marks were checked
     bool m_bAwaitsBill = false;  // for something that is sold for money
     bool m_bOpensTopUp = false;  // when the activities are shown next
     float m_fVipListPosition = 0;

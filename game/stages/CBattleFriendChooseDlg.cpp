@@ -78,12 +78,11 @@ private:
 
 // Under the formation, the rows stay those from which its helper was chosen.
 void CBattleFriendChooseDlg::onGetHelperList(const helper::msg::SHelpers& offer) {
-    m_Dhelperlist = offer.helpers;
     if (!m_sSingletonDlg) {
-        Show<CBattleFriendChooseDlg>();
+        Show(&CBattleFriendChooseDlg::ShowOffer, offer.helpers);
         IfOpen(&CLevelUpDlg::ComeToFront);
     } else if (!CFormationDlg::m_sSingletonDlg) {
-        m_sSingletonDlg->ShowOffer();
+        m_sSingletonDlg->ShowOffer(offer.helpers);
     }
     if (m_sSingletonDlg) m_sSingletonDlg->helperKind = offer.helperKind;
 }
@@ -94,12 +93,11 @@ void CBattleFriendChooseDlg::OnCreate() {
     m_pane.SetPane(Child("ZhuZhanXuanZeHaoYou/case/imageback/haoyoulist/scrolllist"));
     m_pane.m_bShowMore = false;
     m_pWindow->setAlwaysOnTop(true);
-    ShowOffer();
 }
 
-void CBattleFriendChooseDlg::ShowOffer() {
-    m_pane.m_iFirstPageCount = int(m_Dhelperlist.size());
-    m_pane.Fill<BattleFriendItem>(m_Dhelperlist);
+void CBattleFriendChooseDlg::ShowOffer(const std::list<helper::Helpers>& helpers) {
+    m_pane.m_iFirstPageCount = int(helpers.size());
+    m_pane.Fill<BattleFriendItem>(helpers);
     const auto& rows = m_pane.GetUnits();
     if (!rows.empty() && IsGuideStepDue(GUIDE_HELPER))
         StartGuideStep(GUIDE_HELPER, GetWindow(),

@@ -18,10 +18,8 @@ public:
 
     void OnCreate() override;
 
-    static inline std::list<dravel::gsp::helper::Helpers> m_Dhelperlist;  // the last offer
-
 private:
-    void ShowOffer();
+    void ShowOffer(const std::list<dravel::gsp::helper::Helpers>& helpers);
     void HandleBack() { OnClose(); }
 
     int8_t helperKind = 0;

@@ -199,22 +199,24 @@ void CExchangeDlg::ShowPoints(bool shown) {
 
 void CExchangeDlg::RefreshTradeInfoList(const std::vector<item::TradeInfo>& trades) {
     if (trades.empty()) return;
-    m_vecInfos = trades;
+    MainRole().m_vecTrades = trades;
     IfOpen(&CExchangeDlg::Init);
 }
 
 void CExchangeDlg::RefreshTradeInfoItem(const item::TradeInfo& trade) {
-    const auto known = std::find_if(m_vecInfos.begin(), m_vecInfos.end(), [&](const auto& other) {
+    auto& trades = MainRole().m_vecTrades;
+    const auto known = std::find_if(trades.begin(), trades.end(), [&](const auto& other) {
         return other.tradeId == trade.tradeId;
     });
-    (known == m_vecInfos.end() ? m_vecInfos.emplace_back() : *known) = trade;
+    (known == trades.end() ? trades.emplace_back() : *known) = trade;
     IfOpen(&CExchangeDlg::Init);
 }
 
 void CExchangeDlg::Init() {
     if (m_tab != Market) return;
     std::vector<item::TradeInfo> listed;
-    std::copy_if(m_vecInfos.begin(), m_vecInfos.end(), std::back_inserter(listed), IsListed);
+    const auto& trades = MainRole().m_vecTrades;
+    std::copy_if(trades.begin(), trades.end(), std::back_inserter(listed), IsListed);
     m_pane.Fill<CExchangeitemUnit>(listed);
 }
 

@@ -25,8 +25,6 @@ public:
     static void RefreshTradeInfoList(const std::vector<dravel::gsp::item::TradeInfo>& trades);
     static void RefreshTradeInfoItem(const dravel::gsp::item::TradeInfo& trade);
 
-    static inline std::vector<dravel::gsp::item::TradeInfo> m_vecInfos;
-
 protected:
     void OnCreate() override;
 

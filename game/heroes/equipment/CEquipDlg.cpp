@@ -68,7 +68,7 @@ void CEquipDlg::OnCreate() {
     m_list.SetPane(Child(List));
     OnClick(Sale, [] {
         if (auto* sale = Show<CEquipSaleDlg>())
-            sale->InitData(CEquipSaleDlg::Sell, m_nCurBtnType, 0, 0);
+            sale->InitData(CEquipSaleDlg::Sell, MainRole().m_nEquipTab, 0, 0);
     });
     CreateTabs();
     OnceAFrame(MainRole().m_eventItemChange, &CEquipDlg::Refresh);
@@ -79,12 +79,11 @@ void CEquipDlg::CreateTabs() {
         auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[id]), id);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CEquipDlg::HandleSelectTab);
     }
-    const int first = m_nCurBtnType >= 0 && m_nCurBtnType < TabCount ? m_nCurBtnType : 0;
-    Child<GUI::GroupButton>(Tabs[first])->setSelected(true);
+    Child<GUI::GroupButton>(Tabs[MainRole().m_nEquipTab])->setSelected(true);
 }
 
 void CEquipDlg::HandleSelectTab(const GUI::WindowEventArgs& e) {
-    m_nCurBtnType = static_cast<int>(e.window->getID());
+    MainRole().m_nEquipTab = static_cast<int>(e.window->getID());
     m_list.ClearPane();
     Refresh();
 }
@@ -105,7 +104,7 @@ void CEquipDlg::InitData(Page page) {
 void CEquipDlg::Refresh() {
     if (m_iPage == 0) return;
     m_list.Fill<EquipItemUnit>(m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL)
-                                                 : EquipmentOfTab(m_nCurBtnType));
+                                                 : EquipmentOfTab(MainRole().m_nEquipTab));
 }
 
 void CEquipDlg::SetScrollablePaneByItemKey(int key) {

@@ -14,8 +14,6 @@ public:
     void Refresh();
     void SetScrollablePaneByItemKey(int key);
 
-    static inline int m_nCurBtnType = 0;  // the tab: 0 for all, or a place on the body
-
 protected:
     void OnCreate() override;
 

@@ -373,7 +373,7 @@ void CBeautyDlg::updateCosButtonStatus() {
     const hero::BeautySkinInfo* skins = FindSkins(GetSelectedBeautyId());
     const bool owned = skins && !skins->ownedSkins.empty();
     Child(ShareButton)->setVisible(owned);
-    if (owned) skinId = skins->wornSkin;
+    skinId = owned ? skins->wornSkin : 0;
 }
 
 void CBeautyDlg::HandleSkins() {

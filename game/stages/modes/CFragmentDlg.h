@@ -32,8 +32,6 @@ public:
     void HandleRefreshAromItem();
     void HandleOK();
 
-    static inline std::list<Challenger> m_listChallengers;
-
 protected:
     void OnCreate() override;
 
@@ -50,6 +48,7 @@ private:
 
     ItemUnitPane m_fragments;
     ItemUnitPane m_challengers;
+    std::list<Challenger> m_listChallengers;
     std::optional<Piece> m_piece;  // whose challengers were asked for last
     int64_t m_snatchesLeft = 0;
     int64_t m_truceEnd = 0;

@@ -29,8 +29,6 @@ public:
     void RefreshTotalRongyaoValue(int honour);
     void RefreshSelectHelpers() {}
 
-    static inline bool m_bMeetBoss = false;
-
 protected:
     void OnCreate() override;
 
@@ -40,6 +38,7 @@ private:
     void BindTab(const char* name, Page page);
 
     Page m_page = Page::Boss;
+    bool m_bMeetBoss = false;
     int64_t m_escapeTime = 0;
     int m_totalHonour = 0;
     std::list<dravel::gsp::play::RankInfo> m_ranking;

@@ -8,10 +8,8 @@ namespace {
 
 class CEquipDlgTest : public EquipmentScreens {
 protected:
-    ~CEquipDlgTest() override { CEquipDlg::m_nCurBtnType = 0; }
-
     void OpenList(int tab, CEquipDlg::Page page = CEquipDlg::Equipment) {
-        CEquipDlg::m_nCurBtnType = tab;
+        MainRole().m_nEquipTab = tab;
         Open<CEquipDlg>().InitData(page);
         Wait(1000);
     }
