@@ -115,12 +115,18 @@ hero::CSetTroopList EditedTroop() {
     return request;
 }
 
-std::list<int32_t> SavedKeys;  // the heroes of the last "Save", until the server sends a troop
-
+// Whether this troop is the answer to the last "Save".
 bool IsSaved(const std::list<Troop>& troops) {
     const auto isSame = [](int key, const Troop& place) { return key == place.heroKey; };
-    const auto saved = std::exchange(SavedKeys, {});
+    const auto saved = std::exchange(MainRole().m_listSavedTroop, {});
     return std::equal(saved.begin(), saved.end(), troops.begin(), troops.end(), isSame);
+}
+
+// The places of the edit, in the order of the role's troop.
+void RefreshPos() {
+    const int size = static_cast<int>(MainRole().GetRoleDetail().troops.size());
+    for (int entry = 0; entry < int(ShowPos.size()); ++entry)
+        ShowPos[entry] = entry < size ? entry : -1;
 }
 
 }  // namespace
@@ -166,11 +172,9 @@ void STroopOperItemUnit::SetViceHero(const CHero* vice1, const CHero* vice2) {
 // --- The edit
 
 void CTeamOperDlg::RefreshPosAndKey() {
-    const int size = static_cast<int>(MainRole().GetRoleDetail().troops.size());
-    for (int entry = 0; entry < int(ShowKeys.size()); ++entry) {
-        ShowPos[entry] = entry < size ? entry : -1;
-        ShowKeys[entry] = entry < size ? MainRole().GetHeroKeyInTroopListByPos(entry) : NoKey;
-    }
+    RefreshPos();
+    for (int entry = 0; entry < int(ShowKeys.size()); ++entry)
+        ShowKeys[entry] = ShowPos[entry] < 0 ? NoKey : MainRole().GetHeroKeyInTroopListByPos(entry);
     for (int slot = 0; slot < int(ViceKeys.size()); ++slot)
         ViceKeys[slot] = MainRole().GetViceHeroKeyByPos(slot % Places, slot / Places);
 }
@@ -310,7 +314,7 @@ void CTeamOperDlg::HandleClickChangeVice(int place) {
 void CTeamOperDlg::HandleClickOk() {
     const hero::CSetTroopList request = EditedTroop();
     if (!request.heroKeys.empty() && IsChanged() && SendToServer(request))
-        SavedKeys = request.heroKeys;
+        MainRole().m_listSavedTroop = request.heroKeys;
     OperClose();
 }
 
@@ -330,10 +334,14 @@ void CTeamOperDlg::OperClose() {
 }
 
 std::vector<MessageBinding> BindTroopMessages() {
-    // Whoever has opened the editor again before his "Save" was answered has begun another edit.
+    // Whoever has opened the editor again before his "Save" was answered has begun another edit,
+    // and may be choosing a hero for it.
     return {onMessage<hero::SRefreshTroops>([](const hero::SRefreshTroops& message) {
-        if (IsSaved(message.troops) && CTeamOperDlg::m_sSingletonDlg) return;
-        CTeamOperDlg::RefreshPosAndKey();
+        const bool isEdited = CTeamOperDlg::m_sSingletonDlg || CHeroSelectDlg::m_sSingletonDlg;
+        if (IsSaved(message.troops) && isEdited)
+            RefreshPos();
+        else
+            CTeamOperDlg::RefreshPosAndKey();
         IfOpen(&CTeamOperDlg::Refresh);
     })};
 }

@@ -113,6 +113,26 @@ TEST_F(CTeamOperDlgTest, OpenedAgainBeforeTheAnswerItKeepsItsEdit) {
     EXPECT_EQ(CTeamOperDlg::m_nShowKeys[1], edited);
 }
 
+TEST_F(CTeamOperDlgTest, AnEditBegunBeforeTheAnswerFollowsTheSavedTroop) {
+    Enter("veteran");
+    const int sold = Give(Stranger), edited = Give(OtherStranger);
+    CTeamOperDlg::m_nShowKeys[1] = sold;
+    OpenEditor();
+    server::takeHeroes(Role(), {sold});
+    Frames(3);
+    SetAnswers(Answers::Held);
+    Tap("teamoperation/sure");
+    CTeamOperDlg::m_nShowKeys[1] = edited;
+    OpenEditor();
+    Tap("teamoperation/change1");
+    SetAnswers(Answers::On);
+    Tap("militarychoose/cansel");
+    const std::string forecast = TextOf("teamoperation/shi");
+    Tap("teamoperation/sure");
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), edited);
+    EXPECT_EQ(forecast, std::to_string(server::powerOf(Role())));
+}
+
 TEST_F(CTeamOperDlgTest, ALateChangeOfTheTroopReachesTheOpenEditorAndItsChooser) {
     Enter("veteran");
     const int hero = Give(Stranger), other = Give(OtherStranger);
