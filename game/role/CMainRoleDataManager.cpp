@@ -89,6 +89,7 @@ void CMainRoleDataManager::SetRoleDetail(const RoleDetail& role) {
         static_cast<RoleValues&>(*this) = {};
         m_stages.Clear();
     }
+    for (EventPlayInfo& play : m_vecEventPlayInfos) play.asked = false;  // on a connection before
     m_roleDetail = role;
     m_roleDetail.topBarTime = std::clamp(role.topBarTime, -LatestTime, LatestTime);
     SetServerTime(role.serverTime);

@@ -11,11 +11,12 @@ int StatusOfPlay(const std::vector<EventPlayInfo>& plays, int playId) {
 }
 
 void AskForDuePlays(std::vector<EventPlayInfo>& plays, int64_t serverTime) {
+    const KNRP::CNetConnection* const connection = GetNetConnection();
+    if (!connection || !connection->IsInWorld()) return;
     for (EventPlayInfo& play : plays) {
         if (play.status <= 0 || play.asked || play.time >= serverTime) continue;
-        play.asked = true;
         dravel::gsp::play::CPlayStatus request;
         request.playId = static_cast<int8_t>(play.playId);
-        SendToServer(request);
+        play.asked = SendToServer(request);
     }
 }

@@ -1,6 +1,7 @@
 #include "game/role/CMainRoleDataManager.h"
 
 #include "game/role/MainRoleDataAdapter.h"
+#include "game/shell/login/CLoginManager.h"
 #include "protocols/Play.h"
 #include "protocols/Role.h"
 #include "tests/game/role/RoleData.h"
@@ -10,6 +11,13 @@ using namespace dravel::gsp;
 namespace {
 
 using Role = RoleData;
+
+struct Connection : KNRP::CNetConnection {
+    explicit Connection(const bool& reaches) : isOnline(reaches) {}
+    bool Transmit(const aio::Protocol&) override { return isOnline; }
+
+    const bool& isOnline;
+};
 
 TEST_F(Role, LeavesNothingToTheNextOne) {
     CMainRoleDataManager& data = Enter();
@@ -66,12 +74,25 @@ TEST_F(Role, AsksAboutATimedPlayWhenItsTimeHasCome) {
     message.time = 30;
     message.Process(nullptr, 0);
     EXPECT_EQ(data.GetStatusOfEventPlay(2), 1);
-    for (const bool asked : {false, false, true}) {
+
+    bool isOnline = true;
+    CLoginManager& login = CLoginManager::NewInstance();
+    login.SetNetConnection(std::make_unique<Connection>(isOnline));
+    const auto isAsked = [&data] {
         data.Run(0, 20);
-        EXPECT_EQ(data.m_vecEventPlayInfos.at(0).asked, asked);
-    }
-    message.Process(nullptr, 0);
-    EXPECT_FALSE(data.m_vecEventPlayInfos.at(0).asked);
+        return data.m_vecEventPlayInfos.at(0).asked;
+    };
+    for (int early = 0; early < 2; ++early) EXPECT_FALSE(isAsked());
+    EXPECT_FALSE(isAsked()) << "the role is not in the world yet";
+    login.GetNetConnection()->SetInWorld();
+    isOnline = false;
+    EXPECT_FALSE(isAsked());
+    isOnline = true;
+    EXPECT_TRUE(isAsked());
+
+    data.SetRoleDetail(role);
+    EXPECT_FALSE(data.m_vecEventPlayInfos.at(0).asked) << "no answer comes on a new connection";
+    CLoginManager::RemoveInstance();
 
     ++role.roleId;
     data.SetRoleDetail(role);
