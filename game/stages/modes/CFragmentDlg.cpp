@@ -147,7 +147,7 @@ private:
 void CFragmentDlg::OnCreate() {
     CDialog::OnCreate();
     ShowBarsOfMode();
-    OnceAFrame(MainRole().m_eventItemChange, &CFragmentDlg::RefreshItem);
+    On(MainRole().m_eventItemChange, &CFragmentDlg::RefreshItem);
     On(MainRole().m_eventFrame, &CFragmentDlg::RefreshTime);
     On([this](const chips::msg::SGetChipsInfo& info) {
         InitNum(info.fights, info.losses, info.truceEnd);

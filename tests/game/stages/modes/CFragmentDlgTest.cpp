@@ -60,6 +60,15 @@ TEST_F(CFragmentDlgTest, StandInsAmongTheFragmentsCompleteASetOnlyWhenTheyAreCou
     EXPECT_FALSE(IsShown(piece("duohe")));
 }
 
+TEST_F(CFragmentDlgTest, ShowsTheHoldersThoughAnItemComesWithThem) {
+    OpenWith(2);
+    SetAnswers(Answers::Held);
+    server::giveItem(Role(), Piece);
+    Tap("0suipianitem/beas1/duohe1");
+    SetAnswers(Answers::On);
+    EXPECT_TRUE(IsShown("suipian/case1/qiangduo"));
+}
+
 TEST_F(CFragmentDlgTest, OkLeadsHome) {
     OpenWith(3).HandleOK();
     EXPECT_FALSE(IsShown("suipian"));
