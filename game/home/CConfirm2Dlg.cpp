@@ -4,7 +4,6 @@
 #include "config/task.h"
 #include "game/heroes/CHeroInfoDlg.h"
 #include "game/heroes/troop/CBeautyDlg.h"
-#include "game/home/CLevelUpDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
@@ -47,7 +46,6 @@ CConfirm2Dlg::CConfirm2Dlg() {
 }
 
 void CConfirm2Dlg::OnCreate() {
-    CLevelUpDlg::CloseDialog();  // its windows have the same names
     CDialog::OnCreate();
     m_pTitle = Child("confirm2/name");
     m_pAction = Child("confirm2/queren1");

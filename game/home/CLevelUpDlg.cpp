@@ -9,7 +9,6 @@
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
-#include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Guide.h"
@@ -63,7 +62,6 @@ CLevelUpDlg::CLevelUpDlg() {
 }
 
 void CLevelUpDlg::OnCreate() {
-    CConfirm2Dlg::CloseDialog();  // its windows have the same names
     CDialog::OnCreate();
     ComeToFront();  // the player may have opened another screen meanwhile
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);

@@ -193,13 +193,17 @@ TEST_F(CLevelUpDlgTest, TheGuideGoesWithTheNotice) {
     EXPECT_FALSE(Guide());
 }
 
-TEST_F(CLevelUpDlgTest, ItAndThePurchaseBoxWhoseWindowsHaveItsNamesReplaceEachOther) {
-    Open<CConfirm2Dlg>();
-    Reach(31);
-    EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
-    Receive(attr::SYuanbaoNotEnough());
-    EXPECT_TRUE(CConfirm2Dlg::m_sSingletonDlg);
-    EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+TEST_F(CLevelUpDlgTest, StaysInFrontOfAPurchaseBoxWhoseWindowsHaveItsNames) {
+    for (const bool isFirst : {true, false}) {
+        if (!isFirst) Receive(attr::SYuanbaoNotEnough());
+        Reach(31);
+        if (isFirst) Receive(attr::SYuanbaoNotEnough());
+        Play("tap-text OK");
+        EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+        EXPECT_TRUE(CConfirm2Dlg::m_sSingletonDlg);
+        Play("tap-text Cancel");
+        EXPECT_FALSE(CConfirm2Dlg::m_sSingletonDlg);
+    }
 }
 
 }  // namespace
