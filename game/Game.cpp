@@ -226,6 +226,7 @@ public:
         const bool returns = reconnecting && role.roleId == MainRole().GetRoleDetail().roleId;
         MainRole().SetRoleDetail(role);
         CStageInfoDlg::m_nLastStageID = CStageInfoDlg::m_nLastBattleId = -1;
+        CloseOverlays();
         if (returns)
             ReturnToWorld();
         else
@@ -236,8 +237,6 @@ public:
     void OpenWorld() {
         Ui().ClearAllUIDialogEnterWay();
         Ui().RemoveAllUIDialog(false);
-        CJuqingDlg::CloseDialog();
-        CTypeshareDlg::CloseDialog();
         ForgetSocialLists();
         CloseBars();
         GetGameApplication()->ShowCamp(MainRole().GetRoleDetail().camp);
@@ -246,6 +245,13 @@ public:
         CMainInterfaceNewDlg::CloseDialog();
         Show<CMainInterfaceNewDlg>();
         Show<CMainControlDlg>();
+    }
+
+    // These lie over all pages, and outlast them.
+    void CloseOverlays() {
+        CJuqingDlg::CloseDialog();
+        CShowItemsDlg::CloseDialog();
+        CTypeshareDlg::CloseDialog();
     }
 
     void ReturnToWorld() {

@@ -3,6 +3,7 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/Journey.h"
 #include "game/shell/login/RoleName.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/Editbox.h"
@@ -26,7 +27,9 @@ void Leave() {
 void OnAnswer(const dravel::gsp::SChangeName& answer) {
     CGameUImanager::GetInstance()->AddMessageTip(answer.result == 1 ? ChangedMessage
                                                                     : BadNameMessage);
-    Leave();
+    if (CChangenameDlg::m_sSingletonDlg &&
+        GetJourney().TakeAnswer({dravel::gsp::CChangeName::TYPE}))
+        Leave();
 }
 
 }  // namespace

@@ -59,6 +59,7 @@ const Destination Destinations[] = {
 CLevelUpDlg::CLevelUpDlg() {
     m_iStyle = 0;
     m_eBGMusic = MUSIC_NONE;
+    m_bOpensByItself = true;
 }
 
 void CLevelUpDlg::OnCreate() {

@@ -8,9 +8,9 @@ void Journey::Ask(uint32_t request) {
     ++asked.open;
 }
 
-void Journey::BeginDialog(bool isScreen) {
+void Journey::BeginDialog(bool isStep) {
     ++m_dialogsBegun;
-    if (isScreen && !m_takesMessage) m_lastScreen = m_step;
+    if (isStep && !m_takesMessage) m_lastStep = m_step;
 }
 
 void Journey::TakeMessage(const std::function<void()>& handle) {
@@ -20,7 +20,7 @@ void Journey::TakeMessage(const std::function<void()>& handle) {
     m_answered.clear();
 }
 
-bool Journey::IsWelcome(const Requests& requests, bool mayBeNews) {
+bool Journey::TakeAnswer(const Requests& requests, bool mayBeNews) {
     m_answered = requests;
     int step = 0;
     bool isAnswer = false;
@@ -34,8 +34,8 @@ bool Journey::IsWelcome(const Requests& requests, bool mayBeNews) {
         }
     }
     if (step == 0 || (mayBeNews && !isAnswer)) return true;
-    if (step <= m_lastScreen) return false;
-    m_lastScreen = step;
+    if (step <= m_lastStep) return false;
+    m_lastStep = step;
     return true;
 }
 

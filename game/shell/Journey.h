@@ -15,17 +15,18 @@ public:
     void Ask(uint32_t request);
     void ForgetRequests() { m_asked.clear(); }  // no answer can come any more
 
-    // Around the creation of a dialog; a screen takes the place of others.
-    void BeginDialog(bool isScreen);
+    // Around the creation of a dialog. A step is one that the player opens: a page that he has
+    // asked for before would take it away.
+    void BeginDialog(bool isStep);
     void EndDialog() { --m_dialogsBegun; }
 
-    // Calls what handles a message of the server. A screen that it opens is not the player's step.
+    // Calls what handles a message of the server. What it opens is not the player's step.
     void TakeMessage(const std::function<void()>& handle);
-    // Whether a handler may open the screen that its message is for, for which these requests ask.
-    // Not when the player has opened another screen since he last asked for it. A message for a
-    // screen that he has never asked for may, and so may news: what the server also sends by
-    // itself, when no answer is on its way.
-    bool IsWelcome(const Requests& requests, bool mayBeNews = false);
+    // Takes a message for a screen, for which these requests ask, and answers whether it may open
+    // that screen. Not when the player has opened something else since he last asked for it. A
+    // message for a screen that he has never asked for may, and so may news: what the server also
+    // sends by itself, when no answer is on its way.
+    bool TakeAnswer(const Requests& requests, bool mayBeNews = false);
     // Whether a dialog asks in its creation for the very answer that opens it.
     bool IsAnswered(uint32_t request) const;
 
@@ -37,7 +38,7 @@ private:
 
     std::map<uint32_t, Asked> m_asked;
     int m_step = 0;
-    int m_lastScreen = 0;  // what was asked for up to this step is over
+    int m_lastStep = 0;  // what was asked for up to this step is over
     int m_dialogsBegun = 0;
     bool m_takesMessage = false;
     Requests m_answered;  // by that message

@@ -3,11 +3,13 @@
 #include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
 #include "game/social/CInputidDlg.h"
 #include "game/social/CLookDlg.h"
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewChatDlg.h"
 #include "game/social/CNewEmailDlg.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 
@@ -35,7 +37,8 @@ void MarkNewMail(const msg::SNotifyNewSysMsg&) {
 }
 
 void CloseInviteCode(const SInviteName&) {
-    Show(&CInputidDlg::CloseWnd);
+    if (CInputidDlg* const dialog = CInputidDlg::m_sSingletonDlg) return dialog->CloseWnd();
+    SendToServer(CSettingView());
 }
 
 }  // namespace

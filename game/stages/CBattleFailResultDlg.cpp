@@ -34,6 +34,7 @@ constexpr struct {
 CBattleFailResultDlg::CBattleFailResultDlg() {
     m_iStyle = 0;
     m_eBGMusic = MUSIC_NONE;
+    m_bOpensByItself = true;
 }
 
 CBattleFailResultDlg::Advice CBattleFailResultDlg::ChooseAdvice(int roll, bool hasPills) {

@@ -63,6 +63,7 @@ void ShowInList(int itemId, int key) {
 CBattleResultDlg::CBattleResultDlg() {
     m_iStyle = 0;
     m_eBGMusic = MUSIC_NONE;
+    m_bOpensByItself = true;
 }
 
 void CBattleResultDlg::OnCreate() {

@@ -7,10 +7,12 @@
 #include "app/GameWindows.h"
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/CSettingDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/social/CNewEmailDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "GUI/include/elements/Checkbox.h"
+#include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/WindowManager.h"
@@ -25,6 +27,10 @@ constexpr int RowsOfAList = 8;
 // he has bought brings the role anew, which leads home.
 const std::set<std::string> News = {"itemreward",      "heronine",    "militaryinformation",
                                     "stagerewarditem", "messagetips", "maininterfaceone"};
+
+// What is there when the connection is back: the home screen, or one that fills itself anew.
+const std::set<std::string> Kept = {"maincontrol", "topcontrol", "messagetips", "maininterfaceone",
+                                    "militarystrong"};
 
 template <class Goal, class Otherwise> void GoTo() {
     if (Goal::m_sSingletonDlg)
@@ -45,6 +51,7 @@ void PrintTo(const Departure& departure, std::ostream* output) {
 constexpr Departure Departures[] = {
     {"Home", GoTo<CMainInterfaceNewDlg, CNewEmailDlg>},
     {"ToAScreenThatAsksToo", GoTo<CTiantiDlg, CExchangeDlg>},
+    {"ToTheSettings", GoTo<CSettingDlg, CNewEmailDlg>},
     {"WithTheConnection", nullptr},
 };
 
@@ -73,6 +80,9 @@ protected:
     // False when they lead elsewhere.
     bool Open(const Screen& screen, const Taps& taps) {
         if (GetGameApplication()->GetGameState() != CGameApplication::GS_WORLD) Enter("master");
+        // Where the last departure has led; the next one would be none.
+        CSettingDlg::CloseDialog();
+        CNewEmailDlg::CloseDialog();
         OpenScreen(screen);
         Frames(3);
         const Names open = OpenScreens();
@@ -86,6 +96,14 @@ protected:
               &GUI::Checkbox::EventCheckStateChanged, &GUI::Window::EventMouseClick})
             if (window.isEventPresent(*event)) return event;
         return nullptr;
+    }
+
+    // Else many a button has nothing to ask for.
+    static void FillTextBoxes() {
+        for (const auto& window : app::windows::visible())
+            if (auto* const box = dynamic_cast<GUI::Editbox*>(
+                    GUI::WindowManager::getSingleton().findWindow(window.name)))
+                box->setText("123");
     }
 
     void Press(const std::string& name) {
@@ -115,20 +133,32 @@ protected:
     }
 
     void TapAndLeave(const std::string& button) {
+        FillTextBoxes();
         SetAnswers(Answers::Held);
         Press(button);
+        const Names before = OpenScreens();
         if (const auto leave = std::get<Departure>(GetParam()).leave) {
             leave();
             Frames();
         } else {
             SetAnswers(Answers::On);
             Reconnect();
+            for (const std::string& layout : OpenScreens())
+                EXPECT_TRUE(Kept.count(layout)) << layout << " has stayed";
         }
         const Names left = OpenScreens();
         SetAnswers(Answers::On);
         Frames(3);
-        for (const std::string& layout : OpenScreens())
-            EXPECT_TRUE(left.count(layout) || News.count(layout)) << layout << " has opened";
+        const Names now = OpenScreens();
+        bool isNews = false;  // which may come as a page
+        for (const std::string& layout : now) {
+            if (left.count(layout)) continue;
+            EXPECT_TRUE(News.count(layout)) << layout << " has opened";
+            isNews = true;
+        }
+        for (const std::string& layout : left)
+            EXPECT_TRUE(isNews || now.count(layout) || before.count(layout))
+                << layout << " has closed";
     }
 
     // A tab or a question brings buttons that were not there before.
@@ -138,7 +168,9 @@ protected:
         for (size_t i = 0; i < ways.size(); ++i) {
             const Taps way = ways[i];
             if (!Open(screen, way)) continue;
-            for (const std::string& button : NewButtons(screen, known)) {
+            Taps buttons = NewButtons(screen, known);
+            if (way.empty()) buttons.insert(buttons.begin(), "nothing");
+            for (const std::string& button : buttons) {
                 SCOPED_TRACE(testing::PrintToString(way) + ", " + button);
                 Open(screen, way);
                 TapAndLeave(button);

@@ -14,7 +14,7 @@
 template <class Dialog, class... Requests, class Open>
 void Answer(Open open, bool mayBeNews = false) {
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
-    if (GetJourney().IsWelcome({Requests::TYPE...}, mayBeNews) || Dialog::m_sSingletonDlg) open();
+    if (GetJourney().TakeAnswer({Requests::TYPE...}, mayBeNews) || Dialog::m_sSingletonDlg) open();
 }
 
 // Shows the dialog and fills it.

@@ -43,7 +43,7 @@ void ActivateBehindPopups(GUI::Window& window) {
 
 bool CDialog::Open() {
     const GUI::String layout = GetLayoutFileName();
-    GetJourney().BeginDialog(m_iStyle & DS_CLOSE_OTHERS);
+    GetJourney().BeginDialog(!(m_iStyle & DS_PERMANENT) && !m_bOpensByItself);
     const bool isOpen = platform::guarded(layout.c_str(), [this] { OnCreate(); });
     GetJourney().EndDialog();
     if (!isOpen) End();

@@ -51,6 +51,7 @@ public:
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // instead of closing
     bool m_bHideOnClose = false;
+    bool m_bOpensByItself = false;  // and so is no step of the player; see Journey
     bool m_bShowDropEffect = true;  // else it simply appears, as without any style
     int m_iEnterWay = 0;            // how the dialog was reached
 

@@ -7,6 +7,7 @@
 CWaitingDlg::CWaitingDlg() {
     m_iStyle = 0;
     m_eBGMusic = MUSIC_NONE;
+    m_bOpensByItself = true;
 }
 
 void CWaitingDlg::OnCreate() {

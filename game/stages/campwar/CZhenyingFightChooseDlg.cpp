@@ -3,6 +3,7 @@
 #include "config/Camps.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/Journey.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -96,7 +97,8 @@ void CZhenyingFightChooseDlg::HandleQuitBtnClicked() {
 void CZhenyingFightChooseDlg::TakeAnswer(const SChangeCamp& answer) {
     if (answer.result != 1 || MainRole().m_nCampWarChoice <= 0) return ShowTip(RefusalMessage);
     MainRole().GetRoleDetail().camp = MainRole().m_nCampWarChoice;
-    IfOpen(&CZhenyingFightChooseDlg::RefreshCamp, answer);
+    if (GetJourney().TakeAnswer({CChangeCamp::TYPE}))
+        IfOpen(&CZhenyingFightChooseDlg::RefreshCamp, answer);
 }
 
 void CZhenyingFightChooseDlg::RefreshCamp(const SChangeCamp&) {

@@ -1,5 +1,6 @@
 #include "game/social/CInputidDlg.h"
 
+#include "game/home/CChangenameDlg.h"
 #include "protocols/Role.h"
 #include "tests/game/social/SocialScreens.h"
 
@@ -28,6 +29,14 @@ TEST_F(CInputidDlgTest, CancelAndALateAnswerEachRefreshTheSettings) {
     Receive(SInviteName());
     EXPECT_FALSE(IsShown("inputid"));
     EXPECT_EQ(Sent<CSettingView>().size(), 2u);
+}
+
+TEST_F(CInputidDlgTest, ALateAnswerLetsThePlayerTypeOnElsewhere) {
+    Open<CChangenameDlg>();
+    Type("randomname2/name", "An");
+    Receive(SInviteName());
+    Play("type na");
+    EXPECT_EQ(TextOf("randomname2/name"), "Anna");
 }
 
 }  // namespace
