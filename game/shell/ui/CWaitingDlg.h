@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Lies over everything while the game waits for a reply.
+// Lies over everything while the game waits for a reply, and is seen once that takes a moment.
 class CWaitingDlg : public CSingletonDialog<CWaitingDlg> {
 public:
     CWaitingDlg();
@@ -10,4 +10,9 @@ public:
 
 protected:
     void OnCreate() override;
+
+private:
+    void ShowWhenLate(const GUI::UpdateEventArgs& e);
+
+    float m_seconds = 0;  // that the player waits
 };

@@ -5,6 +5,8 @@
 #include <ctime>
 
 #include "game/JavaEntries.h"
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "platform/Clock.h"
 #include "protocols/Exchange.h"
 #include "tests/game/ScreenTest.h"
@@ -98,6 +100,17 @@ TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {
     Wait(1000);
     EXPECT_EQ(LastTip(), MessageText(214));
     EXPECT_FALSE(IsWaiting());
+}
+
+TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndIsSeenWhenItLasts) {
+    Enter();
+    application.EnterWaitingState(CWaitingState::ANY_REPLY, 5);
+    Frames(10);
+    EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 0);
+    const GUI::Vector2 anywhere(100, 100);
+    EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false), &WindowOf("wait"));
+    Wait(300);
+    EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
 }
 
 // Each camp has looks of its own, and all share their fonts and pictures.
