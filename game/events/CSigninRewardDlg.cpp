@@ -36,7 +36,7 @@ public:
     void HandleSigninRewardItemDlgClicked() {
         task::CGetDengluActivityReward request;
         request.id = m_day.id;
-        SendToServer(request);
+        SendAndWait(request);
     }
 
 private:

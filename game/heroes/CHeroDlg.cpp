@@ -97,7 +97,7 @@ private:
     void HandleSummonClicked() {
         hero::CSummonHero request;
         request.itemKey = GetKey();
-        if (GetObject()) SendToServer(request);
+        if (GetObject()) SendAndWait<hero::SSummonHero>(request);
     }
 };
 

@@ -374,7 +374,7 @@ void CHeroSelectDlg::ConfirmSale() {
     hero::CConsumeHero request;
     request.areHeroes = m_iEnterWay == SellHeroes;
     request.keys = CheckedKeys();
-    SendToServer(request);
+    SendAndWait<hero::SConsumeHero>(request);
 }
 
 void CHeroSelectDlg::ConfirmVices() {
@@ -392,7 +392,7 @@ void CHeroSelectDlg::ConfirmTimeTask() {
     request.slot = static_cast<uint8_t>(m_place);
     request.taskId = static_cast<uint8_t>(m_subjectId);
     request.heroKey = hero->m_nKey;
-    SendToServer(request);
+    SendAndWait<task::SRefreshHeroTimeTask>(request);
 }
 
 void CHeroSelectDlg::ConfirmExchange() {
@@ -400,7 +400,7 @@ void CHeroSelectDlg::ConfirmExchange() {
     request.tradeId = m_subjectId;
     request.heroKeys = CheckedKeys();
     if (request.heroKeys.empty()) return;
-    SendToServer(request);
+    SendAndWait(request);
     ToMarket();
 }
 

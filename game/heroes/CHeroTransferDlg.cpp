@@ -88,7 +88,7 @@ void CHeroTransferDlg::HandleConfirmBtnClicked() {
     hero::CPassHero request;
     request.giverKey = m_giver.key();
     request.receiverKey = m_receiver.key();
-    SendToServer(request);
+    SendAndWait<hero::SPassHero>(request);
 }
 
 void CHeroTransferDlg::HandleCancelBtnClicked() {

@@ -51,7 +51,7 @@ void CChangenameDlg::HandleChangename_okBtnClicked() {
     if (request.name == CurrentName())
         CGameUImanager::GetInstance()->AddMessageTip(SameNameMessage);
     else
-        SendToServer(request);
+        SendAndWait<dravel::gsp::SChangeName>(request);
     CGameUImanager::GetInstance()->DetachIME();
 }
 

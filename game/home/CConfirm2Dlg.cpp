@@ -35,7 +35,7 @@ void RequestRecovery(int itemId) {
     item::CRequestRecover request;
     for (size_t i = 0; i < std::size(Supplies); ++i)
         if (Supplies[i].itemId == itemId) request.kind = static_cast<int8_t>(i + 1);
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 }  // namespace
@@ -153,7 +153,7 @@ void CConfirm2Dlg::HandleRecoverSleepBtnClicked() {
     if (const CBeautyDlg* house = CBeautyDlg::m_sSingletonDlg) {
         hero::CSleepWithBeauty request;
         request.beautyId = static_cast<uint8_t>(house->GetSelectedBeautyId());
-        SendToServer(request);
+        SendAndWait<hero::SSleepWithBeauty>(request);
     }
     OnClose();
 }

@@ -171,7 +171,7 @@ void CTopControlDialog::HandleClickedMail() {
 }
 
 void CTopControlDialog::HandleClickedSetting() {
-    SendToServer(task::CGetAchievementInfo());
+    SendAndWait<task::SSendGlobalAchievementInfo>(task::CGetAchievementInfo());
     ShowChengjiu(false);
 }
 

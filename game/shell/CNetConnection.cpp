@@ -80,11 +80,11 @@ CNetConnection::~CNetConnection() {
 }
 
 // There is no reply to wait for when the request does not leave.
-int CNetConnection::send(const aio::Protocol& message) {
+int CNetConnection::send(const aio::Protocol& message, int reply) {
     if (GetJourney().IsAnswered(message.getType())) return 1;
     if (!Transmit(message)) return 0;
     GetJourney().Ask(message.getType());
-    GetGameApplication()->EnterWaitingState(message.WaitingProtocol(), 5);
+    GetGameApplication()->EnterWaitingState(reply, 5);
     return 1;
 }
 
@@ -139,6 +139,10 @@ KNRP::CNetConnection* GetNetConnection() {
 }
 
 bool SendToServer(const aio::Protocol& message) {
+    return SendAndWait(message, message.WaitingProtocol());
+}
+
+bool SendAndWait(const aio::Protocol& message, int reply) {
     KNRP::CNetConnection* connection = GetNetConnection();
-    return connection && connection->send(message);
+    return connection && connection->send(message, reply);
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "game/shell/CWaitingState.h"
 #include "net/Login.h"
 
 namespace KNRP {
@@ -22,7 +23,8 @@ public:
     CNetConnection(const std::string& userId, const std::string& session, const Server& server);
     ~CNetConnection() override;
 
-    int send(const aio::Protocol& message);  // 1 when it is on its way
+    // 1 when it is on its way. Then the game waits for the reply, if it has a number.
+    int send(const aio::Protocol& message, int reply);
     // Whether the role has entered the world on this connection, which a new one has yet to do.
     bool IsInWorld() const { return m_bInWorld; }
     void SetInWorld() { m_bInWorld = true; }
@@ -66,3 +68,9 @@ KNRP::CNetConnection* GetNetConnection();
 
 // For dialogs: sends the request, or answers false when there is no connection.
 bool SendToServer(const aio::Protocol& message);
+// For what costs something, or shows nothing until it is answered: keeps the player from asking
+// again until the reply comes, or a refusal. Where the server has several, the first one will do.
+bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::ANY_REPLY);
+template <class Reply> bool SendAndWait(const aio::Protocol& message) {
+    return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));
+}

@@ -197,7 +197,7 @@ void ShowGoods(const exchange::SReplyGoods& reply) {
 }
 
 void AskForBill(const aio::Protocol& request) {
-    if (SendToServer(request)) MainRole().m_bAwaitsBill = true;
+    if (SendAndWait<exchange::SReplyExchangeBill>(request)) MainRole().m_bAwaitsBill = true;
 }
 
 void PayBill(const exchange::SReplyExchangeBill& bill) {

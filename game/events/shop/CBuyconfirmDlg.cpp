@@ -24,7 +24,7 @@ template <class Request> void Buy(const CItem& offer, int count) {
     Request request;
     request.offerId = static_cast<int16_t>(offer.m_nKey);
     request.count = static_cast<int16_t>(count);
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ void RequestTrade(int tradeId, int bag, int itemKey) {
     request.tradeId = tradeId;
     request.bag = static_cast<int8_t>(bag);
     request.itemKey = itemKey;
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 // Heroes, equipment and skills differ, so the player chooses; ordinary items are all alike.
@@ -146,7 +146,7 @@ public:
     void HandleExchangeShopItem_buy() {
         friends::shop::CBuyFriendItem request;
         request.goodsId = m_goodsId;
-        SendToServer(request);
+        SendAndWait<friends::shop::SRefreshFriendShopList>(request);
     }
 
 private:

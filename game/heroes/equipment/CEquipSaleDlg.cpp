@@ -190,7 +190,7 @@ void CEquipSaleDlg::SellChecked() const {
     request.bag = BAG_EQUIP;
     for (const EquipSaleItemUnit* row : GetCheckedRows())
         request.items[row->GetKey()] = row->GetObject()->m_nNum;
-    if (!request.items.empty()) SendToServer(request);
+    if (!request.items.empty()) SendAndWait(request);
 }
 
 // The server counts places from 1.
@@ -212,7 +212,7 @@ void CEquipSaleDlg::SendChoice(int key) const {
         request.tradeId = m_iPartner;
         request.bag = static_cast<int8_t>(m_iValue);
         request.itemKey = key;
-        SendToServer(request);
+        SendAndWait(request);
     }
 }
 

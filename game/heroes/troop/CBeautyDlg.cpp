@@ -267,7 +267,7 @@ void CBeautyDlg::goHanderClick() {
     }
     hero::CSleepWithBeauty request;
     request.beautyId = Current()->beautyId;
-    SendToServer(request);
+    SendAndWait<hero::SSleepWithBeauty>(request);
 }
 
 void CBeautyDlg::sleepReward(int beautyId, const std::map<uint8_t, int8_t>& favours,
@@ -418,7 +418,7 @@ void CBeautyDlg::onClickDoBuyCos() {
     hero::CBuySkin request;
     request.beautyId = Current()->beautyId;
     request.skinId = costume->id;
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 void CBeautyDlg::onClickChangeCos() {

@@ -46,7 +46,7 @@ void BuyOne(const CItem& offer) {
     item::CBuyItem request;
     request.offerId = static_cast<int16_t>(offer.m_nKey);
     request.count = 1;
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 }  // namespace

@@ -132,7 +132,7 @@ void CLoginManager::OnPlatformLogout() {
 // --- Into the world
 
 void CLoginManager::LoginGS() {
-    m_pNetConnection->send(CRoleList());
+    SendToServer(CRoleList());
 }
 
 void CLoginManager::OnRoleList(const SRoleList& list) {

@@ -64,12 +64,12 @@ void CZhenyingFightDlg::CreateRound() {
         Child(JoinButton)->hide();
         m_fightState = Fighting;
     });
-    OnClick(CheerButton, [] { SendToServer(CAddCampWarBuff()); });
-    OnClick(OnPage("respawn"), [] { SendToServer(CCampWarRelive()); });
+    OnClick(CheerButton, [] { SendAndWait<SAddCampWarBuff>(CAddCampWarBuff()); });
+    OnClick(OnPage("respawn"), [] { SendAndWait<SCampWarRelive>(CCampWarRelive()); });
     CAddAllCampWarBuff request;
     for (const auto& buff : BuffWindows) {
         if (GUI::Window* const button = FindChild(OnPage(buff.button)))
-            OnClick(button, [request] { SendToServer(request); });
+            OnClick(button, [request] { SendAndWait<SAddAllCampWarBuff>(request); });
         ++request.buffType;
     }
     SetNumber(Child(OnPage("moneybackrespawn/moneyrespawn")), Prices().fuhuocost);

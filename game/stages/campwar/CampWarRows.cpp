@@ -91,5 +91,5 @@ CZhenyingRwarditemUnit::CZhenyingRwarditemUnit(int64_t index, const game::chuodo
                     offer.jianglinum);
     campwar::msg::CBuyCampWarItem request;
     request.id = offer.id;
-    OnClick("exchangeitem/buy", [request] { SendToServer(request); });
+    OnClick("exchangeitem/buy", [request] { SendAndWait<campwar::msg::SBuyCampWarItem>(request); });
 }

@@ -80,7 +80,7 @@ void ShowView(const turntable::SMainView& view) {
 
 void Reshuffle() {
     if (MainRole().GetRoleDetail().money < ReshuffleSilver) return ShowTip(NoSilverMessage);
-    SendToServer(turntable::CFlushTurnTable());
+    SendAndWait<turntable::SMainView>(turntable::CFlushTurnTable());  // of the new board
 }
 
 template <class Record, class Call>
@@ -94,7 +94,7 @@ void ForEachOfTable(const XMLCONFIG::CTable<Record>& records, int tableId, Call 
 void AskForWheel(int wheel) {
     turntable::CMainView request;
     request.wheel = MainRole().m_nWheelKind = wheel;
-    SendToServer(request);
+    SendAndWait<turntable::SMainView>(request);
 }
 
 void CLuckytableDlg::OnCreate() {

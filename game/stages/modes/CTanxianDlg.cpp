@@ -12,6 +12,7 @@
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Explore.h"
+#include "protocols/Fight.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -109,7 +110,7 @@ void CTanxianDlg::run(float seconds) {
         m_clock = 0;
         Child(Encounter)->hide();
         Child(Rewards)->show();
-        SendToServer(explore::CConfirmStart());
+        SendAndWait<fight::msg::SSendBattleScript>(explore::CConfirmStart());
     }
     if (!m_isApproaching) return;
 
@@ -122,14 +123,14 @@ void CTanxianDlg::run(float seconds) {
 // --- Buttons
 
 void CTanxianDlg::OnClickGuwu() {
-    SendToServer(explore::CRequestGuWu());
+    SendAndWait<explore::SRequestGuWu>(explore::CRequestGuWu());
 }
 
 void CTanxianDlg::OnClickStartTx() {
     explore::CExplore request;
     const bool isTicked = Child("tanxian/background/ratio/yb")->getProperty("Selected") == "True";
     request.mode = isTicked ? 0 : 1;
-    SendToServer(request);
+    SendAndWait<explore::SExploreResult>(request);
 }
 
 void CTanxianDlg::OnClickShowresult() {

@@ -141,7 +141,7 @@ public:
         CGetBloodAward request;
         request.repeatable = award.kind != FixedAward;
         request.awardId = static_cast<uint8_t>(award.id);
-        OnClick("xuezhanitem/buy", [request] { SendToServer(request); });
+        OnClick("xuezhanitem/buy", [request] { SendAndWait(request); });
     }
 };
 
@@ -155,9 +155,9 @@ void CXuezhanDlg::OnCreate() {
         CAddBloodEffect request;
         request.kind = boost.kind;
         if (GUI::Window* const button = FindChild(boost.button))
-            OnClick(button, [request] { SendToServer(request); });
+            OnClick(button, [request] { SendAndWait(request); });
     }
-    OnClick(ReviveButton, [] { SendToServer(CReliveBloodFight()); });
+    OnClick(ReviveButton, [] { SendAndWait(CReliveBloodFight()); });
     int number = 0;
     for (const auto& opponent : Opponents) {
         const auto fight = [this, chosen = ++number] { sendFight(chosen); };

@@ -121,7 +121,7 @@ public:
             ->setText(
                 StringCover::getStringByParams(item.describe, std::to_wstring(award.jianglinum)));
         SetMessage(buy, ExchangeMessage);
-        OnClick(buy, [this] { SendToServer(m_request); });
+        OnClick(buy, [this] { SendAndWait(m_request); });
     }
 
 private:
