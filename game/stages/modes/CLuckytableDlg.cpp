@@ -57,6 +57,12 @@ bool IsOrdinaryWheel() {
     return MainRole().m_nWheelKind == OrdinaryWheel;
 }
 
+turntable::CMainView RequestFor(int wheel) {
+    turntable::CMainView request;
+    request.wheel = MainRole().m_nWheelKind = wheel;
+    return request;
+}
+
 void AskForOfferedWheel(const turntable::SVipTurnTableState& states) {
     int wheel = LastWheel;
     for (const int state : {states.wheel4, states.wheel3, states.wheel2}) {
@@ -92,9 +98,11 @@ void ForEachOfTable(const XMLCONFIG::CTable<Record>& records, int tableId, Call 
 }  // namespace
 
 void AskForWheel(int wheel) {
-    turntable::CMainView request;
-    request.wheel = MainRole().m_nWheelKind = wheel;
-    SendAndWait<turntable::SMainView>(request);
+    SendToServer(RequestFor(wheel));
+}
+
+void OpenWheel(int wheel) {
+    SendAndWait<turntable::SMainView>(RequestFor(wheel));
 }
 
 void CLuckytableDlg::OnCreate() {
@@ -154,7 +162,7 @@ void CLuckytableDlg::SelectTab(bool asksForView) {
 void CLuckytableDlg::HandleSelectLucktableType(const GUI::WindowEventArgs& e) {
     const int wheel = static_cast<int>(e.window->getID()) + 1;
     if (wheel != MainRole().m_nWheelKind) AddArrow();
-    AskForWheel(wheel);
+    OpenWheel(wheel);
     if (wheel == OrdinaryWheel) return;
     TakeNews(NewsBeforeWheels + wheel);
 }

@@ -56,6 +56,7 @@ private:
 
 constexpr int OrdinaryWheel = 1;
 void AskForWheel(int wheel);  // the answer opens the dialog on it
+void OpenWheel(int wheel);    // the same for a tap: the player waits for the answer
 
 // A view and a draw open the dialog; a reshuffle and an offer ask for a view.
 std::vector<dravel::gsp::MessageBinding> BindWheelMessages();
