@@ -1,5 +1,6 @@
 // Fragments: composing them, and snatching more of a kind that the role has. Rivals and hired
-// swords hold every kind, and lose nothing. A player loses the piece, unless under a truce.
+// swords hold every kind, and lose nothing. A player loses the piece, unless under a truce, and at
+// most five a day.
 #include <algorithm>
 
 #include "config/chips.h"
@@ -25,9 +26,11 @@ constexpr size_t RivalsOffered = 3;
 constexpr int PassOverChance = 50;  // for each rival
 constexpr int SnatchedLetter = 614;
 constexpr int SkipSeconds = 2;
+constexpr int MostLosses = 5;
 
 struct FragmentState {
     int fights = 0;  // today
+    int losses = 0;  // today
     int64_t truceEnd = 0;
     int wanted = 0;  // the fragment that the holders have
     std::list<chips::ChipsRoleInfo> holders;
@@ -35,8 +38,10 @@ struct FragmentState {
 
 void sendCounts(Player& player, const chips::msg::CGetChipsInfo& = {}) {
     chips::msg::SGetChipsInfo info;
-    info.fights = player.state<FragmentState>().fights;
-    info.truceEnd = player.state<FragmentState>().truceEnd;
+    const FragmentState& state = player.state<FragmentState>();
+    info.fights = state.fights;
+    info.losses = state.losses;
+    info.truceEnd = state.truceEnd;
     player.send(info);
 }
 
@@ -53,8 +58,9 @@ chips::ChipsRoleInfo describe(int16_t kind, int level, const Fighter& leader) {
 }
 
 bool canLose(Player& holder, int fragment) {
-    return countItems(holder, fragment) > 0 &&
-           holder.state<FragmentState>().truceEnd <= holder.world.now();
+    const FragmentState& state = holder.state<FragmentState>();
+    return countItems(holder, fragment) > 0 && state.losses < MostLosses &&
+           state.truceEnd <= holder.world.now();
 }
 
 // A hired sword, and some players and rivals who are not above the player.
@@ -109,6 +115,8 @@ Battle battleWith(Player& player, const chips::ChipsRoleInfo& holder) {
 
 void losePiece(Player& victim, const Player& winner, int fragment) {
     takeItems(victim, fragment, 1);
+    ++victim.state<FragmentState>().losses;
+    sendCounts(victim);
     sendMail(victim, SnatchedLetter, {winner.role.roleName, nameOf(fragment)});
 }
 
@@ -162,7 +170,9 @@ void addTruce(Player& player) {
 }
 
 void forgetFights(Player& player) {
-    if (std::exchange(player.state<FragmentState>().fights, 0) != 0) sendCounts(player);
+    FragmentState& state = player.state<FragmentState>();
+    state.fights = state.losses = 0;
+    sendCounts(player);
 }
 
 }  // namespace

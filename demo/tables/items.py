@@ -26,8 +26,10 @@ ITEMS = {
            "Proof of ten Hollow sent home. The market takes it."),
     3602: ("Silver Token", 3, 1019, 0, "Proof of a hundred. The market takes it."),
     3603: ("Gold Token", 4, 1020, 0, "Proof of a thousand. People bow, and the market takes it."),
-    3816: ("Taken", 1, 1021, 0, "Somebody was faster. It was you."),
 }
+
+# A place of the lucky wheel that was won. Nobody owns one.
+TAKEN = 3816
 
 # id: name, colour, contents as (item, count)
 PACKS = {
@@ -64,6 +66,8 @@ def build(add):
             icon=PACK_ICON, describe="A pack. Use it to get what it holds.", drop="Rewards.", maxpile=99,
             sort=100 + place, use=1, itemicons=",".join(f"{item}-{count}" for item,
                                                         count in contents))
+    add("item.citemattr", id=TAKEN, name="Taken", color=1, camp=0, icon=1021,
+        describe="Somebody was faster. It was you.")
     for first, count, variant, name in STAND_INS:
         for place in range(1, count + 1):
             add("item.citemattr", id=first + place, name=name, color=4, camp=0, icon=PACK_ICON,

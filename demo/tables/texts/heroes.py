@@ -22,7 +22,7 @@ MESSAGES = {
     48: "Send away",
     49: "Those whom you send away leave you souls.",
     88: "In use: $parameter1$",
-    91: "Evenings today: $parameter1$ of $parameter2$",
+    91: "Evenings: $parameter1$ ($parameter2$ planned)",
     109: "Choose a copy of the hero. It goes, and its strength stays.",
     111: "Souls: $parameter1$",
     112: "Needs $parameter1$. Worth $parameter2$.",

@@ -35,10 +35,10 @@ TEST_F(SocialTest, OnlyAnInvitationMakesFriendsAndEitherCanEndIt) {
     EXPECT_TRUE(tam.state<Friendships>().friends.empty());
 }
 
-TEST_F(SocialTest, APlayerHearsOfASnatchedPieceAndLosesNoneUnderATruce) {
+TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnderATruce) {
     constexpr int piece = 4157, truceBanner = 3006, snatchedLetter = 614;
     Player& tam = enter("veteran");
-    giveItem(tam, piece, 2);
+    giveItem(tam, piece, 20);
     const int pieces = countItems(tam, piece);
     chips::msg::CRefreshChipsRoleInfo search;
     search.itemId = piece;
@@ -49,14 +49,20 @@ TEST_F(SocialTest, APlayerHearsOfASnatchedPieceAndLosesNoneUnderATruce) {
     request(search);
     EXPECT_EQ(request(fight), 0);
     EXPECT_EQ(countItems(tam, piece), pieces - 1);
+    for (int more = 0; more < 6; ++more) request(fight);
+    EXPECT_EQ(countItems(tam, piece), pieces - 5);
+    world.advanceTo(world.now() + World::Day);
+    request(search);
 
     enter("veteran");
+    request(chips::msg::CGetChipsInfo());
+    EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).losses, 0);
     request(msg::CRequestSysMsg());
     EXPECT_EQ(received<msg::SReplySysMsg>().at(0).messages.back().messageId, snatchedLetter);
     world.rules.uses.at(truceBanner)(tam);
     enter("master");
     EXPECT_EQ(request(fight), refusal::Impossible) << "though the list still has him";
-    EXPECT_EQ(countItems(tam, piece), pieces - 1);
+    EXPECT_EQ(countItems(tam, piece), pieces - 5);
 }
 
 TEST_F(SocialTest, StaminaIsGivenAndTakenOnceADay) {
