@@ -136,7 +136,6 @@ void CSettingDlg::HandleSetting_case_login1BtnClicked() {
     OnClose();
     if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS) && IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
     if (IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE)) IfOpen(&CMainControlDlg::onStartGuide);
-    MainRole().m_vecNotifyIds.clear();
 }
 
 void CSettingDlg::HandleSetting_case_loginBtnClicked() {

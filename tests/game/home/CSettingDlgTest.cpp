@@ -27,7 +27,9 @@ TEST_F(CSettingDlgTest, ShowsIdsInFullSinceFriendsTypeThem) {
     Tap(Head);
     EXPECT_TRUE(IsEnabled(InviteButton));
     EXPECT_FALSE(IsShown("setting/case/yinliang1/pp*")) << "the platform has no pages";
+    const std::vector<int> news = MainRole().m_vecNotifyIds;
     Tap("setting/case/login1");
+    EXPECT_EQ(MainRole().m_vecNotifyIds, news) << "which still waits";
 
     MainRole().GetRoleDetail().roleId = 3'000'000'001;
     Role().state<server::Invitation>().inviterId = 5'000'000'002;
