@@ -2,6 +2,8 @@
 // in which they have to happen. What an open dialog does, it binds itself.
 #include "game/Game.h"
 
+#include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/core/EngineInput.h"
@@ -47,6 +49,9 @@
 #include "game/stages/modes/CXuezhanDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/System.h"
+#include "util/TimeText.h"
+
+using dravel::gsp::RoleDetail;
 
 namespace {
 
@@ -163,7 +168,32 @@ public:
             CMessagetipsDlg::Run();
     }
 
-    void ChangeDay() { CTimetaskDlg::ChangeDay(); }
+    void ChangeDay() {
+        CTimetaskDlg::ChangeDay();
+        CountCardDown();
+    }
+
+    // The server tells of a card only with the whole role. It brings a gift on each of its days.
+    // The server may set our clock back over midnight.
+    void CountCardDown() {
+        RoleDetail& role = MainRole().GetRoleDetail();
+        const int64_t today = Today();
+        if (today <= m_cardDay) return;
+        const int64_t passed = today - std::exchange(m_cardDay, today);
+        if (role.monthCardDays <= 0) return;
+        role.monthCardDays = static_cast<int>(std::max<int64_t>(role.monthCardDays - passed, 0));
+        role.monthCardFlag1 = role.monthCardDays > 0;
+        if (role.monthCardDays == 0) {
+            role.monthCard = 0;
+            role.monthCardFlag2 = 1;
+        }
+        MainRole().m_eventAttrChange.Bingo();
+    }
+
+    static int64_t Today() {
+        const RoleDetail& role = MainRole().GetRoleDetail();
+        return BWLD_UTILS::GetCurrentDay(role.serverTime, role.dayHourOffset);
+    }
 
     // The notice waits while something else is in front, or an answer may still bring it there.
     // Whoever has entered the world meanwhile has no new level.
@@ -264,6 +294,7 @@ public:
     // Its model, and what screens derive from that.
     void BuildRole() {
         MainRole().InitRoleDetail();
+        m_cardDay = Today();
         CBaseinfomationDlg::StopRecovery();
         CTeamOperDlg::RefreshPosAndKey();
     }
@@ -307,6 +338,7 @@ private:
 
     std::vector<std::shared_ptr<const void>> m_bindings;
     int m_framesBeforeNotices = 500;
+    int64_t m_cardDay = 0;  // up to which a card's days are counted
     bool m_isLevelUpDue = false;
 };
 

@@ -95,7 +95,7 @@ task::ActivityInfo infoOf(Player& player, int id) {
     return {static_cast<uint8_t>(id), payload};
 }
 
-// Only the whole role tells of a card's new day.
+// Only the whole role tells of a card.
 void sendList(Player& player, uint8_t openId) {
     if (stateOf(player).toldCardDays != player.role.monthCardDays) sendRole(player);
     refreshActivityNews(player);
@@ -200,6 +200,7 @@ void beginDay(Player& player) {
     state.hasEaten[0] = state.hasEaten[1] = false;
     state.signInDay = state.hasSignedIn ? state.signInDay % SignInDays + 1 : 1;
     state.hasSignedIn = false;
+    if (state.toldCardDays > 0) --state.toldCardDays;  // the game counts as well
     if (player.world.now() % Round == 0) {
         state.toppedUp = {player.role.chargeSum, {}};
         state.spent = {goldSpent(player), {}};

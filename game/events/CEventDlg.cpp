@@ -90,6 +90,7 @@ void CEventDlg::OnCreate() {
     CreatePanels();
     On(MainRole().m_eventFrame, &CEventDlg::Refresh);
     On(MainRole().m_eventNewsChange, &CEventDlg::ShowNews);
+    On(MainRole().m_eventDayChange, &CEventDlg::ChangeDay);
     On([this](const task::SRefreshActivities& message) { RefreshActivity(message.activity); });
 }
 
@@ -161,6 +162,13 @@ void CEventDlg::RefreshActivity(const task::ActivityInfo& info) {
 void CEventDlg::Refresh() {
     const Panel* const panel = PanelOf(GetActivity(m_nOpenRow));
     if (panel && panel->tick) (this->*panel->tick)();
+}
+
+// The week begins with another day, and yesterday's meal has gone.
+void CEventDlg::ChangeDay() {
+    OpenActivity(m_nOpenRow);
+    setAllFlagvisible();
+    TakeNews(NEWS_MEAL);
 }
 
 // --- News

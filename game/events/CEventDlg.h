@@ -23,7 +23,8 @@ public:
     void OpenActivity(int row);
     void OpenActivityByID(int id);
     void RefreshActivity(const dravel::gsp::task::ActivityInfo& info);
-    void Refresh();  // each frame
+    void Refresh();    // each frame
+    void ChangeDay();  // the server tells of the activities by itself
 
     // Marks for news. They go by the order in which the server lists its activities.
     void onSetNflagWithType(int type);

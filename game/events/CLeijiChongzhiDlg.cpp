@@ -4,6 +4,7 @@
 #include "game/events/CEventDlg.h"
 #include "game/events/Milestones.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CNetConnection.h"
 #include "GUI/include/Window.h"
 
 using namespace dravel::gsp;
@@ -26,6 +27,7 @@ void CLeijiChongzhiDlg::OnCreate() {
     CDialog::OnCreate();
     m_pane.SetPane(Child("event/case/addcash/scroll"));
     On(MainRole().m_eventFrame, &CLeijiChongzhiDlg::onRefresLeijiTime);
+    On(MainRole().m_eventDayChange, [] { SendToServer(task::CRequestChargeActivity()); });
     On([this](const task::SSendChargeActivity& message) {
         SetVisible(true);
         onRefresLeijiItem(message.activity);

@@ -43,6 +43,7 @@ void CNewRoleRewardDlg::OnCreate() {
     CDialog::OnCreate();
     m_pane.SetPane(Child(List));
     On(&CNewRoleRewardDlg::OnRewards);
+    On(MainRole().m_eventDayChange, &CNewRoleRewardDlg::HandleClickEvent);
     HandleClickEvent();
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,

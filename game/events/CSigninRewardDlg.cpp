@@ -2,6 +2,7 @@
 
 #include "config/task.h"
 #include "game/events/DayRewardUnit.h"
+#include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
@@ -55,6 +56,7 @@ void CSigninRewardDlg::OnCreate() {
     }
     Child(CumulativeTab)->hide();
     On(&CSigninRewardDlg::OnRewards);
+    On(MainRole().m_eventDayChange, [] { SendToServer(task::CGetDengluActivity()); });
     HandleClickEvent();
 }
 

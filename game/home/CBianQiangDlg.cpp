@@ -63,6 +63,7 @@ void CBianQiangDlg::OnCreate() {
     LightMarks();
 
     On(&CBianQiangDlg::ShowGoals);
+    On(MainRole().m_eventDayChange, [] { SendToServer(attr::CStronger()); });
     SendToServer(attr::CStronger());
 }
 

@@ -55,6 +55,7 @@ void CConfirm2Dlg::OnCreate() {
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(m_pAction, &CConfirm2Dlg::HandleConfirm2_queren1BtnClicked);
     OnClick(m_pCancel, &CConfirm2Dlg::HandleConfirm2_querenBtnClicked);
+    On<item::SSendTodayRecoverd>([this] { Init(m_eType); });  // on a new day, too
 }
 
 void CConfirm2Dlg::Init(EConfirm2DlgEnterType mode) {

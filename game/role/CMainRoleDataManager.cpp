@@ -14,6 +14,7 @@
 #include "game/role/RoleMessages.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/Journey.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/shell/ui/CUIRenderEffect.h"
@@ -134,7 +135,7 @@ void CMainRoleDataManager::Run(int now, int delta) {
     const int64_t time = m_roleDetail.serverTime += delta;
     if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, time, m_roleDetail.dayHourOffset)) return;
     m_nLastDayTime = time;
-    m_eventDayChange.Bingo();
+    GetJourney().Refresh([this] { m_eventDayChange.Bingo(); });
 }
 
 int CMainRoleDataManager::GetCurMaxBattleHeroNum() const {

@@ -84,7 +84,7 @@ int CNetConnection::send(const aio::Protocol& message, int reply) {
     if (GetJourney().IsAnswered(message.getType())) return 1;
     if (!Transmit(message)) return 0;
     GetJourney().Ask(message.getType());
-    GetGameApplication()->EnterWaitingState(reply, 5);
+    if (!GetJourney().IsRefreshing()) GetGameApplication()->EnterWaitingState(reply, 5);
     return 1;
 }
 

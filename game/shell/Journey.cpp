@@ -4,8 +4,14 @@
 
 void Journey::Ask(uint32_t request) {
     Asked& asked = m_asked[request];
-    asked.step = ++m_step;
+    if (!m_refreshes) asked.step = ++m_step;
     ++asked.open;
+}
+
+void Journey::Refresh(const std::function<void()>& ask) {
+    m_refreshes = true;
+    ask();
+    m_refreshes = false;
 }
 
 void Journey::BeginDialog(bool isStep) {
@@ -33,7 +39,7 @@ bool Journey::TakeAnswer(const Requests& requests, bool mayBeNews) {
             isAnswer = true;
         }
     }
-    if (step == 0 || (mayBeNews && !isAnswer)) return true;
+    if (!isAnswer && (step == 0 || mayBeNews)) return true;
     if (step <= m_lastStep) return false;
     m_lastStep = step;
     return true;

@@ -13,6 +13,10 @@ public:
     using Requests = std::vector<uint32_t>;
 
     void Ask(uint32_t request);
+    // Calls what asks anew for the views of open pages. That is no step of the player's, nor does
+    // he wait for the answers.
+    void Refresh(const std::function<void()>& ask);
+    bool IsRefreshing() const { return m_refreshes; }
     void ForgetRequests() { m_asked.clear(); }  // no answer can come any more
 
     // Around the creation of a dialog. A step is one that the player opens: a page that he has
@@ -32,7 +36,7 @@ public:
 
 private:
     struct Asked {
-        int step = 0;  // of the last request
+        int step = 0;  // of the player's last request
         int open = 0;  // requests without an answer
     };
 
@@ -41,6 +45,7 @@ private:
     int m_lastStep = 0;  // what was asked for up to this step is over
     int m_dialogsBegun = 0;
     bool m_takesMessage = false;
+    bool m_refreshes = false;
     Requests m_answered;  // by that message
 };
 

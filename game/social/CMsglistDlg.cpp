@@ -122,12 +122,13 @@ void CMsglistDlg::OnCreate() {
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
            &CMsglistDlg::HandleSelectMsgType);
     }
-    // The lists have taken these in by then.
-    On<friends::SFriendList>(&CMsglistDlg::Refresh);
-    On<friends::SImBy>(&CMsglistDlg::Refresh);
+    // The lists have taken these in by then. The player may be typing an id.
+    On<friends::SFriendList>(&CMsglistDlg::ShowList);
+    On<friends::SImBy>(&CMsglistDlg::ShowList);
     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
     On([this](const friends::SAgree& answered) { DelInvite(answered.roleId); });
     On([this](const friends::SRefuse& answered) { DelInvite(answered.roleId); });
+    On(MainRole().m_eventDayChange, &CMsglistDlg::AskForList);
 
     SelectTab(Friends);
     TakeNews(NEWS_FRIENDS);
@@ -140,15 +141,23 @@ void CMsglistDlg::SelectTab(Tab tab) {
 void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
     m_eTab = e.window->getID() == Invitations ? Invitations : Friends;
     m_list.ClearPane();
+    AskForList();
+    Refresh();
+}
+
+void CMsglistDlg::AskForList() {
     if (m_eTab == Invitations)
         SendToServer(friends::CImBy());
     else
         SendToServer(friends::CFriendList());
-    Refresh();
 }
 
 void CMsglistDlg::Refresh() {
     CGameUImanager::GetInstance()->DetachIME();
+    ShowList();
+}
+
+void CMsglistDlg::ShowList() {
     ShowFriendCount();
     if (m_eTab == Friends)
         RefreshFriend();

@@ -59,6 +59,8 @@ protected:
     void OnCreate() override;
 
 private:
+    void AskForList();
+    void ShowList();
     void ShowFriendCount();
 
     std::array<GUI::GroupButton*, Invitations + 1> m_tabs{};

@@ -1,15 +1,11 @@
 // A number that is shown is true. After each action, the page that lies open, the status bar and
 // the marks say what a player reads there who has just logged in, and the price that was shown is
-// what was paid.
+// what was paid. So they do when that page stays open until the next day.
 #include <gmock/gmock.h>
 
-#include <map>
-#include <regex>
-
-#include "app/GameWindows.h"
 #include "demo/server/Stats.h"
 #include "game/home/CMainInterfaceNewDlg.h"
-#include "GUI/include/elements/ItemCell.h"
+#include "tests/game/PageLooks.h"
 #include "tests/game/ScreenTest.h"
 
 using server::Currency;
@@ -213,34 +209,22 @@ protected:
     static constexpr const char* AchievementMark = "topcontrol/di/di1/nchengjiu";
     static constexpr int UntilTipsHaveGone = 6000;
 
-    using Looks = std::map<std::string, std::string>;  // by window
-
-    Looks LooksOfAll() {
-        static const std::regex time(R"(\d\d:\d\d(:\d\d)?)");
-        Looks looks;
-        for (const auto& window : app::windows::visible()) {
-            const bool isNotice = window.name.rfind("MessageTips", 0) == 0;
-            if (isNotice || WindowOf(window.name).getEffectiveAlpha() == 0) continue;
-            std::string& look = looks[window.name];
-            look = std::regex_replace(window.text, time, "a time");
-            for (const char* property : {"Disabled", "Image", "CurrentProgress", "Selected"})
-                if (const auto value = app::windows::property(window.name, property))
-                    look += std::string(" ") + property + "=" + *value;
-            if (const auto* cell = dynamic_cast<const GUI::ItemCell*>(&WindowOf(window.name)))
-                for (const GUI::CellTextUnit& unit : cell->GetTextUnits())
-                    look += std::string(" ") + unit.text.c_str();
-        }
-        return looks;
+    // With something left to buy and to claim.
+    server::Player& EnterPrepared() {
+        server::Player& role = RoleOf("veteran");
+        server::takeItems(role, HotStew, server::countItems(role, HotStew));  // or none is for sale
+        server::give(role, Currency::LadderScore, 5000);
+        server::take(role, Currency::Gold, 500);  // which earns a reward
+        return Enter();
     }
 
-    static void ExpectSame(const Looks& shown, const Looks& anew) {
-        for (const auto& [window, look] : shown)
-            if (const auto found = anew.find(window); found == anew.end())
-                ADD_FAILURE() << window << " is still shown: " << look;
-            else
-                EXPECT_EQ(look, found->second) << window;
-        for (const auto& [window, look] : anew)
-            if (!shown.count(window)) ADD_FAILURE() << window << " is missing: " << look;
+    void ExpectAsAnew(Looks page, const char* road) {
+        Play(road);
+        Wait(UntilTipsHaveGone);
+        Looks anew = LooksOfAll();
+        anew.erase(AchievementMark);  // may be lit again on its own page
+        page.erase(AchievementMark);
+        ExpectSame(page, anew);
     }
 
     // "10/2000" costs 10, and "Stamina 20 for 40 gold" 40.
@@ -265,11 +249,7 @@ protected:
 
 TEST_P(NumbersTest, AreTrueAfter) {
     const Action& action = GetParam();
-    server::Player& role = RoleOf("veteran");
-    server::takeItems(role, HotStew, server::countItems(role, HotStew));  // or none is for sale
-    server::give(role, Currency::LadderScore, 5000);
-    server::take(role, Currency::Gold, 500);  // which earns a reward
-    Enter();
+    server::Player& role = EnterPrepared();
     Play(action.road);
     Play(action.asks);
     const int64_t balance = server::balance(role, action.currency);
@@ -279,7 +259,7 @@ TEST_P(NumbersTest, AreTrueAfter) {
     EXPECT_TRUE(!action.price || price == paid) << price << " was shown, " << paid << " paid";
     Wait(UntilTipsHaveGone);
     ExpectTrueStatusBar();
-    Looks page = LooksOfAll();
+    const Looks page = LooksOfAll();
     Open<CMainInterfaceNewDlg>();
     Wait(UntilTipsHaveGone);
     const Looks home = LooksOfAll();
@@ -287,12 +267,23 @@ TEST_P(NumbersTest, AreTrueAfter) {
     Enter();
     Wait(UntilTipsHaveGone);
     ExpectSame(home, LooksOfAll());
+    ExpectAsAnew(page, action.road);
+}
+
+TEST_P(NumbersTest, AreTrueOnTheNextDay) {
+    const Action& action = GetParam();
+    EnterPrepared();
     Play(action.road);
+    Play(action.asks);
+    Play(action.act);
+    Wait(World().untilNext(server::World::Day) - 5000);
+    Wait(10'000);
+    ExpectTrueStatusBar();
+    const Looks page = LooksOfAll();
+
+    Enter();
     Wait(UntilTipsHaveGone);
-    Looks pageAnew = LooksOfAll();
-    pageAnew.erase(AchievementMark);  // may be lit again on its own page
-    page.erase(AchievementMark);
-    ExpectSame(page, pageAnew);
+    ExpectAsAnew(page, action.road);
 }
 
 INSTANTIATE_TEST_SUITE_P(, NumbersTest, testing::ValuesIn(Actions),

@@ -10,6 +10,7 @@
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
@@ -130,6 +131,7 @@ void CAddCashDlg::OnCreate() {
     OnClick("addcash/case/back1", [] { Show(&CVipsDlg::Init); });
     OnClick("addcash/case/back2", [] { Show<CShopDlg>(); });
     OnClick("addcash/case/back11", [] { Show<CSolderGetDlg>(); });
+    On(MainRole().m_eventDayChange, [] { SendToServer(exchange::CRequestGoods()); });
     On<attr::SRefreshChargeSum>(&CAddCashDlg::RefreshVipInfo);
     On<attr::SRefreshVipLevel>([this] {
         ShowVipRewards();
@@ -193,7 +195,7 @@ void CAddCashDlg::RefreshVipInfo() {
 
 void ShowGoods(const exchange::SReplyGoods& reply) {
     if (reply.goods.empty()) return ShowTip(L"充值暂未开启");
-    Show(&CAddCashDlg::Init, reply.goods);
+    ShowAnswer(&CAddCashDlg::Init, reply.goods);
 }
 
 void AskForBill(const aio::Protocol& request) {

@@ -149,6 +149,7 @@ void CBeautyDlg::OnCreate() {
 
     On(MainRole().m_eventFrame,
        [this] { Run(MainRole().GetFrameNow(), MainRole().GetFrameTime()); });
+    On(MainRole().m_eventDayChange, &CBeautyDlg::MarkWhoCountsDouble);
     On([this](const hero::SSleepWithBeauty& rest) {
         sleepReward(rest.beautyId, rest.favours, rest.reward);
     });
@@ -168,15 +169,20 @@ void CBeautyDlg::init(const std::vector<BeautyState>& states) {
             std::any_of(m_states.begin(), m_states.end(), isHer))
             return;
         Button(m_states.size())->setText(record->name1);
-        Button(m_states.size(), "/shuang")->setVisible(CountsDoubleToday(*record));
         m_states.push_back(state);
     };
     for (const BeautyState& state : states) add(state);
     for (const int id : idsOf(task::GetcmeirenconfigTableInstance()))
         add({static_cast<uint8_t>(id), 0, 0});
+    MarkWhoCountsDouble();
 
     static_cast<GUI::GroupButton*>(Button(0))->setSelected(true);
     updateCosButtonStatus();
+}
+
+void CBeautyDlg::MarkWhoCountsDouble() {
+    for (size_t i = 0; i < m_states.size(); ++i)
+        Button(i, "/shuang")->setVisible(CountsDoubleToday(*FindRecord(m_states[i].beautyId)));
 }
 
 GUI::Window* CBeautyDlg::Button(size_t index, const char* part) const {

@@ -61,6 +61,7 @@ private:
     const BeautyState* Current() const;
     const dravel::gsp::task::cmeirenconfig* CurrentRecord() const;
     GUI::Window* Button(size_t index, const char* part = "") const;
+    void MarkWhoCountsDouble();  // today
     void ShowMood(bool playVoice);
     void Say(const std::wstring& line, const std::wstring& voice);
     void StopSound(Sound sound);

@@ -17,11 +17,19 @@ void Answer(Open open, bool mayBeNews = false) {
     if (GetJourney().TakeAnswer({Requests::TYPE...}, mayBeNews) || Dialog::m_sSingletonDlg) open();
 }
 
-// Shows the dialog and fills it.
+// Shows the dialog and fills it. One that is shown stays where it is: another may lie over it, in
+// which the player types.
+template <class Dialog, class Content>
+void ShowAnswer(void (Dialog::*fill)(const Content&), const Content& content) {
+    const Dialog* const dialog = Dialog::m_sSingletonDlg;
+    if (!dialog || !dialog->IsVisible()) Show<Dialog>();
+    IfOpen(fill, content);
+}
+
 template <class... Requests, class Dialog, class Message>
 dravel::gsp::MessageBinding OpensWith(void (Dialog::*fill)(const Message&)) {
     return dravel::gsp::onMessage<Message>([fill](const Message& message) {
-        Answer<Dialog, Requests...>([&] { Show(fill, message); });
+        Answer<Dialog, Requests...>([&] { ShowAnswer(fill, message); });
     });
 }
 

@@ -172,6 +172,7 @@ void CXuezhanDlg::OnCreate() {
     Child(Advice)->setAlwaysOnTop(true);
     m_list.SetPane(Child(List));
     RefreshTopShow();
+    On(MainRole().m_eventDayChange, [this] { Tabs[m_tab].ask(); });
     SendToServer(CEnterBloodBattle());
 }
 

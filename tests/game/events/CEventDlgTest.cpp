@@ -217,8 +217,8 @@ TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     IfOpen(&CEventDlg::OpenActivityByID, 8);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get")) << "also when the panel is drawn anew";
 
+    Tap("battlereward/sure");
     Wait(24 * Hour);
-    OpenRow(5);
     EXPECT_EQ(TextOf("*/scroll_bk/txt_remainDays"), "剩余天数：29/30");
     Tap("*/scroll_bk/btn_get");
     EXPECT_EQ(server::countItems(Role(), MonthCardGift), gifts + 2);

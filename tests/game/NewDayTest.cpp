@@ -1,0 +1,66 @@
+// A page that stays open over midnight shows the new day, and what the player does goes on.
+#include <set>
+
+#include "game/home/CMainInterfaceNewDlg.h"
+#include "game/social/CMsglistDlg.h"
+#include "protocols/Friends.h"
+#include "tests/game/AllScreensTest.h"
+#include "tests/game/IsOpen.h"
+#include "tests/game/PageLooks.h"
+
+namespace {
+
+class NewDayTest : public AllScreensTest {
+protected:
+    void PassMidnight() {
+        Wait(World().untilNext(server::World::Day) - 5000);
+        Wait(10'000);
+    }
+};
+
+TEST_F(NewDayTest, APageThatStaysOpenIsAsTheSamePageAnew) {
+    // The result of an exercise, which earns more on one day, and advice after a battle.
+    const std::set<std::string> tellOfThePast = {"confirm4", "battlelose"};
+    for (const Screen& screen : AllScreens()) {
+        if (tellOfThePast.count(screen.layout)) continue;
+        SCOPED_TRACE(screen.layout);
+        OpenScreen(screen);
+        PassMidnight();
+        const Looks page = LooksOfAll();
+        if (!screen.isOpen()) continue;  // it closes by itself
+        OpenScreen(screen);
+        Wait(6000);
+        ExpectSame(page, LooksOfAll());
+        screen.close();
+    }
+}
+
+TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
+    for (const Screen& screen : AllScreens()) {
+        SCOPED_TRACE(screen.layout);
+        OpenScreen(screen);
+        Wait(World().untilNext(server::World::Day) - 5000);
+        SetAnswers(Answers::Held);
+        Wait(10'000);
+        EXPECT_FALSE(IsWaiting());
+        screen.close();
+        Open<CMainInterfaceNewDlg>();
+        SetAnswers(Answers::On);
+        Frames(5);
+        EXPECT_TRUE(IsOpen<CMainInterfaceNewDlg>());
+        EXPECT_TRUE(screen.layout == "maininterfaceone" || !screen.isOpen());
+    }
+}
+
+TEST_F(NewDayTest, TheIdThatAPlayerTypesIsStillWritten) {
+    Open<CMsglistDlg>();
+    Wait(World().untilNext(server::World::Day) - 5000);
+    Play("tap */typeid\ntype 1000");
+    ForgetSent();
+    Wait(10'000);
+    EXPECT_EQ(Sent<dravel::gsp::friends::CFriendList>().size(), 1U);
+    PlayAtOnce("type 42");
+    EXPECT_EQ(TextOf("*/typeid"), "100042");
+}
+
+}  // namespace
