@@ -77,13 +77,6 @@ void AskForDraw(int draw) {
     SendToServer(request);
 }
 
-// A wheel that is shown stays where it is: the card of its last prize may lie over it.
-void ShowView(const turntable::SMainView& view) {
-    const CLuckytableDlg* const wheel = CLuckytableDlg::m_sSingletonDlg;
-    if (!wheel || !wheel->IsVisible()) Show<CLuckytableDlg>();
-    IfOpen(&CLuckytableDlg::InitData, view);
-}
-
 void Reshuffle() {
     if (MainRole().GetRoleDetail().money < ReshuffleSilver) return ShowTip(NoSilverMessage);
     SendAndWait<turntable::SMainView>(turntable::CFlushTurnTable());  // of the new board
@@ -121,6 +114,7 @@ void CLuckytableDlg::OnCreate() {
     On(MainRole().m_eventDayChange, &CLuckytableDlg::ResertFreeCount);
     On(MainRole().m_eventNewsChange, &CLuckytableDlg::LightMarks);
 
+    PutMarksOut();
     TakeNews(NEWS_WHEEL);
 }
 
@@ -163,13 +157,15 @@ void CLuckytableDlg::HandleSelectLucktableType(const GUI::WindowEventArgs& e) {
     const int wheel = static_cast<int>(e.window->getID()) + 1;
     if (wheel != MainRole().m_nWheelKind) AddArrow();
     OpenWheel(wheel);
-    if (wheel == OrdinaryWheel) return;
-    TakeNews(NewsBeforeWheels + wheel);
+}
+
+void CLuckytableDlg::PutMarksOut() {
+    for (const char* mark : Marks) Child(mark)->hide();
 }
 
 void CLuckytableDlg::LightMarks() {
     for (int offered = 1; offered < LastWheel; ++offered)
-        Child(Marks[offered - 1])->setVisible(MainRole().HasNews(News::LuckyWheel, offered));
+        if (MainRole().HasNews(News::LuckyWheel, offered)) Child(Marks[offered - 1])->show();
 }
 
 // --- The board
@@ -178,6 +174,10 @@ void CLuckytableDlg::InitData(const turntable::SMainView& view) {
     m_tableId = view.tableId;
     m_hasFreeDraw = view.freeDraw != 0;
     SelectTab(false);
+    if (!IsOrdinaryWheel()) {
+        PutMarksOut();
+        TakeNews(NewsBeforeWheels + MainRole().m_nWheelKind);
+    }
     for (const char* name :
          {SpecialButton, ReshuffleButton, OrdinaryPrice, SpecialPrice, ReshufflePrice})
         Child(name)->setVisible(IsOrdinaryWheel());
@@ -285,7 +285,7 @@ void CLuckytableDlg::TipMsg() {
 }
 
 std::vector<MessageBinding> BindWheelMessages() {
-    return {Opens<CLuckytableDlg, turntable::SMainView, turntable::CMainView>(ShowView),
+    return {OpensWith<turntable::CMainView>(&CLuckytableDlg::InitData),
             OpensWith<turntable::CTurnTable>(&CLuckytableDlg::UpdataTurn),
             Opens<CLuckytableDlg, turntable::SFlushTurnTable, turntable::CFlushTurnTable>(
                 [](const auto&) { AskForWheel(OrdinaryWheel); }),

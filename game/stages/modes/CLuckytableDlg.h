@@ -35,6 +35,7 @@ private:
     void BindTabs();
     void SelectTab(bool asksForView);
     void HandleSelectLucktableType(const GUI::WindowEventArgs& e);
+    void PutMarksOut();
     void LightMarks();
     void ShowRules(int message);
     void AddArrow();

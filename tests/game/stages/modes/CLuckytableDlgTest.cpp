@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/home/shared/Screens.h"
+#include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp::play::turntable;
@@ -119,6 +120,10 @@ TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     EXPECT_FALSE(IsEnabled("luckytable/normal"));  // it takes VIP 5
     EXPECT_TRUE(IsShown("luckytable/*/onetablen"));
     EXPECT_FALSE(IsShown("luckytable/*/twotablen"));
+    dravel::gsp::SNotifyNew other;
+    other.ids = {1};
+    Receive(other);
+    EXPECT_TRUE(IsShown("luckytable/*/onetablen")) << "it still waits";
 
     Tap("luckytable/groupback/onetable");
     EXPECT_FALSE(IsShown("luckytable/*/onetablen"));
