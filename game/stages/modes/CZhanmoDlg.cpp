@@ -9,6 +9,7 @@
 #include "game/role/ItemCells.h"
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/Journey.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/CStageInfoDlg.h"
 #include "game/stages/PlayModes.h"
@@ -27,6 +28,7 @@ constexpr const char* BossTab = "zhanmo/case/image/zhandou/title1";
 constexpr const char* BossPage = "zhanmo/case/image/zhandou";
 constexpr const char* RankingPage = "zhanmo/case/image/ranking";
 constexpr const char* ExchangePage = "zhanmo/case/image/reward";
+constexpr const char* AttackButton = "zhanmo/case/image/zhandou/start";
 constexpr const char* BossPicture = "zhanmo/case/image/zhandou/boss";
 constexpr const char* HonourLabel = "zhanmo/case/case4/text1";
 constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
@@ -143,7 +145,7 @@ void CZhanmoDlg::OnCreate() {
     BindTab("zhanmo/case/up", Page::Ranking);
     BindTab(BossTab, Page::Boss);
     BindTab("zhanmo/case/down", Page::Exchange);
-    OnClick("zhanmo/case/image/zhandou/start", [] { Attack(); });
+    OnClick(AttackButton, [] { Attack(); });
     OnClick("zhanmo/case/image/zhandou/start1", [] { ShowRules(RulesMessage); });
     OnClick("zhanmo/case/image/zhandou/noboss/start", [] { CStageInfoDlg::ShowLastStage(); });
 
@@ -175,6 +177,7 @@ void CZhanmoDlg::ShowBoss(const raidboss::SMainView& view) {
     RefreshRankValue(view.rank);
     RefreshRongyaoValue(view.honour);
     m_escapeTime = view.escapeTime;
+    m_awaitsEscape = view.bossId >= 1 && !HasEscaped();
     InitZhanmo(view.bossId, view.bossLevel);
     m_page = Page::Boss;
     RefreshCurPage();
@@ -257,10 +260,19 @@ void CZhanmoDlg::InitZhanmo(int bossId, int level, long long) {
     SetNumber(Child("zhanmo/case/image/zhandou/level"), level);
 }
 
+bool CZhanmoDlg::HasEscaped() const {
+    return MainRole().GetRoleDetail().serverTime >= m_escapeTime;
+}
+
 void CZhanmoDlg::RefreshTime() {
     const int seconds = SecondsUntil(m_escapeTime);
-    if (m_bMeetBoss && m_secondsLeft.Changes(seconds))
+    if (m_bMeetBoss && m_secondsLeft.Changes(seconds)) {
         Child("zhanmo/case/image/zhandou/lefttime")->setText(StringCover::intToTimeHMS1(seconds));
+        Child(AttackButton)->setEnabled(seconds > 0);
+    }
+    if (!m_awaitsEscape || !HasEscaped()) return;
+    m_awaitsEscape = false;
+    if (m_page == Page::Boss) GetJourney().Refresh([this] { RequestCurPageInfo(); });
 }
 
 std::vector<MessageBinding> BindRaidBossMessages() {

@@ -36,10 +36,12 @@ private:
     enum class Page { Boss, Ranking, Exchange };
 
     void BindTab(const char* name, Page page);
+    bool HasEscaped() const;
 
     Page m_page = Page::Boss;
     bool m_bMeetBoss = false;
     int64_t m_escapeTime = 0;
+    bool m_awaitsEscape = false;
     int m_totalHonour = 0;
     std::list<dravel::gsp::play::RankInfo> m_ranking;
     std::list<int32_t> m_awardIds;

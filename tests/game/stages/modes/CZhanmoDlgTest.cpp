@@ -49,6 +49,20 @@ TEST_F(CZhanmoDlgTest, AViewOpensItAndCountsDownToTheEscape) {
     EXPECT_TRUE(IsShown("createcopylevel"));
 }
 
+TEST_F(CZhanmoDlgTest, TheRoadToABossThatHasEscapedIsClosed) {
+    Enter();
+    Open<CZhanmoDlg>();
+    EXPECT_TRUE(IsEnabled(Boss + "/start"));
+    ForgetSent();
+    SetAnswers(Answers::Held);
+    Wait(server::World::Hour + 1000);
+    EXPECT_FALSE(IsEnabled(Boss + "/start"));
+    EXPECT_EQ(Sent<raidboss::CMainView>().size(), 1u);
+    SetAnswers(Answers::On);
+    Frames(3);
+    EXPECT_FALSE(IsShown(Boss + "/start"));
+}
+
 TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     Enter();
     SetAnswers(Answers::Off);
