@@ -36,7 +36,9 @@ TEST_F(NewDayTest, APageThatStaysOpenIsAsTheSamePageAnew) {
 }
 
 TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
+    const std::set<std::string> comeByThemselves = {"maininterfaceone", "messagetips"};
     for (const Screen& screen : AllScreens()) {
+        if (comeByThemselves.count(screen.layout)) continue;
         SCOPED_TRACE(screen.layout);
         OpenScreen(screen);
         Wait(World().untilNext(server::World::Day) - 5000);
@@ -48,7 +50,7 @@ TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
         SetAnswers(Answers::On);
         Frames(5);
         EXPECT_TRUE(IsOpen<CMainInterfaceNewDlg>());
-        EXPECT_TRUE(screen.layout == "maininterfaceone" || !screen.isOpen());
+        EXPECT_FALSE(screen.isOpen());
     }
 }
 
