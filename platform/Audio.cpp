@@ -14,10 +14,11 @@ namespace {
 
 constexpr int ChannelCount = 32;
 
-bool openDevice() {
+// Always in the same format, so that effects that are loaded fit the next device too.
+bool openMixer() {
     SDL_SetMainReady();  // On a phone it would wait for a main() of its own.
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-        Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) {
+        Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, 0) == 0) {
         Mix_AllocateChannels(ChannelCount);
         return true;
     }
@@ -44,24 +45,29 @@ Audio& Audio::instance() {
     return audio;
 }
 
-Audio::Audio() : hasDevice_(openDevice()), channels_(ChannelCount) {}
+Audio::Audio() : channels_(ChannelCount) {
+    openDevice();
+}
 
 void Audio::preloadBackgroundMusic(const std::string& path) {
     if (hasDevice_ && reader_ && !tracks_.count(path)) tracks_[path] = reader_(path);
 }
 
-void Audio::playBackgroundMusic(const std::string& path, bool loop) {
+void Audio::playBackgroundMusic(const std::string& path, bool loop, double position) {
     if (!hasDevice_) return;
     stopBackgroundMusic();
     preloadBackgroundMusic(path);
     // The mixer decodes while it plays, out of the bytes that stay in tracks_.
+    track_ = path;
+    loops_ = loop;
     music_ = Mix_LoadMUS_RW(streamOf(tracks_[path]), 1);
-    if (!music_ || Mix_PlayMusic(music_, loop ? -1 : 1) != 0) logUnplayable(path);
+    if (!music_ || Mix_FadeInMusicPos(music_, loop ? -1 : 1, 0, position) != 0) logUnplayable(path);
 }
 
 void Audio::stopBackgroundMusic() {
     if (music_) Mix_FreeMusic(music_);
     music_ = nullptr;
+    position_ = -1;
 }
 
 void Audio::pauseBackgroundMusic() {
@@ -103,10 +109,12 @@ void Audio::stopEffect(unsigned id) {
 }
 
 void Audio::setBackgroundMusicVolume(float volume) {
+    musicVolume_ = volume;
     if (hasDevice_) Mix_VolumeMusic(mixerVolume(volume));
 }
 
 void Audio::setEffectsVolume(float volume) {
+    effectsVolume_ = volume;
     if (hasDevice_) Mix_Volume(-1, mixerVolume(volume));
 }
 
@@ -117,6 +125,25 @@ void Audio::end() {
     for (const auto& [path, chunk] : effects_)
         if (chunk) Mix_FreeChunk(chunk);
     effects_.clear();
+}
+
+void Audio::closeDevice() {
+    if (!hasDevice_) return;
+    const double position = Mix_PlayingMusic() ? std::max(Mix_GetMusicPosition(music_), 0.0) : -1;
+    stopBackgroundMusic();
+    position_ = position;
+    channels_.assign(ChannelCount, 0);
+    Mix_CloseAudio();
+    hasDevice_ = false;
+}
+
+void Audio::openDevice() {
+    if (hasDevice_ || !(hasDevice_ = openMixer())) return;
+    setBackgroundMusicVolume(musicVolume_);
+    setEffectsVolume(effectsVolume_);
+    if (position_ < 0) return;
+    playBackgroundMusic(track_, loops_, position_);
+    pauseBackgroundMusic();
 }
 
 }  // namespace platform

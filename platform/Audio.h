@@ -26,11 +26,13 @@ public:
 
     // Keeps the file's bytes, so that the track starts at once later.
     void preloadBackgroundMusic(const std::string& path);
-    void playBackgroundMusic(const std::string& path, bool loop = false);
+    // The position is in seconds.
+    void playBackgroundMusic(const std::string& path, bool loop = false, double position = 0);
     void stopBackgroundMusic();
     void pauseBackgroundMusic();
     void resumeBackgroundMusic();
     bool isBackgroundMusicPlaying() const;
+    const std::string& backgroundMusic() const { return track_; }  // the last that has played
 
     void preloadEffect(const std::string& path);  // so that it starts at once later
     // The id of this playing, for stopEffect; 0 when it cannot be played.
@@ -44,15 +46,25 @@ public:
     // Stops everything and frees what was loaded. Volumes stay, and the next call begins anew.
     void end();
 
+    // An open sound device works without a pause, so it is closed while nobody listens. That ends
+    // the effects and pauses the music; opened again, it can be resumed where it was.
+    void closeDevice();
+    void openDevice();
+
 private:
     Audio();
 
     Mix_Chunk* effect(const std::string& path);
 
     Reader reader_;
-    bool hasDevice_;
+    bool hasDevice_ = false;
+    float musicVolume_ = 1;
+    float effectsVolume_ = 1;
     std::map<std::string, std::vector<uint8_t>> tracks_;
     _Mix_Music* music_ = nullptr;
+    std::string track_;
+    bool loops_ = false;
+    double position_ = -1;  // where a closed device has left it; -1 when none played
     std::map<std::string, Mix_Chunk*> effects_;
     // The id that each of the device's channels played last.
     std::vector<unsigned> channels_;

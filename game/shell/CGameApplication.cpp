@@ -289,6 +289,7 @@ void CGameApplication::OnTouchCancelled() {
 
 void CGameApplication::applicationEnterForeground() {
     if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
+    platform::Audio::instance().openDevice();
     ReloadTexturesIn(0);
     ReloadAllTextures();
 }
@@ -296,6 +297,7 @@ void CGameApplication::applicationEnterForeground() {
 void CGameApplication::applicationDidEnterBackground() {
     if (auto* sound = CSoundManager::GetInstance()) sound->PauseBackgroundMusic();
     if (auto* ui = CGameUImanager::GetInstance()) ui->SetGameUIVisible(false);
+    platform::Audio::instance().closeDevice();
     SetReloadAllTexturesState(false);
 }
 

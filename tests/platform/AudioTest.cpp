@@ -36,9 +36,10 @@ bool soundsBetween(int low, int high) {
     return false;
 }
 
-// A second of a constant level, as a WAV file.
-std::vector<uint8_t> wave(int16_t level) {
-    const uint32_t samples = 44100;
+// A WAV file with a second of each level.
+std::vector<uint8_t> wave(std::initializer_list<int16_t> levels) {
+    constexpr uint32_t Second = 44100;
+    const auto samples = uint32_t(levels.size() * Second);
     std::vector<uint8_t> file;
     const auto put = [&file](auto value) {
         const auto bytes = reinterpret_cast<const uint8_t*>(&value);
@@ -46,10 +47,11 @@ std::vector<uint8_t> wave(int16_t level) {
     };
     const auto name = [&file](const char* text) { file.insert(file.end(), text, text + 4); };
     name("RIFF"), put(uint32_t(36 + samples * 2)), name("WAVE");
-    name("fmt "), put(uint32_t(16)), put(uint16_t(1)), put(uint16_t(1)), put(uint32_t(44100));
-    put(uint32_t(88200)), put(uint16_t(2)), put(uint16_t(16));
+    name("fmt "), put(uint32_t(16)), put(uint16_t(1)), put(uint16_t(1)), put(Second);
+    put(Second * 2), put(uint16_t(2)), put(uint16_t(16));
     name("data"), put(uint32_t(samples * 2));
-    for (uint32_t i = 0; i < samples; ++i) put(level);
+    for (const int16_t level : levels)
+        for (uint32_t i = 0; i < Second; ++i) put(level);
     return file;
 }
 
@@ -57,8 +59,9 @@ class AudioTest : public testing::Test {
 protected:
     AudioTest() {
         audio.setReader([](const std::string& path) {
-            if (path == "loud") return wave(16000);
-            if (path == "soft") return wave(4000);
+            if (path == "loud") return wave({16000});
+            if (path == "soft") return wave({4000});
+            if (path == "soft, then loud") return wave({4000, 16000});
             return std::vector<uint8_t>(path == "broken" ? 100 : 0);
         });
         Mix_SetPostMix(measure, nullptr);
@@ -98,6 +101,36 @@ TEST_F(AudioTest, WorksAgainAfterItsEnd) {
     EXPECT_TRUE(soundsBetween(3900, 4100));
 }
 
+TEST_F(AudioTest, AClosedDeviceIsStillAndTheMusicGoesOnWhereItWas) {
+    audio.setBackgroundMusicVolume(0.5f);
+    audio.setEffectsVolume(0.25f);
+    audio.playBackgroundMusic("soft, then loud", true, 1);
+    EXPECT_TRUE(soundsBetween(7900, 8100));
+    const unsigned effect = audio.playEffect("soft", true);
+    audio.closeDevice();
+    peak = 0;
+    EXPECT_EQ(Mix_QuerySpec(nullptr, nullptr, nullptr), 0);
+    EXPECT_EQ(audio.playEffect("soft"), 0u);
+    audio.stopEffect(effect);
+
+    audio.openDevice();
+    Mix_SetPostMix(measure, nullptr);
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "until it is resumed";
+    audio.resumeBackgroundMusic();
+    EXPECT_TRUE(soundsBetween(1, 20000));
+    EXPECT_NEAR(peak, 8000, 100);
+    audio.stopBackgroundMusic();
+    audio.playEffect("soft", true);
+    EXPECT_TRUE(soundsBetween(900, 1100));
+
+    audio.playBackgroundMusic("loud", true);
+    audio.closeDevice();
+    audio.end();
+    audio.openDevice();
+    audio.resumeBackgroundMusic();
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "the game has ended meanwhile";
+}
+
 TEST_F(AudioTest, MissingAndBrokenFilesAreSilent) {
     for (const char* path : {"missing", "broken"}) {
         EXPECT_EQ(audio.playEffect(path), 0u);
@@ -112,7 +145,7 @@ TEST(AudioDeathTest, WorksWithoutASoundDevice) {
     const auto play = [] {
         setenv("SDL_AUDIODRIVER", "none of that name", 1);
         Audio& audio = Audio::instance();
-        audio.setReader([](const std::string&) { return wave(100); });
+        audio.setReader([](const std::string&) { return wave({100}); });
         audio.playBackgroundMusic("music");
         audio.setEffectsVolume(1);
         const unsigned effect = audio.playEffect("effect");
