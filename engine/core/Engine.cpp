@@ -141,11 +141,16 @@ void Engine::MainLoop() {
     const uint32_t now = GetMilliSeconds();
     const int delta = scaledTime(now - tick_, speed_);
     tick_ = now;
+    const auto tickGame = [&](int passed) {
+        run("the game's tick", [&] { application_->OnTick(int(now), passed); });
+    };
+    const bool hasPaused = delta > IApp::LongBreak;
+    if (hasPaused) tickGame(delta - 1);
     run("the tasks", [&] { RunUserTask(); });
     run("the files", [&] { files_->OnUpdate(); });
     if (delta != 0) {
         run("the effects' files", [&] { effects_->OnTick(); });
-        run("the game's tick", [&] { application_->OnTick(int(now), delta); });
+        tickGame(hasPaused ? 1 : delta);
         run("the world", [&] { world_->OnTick(int(now), delta); });
         run("the sprites", [&] { shownSprites_.Update(delta); });
         run("the effects", [&] { shownEffects_.Update(delta); });

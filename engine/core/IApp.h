@@ -25,7 +25,10 @@ public:
 
     virtual int OnInit(int /*step*/) { return 0; }  // one start-up step a frame
     virtual void OnExit() {}
-    virtual void OnTick(int /*now*/, int /*delta*/) {}  // milliseconds
+    // Milliseconds. After more than LongBreak, as when a call has covered the game, it comes twice:
+    // before the tasks of that frame, so that they find the time as it is, and after them.
+    virtual void OnTick(int /*now*/, int /*delta*/) {}
+    static constexpr int LongBreak = 1000;
     virtual void OnBeforeRender(int) {}
     virtual void OnRenderUI(int /*now*/) {}  // after the world
     // While starting; the total is -1 while it is unknown.

@@ -223,7 +223,8 @@ void CGameApplication::OnExit() {
 
 void CGameApplication::OnTick(int now, int delta) {
     m_iServerTime += delta;
-    CheckWaitingTimeout();
+    // What ends the wait may have come during a long break; it is heard before the next tick.
+    if (delta < LongBreak) CheckWaitingTimeout();
     if (auto* ui = CGameUImanager::GetInstance()) ui->Run(now, delta);
     if (!m_bGameStarted) return;
     m_pGame->Tick(now, delta);
@@ -288,16 +289,16 @@ void CGameApplication::OnTouchCancelled() {
 }
 
 void CGameApplication::applicationEnterForeground() {
-    if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
     platform::Audio::instance().openDevice();
+    if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
     ReloadTexturesIn(0);
     ReloadAllTextures();
 }
 
 void CGameApplication::applicationDidEnterBackground() {
     if (auto* sound = CSoundManager::GetInstance()) sound->PauseBackgroundMusic();
-    if (auto* ui = CGameUImanager::GetInstance()) ui->SetGameUIVisible(false);
     platform::Audio::instance().closeDevice();
+    if (auto* ui = CGameUImanager::GetInstance()) ui->SetGameUIVisible(false);
     SetReloadAllTexturesState(false);
 }
 
@@ -362,18 +363,20 @@ void CGameApplication::DestroyNetConnection() {
 
 bool CGameApplication::EnterWaitingState(int reply, int seconds) {
     if (!m_waiting.Enter(reply, seconds)) return false;
+    m_bHasHeard = false;
     CWaitingDlg::GetSingletonDialogAndShowIt();
     return true;
 }
 
 bool CGameApplication::EndWaitingState(int messageType) {
+    m_bHasHeard = true;
     return m_waiting.IsEndedBy(messageType) && CancelWaitingState();
 }
 
 bool CGameApplication::CheckWaitingTimeout() {
     if (!m_waiting.HasTimedOut()) return false;
     log(LogPriority::Debug, "main", "Waiting Timeout, waitingprotocol=%d", m_waiting.GetReply());
-    if (m_waiting.GetReply() == CWaitingState::LOGIN_REPLY)
+    if (m_waiting.GetReply() == CWaitingState::LOGIN_REPLY && !m_bHasHeard)
         CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
     return CancelWaitingState();
 }

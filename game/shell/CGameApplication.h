@@ -130,6 +130,7 @@ private:
     int64_t m_iServerTime = 0;
     int m_iTimeSlot = 0;
     CWaitingState m_waiting;
+    bool m_bHasHeard = false;  // from the server, since that wait has begun
     Backgrounds m_backgrounds;
     std::list<dravel::gsp::exchange::CSendGooglePlayRceipt> m_listReceipts;
 };

@@ -90,6 +90,7 @@ void CLoginManager::Login() {
     const std::string session = channelPlatformGetSessionId();
     channel.LoginGameCallback();
     if (user.empty() || session.empty() || m_server.host.empty() || m_server.port.empty()) return;
+    m_bAutoLogin = false;  // the platform may report the same login again
     m_pNetConnection.reset();
     GetGameApplication()->EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
     m_pNetConnection = std::make_unique<KNRP::CNetConnection>(user, session, m_server);

@@ -119,7 +119,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     engine.SetGameTimeSpeedScale(-1);
     EXPECT_EQ(frame(), "");
     engine.SetGameTimeSpeedScale(1e30f);
-    EXPECT_EQ(frame(), "tick1000000000 ");
+    EXPECT_EQ(frame(), "tick999999999 tick1 ");
     engine.Exit();
     EXPECT_EQ(frame(), "exit ");
     EXPECT_TRUE(run(1));
@@ -289,6 +289,8 @@ TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
     EXPECT_EQ(frame(), "first second tick20 ");
     EXPECT_EQ(frame(), "later tick20 ");
     EXPECT_EQ(frame(), "tick20 ");
+    put([&] { game.heard << "during a call "; });
+    EXPECT_EQ(frame(60), "tick59999 during a call tick1 ") << "it finds the time as it is";
     put([&] { engine.Exit(); });
     put([&] { game.heard << "too late "; });
     EXPECT_EQ(frame(), "exit ");
@@ -360,7 +362,7 @@ TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
 
     view.touchBegan(0, 40, 2);
     game.take();
-    EXPECT_EQ(frame(2.1), "5:0@640,0 tick3150 ");
+    EXPECT_EQ(frame(2.1), "5:0@640,0 tick3149 tick1 ");
     view.touchCancelled(0, 40, 2);
 
     adapter.width = 0;
@@ -375,7 +377,8 @@ TEST_F(EngineTest, OneFingerPlaysTheNewestOnTheGame) {
     game.take();
     view.touchBegan(1, 20, 2);
     view.touchMoved(0, 10, 22);
-    EXPECT_EQ(frame(3), "0:0@320,0 tick3000 ") << "the former is neither a drag nor a long press";
+    EXPECT_EQ(frame(3), "0:0@320,0 tick2999 tick1 ")
+        << "the former is neither a drag nor a long press";
     view.touchEnded(1, 20, 2);
     view.touchEnded(0, 10, 22);
     EXPECT_EQ(game.take(), "1:0@320,0 ");

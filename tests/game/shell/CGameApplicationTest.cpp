@@ -5,10 +5,15 @@
 #include <ctime>
 
 #include "game/JavaEntries.h"
+#include "game/shell/CNetConnection.h"
+#include "game/shell/login/CLoginManager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
+#include "net/LoginProtocols.h"
 #include "platform/Clock.h"
+#include "protocols/CampWar.h"
 #include "protocols/Exchange.h"
+#include "protocols/Msg.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -76,6 +81,16 @@ TEST_F(CGameApplicationTest, AfterALogoutTheDesktopSaysAtOnceHowTheAccountIsChan
     EXPECT_EQ(LastTip(), "Start with --account NAME.");
 }
 
+TEST_F(CGameApplicationTest, ALoginThatIsReportedAgainLeavesThePlayerInTheWorld) {
+    constexpr int loggedInAndOn = 0x100;
+    Tap("logindialog/LoginBtn");
+    Frames(3);
+    ASSERT_TRUE(GetNetConnection());
+    GetNetConnection()->SetInWorld();
+    androidOnLogin(CLoginManager::GetInstance(), loggedInAndOn);
+    EXPECT_TRUE(GetNetConnection()->IsInWorld());
+}
+
 // Some stores give no order numbers.
 TEST_F(CGameApplicationTest, EachPurchaseReachesTheServerUntilItIsConfirmed) {
     using dravel::gsp::exchange::CSendGooglePlayRceipt;
@@ -111,6 +126,39 @@ TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndIsSeenWhenItLasts) {
     EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false), &WindowOf("wait"));
     Wait(300);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
+}
+
+TEST_F(CGameApplicationTest, ASlowServerIsNotToldLikeALostConnection) {
+    Connect("newcomer");
+    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    Wait(5000);
+    Receive(zeru::KeepAlive());
+    Wait(6000);
+    EXPECT_EQ(LastTip(), "");
+    EXPECT_FALSE(IsWaiting());
+}
+
+TEST_F(CGameApplicationTest, WhatComesDuringACallIsMetAfterIt) {
+    using namespace dravel::gsp;
+    Enter();
+    const auto receiveInACall = [this](const aio::Protocol& message) {
+        PlayAtOnce("background");
+        Receive(message);
+        PlayAtOnce("wait 60000\n foreground\n frames 5");
+    };
+    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    receiveInACall(campwar::msg::SSendCampWarState());
+    EXPECT_EQ(LastTip(), "") << "the server has answered in time";
+
+    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    PlayAtOnce("background\n wait 60000\n foreground\n frames 5");
+    EXPECT_EQ(LastTip(), MessageText(214)) << "it has not";
+    Wait(5000);
+
+    msg::SSendMsgNotify notice;
+    notice.messageId = server::refusal::NoPoints;
+    receiveInACall(notice);
+    EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints)) << "it has not gone with the call";
 }
 
 // Each camp has looks of its own, and all share their fonts and pictures.
