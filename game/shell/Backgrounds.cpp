@@ -75,13 +75,15 @@ bool Backgrounds::Picture::Cover(const wchar_t* file) {
 }
 
 void Backgrounds::DrawBorder(int camp) {
-    if (g_adapter.GetDisplayOffsetX() == 0 && g_adapter.GetDisplayOffsetY() == 0) return;
+    const int above = g_adapter.GetScreenHeight() - g_adapter.GetDisplayHeight() -
+                      g_adapter.GetDisplayOffsetY();  // which GL counts from below
+    if (g_adapter.GetDisplayWidth() == g_adapter.GetScreenWidth() && above == 0) return;
 
     // The whole screen has the size of the game meanwhile.
     const float across = Width / static_cast<float>(g_adapter.GetScreenWidth());
     const float down = Height / static_cast<float>(g_adapter.GetScreenHeight());
     const float left = across * static_cast<float>(g_adapter.GetDisplayOffsetX());
-    const float top = down * static_cast<float>(g_adapter.GetDisplayOffsetY());
+    const float top = down * static_cast<float>(above);
     const platform::gl::Rect gameArea = platform::gl::viewport();
     platform::gl::setViewport({0, 0, g_adapter.GetScreenWidth(), g_adapter.GetScreenHeight()});
     const CampPictures& pictures = PicturesOf(camp);

@@ -43,6 +43,29 @@ TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     EXPECT_EQ(signs.getTexture(), nullptr);
 }
 
+TEST_F(Screen, TheDisplayMayHaveOneRowMoreAboveThanBelow) {
+    struct : Adapter {
+        int GetLogicHeight() override { return Side - 1; }
+        int GetDisplayHeight() override { return Side - 1; }
+    } oddAdapter;
+    System::getSingleton().setAdapter(&oddAdapter);
+    WriteDisk("green.tga", tga(1, 1, {Green}));
+    Imageset& set = ImagesetManager::getSingleton().createFromImageFile("green", "green.tga");
+    set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        set.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+    };
+    platform::Picture seen;
+    EXPECT_TRUE(framesUntil([&](const platform::Picture& now) {
+        seen = now;
+        return pixel(now, 9, 9) != 0;
+    }));
+    EXPECT_EQ(pixel(seen, 9, 0), 0u);
+    EXPECT_EQ(pixel(seen, 9, 1), 0x00FF00u);
+    EXPECT_EQ(pixel(seen, 9, Side - 1), 0x00FF00u);
+    System::getSingleton().setAdapter(&adapter);
+}
+
 TEST_F(Screen, AReleasedTextureIsNotDrawn) {
     Texture& texture = renderer->createTexture(Size(4, 4));
     renderer->MarkRenderTexture(&texture);

@@ -11,10 +11,12 @@
 #include "GUI/include/Window.h"
 #include "net/LoginProtocols.h"
 #include "platform/Clock.h"
+#include "platform/Picture.h"
 #include "protocols/CampWar.h"
 #include "protocols/Exchange.h"
 #include "protocols/Msg.h"
 #include "tests/game/ScreenTest.h"
+#include "tests/TemporaryFolder.h"
 
 namespace {
 
@@ -159,6 +161,37 @@ TEST_F(CGameApplicationTest, WhatComesDuringACallIsMetAfterIt) {
     notice.messageId = server::refusal::NoPoints;
     receiveInACall(notice);
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints)) << "it has not gone with the call";
+}
+
+TEST_F(CGameApplicationTest, TheGameAndItsBorderFillAnyScreen) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path / "screen.png";
+    for (const auto& [width, height] : {std::pair(640, 960),
+                                        {640, 961},
+                                        {640, 1137},
+                                        {1080, 1920},
+                                        {1080, 2107},
+                                        {641, 960},
+                                        {1023, 768},
+                                        {1921, 1080}}) {
+        PlayAtOnce("surface " + std::to_string(width) + " " + std::to_string(height) +
+                   "\n picture " + file);
+        const std::string bytes = bytesOf(file);
+        const platform::Picture screen = *platform::decodePng(bytes.data(), bytes.size());
+        const size_t channels = screen.pixels.size() / screen.width / screen.height;
+        const auto isBlack = [&](int x, int y) {
+            const uint8_t* const at = &screen.pixels[(size_t(y) * width + x) * channels];
+            return at[0] + at[1] + at[2] == 0;
+        };
+        for (int y = 0, x; y < height; ++y) {
+            for (x = 0; x < width && isBlack(x, y);) ++x;
+            EXPECT_LT(x, width) << width << "x" << height << ": row " << y;
+        }
+        for (int x = 0, y; x < width; ++x) {
+            for (y = 0; y < height && isBlack(x, y);) ++y;
+            EXPECT_LT(y, height) << width << "x" << height << ": column " << x;
+        }
+    }
 }
 
 // Each camp has looks of its own, and all share their fonts and pictures.

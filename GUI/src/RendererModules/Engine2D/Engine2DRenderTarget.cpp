@@ -45,8 +45,9 @@ void Engine2DViewportTarget::activate() {
 }
 
 platform::gl::Rect Engine2DViewportTarget::getScissorBox(const Rect& clip) const {
-    Rect seen = displayArea().getIntersection(adapter().LogicToScreen(clip));
-    seen.setPosition({seen.d_left, float(adapter().GetScreenHeight()) - seen.d_bottom});
+    const Rect display = displayArea();
+    Rect seen = display.getIntersection(adapter().LogicToScreen(clip));
+    seen.setPosition({seen.d_left, display.d_top + display.d_bottom - seen.d_bottom});
     return wholePixels(seen);
 }
 
