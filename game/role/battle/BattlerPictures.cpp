@@ -108,8 +108,7 @@ void CBattler::Draw() {
     if (m_isDead) DrawStamp();
     m_number.Render();
 
-    m_blood.SetLocation(MiddleOf(*m_figure));
-    m_blood.SetScale(m_isBoss ? 1.1f : 1.13f, m_isBoss ? 0.9f : 0.48f);
+    PlaceBlood();
     m_field.RegistRenderItem(CBattleField::EffectLayer, &m_blood);
     if (m_hitEffect && m_hitEffect->IsPlaying())
         m_field.RegistRenderItem(CBattleField::EffectLayer, &*m_hitEffect);
@@ -120,6 +119,11 @@ void CBattler::Draw() {
 void CBattler::PlaceNumber() {
     m_number.SetLocation(toWhole(GetCenter().x + 5), toWhole(GetCenter().y));
     m_number.SetScale(1.2f, 1.2f);
+}
+
+void CBattler::PlaceBlood() {
+    m_blood.SetLocation(MiddleOf(*m_figure));
+    m_blood.SetScale(m_isBoss ? 1.1f : 1.13f, m_isBoss ? 0.9f : 0.48f);
 }
 
 void CBattler::DrawCard() {

@@ -249,6 +249,7 @@ std::optional<SLocation> CBattler::AreaLocation() const {
 void CBattler::OnHit() {
     constexpr float DrainFrames = 10;
     m_blood.Load(BloodEffect);
+    PlaceBlood();
     if (m_hitEffect) m_hitEffect->SetPlaying(true);
     m_number.SetNumber(m_hitValue);
     PlaceNumber();

@@ -132,6 +132,7 @@ private:
     void Fall(int stampDelay);
 
     void PlaceNumber();
+    void PlaceBlood();
     void DrawCard();
     void DrawPieces(const CPicture& picture, int columns) const;
     void DrawBar();

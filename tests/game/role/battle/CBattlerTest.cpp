@@ -17,6 +17,15 @@ protected:
         Add("item.cskillconfig",
             "id='" + std::to_string(id) + "' action1='5' action2='2' waittime='100' " + attributes);
     }
+    // The effect of a death, in two pictures of that name.
+    void MakeDeath(const std::string& name) {
+        MakeAnimation(name, 2, 400);
+        const auto folder = root / ("effect/animation/skill/dead_" + name);
+        const std::string file = "dead_" + name + "_00";
+        std::filesystem::create_directories(folder);
+        std::filesystem::rename(root / ("effect/ani/" + name + ".vpk"), folder / (file + ".vpk"));
+        std::filesystem::rename(root / ("effect/ani/" + name), folder / file);
+    }
     // How much of the bar at that height is filled.
     float Filled(const std::string& layer, float y) const {
         float width = 0;
@@ -150,16 +159,53 @@ TEST_F(CBattlerTest, AStampStaysWhereItsFighterStood) {
 }
 
 TEST_F(CBattlerTest, TheEffectOfADeathRunsThroughOnce) {
-    MakeAnimation("ice", 2, 400);
-    const auto folder = root / "effect/animation/skill/dead_ice";
-    std::filesystem::create_directories(folder);
-    std::filesystem::rename(root / "effect/ani/ice.vpk", folder / "dead_ice_00.vpk");
-    std::filesystem::rename(root / "effect/ani/ice", folder / "dead_ice_00");
+    MakeDeath("ice");
     AddSkill(1, "vpk2='cut' deadTypes='2'");
     Begin(Attack(1, {{8, -1000, Falls}}, 1));
     UntilItPlays(8, eActionDie);
     EXPECT_EQ(Until([&] { return !Quads("ice0").empty(); }), 375);
     EXPECT_EQ(Until([&] { return !Quads("ice1").empty(); }), 250);
+}
+
+// Whoever advances an effect before it has its place shows it in the corner for a frame.
+TEST_F(CBattlerTest, EveryEffectIsFirstSeenWhereItThenIs) {
+    constexpr float FastestFlight = 40;  // in a frame
+    for (const char* effect :
+         {"ui/diaoxue/diaoxue", "number/subhp/1", "skill/cut/cut", "skill/wave/wave",
+          "skill/dart/dart", "cg/cg101", "skill/skillname/fire"})
+        MakeEffect(effect);
+    const std::set<std::string> pictures = {"diaoxue0", "10",     "cut0",  "wave0",
+                                            "dart0",    "cg1010", "fire0", "ice0"};
+    MakeDeath("ice");
+    AddSkill(1, "vpk2='cut' namevpk='fire'");
+    AddSkill(2, "vpk2='wave' effecttype='1' aimTypes='6' fanzhuan='1'");
+    AddSkill(3, "vpk2='dart' effecttype='2' aimTypes='2' deadTypes='2'");
+    Stand({1, 2, 3, 7, 9});
+    Stand({8}, Boss);
+    for (const int skill : {1, 2, 3})
+        for (const auto& [attacker, target] : {std::pair(1, 7), {7, 2}, {2, 8}, {8, 3}})
+            script.demos1.push_back(Attack(
+                attacker, {{uint8_t(target), -111, skill == 3 ? Falls : uint8_t()}}, skill, 1));
+    Send();
+
+    std::map<std::string, std::vector<Quad>> before;
+    std::set<std::string> seen;
+    for (Frame(); IsPlaying(); Frame()) {
+        for (const std::string& picture : pictures) {
+            const std::vector<Quad> now = Quads(picture);
+            const std::vector<Quad> then = std::exchange(before[picture], now);
+            if (now.empty() || now.size() != then.size()) continue;
+            seen.insert(picture);
+            for (size_t i = 0; i < now.size(); ++i) {
+                const auto& from = then[i].place;
+                const auto& to = now[i].place;
+                ASSERT_LT(std::hypot(to.left - from.left, to.top - from.top), FastestFlight)
+                    << picture;
+                ASSERT_NEAR(to.Width(), from.Width(), 0.01) << picture;
+            }
+        }
+    }
+    EXPECT_EQ(seen.size(), pictures.size());
 }
 
 TEST_F(CBattlerTest, AnAreaEffectLiesOnceOverAllWhomItHits) {

@@ -1,0 +1,56 @@
+// The effects on the windows of every screen, from the first frame on.
+#include <cmath>
+#include <map>
+
+#include "engine/effects/IEffect.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/Window.h"
+#include "GUI/include/WindowManager.h"
+#include "tests/game/AllScreensTest.h"
+
+namespace {
+
+struct Place {
+    float x, y;  // from the middle of its window
+};
+
+class WindowEffectsTest : public AllScreensTest {
+protected:
+    static std::map<const Vendrake::IEffect*, Place> Places() {
+        const CGameUImanager& ui = *CGameUImanager::GetInstance();
+        std::map<const Vendrake::IEffect*, Place> places;
+        const auto add = [&](GUI::Window* window, const GUI::Vector2& middle) {
+            for (const Vendrake::IEffect* effect : ui.getUIEffectsByWindow(window)) {
+                const auto [x, y] = effect->GetLocation();
+                places[effect] = {float(x) - middle.d_x, float(y) - middle.d_y};
+            }
+        };
+        add(nullptr, {});
+        for (const auto& [name, window] : GUI::WindowManager::getSingleton().getIterator())
+            add(window, window->GetScreenPosOfCenter());
+        return places;
+    }
+};
+
+TEST_F(WindowEffectsTest, EachIsFirstSeenWhereItThenIs) {
+    constexpr float MostInAFrame = 20;  // of one that wanders around a button
+    size_t seen = 0;
+    for (const Screen& screen : AllScreens()) {
+        SCOPED_TRACE(screen.layout);
+        const auto before = Places();
+        screen.close();
+        screen.open();
+        Frames();
+        const auto first = Places();
+        Frames();
+        for (const auto& [effect, place] : Places()) {
+            const auto was = first.find(effect);
+            if (was == first.end() || before.count(effect) > 0) continue;
+            EXPECT_LT(std::hypot(place.x - was->second.x, place.y - was->second.y), MostInAFrame);
+            ++seen;
+        }
+    }
+    EXPECT_GT(seen, 5u);
+}
+
+}  // namespace
