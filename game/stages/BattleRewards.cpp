@@ -46,11 +46,14 @@ void LeaveBattle(CDialog& result) {
     result.OnClose();
 }
 
+bool TellNewLevel() {
+    if (MainRole().m_nNewLevel <= 0) return false;
+    MainRole().onPlayLevelUpEffect();
+    return true;
+}
+
 bool FollowBattleUp() {
-    if (MainRole().m_nNewLevel > 0) {
-        MainRole().onPlayLevelUpEffect();
-        return true;
-    }
+    if (TellNewLevel()) return true;
     const CBattleManager* const battle = CBattleManager::GetInstance();
     if (!battle || battle->GetResult().helperValue <= 0) return false;
     SendToServer(dravel::gsp::helper::msg::CGetHelperInfo());

@@ -32,6 +32,7 @@ private:
 class CDialog;
 
 void LeaveBattle(CDialog& result);
-// A new level is celebrated, or else the helper thanked. False when there is neither.
-bool FollowBattleUp();
+// Each answers false when there is nothing of the kind.
+bool TellNewLevel();
+bool FollowBattleUp();  // the same, or else asks who has helped
 void ReplayBattle();

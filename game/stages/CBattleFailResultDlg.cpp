@@ -83,5 +83,5 @@ void CBattleFailResultDlg::HandleGoEquipBtnClicked() {
         Show(&CHeroDlg::InitData);
     else
         Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
-    FollowBattleUp();
+    TellNewLevel();
 }

@@ -112,5 +112,5 @@ void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
     if (m_itemId <= 0) return;
     LeaveBattle(*this);
     ShowInList(m_itemId, m_itemKey);
-    FollowBattleUp();
+    TellNewLevel();
 }

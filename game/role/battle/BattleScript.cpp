@@ -26,7 +26,7 @@ void CBattleManager::Replay() {
 }
 
 void CBattleManager::Play(const Script& script, bool isReplay) {
-    if (m_isRefused && m_isRefused()) return m_eventScript.Bingo();
+    if (!isReplay && m_isRefused && m_isRefused()) return m_eventScript.Bingo();
     EndBattle();
     m_script = script;
     m_hasScript = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/IRunnable.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/Journey.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/FrameWindow.h"
@@ -70,7 +71,9 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
     manager->AddUIDialog(*this);
     HandleDialogOpen();
-    if (CSoundManager* const sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(m_eBGMusic);
+    CSoundManager* const sounds = CSoundManager::GetInstance();
+    const bool isInBattle = GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    if (sounds && !isInBattle) sounds->PlayBGMusic(m_eBGMusic);
 }
 
 void CDialog::Subscribe() {

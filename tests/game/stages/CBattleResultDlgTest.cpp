@@ -6,6 +6,7 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/stages/CBattleFailResultDlg.h"
+#include "protocols/CampWar.h"
 #include "protocols/Helper.h"
 #include "tests/game/ScreenTest.h"
 
@@ -105,12 +106,14 @@ TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
         Script script = Battle(1);
         script.result.itemId = int16_t(id);
         script.result.itemKey = server::giveItem(Role(), id).itemKey;
+        script.result.helperValue = 5;
         Fight(script);
         Tap("battlereward/case/item");
         EXPECT_FALSE(IsShown("battlereward"));
         EXPECT_TRUE(IsShown(list)) << id;
     }
     EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
+    EXPECT_TRUE(Sent<helper::msg::CGetHelperInfo>().empty()) << "the helper would lie over it";
 }
 
 TEST_F(CBattleResultDlgTest, ANewLevelIsToldWhicheverWayLeadsOut) {
@@ -170,6 +173,15 @@ TEST_F(CBattleResultDlgTest, ALostConnectionIsMendedAfterTheBattle) {
     Reconnect();
     Fight(Battle(-1));
     Tap("battlereward2/sure");
+}
+
+TEST_F(CBattleResultDlgTest, CanBeWatchedAgainThoughACampWarHasEndedMeanwhile) {
+    Receive(Battle(1));
+    Receive(campwar::msg::SSendCampWarEndInfo());
+    Skip();
+    Tap("battlereward/sure1");
+    WatchToTheEnd();
+    EXPECT_TRUE(IsShown("battlereward"));
 }
 
 TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {

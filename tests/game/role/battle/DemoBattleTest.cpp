@@ -14,8 +14,10 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "game/social/CMsglistDlg.h"
+#include "game/social/CNewEmailDlg.h"
 #include "game/stages/CFormationDlg.h"
 #include "GUI/include/ImagesetManager.h"
+#include "platform/Audio.h"
 #include "protocols/RaidBoss.h"
 #include "tests/game/role/battle/RandomScript.h"
 #include "tests/game/ScreenTest.h"
@@ -156,6 +158,16 @@ TEST_F(DemoBattleTest, WhatLedToItStaysUntilItsGroundIsThere) {
     Frames(2);
     EXPECT_TRUE(Battle().IsShown());
     EXPECT_FALSE(CFormationDlg::m_sSingletonDlg);
+}
+
+TEST_F(DemoBattleTest, APageThatOpensMeanwhileLeavesItItsMusic) {
+    const std::string& music = platform::Audio::instance().backgroundMusic();
+    Receive(Fight(1, 1).script);
+    Wait(4000);
+    Open<CNewEmailDlg>();
+    EXPECT_EQ(music, "sound/battle.mp3");
+    Battle().OnBattleEnd();
+    EXPECT_EQ(music, "sound/normal.mp3");
 }
 
 TEST_F(DemoBattleTest, TheKeyboardDoesNotCoverIt) {
