@@ -19,7 +19,6 @@ constexpr uint32_t Blue = 0xFF0000FF;
 constexpr uint32_t PaleBlue = 0xAAAAAAFF;
 constexpr uint32_t GuardGold = 0xFFFFC125;
 constexpr uint32_t SelfGold = 0xFFEEB422;
-constexpr uint32_t Unseen = 0;
 
 enum FightKind { OwnAgainstComputer, OwnAgainstRole, RoleAgainstRole, RoleAgainstComputer };
 
@@ -91,10 +90,9 @@ void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
     ShowEnd();
 }
 
-void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& own,
-                           const Roles& enemies) {
+void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& enemies) {
     static constexpr const wchar_t* buffs[] = {L"血量", L"攻击", L"防御", L"智力"};
-    const uint32_t colour = Holds(enemies, name) ? TextRed : Holds(own, name) ? TextGreen : Unseen;
+    const uint32_t colour = Holds(enemies, name) ? TextRed : TextGreen;
     AppendRun(m_pBox, name, colour);
     AppendRun(m_pBox, L"释放了全局buff");
     if (static_cast<size_t>(buffType) < std::size(buffs))
@@ -108,18 +106,15 @@ void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& 
 void CampWarLog::Queue(const std::list<campwar::CampWarMessage>& fights) {
     if (fights.size() != 1) m_queue.clear();
     m_queue.insert(m_queue.end(), fights.begin(), fights.end());
-    m_playIndex = 0;
+    m_batchSize = std::max<size_t>(m_queue.size() / 10, 1);
+    m_batchesLeft = BatchCount;
 }
 
 void CampWarLog::PlayNextBatch() {
-    if (m_playIndex == BatchCount) return;
-    const size_t batchSize = std::max<size_t>(m_queue.size() / 10, 1);
-    const size_t first = m_playIndex++ * batchSize;
-    if (first >= m_queue.size()) return;
-    const size_t end =
-        m_playIndex == BatchCount ? m_queue.size() : std::min(first + batchSize, m_queue.size());
-    for (size_t i = first; i < end; ++i) {
-        AppendRoundFight(m_queue[i]);
+    if (m_queue.empty()) return;
+    const size_t count = --m_batchesLeft == 0 ? m_queue.size() : m_batchSize;
+    for (size_t i = 0; i < count && !m_queue.empty(); ++i, m_queue.pop_front()) {
+        AppendRoundFight(m_queue.front());
         m_pBox->AppendBreak();
     }
     ShowEnd();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <list>
-#include <vector>
 
 #include "protocols/CampWar.h"
 
@@ -19,7 +18,7 @@ public:
     void Clear();  // the queue too
 
     void WriteFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
-    void WriteBuff(const std::wstring& name, int buffType, const Roles& own, const Roles& enemies);
+    void WriteBuff(const std::wstring& name, int buffType, const Roles& enemies);
 
     // A single fight joins the queue; any other list takes its place.
     void Queue(const std::list<dravel::gsp::campwar::CampWarMessage>& fights);
@@ -36,8 +35,9 @@ private:
     void ShowEnd();
 
     GUI::RichEditbox* m_pBox = nullptr;
-    std::vector<dravel::gsp::campwar::CampWarMessage> m_queue;
-    size_t m_playIndex = BatchCount;  // the next batch
+    std::list<dravel::gsp::campwar::CampWarMessage> m_queue;  // not written yet
+    size_t m_batchSize = 1;
+    size_t m_batchesLeft = 0;
 };
 
 // Whether the role itself has fought there, and not two others.

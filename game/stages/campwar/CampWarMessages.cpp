@@ -68,7 +68,7 @@ void CZhenyingFightDlg::BindMessages() {
     });
     On([this](const SAutoAllCampWarBuff& buffs) {
         for (const campwar::AutoCampWarMsgInfo& buff : buffs.messages)
-            m_log.WriteBuff(buff.name, buff.buffType, m_ownRoles, m_enemyRoles);
+            m_log.WriteBuff(buff.name, buff.buffType, m_enemyRoles);
     });
     On([this](const SGetCampWarFall& answer) {
         m_loot.SetLeft(answer.lootLeft);
@@ -162,7 +162,7 @@ void CZhenyingFightDlg::OnFight(const SStartCampWarFight& fight) {
 void CZhenyingFightDlg::OnBuff(const SAddAllCampWarBuff& buff) {
     TakeBuffs(buff);
     onRefreshShuXing();
-    m_log.WriteBuff(buff.name, buff.buffType, m_ownRoles, m_enemyRoles);
+    m_log.WriteBuff(buff.name, buff.buffType, m_enemyRoles);
 }
 
 // --- Cheering by itself. A box tells of a change whoever makes it, so an answer may be followed by

@@ -138,6 +138,9 @@ TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {
         EXPECT_EQ(LoggedByes(), c.fights);
         log.PlayNextBatch();
         EXPECT_EQ(LoggedByes(), c.fights);
+        log.Queue({{0, L"Dan", L"", 0, 0}});
+        log.PlayNextBatch();
+        EXPECT_EQ(LoggedByes(), c.fights + 1) << "told alone, after the others";
     }
 }
 
@@ -161,6 +164,10 @@ TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
     EXPECT_EQ(TextOf(Log),
               "您败给了<B>ea获得了3点积分\nAda释放了全局buff防御\nBea释放了全局buff\n"
               "Ada战胜了Bea获得了2连胜，获得了15积分\n\n");
+    for (const auto& part : dynamic_cast<GUI::RichEditbox&>(WindowOf(Log)).GetComponents()) {
+        const auto* const text = dynamic_cast<const GUI::RichEditboxTextBase*>(part.get());
+        EXPECT_TRUE(!text || text->getColours().d_top_left.getAlpha() > 0) << "it cannot be read";
+    }
     EXPECT_TRUE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
     Seconds(9);
     EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
