@@ -171,6 +171,10 @@ void CLuckytableDlg::LightMarks() {
 // --- The board
 
 void CLuckytableDlg::InitData(const turntable::SMainView& view) {
+    if (m_spin.IsTurning()) {
+        m_nextView = view;
+        return;
+    }
     m_tableId = view.tableId;
     m_hasFreeDraw = view.freeDraw != 0;
     SelectTab(false);
@@ -182,7 +186,7 @@ void CLuckytableDlg::InitData(const turntable::SMainView& view) {
          {SpecialButton, ReshuffleButton, OrdinaryPrice, SpecialPrice, ReshufflePrice})
         Child(name)->setVisible(IsOrdinaryWheel());
     Child(OrdinaryButton)->show();
-    Child(OrdinaryButton)->setEnabled(!m_spin.IsTurning() && (IsOrdinaryWheel() || m_hasFreeDraw));
+    Child(OrdinaryButton)->setEnabled(IsOrdinaryWheel() || m_hasFreeDraw);
     ShowRules(IsOrdinaryWheel() ? OrdinaryRulesMessage : OfferedRulesMessage);
 
     m_places = {};
@@ -251,6 +255,7 @@ void CLuckytableDlg::UpdataTurn(const turntable::STurnTable& result) {
 }
 
 void CLuckytableDlg::Tick(int, int delta) {
+    if (m_nextView && !m_spin.IsTurning()) InitData(*std::exchange(m_nextView, std::nullopt));
     if (!m_spin.Advance(delta)) return;
     GoAction();
     if (m_spin.IsTurning()) return;
@@ -271,7 +276,7 @@ void CLuckytableDlg::EndSpin() {
 }
 
 void CLuckytableDlg::EnableControls(bool enabled) {
-    Child(OrdinaryButton)->setEnabled(enabled && IsOrdinaryWheel());
+    Child(OrdinaryButton)->setEnabled(enabled && (IsOrdinaryWheel() || m_hasFreeDraw));
     for (const char* button : {SpecialButton, ReshuffleButton}) Child(button)->setEnabled(enabled);
     for (const char* tab : Tabs) Child(tab)->setEnabled(enabled);
 }

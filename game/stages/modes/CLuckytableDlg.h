@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "game/shell/ui/CSingletonDialog.h"
 #include "game/stages/modes/WheelSpin.h"
@@ -51,6 +52,7 @@ private:
     bool m_hasFreeDraw = false;
     bool m_mayAskForBoard = true;  // once, and again after each win
     WheelSpin m_spin;
+    std::optional<dravel::gsp::play::turntable::SMainView> m_nextView;  // came while it turned
     dravel::gsp::play::turntable::STurnTable m_result;
     Vendrake::IEffect* m_arrow = nullptr;
 };

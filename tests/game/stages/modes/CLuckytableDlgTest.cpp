@@ -77,6 +77,33 @@ TEST_F(CLuckytableDlgTest, TheHighestBitIsTheFirstPlaceWhichMayBeWonAgain) {
     EXPECT_TRUE(IsEnabled("luckytable/normal"));
 }
 
+TEST_F(CLuckytableDlgTest, AViewThatComesWhileItTurnsIsShownAfterwards) {
+    OpenWheel();
+    SMainView otherBoard = Board(0xFF);
+    otherBoard.tableId = 2;
+    for (const SMainView& view : {Board(0xDF), otherBoard}) {
+        Receive(Board(0xFF));
+        Receive(Draw(3));
+        Receive(view);
+        EXPECT_NE(TextOf("luckytable/image/name2"), "Taken") << "the arrow has not stopped there";
+        Wait(6000);
+        EXPECT_EQ(LastTip(), "");
+        EXPECT_EQ(TextOf("luckytable/image/name2") == "Taken", view.tableId == 1);
+    }
+}
+
+TEST_F(CLuckytableDlgTest, AnotherFreeDrawCanFollowAtOnce) {
+    OpenWheel();
+    Tap("luckytable/groupback/onetable");
+    STurnTable result = Draw(3);
+    for (const bool hasAnother : {true, false}) {
+        result.freeDraw = hasAnother;
+        Receive(result);
+        Wait(6000);
+        EXPECT_EQ(IsEnabled("luckytable/normal"), hasAnother);
+    }
+}
+
 TEST_F(CLuckytableDlgTest, APlaceThatThereIsNotEndsTheSpin) {
     OpenWheel();
     for (const int place : {0, 9, -3}) {
