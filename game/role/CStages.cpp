@@ -10,8 +10,8 @@ using namespace dravel::gsp;
 namespace {
 
 const task::cfubenconfig* FindConfig(int id) {
-    const task::cfubenconfig& config = task::GetcfubenconfigTableInstance().getRecorder(id);
-    return config.id == -1 ? nullptr : &config;
+    const auto& stages = task::GetcfubenconfigTableInstance();
+    return stages.hasRecorder(id) ? &stages.getRecorder(id) : nullptr;
 }
 
 CStageBattle BattleOf(const stage::StageBattle& battle) {

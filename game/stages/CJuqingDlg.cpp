@@ -10,6 +10,8 @@
 #include "game/shell/CNetConnection.h"
 #include "game/stages/StageParts.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/Font.h"
 #include "util/StringCover.h"
 
 using namespace dravel::gsp;
@@ -63,10 +65,24 @@ void CJuqingDlg::ShowLine() {
         box->AppendBreak();
     }
     box->Refresh();
+    box->HandleTop();
+    m_top = 0;
+}
+
+// Goes to the next rows of a line that is longer than its box, unless a finger has just moved them.
+// The line ends with an empty row. False when all has been seen.
+bool CJuqingDlg::ReadOn() {
+    const auto* const box = Child<GUI::RichEditbox>(TextBox);
+    GUI::Scrollbar& bar = *box->getVertScrollbar();
+    const float row = box->getFont()->getLineSpacing();
+    const float unseen = bar.getDocumentSize() - bar.getPageSize() - m_top;
+    if (bar.getScrollPosition() == m_top && unseen > row + 1)
+        bar.setScrollPosition(m_top + bar.getPageSize() - row);
+    return std::exchange(m_top, bar.getScrollPosition()) != bar.getScrollPosition();
 }
 
 void CJuqingDlg::onMouseUpJuqing() {
-    if (m_storyId == 0) return;
+    if (m_storyId == 0 || ReadOn()) return;
     if (m_line + 1 >= m_lines.size()) return Finish();
     ++m_line;
     ShowLine();

@@ -5,8 +5,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The story before a battle of the campaign, a line for each tap. The tap after the last one moves
-// the role's story record on, and leads to the battle.
+// The story before a battle of the campaign, a line for each tap; a long line takes several. The
+// tap after the last one moves the role's story record on, and leads to the battle.
 class CJuqingDlg : public CSingletonDialog<CJuqingDlg> {
 public:
     CJuqingDlg() { m_iStyle = DS_PERMANENT; }
@@ -20,9 +20,11 @@ public:
 
 private:
     void ShowLine();
+    bool ReadOn();
     void Finish();
 
     int m_storyId = 0;
     std::vector<std::wstring> m_lines;
     size_t m_line = 0;
+    float m_top = 0;  // of what is read of the line
 };

@@ -1,5 +1,6 @@
 // From the chapters to a battle's details, and what the server makes of their requests. The veteran
 // has all stars of the stages 101 to 103, and stands before the first battle of 104.
+#include "config/task.h"
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CNewRoleGuideManager.h"
@@ -14,6 +15,7 @@
 #include "protocols/Form.h"
 #include "protocols/Friends.h"
 #include "protocols/Helper.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -294,6 +296,38 @@ TEST_F(CampaignScreensTest, EachStoryLeadsToTheNextUntilTheCampsLast) {
         while (IsShown("juqing")) Tap("juqing");
         EXPECT_EQ(MainRole().GetRoleDetail().juqingRecord, next);
     }
+}
+
+TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
+    Enter();
+    SetAnswers(Answers::Off);
+    AlteredRecords tables;
+    const auto& stories = task::GetcjuqingconfigTableInstance();
+    for (const auto& [rows, taps] : {std::pair(1, 1), {5, 1}, {6, 2}, {12, 3}}) {
+        std::wstring line = L"1";
+        for (int row = 2; row <= rows; ++row) line += L"\\n" + std::to_wstring(row);
+        tables.Alter(stories, 1091).desc = line;
+        Show(&CJuqingDlg::onInitDataWithRecord, 1091);
+        Frames();
+        if (rows == 12) Picture("story-long-1");
+        for (int tap = 1; tap <= taps; ++tap) {
+            ASSERT_TRUE(IsShown("juqing")) << rows;
+            Tap("juqing");
+            if (rows == 12 && tap < taps) Picture("story-long-" + std::to_string(tap + 1));
+        }
+        EXPECT_FALSE(IsShown("juqing")) << rows;
+    }
+}
+
+TEST_F(CampaignScreensTest, NoChapterIsLookedForAfterTheLast) {
+    Enter();
+    const std::vector<int> chapters = idsOf(task::GetcfubenconfigTableInstance());
+    stage::SRefreshStage refresh;
+    for (const int chapter : {chapters.back(), chapters.front()}) {
+        refresh.stageId = chapter;
+        Receive(refresh);
+    }
+    EXPECT_TRUE(MainRole().GetStages().GetStage(chapters.back()));
 }
 
 // --- The guide
