@@ -20,6 +20,7 @@ void CNewChatDlg::OnCreate() {
     CDialog::OnCreate();
     m_pHistory = Child<GUI::RichEditbox>("chat/chatcase/case/msglist");
     m_pHistory->setReadOnly(true);
+    m_pHistory->SetSrollBarLockTime(30);  // seconds
     OnClick(SpeakButton, &CNewChatDlg::HandleSendMsg);
     Child(SpeakButton)->setAlwaysOnTop(true);
 
@@ -47,6 +48,7 @@ void CNewChatDlg::Refresh() {
 }
 
 void CNewChatDlg::RefreshChat() {
+    m_pHistory->SetLockState(false);
     m_pHistory->Clear();
     m_iShown = 0;
     Refresh();

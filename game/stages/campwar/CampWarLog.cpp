@@ -64,15 +64,16 @@ bool IsOwnFight(const SStartCampWarFight& fight) {
     return fight.kind == OwnAgainstComputer || fight.kind == OwnAgainstRole;
 }
 
-void CampWarLog::Clear() {
-    m_queue.clear();
-    m_pBox->Clear();
-    m_pBox->Refresh();
+void CampWarLog::SetBox(GUI::RichEditbox* box) {
+    m_pBox = box;
+    m_pBox->SetSrollBarLockTime(30);  // seconds
 }
 
-void CampWarLog::ShowEnd() {
+void CampWarLog::Clear() {
+    m_queue.clear();
+    m_pBox->SetLockState(false);
+    m_pBox->Clear();
     m_pBox->Refresh();
-    m_pBox->HandleEnd();
 }
 
 // --- Single lines
@@ -87,7 +88,7 @@ void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
     AppendRun(m_pBox, againstComputer ? AnyComputerName() : fight.secondName, PaleBlue);
     AppendNumber(m_pBox, L"获得了", fight.score, L"点积分");
     m_pBox->AppendBreak();
-    ShowEnd();
+    m_pBox->Refresh();
 }
 
 void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& enemies) {
@@ -98,7 +99,7 @@ void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& 
     if (static_cast<size_t>(buffType) < std::size(buffs))
         AppendRun(m_pBox, buffs[buffType], colour);
     m_pBox->AppendBreak();
-    ShowEnd();
+    m_pBox->Refresh();
 }
 
 // --- The fights of a round
@@ -117,7 +118,7 @@ void CampWarLog::PlayNextBatch() {
         AppendRoundFight(m_queue.front());
         m_pBox->AppendBreak();
     }
-    ShowEnd();
+    m_pBox->Refresh();
 }
 
 void CampWarLog::AppendRoundFight(const campwar::CampWarMessage& fight) {

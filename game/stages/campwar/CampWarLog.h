@@ -14,7 +14,7 @@ class CampWarLog {
 public:
     using Roles = std::list<dravel::gsp::campwar::RRoleInfo>;
 
-    void SetBox(GUI::RichEditbox* box) { m_pBox = box; }
+    void SetBox(GUI::RichEditbox* box);
     void Clear();  // the queue too
 
     void WriteFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
@@ -32,7 +32,6 @@ private:
     static constexpr size_t BatchCount = 15;
 
     void AppendRoundFight(const dravel::gsp::campwar::CampWarMessage& fight);
-    void ShowEnd();
 
     GUI::RichEditbox* m_pBox = nullptr;
     std::list<dravel::gsp::campwar::CampWarMessage> m_queue;  // not written yet

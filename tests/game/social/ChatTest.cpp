@@ -4,6 +4,7 @@
 #include "game/social/CNewChatDlg.h"
 #include "game/social/CTypeinDlg.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Friends.h"
 #include "tests/game/social/SocialScreens.h"
 
@@ -49,6 +50,19 @@ TEST_F(ChatTest, ShowsEachLineOnceAndOnlyThoseSinceItOpened) {
     EXPECT_THAT(shown, testing::MatchesRegex("Ada:one.Bea:two.?"));
     chat.RefreshChat();
     EXPECT_EQ(TextOf(History), shown);
+}
+
+TEST_F(ChatTest, WhoReadsBackStaysWhereHeIs) {
+    SetAnswers(Answers::Off);
+    CNewChatDlg& chat = Open<CNewChatDlg>();
+    for (int line = 0; line < 40; ++line) Hear(L"Ada", L"old");
+    GUI::Scrollbar& bar = *static_cast<GUI::RichEditbox&>(WindowOf(History)).getVertScrollbar();
+    bar.setScrollPosition(100);
+    Hear(L"Bea", L"new");
+    EXPECT_EQ(bar.getScrollPosition(), 100);
+    chat.RefreshChat();
+    EXPECT_THAT(TextOf(History), HasSubstr("Bea:new"));
+    EXPECT_TRUE(bar.isThumbOnEnd());
 }
 
 TEST_F(ChatTest, WhatOthersWriteIsPlainText) {

@@ -4,6 +4,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
@@ -142,6 +143,20 @@ TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {
         log.PlayNextBatch();
         EXPECT_EQ(LoggedByes(), c.fights + 1) << "told alone, after the others";
     }
+}
+
+TEST_F(CZhenyingFightDlgTest, WhoReadsBackInTheLogIsNotDisturbed) {
+    OpenRound(1, 89);
+    auto& box = dynamic_cast<GUI::RichEditbox&>(WindowOf(Log));
+    CampWarLog log;
+    log.SetBox(&box);
+    log.Queue({300, {0, L"Ada", L"", 0, 0}});
+    log.PlayNextBatch();
+    box.getVertScrollbar()->setScrollPosition(10);
+    log.PlayNextBatch();
+    EXPECT_EQ(box.getVertScrollbar()->getScrollPosition(), 10);
+    log.Clear();
+    EXPECT_EQ(LoggedByes(), 0u);
 }
 
 TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
