@@ -23,6 +23,8 @@ public:
     static String::size_type getNextCharIdx(const String& str, String::size_type idx);
     // As much of the text as the length allows.
     static String getWholeChars(const String& str, String::size_type maxLength);
+    // With a space where a line ended. Full-screen keyboards and clipboards hand over line ends.
+    static String getOneLine(const String& str);
 
     static void trimLeadingChars(String& str, const String& chars);
     static void trimTrailingChars(String& str, const String& chars);

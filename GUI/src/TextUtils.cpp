@@ -78,6 +78,18 @@ String TextUtils::getWholeChars(const String& str, String::size_type maxLength) 
     return str.substr(0, isInsideChar(str, maxLength) ? maxLength - 1 : maxLength);
 }
 
+String TextUtils::getOneLine(const String& str) {
+    String line;
+    bool isBroken = false;
+    for (const utf32 unit : str) {
+        const bool isEnd = unit == '\n' || unit == '\r';
+        if (!isEnd && isBroken && !line.empty()) line += ' ';
+        if (!isEnd) line += unit;
+        isBroken = isEnd;
+    }
+    return line;
+}
+
 void TextUtils::trimLeadingChars(String& str, const String& chars) {
     str.erase(0, str.find_first_not_of(chars));
 }

@@ -25,19 +25,6 @@ String withoutSpaces(String text) {
     return text;
 }
 
-// Full-screen keyboards and clipboards hand over line ends too, which no pattern takes.
-String asOneLine(const String& text) {
-    String line;
-    bool isBroken = false;
-    for (const utf32 unit : text) {
-        const bool isEnd = unit == '\n' || unit == '\r';
-        if (!isEnd && isBroken && !line.empty()) line += ' ';
-        if (!isEnd) line += unit;
-        isBroken = isEnd;
-    }
-    return line;
-}
-
 }  // namespace
 
 Editbox::Editbox(const String& type, const String& name) : TextField(type, name) {
@@ -129,7 +116,7 @@ bool Editbox::isStringValid(const String& text) const try {
 }
 
 void Editbox::InsertStringInCarat(const String& inserted) {
-    const String line = asOneLine(inserted);
+    const String line = TextUtils::getOneLine(inserted);
     const String text = d_refuseSpaces ? withoutSpaces(line) : line;
     if (isReadOnly() || text.empty()) return;
     const uint32_t kept = getText().length() - getSelectionLength();

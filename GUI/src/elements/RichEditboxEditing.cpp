@@ -201,7 +201,8 @@ size_t RichEditbox::getRoom() const {
     return d_maxTextLength - std::min(kept, d_maxTextLength);
 }
 
-void RichEditbox::InsertTextInCarat(const String& text, const ColourRect& colours) {
+void RichEditbox::InsertTextInCarat(const String& inserted, const ColourRect& colours) {
+    const String text = TextUtils::getOneLine(inserted);
     const size_t room = getRoom();
     const bool tooLong = text.length() > room;
     if (tooLong) fire(EventEditboxFullEvent);

@@ -57,6 +57,11 @@ TEST_F(RichEditboxEditing, TextOfOneColourStaysInOnePiece) {
     EXPECT_EQ(state(), "r|+abc+x+yz+d");
 }
 
+TEST_F(RichEditboxEditing, PastedLinesBecomeOne) {
+    system().injectChar("one\r\ntwo\n");
+    EXPECT_EQ(state(), "one two|");
+}
+
 TEST_F(RichEditboxEditing, WhatIsWrittenMovesTheCarat) {
     log.listen(box, {"CaratMoved"});
     type("ab");
