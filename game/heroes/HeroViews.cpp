@@ -11,6 +11,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/PropertyHelper.h"
+#include "util/Share.h"
 #include "util/StringCover.h"
 
 using namespace dravel::gsp;
@@ -57,8 +58,7 @@ void ShowStars(const std::array<GUI::Window*, 3>& stars, int count) {
 }
 
 std::wstring GrowthText(const CHero& hero) {
-    const float percent = std::trunc(hero.getExtPro() * 1000) / 10;
-    return StringCover::NumTowstring(percent) + L"%";
+    return StringCover::NumTowstring(partsOf(hero.getExtPro(), 1000) / 10.0) + L"%";
 }
 
 void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int baseLevel) {

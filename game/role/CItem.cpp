@@ -8,6 +8,7 @@
 #include "game/role/ItemIds.h"
 #include "net/Marshal.h"
 #include "platform/Log.h"
+#include "util/Share.h"
 #include "util/StringCover.h"
 
 using namespace dravel::gsp;
@@ -131,18 +132,17 @@ void CSkillItem::RefreshInfo() {
     const auto strength = [&](int level) {
         return RoundStat((record.skillstrength + record.skillstrengthgrow * level) * camp);
     };
-    m_nScore = GUI::toWhole<int>(camp * 100);
+    m_nScore = partsOf(camp);
     m_nStrength = strength(m_nLevel);
     m_nNextStrength = strength(m_nLevel + 1);
 
-    // Refining counts in steps of three grades. In single precision, as the table's fractions are,
-    // two hundredths are 2 percent.
+    // Refining counts in steps of three grades.
     const int step = (m_nRefine + 2) / 3;
     const int values[] = {record.jingattr1, record.jingattr2, record.jingattr3};
     const double shares[] = {record.jingnum1, record.jingnum2, record.jingnum3};
     for (int i = 0; i < 3; ++i) {
         m_nJingValue[i] = RoundStat(values[i] * camp);
-        m_nJingPercent[i] = GUI::toWhole<int>(step * static_cast<float>(shares[i]) * 100);
+        m_nJingPercent[i] = partsOf(step * shares[i]);
     }
 }
 

@@ -61,7 +61,7 @@ TEST_F(Items, EquipmentGrowsWithLevelAndRefining) {
 TEST_F(Items, SkillsGrowWithLevelAndRefining) {
     Table("item.cskillconfig",
           Record("id='5101' skillstrength='100' skillstrengthgrow='2.5' jingattr1='61' "
-                 "jingnum1='0.02' aimTypes='8' attrup='22'"));
+                 "jingnum1='0.02' jingnum2='0.53' jingnum3='0.29' aimTypes='8' attrup='22'"));
     Table("item.citemattr", Record("id='5101' camp='3'"));
     Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 0}));
     const auto& skill = static_cast<const CSkillItem&>(*Enter().GetItemByKey(BAG_SKILL, 1));
@@ -69,7 +69,8 @@ TEST_F(Items, SkillsGrowWithLevelAndRefining) {
     EXPECT_EQ(skill.m_nStrength, 78) << "107.5 at 73 percent";
     EXPECT_EQ(skill.m_nNextStrength, 80);
     EXPECT_EQ(skill.m_nJingValue[0], 45);
-    EXPECT_EQ(skill.m_nJingPercent[0], 4) << "the fourth grade begins the second step";
+    EXPECT_THAT(skill.m_nJingPercent, ElementsAre(4, 106, 58))
+        << "the fourth grade begins the second step";
     StatPercents effect;
     skill.getPassiveSkillEffect(effect);
     EXPECT_EQ(effect.attack, 77) << "106 at 73 percent: the growth counts whole";
