@@ -150,8 +150,8 @@ void turnWheel(float notches, float x, float y) {
     }
 }
 
-void reportBrokenWords() {
-    if (sheet()) GUI::reportBrokenWords(*sheet());
+void reportFlawsOfTexts() {
+    if (sheet()) GUI::reportFlawsOfTexts(*sheet());
 }
 
 bool lackPictures() {

@@ -12,8 +12,8 @@ std::string obstacle(const std::string& window);
 // Scrolls the list at this point.
 void turnWheel(float notches, float x, float y);
 
-// Reports those of the visible texts as flaws that only a look at their lines can find.
-void reportBrokenWords();
+// Reports broken words, and texts that lack a value.
+void reportFlawsOfTexts();
 // Whether the last frame lacked a picture that was still on its way.
 bool lackPictures();
 void waitForPictures();

@@ -106,7 +106,7 @@ void Program::frame() {
     render(!clock_);
     endOnAlert();
     if (!clock_ && Director::instance().isAnimating()) window_->swap();
-    if (flaws_) windows::reportBrokenWords();
+    if (flaws_) windows::reportFlawsOfTexts();
 }
 
 // Without a screen, real time passes only for a server that has a clock of its own.

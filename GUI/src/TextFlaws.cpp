@@ -16,8 +16,14 @@ String textOf(const RichEditboxComponent& component) {
     return component.GeneratePureText(0, component.GetMaxIndex());
 }
 
+void reportIfUnfilled(const String& text) {
+    if (text.find("$parameter") != String::npos)
+        platform::reportFlaw(std::string("nobody has filled in \"") + text.c_str() + '"');
+}
+
 void reportIn(const RichEditbox& box) {
     const auto& components = box.GetComponents();
+    for (const auto& component : components) reportIfUnfilled(textOf(*component));
     for (const RichEditbox::LineInfo& line : box.GetLines())
         if (line.first > 0 && line.first < components.size())
             reportBrokenWord(textOf(*components[line.first - 1]), textOf(*components[line.first]));
@@ -42,11 +48,12 @@ void reportCutText(const Window& window, const FormattedRenderedString& lines, c
                              platform::Flaw::CutText);
 }
 
-void reportBrokenWords(const Window& root) {
+void reportFlawsOfTexts(const Window& root) {
     if (!root.isVisible(true)) return;
+    reportIfUnfilled(root.getText());
     const auto* box = dynamic_cast<const RichEditbox*>(&root);
     if (box && box->isReadOnly()) reportIn(*box);
-    for (const Window* child : root.getChildren()) reportBrokenWords(*child);
+    for (const Window* child : root.getChildren()) reportFlawsOfTexts(*child);
 }
 
 }  // namespace GUI

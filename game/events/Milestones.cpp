@@ -29,7 +29,7 @@ void MilestoneUnit::InitSelf() {
     if (!reward) return;
     auto* const cell = Child<GUI::ItemCell>(root + m_windows.cell);
     Child(root + m_windows.name)->setText(ShowItem(cell, m_mark.itemId));
-    Child(root + m_windows.description)->setText(reward->describe);
+    Child(root + m_windows.description)->setText(DescribeItem(*reward, 1));
     ShowContentsOnTap(cell, m_mark.itemId);
 }
 

@@ -2,15 +2,24 @@
 
 #include "config/item.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "util/MessageText.h"
 
 using namespace dravel::gsp;
 
 const item::citemattr* FindItemRecord(int itemId) {
     const auto& items = item::GetcitemattrTableInstance();
     return items.hasRecorder(itemId) ? &items.getRecorder(itemId) : nullptr;
+}
+
+std::wstring DescribeItem(const item::citemattr& record, int count) {
+    if (!CMainRoleDataManager::IsSuiPianId(record.id))
+        return StringCover::getStringByParams(record.describe, std::to_wstring(count));
+    return DescribeFragment(record.describe, record.id,
+                            MainRole().getColorWithCamp(record.camp, record.color));
 }
 
 std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count) {

@@ -22,6 +22,10 @@ constexpr int MonthCardGift = 3893;  // a pack
 
 const dravel::gsp::item::citemattr* FindItemRecord(int itemId);  // null for none
 
+// Its description, with a number filled in: for a fragment how many pieces make a whole one, for
+// anything else how much of it there is.
+std::wstring DescribeItem(const dravel::gsp::item::citemattr& record, int count);
+
 // Answers the name to go with the cell. Without such an item, both are empty.
 std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count = 0);
 // As the variant of a camp, if it stands for one. A tap on a pack shows its contents.

@@ -114,7 +114,7 @@ public:
         if (answers == Answers::On)
             for (Message& message : std::exchange(toGame_, {})) deliver(std::move(message));
         Program::frame();
-        if (looksForBrokenWords) app::windows::reportBrokenWords();
+        if (looksForBrokenWords) app::windows::reportFlawsOfTexts();
     }
 
     void reverseHeld() { std::reverse(toGame_.begin(), toGame_.end()); }

@@ -19,7 +19,7 @@ public:
         if (!record) return;
         auto* const cell = Child<GUI::ItemCell>("exchangeitem/item");
         Child("exchangeitem/name")->setText(ShowReward(cell, itemId, record->color, count).name);
-        Child("exchangeitem/name11")->setText(record->describe);
+        Child("exchangeitem/name11")->setText(DescribeItem(*record, count));
         Child("exchangeitem/time")->hide();
         Child("exchangeitem/item/vip")->hide();
     }

@@ -2,6 +2,7 @@
 
 #include "config/game.h"
 #include "config/item.h"
+#include "game/events/RewardCells.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
@@ -85,7 +86,7 @@ CZhenyingRwarditemUnit::CZhenyingRwarditemUnit(int64_t index, const game::chuodo
 
     SetMessage(Child("exchangeitem/time"), PriceMessage, {std::to_wstring(offer.tiaojianshuliang)});
     Child("exchangeitem/time")->show();
-    Child("exchangeitem/name11")->setText(record.describe);
+    Child("exchangeitem/name11")->setText(DescribeItem(record, offer.jianglinum));
     Child("exchangeitem/name")->setText(record.name);
     SetItemCellAttr(Child<GUI::ItemCell>("exchangeitem/item"), record.icon, record.color,
                     offer.jianglinum);

@@ -3,6 +3,7 @@
 #include "config/battle.h"
 #include "config/item.h"
 #include "config/task.h"
+#include "game/events/RewardCells.h"
 #include "game/heroes/HeroViews.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
@@ -135,9 +136,7 @@ public:
         SetMessage(Child("xuezhanitem/text"),
                    award.kind == FixedAward ? FixedPriceMessage : RepeatablePriceMessage,
                    {std::to_wstring(award.price)});
-        Child("xuezhanitem/name11")
-            ->setText(
-                StringCover::getStringByParams(record.describe, std::to_wstring(award.count)));
+        Child("xuezhanitem/name11")->setText(DescribeItem(record, award.count));
         CGetBloodAward request;
         request.repeatable = award.kind != FixedAward;
         request.awardId = static_cast<uint8_t>(award.id);

@@ -3,6 +3,7 @@
 #include "config/battle.h"
 #include "config/game.h"
 #include "config/item.h"
+#include "game/events/RewardCells.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
@@ -119,9 +120,7 @@ public:
         Child("xuezhanitem/star")->hide();
         Child("xuezhanitem/text1")
             ->setText(std::to_wstring(award.tiaojianshuliang) + getMessageString(PriceMessage));
-        Child("xuezhanitem/name11")
-            ->setText(
-                StringCover::getStringByParams(item.describe, std::to_wstring(award.jianglinum)));
+        Child("xuezhanitem/name11")->setText(DescribeItem(item, award.jianglinum));
         SetMessage(buy, ExchangeMessage);
         OnClick(buy, [this] { SendAndWait(m_request); });
     }
