@@ -15,7 +15,7 @@ MESSAGES = {
     # Why the server refuses
     620: "That cannot be done now.",
     621: "You do not have enough stamina.",
-    622: "You do not have enough vigour.",
+    622: "You do not have enough vigour. Strong Tea gives it back.",
     623: "You do not have enough souls.",
     624: "You need more of this: $parameter1$.",
     625: "You do not have that any more.",

@@ -45,6 +45,8 @@ void CTanxianDlg::OnCreate() {
     m_person->setEnabled(false);
     m_person->setAlpha(0);
     On(MainRole().m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
+    On(MainRole().m_eventAttrChange, &CTanxianDlg::ShowVigour);
+    ShowVigour();
     SendToServer(explore::CMainView());
 }
 
@@ -57,6 +59,11 @@ void CTanxianDlg::init(const explore::SMainView& view) {
     SetNumber(Child("tanxian/nummos"), view.monsters);
     SetNumber(Child("tanxian/numboss"), view.bosses);
     ShowInspiration(view.inspiration);
+}
+
+void CTanxianDlg::ShowVigour() {
+    float ratio = 0;
+    SetPlainText(FindChild("tanxian/huoli"), MainRole().GetHuoliText(ratio));
 }
 
 void CTanxianDlg::ShowReward(int place, int itemId) {
