@@ -137,9 +137,19 @@ bool CEquipSaleDlg::IsListed(const CItem& item) const {
         case Trade:
             return Holds(m_vecBaseIds, item.m_nID) &&
                    (item.m_nBag == BAG_SKILL || !WearerKeyOf(item));
+        case CarrySkill:
+            // What the hero carries can change places, but fills no free one.
+            return WearerKeyOf(item) != m_iPartner || !IsForFreePlace();
         default:
             return true;
     }
+}
+
+bool CEquipSaleDlg::IsForFreePlace() const {
+    const auto& troops = MainRole().GetRoleDetail().troops;
+    return std::none_of(troops.begin(), troops.end(), [this](const Troop& troop) {
+        return troop.heroKey == m_iPartner && static_cast<int>(troop.skillKeys.size()) > m_iValue;
+    });
 }
 
 // --- Choosing

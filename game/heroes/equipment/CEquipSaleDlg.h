@@ -38,6 +38,7 @@ private:
     bool ChoosesMaterials() const;
     std::vector<CItem*> GetCandidates() const;
     bool IsListed(const CItem& item) const;
+    bool IsForFreePlace() const;
     std::vector<EquipSaleItemUnit*> GetCheckedRows() const;
     void SellChecked() const;
     void SendChoice(int key) const;

@@ -1,5 +1,7 @@
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 
+#include <gmock/gmock.h>
+
 #include "game/shell/ui/CGameUImanager.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 #include "util/StringCover.h"
@@ -50,6 +52,8 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     OpenLineup();
     Tap(Head(2));
     Tap("roleinformation/case/skill2");
+    EXPECT_THAT(TextsOf("*equipsaleitem/already"),
+                testing::Not(testing::Contains("Held by Dorrin")));
     Tap(RowOf("equipsaleitem", name) + "/check");
     Tap("equipsale/sure");
     EXPECT_EQ(TextOf("roleinformation/case/name2"), name);
