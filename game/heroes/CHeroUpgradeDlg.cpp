@@ -52,7 +52,8 @@ int StepsOfEvolution(int evolutionsDone) {
 
 int GainOfStep(int wholeGain, int steps, int stepsDone) {
     if (steps <= 1 || stepsDone >= steps) return wholeGain;
-    return stepsDone < steps - 1 ? wholeGain / 2 / (steps - 1) : wholeGain - wholeGain / 2;
+    const int earlyGain = wholeGain / 2 / (steps - 1);
+    return stepsDone < steps - 1 ? earlyGain : wholeGain - (steps - 1) * earlyGain;
 }
 
 void CHeroUpgradeDlg::OnCreate() {

@@ -10,8 +10,8 @@ namespace {
 TEST(Evolution, EarlyStepsShareHalfOfTheGainAndTheLastBringsTheRest) {
     constexpr struct {
         int evolutions, stepsDone, whole, gain;
-    } cases[] = {{0, 0, 7, 7}, {1, 0, 7, 3}, {1, 1, 7, 4},    {2, 0, 7, 1},   {2, 2, 7, 1},
-                 {2, 3, 7, 4}, {2, 4, 7, 7}, {5, 6, 140, 10}, {5, 7, 140, 70}};
+    } cases[] = {{0, 0, 7, 7}, {1, 0, 7, 3}, {1, 1, 7, 4},    {2, 0, 7, 1},    {2, 2, 7, 1},
+                 {2, 3, 7, 4}, {2, 4, 7, 7}, {5, 6, 140, 10}, {5, 7, 140, 70}, {5, 7, 60, 32}};
     for (const auto& [evolutions, stepsDone, whole, gain] : cases)
         EXPECT_EQ(GainOfStep(whole, StepsOfEvolution(evolutions), stepsDone), gain)
             << evolutions << " evolutions, " << stepsDone << " steps";
