@@ -29,6 +29,8 @@ constexpr int AtMostMessage = 166;
 constexpr int TimeTaskMessage = 202;
 constexpr int WorthKeepingMessage = 206;
 
+constexpr size_t MostTraded = 14;  // that fit into the request
+
 enum Color { White = 1, Green, Blue };
 
 constexpr const char* SaleWhite = "mainpack/background/title/salebai";
@@ -400,6 +402,8 @@ void CHeroSelectDlg::ConfirmExchange() {
     request.tradeId = m_subjectId;
     request.heroKeys = CheckedKeys();
     if (request.heroKeys.empty()) return;
+    if (request.heroKeys.size() > MostTraded)
+        return ShowTip(AtMostMessage, {std::to_wstring(MostTraded)});
     SendAndWait(request);
     ToMarket();
 }

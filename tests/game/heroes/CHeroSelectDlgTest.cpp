@@ -185,6 +185,19 @@ TEST_F(CHeroSelectDlgTest, ATradeTakesTheHeroesThatItNamesIfTheyHaveEvolvedEnoug
     EXPECT_TRUE(IsShown("exchange"));
 }
 
+TEST_F(CHeroSelectDlgTest, ATradeTakesAsManyHeroesAsItsRequestHolds) {
+    for (int i = 0; i < 15; ++i) Give(WhiteHero);
+    SetAnswers(Answers::Off);
+    Chooser().InitHeroExchangeData(Dlg::Exchange, 3, 0, {WhiteHero});
+    Tap("0Button");
+    for (int i = 0; i < 15; ++i) Tick(i);
+    Confirm();
+    EXPECT_EQ(LastTip(), "Choose 14 at most.");
+    Tick(0);
+    Confirm();
+    EXPECT_EQ(Sent<item::CRequestTradeItems>().at(0).heroKeys.size(), 14u);
+}
+
 TEST_F(CHeroSelectDlgTest, WithoutItsModeItOnlyCloses) {
     Give(WhiteHero);
     Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
