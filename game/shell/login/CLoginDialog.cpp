@@ -8,7 +8,6 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
-#include "game/shell/ui/RichText.h"
 #include "GUI/include/Window.h"
 #include "platform/Flaws.h"
 #include "util/CFileUtil.h"
@@ -101,7 +100,9 @@ void CLoginDialog::SetLoginAccount(const std::wstring& name) {
 
 void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& server) {
     m_server = server;
-    Child("logindialog/servername/Text")->setText(EscapeTags(server.name));
+    GUI::Window* const name = Child("logindialog/servername/Text");
+    name->setTextParsingEnabled(false);  // a name is no markup
+    name->setText(server.name);
 }
 
 void CLoginDialog::HandleLoginBtnClick() {

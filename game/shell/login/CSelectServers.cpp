@@ -2,12 +2,16 @@
 
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginDialog.h"
-#include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/GroupButton.h"
 
 namespace {
 
 constexpr const char* LastServerButton = "selectserver/imageback/new";
+
+void SetName(GUI::Window* button, const std::wstring& name) {
+    button->setTextParsingEnabled(false);  // a name is no markup
+    button->setText(name);
+}
 
 }  // namespace
 
@@ -28,7 +32,7 @@ public:
 private:
     void Show(const GUI::String& button, const std::wstring& name) {
         GUI::Window* window = Child(button);
-        window->setText(EscapeTags(name));
+        SetName(window, name);
         window->setVisible(!name.empty());
         On(window, GUI::GroupButton::EventSelectStateChanged,
            [name] { m_sSingletonDlg->Choose(name); });
@@ -59,7 +63,7 @@ void CSelectServers::OnCreate() {
 
 void CSelectServers::SetLastSelectServer(const std::wstring& name) {
     m_lastServer = name;
-    Child(LastServerButton)->setText(EscapeTags(name));
+    SetName(Child(LastServerButton), name);
 }
 
 void CSelectServers::Choose(const std::wstring& name) {
