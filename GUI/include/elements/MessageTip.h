@@ -26,6 +26,7 @@ public:
     float GetTargetHeight() const { return d_targetHeight; }
     void SetTargetHeight(float height) { d_targetHeight = height; }
     void InitSysMsgParamter();  // for the next text
+    void StayOn();              // as long as one that has just come
     Size getTextSize() const;
     void sizeSelf();
 

@@ -1,5 +1,7 @@
 #include "GUI/include/elements/MessageTip.h"
 
+#include <algorithm>
+
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/src/elements/Tell.h"
 #include "GUI/src/elements/WidgetParts.h"
@@ -45,6 +47,11 @@ void MessageTip::InitSysMsgParamter() {
     d_fadeInTime = 0.2f;
     d_fading = false;
     setText({});
+}
+
+void MessageTip::StayOn() {
+    d_elapsed = std::min(d_elapsed, d_fadeInTime);
+    d_fading = false;
 }
 
 Size MessageTip::getTextSize() const {

@@ -96,7 +96,7 @@ GUI::MessageTip* CGameUImanager::FindTip(const GUI::String& runs) const {
 void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (text.empty() || !m_pRootWnd) return;
     const GUI::String runs = RunsOf(text);
-    if (FindTip(runs)) return;
+    if (GUI::MessageTip* const floating = FindTip(runs)) return floating->StayOn();
     GUI::MessageTip* const tip = CreateTip(GUI::TIP_FLOATING);
     tip->getRichEditbox()->d_centreVertically = true;
     tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text

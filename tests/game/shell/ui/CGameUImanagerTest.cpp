@@ -91,6 +91,17 @@ TEST_F(MessageTipsTest, AnEqualTipIsNotShownTwice) {
     EXPECT_EQ(tips()[0]->getAlpha(), 0) << "it fades in where it rises";
 }
 
+TEST_F(MessageTipsTest, ATipThatComesAgainStaysAsLongAsANewOne) {
+    ui().AddMessageTip(L"one");
+    for (int i = 0; i < 19; ++i) frame(0.1);
+    ui().AddMessageTip(L"one");
+    for (int i = 0; i < 15; ++i) frame(0.1);
+    ASSERT_EQ(tips().size(), 1u);
+    EXPECT_EQ(tips()[0]->getAlpha(), 1);
+    for (int i = 0; i < 5; ++i) frame(0.1);
+    EXPECT_TRUE(tips().empty());
+}
+
 TEST_F(MessageTipsTest, ANameIsNoMarkup) {
     ui().AddMessageTip(L"\"Ann\" & <b>");
     EXPECT_EQ(shown(*tips()[0]), "\"Ann\" & <b>");
