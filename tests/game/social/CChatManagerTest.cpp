@@ -24,6 +24,7 @@ TEST_F(ServerNoticeTest, FloatsOrScrollsAsItsRecordSays) {
     Receive(server::notice(server::refusal::TooFew, {L"<T t=\"x\"></T>"}));
     EXPECT_EQ(LastTip(), "You need more of this: <T t=\"x\"></T>.");
     EXPECT_EQ(CMessagetipsDlg::m_vecMsgs.size(), 1u);
+    CMessagetipsDlg::m_vecMsgs.clear();  // or the next role sees it, and it looks like a flaw
 }
 
 TEST_F(ServerNoticeTest, AnUnknownOrBrokenOneShowsNothing) {
