@@ -14,7 +14,7 @@ void campWarLogLine(benchmark::State& state) {
     CampWarLog log;
     log.SetBox(&dynamic_cast<GUI::RichEditbox&>(
         game.WindowOf("zhenying/case/image/zhandou/zimage/zhanbao/zhanbaotext")));
-    const auto write = [&log] { log.WriteBuff(L"Ada", 1, {}, {}); };
+    const auto write = [&log] { log.WriteBuff(L"Ada", 1, {}); };
     for (int line = 0; line < state.range(0); ++line) write();
     for (auto _ : state) write();
 }

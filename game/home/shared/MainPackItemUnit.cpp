@@ -88,10 +88,8 @@ bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
     const auto look = ShowReward(Child<GUI::ItemCell>(Cell), offer.m_nID, variant, offer.m_nNum);
     if (look.usedId == -1) return false;
     Child(Name)->setText(look.name);
-    std::wstring description = item::GetcitemattrTableInstance().getRecorder(look.usedId).describe;
-    if (CMainRoleDataManager::IsSuiPianId(look.usedId))
-        description = DescribeFragment(description, look.usedId, look.color);
-    GetDescription()->setText(description);
+    GetDescription()->setText(
+        DescribeItem(item::GetcitemattrTableInstance().getRecorder(look.usedId), offer.m_nNum));
     return true;
 }
 

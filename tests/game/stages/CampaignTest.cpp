@@ -309,11 +309,9 @@ TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
         tables.Alter(stories, 1091).desc = line;
         Show(&CJuqingDlg::onInitDataWithRecord, 1091);
         Frames();
-        if (rows == 12) Picture("story-long-1");
         for (int tap = 1; tap <= taps; ++tap) {
             ASSERT_TRUE(IsShown("juqing")) << rows;
             Tap("juqing");
-            if (rows == 12 && tap < taps) Picture("story-long-" + std::to_string(tap + 1));
         }
         EXPECT_FALSE(IsShown("juqing")) << rows;
     }

@@ -216,6 +216,7 @@ TEST_F(DemoBattleTest, EndsWithALogout) {
     GetGameApplication()->WantExitGame();
     Frames();
     EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(platform::Audio::instance().backgroundMusic(), "sound/login.mp3");
     EXPECT_THAT(Battle().GetStageBattlers(), testing::IsEmpty());
 
     Enter("veteran");
