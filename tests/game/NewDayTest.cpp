@@ -2,6 +2,7 @@
 #include <set>
 
 #include "game/home/CMainInterfaceNewDlg.h"
+#include "game/home/shared/Screens.h"
 #include "game/social/CMsglistDlg.h"
 #include "protocols/Friends.h"
 #include "tests/game/AllScreensTest.h"
@@ -41,9 +42,10 @@ TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
         if (comeByThemselves.count(screen.layout)) continue;
         SCOPED_TRACE(screen.layout);
         OpenScreen(screen);
-        Wait(World().untilNext(server::World::Day) - 5000);
+        Frames(3);
         SetAnswers(Answers::Held);
-        Wait(10'000);
+        MainRole().SetServerTime(MainRole().GetRoleDetail().serverTime + server::World::Day);
+        Frames();
         EXPECT_FALSE(IsWaiting());
         screen.close();
         Open<CMainInterfaceNewDlg>();
