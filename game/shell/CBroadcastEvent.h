@@ -14,14 +14,16 @@
 // thread only.
 class CBroadcastEvent {
 public:
-    using Observer = std::shared_ptr<const std::function<void()>>;
+    using Handler = std::shared_ptr<const std::function<void()>>;
+    using Observer = std::shared_ptr<const Handler>;
 
     // Subscribed as long as the answer lives.
     template <class T> [[nodiscard]] Observer Observe(T* object, void (T::*handler)()) {
         return Observe([object, handler] { (object->*handler)(); });
     }
     [[nodiscard]] Observer Observe(std::function<void()> handler) {
-        auto observer = std::make_shared<const std::function<void()>>(std::move(handler));
+        auto observer = std::make_shared<const Handler>(
+            std::make_shared<const std::function<void()>>(std::move(handler)));
         const auto observers = std::make_shared<Observers>();  // a walk may go over the old ones
         for (const auto& other : *m_observers)
             if (!other.expired()) observers->push_back(other);
@@ -34,11 +36,15 @@ public:
     void Bingo() const {
         const auto observers = m_observers;
         for (const auto& observer : *observers)
-            if (const Observer held = observer.lock()) platform::guarded("an observer", *held);
+            if (const Handler handler = HandlerOf(observer.lock()))
+                platform::guarded("an observer", *handler);
     }
 
 private:
-    using Observers = std::vector<std::weak_ptr<const std::function<void()>>>;
+    using Observers = std::vector<std::weak_ptr<const Handler>>;
+
+    // Held without the observer, it is called to its end, but not again by what happens in it.
+    static Handler HandlerOf(const Observer& observer) { return observer ? *observer : nullptr; }
 
     std::shared_ptr<const Observers> m_observers = std::make_shared<Observers>();
 };

@@ -171,14 +171,15 @@ TEST(BroadcastEvent, ObserversComeAndGoWhileItTells) {
         first.observer.reset();
         second.observer.reset();
         third.observer = event.Observe(&third, &Window::Hear);
+        event.Bingo();
     };
     event.Bingo();
     EXPECT_EQ(first.heard, 1);
     EXPECT_EQ(second.heard, 0);
-    EXPECT_EQ(third.heard, 0);
+    EXPECT_EQ(third.heard, 1) << "once, by the event of the first";
     event.Bingo();
     EXPECT_EQ(first.heard, 1);
-    EXPECT_EQ(third.heard, 1);
+    EXPECT_EQ(third.heard, 2);
 }
 
 TEST(BroadcastEvent, AFailingObserverKeepsNothingFromTheOthers) {
