@@ -45,7 +45,7 @@ public:
 };
 
 // Hands touches to the delegates and makes gestures of the first finger's way. The limits are those
-// of the user interface's own recognisers, so that both take the same touch for a click.
+// of the user interface's own recognisers, which let the finger of a first click slip further.
 class TouchDispatcher {
 public:
     // Lower priorities hear a touch first. One that swallows keeps the touches that it owns from
