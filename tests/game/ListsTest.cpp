@@ -67,7 +67,7 @@ TEST_P(ListsTest, StayInTheirPlaceAfter) {
     ASSERT_GT(position, 0);
     Tap(GetParam().button);
     Play(GetParam().then);
-    EXPECT_EQ(bar.getScrollPosition(), position);
+    EXPECT_FLOAT_EQ(bar.getScrollPosition(), position);
 }
 
 INSTANTIATE_TEST_SUITE_P(, ListsTest, testing::ValuesIn(AllTapped),
