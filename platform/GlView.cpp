@@ -1,7 +1,5 @@
 #include "platform/GlView.h"
 
-#include <algorithm>
-
 #include "platform/Clock.h"
 #include "platform/Director.h"
 #include "platform/InputMethod.h"
@@ -36,8 +34,6 @@ void GlView::setIMEKeyboardState(bool shown) {
 }
 
 void GlView::touchBegan(int id, float x, float y) {
-    const float pixels = std::min(frameSize_.width / 640, frameSize_.height / 960);
-    touches().setScale(pixels / Director::instance().contentScaleFactor());
     touches().touchBegan({id, x, y, Clock::seconds()});
 }
 

@@ -60,7 +60,8 @@ public:
     // Once a frame: a long press is due although nothing moves.
     void update(double now);
 
-    // Points of the view for a point of the screen that the limits are made for, of 640 x 960.
+    // The limits of gestures are made for the game's points. This is how many points of the view
+    // one of those takes.
     void setScale(float scale) { scale_ = scale; }
 
 private:

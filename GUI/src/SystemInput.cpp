@@ -196,7 +196,7 @@ bool System::injectMouseButtonDown(MouseButton button) {
 }
 
 bool System::injectMouseButtonUp(MouseButton button) {
-    // The game reports a tap twice, as a touch and as a gesture. Only the first release is a click.
+    // The release of a touch that was taken away is no click.
     const bool wasDown = d_sysKeys & mouseButtonToSyskey(button);
     d_sysKeys &= ~mouseButtonToSyskey(button);
     const ClickTracker& tracker = d_clickTrackers[button];

@@ -124,9 +124,20 @@ bool EngineLayer::isBesideGame(const platform::Touch& touch) const {
     return point && !engine_->GetAdapter()->contains(point->x, point->y);
 }
 
+// How far a finger moves counts in the game's points, whatever the screen.
+void EngineLayer::scaleGestures() const {
+    iadapter* adapter = engine_->GetAdapter();
+    if (!adapter || adapter->get_logic_w() <= 0 || adapter->get_display_w() <= 0) return;
+    platform::Director& director = platform::Director::instance();
+    director.touchDispatcher().setScale(static_cast<float>(adapter->get_display_w()) /
+                                        static_cast<float>(adapter->get_logic_w()) /
+                                        director.contentScaleFactor());
+}
+
 // Neither the hand that holds the phone nor a finger that brushes the screen takes anything away
 // from the one that plays.
 bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
+    scaleGestures();
     const bool isMoving = movedAt_ && touch.time - *movedAt_ < MovingTime;
     if (finger_ && (isMoving || isBesideGame(touch))) return false;
     finger_ = touch.id;

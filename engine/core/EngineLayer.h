@@ -53,6 +53,7 @@ private:
     };
 
     std::optional<Point> toLogic(float x, float y) const;  // nothing before there is a display
+    void scaleGestures() const;
     bool isBesideGame(const platform::Touch& touch) const;
     bool hear(const platform::Touch& touch);
     void send(unsigned detail, EngineInput code, float x, float y);

@@ -1,6 +1,7 @@
 // The engine's start, frame loop and input, with a game that only writes down what it hears.
 #include "engine/core/Engine.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -352,6 +353,11 @@ TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
     view.touchBegan(0, 10, 2);
     view.touchEnded(0, 10, 2);
     EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 7:0@160,0 ");
+
+    view.touchBegan(0, 10, 2);
+    view.touchMoved(0, 10, 4);
+    view.touchCancelled(0, 10, 4);
+    EXPECT_THAT(game.take(), testing::HasSubstr(" 9:1@160,32 ")) << "2 pixels are 32 of the game";
 
     clock.advance(1);
     view.touchBegan(0, 0, 0);
