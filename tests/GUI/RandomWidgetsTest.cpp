@@ -13,6 +13,7 @@
 #include "GUI/include/elements/MultiColumnList.h"
 #include "GUI/include/elements/Panelbox.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/elements/Tree.h"
 #include "GUI/include/Exceptions.h"
@@ -261,6 +262,36 @@ TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
         while (sheet->getChildCount() > 0) windows().destroyWindow(sheet->getChildAtIdx(0));
         frame();
         depth = 0;
+    }
+}
+
+// It moves by itself, or the list in which it lies does.
+TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
+    listening.disconnect();
+    for (const WidgetKind& kind : Kinds) {
+        auto* const list = static_cast<ScrollablePane*>(
+            make("list", sheet, Rect(0, 0, 400, 400), "GameLook/ScrollablePane"));
+        Window* const widget = makeWidget(kind.name);
+        widget->setArea({{0, 0}, {0, 0}}, {{0, 400}, {0, 800}});
+        list->addChildWindow(widget);
+        for (int i = 0; i < 60 && !dynamic_cast<ScrollablePane*>(widget); ++i) fill(*widget);
+        frame();
+        const auto placesOfBars = [&] {
+            float sum = list->getVertScrollbar()->getScrollPosition();
+            for (Window* child : widget->getChildren())
+                with<Scrollbar>(*child, [&](Scrollbar& bar) { sum += bar.getScrollPosition(); });
+            return sum;
+        };
+        const float before = placesOfBars();
+        press(200, 250);
+        const bool isHeld = Window::getCaptureWindow() == widget;  // or one of its parts
+        slide(200, 210);
+        if (isHeld) {
+            EXPECT_EQ(placesOfBars() - before, 40) << kind.name;
+        }
+        release(200, 210);
+        windows().destroyWindow(list);
+        frame();
     }
 }
 

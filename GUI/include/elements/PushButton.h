@@ -21,7 +21,6 @@ public:
 
     void onMouseButtonDown(MouseEventArgs& e) override;
     void onMouseButtonUp(MouseEventArgs& e) override;
-    void onMouseDoubleClicked(MouseEventArgs& e) override { onMouseButtonDown(e); }
 
 protected:
     void onClicked(WindowEventArgs& e) override { fireEvent(EventClicked, e, EventNamespace); }

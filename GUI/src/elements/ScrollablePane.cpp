@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "GUI/include/elements/Panelbox.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/RowView.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -39,18 +40,16 @@ uint64_t paneCount = 0;
 // Of a list box or a text that follows the finger by itself; null for all else.
 const Scrollbar* findOwnBar(const Window& window) {
     const auto* const text = dynamic_cast<const RichEditbox*>(&window);
-    const bool follows = text ? text->isReadOnly() && text->isWordWrapped()
-                              : dynamic_cast<const RowView*>(&window) != nullptr;
+    const bool follows =
+        text ? text->isReadOnly() && text->isWordWrapped()
+             : dynamic_cast<const RowView*>(&window) && !dynamic_cast<const Panelbox*>(&window);
     return follows ? dynamic_cast<Scrollbar*>(findChildWidget(window, VertScrollbarNameSuffix))
                    : nullptr;
 }
 
 // Up to its end.
 bool movesAlone(const Window* touched, float way) {
-    const Window* window = touched;
-    while (window && !findOwnBar(*window) && !dynamic_cast<const Pane*>(window))
-        window = window->getParent();
-    const Scrollbar* const bar = window ? findOwnBar(*window) : nullptr;
+    const Scrollbar* const bar = touched ? findOwnBar(*touched) : nullptr;
     if (!bar) return false;
     const float position = bar->getScrollPosition();
     return way > 0 ? position > 0 : position + bar->getPageSize() < bar->getDocumentSize();

@@ -104,6 +104,18 @@ TEST_F(ButtonTest, ATapBeforeTheClickOfTheLastOneIsPartOfIt) {
     }
 }
 
+TEST_F(ButtonTest, ADoubleTapLeavesNoButtonPressed) {
+    auto* const button = add<PushButton>("button", 0);
+    button->setWantsMultiClickEvents(true);
+    log.listen(button, {"Clicked", "MouseDoubleClick"});
+    tap(50, 25);
+    tap(50, 25);
+    EXPECT_FALSE(button->isPushed());
+    wait(1);
+    EXPECT_EQ(log.take(), "button:MouseDoubleClick button:Clicked");
+    EXPECT_EQ(button->GetClickAniScale(), 1);
+}
+
 TEST_F(ButtonTest, ATapWhileTheButtonSpringsBackFromNoClickCounts) {
     auto* const button = add<PushButton>("button", 0);
     log.listen(button, {"Clicked"});

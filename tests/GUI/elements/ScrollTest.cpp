@@ -443,6 +443,12 @@ TEST_F(PaneTest, ATextInItMovesAloneUpToItsEnd) {
     text->HandleEnd();
     EXPECT_EQ(drag(40), Vector2(room, 40));
     pane->setVerticalScrollPosition(0);
+    text->HandleTop();
+    make("button", text, Rect(0, 0, 200, 150), "GUI/PushButton");
+    EXPECT_EQ(drag(40), Vector2(0, 40)) << "the text hears nothing of a finger on its button";
+    windows().destroyWindow("button");
+    text->HandleEnd();
+    pane->setVerticalScrollPosition(0);
     pane->EnableHorzScrollBar(true);
     EXPECT_EQ(drag(-40), Vector2(room - 40, 0));
 }
