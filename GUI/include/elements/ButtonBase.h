@@ -35,8 +35,8 @@ protected:
     bool testClassName_impl(const String& className) const override {
         return className == "ButtonBase" || Window::testClassName_impl(className);
     }
-    bool isUnderPointer() const;        // with no other window in front
-    bool hold(const Vector2& pointer);  // false when it cannot capture the pointer
+    bool isUnderPointer() const;  // with no other window in front
+    void hold(const Vector2& pointer);
     void updateInternalState(const Vector2& pointer);
 
     bool d_leaveCancels = true;  // a press ends when the finger leaves the button

@@ -19,18 +19,16 @@ void ButtonBase::onMouseButtonDown(MouseEventArgs& e) {
     Window::onMouseButtonDown(e);
     if (e.button != LeftButton) return;
     OnPlayClickSound();
-    if (System::getSingleton().getWindowContainingMouse() == this && hold(e.position) &&
-        d_pressAnimation && d_press == Press::Idle)
-        enter(Press::Shrinking);
+    if (System::getSingleton().getWindowContainingMouse() == this) hold(e.position);
     ++e.handled;
 }
 
-bool ButtonBase::hold(const Vector2& pointer) {
-    if (!captureInput()) return false;
+void ButtonBase::hold(const Vector2& pointer) {
+    if (!captureInput()) return;
     d_pushed = true;
+    if (d_pressAnimation && d_press == Press::Idle) enter(Press::Shrinking);
     updateInternalState(pointer);
     invalidate();
-    return true;
 }
 
 bool ButtonBase::isUnderPointer() const {

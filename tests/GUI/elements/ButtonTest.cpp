@@ -104,6 +104,15 @@ TEST_F(ButtonTest, ATapBeforeTheClickOfTheLastOneIsPartOfIt) {
     }
 }
 
+TEST_F(ButtonTest, WhatIsDisabledOnAButtonIsPartOfIt) {
+    auto* const button = add<PushButton>("button", 0);
+    make("label", button, Rect(0, 0, 100, 50))->disable();
+    log.listen(button, {"Clicked"});
+    tap(50, 25);
+    wait(1);
+    EXPECT_EQ(log.take(), "button:Clicked");
+}
+
 TEST_F(ButtonTest, ADoubleTapLeavesNoButtonPressed) {
     auto* const button = add<PushButton>("button", 0);
     button->setWantsMultiClickEvents(true);
