@@ -43,11 +43,12 @@ void Window::renderTree() {
         WindowWalk walk(*this, d_drawList);
         while (Window* child = walk.next()) {
             if (!child->d_drawIt || !child->d_visible) continue;
-            bool isInView = false;  // nor when a handler has destroyed a part that tells it
-            platform::guarded("drawing a window", [&] { isInView = isChildInView(*child); });
-            if (!isInView) continue;
-            child->markForRedraw();
-            child->renderTree();
+            // A handler may have destroyed the part that tells whether it is in view.
+            platform::guarded("drawing a window", [&] {
+                if (!isChildInView(*child)) return;
+                child->markForRedraw();
+                child->renderTree();
+            });
         }
     }
     // A handler may have taken the surface away.
