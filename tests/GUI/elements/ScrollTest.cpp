@@ -500,6 +500,20 @@ TEST_F(PaneTest, ARowMayOutliveItsPane) {
     fling({100, 10}, {0, 700});
 }
 
+TEST_F(PaneTest, ADestroyedOneScrollsNoPaneThatHasItsName) {
+    addRows(10);
+    windows().destroyWindow(pane);
+    auto* const next = add<ScrollablePane>("pane", Rect(0, 0, 200, 200), "Test/Pane");
+    make("row", next, Rect(0, 0, 200, 1000));
+    for (const bool isDestroyed : {false, true}) {
+        if (isDestroyed) windows().destroyWindow(next);
+        pane->setVerticalScrollPosition(0.2f);
+        EXPECT_EQ(position(), 100);
+        EXPECT_EQ(next->getVerticalScrollPosition(), 0);
+        pane->setVerticalScrollPosition(0);
+    }
+}
+
 TEST_F(PaneTest, AHandlerMayDestroyThePaneThatItHearsOf) {
     struct Closer {
         bool onEvent(const EventArgs&) {
