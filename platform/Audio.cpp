@@ -17,8 +17,7 @@ constexpr int ChannelCount = 32;
 // Always in the same format, so that effects that are loaded fit the next device too.
 bool openMixer() {
     SDL_SetMainReady();  // On a phone it would wait for a main() of its own.
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-        Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, 0) == 0) {
+    if (Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, 0) == 0) {
         Mix_AllocateChannels(ChannelCount);
         return true;
     }
@@ -54,12 +53,13 @@ void Audio::preloadBackgroundMusic(const std::string& path) {
 }
 
 void Audio::playBackgroundMusic(const std::string& path, bool loop, double position) {
-    if (!hasDevice_) return;
     stopBackgroundMusic();
-    preloadBackgroundMusic(path);
-    // The mixer decodes while it plays, out of the bytes that stay in tracks_.
     track_ = path;
     loops_ = loop;
+    position_ = position;
+    if (!hasDevice_) return;
+    preloadBackgroundMusic(path);
+    // The mixer decodes while it plays, out of the bytes that stay in tracks_.
     music_ = Mix_LoadMUS_RW(streamOf(tracks_[path]), 1);
     if (!music_ || Mix_FadeInMusicPos(music_, loop ? -1 : 1, 0, position) != 0) logUnplayable(path);
 }

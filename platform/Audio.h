@@ -32,7 +32,7 @@ public:
     void pauseBackgroundMusic();
     void resumeBackgroundMusic();
     bool isBackgroundMusicPlaying() const;
-    const std::string& backgroundMusic() const { return track_; }  // the last that has played
+    const std::string& backgroundMusic() const { return track_; }  // the last that was played
 
     void preloadEffect(const std::string& path);  // so that it starts at once later
     // The id of this playing, for stopEffect; 0 when it cannot be played.
@@ -47,7 +47,8 @@ public:
     void end();
 
     // An open sound device works without a pause, so it is closed while nobody listens. That ends
-    // the effects and pauses the music; opened again, it can be resumed where it was.
+    // the effects and pauses the music; opened again, it can be resumed where it was. So can what
+    // was to be played meanwhile.
     void closeDevice();
     void openDevice();
 
@@ -64,7 +65,7 @@ private:
     _Mix_Music* music_ = nullptr;
     std::string track_;
     bool loops_ = false;
-    double position_ = -1;  // where a closed device has left it; -1 when none played
+    double position_ = -1;  // from where the next device plays it; -1 for no music
     std::map<std::string, Mix_Chunk*> effects_;
     // The id that each of the device's channels played last.
     std::vector<unsigned> channels_;

@@ -123,7 +123,13 @@ TEST_F(AudioTest, AClosedDeviceIsStillAndTheMusicGoesOnWhereItWas) {
     audio.playEffect("soft", true);
     EXPECT_TRUE(soundsBetween(900, 1100));
 
+    audio.closeDevice();
     audio.playBackgroundMusic("loud", true);
+    audio.closeDevice();
+    audio.openDevice();
+    Mix_SetPostMix(measure, nullptr);
+    audio.resumeBackgroundMusic();
+    EXPECT_TRUE(soundsBetween(7900, 8100)) << "what the game has turned to meanwhile";
     audio.closeDevice();
     audio.end();
     audio.openDevice();
