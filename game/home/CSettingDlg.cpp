@@ -10,6 +10,7 @@
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/Journey.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/social/CInputidDlg.h"
 #include "GUI/include/elements/Checkbox.h"
@@ -133,6 +134,7 @@ void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
 
 void CSettingDlg::HandleSetting_case_login1BtnClicked() {
     Settings().SaveSoundIni();
+    GetJourney().GiveUp();  // the help, if it has not come yet
     OnClose();
     if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS) && IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
     if (IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE)) IfOpen(&CMainControlDlg::onStartGuide);

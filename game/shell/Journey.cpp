@@ -16,7 +16,7 @@ void Journey::Refresh(const std::function<void()>& ask) {
 
 void Journey::BeginDialog(bool isStep) {
     ++m_dialogsBegun;
-    if (isStep && !m_takesMessage) m_lastStep = m_step;
+    if (isStep && !m_takesMessage) GiveUp();
 }
 
 void Journey::TakeMessage(const std::function<void()>& handle) {

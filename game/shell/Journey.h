@@ -23,6 +23,8 @@ public:
     // asked for before would take it away.
     void BeginDialog(bool isStep);
     void EndDialog() { --m_dialogsBegun; }
+    // The player gives up what he has asked for.
+    void GiveUp() { m_lastStep = m_step; }
 
     // Calls what handles a message of the server. What it opens is not the player's step.
     void TakeMessage(const std::function<void()>& handle);

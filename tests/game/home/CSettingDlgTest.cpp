@@ -69,6 +69,18 @@ TEST_F(CSettingDlgTest, LeadsToTheInviteCodeTheCatalogueAndTheRolesNumbers) {
     }
 }
 
+TEST_F(CSettingDlgTest, WhoPlaysOnIsNotInterruptedByALateCatalogue) {
+    Open<CSettingDlg>();
+    SetAnswers(Answers::Held);
+    Tap("setting/case/yinliang1/help");
+    Wait(5500);
+    Tap("setting/case/login1");
+    SetAnswers(Answers::On);
+    Wait(500);
+    EXPECT_TRUE(IsShown("maininterface"));
+    EXPECT_FALSE(IsOpen<CTujianDlg>());
+}
+
 TEST_F(CSettingDlgTest, TheAdapterLogsOutAsItsButtonDoes) {
     MainRoleDataAdapter::Logout();
     Frames();
