@@ -117,7 +117,7 @@ void CTanxianDlg::run(float seconds) {
         m_clock = 0;
         Child(Encounter)->hide();
         Child(Rewards)->show();
-        SendAndWait<fight::msg::SSendBattleScript>(explore::CConfirmStart());
+        SendAndWait(explore::CConfirmStart());
     }
     if (!m_isApproaching) return;
 
