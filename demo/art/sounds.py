@@ -97,7 +97,8 @@ def write_wav(sound, path):
 def write_mp3(sound, path):
     wav = path.with_suffix(".wav")
     write_wav(sound, wav)
-    subprocess.run(["lame", "--quiet", "-b", "48", wav, path], check=True)
+    # Without a reservoir each frame stands alone, and music can go on from any place.
+    subprocess.run(["lame", "--quiet", "--nores", "-b", "48", wav, path], check=True)
     wav.unlink()
 
 
