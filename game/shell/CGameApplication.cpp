@@ -368,6 +368,11 @@ bool CGameApplication::EnterWaitingState(int reply, int seconds) {
     return true;
 }
 
+void CGameApplication::GoOnWaiting(int reply, int seconds) {
+    m_waiting.Leave();
+    EnterWaitingState(reply, seconds);
+}
+
 bool CGameApplication::EndWaitingState(int messageType) {
     m_bHasHeard = true;
     return m_waiting.IsEndedBy(messageType) && CancelWaitingState();

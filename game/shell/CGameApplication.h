@@ -63,6 +63,7 @@ public:
 
     // --- The wait for a reply, with its dialog; see CWaitingState
     bool EnterWaitingState(int reply, int seconds);
+    void GoOnWaiting(int reply, int seconds);  // for something else, and the dialog stays
     bool EndWaitingState(int messageType);
     bool CancelWaitingState();  // no reply can come any more
     bool CheckWaitingTimeout();

@@ -158,9 +158,10 @@ void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
     CEnterWorld request;
     request.roleId = roleId;
     request.deviceId = DeviceId();
-    GetGameApplication()->CancelWaitingState();
     if (SendToServer(request))
-        GetGameApplication()->EnterWaitingState(CWaitingState::THE_WORLD, seconds);
+        GetGameApplication()->GoOnWaiting(CWaitingState::THE_WORLD, seconds);
+    else
+        GetGameApplication()->CancelWaitingState();
 }
 
 void CLoginManager::EnterWorld(const SEnterWorld& answer) {

@@ -15,6 +15,7 @@
 #include "protocols/CampWar.h"
 #include "protocols/Exchange.h"
 #include "protocols/Msg.h"
+#include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 #include "tests/TemporaryFolder.h"
 
@@ -127,6 +128,18 @@ TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndIsSeenWhenItLasts) {
     const GUI::Vector2 anywhere(100, 100);
     EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false), &WindowOf("wait"));
     Wait(300);
+    EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
+}
+
+TEST_F(CGameApplicationTest, TheWayIntoTheWorldIsOneWait) {
+    Connect("veteran");
+    SetAnswers(Answers::Off);
+    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    Wait(1000);
+    dravel::gsp::SRoleList roles;
+    roles.roles.emplace_back();
+    Receive(roles);
+    Frames(2);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
 }
 
