@@ -84,6 +84,18 @@ TEST_F(LateAnswersTest, WhatAScreenHasAskedForDoesNotBringItBack) {
     EXPECT_TRUE(IsShown("maininterface"));
 }
 
+TEST_F(LateAnswersTest, APrizeThatShowsMeanwhileIsNoStepOfThePlayers) {
+    Enter();
+    Tap("maininterface/face/gm1");
+    Tap("luckytable/special");
+    SetAnswers(Answers::Held);
+    Tap("topcontrol/di/di1/chengjiu");
+    Play("until battlereward 10");
+    SetAnswers(Answers::On);
+    Frames(5);
+    EXPECT_TRUE(IsOpen<CChengJiuDlg>());
+}
+
 TEST_F(LateAnswersTest, AScreenThatItsAnswerOpensHasNothingMoreToAsk) {
     Enter();
     SendToServer(fight::msg::CEnterLadder());

@@ -42,6 +42,7 @@ void ShowFirst(const item::SShowAddItem& gains) {
 CItemrewardDlg::CItemrewardDlg() {
     m_iStyle = 0;
     m_bShowDropEffect = false;
+    m_bOpensByItself = true;
 }
 
 void CItemrewardDlg::OnCreate() {
