@@ -1,6 +1,7 @@
 #include "game/shell/Journey.h"
 
 #include <algorithm>
+#include <utility>
 
 void Journey::Ask(uint32_t request) {
     Asked& asked = m_asked[request];
@@ -9,9 +10,9 @@ void Journey::Ask(uint32_t request) {
 }
 
 void Journey::Refresh(const std::function<void()>& ask) {
-    m_refreshes = true;
+    const bool isPart = std::exchange(m_refreshes, true);  // of another one
     ask();
-    m_refreshes = false;
+    m_refreshes = isPart;
 }
 
 void Journey::BeginDialog(bool isStep) {

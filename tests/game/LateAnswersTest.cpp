@@ -14,6 +14,7 @@
 #include "game/stages/modes/CTiantiDlg.h"
 #include "game/stages/modes/CXuezhanDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
+#include "protocols/CampWar.h"
 #include "protocols/Exchange.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
@@ -94,6 +95,21 @@ TEST_F(LateAnswersTest, APrizeThatShowsMeanwhileIsNoStepOfThePlayers) {
     SetAnswers(Answers::On);
     Frames(5);
     EXPECT_TRUE(IsOpen<CChengJiuDlg>());
+}
+
+TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
+    Enter();
+    Open<CZhenyingFightDlg>();
+    SetAnswers(Answers::Held);
+    Receive(campwar::msg::SSendCampWarState());  // whose time is over
+    SendToServer(exchange::CRequestGoods());
+    ForgetSent();
+    for (int frame = 0; frame < 150; ++frame) Frames();
+    EXPECT_FALSE(Sent<campwar::msg::CGetCampWarMainView>().empty());
+    SetAnswers(Answers::On);
+    Frames(5);
+    EXPECT_TRUE(IsOpen<CAddCashDlg>());
+    EXPECT_FALSE(IsOpen<CZhenyingFightDlg>());
 }
 
 TEST_F(LateAnswersTest, AScreenThatItsAnswerOpensHasNothingMoreToAsk) {

@@ -8,6 +8,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/Journey.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/campwar/CampWarRows.h"
 #include "game/stages/campwar/CampWarWindows.h"
@@ -100,7 +101,7 @@ void CZhenyingFightDlg::onInitAllData() {
 }
 
 void CZhenyingFightDlg::AskForMainView() {
-    SendToServer(CGetCampWarMainView());
+    GetJourney().Refresh([] { SendToServer(CGetCampWarMainView()); });
 }
 
 void CZhenyingFightDlg::HandleFormationBtnClicked() {

@@ -206,7 +206,7 @@ void CLuckytableDlg::Refresh() {
     if (taken < WheelSpin::Places)
         ShowPrices(static_cast<int>(taken) + 1);
     else if (IsOrdinaryWheel() && std::exchange(m_mayAskForBoard, false))
-        AskForWheel(OrdinaryWheel);
+        GetJourney().Refresh([] { AskForWheel(OrdinaryWheel); });
 }
 
 void CLuckytableDlg::ShowPlace(size_t index) {
