@@ -146,7 +146,7 @@ public:
     void HandleExchangeShopItem_buy() {
         friends::shop::CBuyFriendItem request;
         request.goodsId = m_goodsId;
-        SendAndWait<friends::shop::SRefreshFriendShopList>(request);
+        SendAndWait(request);
     }
 
 private:
