@@ -2,6 +2,7 @@
 
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "util/MessageText.h"
 
 void ShowBarsOfMode(bool withStatusBar) {
@@ -11,4 +12,9 @@ void ShowBarsOfMode(bool withStatusBar) {
 
 std::wstring PageButtonText(int nameMessage) {
     return L" \n \n" + StringCover::getMessageString(nameMessage);
+}
+
+void ShowVigour(GUI::Window* window) {
+    float ratio = 0;
+    SetPlainText(window, MainRole().GetHuoliText(ratio));
 }

@@ -23,7 +23,7 @@ constexpr const char* Extras[] = {
     "roleinformation/case/headback/list/chosen",
     "setting/case/role",
     "suipian/case1/huanyipi",
-    "tanxian/huoli",
+    "(tanxian|zhanmo)/huoli",
     "teamoperation/fujiang./lock",
     "xuezhan/caseback/case4/fangtext",
     "xuezhan/case/image/buff/fangyu(text|tisheng)",

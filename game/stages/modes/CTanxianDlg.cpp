@@ -45,8 +45,9 @@ void CTanxianDlg::OnCreate() {
     m_person->setEnabled(false);
     m_person->setAlpha(0);
     On(MainRole().m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
-    On(MainRole().m_eventAttrChange, &CTanxianDlg::ShowVigour);
-    ShowVigour();
+    const auto showVigour = [this] { ShowVigour(FindChild("tanxian/huoli")); };
+    On(MainRole().m_eventAttrChange, showVigour);
+    showVigour();
     SendToServer(explore::CMainView());
 }
 
@@ -59,11 +60,6 @@ void CTanxianDlg::init(const explore::SMainView& view) {
     SetNumber(Child("tanxian/nummos"), view.monsters);
     SetNumber(Child("tanxian/numboss"), view.bosses);
     ShowInspiration(view.inspiration);
-}
-
-void CTanxianDlg::ShowVigour() {
-    float ratio = 0;
-    SetPlainText(FindChild("tanxian/huoli"), MainRole().GetHuoliText(ratio));
 }
 
 void CTanxianDlg::ShowReward(int place, int itemId) {

@@ -30,7 +30,6 @@ protected:
     void OnCreate() override;
 
 private:
-    void ShowVigour();
     void ShowInspiration(int count);
     void ShowReward(int place, int itemId);
     void Approach(const GUI::Image* picture, float top);

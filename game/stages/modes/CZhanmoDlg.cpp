@@ -152,6 +152,9 @@ void CZhanmoDlg::OnCreate() {
     m_awardRows.SetPane(Child(ExchangePage));
     m_awardRows.m_iShowMoreIndex = 1;
     On(MainRole().m_eventFrame, &CZhanmoDlg::RefreshTime);
+    const auto showVigour = [this] { ShowVigour(FindChild("zhanmo/huoli")); };
+    On(MainRole().m_eventAttrChange, showVigour);
+    showVigour();
     SendToServer(raidboss::CMainView());
 
     TakeNews(NEWS_RAID_BOSS);
