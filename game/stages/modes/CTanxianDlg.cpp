@@ -12,7 +12,6 @@
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Explore.h"
-#include "protocols/Fight.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::play;
@@ -20,6 +19,7 @@ using namespace dravel::gsp::play;
 namespace {
 
 constexpr const char* InspireButton = "tanxian/btn1";
+constexpr const char* ExploreButton = "tanxian/btn2";
 constexpr const char* Encounter = "tanxian/back/yudao";
 constexpr const char* Rewards = "tanxian/jiangli";
 
@@ -38,7 +38,7 @@ void CTanxianDlg::OnCreate() {
     CDialog::OnCreate();
     ShowBarsOfMode();
     OnClick(InspireButton, &CTanxianDlg::OnClickGuwu);
-    OnClick("tanxian/btn2", &CTanxianDlg::OnClickStartTx);
+    OnClick(ExploreButton, &CTanxianDlg::OnClickStartTx);
     OnClick("tanxian/btn3", &CTanxianDlg::OnClickShowresult);
     Child(Encounter)->hide();
     m_person = Child("tanxian/person");
@@ -105,6 +105,7 @@ void CTanxianDlg::Approach(const GUI::Image* picture, float top) {
     Child("tanxian/personfuc")->setYPosition({0, top});
     SetPicture(m_person, picture);
     m_isApproaching = true;
+    Child(ExploreButton)->disable();
 }
 
 void CTanxianDlg::run(float seconds) {
@@ -113,6 +114,7 @@ void CTanxianDlg::run(float seconds) {
         m_clock = 0;
         Child(Encounter)->hide();
         Child(Rewards)->show();
+        Child(ExploreButton)->enable();
         SendAndWait(explore::CConfirmStart());
     }
     if (!m_isApproaching) return;

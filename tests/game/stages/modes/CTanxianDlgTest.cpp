@@ -28,10 +28,15 @@ TEST_F(CTanxianDlgTest, ConfirmsOnceInTheFrameAfterTheThirdSecond) {
     dialog.run(0.1F);
     EXPECT_EQ(TextOf("tanxian/back/yudao"), "The Ogre blocks the way!");
     EXPECT_FALSE(IsShown("tanxian/jiangli"));
+    EXPECT_FALSE(IsEnabled("tanxian/btn2")) << "the same fight would begin twice";
 
-    Wait(5000);
+    Wait(1000);
     EXPECT_EQ(Sent<CConfirmStart>().size(), 1u);
     EXPECT_TRUE(IsShown("tanxian/jiangli"));
+    EXPECT_TRUE(IsEnabled("tanxian/btn2"));
+    EXPECT_TRUE(IsWaiting());
+    Receive(SMainView());
+    EXPECT_FALSE(IsWaiting()) << "not every encounter is fought";
 }
 
 TEST_F(CTanxianDlgTest, AnUnknownEncounterOpensItAndIsNeverConfirmed) {
