@@ -122,9 +122,9 @@ void CMsglistDlg::OnCreate() {
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
            &CMsglistDlg::HandleSelectMsgType);
     }
-    // The lists have taken these in by then. The player may be typing an id.
-    On<friends::SFriendList>(&CMsglistDlg::ShowList);
-    On<friends::SImBy>(&CMsglistDlg::ShowList);
+    // The lists have taken these in by then.
+    On<friends::SFriendList>(&CMsglistDlg::Refresh);
+    On<friends::SImBy>(&CMsglistDlg::Refresh);
     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
     On([this](const friends::SAgree& answered) { DelInvite(answered.roleId); });
     On([this](const friends::SRefuse& answered) { DelInvite(answered.roleId); });
@@ -142,6 +142,7 @@ void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
     m_eTab = e.window->getID() == Invitations ? Invitations : Friends;
     m_list.ClearPane();
     AskForList();
+    CGameUImanager::GetInstance()->DetachIME();
     Refresh();
 }
 
@@ -152,12 +153,8 @@ void CMsglistDlg::AskForList() {
         SendToServer(friends::CFriendList());
 }
 
+// Also when somebody else has changed the list, while the player types an id.
 void CMsglistDlg::Refresh() {
-    CGameUImanager::GetInstance()->DetachIME();
-    ShowList();
-}
-
-void CMsglistDlg::ShowList() {
     ShowFriendCount();
     if (m_eTab == Friends)
         RefreshFriend();

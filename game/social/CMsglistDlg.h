@@ -60,7 +60,6 @@ protected:
 
 private:
     void AskForList();
-    void ShowList();
     void ShowFriendCount();
 
     std::array<GUI::GroupButton*, Invitations + 1> m_tabs{};

@@ -69,9 +69,12 @@ TEST_F(CMsglistDlgTest, ARowShowsItsFriendAndTakesTheGiftBeforeItGivesOne) {
 
 TEST_F(CMsglistDlgTest, AnswersRemoveTheEntryWithTheWholeId) {
     ShowFriends();
+    Play("tap */typeid\ntype 10");
     ReceiveAbout<friends::SDelFriend>(LargeId);
     ReceiveAbout<friends::SDelFriend>(5);
     EXPECT_THAT(TextsOf("*frienditem/back/name"), ElementsAre("Ada"));
+    PlayAtOnce("type 42");
+    EXPECT_EQ(TextOf("*/typeid"), "1042") << "it may be the other who has ended the friendship";
 
     Tap("msglist/msglistcase/invite");
     friends::SImBy list;
