@@ -30,6 +30,7 @@ constexpr struct {
     const char* why;
 } MayDiffer[] = {
     {"addcash addcashitem/back/go .*", "cards"},
+    {"battlelose battlereward2/case/(itemname1|case4/back1/button) Text", "advice"},
     {"createcopy createcopyitem/back/go .*", "locked"},
     {"createcopy createcopyitem/back/list/.*", "unfolded"},
     {"suipiannew suipianitem/beas./.*", "missing"},
