@@ -131,7 +131,7 @@ public:
         task::CGetAchievementAward request;
         request.id = m_entry.id;
         request.page = m_kind - 1;
-        SendToServer(request);
+        SendAndWait(request);
     }
 
 private:

@@ -189,7 +189,7 @@ void CEventDlg::setAllFlagvisible() {
 }
 
 void ClaimActivity(const aio::Protocol& claim, ActivityNews news) {
-    SendToServer(claim);
+    SendAndWait(claim);
     IfOpen(&CEventDlg::setAllFlagvisible);
     TakeNews(news);
 }

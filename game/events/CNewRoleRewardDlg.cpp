@@ -30,7 +30,7 @@ public:
         FinishGuideStepIfDue(GUIDE_CLAIM);
         task::CGetRookieActivityAward request;
         request.id = m_reward.id;
-        SendToServer(request);
+        SendAndWait(request);
     }
 
 private:

@@ -187,11 +187,11 @@ void CMsglistDlg::DelInvite(int64_t roleId) {
 }
 
 void CMsglistDlg::HandleSongAllTiClick() {
-    SendToServer(friends::CToAllTi());
+    SendAndWait(friends::CToAllTi());
 }
 
 void CMsglistDlg::HandleGetAllTiClick() {
-    SendToServer(friends::CGainAllTi());
+    SendAndWait(friends::CGainAllTi());
 }
 
 void CMsglistDlg::HandleMsglist_case_searchidBtnClicked() {

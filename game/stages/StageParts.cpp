@@ -64,7 +64,7 @@ void ClaimStarReward(int stageId) {
 void ClaimClearance(int stageId) {
     stage::CgetStageAward request;
     request.stageId = int16_t(stageId);
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 DropCell::DropCell(const GUI::Window* group, int number)

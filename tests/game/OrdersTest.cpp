@@ -1,5 +1,5 @@
-// What costs something is paid once, however soon the button is tapped again and however long the
-// answer takes.
+// What costs something is paid once, and a gift claimed once, however soon the button is tapped
+// again and however long the answer takes.
 #include "GUI/include/Window.h"
 #include "platform/Clock.h"
 #include "protocols/CampWar.h"
@@ -30,6 +30,10 @@ struct Order {
 
 #define CAMP_WAR "tap maincontrol/zhenyingzhan\n until zhenying/*/zimage/go 25\n"
 #define WAR_PAGE "zhenying/case/image/zhandou/zimage/"
+#define ACTIVITIES "tap maininterface/wodezhenrong/huodong\n show 0eventitem\n"
+#define FRIENDS                                                         \
+    "tap maininterface/face1/haoyou\n tap msglist/msglistcase/invite\n" \
+    "tap 0msgitem/go\n gone 2msgitem\n tap msglist/msglistcase/friend"
 
 const Order Orders[] = {
     // --- Shops
@@ -160,6 +164,22 @@ const Order Orders[] = {
      "tap maincontrol/zhenyingzhan\n tap zhenying/case/up", "0exchangeitem/buy"},
     {"CampBuff", campwar::msg::CAddAllCampWarBuff::TYPE, CAMP_WAR "tap zhenying/*/zimage/go",
      WAR_PAGE "gongji"},
+
+    // --- Claims
+    {"Meal", task::CGetLiangCao::TYPE, "wait 3600000\n" ACTIVITIES, "event/case/liangcao/item1"},
+    {"SignIn", task::CGetQiandaoReward::TYPE, ACTIVITIES "tap 1eventitem/item",
+     "event/case/qiandao/three/button"},
+    {"LevelGift", task::CGetLevelReward::TYPE, ACTIVITIES "tap 2eventitem/item",
+     "event/case/shengji/three/button1"},
+    {"TopUpReward", task::CGainChargeReward::TYPE, ACTIVITIES "tap 4eventitem/item",
+     "1sumaddcashitem/buy"},
+    {"Present", task::CGetRookieActivityAward::TYPE, "tap maininterface/wodezhenrong/xinlu",
+     "1newrolerewarditem/buy"},
+    {"Achievement", task::CGetAchievementAward::TYPE,
+     "tap topcontrol/di/di1/chengjiu\n tap chengjiu/case/tiaozhan1", "0chengjiuitem/back/go"},
+    {"ScoreBag", fight::msg::CGetScoreBag::TYPE, "tap maincontrol/battle", "5tiantiitem/back/go1"},
+    {"FriendsGifts", friends::CGainAllTi::TYPE, FRIENDS, "msglist/background/titleback/ling"},
+    {"GiftsForFriends", friends::CToAllTi::TYPE, FRIENDS, "msglist/background/titleback/song"},
 
     // --- Pages that only open when they are answered
     {"WheelPage", play::turntable::CMainView::TYPE, "", "maininterface/face/gm1"},

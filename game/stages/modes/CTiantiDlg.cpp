@@ -143,7 +143,7 @@ private:
 
     void HandleBtnClicked() {
         if (m_role.kind == LADDER_OWN_ROW)
-            SendToServer(CGetScoreBag());
+            SendAndWait(CGetScoreBag());
         else if (m_role.kind != LADDER_RANK_ENTRY)
             m_ladder.Challenge(m_role);
         else if (!IsComputer())
