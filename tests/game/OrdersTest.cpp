@@ -1,5 +1,6 @@
 // What costs something is paid once, and a gift claimed once, however soon the button is tapped
 // again and however long the answer takes.
+#include "game/shell/ui/CWaitingDlg.h"
 #include "GUI/include/Window.h"
 #include "platform/Clock.h"
 #include "protocols/CampWar.h"
@@ -235,6 +236,7 @@ TEST_P(OrdersTest, ArePaidOnce) {
     if (haste.line > 0) SetAnswers(Answers::Held);
     TapAt(button);
     Pass(haste.pause);
+    EXPECT_TRUE(haste.pause < UntilItClicks || CWaitingDlg::m_sSingletonDlg);
     TapAt(button);
     Pass(UntilItClicks + haste.line - haste.pause);
     SetAnswers(Answers::On);

@@ -5,9 +5,9 @@
 #include "GUI/include/Window.h"
 
 CWaitingDlg::CWaitingDlg() {
-    m_iStyle = 0;
+    m_iStyle = DS_PERMANENT;  // who gives an order may be led to another page before its reply
     m_eBGMusic = MUSIC_NONE;
-    m_bOpensByItself = true;
+    m_bShowDropEffect = false;
 }
 
 void CWaitingDlg::OnCreate() {
