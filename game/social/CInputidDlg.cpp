@@ -26,7 +26,7 @@ void CInputidDlg::OnCreate() {
 void CInputidDlg::HandleInputid_yesBtnClicked() {
     CInviteName request;
     request.inviterId = GUI::PropertyHelper::stringToInt64(Child(IdBox)->getText());
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 void CInputidDlg::HandleInputid_noBtnClicked() {

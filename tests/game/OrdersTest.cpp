@@ -179,6 +179,10 @@ const Order Orders[] = {
     {"Achievement", task::CGetAchievementAward::TYPE,
      "tap topcontrol/di/di1/chengjiu\n tap chengjiu/case/tiaozhan1", "0chengjiuitem/back/go"},
     {"ScoreBag", fight::msg::CGetScoreBag::TYPE, "tap maincontrol/battle", "5tiantiitem/back/go1"},
+    {"InvitationCode", CInviteName::TYPE,
+     "tap topcontrol/di/di1/touxiang\n tap setting/case/yaoqing/reward1\n"
+     "tap inputid/case/number\n type 100030\n close-keyboard",
+     "inputid/yes"},
     {"FriendsGifts", friends::CGainAllTi::TYPE, FRIENDS, "msglist/background/titleback/ling"},
     {"GiftsForFriends", friends::CToAllTi::TYPE, FRIENDS, "msglist/background/titleback/song"},
 
