@@ -9,6 +9,7 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
+#include "protocols/Attr.h"
 #include "protocols/Exchange.h"
 #include "protocols/Stage.h"
 #include "tests/game/ScreenTest.h"
@@ -121,6 +122,15 @@ TEST_F(CAddCashDlgTest, AnImpatientPlayerPaysOnce) {
     EXPECT_EQ(Sent<exchange::CBuyMonthCard>().size(), 2U);
     EXPECT_EQ(Sent<exchange::CSendGooglePlayRceipt>().size(), 1U);
     EXPECT_EQ(MainRole().GetRoleDetail().monthCardDays, 30);
+}
+
+TEST_F(CAddCashDlgTest, ACardThatIsSoldWithoutABillEndsTheWaitToo) {
+    Enter("veteran");
+    SetAnswers(Answers::Off);
+    AskForBill(exchange::CBuyMonthCard());
+    EXPECT_TRUE(IsWaiting());
+    Receive(attr::SRefreshYuanBao());
+    EXPECT_FALSE(IsWaiting());
 }
 
 TEST_F(CAddCashDlgTest, ACardThatIsPaidDuringABattleLetsItGoOn) {
