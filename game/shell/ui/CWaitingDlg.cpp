@@ -1,7 +1,9 @@
 #include "game/shell/ui/CWaitingDlg.h"
 
+#include "engine/effects/IEffect.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/Colour.h"
 #include "GUI/include/Window.h"
 
 CWaitingDlg::CWaitingDlg() {
@@ -18,12 +20,17 @@ void CWaitingDlg::OnCreate() {
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CWaitingDlg::ShowWhenLate);
 }
 
-// Most replies come within a few frames, and what is shown for those flashes.
+// Most replies come soon, and what is shown for those flashes. So it fades in when one is late.
 void CWaitingDlg::ShowWhenLate(const GUI::UpdateEventArgs& e) {
     constexpr float Late = 0.3f;
-    const bool wasLate = m_seconds > Late;
+    constexpr float FadeTime = 0.5f;
     m_seconds += e.d_timeSinceLastFrame;
-    if (wasLate || m_seconds <= Late) return;
-    m_pWindow->setAlpha(1);
-    CGameUImanager::GetInstance()->AddUIEffect(GetWindow(), L"geffect/ui/horse");
+    if (m_seconds <= Late || m_pWindow->getAlpha() == 1) return;
+    m_pWindow->setAlpha((m_seconds - Late) / FadeTime);
+
+    CGameUImanager& ui = *CGameUImanager::GetInstance();
+    if (!ui.IsWindowHaveEffect(GetWindow())) ui.AddUIEffect(GetWindow(), L"geffect/ui/horse");
+    const GUI::colour faded(1, 1, 1, m_pWindow->getAlpha());
+    for (Vendrake::IEffect* effect : ui.getUIEffectsByWindow(GetWindow()))
+        effect->SetVertexColor(faded.getARGB());
 }

@@ -120,14 +120,17 @@ TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {
     EXPECT_FALSE(IsWaiting());
 }
 
-TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndIsSeenWhenItLasts) {
+TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
     Enter();
     application.EnterWaitingState(CWaitingState::ANY_REPLY, 5);
     Frames(10);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 0);
     const GUI::Vector2 anywhere(100, 100);
     EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false), &WindowOf("wait"));
-    Wait(300);
+    Wait(150);
+    EXPECT_GT(WindowOf("wait").getEffectiveAlpha(), 0);
+    EXPECT_LT(WindowOf("wait").getEffectiveAlpha(), 0.5);
+    Wait(500);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
 }
 
