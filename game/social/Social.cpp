@@ -1,5 +1,6 @@
 #include "game/social/Social.h"
 
+#include "game/home/CMessagetipsDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
@@ -61,6 +62,7 @@ void ForgetSocialLists() {
     CMsglistDlg::m_vecInvMsg.clear();
     CMsglistDlg::m_vecSysMsg.clear();
     CMsglistDlg::m_vecChatMsg.clear();
+    CMessagetipsDlg::m_vecMsgs.clear();
 }
 
 bool OfferReturnKey() {

@@ -8,7 +8,7 @@
 // The messages that fill their lists or open one of them.
 std::vector<dravel::gsp::MessageBinding> BindSocialMessages();
 
-// Leaves nothing of a role's chat, friends and mail for the next one.
+// Leaves nothing of a role's chat, friends, mail and notices for the next one.
 void ForgetSocialLists();
 
 // The keyboard's return key; true when a screen has taken it.

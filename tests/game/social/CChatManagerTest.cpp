@@ -9,6 +9,7 @@
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 using ServerNoticeTest = ScreenTest;
 
@@ -24,7 +25,8 @@ TEST_F(ServerNoticeTest, FloatsOrScrollsAsItsRecordSays) {
     Receive(server::notice(server::refusal::TooFew, {L"<T t=\"x\"></T>"}));
     EXPECT_EQ(LastTip(), "You need more of this: <T t=\"x\"></T>.");
     EXPECT_EQ(CMessagetipsDlg::m_vecMsgs.size(), 1u);
-    CMessagetipsDlg::m_vecMsgs.clear();  // or the next role sees it, and it looks like a flaw
+    Enter("master");
+    EXPECT_THAT(CMessagetipsDlg::m_vecMsgs, IsEmpty()) << "it was for another role";
 }
 
 TEST_F(ServerNoticeTest, AnUnknownOrBrokenOneShowsNothing) {
