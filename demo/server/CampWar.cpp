@@ -12,6 +12,7 @@
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
 #include "demo/server/Mail.h"
+#include "protocols/Msg.h"
 
 namespace server {
 namespace {

@@ -8,6 +8,7 @@
 #include "demo/server/Preparation.h"
 #include "demo/server/RaidBoss.h"
 #include "protocols/Attr.h"
+#include "protocols/Msg.h"
 #include "protocols/Stage.h"
 
 namespace server {

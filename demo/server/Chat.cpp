@@ -4,6 +4,7 @@
 
 #include "demo/server/Mail.h"
 #include "demo/server/World.h"
+#include "protocols/Msg.h"
 
 namespace server {
 namespace {

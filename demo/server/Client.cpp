@@ -6,6 +6,7 @@
 #include "demo/server/LuckyWheel.h"
 #include "platform/Log.h"
 #include "protocols/Attr.h"
+#include "protocols/Msg.h"
 #include "protocols/Role.h"
 
 namespace server {

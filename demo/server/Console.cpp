@@ -3,6 +3,7 @@
 
 #include "demo/server/BeautyHouse.h"
 #include "demo/server/Goods.h"
+#include "protocols/Msg.h"
 #include "protocols/Play.h"
 
 namespace server {

@@ -10,6 +10,7 @@
 #include "demo/server/Mail.h"
 #include "demo/server/Stats.h"
 #include "protocols/Friends.h"
+#include "protocols/Msg.h"
 #include "protocols/Role.h"
 
 namespace server {

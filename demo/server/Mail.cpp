@@ -6,6 +6,7 @@
 
 #include "demo/server/World.h"
 #include "protocols/Friends.h"
+#include "protocols/Msg.h"
 
 namespace server {
 namespace {

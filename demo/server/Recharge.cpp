@@ -9,6 +9,7 @@
 #include "demo/server/LuckyWheel.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
+#include "protocols/Msg.h"
 #include "util/StringCover.h"
 
 namespace server {

@@ -1,5 +1,6 @@
 #include "demo/server/Refusal.h"
 
+#include "protocols/Msg.h"
 #include "util/StringCover.h"
 
 namespace server {

@@ -7,7 +7,11 @@
 #include <string>
 #include <vector>
 
-#include "protocols/Msg.h"
+#include "net/Octets.h"
+
+namespace dravel::gsp::msg {
+struct SSendMsgNotify;
+}
 
 namespace server {
 

@@ -10,6 +10,7 @@
 #include "demo/server/Goods.h"
 #include "pfs/CMountManager.h"
 #include "protocols/Attr.h"
+#include "protocols/Msg.h"
 #include "protocols/Role.h"
 #include "util/StringCover.h"
 

@@ -19,6 +19,7 @@
 #include "game/stages/modes/CZhanmoDlg.h"
 #include "game/stages/modes/CZhanmofriendDlg.h"
 #include "protocols/Helper.h"
+#include "protocols/Msg.h"
 #include "protocols/Role.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/Screens.h"

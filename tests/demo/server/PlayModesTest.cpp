@@ -4,6 +4,7 @@
 #include "demo/server/Ladder.h"
 #include "protocols/CampWar.h"
 #include "protocols/Fight.h"
+#include "protocols/Msg.h"
 #include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
 #include "protocols/Role.h"

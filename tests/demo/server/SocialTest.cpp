@@ -3,6 +3,7 @@
 #include "demo/server/Mail.h"
 #include "protocols/Chips.h"
 #include "protocols/Friends.h"
+#include "protocols/Msg.h"
 #include "protocols/Play.h"
 #include "protocols/Role.h"
 #include "tests/demo/ServerTest.h"

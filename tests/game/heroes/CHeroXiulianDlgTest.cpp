@@ -1,5 +1,6 @@
 #include "game/heroes/CHeroXiulianDlg.h"
 
+#include "protocols/Msg.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;

@@ -4,6 +4,7 @@
 
 #include "demo/server/Refusal.h"
 #include "game/home/CMessagetipsDlg.h"
+#include "protocols/Msg.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {

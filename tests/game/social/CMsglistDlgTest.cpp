@@ -6,6 +6,7 @@
 #include "game/social/Social.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/WindowManager.h"
+#include "protocols/Msg.h"
 #include "protocols/Role.h"
 #include "tests/game/social/SocialScreens.h"
 

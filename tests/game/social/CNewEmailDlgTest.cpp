@@ -5,6 +5,7 @@
 #include "demo/server/Mail.h"
 #include "GUI/include/Window.h"
 #include "protocols/Fight.h"
+#include "protocols/Msg.h"
 #include "tests/game/social/SocialScreens.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Friends.h"
+#include "protocols/Msg.h"
 #include "tests/game/social/SocialScreens.h"
 
 namespace {

@@ -15,6 +15,7 @@
 #include "protocols/Form.h"
 #include "protocols/Friends.h"
 #include "protocols/Helper.h"
+#include "protocols/Msg.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 
