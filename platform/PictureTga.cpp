@@ -99,7 +99,10 @@ Bytes unpack(const Tga& tga) {
         const size_t stored = repeated ? pixel : length;
         if (stored > size_t(tga.end - from)) return {};
         std::memcpy(to, from, stored);
-        for (size_t i = stored; i < length; ++i) to[i] = to[i - pixel];
+        for (size_t done = stored, part; done < length; done += part) {
+            part = std::min(done, length - done);
+            std::memcpy(to + done, to, part);
+        }
         from += stored;
         to += length;
     }
