@@ -1,5 +1,8 @@
 #pragma once
 // The fixture for tests that go through all screens, with the role of "master".
+#include <algorithm>
+#include <string>
+
 #include "demo/server/Fight.h"
 #include "demo/server/World.h"
 #include "game/home/shared/CShowItemsDlg.h"
@@ -10,8 +13,17 @@
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 
+// The rows of a list have the same names but for their numbers.
+inline std::string WithoutDigits(std::string text) {
+    const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+    text.erase(std::remove_if(text.begin(), text.end(), isDigit), text.end());
+    return text;
+}
+
 class AllScreensTest : public ScreenTest {
 protected:
+    static constexpr int MillisecondsToSlideIn = 600;
+
     enum Start { InTheWorld, AtTheLogin };
 
     explicit AllScreensTest(Start start = InTheWorld) {

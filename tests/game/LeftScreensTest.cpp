@@ -1,6 +1,5 @@
 // Between a tap and its answer the player may go elsewhere, or lose the connection. Whatever he has
 // tapped on any screen, no answer takes him back.
-#include <algorithm>
 #include <map>
 #include <set>
 
@@ -54,13 +53,6 @@ constexpr Departure Departures[] = {
     {"ToTheSettings", GoTo<CSettingDlg, CNewEmailDlg>},
     {"WithTheConnection", nullptr},
 };
-
-std::string WithoutDigits(std::string text) {
-    text.erase(
-        std::remove_if(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; }),
-        text.end());
-    return text;
-}
 
 class LeftScreensTest : public AllScreensTest,
                         public testing::WithParamInterface<std::tuple<Departure, int>> {

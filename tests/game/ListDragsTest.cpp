@@ -16,7 +16,6 @@ namespace {
 using GUI::Vector2;
 using platform::Finger;
 
-constexpr int MillisecondsToSlideIn = 600;
 constexpr int MillisecondsToClick = 270;
 constexpr float Slop = 40;  // after so much, each drag has begun
 
@@ -61,16 +60,9 @@ struct List {
                 const GUI::Window* const touched =
                     GUI::System::getSingleton().getTargetWindow({x, y}, false);
                 if (touched && (touched == window.get() || touched->isAncestor(window.get())))
-                    parts.emplace(KindOf(*touched), Vector2(x, y));
+                    parts.emplace(WithoutDigits(touched->getName().c_str()), Vector2(x, y));
             }
         return parts;
-    }
-
-private:
-    static std::string KindOf(const GUI::Window& part) {
-        std::string name = part.getName().c_str();
-        name.erase(std::remove_if(name.begin(), name.end(), isdigit), name.end());
-        return name;
     }
 };
 

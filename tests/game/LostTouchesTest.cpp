@@ -93,7 +93,6 @@ TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
 // Quick and careless fingers.
 class AnyTapTest : public AllScreensTest {
 protected:
-    static constexpr int MillisecondsToSlideIn = 600;
     static constexpr int MillisecondsToClick = 400;  // and to be no double click
 
     static GUI::Vector2 MiddleOf(const GUI::Window& window) {
@@ -148,9 +147,7 @@ protected:
                 !(window->isEventPresent(GUI::PushButton::EventClicked) ||
                   window->isEventPresent(GUI::Window::EventMouseClick)))
                 continue;
-            std::string kind = visible.name;
-            kind.erase(std::remove_if(kind.begin(), kind.end(), isdigit), kind.end());
-            if (kinds_.insert(kind).second) targets.push_back(window);
+            if (kinds_.insert(WithoutDigits(visible.name)).second) targets.push_back(window);
         }
         return targets;
     }

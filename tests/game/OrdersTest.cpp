@@ -195,18 +195,19 @@ void PrintTo(const Order& order, std::ostream* output) {
     *output << order.name;
 }
 
-// Milliseconds.
+// In milliseconds after the first tap.
 struct Haste {
-    int pause;  // between the two taps
-    int line;   // until an answer arrives
+    const char* name;
+    std::vector<int> moreTaps;
+    int answer;  // since the order has left
 };
-constexpr Haste Hastes[] = {{80, 0}, {120, 300}, {700, 1500}};
+const Haste Hastes[] = {{"WithADoubleTap", {80}, 0}, {"OnASlowLine", {120, 700}, 1500}};
 
 using Case = std::tuple<Order, Haste>;
 
 std::string NameOf(const testing::TestParamInfo<Case>& info) {
     const auto& [order, haste] = info.param;
-    return order.name + std::to_string(haste.pause) + "On" + std::to_string(haste.line);
+    return std::string(order.name) + haste.name;
 }
 
 class OrdersTest : public ScreenTest, public testing::WithParamInterface<Case> {
@@ -237,12 +238,15 @@ TEST_P(OrdersTest, ArePaidOnce) {
     const GUI::Rect button = WindowOf(order.button).getUnclippedOuterRect();
     ForgetSent();
 
-    if (haste.line > 0) SetAnswers(Answers::Held);
+    if (haste.answer > 0) SetAnswers(Answers::Held);
     TapAt(button);
-    Pass(haste.pause);
-    EXPECT_TRUE(haste.pause < UntilItClicks || CWaitingDlg::m_sSingletonDlg);
-    TapAt(button);
-    Pass(UntilItClicks + haste.line - haste.pause);
+    int passed = 0;
+    for (const int tap : haste.moreTaps) {
+        Pass(tap - std::exchange(passed, tap));
+        EXPECT_TRUE(tap < UntilItClicks || CWaitingDlg::m_sSingletonDlg);
+        TapAt(button);
+    }
+    Pass(UntilItClicks + haste.answer - passed);
     SetAnswers(Answers::On);
     Pass(1000);
     const std::vector<uint32_t> sent = SentTypes();
