@@ -201,7 +201,8 @@ struct Haste {
     std::vector<int> moreTaps;
     int answer;  // since the order has left
 };
-const Haste Hastes[] = {{"WithADoubleTap", {80}, 0}, {"OnASlowLine", {120, 700}, 1500}};
+// The second of the double tap ends when the first has just clicked.
+const Haste Hastes[] = {{"WithADoubleTap", {200}, 0}, {"OnASlowLine", {120, 700}, 1500}};
 
 using Case = std::tuple<Order, Haste>;
 
