@@ -8,6 +8,7 @@
 #include "app/GameWindows.h"
 #include "demo/server/Client.h"
 #include "demo/server/Friendships.h"
+#include "game/home/CMessagetipsDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewChatDlg.h"
@@ -79,6 +80,7 @@ constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
     [](Screens& game, const std::wstring& name) {
         constexpr int hasDrawn = 601;
         game.Receive(server::notice(hasDrawn, {name, L"tea"}));
+        CMessagetipsDlg::openMsg();  // in place of the tip that scrolls there
     },
     [](Screens& game, const std::wstring& name) {
         game.Receive(server::notice(server::refusal::TooFew, {name}));
