@@ -23,12 +23,6 @@ void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring
     SetTaggedText(window, StringCover::getMessageString(message, EscapeTags(parameters)));
 }
 
-void SetPlainText(GUI::Window* window, const GUI::String& text) {
-    if (!window) return;
-    if (window->isTextParsingEnabled()) window->setTextParsingEnabled(false);
-    window->setText(text);
-}
-
 std::wstring DescribeFragment(const std::wstring& description, int id, int color) {
     const int pieces = CMainRoleDataManager::getSuiPianNeedNumWithColor(id, color);
     return StringCover::getStringByParams(description, std::to_wstring(pieces));

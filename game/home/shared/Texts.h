@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/role/BattleStats.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/String.h"
 
 namespace GUI {
@@ -16,7 +17,8 @@ class Window;
 }  // namespace GUI
 
 // What screens write into their windows. A window does nothing about a text that it has already.
-// Where a layout lacks the window, SetNumber and SetPlainText do nothing.
+// Where a layout lacks the window, SetNumber does nothing. Names go through SetPlainText of
+// RichText.h.
 
 void SetNumber(GUI::Window* window, int64_t number);
 // A text of the tables. Its tags count, whatever the layout says, so names in it are escaped
@@ -24,8 +26,6 @@ void SetNumber(GUI::Window* window, int64_t number);
 void SetTaggedText(GUI::Window* window, const GUI::String& text);
 // A text of the table of messages, with "$parameter1$" and so on filled in as they are.
 void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters = {});
-// What a player has typed, such as a name: shown as it is, whatever markup it holds.
-void SetPlainText(GUI::Window* window, const GUI::String& text);
 
 // A fragment's description, with the number of pieces that make a whole one filled in.
 std::wstring DescribeFragment(const std::wstring& description, int id, int color);

@@ -8,6 +8,7 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/Window.h"
 #include "platform/Flaws.h"
 #include "util/CFileUtil.h"
@@ -100,9 +101,7 @@ void CLoginDialog::SetLoginAccount(const std::wstring& name) {
 
 void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& server) {
     m_server = server;
-    GUI::Window* const name = Child("logindialog/servername/Text");
-    name->setTextParsingEnabled(false);  // a name is no markup
-    name->setText(server.name);
+    SetPlainText(Child("logindialog/servername/Text"), server.name);
 }
 
 void CLoginDialog::HandleLoginBtnClick() {

@@ -2,16 +2,12 @@
 
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginDialog.h"
+#include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/GroupButton.h"
 
 namespace {
 
 constexpr const char* LastServerButton = "selectserver/imageback/new";
-
-void SetName(GUI::Window* button, const std::wstring& name) {
-    button->setTextParsingEnabled(false);  // a name is no markup
-    button->setText(name);
-}
 
 }  // namespace
 
@@ -32,7 +28,7 @@ public:
 private:
     void Show(const GUI::String& button, const std::wstring& name) {
         GUI::Window* window = Child(button);
-        SetName(window, name);
+        SetPlainText(window, name);
         window->setVisible(!name.empty());
         On(window, GUI::GroupButton::EventSelectStateChanged,
            [name] { m_sSingletonDlg->Choose(name); });
@@ -63,7 +59,7 @@ void CSelectServers::OnCreate() {
 
 void CSelectServers::SetLastSelectServer(const std::wstring& name) {
     m_lastServer = name;
-    SetName(Child(LastServerButton), name);
+    SetPlainText(Child(LastServerButton), name);
 }
 
 void CSelectServers::Choose(const std::wstring& name) {

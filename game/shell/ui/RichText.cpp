@@ -2,6 +2,13 @@
 
 #include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/TextUtils.h"
+#include "GUI/include/Window.h"
+
+void SetPlainText(GUI::Window* window, const GUI::String& text) {
+    if (!window) return;
+    if (window->isTextParsingEnabled()) window->setTextParsingEnabled(false);
+    window->setText(text);
+}
 
 std::wstring EscapeTags(const std::wstring& text) {
     const GUI::String escaped = GUI::escapeControlStrings(text);

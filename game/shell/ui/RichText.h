@@ -3,8 +3,17 @@
 #include <string>
 #include <vector>
 
+#include "GUI/include/String.h"
+
+namespace GUI {
+class Window;
+}
+
 // What goes through here shows as it is, whatever markup it holds, such as the names and words of
 // other players.
+
+// All that the window shows. Does nothing where a layout lacks it.
+void SetPlainText(GUI::Window* window, const GUI::String& text);
 
 // Into a text that any window shows, with tags such as "[colour='FFFF0000']" around it.
 std::wstring EscapeTags(const std::wstring& text);
