@@ -46,7 +46,7 @@ const Destination Destinations[] = {
     {[] { Show(&CHeroDlg::InitData); }, true},
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Skills); }, true},
     {[] { Show(&CTimetaskDlg::Init); }},
-    {[] { SendToServer(fight::msg::CEnterBloodBattle()); }, true},
+    {[] { SendAndWait(fight::msg::CEnterBloodBattle()); }, true},
     {[] { Show<CZhenyingFightDlg>(); }, false, Feature::CampWar, 383},
     {[] { Show<CZhanmoDlg>(); }, false, Feature::RaidBoss, 436},
     {[] { Show<CFragmentDlg>(); }, false, Feature::Fragments, 435},

@@ -157,7 +157,7 @@ void CMainInterfaceDialog::HandleClickMainBtn(int id) {
             Show<CExchangeDlg>();
             break;
         case Trades:
-            SendToServer(item::CRequestTradeList());
+            SendAndWait(item::CRequestTradeList());
             break;
         case TrainingHall:
             OpenPlayMode(Feature::TrainingHall);
@@ -187,7 +187,7 @@ void CMainInterfaceDialog::HandleClickNextPanelBtn(int id) {
             Show(&CEventDlg::Init);
             break;
         case Achievements:
-            SendToServer(task::CGetAchievementInfo());
+            SendAndWait<task::SSendGlobalAchievementInfo>(task::CGetAchievementInfo());
             break;
         case Rewards:
             OpenRewards();

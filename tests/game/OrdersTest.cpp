@@ -9,6 +9,7 @@
 #include "protocols/Explore.h"
 #include "protocols/Fight.h"
 #include "protocols/Friends.h"
+#include "protocols/Helper.h"
 #include "protocols/Heroes.h"
 #include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
@@ -187,6 +188,10 @@ const Order Orders[] = {
     {"GiftsForFriends", friends::CToAllTi::TYPE, FRIENDS, "msglist/background/titleback/song"},
 
     // --- Pages that only open when they are answered
+    {"HelpersPage", helper::msg::CHelpers::TYPE,
+     "tap maincontrol/ladder\n tap createcopylevel/case/back/return\n"
+     "tap 2createcopyitem/back/go\n tap 3createcopylevelitem/back",
+     "createcopylevelitem/list/sure"},
     {"WheelPage", play::turntable::CMainView::TYPE, "", "maininterface/face/gm1"},
     {"AchievementsPage", task::CGetAchievementInfo::TYPE, "", "topcontrol/di/di1/chengjiu"},
 };

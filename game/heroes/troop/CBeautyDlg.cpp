@@ -443,7 +443,7 @@ bool CBeautyDlg::onClickGotoXueZhan() {
         ShowTip(BloodBattleLocked);
         return false;
     }
-    SendToServer(fight::msg::CEnterBloodBattle());
+    SendAndWait(fight::msg::CEnterBloodBattle());
     return true;
 }
 

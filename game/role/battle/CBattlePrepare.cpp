@@ -12,7 +12,7 @@ using namespace dravel::gsp;
 void CBattlePrepare::setProtocol(const aio::Protocol& request) {
     proto = &request;
     if (typeid(request) == typeid(stage::CFightStageBattle))
-        SendToServer(helper::msg::CHelpers());
+        SendAndWait<helper::msg::SHelpers>(helper::msg::CHelpers());
     else
         SendToServer(form::msg::CGetForm());
 }

@@ -86,12 +86,12 @@ void CZhenyingFightChooseDlg::HandleOkBtnClicked() {
     CChangeCamp request;
     request.camp = MainRole().m_nCampWarChoice;
     if (request.camp == MainRole().GetRoleDetail().camp) return ShowTip(RefusalMessage);
-    SendToServer(request);
+    SendAndWait<SChangeCamp>(request);
 }
 
 void CZhenyingFightChooseDlg::HandleQuitBtnClicked() {
     OnClose();
-    SendToServer(CGetCampWarMainView());
+    SendAndWait(CGetCampWarMainView());
 }
 
 void CZhenyingFightChooseDlg::TakeAnswer(const SChangeCamp& answer) {

@@ -145,7 +145,7 @@ TEST_F(CLevelUpDlgTest, ComesInFrontOfWhatThePlayerHasOpenedMeanwhile) {
     EXPECT_FALSE(IsShown("confirm2"));
 }
 
-TEST_F(CLevelUpDlgTest, WaitsForTheEndOfAStoryAndStaysInFrontOfWhatFollows) {
+TEST_F(CLevelUpDlgTest, WaitsForTheEndOfAStoryAndComesInFrontOfWhatFollows) {
     MainRole().m_nLastBattleId = 1041;
     Show(&CJuqingDlg::onInitDataWithRecord, 1041);
     Reach(BloodBattleLevel);
@@ -153,9 +153,11 @@ TEST_F(CLevelUpDlgTest, WaitsForTheEndOfAStoryAndStaysInFrontOfWhatFollows) {
     SetAnswers(Answers::Held);
     while (CJuqingDlg::m_sSingletonDlg) CJuqingDlg::m_sSingletonDlg->onMouseUpJuqing();
     Frames(3);
-    EXPECT_TRUE(Guide());
+    EXPECT_FALSE(Guide()) << "the helpers are still on their way";
     SetAnswers(Answers::On);
+    Frames(3);
     EXPECT_TRUE(CBattleFriendChooseDlg::m_sSingletonDlg);
+    EXPECT_TRUE(Guide());
     Tap(GoButton);
     EXPECT_FALSE(Guide());
 }

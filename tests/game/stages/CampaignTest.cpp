@@ -6,6 +6,7 @@
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/CJuqingDlg.h"
 #include "game/stages/CStageInfoDlg.h"
@@ -315,6 +316,7 @@ TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
             Tap("juqing");
         }
         EXPECT_FALSE(IsShown("juqing")) << rows;
+        GetGameApplication()->CancelWaitingState();  // for the helpers
     }
 }
 
