@@ -1,5 +1,6 @@
 #include "game/shell/CNetConnection.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/IEngine.h"
@@ -144,5 +145,5 @@ bool SendToServer(const aio::Protocol& message) {
 
 bool SendAndWait(const aio::Protocol& message, int reply) {
     KNRP::CNetConnection* connection = GetNetConnection();
-    return connection && connection->send(message, reply);
+    return connection && connection->send(message, std::max(reply, message.WaitingProtocol()));
 }

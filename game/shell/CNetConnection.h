@@ -69,7 +69,8 @@ KNRP::CNetConnection* GetNetConnection();
 // For dialogs: sends the request, or answers false when there is no connection.
 bool SendToServer(const aio::Protocol& message);
 // For what costs something, or shows nothing until it is answered: keeps the player from asking
-// again until the reply comes, or a refusal. Where the server has several, the first one will do.
+// again until the reply comes, or a refusal. Where the server has several, the first one will do,
+// unless the request itself names one.
 bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::ANY_REPLY);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));

@@ -198,10 +198,8 @@ void ShowGoods(const exchange::SReplyGoods& reply) {
     ShowAnswer(&CAddCashDlg::Init, reply.goods);
 }
 
-// A card may also be sold without a bill.
 void AskForBill(const aio::Protocol& request) {
-    const int reply = std::max<int>(request.WaitingProtocol(), CWaitingState::ANY_REPLY);
-    if (SendAndWait(request, reply)) MainRole().m_bAwaitsBill = true;
+    if (SendAndWait(request)) MainRole().m_bAwaitsBill = true;
 }
 
 void PayBill(const exchange::SReplyExchangeBill& bill) {

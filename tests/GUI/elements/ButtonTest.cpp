@@ -14,6 +14,13 @@ protected:
     template <class Button> Button* add(const String& name, float left) {
         return Widgets::add<Button>(name, Rect(left, 0, left + 100, 50));
     }
+    // The one at the left, until it stands still again.
+    void hold(float seconds) {
+        press(50, 25);
+        wait(seconds);
+        release(50, 25);
+        wait(1);
+    }
     static void setLook(Window* button, const Look& look) {
         addLook("Look", look);
         button->setWindowRenderer("Plain");
@@ -96,10 +103,7 @@ TEST_F(ButtonTest, ATapBeforeTheClickOfTheLastOneIsPartOfIt) {
     for (const float held : {0.0f, 0.05f, 0.1f, 0.15f, 0.5f}) {
         tap(50, 25);
         wait(0.1f);
-        press(50, 25);
-        wait(held);
-        release(50, 25);
-        wait(1);
+        hold(held);
         EXPECT_EQ(log.take(), "button:Clicked") << held;
     }
 }
@@ -133,10 +137,7 @@ TEST_F(ButtonTest, ATapWhileTheButtonSpringsBackFromNoClickCounts) {
         wait(0.1f);
         release(150, 25);
         wait(0.1f);
-        press(50, 25);
-        wait(held);
-        release(50, 25);
-        wait(1);
+        hold(held);
         EXPECT_EQ(log.take(), "button:Clicked") << held;
     }
 }
