@@ -39,6 +39,8 @@ set(DRAVEL_SANITIZE "" CACHE STRING "Sanitizers to build with, for example addre
 if(DRAVEL_SANITIZE)
   add_compile_options(-fsanitize=${DRAVEL_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=${DRAVEL_SANITIZE})
+  add_library(sanitizer_options OBJECT ${CMAKE_SOURCE_DIR}/cmake/SanitizerOptions.cpp)
+  link_libraries(sanitizer_options)
 endif()
 
 option(DRAVEL_FUZZ "Build the programs in tests/fuzz; needs clang" OFF)

@@ -11,16 +11,9 @@ if(DEFINED ENV{DRAVEL_SCREEN})
 endif()
 file(REMOVE_RECURSE ${folder})
 file(MAKE_DIRECTORY ${folder})
-macro(play)
-  execute_process(COMMAND ${PROGRAM} --headless ${screen} ${delay} --play ${SCRIPT}
-                  WORKING_DIRECTORY ${folder}
-                  RESULT_VARIABLE failure ERROR_VARIABLE errors ECHO_ERROR_VARIABLE)
-endmacro()
-play()
-# The sanitizer's own search for leaks crashes now and then, which says nothing of the game.
-if(errors MATCHES "LeakSanitizer has encountered a fatal error")
-  play()
-endif()
+execute_process(COMMAND ${PROGRAM} --headless ${screen} ${delay} --play ${SCRIPT}
+                WORKING_DIRECTORY ${folder}
+                RESULT_VARIABLE failure)
 if(failure)
   message(FATAL_ERROR "${SCRIPT} fails: ${failure}")
 endif()
