@@ -139,6 +139,9 @@ bool System::injectMouseMove(float dx, float dy) {
 
     MouseEventArgs e = mouseEvent(d_wndWithMouse);
     e.moveDelta = moved;
+    // A finger that has been further away does not click, though it may come back.
+    ClickTracker& tracker = d_clickTrackers[LeftButton];
+    if (!isSlip(tracker.clickArea, e.position)) tracker.target = nullptr;
     d_wndWithMouse->onMouseMove(e);
     return e.handled != 0;
 }

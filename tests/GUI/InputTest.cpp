@@ -65,6 +65,11 @@ TEST_F(InputTest, TheFingerOfATapMaySlip) {
         release(to, 200);
         EXPECT_EQ(log.take(), clicks ? "dialog:MouseClick" : "") << from << " to " << to;
     }
+    press(200, 200);
+    slide(280, 200);
+    slide(200, 200);
+    release(200, 200);
+    EXPECT_EQ(log.take(), "") << "a drag that comes back";
 }
 
 TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {
