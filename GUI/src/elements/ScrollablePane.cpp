@@ -255,6 +255,8 @@ bool ScrollablePane::HandleChildAdded(const EventArgs& e) {
     if (window.isUserStringDefined(d_mark)) return true;
     window.setUserString(d_mark, {});
     letDragsReachThis(window);
+    if (const auto* const pane = dynamic_cast<ScrollablePane*>(&window))
+        letDragsReachThis(*pane->getContentPane());
     window.subscribeEvent(EventChildAdded, d_childAddedSlot);
     for (Window* child : window.getChildren()) HandleChildAdded(WindowEventArgs(child));
     return true;
@@ -270,14 +272,19 @@ void ScrollablePane::EnableAllChildDrag(Window* window) {
         }
 }
 
-// A list in a list moves alone, unless it scrolls the other way; and a row that has gone into
-// another list still calls here. What lies in no list was given to this one.
+// A list in a list moves alone, unless it scrolls the other way or has room for all that it holds;
+// and a row that has gone into another list still calls here. What lies in no list was given to
+// this one.
 bool ScrollablePane::followsDragOf(const Window* touched) const {
+    const ScrollablePane* follower = nullptr;
     for (const Window* window = touched; window; window = window->getParent()) {
         const auto* const pane = dynamic_cast<const ScrollablePane*>(window);
-        if (pane && pane->d_horizontal == d_horizontal) return pane == this;
+        if (!pane || pane->d_horizontal != d_horizontal) continue;
+        follower = pane;
+        const Scrollbar& bar = *pane->getActiveScrollbar();
+        if (bar.getDocumentSize() > bar.getPageSize()) break;
     }
-    return true;
+    return !follower || follower == this;
 }
 
 bool ScrollablePane::HandleMouseDrag(const EventArgs& e) {

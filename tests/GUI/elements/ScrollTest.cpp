@@ -397,7 +397,7 @@ TEST_F(PaneTest, AListInItMovesAloneUnlessItScrollsTheOtherWay) {
     addRows(10);
     auto* const inner =
         static_cast<ScrollablePane*>(make("inner", pane, Rect(0, 0, 200, 100), "Test/Pane"));
-    make("cell", inner, Rect(0, 0, 1000, 1000));
+    Window* const cell = make("cell", inner, Rect(0, 0, 1000, 50));
     const auto drag = [&](float x, float y) {
         press(150, 90);
         slide(x, y);
@@ -405,6 +405,9 @@ TEST_F(PaneTest, AListInItMovesAloneUnlessItScrollsTheOtherWay) {
         release(x, y);
         return Vector2(inner->getHorzScrollbar()->getScrollPosition(), position());
     };
+    EXPECT_EQ(drag(150, 50), Vector2(0, 40)) << "nothing in it is out of sight";
+    pane->setVerticalScrollPosition(0);
+    cell->setHeight({0, 1000});
     EXPECT_EQ(drag(150, 50), Vector2(0, 0));
     EXPECT_EQ(inner->getVertScrollbar()->getScrollPosition(), 40);
     inner->EnableHorzScrollBar(true);
