@@ -45,6 +45,20 @@ TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
     EXPECT_TRUE(IsShown("tujian/case/helptext"));
 }
 
+TEST_F(CTujianDlgTest, EachOfSeveralQuickTapsLeafsOn) {
+    Collected({-1, -1});
+    Tap("0tujianitem/item4");
+    const std::string first = Card();
+    const GUI::Rect& next = WindowOf("militaryinfo/mid/energy").getUnclippedOuterRect();
+    for (int tap = 0; tap < 5; ++tap)
+        for (const platform::Finger finger : {platform::Finger::Down, platform::Finger::Up}) {
+            Touch(finger, next.d_left + 20, next.d_top + 20);
+            Frames(4);
+        }
+    for (int tap = 0; tap < 5; ++tap) Tap("militaryinfo/headback/e");
+    EXPECT_EQ(Card(), first);
+}
+
 // With 32 of 48 flags a camp has five places for its eight heroes.
 TEST_F(CTujianDlgTest, HeroesWithoutAPlaceOfTheirOwnAreDropped) {
     Collected({-1});
