@@ -19,6 +19,7 @@ namespace {
 constexpr double FrameInterval = 1.0 / 45;
 constexpr double MovingTime = 0.3;
 constexpr double Tremble = 5;  // in logic coordinates
+constexpr double DragTravel = 30;
 
 // Lets the engine work once a frame, for ever.
 class EngineTicker : public platform::Action {
@@ -134,18 +135,37 @@ void EngineLayer::scaleGestures() const {
                                         director.contentScaleFactor());
 }
 
+bool EngineLayer::isMoving(double now) const {
+    return finger_ && movedAt_ && now - *movedAt_ < MovingTime;
+}
+
 // Neither the hand that holds the phone nor a finger that brushes the screen takes anything away
 // from the one that plays.
 bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
     scaleGestures();
-    const bool isMoving = movedAt_ && touch.time - *movedAt_ < MovingTime;
-    if (finger_ && (isMoving || isBesideGame(touch))) return false;
+    if (finger_ && isBesideGame(touch)) return false;
+    if (isMoving(touch.time))
+        next_ = touch;
+    else
+        play(touch);
+    return true;
+}
+
+void EngineLayer::play(const platform::Touch& touch) {
     finger_ = touch.id;
     rest_ = toLogic(touch.x, touch.y);
     movedAt_.reset();
+    next_.reset();
     isHeard_ = true;
     send(0, INPUT_TOUCH_BEGAN, touch.x, touch.y);
-    return true;
+}
+
+// Two thumbs may draw a list in turn, of which one comes before the other has gone.
+void EngineLayer::takeTurn(const platform::Touch& touch) {
+    if (!next_ || next_->id != touch.id || isMoving(touch.time)) return;
+    const auto from = toLogic(next_->x, next_->y), to = toLogic(touch.x, touch.y);
+    if (from && to && std::hypot(to->x - from->x, to->y - from->y) >= DragTravel)
+        play(platform::Touch(*next_));
 }
 
 bool EngineLayer::hear(const platform::Touch& touch) {
@@ -153,6 +173,7 @@ bool EngineLayer::hear(const platform::Touch& touch) {
 }
 
 void EngineLayer::onTouchMoved(const platform::Touch& touch) {
+    takeTurn(touch);
     if (!hear(touch)) return;
     const auto point = toLogic(touch.x, touch.y);
     if (point && rest_ && std::hypot(point->x - rest_->x, point->y - rest_->y) >= Tremble) {
@@ -163,6 +184,7 @@ void EngineLayer::onTouchMoved(const platform::Touch& touch) {
 }
 
 void EngineLayer::onTouchEnded(const platform::Touch& touch) {
+    if (next_ && next_->id == touch.id) next_.reset();
     if (!hear(touch)) return;
     finger_.reset();
     send(0, INPUT_TOUCH_ENDED, touch.x, touch.y);
@@ -171,6 +193,7 @@ void EngineLayer::onTouchEnded(const platform::Touch& touch) {
 // The system takes all fingers away at once, and may name any.
 void EngineLayer::onTouchCancelled(const platform::Touch&) {
     isHeard_ = false;
+    next_.reset();
     if (!std::exchange(finger_, {})) return;
     platform::guarded("a cancelled touch", [this] {
         if (IApp* application = engine_->GetApp()) application->OnTouchCancelled();

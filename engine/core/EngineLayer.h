@@ -55,14 +55,18 @@ private:
     std::optional<Point> toLogic(float x, float y) const;  // nothing before there is a display
     void scaleGestures() const;
     bool isBesideGame(const platform::Touch& touch) const;
+    bool isMoving(double now) const;
+    void play(const platform::Touch& touch);
+    void takeTurn(const platform::Touch& touch);
     bool hear(const platform::Touch& touch);
     void send(unsigned detail, EngineInput code, float x, float y);
     void sendGesture(unsigned detail, EngineInput code, float x, float y, const char* name);
 
     IEngine* engine_;
     std::optional<int> finger_;
-    std::optional<Point> rest_;      // where it was last seen to move to
-    std::optional<double> movedAt_;  // and when, if it has left its spot at all
+    std::optional<Point> rest_;            // where it was last seen to move to
+    std::optional<double> movedAt_;        // and when, if it has left its spot at all
+    std::optional<platform::Touch> next_;  // another that came meanwhile, where it came
     bool isHeard_ = false;  // whether the last touch was the finger's; its gestures follow at once
 };
 

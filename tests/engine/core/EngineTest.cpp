@@ -428,6 +428,22 @@ TEST_F(EngineTest, AFingerThatMovesIsNotDisturbedByAnother) {
     EXPECT_EQ(brush(), "0:0@320,0 1:0@320,0 ") << "two thumbs in turn";
 }
 
+TEST_F(EngineTest, TwoFingersDrawInTurnThoughOneComesBeforeTheOtherHasGone) {
+    run(0);
+    platform::GlView& view = *platform::GlView::shared();
+    view.touchBegan(0, 10, 2);
+    view.touchMoved(0, 10, 22);
+    view.touchBegan(1, 20, 2);
+    view.touchMoved(1, 20, 4);
+    view.touchEnded(0, 10, 22);
+    game.take();
+    view.touchMoved(1, 20, 3);
+    EXPECT_EQ(game.take(), "") << "it may only brush the screen";
+    view.touchMoved(1, 20, 12);
+    view.touchEnded(1, 20, 12);
+    EXPECT_EQ(game.take(), "0:0@320,0 4:0@320,160 1:0@320,160 ");
+}
+
 TEST_F(EngineTest, TellsWhetherAMessageWasTaken) {
     EXPECT_EQ(engine.OnWindowsMessage(0, 0, 0, 0), 0) << "without a game";
     run(0);
