@@ -129,7 +129,8 @@ void CMainRoleDataManager::Run(int now, int delta) {
     m_eventFrame.Bingo();
     if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
 
-    if (static_cast<unsigned>(delta) > longFrame) SendToServer(CGameTime());
+    if (static_cast<unsigned>(delta) > longFrame)
+        GetJourney().Refresh([] { SendToServer(CGameTime()); });
     m_eventFrameEnd.Bingo();
     RefreshEventPlayTime();
     const int64_t time = m_roleDetail.serverTime += delta;

@@ -83,6 +83,7 @@ CNetConnection::~CNetConnection() {
 // There is no reply to wait for when the request does not leave.
 int CNetConnection::send(const aio::Protocol& message, int reply) {
     if (GetJourney().IsAnswered(message.getType())) return 1;
+    if (GetJourney().IsRefreshing() && !m_bInWorld) return 0;  // the role brings all anew
     if (!Transmit(message)) return 0;
     GetJourney().Ask(message.getType());
     if (!GetJourney().IsRefreshing()) GetGameApplication()->EnterWaitingState(reply, 5);

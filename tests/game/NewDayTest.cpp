@@ -56,6 +56,16 @@ TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
     }
 }
 
+TEST_F(NewDayTest, NothingIsAskedBeforeTheRoleIsBack) {
+    Open<CMsglistDlg>();
+    Play("lose-connection\n frames 1");
+    SetAnswers(Answers::Held);
+    LogInAgain();
+    ForgetSent();
+    PlayAtOnce("background\n wait 86400000\n foreground\n frames 3");
+    EXPECT_TRUE(SentTypes().empty());
+}
+
 TEST_F(NewDayTest, TheIdThatAPlayerTypesIsStillWritten) {
     Open<CMsglistDlg>();
     Wait(World().untilNext(server::World::Day) - 5000);
