@@ -136,7 +136,11 @@ void CMainRoleDataManager::Run(int now, int delta) {
     const int64_t time = m_roleDetail.serverTime += delta;
     if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, time, m_roleDetail.dayHourOffset)) return;
     m_nLastDayTime = time;
-    GetJourney().Refresh([this] { m_eventDayChange.Bingo(); });
+    // Ours may be ahead. Then the answer sets it back, and the day changes once more.
+    GetJourney().Refresh([this] {
+        SendToServer(CGameTime());
+        m_eventDayChange.Bingo();
+    });
 }
 
 int CMainRoleDataManager::GetCurMaxBattleHeroNum() const {

@@ -15,6 +15,7 @@ class NewDayTest : public AllScreensTest {
 protected:
     void PassMidnight() {
         Wait(World().untilNext(server::World::Day) - 5000);
+        MainRole().SetServerTime(World().now() + 500);  // a phone's clock may run ahead
         Wait(10'000);
     }
 };
