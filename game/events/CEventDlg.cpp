@@ -169,6 +169,14 @@ void CEventDlg::ChangeDay() {
     OpenActivity(m_nOpenRow);
     setAllFlagvisible();
     TakeNews(NEWS_MEAL);
+    if (SendToServer(task::CRequestActivities())) ++m_newDays;
+}
+
+bool CEventDlg::TakeNewDay(const std::vector<task::ActivityInfo>& activities) {
+    if (m_newDays == 0) return false;
+    --m_newDays;
+    for (const task::ActivityInfo& info : activities) RefreshActivity(info);
+    return true;
 }
 
 // --- News
@@ -207,6 +215,8 @@ void ShowMonthCardActivity() {
 }
 
 void ShowActivities(const task::SSendActivities& list) {
+    CEventDlg* const open = CEventDlg::m_sSingletonDlg;
+    if (open && open->TakeNewDay(list.activities)) return;
     CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
     CEventDlg* const dialog = Show(&CEventDlg::SetActivits, list.activities);
     if (!dialog) return;

@@ -23,8 +23,10 @@ public:
     void OpenActivity(int row);
     void OpenActivityByID(int id);
     void RefreshActivity(const dravel::gsp::task::ActivityInfo& info);
-    void Refresh();    // each frame
-    void ChangeDay();  // the server tells of the activities by itself
+    void Refresh();  // each frame
+    void ChangeDay();
+    // Takes the list for which a new day has asked, and leaves open what is; false for any other.
+    bool TakeNewDay(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
 
     // Marks for news. They go by the order in which the server lists its activities.
     void onSetNflagWithType(int type);
@@ -69,6 +71,7 @@ private:
 
     ItemStrip m_rows;
     int m_nOpenRow = -1;
+    int m_newDays = 0;  // whose lists are on their way
 
     std::array<Meal, 2> m_meals{};
     std::array<Watched<Meal>, 2> m_shownMeals;

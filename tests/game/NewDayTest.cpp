@@ -1,6 +1,7 @@
 // A page that stays open over midnight shows the new day, and what the player does goes on.
 #include <set>
 
+#include "game/events/CEventDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/social/CMsglistDlg.h"
@@ -35,6 +36,21 @@ TEST_F(NewDayTest, APageThatStaysOpenIsAsTheSamePageAnew) {
         ExpectSame(page, LooksOfAll());
         screen.close();
     }
+}
+
+TEST_F(NewDayTest, TheActivitiesDoNotNeedTheServerToBeginIt) {
+    const std::string signIn = "event/case/qiandao/three/button";
+    Open<CEventDlg>().Init();
+    Play("tap 1eventitem/item\n tap " + signIn + "\n tap battlereward/sure\n gone battlereward");
+    EXPECT_FALSE(IsEnabled(signIn));
+    Wait(World().untilNext(server::World::Day) - 5000);
+    MainRole().SetServerTime(World().now() - 10'000);
+    SetAnswers(Answers::Off);
+    Wait(10'000);
+    SetAnswers(Answers::On);
+    EXPECT_FALSE(IsEnabled(signIn));
+    Wait(10'000);
+    EXPECT_TRUE(IsEnabled(signIn));
 }
 
 TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
