@@ -176,6 +176,8 @@ bool CEventDlg::TakeNewDay(const std::vector<task::ActivityInfo>& activities) {
     if (m_newDays == 0) return false;
     --m_newDays;
     for (const task::ActivityInfo& info : activities) RefreshActivity(info);
+    setAllFlagvisible();
+    MainRole().onCheckNotifyShow();
     return true;
 }
 

@@ -53,6 +53,16 @@ TEST_F(NewDayTest, TheActivitiesDoNotNeedTheServerToBeginIt) {
     EXPECT_TRUE(IsEnabled(signIn));
 }
 
+TEST_F(NewDayTest, MealsThatWereServedInTheBackgroundLeaveNoMark) {
+    Open<CEventDlg>().Init();
+    Frames(3);
+    const int64_t pause = World().untilNext(server::World::Day) + 5000;
+    PlayAtOnce("background\n wait " + std::to_string(pause) + "\n foreground");
+    Frames(5);
+    EXPECT_TRUE(IsShown("1eventitem/item/Nimg"));
+    EXPECT_FALSE(IsShown("0eventitem/item/Nimg"));
+}
+
 TEST_F(NewDayTest, ALateViewBringsNoPageBack) {
     const std::set<std::string> comeByThemselves = {"maininterfaceone", "messagetips"};
     for (const Screen& screen : AllScreens()) {
