@@ -175,7 +175,7 @@ void CHeroXiulianDlg::HandleYijianXiulianBtnClicked() {
 
 // The hero's change that follows brings back the usual buttons.
 void CHeroXiulianDlg::HandleSaveBtnClicked() {
-    SendToServer(hero::CSaveXiulian());
+    SendAndWait(hero::CSaveXiulian());
     m_result = {};
     m_count = 1;
     Child(Name("ok"))->setEnabled(true);

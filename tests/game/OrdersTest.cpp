@@ -102,6 +102,10 @@ const Order Orders[] = {
      "tap maininterface/face/xiake\n tap-row *militaryitem/strong In the troop\n"
      "tap militarystrong/case/yijianpeiyang",
      "buyconfirm/queren"},
+    {"KeepCultivation", hero::CSaveXiulian::TYPE,
+     "tap maininterface/face/xiake\n tap-row *militaryitem/strong In the troop\n"
+     "tap militarystrong/case/ok",
+     "militarystrong/case/save"},
     {"Evolve", hero::CUpgradeHero::TYPE,
      "tap maininterface/face/xiake\n tap 0militaryitem/casting\n tap militaryevolution/case/add\n"
      "tap 0militarychooseitem/check\n tap militarychoose/sure",
