@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/EngineInput.h"
+#include "engine/core/IRunnable.h"
 #include "game/events/CTimetaskDlg.h"
 #include "game/events/EventMessages.h"
 #include "game/heroes/CSolderGetDlg.h"
@@ -195,11 +196,13 @@ public:
         return BWLD_UTILS::GetCurrentDay(role.serverTime, role.dayHourOffset);
     }
 
-    // The notice waits while something else is in front, or an answer may still bring it there.
-    // Whoever has entered the world meanwhile has no new level.
+    // The notice waits while something else is in front, or an answer or a tap may still bring it
+    // there. Whoever has entered the world meanwhile has no new level.
     void ShowLevelUp() {
+        constexpr uint32_t TapTime = 400;  // milliseconds after which a tap has opened its page
         m_isLevelUpDue = InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
-                         CWaitingDlg::m_sSingletonDlg;
+                         CWaitingDlg::m_sSingletonDlg ||
+                         Vendrake::GetMilliSeconds() - m_touchTime < TapTime;
         if (m_isLevelUpDue || MainRole().m_nNewLevel == 0) return;
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level
         Show<CLevelUpDlg>();
@@ -231,6 +234,7 @@ public:
     // --- Input
 
     bool FilterTouch(unsigned message, int x, int y) override {
+        m_touchTime = Vendrake::GetMilliSeconds();
         if (IsOffline()) return false;
         if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
         if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg;
@@ -340,6 +344,7 @@ private:
     int m_framesBeforeNotices = 500;
     int64_t m_cardDay = 0;  // up to which a card's days are counted
     bool m_isLevelUpDue = false;
+    uint32_t m_touchTime = 0;  // of the last touch, in milliseconds
 };
 
 }  // namespace

@@ -172,6 +172,14 @@ TEST_F(CLevelUpDlgTest, WaitsForTheEndOfABattle) {
     EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
 }
 
+TEST_F(CLevelUpDlgTest, StaysWhenThePlayerHasJustTappedForAnotherPage) {
+    PlayAtOnce("tap maincontrol/zhenxing");
+    Reach(31);
+    Wait(1000);
+    EXPECT_TRUE(CMyBattleHerosDlg::m_sSingletonDlg);
+    EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
+}
+
 TEST_F(CLevelUpDlgTest, AnotherRoleHearsNothingOfIt) {
     GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
     MainRole().m_nNewLevel = 31;
