@@ -81,7 +81,14 @@ void CLevelUpDlg::ComeToFront() {
 }
 
 void CLevelUpDlg::EndGuide() {
-    Child(CloseButton)->show();
+    On(GetWindow(), GUI::Window::EventWindowUpdated, &CLevelUpDlg::OfferClose);
+}
+
+// Whoever has tapped the way to what is new leaves in a moment, and needs no other button.
+void CLevelUpDlg::OfferClose(const GUI::UpdateEventArgs& e) {
+    constexpr float TapTime = 0.5f;
+    m_secondsWithoutGuide += e.d_timeSinceLastFrame;
+    if (m_secondsWithoutGuide > TapTime) Child(CloseButton)->show();
 }
 
 void CLevelUpDlg::ShowLevel(int level) {

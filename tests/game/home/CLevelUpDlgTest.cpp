@@ -73,7 +73,9 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     EXPECT_EQ(Rings(), 1u);
 
     SetAnswers(Answers::Off);
-    Tap(GoButton);
+    PlayAtOnce(std::string("tap ") + GoButton);
+    EXPECT_FALSE(IsShown("confirm2/queren")) << "it would only flash";
+    Wait(400);
     EXPECT_EQ(Sent<fight::msg::CEnterBloodBattle>().size(), 1u);
     EXPECT_EQ(PropertyOf("maincontrol/home", "Selected"), "False");
     EXPECT_FALSE(Guide());
@@ -89,6 +91,7 @@ TEST_F(CLevelUpDlgTest, TheGuideGivesWayAtTheEleventhPressBesideItsRectangle) {
     EXPECT_TRUE(Guide()->FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 500, 575));
     EXPECT_FALSE(Guide()->FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 459, 575));
     EXPECT_FALSE(Guide());
+    Wait(1000);
     EXPECT_TRUE(IsShown("confirm2/queren"));
 }
 
