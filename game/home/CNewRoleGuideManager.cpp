@@ -1,6 +1,7 @@
 #include "game/home/CNewRoleGuideManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <utility>
 
@@ -18,6 +19,7 @@
 #include "game/social/CTypeshareDlg.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/GeometryBuffer.h"
+#include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/WindowManager.h"
 #include "platform/Log.h"
@@ -421,7 +423,8 @@ bool CNewRoleGuideManager::IsMovement(unsigned message) {
 }
 
 // Buttons do not tell the guide of a press, so a tap on the window ends the step here, just before
-// the window hears that the finger has left.
+// the window hears that the finger has left. A finger that slips further than a tap presses
+// nothing, or else a button whose page ends the step.
 bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
     if (!Find(m_iCurGuideID)) return false;
     const bool isInside = isClickInRect(x, y);
@@ -430,9 +433,15 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
         ClearCurGuide();
         return !isInside;
     }
-    if (message == Vendrake::INPUT_TOUCH_BEGAN) m_bPressed = isInside;
+    if (message == Vendrake::INPUT_TOUCH_BEGAN) {
+        m_bPressed = isInside;
+        m_pressPoint = {float(x), float(y)};
+    }
     const bool isHeld = m_bPressed;  // the window hears how its touch ends, wherever that is
-    if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bPressed) FinishGuide();
+    const bool isTap =
+        std::abs(float(x) - m_pressPoint.d_x) + std::abs(float(y) - m_pressPoint.d_y) <
+        GUI::Gesture::GUIPanGestureRecognizer::BeginTravel;
+    if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bPressed && isTap) FinishGuide();
     return !isInside && !isHeld;
 }
 

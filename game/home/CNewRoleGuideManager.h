@@ -122,6 +122,7 @@ private:
     Vendrake::IEffect* m_pRingEffect = nullptr;
     int m_iMissCount = 0;
     bool m_bPressed = false;  // a finger has come down on its window
+    GUI::Vector2 m_pressPoint;
 };
 
 // The server's list of finished steps.

@@ -123,6 +123,14 @@ TEST_F(CNewRoleGuideManagerTest, AFingerThatOnlyEndsOnTheWindowDoesNotEndTheStep
     EXPECT_EQ(Guide().GetCurGuideID(), 1);
 }
 
+TEST_F(CNewRoleGuideManagerTest, AFingerThatSlipsTooFarForATapDoesNotEndTheStep) {
+    Play("drag 40 70 72 90 0.3");
+    EXPECT_FALSE(IsShown("setting"));
+    EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    Tap(Head);
+    EXPECT_EQ(Guide().GetCurGuideID(), 2);
+}
+
 TEST_F(CNewRoleGuideManagerTest, AWindowHearsThatTheFingerLeavesIt) {
     EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 56, 80));
     EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_MOVED, 300, 400));
