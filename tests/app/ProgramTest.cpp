@@ -20,7 +20,7 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
-    if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
+    if (std::system("command -v javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
     const TemporaryFolder folder;
     const std::string classes = folder.path;
     const std::string package = SOURCE_DIR "/tests/app/java/com/kestrom/orvel/dravel/";

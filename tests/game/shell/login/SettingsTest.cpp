@@ -51,7 +51,7 @@ TEST_F(StoredSecretTest, ThePhonesKeyStoreOfARealJavaVirtualMachineKeepsTheKey) 
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
-    if (std::system("command -v java javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
+    if (std::system("command -v javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
     const std::string stored = EncryptSecret("old session");
     ASSERT_TRUE(std::filesystem::exists(folder.path / "secret.key"));
     EXPECT_EQ(
