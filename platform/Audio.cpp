@@ -137,13 +137,14 @@ void Audio::closeDevice() {
     hasDevice_ = false;
 }
 
-void Audio::openDevice() {
-    if (hasDevice_ || !(hasDevice_ = openMixer())) return;
+bool Audio::openDevice() {
+    if (hasDevice_ || !(hasDevice_ = openMixer())) return hasDevice_;
     setBackgroundMusicVolume(musicVolume_);
     setEffectsVolume(effectsVolume_);
-    if (position_ < 0) return;
+    if (position_ < 0) return true;
     playBackgroundMusic(track_, loops_, position_);
     pauseBackgroundMusic();
+    return true;
 }
 
 }  // namespace platform

@@ -50,7 +50,7 @@ public:
     // the effects and pauses the music; opened again, it can be resumed where it was. So can what
     // was to be played meanwhile.
     void closeDevice();
-    void openDevice();
+    bool openDevice();  // whether it is open now
 
 private:
     Audio();

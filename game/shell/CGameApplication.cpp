@@ -27,6 +27,7 @@
 #include "net/Login.h"
 #include "platform/Application.h"
 #include "platform/Audio.h"
+#include "platform/Clock.h"
 #include "platform/Director.h"
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
@@ -225,6 +226,7 @@ void CGameApplication::OnTick(int now, int delta) {
     m_iServerTime += delta;
     // What ends the wait may have come during a long break; it is heard before the next tick.
     if (delta < LongBreak) CheckWaitingTimeout();
+    if (m_iSoundTries > 0 && platform::Clock::seconds() >= m_fNextSoundTry) OpenSound();
     if (auto* ui = CGameUImanager::GetInstance()) ui->Run(now, delta);
     if (!m_bGameStarted) return;
     m_pGame->Tick(now, delta);
@@ -289,10 +291,17 @@ void CGameApplication::OnTouchCancelled() {
 }
 
 void CGameApplication::applicationEnterForeground() {
-    platform::Audio::instance().openDevice();
-    if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
+    m_iSoundTries = 5;
+    OpenSound();
     ReloadTexturesIn(0);
     ReloadAllTextures();
+}
+
+void CGameApplication::OpenSound() {
+    constexpr double pause = 2;
+    m_iSoundTries = platform::Audio::instance().openDevice() ? 0 : m_iSoundTries - 1;
+    m_fNextSoundTry = platform::Clock::seconds() + pause;
+    if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
 }
 
 void CGameApplication::applicationDidEnterBackground() {

@@ -119,6 +119,7 @@ private:
     void LoadTables();
     void StartInterface();
     void ReloadTexturesWhenDue();
+    void OpenSound();
 
     std::unique_ptr<IGame> m_pGame;
     int m_iGameState = GS_LOGIN;
@@ -128,6 +129,9 @@ private:
     bool m_bNeedReloadTextures = false;
     bool m_bTouchInBorder = false;
     int m_iReloadCounter = 0;  // counts up to 0
+    // A call that has just ended may hold the sound device for some seconds more.
+    int m_iSoundTries = 0;  // that are left
+    double m_fNextSoundTry = 0;
     int64_t m_iServerTime = 0;
     int m_iTimeSlot = 0;
     CWaitingState m_waiting;

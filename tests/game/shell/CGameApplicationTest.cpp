@@ -1,6 +1,7 @@
 #include "game/shell/CGameApplication.h"
 
 #include <malloc.h>
+#include <SDL.h>
 
 #include <ctime>
 
@@ -10,6 +11,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "net/LoginProtocols.h"
+#include "platform/Audio.h"
 #include "platform/Clock.h"
 #include "platform/Picture.h"
 #include "protocols/CampWar.h"
@@ -177,6 +179,23 @@ TEST_F(CGameApplicationTest, WhatComesDuringACallIsMetAfterIt) {
     notice.messageId = server::refusal::NoPoints;
     receiveInACall(notice);
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints)) << "it has not gone with the call";
+}
+
+TEST_F(CGameApplicationTest, TheMusicComesBackThoughACallHoldsTheSoundDeviceForSomeSeconds) {
+    const auto useDriver = [](const char* driver) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        setenv("SDL_AUDIODRIVER", driver, 1);
+    };
+    const platform::Audio& audio = platform::Audio::instance();
+    Enter();
+    ASSERT_TRUE(audio.isBackgroundMusicPlaying());
+    PlayAtOnce("background");
+    useDriver("none of that name");
+    PlayAtOnce("foreground\n wait 5000");
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying());
+    useDriver("dummy");
+    PlayAtOnce("wait 3000");
+    EXPECT_TRUE(audio.isBackgroundMusicPlaying());
 }
 
 TEST_F(CGameApplicationTest, TheGameAndItsBorderFillAnyScreen) {
