@@ -118,5 +118,5 @@ bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
 void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
     OnClose();
     if (CBattleManager::GetInstance()->GetResult().helperValue > 0)
-        SendToServer(helper::msg::CGetHelperInfo());
+        SendAndWait<helper::msg::SGetHelperInfo>(helper::msg::CGetHelperInfo());
 }

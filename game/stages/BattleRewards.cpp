@@ -56,7 +56,8 @@ bool FollowBattleUp() {
     if (TellNewLevel()) return true;
     const CBattleManager* const battle = CBattleManager::GetInstance();
     if (!battle || battle->GetResult().helperValue <= 0) return false;
-    SendToServer(dravel::gsp::helper::msg::CGetHelperInfo());
+    using namespace dravel::gsp::helper::msg;
+    SendAndWait<SGetHelperInfo>(CGetHelperInfo());
     return true;
 }
 

@@ -196,6 +196,12 @@ const Order Orders[] = {
      "tap maincontrol/ladder\n tap createcopylevel/case/back/return\n"
      "tap 2createcopyitem/back/go\n tap 3createcopylevelitem/back",
      "createcopylevelitem/list/sure"},
+    {"HelpersReward", helper::msg::CGetHelperInfo::TYPE,
+     "tap maincontrol/ladder\n tap createcopylevel/case/back/return\n"
+     "tap 2createcopyitem/back/go\n tap 3createcopylevelitem/back\n"
+     "tap createcopylevelitem/list/sure\n tap 0ZhuZhanXuanZeHaoYouItem/*ItemButton\n"
+     "tap zhenxing1/kaishizhandou\n gone zhenxing\n until battlereward 180",
+     "battlereward/sure"},
     {"WheelPage", play::turntable::CMainView::TYPE, "", "maininterface/face/gm1"},
     {"AchievementsPage", task::CGetAchievementInfo::TYPE, "", "topcontrol/di/di1/chengjiu"},
 };
