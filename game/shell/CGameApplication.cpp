@@ -273,8 +273,9 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     auto* ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return 0;
     // In the border lies the hand that holds the phone.
-    if (message == Vendrake::INPUT_TOUCH_BEGAN) m_bTouchInBorder = !g_adapter.contains(x, y);
-    if (m_bTouchInBorder) return 0;
+    if (message == Vendrake::INPUT_TOUCH_BEGAN)
+        m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch();
+    if (m_bIgnoresTouch) return 0;
     if (m_iGameState == GS_BATTLE) {
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
         return 0;
@@ -284,6 +285,13 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     if (message == Vendrake::INPUT_TOUCH_BEGAN || message == Vendrake::INPUT_DOUBLE_CLICK)
         ui->DetachIME();
     return 0;
+}
+
+bool CGameApplication::IsHastyTouch() {
+    constexpr int DoubleTapTime = 330;
+    const int64_t now = platform::Clock::milliseconds();
+    if (now - std::exchange(m_iTouchTime, now) >= DoubleTapTime) m_bEndsTaps = false;
+    return m_bEndsTaps;
 }
 
 void CGameApplication::OnTouchCancelled() {

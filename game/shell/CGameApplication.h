@@ -69,6 +69,10 @@ public:
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
+    // For what players tap in haste, when it closes: taps that follow without a pause press nothing
+    // of what lies behind it.
+    void EndTaps() { m_bEndsTaps = true; }
+
     // --- A clock of its own, in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
     void SetTime(int64_t time);
@@ -120,6 +124,7 @@ private:
     void StartInterface();
     void ReloadTexturesWhenDue();
     void OpenSound();
+    bool IsHastyTouch();
 
     std::unique_ptr<IGame> m_pGame;
     int m_iGameState = GS_LOGIN;
@@ -127,7 +132,9 @@ private:
     bool m_bInited = false;
     bool m_bXmlBeanReady = false;
     bool m_bNeedReloadTextures = false;
-    bool m_bTouchInBorder = false;
+    bool m_bIgnoresTouch = false;
+    bool m_bEndsTaps = false;
+    int64_t m_iTouchTime = 0;  // when a finger came down last
     int m_iReloadCounter = 0;  // counts up to 0
     // A call that has just ended may hold the sound device for some seconds more.
     int m_iSoundTries = 0;  // that are left

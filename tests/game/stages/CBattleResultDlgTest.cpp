@@ -184,6 +184,19 @@ TEST_F(CBattleResultDlgTest, CanBeWatchedAgainThoughACampWarHasEndedMeanwhile) {
     EXPECT_TRUE(IsShown("battlereward"));
 }
 
+TEST_F(CBattleResultDlgTest, ADoubleTapPressesNothingBehindIt) {
+    constexpr const char* boosts = "xuezhan/case/image/buff/gongjitisheng";
+    Play(
+        "tap maincontrol/richang\n tap bianqiang/case/copper/ok\n"
+        "tap xuezhan/case/image/zhandou/choose0\n tap zhenxing1/kaishizhandou\n"
+        "until battlereward 180\n wait 500\n");
+    PlayAtOnce("tap 490 730\n wait 200\n tap 490 730\n wait 1000\n");
+    EXPECT_FALSE(IsShown("battlereward"));
+    EXPECT_TRUE(IsShown(boosts));
+    PlayAtOnce("tap 490 730\n wait 1000\n");
+    EXPECT_FALSE(IsShown(boosts)) << "one of them lies there";
+}
+
 TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {
     Receive(Battle(1));
     Frames(120);

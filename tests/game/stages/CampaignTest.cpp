@@ -289,6 +289,17 @@ TEST_F(CampaignScreensTest, TheStoryComesOnceBeforeItsBattle) {
     EXPECT_EQ(Sent<stage::CFightStageBattle>().at(0).battleId, 1041);
 }
 
+TEST_F(CampaignScreensTest, WhoTapsThroughTheStoryInHasteChoosesNoHelper) {
+    Enter();
+    ShowStage(104);
+    Choose(0);
+    Tap(Fight);
+    for (int tap = 0; tap < 6; ++tap) PlayAtOnce("tap 320 650\nwait 200\n");
+    EXPECT_FALSE(IsShown("zhenxing"));
+    Tap("4ZhuZhanXuanZeHaoYouItem/*ItemButton");
+    EXPECT_TRUE(IsShown("zhenxing"));
+}
+
 TEST_F(CampaignScreensTest, EachStoryLeadsToTheNextUntilTheCampsLast) {
     Enter();
     SetAnswers(Answers::Off);
