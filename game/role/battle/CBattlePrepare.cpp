@@ -2,7 +2,9 @@
 
 #include <typeinfo>
 
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
+#include "protocols/Fight.h"
 #include "protocols/Form.h"
 #include "protocols/Helper.h"
 #include "protocols/Stage.h"
@@ -17,6 +19,9 @@ void CBattlePrepare::setProtocol(const aio::Protocol& request) {
         SendToServer(form::msg::CGetForm());
 }
 
+// The wait for the answer that leads here gives way to the one for the battle.
 void CBattlePrepare::sendSnd() {
-    if (proto) SendToServer(*proto);
+    if (proto && SendToServer(*proto))
+        GetGameApplication()->GoOnWaiting(static_cast<int16_t>(fight::msg::SSendBattleScript::TYPE),
+                                          5);
 }

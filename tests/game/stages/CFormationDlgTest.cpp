@@ -86,6 +86,7 @@ TEST_F(CFormationDlgTest, SendsTheHeldRequestOnceTheServerHasTakenTheFormation) 
     Receive(form::msg::SChangeFrom());
     EXPECT_EQ(Sent<fight::msg::CEnterLadder>().size(), 1U);
     EXPECT_TRUE(IsShown("zhenxing"));
+    EXPECT_TRUE(IsWaiting()) << "for the battle";
 }
 
 TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
