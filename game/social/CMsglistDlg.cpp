@@ -41,7 +41,7 @@ constexpr int FirstRows = 7;  // two screens of them; each has many windows
 template <class Request> void SendAbout(int64_t roleId) {
     Request request;
     request.roleId = roleId;
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 template <class Entry> void RemoveRole(std::vector<Entry>& entries, int64_t roleId) {

@@ -191,6 +191,13 @@ const Order Orders[] = {
     {"FriendsGifts", friends::CGainAllTi::TYPE, FRIENDS, "msglist/background/titleback/ling"},
     {"GiftsForFriends", friends::CToAllTi::TYPE, FRIENDS, "msglist/background/titleback/song"},
 
+    // --- Friends
+    {"Accept", friends::CAgree::TYPE,
+     "tap maininterface/face1/haoyou\n tap msglist/msglistcase/invite", "0msgitem/go"},
+    {"Discard", friends::CRefuse::TYPE,
+     "tap maininterface/face1/haoyou\n tap msglist/msglistcase/invite", "0msgitem/del"},
+    {"EndFriendship", friends::CDelFriend::TYPE, FRIENDS, "0frienditem/back/del"},
+
     // --- Pages that only open when they are answered
     {"HelpersPage", helper::msg::CHelpers::TYPE,
      "tap maincontrol/ladder\n tap createcopylevel/case/back/return\n"
