@@ -95,7 +95,7 @@ void Window::DrawModalStateEffect(float x, float y) {
     if (!backdrop) return;
     const Vector2 corner = Vector2(x, y) - getUnclippedOuterRect().getPosition();
     const Rect area(corner, renderer().getDisplaySize());
-    backdrop->draw(*d_geometry, area, nullptr, ColourRect(0xFFFFFFFF));
+    backdrop->draw(*d_geometry, area, nullptr, ColourRect(colour(1, 1, 1, getEffectiveAlpha())));
 }
 
 void Window::onRenderingStarted(WindowEventArgs& e) {

@@ -4,6 +4,7 @@
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Colour.h"
+#include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 
 CWaitingDlg::CWaitingDlg() {
@@ -14,6 +15,9 @@ CWaitingDlg::CWaitingDlg() {
 
 void CWaitingDlg::OnCreate() {
     CDialog::OnCreate();
+    // With a modal layout it has hidden all other windows, which would flash with each order.
+    if (m_pWindow->getModalState())
+        GUI::System::getSingleton().getGUISheet()->SetAllChildAlphaButModal(1);
     m_pWindow->setAlwaysOnTop(true);
     m_pWindow->setTopMost(true);  // it also covers the button that connects again
     m_pWindow->setAlpha(0);

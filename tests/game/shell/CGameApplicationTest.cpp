@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <ctime>
+#include <regex>
 
 #include "game/JavaEntries.h"
 #include "game/shell/CNetConnection.h"
@@ -18,6 +19,7 @@
 #include "protocols/Exchange.h"
 #include "protocols/Msg.h"
 #include "protocols/Role.h"
+#include "tests/game/OtherLayouts.h"
 #include "tests/game/ScreenTest.h"
 #include "tests/TemporaryFolder.h"
 
@@ -134,6 +136,24 @@ TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
     EXPECT_LT(WindowOf("wait").getEffectiveAlpha(), 0.5);
     Wait(500);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
+}
+
+TEST_F(CGameApplicationTest, AWaitHidesNothingWhereLayoutsAreModal) {
+    const OtherLayouts layouts([](OtherLayouts::Texts& texts) {
+        for (const std::string name : {"wait", "buyconfirm"})
+            texts[name + ".layout"] =
+                std::regex_replace(texts[name + ".layout"], std::regex("Name=\"" + name + "\">"),
+                                   "$&<Property Name=\"ModalState\" Value=\"True\"/>");
+    });
+    Enter();
+    layouts.use();
+    Play("tap maininterface/face/shop\n tap 0mainpackitem/buy");
+    EXPECT_EQ(WindowOf("shop").getEffectiveAlpha(), 0);
+    SetAnswers(Answers::Off);
+    Tap("buyconfirm/queren");
+    EXPECT_TRUE(WindowOf("wait").getModalState());
+    EXPECT_EQ(WindowOf("shop").getEffectiveAlpha(), 1);
+    OtherLayouts::useOurs();
 }
 
 TEST_F(CGameApplicationTest, TheWayIntoTheWorldIsOneWait) {
