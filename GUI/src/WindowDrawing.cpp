@@ -87,7 +87,8 @@ void Window::queueGeometry(const RenderingContext& context) {
     d_geometry->SetRenderSurface(context.surface);
 }
 
-// Covers the whole display behind a modal window.
+// Covers the whole display behind a modal window, and fades with it. One that slides or zooms in is
+// transparent before it comes, but what it has hidden is gone by then.
 void Window::DrawModalStateEffect(float x, float y) {
     if (System::getSingleton().getModalTarget() != this) return;
     const Image* const backdrop =
@@ -95,7 +96,8 @@ void Window::DrawModalStateEffect(float x, float y) {
     if (!backdrop) return;
     const Vector2 corner = Vector2(x, y) - getUnclippedOuterRect().getPosition();
     const Rect area(corner, renderer().getDisplaySize());
-    backdrop->draw(*d_geometry, area, nullptr, ColourRect(colour(1, 1, 1, getEffectiveAlpha())));
+    const float alpha = d_createEffectType == 0 ? getEffectiveAlpha() : 1;
+    backdrop->draw(*d_geometry, area, nullptr, ColourRect(colour(1, 1, 1, alpha)));
 }
 
 void Window::onRenderingStarted(WindowEventArgs& e) {

@@ -189,6 +189,20 @@ TEST_F(WindowDrawingTest, AModalWindowCoversTheDisplayBehindIt) {
     EXPECT_EQ(draw().size(), 1u);
 }
 
+TEST_F(WindowDrawingTest, TheBackdropFadesWithAModalWindowButIsThereBeforeOneThatSlidesIn) {
+    const auto shade = [this] {
+        draw();
+        return renderer.getQuads().front().topLeftARGB >> 24;
+    };
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    dialog->setModalState(true);
+    dialog->setAlpha(0);
+    EXPECT_EQ(shade(), 0u);
+    dialog->setProperty("CreateEffectType", "Right");
+    dialog->BeginCreateEffect();
+    EXPECT_EQ(shade(), 255u);
+}
+
 TEST_F(WindowDrawingTest, TheBackdropStaysWhileTheModalWindowIsCarriedAlong) {
     Window* dialog = make("dialog", sheet, Dialog);
     make("question", dialog, Rect(10, 10, 90, 90), "Picture")->setModalState(true);
