@@ -38,10 +38,10 @@ constexpr int LevelsPerFriend = 5;
 constexpr int8_t GiftWaits = 1;
 constexpr int FirstRows = 7;  // two screens of them; each has many windows
 
-template <class Request> void SendAbout(int64_t roleId) {
+template <class Request> Request About(int64_t roleId) {
     Request request;
     request.roleId = roleId;
-    SendAndWait(request);
+    return request;
 }
 
 template <class Entry> void RemoveRole(std::vector<Entry>& entries, int64_t roleId) {
@@ -67,16 +67,20 @@ public:
 
         const int64_t id = m_info.roleId;
         OnClick("frienditem/back/look", [id] { WatchRole(id); });
-        OnClick("frienditem/back/del", [id] { SendAbout<friends::CDelFriend>(id); });
+        OnClick("frienditem/back/del", [id] { SendAndWait(About<friends::CDelFriend>(id)); });
         OnClick("frienditem/back/msg",
                 [id] { Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, id); });
         OnClick(StaminaButton, &CFrienditemUnit::HandleStamina);
     }
 
 private:
+    // Players go quickly down the list. A wait would take every other tap.
     void HandleStamina() {
-        if (m_info.hasGift != GiftWaits) return SendAbout<friends::CToTi>(m_info.roleId);
-        SendAbout<friends::CGainTi>(m_info.roleId);
+        if (m_info.hasGift != GiftWaits) {
+            SendToServer(About<friends::CToTi>(m_info.roleId));
+            return;
+        }
+        SendToServer(About<friends::CGainTi>(m_info.roleId));
         m_info.hasGift = 0;
         for (friends::FriendInfo& listed : CMsglistDlg::m_vecFriInfo)
             if (listed.roleId == m_info.roleId) listed.hasGift = 0;
@@ -99,8 +103,8 @@ public:
                     StringCover::getMessageString(InvitationMessage,
                                                   EscapeTags(std::vector{m_invitation.name})));
         const int64_t id = m_invitation.roleId;
-        OnClick("msgitem/go", [id] { SendAbout<friends::CAgree>(id); });
-        OnClick("msgitem/del", [id] { SendAbout<friends::CRefuse>(id); });
+        OnClick("msgitem/go", [id] { SendAndWait(About<friends::CAgree>(id)); });
+        OnClick("msgitem/del", [id] { SendAndWait(About<friends::CRefuse>(id)); });
     }
 
 private:

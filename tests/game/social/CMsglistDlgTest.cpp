@@ -63,6 +63,7 @@ TEST_F(CMsglistDlgTest, ARowShowsItsFriendAndTakesTheGiftBeforeItGivesOne) {
     SetAnswers(Answers::Off);
     Tap("1frienditem/back/give");
     EXPECT_EQ(TextOf("1frienditem/back/give"), MessageText(278));
+    EXPECT_FALSE(IsWaiting()) << "the next friend's gift may be taken at once";
     Tap("1frienditem/back/give");
     EXPECT_THAT(SentTypes(), ElementsAre(friends::CGainTi::TYPE, friends::CToTi::TYPE));
     EXPECT_EQ(Sent<friends::CToTi>()[0].roleId, LargeId);
