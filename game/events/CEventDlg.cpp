@@ -96,6 +96,7 @@ void CEventDlg::OnCreate() {
 
 void CEventDlg::Init() {
     Reset();
+    m_isNewDay = false;
     MainRole().m_bOpensTopUp = MainRole().m_bMessageState = false;  // wishes of an earlier visit
     SendToServer(task::CRequestActivities());
 }
@@ -169,12 +170,12 @@ void CEventDlg::ChangeDay() {
     OpenActivity(m_nOpenRow);
     setAllFlagvisible();
     TakeNews(NEWS_MEAL);
-    if (SendToServer(task::CRequestActivities())) ++m_newDays;
+    SendToServer(task::CRequestActivities());
+    m_isNewDay = true;
 }
 
 bool CEventDlg::TakeNewDay(const std::vector<task::ActivityInfo>& activities) {
-    if (m_newDays == 0) return false;
-    --m_newDays;
+    if (!m_isNewDay || m_rows.GetCount() == 0) return false;
     for (const task::ActivityInfo& info : activities) RefreshActivity(info);
     setAllFlagvisible();
     MainRole().onCheckNotifyShow();

@@ -25,7 +25,8 @@ public:
     void RefreshActivity(const dravel::gsp::task::ActivityInfo& info);
     void Refresh();  // each frame
     void ChangeDay();
-    // Takes the list for which a new day has asked, and leaves open what is; false for any other.
+    // Takes a list that a new day brings, asked for or not, and leaves open what is; false for one
+    // that the player has asked for.
     bool TakeNewDay(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
 
     // Marks for news. They go by the order in which the server lists its activities.
@@ -71,7 +72,7 @@ private:
 
     ItemStrip m_rows;
     int m_nOpenRow = -1;
-    int m_newDays = 0;  // whose lists are on their way
+    bool m_isNewDay = false;  // since the player has asked for the list
 
     std::array<Meal, 2> m_meals{};
     std::array<Watched<Meal>, 2> m_shownMeals;

@@ -49,8 +49,12 @@ TEST_F(NewDayTest, TheActivitiesDoNotNeedTheServerToBeginIt) {
     Wait(10'000);
     SetAnswers(Answers::On);
     EXPECT_FALSE(IsEnabled(signIn));
+    ForgetSent();
     Wait(10'000);
     EXPECT_TRUE(IsEnabled(signIn));
+    SendAgain();
+    Frames(3);
+    EXPECT_TRUE(IsShown(signIn)) << "the server may tell of it as well";
 }
 
 TEST_F(NewDayTest, MealsThatWereServedInTheBackgroundLeaveNoMark) {
