@@ -297,7 +297,7 @@ void CNewRoleGuideManager::FinishGuide() {
 // What was put on top comes down again, or it would cover every dialog that opens later.
 void CNewRoleGuideManager::ClearCurGuide() {
     const int step = std::exchange(m_iCurGuideID, 0);
-    m_bPressed = false;
+    m_bPressed = m_bTaps = false;
     RemoveFromWaitingList(step);
     Drop(step);
     ReleaseRing();
@@ -434,14 +434,14 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
         return !isInside;
     }
     if (message == Vendrake::INPUT_TOUCH_BEGAN) {
-        m_bPressed = isInside;
+        m_bPressed = m_bTaps = isInside;
         m_pressPoint = {float(x), float(y)};
     }
     const bool isHeld = m_bPressed;  // the window hears how its touch ends, wherever that is
-    const bool isTap =
-        std::abs(float(x) - m_pressPoint.d_x) + std::abs(float(y) - m_pressPoint.d_y) <
-        GUI::Gesture::GUIPanGestureRecognizer::BeginTravel;
-    if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bPressed && isTap) FinishGuide();
+    if (std::abs(float(x) - m_pressPoint.d_x) + std::abs(float(y) - m_pressPoint.d_y) >=
+        GUI::Gesture::GUIPanGestureRecognizer::BeginTravel)
+        m_bTaps = false;  // though it may come back
+    if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bTaps) FinishGuide();
     return !isInside && !isHeld;
 }
 

@@ -122,6 +122,7 @@ private:
     Vendrake::IEffect* m_pRingEffect = nullptr;
     int m_iMissCount = 0;
     bool m_bPressed = false;  // a finger has come down on its window
+    bool m_bTaps = false;     // and has not slipped away since
     GUI::Vector2 m_pressPoint;
 };
 

@@ -127,6 +127,12 @@ TEST_F(CNewRoleGuideManagerTest, AFingerThatSlipsTooFarForATapDoesNotEndTheStep)
     Play("drag 40 70 72 90 0.3");
     EXPECT_FALSE(IsShown("setting"));
     EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    Touch(platform::Finger::Down, 40, 70);
+    for (const float x : {100, 40}) Touch(platform::Finger::Moved, x, 70);
+    Touch(platform::Finger::Up, 40, 70);
+    Wait(500);
+    EXPECT_FALSE(IsShown("setting"));
+    EXPECT_EQ(Guide().GetCurGuideID(), 1) << "though it comes back";
     Tap(Head);
     EXPECT_EQ(Guide().GetCurGuideID(), 2);
 }
