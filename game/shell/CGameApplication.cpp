@@ -287,10 +287,19 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     return 0;
 }
 
+void CGameApplication::EndTaps() {
+    m_bEndsTaps = true;
+    m_iEndTapsTime = platform::Clock::milliseconds();
+}
+
+// A button may close its dialog only some time after the tap. Whoever then taps again at once has
+// not seen yet what lies behind.
 bool CGameApplication::IsHastyTouch() {
-    constexpr int DoubleTapTime = 330;
+    constexpr int DoubleTapTime = 330, ReactionTime = 200;
     const int64_t now = platform::Clock::milliseconds();
-    if (now - std::exchange(m_iTouchTime, now) >= DoubleTapTime) m_bEndsTaps = false;
+    if (now - std::exchange(m_iTouchTime, now) >= DoubleTapTime &&
+        now - m_iEndTapsTime >= ReactionTime)
+        m_bEndsTaps = false;
     return m_bEndsTaps;
 }
 

@@ -71,7 +71,7 @@ public:
 
     // For what players tap in haste, when it closes: taps that follow without a pause press nothing
     // of what lies behind it.
-    void EndTaps() { m_bEndsTaps = true; }
+    void EndTaps();
 
     // --- A clock of its own, in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
@@ -134,8 +134,9 @@ private:
     bool m_bNeedReloadTextures = false;
     bool m_bIgnoresTouch = false;
     bool m_bEndsTaps = false;
-    int64_t m_iTouchTime = 0;  // when a finger came down last
-    int m_iReloadCounter = 0;  // counts up to 0
+    int64_t m_iTouchTime = 0;    // when a finger came down last
+    int64_t m_iEndTapsTime = 0;  // when taps were ended last
+    int m_iReloadCounter = 0;    // counts up to 0
     // A call that has just ended may hold the sound device for some seconds more.
     int m_iSoundTries = 0;  // that are left
     double m_fNextSoundTry = 0;

@@ -190,7 +190,7 @@ TEST_F(CBattleResultDlgTest, ADoubleTapPressesNothingBehindIt) {
         "tap maincontrol/richang\n tap bianqiang/case/copper/ok\n"
         "tap xuezhan/case/image/zhandou/choose0\n tap zhenxing1/kaishizhandou\n"
         "until battlereward 180\n wait 500\n");
-    PlayAtOnce("tap 490 730\n wait 200\n tap 490 730\n wait 1000\n");
+    PlayAtOnce("hold 490 730 0.08\n wait 300\n tap 490 730\n wait 1000\n");
     EXPECT_FALSE(IsShown("battlereward"));
     EXPECT_TRUE(IsShown(boosts));
     PlayAtOnce("tap 490 730\n wait 1000\n");
