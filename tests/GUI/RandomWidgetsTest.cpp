@@ -131,6 +131,7 @@ protected:
                                   [&](MultiColumnList& list) {
                                       if (list.getColumnCount() < 2)
                                           list.addColumn(text, list.getColumnCount(), {0, 50});
+                                      if (list.isDestructionStarted()) return;  // a handler's doing
                                       list.addRow(new ListboxTextItem(text, id),
                                                   list.getColumnID(0));
                                   }) ||
