@@ -61,7 +61,8 @@ private:
 // spot, that is no pan, and a pan that rests there has no speed.
 class GUIPanGestureRecognizer : public GUIGestureRecognizer {
 public:
-    static constexpr float BeginTravel = 30;  // pixels along both axes
+    // Whether a finger that has moved so far since it came down draws; until then it may tap.
+    static bool isFar(const Vector2& movement);
 
     bool onMouseButtonDown(MouseEventArgs& e) override;
     bool onMouseButtonUp(MouseEventArgs& e) override;

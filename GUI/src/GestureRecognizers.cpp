@@ -9,8 +9,9 @@ namespace GUI::Gesture {
 
 namespace {
 
-constexpr float FastPan = 500;  // pixels a second along one axis
-constexpr float Tremble = 5;    // pixels
+constexpr float BeginTravel = 30;  // pixels along both axes
+constexpr float FastPan = 500;     // pixels a second along one axis
+constexpr float Tremble = 5;       // pixels
 constexpr double RestTime = 0.1;
 
 float travelOf(const Vector2& movement) {
@@ -95,9 +96,13 @@ void GUIPanGestureRecognizer::cancel() {
     d_pressed = false;
 }
 
+bool GUIPanGestureRecognizer::isFar(const Vector2& movement) {
+    return travelOf(movement) >= BeginTravel;
+}
+
 bool GUIPanGestureRecognizer::CheckBegan() const {
-    return travelOf(d_lastPosition - d_pressPosition) >= BeginTravel ||
-           std::fabs(d_velocity.d_x) > FastPan || std::fabs(d_velocity.d_y) > FastPan;
+    return isFar(d_lastPosition - d_pressPosition) || std::fabs(d_velocity.d_x) > FastPan ||
+           std::fabs(d_velocity.d_y) > FastPan;
 }
 
 void GUIPanGestureRecognizer::follow(const Vector2& position) {

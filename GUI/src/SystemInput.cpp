@@ -1,6 +1,5 @@
 // Input: the game's touches and keys become events of the windows that they meet.
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "GUI/include/elements/Scrollbar.h"
@@ -44,9 +43,8 @@ Window* stopLists(const MouseEventArgs& e) {
 
 // Whether a finger that has pressed in the middle of the area would not have begun a pan yet.
 bool isSlip(const Rect& area, const Vector2& point) {
-    const float x = (area.d_left + area.d_right) / 2, y = (area.d_top + area.d_bottom) / 2;
-    return std::fabs(point.d_x - x) + std::fabs(point.d_y - y) <
-           Gesture::GUIPanGestureRecognizer::BeginTravel;
+    const Vector2 middle((area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2);
+    return !Gesture::GUIPanGestureRecognizer::isFar(point - middle);
 }
 
 utf32 withoutFullWidth(utf32 unit) {

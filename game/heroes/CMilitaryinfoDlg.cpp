@@ -5,8 +5,8 @@
 #include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
-#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "util/StringCover.h"
 
@@ -38,9 +38,8 @@ void CMilitaryinfoDlg::OnCreate() {
     ShowStars(m_stars, 0);
     OnClick(Previous, &CMilitaryinfoDlg::HandleMilitaryinfo_mid_evolutionBtnClicked);
     OnClick(Next, &CMilitaryinfoDlg::HandleMilitaryinfo_mid_energyBtnClicked);
-    for (const char* button : {Previous, Next})
-        if (auto* const arrow = FindChild<GUI::PushButton>(button))
-            arrow->setPressAnimationEnabled(false);  // each of several quick taps leafs on
+    CountEachTap(FindChild(Previous));
+    CountEachTap(FindChild(Next));
     OnClick("militaryinfo/background/di/out",
             &CMilitaryinfoDlg::HandleMilitaryinfo_mid_leaveBtnClicked);
     Child("militaryinfo/bot")->setAlwaysOnTop(true);

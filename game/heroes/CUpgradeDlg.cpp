@@ -5,7 +5,7 @@
 #include "game/heroes/HeroViews.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
-#include "GUI/include/elements/PushButton.h"
+#include "game/home/shared/Widgets.h"
 
 namespace {
 
@@ -24,8 +24,7 @@ void CUpgradeDlg::OnCreate() {
     OnClick("buyconfirm/quxiao", &CUpgradeDlg::HandleBuyconfirm_quxiaoBtnClicked);
     for (const char* button :
          {"buyconfirm/jia1", "buyconfirm/jia10", "buyconfirm/jian1", "buyconfirm/jian10"})
-        if (auto* const counter = FindChild<GUI::PushButton>(button))
-            counter->setPressAnimationEnabled(false);
+        CountEachTap(FindChild(button));
     Child(GoldLabel)->hide();
     Child(GoldCost)->hide();
 }

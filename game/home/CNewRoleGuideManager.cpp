@@ -1,7 +1,6 @@
 #include "game/home/CNewRoleGuideManager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <utility>
 
@@ -435,11 +434,10 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
     }
     if (message == Vendrake::INPUT_TOUCH_BEGAN) {
         m_bPressed = m_bTaps = isInside;
-        m_pressPoint = {float(x), float(y)};
+        m_pressPoint = GUI::Vector2(x, y);
     }
     const bool isHeld = m_bPressed;  // the window hears how its touch ends, wherever that is
-    if (std::abs(float(x) - m_pressPoint.d_x) + std::abs(float(y) - m_pressPoint.d_y) >=
-        GUI::Gesture::GUIPanGestureRecognizer::BeginTravel)
+    if (GUI::Gesture::GUIPanGestureRecognizer::isFar(GUI::Vector2(x, y) - m_pressPoint))
         m_bTaps = false;  // though it may come back
     if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bTaps) FinishGuide();
     return !isInside && !isHeld;

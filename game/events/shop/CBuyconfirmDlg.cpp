@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/home/shared/Texts.h"
+#include "game/home/shared/Widgets.h"
 #include "game/role/CItem.h"
 #include "game/shell/CNetConnection.h"
-#include "GUI/include/elements/PushButton.h"
 #include "protocols/Item.h"
 
 using namespace dravel::gsp;
@@ -39,8 +39,7 @@ void CBuyconfirmDlg::OnCreate() {
     OnClick("buyconfirm/queren", &CBuyconfirmDlg::HandleOkBtnClicked);
     OnClick("buyconfirm/quxiao", &CBuyconfirmDlg::OnClose);
     for (const auto& [button, step] : Steps) {
-        if (auto* const counter = FindChild<GUI::PushButton>(button))
-            counter->setPressAnimationEnabled(false);
+        CountEachTap(FindChild(button));
         OnClick(button, [this, step = step] {
             m_nNum += step;
             RefreshNum();

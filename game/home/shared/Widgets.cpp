@@ -6,6 +6,7 @@
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/PropertyHelper.h"
 
 void SetDefaultFrame(GUI::ItemCell* cell) {
@@ -33,6 +34,11 @@ void ShowCampIcon(GUI::Window* window, int camp) {
 void SetQualityColour(GUI::Window* label, int color) {
     label->setProperty("TextColours",
                        GUI::PropertyHelper::colourToString(GetColorAttrValue(color - 1)));
+}
+
+void CountEachTap(GUI::Window* button) {
+    if (auto* const counter = dynamic_cast<GUI::PushButton*>(button))
+        counter->setPressAnimationEnabled(false);
 }
 
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id) {

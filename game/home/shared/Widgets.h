@@ -18,6 +18,9 @@ void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put som
 void ShowCampIcon(GUI::Window* window, int camp);
 void SetQualityColour(GUI::Window* label, int color);  // of its text; 1 to 7
 
+// A button that counts or leafs on: each of several quick taps is one. Null for none.
+void CountEachTap(GUI::Window* button);
+
 // Makes the button one of its dialog's tabs, whose handler knows it by the id.
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id);
 
