@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/EngineInput.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/System.h"
 
@@ -9,13 +10,11 @@ namespace GUI::Gesture {
 
 namespace {
 
-constexpr float BeginTravel = 30;  // pixels along both axes
-constexpr float FastPan = 500;     // pixels a second along one axis
-constexpr float Tremble = 5;       // pixels
+constexpr float FastPan = 500;  // pixels a second along one axis
 constexpr double RestTime = 0.1;
 
 float travelOf(const Vector2& movement) {
-    return std::fabs(movement.d_x) + std::fabs(movement.d_y);
+    return Vendrake::TravelOf({movement.d_x, movement.d_y});
 }
 
 }  // namespace
@@ -97,7 +96,7 @@ void GUIPanGestureRecognizer::cancel() {
 }
 
 bool GUIPanGestureRecognizer::isFar(const Vector2& movement) {
-    return travelOf(movement) >= BeginTravel;
+    return travelOf(movement) >= Vendrake::DragTravel;
 }
 
 bool GUIPanGestureRecognizer::CheckBegan() const {
@@ -109,7 +108,7 @@ void GUIPanGestureRecognizer::follow(const Vector2& position) {
     d_lastTime = System::currentTime();
     d_lastPosition = position;
     tryRefreshVelocity();
-    if (travelOf(position - d_restPosition) < Tremble) return;
+    if (travelOf(position - d_restPosition) < Vendrake::Tremble) return;
     d_restTime = d_lastTime;
     d_restPosition = position;
 }

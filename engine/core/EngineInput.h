@@ -1,5 +1,9 @@
 #pragma once
 
+#include <cmath>
+
+#include "engine/core/Types.h"
+
 namespace Vendrake {
 
 // The input messages of the engine; each comes with a detail and a point in logic coordinates.
@@ -13,6 +17,14 @@ enum EngineInput : unsigned {
     INPUT_SLIDE = 8,  // the detail is its direction
     INPUT_DRAG = 9    // 1 start, 2 move, 3 end
 };
+
+// How far a finger has gone, in logic coordinates. One that rests may tremble; one that taps may
+// slip, until it drags.
+inline float TravelOf(const FPOINT& way) {
+    return std::abs(way.x) + std::abs(way.y);
+}
+constexpr float Tremble = 5;
+constexpr float DragTravel = 30;
 
 // How the game's logic space lies on the screen: it is drawn into the display rectangle, in pixels.
 class iadapter {

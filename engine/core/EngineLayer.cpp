@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <cstdio>
-#include <utility>
 
 #include "engine/core/IApp.h"
 #include "engine/core/IEngine.h"
@@ -17,9 +16,6 @@ namespace Vendrake {
 namespace {
 
 constexpr double FrameInterval = 1.0 / 45;
-constexpr double MovingTime = 0.3;
-constexpr double Tremble = 5;  // in logic coordinates
-constexpr double DragTravel = 30;
 
 // Lets the engine work once a frame, for ever.
 class EngineTicker : public platform::Action {
@@ -102,7 +98,7 @@ void EngineLayer::draw() {
 
 // --- Input
 
-std::optional<EngineLayer::Point> EngineLayer::toLogic(float x, float y) const {
+std::optional<CPOINT> EngineLayer::toLogic(float x, float y) const {
     iadapter* adapter = engine_->GetAdapter();
     if (!adapter || adapter->get_display_w() <= 0 || adapter->get_display_h() <= 0) return {};
     const float scale = platform::Director::instance().contentScaleFactor();
@@ -110,19 +106,13 @@ std::optional<EngineLayer::Point> EngineLayer::toLogic(float x, float y) const {
         return toWhole((point * scale - static_cast<float>(start)) *
                        (static_cast<float>(logicSize) / static_cast<float>(size)));
     };
-    return Point{
+    return CPOINT{
         logic(x, adapter->get_display_x(), adapter->get_logic_w(), adapter->get_display_w()),
         logic(y, adapter->get_display_y(), adapter->get_logic_h(), adapter->get_display_h())};
 }
 
-void EngineLayer::send(unsigned detail, EngineInput code, float x, float y) {
-    if (const auto point = toLogic(x, y))
-        engine_->OnWindowsMessage(detail, code, point->x, point->y);
-}
-
-bool EngineLayer::isBesideGame(const platform::Touch& touch) const {
-    const auto point = toLogic(touch.x, touch.y);
-    return point && !engine_->GetAdapter()->contains(point->x, point->y);
+void EngineLayer::send(unsigned detail, EngineInput code, const CPOINT& point) {
+    engine_->OnWindowsMessage(detail, code, point.x, point.y);
 }
 
 // How far a finger moves counts in the game's points, whatever the screen.
@@ -135,66 +125,37 @@ void EngineLayer::scaleGestures() const {
                                         director.contentScaleFactor());
 }
 
-bool EngineLayer::isMoving(double now) const {
-    return finger_ && movedAt_ && now - *movedAt_ < MovingTime;
-}
-
-// Neither the hand that holds the phone nor a finger that brushes the screen takes anything away
-// from the one that plays.
 bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
     scaleGestures();
-    if (finger_ && isBesideGame(touch)) return false;
-    if (isMoving(touch.time))
-        next_ = touch;
-    else
-        play(touch);
+    const auto point = toLogic(touch.x, touch.y);
+    if (!point) return false;
+    if (finger_.isDown() && !engine_->GetAdapter()->contains(point->x, point->y)) return false;
+    if (finger_.begin(touch.id, *point, touch.time)) {
+        isHeard_ = true;
+        send(0, INPUT_TOUCH_BEGAN, *point);
+    }
     return true;
 }
 
-void EngineLayer::play(const platform::Touch& touch) {
-    finger_ = touch.id;
-    rest_ = toLogic(touch.x, touch.y);
-    movedAt_.reset();
-    next_.reset();
-    isHeard_ = true;
-    send(0, INPUT_TOUCH_BEGAN, touch.x, touch.y);
-}
-
-// Two thumbs may draw a list in turn, of which one comes before the other has gone.
-void EngineLayer::takeTurn(const platform::Touch& touch) {
-    if (!next_ || next_->id != touch.id || isMoving(touch.time)) return;
-    const auto from = toLogic(next_->x, next_->y), to = toLogic(touch.x, touch.y);
-    if (from && to && std::hypot(to->x - from->x, to->y - from->y) >= DragTravel)
-        play(platform::Touch(*next_));
-}
-
-bool EngineLayer::hear(const platform::Touch& touch) {
-    return isHeard_ = finger_ == touch.id;
-}
-
 void EngineLayer::onTouchMoved(const platform::Touch& touch) {
-    takeTurn(touch);
-    if (!hear(touch)) return;
     const auto point = toLogic(touch.x, touch.y);
-    if (point && rest_ && std::hypot(point->x - rest_->x, point->y - rest_->y) >= Tremble) {
-        rest_ = point;
-        movedAt_ = touch.time;
-    }
-    send(0, INPUT_TOUCH_MOVED, touch.x, touch.y);
+    if (!point) return;
+    if (const auto start = finger_.takeTurn(touch.id, *point, touch.time))
+        send(0, INPUT_TOUCH_BEGAN, *start);
+    isHeard_ = finger_.move(touch.id, *point, touch.time);
+    if (isHeard_) send(0, INPUT_TOUCH_MOVED, *point);
 }
 
 void EngineLayer::onTouchEnded(const platform::Touch& touch) {
-    if (next_ && next_->id == touch.id) next_.reset();
-    if (!hear(touch)) return;
-    finger_.reset();
-    send(0, INPUT_TOUCH_ENDED, touch.x, touch.y);
+    isHeard_ = finger_.end(touch.id);
+    const auto point = toLogic(touch.x, touch.y);
+    if (isHeard_ && point) send(0, INPUT_TOUCH_ENDED, *point);
 }
 
 // The system takes all fingers away at once, and may name any.
 void EngineLayer::onTouchCancelled(const platform::Touch&) {
     isHeard_ = false;
-    next_.reset();
-    if (!std::exchange(finger_, {})) return;
+    if (!finger_.cancel()) return;
     platform::guarded("a cancelled touch", [this] {
         if (IApp* application = engine_->GetApp()) application->OnTouchCancelled();
     });
@@ -205,7 +166,7 @@ void EngineLayer::sendGesture(unsigned detail, EngineInput code, float x, float 
     const auto point = toLogic(x, y);
     if (!isHeard_ || !point) return;
     std::printf("%s pos %d,%d \n", name, point->x, point->y);
-    engine_->OnWindowsMessage(detail, code, point->x, point->y);
+    send(detail, code, *point);
 }
 
 void EngineLayer::onClick(float x, float y, double) {
@@ -226,7 +187,8 @@ void EngineLayer::onDrag(int state, float x, float y, float dx, float dy, double
 }
 
 void EngineLayer::onLongPress(int count, const float* xs, const float* ys, int id, double) {
-    if (count > 0 && finger_ == id) send(id, INPUT_LONG_PRESS, xs[0], ys[0]);
+    if (count <= 0 || !finger_.is(id)) return;
+    if (const auto point = toLogic(xs[0], ys[0])) send(id, INPUT_LONG_PRESS, *point);
 }
 
 }  // namespace Vendrake

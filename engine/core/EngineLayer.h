@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/EngineInput.h"
+#include "engine/core/PlayingFinger.h"
 #include "platform/Application.h"
 #include "platform/Scene.h"
 
@@ -25,8 +26,7 @@ private:
 };
 
 // The one layer of the one scene: lets the engine work and draw in every frame, in logic
-// coordinates, and gives it touches and gestures as messages. One finger plays, the newest, but one
-// that moves keeps the others away; what becomes of those is not told.
+// coordinates, and gives it touches and gestures of the finger that plays as messages.
 class EngineLayer : public platform::Layer {
 public:
     explicit EngineLayer(IEngine* engine);
@@ -47,26 +47,13 @@ public:
     void onLongPress(int count, const float* xs, const float* ys, int id, double time) override;
 
 private:
-    struct Point {
-        int x;
-        int y;
-    };
-
-    std::optional<Point> toLogic(float x, float y) const;  // nothing before there is a display
+    std::optional<CPOINT> toLogic(float x, float y) const;  // nothing before there is a display
     void scaleGestures() const;
-    bool isBesideGame(const platform::Touch& touch) const;
-    bool isMoving(double now) const;
-    void play(const platform::Touch& touch);
-    void takeTurn(const platform::Touch& touch);
-    bool hear(const platform::Touch& touch);
-    void send(unsigned detail, EngineInput code, float x, float y);
+    void send(unsigned detail, EngineInput code, const CPOINT& point);
     void sendGesture(unsigned detail, EngineInput code, float x, float y, const char* name);
 
     IEngine* engine_;
-    std::optional<int> finger_;
-    std::optional<Point> rest_;            // where it was last seen to move to
-    std::optional<double> movedAt_;        // and when, if it has left its spot at all
-    std::optional<platform::Touch> next_;  // another that came meanwhile, where it came
+    PlayingFinger finger_;
     bool isHeard_ = false;  // whether the last touch was the finger's; its gestures follow at once
 };
 

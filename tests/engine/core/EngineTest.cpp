@@ -5,10 +5,12 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
 
+#include "engine/core/EngineInput.h"
 #include "engine/core/Env.h"
 #include "engine/core/IApp.h"
 #include "engine/core/TimerOB.h"
@@ -19,6 +21,13 @@
 
 namespace Vendrake {
 namespace {
+
+const std::map<unsigned, std::string> Inputs = {
+    {INPUT_TOUCH_BEGAN, "began"}, {INPUT_TOUCH_MOVED, "moved"},
+    {INPUT_TOUCH_ENDED, "ended"}, {INPUT_LONG_PRESS, "longPress"},
+    {INPUT_CLICK, "click"},       {INPUT_DOUBLE_CLICK, "doubleClick"},
+    {INPUT_SLIDE, "slide"},       {INPUT_DRAG, "drag"},
+};
 
 struct Game : IApp {
     int OnInit(int step) override {
@@ -37,7 +46,9 @@ struct Game : IApp {
     void applicationEnterForeground() override { heard << "foreground "; }
     void applicationDidEnterBackground() override { heard << "background "; }
     int OnWindowsMessage(unsigned detail, unsigned code, int x, int y) override {
-        heard << code << ':' << detail << '@' << x << ',' << y << ' ';
+        heard << Inputs.at(code);
+        if (detail != 0) heard << ':' << detail;
+        heard << '@' << x << ',' << y << ' ';
         return answer;
     }
     void OnTouchCancelled() override { ++cancelled; }
@@ -349,26 +360,28 @@ TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
     platform::GlView& view = *platform::GlView::shared();
     view.touchBegan(0, 10, 2);
     view.touchEnded(0, 10, 2);
-    EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 6:0@160,0 ");
+    EXPECT_EQ(game.take(), "began@160,0 ended@160,0 click@160,0 ");
     view.touchBegan(0, 10, 2);
     view.touchEnded(0, 10, 2);
-    EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 7:0@160,0 ");
+    EXPECT_EQ(game.take(), "began@160,0 ended@160,0 doubleClick@160,0 ");
 
     view.touchBegan(0, 10, 2);
     view.touchMoved(0, 10, 4);
     view.touchCancelled(0, 10, 4);
-    EXPECT_THAT(game.take(), testing::HasSubstr(" 9:1@160,32 ")) << "2 pixels are 32 of the game";
+    EXPECT_THAT(game.take(), testing::HasSubstr(" drag:1@160,32 "))
+        << "2 pixels are 32 of the game";
 
     clock.advance(1);
     view.touchBegan(0, 0, 0);
     clock.advance(0.05);
     view.touchMoved(0, 0, 32);
     view.touchEnded(0, 0, 42);
-    EXPECT_EQ(game.take(), "0:0@0,-32 4:0@0,480 9:1@0,480 1:0@0,640 9:3@0,640 8:8@0,640 ");
+    EXPECT_EQ(game.take(),
+              "began@0,-32 moved@0,480 drag:1@0,480 ended@0,640 drag:3@0,640 slide:8@0,640 ");
 
     view.touchBegan(0, 40, 2);
     game.take();
-    EXPECT_EQ(frame(2.1), "5:0@640,0 tick3149 tick1 ");
+    EXPECT_EQ(frame(2.1), "longPress@640,0 tick3149 tick1 ");
     view.touchCancelled(0, 40, 2);
 
     adapter.width = 0;
@@ -383,17 +396,17 @@ TEST_F(EngineTest, OneFingerPlaysTheNewestOnTheGame) {
     game.take();
     view.touchBegan(1, 20, 2);
     view.touchMoved(0, 10, 22);
-    EXPECT_EQ(frame(3), "0:0@320,0 tick2999 tick1 ")
+    EXPECT_EQ(frame(3), "began@320,0 tick2999 tick1 ")
         << "the former is neither a drag nor a long press";
     view.touchEnded(1, 20, 2);
     view.touchEnded(0, 10, 22);
-    EXPECT_EQ(game.take(), "1:0@320,0 ");
+    EXPECT_EQ(game.take(), "ended@320,0 ");
 
     view.touchBegan(0, 10, 2);
     view.touchBegan(1, 10, 63);
     view.touchMoved(1, 10, 50);
     view.touchEnded(0, 10, 2);
-    EXPECT_EQ(game.take(), "0:0@160,0 1:0@160,0 6:0@160,0 ") << "a hand in the border";
+    EXPECT_EQ(game.take(), "began@160,0 ended@160,0 click@160,0 ") << "a hand in the border";
     view.touchEnded(1, 10, 50);
 
     view.touchBegan(0, 10, 2);
@@ -421,11 +434,11 @@ TEST_F(EngineTest, AFingerThatMovesIsNotDisturbedByAnother) {
     EXPECT_EQ(brush(), "");
     view.touchMoved(0, 10, 22.2F);
     clock.advance(0.2);
-    EXPECT_EQ(brush(), "0:0@320,0 1:0@320,0 ") << "a thumb that only trembles takes no tap";
+    EXPECT_EQ(brush(), "began@320,0 ended@320,0 ") << "a thumb that only trembles takes no tap";
     view.touchEnded(0, 10, 22);
 
     view.touchBegan(0, 10, 2);
-    EXPECT_EQ(brush(), "0:0@320,0 1:0@320,0 ") << "two thumbs in turn";
+    EXPECT_EQ(brush(), "began@320,0 ended@320,0 ") << "two thumbs in turn";
 }
 
 TEST_F(EngineTest, TwoFingersDrawInTurnThoughOneComesBeforeTheOtherHasGone) {
@@ -441,7 +454,7 @@ TEST_F(EngineTest, TwoFingersDrawInTurnThoughOneComesBeforeTheOtherHasGone) {
     EXPECT_EQ(game.take(), "") << "it may only brush the screen";
     view.touchMoved(1, 20, 12);
     view.touchEnded(1, 20, 12);
-    EXPECT_EQ(game.take(), "0:0@320,0 4:0@320,160 1:0@320,160 ");
+    EXPECT_EQ(game.take(), "began@320,0 moved@320,160 ended@320,160 ");
 }
 
 TEST_F(EngineTest, TellsWhetherAMessageWasTaken) {

@@ -1,0 +1,62 @@
+#include "engine/core/PlayingFinger.h"
+
+#include <utility>
+
+#include "engine/core/EngineInput.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr double MovingTime = 0.3;
+
+}  // namespace
+
+bool PlayingFinger::isMoving(double now) const {
+    return id_ && movedAt_ && now - *movedAt_ < MovingTime;
+}
+
+void PlayingFinger::play(const Arrival& finger) {
+    id_ = finger.id;
+    rest_ = finger.point;
+    movedAt_.reset();
+    next_.reset();
+}
+
+bool PlayingFinger::begin(int id, const CPOINT& point, double now) {
+    if (isMoving(now)) {
+        next_ = {id, point};
+        return false;
+    }
+    play({id, point});
+    return true;
+}
+
+std::optional<CPOINT> PlayingFinger::takeTurn(int id, const CPOINT& point, double now) {
+    if (!next_ || next_->id != id || isMoving(now)) return {};
+    if (TravelOf(toFloat(point) - toFloat(next_->point)) < DragTravel) return {};
+    play(Arrival(*next_));
+    return rest_;
+}
+
+bool PlayingFinger::move(int id, const CPOINT& point, double now) {
+    if (!is(id)) return false;
+    if (TravelOf(toFloat(point) - toFloat(rest_)) >= Tremble) {
+        rest_ = point;
+        movedAt_ = now;
+    }
+    return true;
+}
+
+bool PlayingFinger::end(int id) {
+    if (next_ && next_->id == id) next_.reset();
+    if (!is(id)) return false;
+    id_.reset();
+    return true;
+}
+
+bool PlayingFinger::cancel() {
+    next_.reset();
+    return std::exchange(id_, {}).has_value();
+}
+
+}  // namespace Vendrake
