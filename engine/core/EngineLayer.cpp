@@ -129,8 +129,9 @@ bool EngineLayer::onTouchBegan(const platform::Touch& touch) {
     scaleGestures();
     const auto point = toLogic(touch.x, touch.y);
     if (!point) return false;
-    if (finger_.isDown() && !engine_->GetAdapter()->contains(point->x, point->y)) return false;
-    if (finger_.begin(touch.id, *point, touch.time)) {
+    const bool isBesideGame = !engine_->GetAdapter()->contains(point->x, point->y);
+    if (finger_.isDown() && isBesideGame) return false;
+    if (finger_.begin(touch.id, *point, touch.time, isBesideGame)) {
         isHeard_ = true;
         send(0, INPUT_TOUCH_BEGAN, *point);
     }

@@ -17,17 +17,19 @@ bool PlayingFinger::isMoving(double now) const {
 
 void PlayingFinger::play(const Arrival& finger) {
     id_ = finger.id;
+    arrivedAt_ = finger.time;
     rest_ = finger.point;
     movedAt_.reset();
     next_.reset();
 }
 
-bool PlayingFinger::begin(int id, const CPOINT& point, double now) {
+bool PlayingFinger::begin(int id, const CPOINT& point, double now, bool isBesideGame) {
     if (isMoving(now)) {
-        next_ = {id, point};
+        next_ = {id, point, now};
         return false;
     }
-    play({id, point});
+    play({id, point, now});
+    if (isBesideGame) rest_.reset();
     return true;
 }
 
@@ -38,9 +40,12 @@ std::optional<CPOINT> PlayingFinger::takeTurn(int id, const CPOINT& point, doubl
     return rest_;
 }
 
+// A stroke counts from its first points on. A hand that has rested shifts now and then, so it has
+// to go as far as a drag.
 bool PlayingFinger::move(int id, const CPOINT& point, double now) {
     if (!is(id)) return false;
-    if (TravelOf(toFloat(point) - toFloat(rest_)) >= Tremble) {
+    const float least = now - arrivedAt_ < MovingTime || isMoving(now) ? Tremble : DragTravel;
+    if (rest_ && TravelOf(toFloat(point) - toFloat(*rest_)) >= least) {
         rest_ = point;
         movedAt_ = now;
     }

@@ -15,7 +15,7 @@ public:
     bool is(int id) const { return id_ == id; }
 
     // Each answers whether this is the finger that plays, and to be heard.
-    bool begin(int id, const CPOINT& point, double now);
+    bool begin(int id, const CPOINT& point, double now, bool isBesideGame);
     bool move(int id, const CPOINT& point, double now);
     bool end(int id);
     bool cancel();  // all fingers at once
@@ -28,13 +28,15 @@ private:
     struct Arrival {
         int id;
         CPOINT point;
+        double time;
     };
 
     bool isMoving(double now) const;
     void play(const Arrival& finger);
 
     std::optional<int> id_;
-    CPOINT rest_;                    // where it was last seen to move to
+    double arrivedAt_ = 0;
+    std::optional<CPOINT> rest_;     // where it was last seen to move to; none if that never counts
     std::optional<double> movedAt_;  // and when, if it has left its spot at all
     std::optional<Arrival> next_;    // another that came meanwhile
 };

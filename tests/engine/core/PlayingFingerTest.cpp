@@ -1,0 +1,40 @@
+#include "engine/core/PlayingFinger.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+namespace Vendrake {
+namespace {
+
+struct Move {
+    double time;
+    int x;
+};
+
+TEST(PlayingFinger, KeepsAnotherAwayOnlyWhileItMoves) {
+    const struct {
+        const char* what;
+        bool isBesideGame;
+        std::vector<Move> moves;  // of a finger that comes at 0, 0
+        double otherTime;
+        bool isOtherHeard;
+    } cases[] = {
+        {"a stroke that has just begun", false, {{0.1, 6}}, 0.2, false},
+        {"a drag", false, {{1, 30}}, 1.1, false},
+        {"a slow drag", false, {{0.2, 10}, {0.4, 16}, {0.6, 22}}, 0.8, false},
+        {"a drag that rests", false, {{0.2, 60}, {0.5, 63}}, 0.6, true},
+        {"a hand that shifts", false, {{1, 8}}, 1.1, true},
+        {"a hand that shifts after its stroke", false, {{0.1, 10}, {1, 18}}, 1.1, true},
+        {"a hand beside the game", true, {{0.1, 10}, {0.2, 60}}, 0.2, true},
+    };
+    for (const auto& [what, isBesideGame, moves, otherTime, isOtherHeard] : cases) {
+        PlayingFinger finger;
+        ASSERT_TRUE(finger.begin(0, {0, 0}, 0, isBesideGame)) << what;
+        for (const auto& [time, x] : moves) EXPECT_TRUE(finger.move(0, {x, 0}, time)) << what;
+        EXPECT_EQ(finger.begin(1, {300, 0}, otherTime, false), isOtherHeard) << what;
+    }
+}
+
+}  // namespace
+}  // namespace Vendrake
