@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "platform/Guard.h"
 #include "platform/Log.h"
 #include "protocols/Message.h"
 
@@ -34,7 +35,7 @@ void callHandlers(const aio::Protocol& message) {
     bool answered = false;
     for (const auto& handler : Handlers(handlersOf(message.getType()))) {
         if (MessageBinding held = handler.lock()) {
-            (*held)(message);
+            platform::guarded("a message's handler", [&] { (*held)(message); });
             answered = true;
         }
     }

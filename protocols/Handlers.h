@@ -16,7 +16,7 @@ using MessageBinding = std::shared_ptr<const MessageHandler>;
 [[nodiscard]] MessageBinding bindHandler(uint32_t type, MessageHandler handler);
 
 // Calls the handler for every message of its class that arrives. Several handlers of one class are
-// called in the order in which they came.
+// called in the order in which they came; one that fails keeps nothing from the others.
 //
 //     roles_ = onMessage<SRoleList>([this](const SRoleList& list) { show(list.roles); });
 template <class Message, class Handler> [[nodiscard]] MessageBinding onMessage(Handler handler) {

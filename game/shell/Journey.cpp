@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Guard.h"
+
 void Journey::Ask(uint32_t request) {
     Asked& asked = m_asked[request];
     if (!m_refreshes) asked.step = ++m_step;
@@ -11,7 +13,7 @@ void Journey::Ask(uint32_t request) {
 
 void Journey::Refresh(const std::function<void()>& ask) {
     const bool isPart = std::exchange(m_refreshes, true);  // of another one
-    ask();
+    platform::guarded("a refresh", ask);
     m_refreshes = isPart;
 }
 

@@ -8,6 +8,10 @@
 // The player's way from screen to screen. By it an answer that he waits for is told from one that
 // comes when he has gone on, and must not take him back. Requests are known by their types. Main
 // thread only.
+//
+// The player taps "Ladder", and the game asks for that page: a step. The line is slow, so he taps
+// "Shop", which opens at once: the next step. What then comes of the ladder is the answer to the
+// first, and no longer opens its page. Had the server sent it unasked, it would be news.
 class Journey {
 public:
     using Requests = std::vector<uint32_t>;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "protocols/Role.h"
 
 namespace dravel::gsp {
@@ -48,6 +50,13 @@ TEST_F(Handlers, MayUnbindThemselvesAndOthersWhileTheyAreCalled) {
     auto last = onMessage<SGameTime>(note('c'));
     EXPECT_EQ(arrive(), "axc");
     EXPECT_EQ(arrive(), "ac");
+}
+
+TEST_F(Handlers, ThatFailKeepNothingFromTheOthers) {
+    auto first = onMessage<SGameTime>(
+        [](const SGameTime&) { throw std::runtime_error("expected by the test"); });
+    auto second = onMessage<SGameTime>(note('b'));
+    EXPECT_EQ(arrive(), "b");
 }
 
 TEST_F(Handlers, BoundDuringACallHearTheNextMessage) {
