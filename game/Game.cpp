@@ -49,6 +49,7 @@
 #include "game/stages/modes/CTiantiDlg.h"
 #include "game/stages/modes/CXuezhanDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
+#include "GUI/include/elements/ButtonBase.h"
 #include "GUI/include/System.h"
 #include "util/TimeText.h"
 
@@ -199,10 +200,10 @@ public:
     // The notice waits while something else is in front, or an answer or a tap may still bring it
     // there. Whoever has entered the world meanwhile has no new level.
     void ShowLevelUp() {
-        constexpr uint32_t TapTime = 400;  // milliseconds after which a tap has opened its page
-        m_isLevelUpDue = InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
-                         CWaitingDlg::m_sSingletonDlg ||
-                         Vendrake::GetMilliSeconds() - m_touchTime < TapTime;
+        m_isLevelUpDue =
+            InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
+            CWaitingDlg::m_sSingletonDlg ||
+            Vendrake::GetMilliSeconds() - m_touchTime < 1000 * GUI::ButtonBase::TapTime;
         if (m_isLevelUpDue || MainRole().m_nNewLevel == 0) return;
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level
         Show<CLevelUpDlg>();

@@ -8,7 +8,6 @@ namespace platform {
 namespace {
 
 // In seconds, points, and points per second.
-constexpr double DoubleClickTime = 0.33;
 constexpr double LongPressTime = 2.0;
 constexpr double SpeedInterval = 0.03;
 constexpr float ClickRadius = 15;

@@ -16,6 +16,9 @@ struct Touch {
     double time = 0;
 };
 
+// A second press is a double click within these seconds.
+constexpr double DoubleClickTime = 0.33;
+
 enum DragState { DragStart = 1, DragMove = 2, DragEnd = 3 };
 enum SlideDirection { SlideRight = 1, SlideLeft = 2, SlideUp = 4, SlideDown = 8 };
 

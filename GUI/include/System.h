@@ -9,6 +9,7 @@
 #include "GUI/include/Singleton.h"
 #include "GUI/include/Size.h"
 #include "GUI/include/String.h"
+#include "platform/TouchDispatcher.h"
 
 namespace GUI {
 
@@ -71,7 +72,7 @@ public:
     static const String EventStartModalState;
 
     static constexpr double DefaultSingleClickTimeout = 0;  // seconds; 0 is no limit
-    static constexpr double DefaultMultiClickTimeout = 0.33;
+    static constexpr double DefaultMultiClickTimeout = platform::DoubleClickTime;
     static inline const Size DefaultMultiClickAreaSize{30, 30};
 
     // Null for the parser or the codec takes the built-in one. Whatever is handed in outlives the

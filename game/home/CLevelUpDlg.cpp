@@ -20,7 +20,7 @@
 #include "game/stages/modes/CFragmentDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/ButtonBase.h"
 #include "protocols/Helper.h"
 #include "util/StringCover.h"
 
@@ -86,9 +86,8 @@ void CLevelUpDlg::EndGuide() {
 
 // Whoever has tapped the way to what is new leaves in a moment, and needs no other button.
 void CLevelUpDlg::OfferClose(const GUI::UpdateEventArgs& e) {
-    constexpr float TapTime = 0.5f;
     m_secondsWithoutGuide += e.d_timeSinceLastFrame;
-    if (m_secondsWithoutGuide > TapTime) Child(CloseButton)->show();
+    if (m_secondsWithoutGuide > GUI::ButtonBase::TapTime) Child(CloseButton)->show();
 }
 
 void CLevelUpDlg::ShowLevel(int level) {

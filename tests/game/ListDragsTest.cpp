@@ -16,7 +16,6 @@ namespace {
 using GUI::Vector2;
 using platform::Finger;
 
-constexpr int MillisecondsToClick = 270;
 constexpr float Slop = 40;  // after so much, each drag has begun
 
 // All clicks, whoever hears them.

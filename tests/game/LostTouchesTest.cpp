@@ -93,7 +93,8 @@ TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
 // Quick and careless fingers.
 class AnyTapTest : public AllScreensTest {
 protected:
-    static constexpr int MillisecondsToClick = 400;  // and to be no double click
+    // After which a tap has clicked, and the next one makes no double click.
+    static constexpr int MillisecondsToNextTap = 1000 * platform::DoubleClickTime + 70;
 
     static GUI::Vector2 MiddleOf(const GUI::Window& window) {
         const GUI::Rect& area = window.getUnclippedOuterRect();
@@ -133,7 +134,7 @@ protected:
                 {&Listener::OnClick, &listener});
         window.setMutedState(true);
         TapAndSlip(from, way);
-        Wait(MillisecondsToClick);
+        Wait(MillisecondsToNextTap);
         window.setMutedState(false);
         return listener.heard;
     }

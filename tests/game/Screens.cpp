@@ -27,7 +27,6 @@ using Messages = std::vector<Message>;
 
 constexpr int MostFramesToStart = 100;
 constexpr int SecondsToEnter = 15;
-constexpr int MillisecondsToClick = 270;  // a button clicks when it has sprung back
 
 // As it arrives at the other end: what the wire does not take is an error.
 Message overTheWire(const aio::Protocol& message) {

@@ -11,14 +11,14 @@
 #include <vector>
 
 #include "demo/server/Goods.h"
+#include "GUI/include/elements/ButtonBase.h"
 #include "platform/WindowInput.h"
-
-namespace GUI {
-class Window;
-}
 
 class Screens {
 public:
+    // After which a button has clicked, in whole frames.
+    static constexpr int MillisecondsToClick = 1000 * GUI::ButtonBase::ClickDelay + 50;
+
     Screens();  // at the login screen
     ~Screens();
 

@@ -13,6 +13,13 @@ class ButtonBase : public Window {
 public:
     using Window::Window;
 
+    // Seconds from the release to the click, in which the button grows and settles.
+    static constexpr float GrowTime = 0.12f;
+    static constexpr float SettleTime = 0.1f;
+    static constexpr float ClickDelay = GrowTime + SettleTime;
+    // By then the click has come on a phone that draws slowly, too.
+    static constexpr float TapTime = 2 * ClickDelay;
+
     bool isPushed() const { return d_pushed; }
     bool isHovering() const { return d_hovering; }
     bool isDrawFlash() const { return !d_hovering && !d_pushed && !isDisabled(); }

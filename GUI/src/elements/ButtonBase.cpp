@@ -122,9 +122,9 @@ void ButtonBase::updateSelf(float elapsed) {
         case Press::Shrinking:
             return scale(1, d_minScale, 0.16f, Press::Held);
         case Press::Growing:
-            return scale(d_minScale, Largest, 0.12f, Press::Settling);
+            return scale(d_minScale, Largest, GrowTime, Press::Settling);
         case Press::Settling:
-            return scale(Largest, 1, 0.1f, Press::Idle);
+            return scale(Largest, 1, SettleTime, Press::Idle);
         default:
             break;
     }
