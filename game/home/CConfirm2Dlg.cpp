@@ -6,6 +6,7 @@
 #include "game/heroes/troop/CBeautyDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "protocols/Attr.h"
@@ -47,6 +48,7 @@ CConfirm2Dlg::CConfirm2Dlg() {
 
 void CConfirm2Dlg::OnCreate() {
     CDialog::OnCreate();
+    GetGameApplication()->IgnoreHastyTapsHere();
     m_pTitle = Child("confirm2/name");
     m_pAction = Child("confirm2/queren1");
     m_pCancel = Child("confirm2/queren");

@@ -5,6 +5,7 @@
 #include "config/message.h"
 #include "config/task.h"
 #include "config/XMLCONFIG.h"
+#include "engine/core/EngineInput.h"
 #include "engine/core/FileIOManager.h"
 #include "engine/core/IEngine.h"
 #include "engine/core/IRunnable.h"
@@ -32,6 +33,7 @@
 #include "platform/Log.h"
 #include "platform/NotificationCenter.h"
 #include "platform/Picture.h"
+#include "platform/TouchDispatcher.h"
 #include "protocols/ProtocolDef.h"
 #include "util/MessageText.h"
 #include "util/PlatformWeiboAdapter.h"
@@ -274,7 +276,7 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     if (!ui || !m_bGameStarted) return 0;
     // In the border lies the hand that holds the phone.
     if (message == Vendrake::INPUT_TOUCH_BEGAN)
-        m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch();
+        m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch({x, y});
     if (m_bIgnoresTouch) return 0;
     if (m_iGameState == GS_BATTLE) {
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
@@ -287,20 +289,31 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     return 0;
 }
 
-void CGameApplication::EndTaps() {
-    m_bEndsTaps = true;
-    m_iEndTapsTime = platform::Clock::milliseconds();
+void CGameApplication::IgnoreHastyTaps() {
+    m_eHastyTaps = HastyTaps::Ignored;
+    m_fIgnoredSince = platform::Clock::seconds();
 }
 
-// A button may close its dialog only some time after the tap. Whoever then taps again at once has
-// not seen yet what lies behind.
-bool CGameApplication::IsHastyTouch() {
-    constexpr int DoubleTapTime = 330, ReactionTime = 200;
-    const int64_t now = platform::Clock::milliseconds();
-    if (now - std::exchange(m_iTouchTime, now) >= DoubleTapTime &&
-        now - m_iEndTapsTime >= ReactionTime)
-        m_bEndsTaps = false;
-    return m_bEndsTaps;
+void CGameApplication::IgnoreHastyTapsHere() {
+    constexpr double OpeningTime = 0.6;
+    const double now = platform::Clock::seconds();
+    if (m_eHastyTaps == HastyTaps::Ignored || now - m_fTouchTime >= OpeningTime) return;
+    m_eHastyTaps = HastyTaps::IgnoredHere;
+    m_fIgnoredSince = now;
+}
+
+// A button may close its dialog, or open another, only some time after the tap. Whoever then taps
+// again at once has not seen yet what lies there.
+bool CGameApplication::IsHastyTouch(const Vendrake::CPOINT& point) {
+    constexpr double ReactionTime = 0.2;
+    constexpr float SamePlace = 60;
+    const double now = platform::Clock::seconds();
+    const auto way = toFloat(point) - toFloat(std::exchange(m_touchPoint, point));
+    if ((now - std::exchange(m_fTouchTime, now) >= platform::DoubleClickTime &&
+         now - m_fIgnoredSince >= ReactionTime) ||
+        (m_eHastyTaps == HastyTaps::IgnoredHere && Vendrake::TravelOf(way) > SamePlace))
+        m_eHastyTaps = HastyTaps::Count;
+    return m_eHastyTaps != HastyTaps::Count;
 }
 
 void CGameApplication::OnTouchCancelled() {

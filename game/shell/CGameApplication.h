@@ -69,9 +69,12 @@ public:
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
-    // For what players tap in haste, when it closes: taps that follow without a pause press nothing
-    // of what lies behind it.
-    void EndTaps();
+    // Taps that follow the last one without a pause press nothing. Of what closes while players tap
+    // it in haste: they would press what lies behind it.
+    void IgnoreHastyTaps();
+    // Of what opens at a tap and may cost something: its button may lie just there. Taps at another
+    // place count, and so do all when it has opened by itself.
+    void IgnoreHastyTapsHere();
 
     // --- A clock of its own, in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
@@ -124,7 +127,7 @@ private:
     void StartInterface();
     void ReloadTexturesWhenDue();
     void OpenSound();
-    bool IsHastyTouch();
+    bool IsHastyTouch(const Vendrake::CPOINT& point);
 
     std::unique_ptr<IGame> m_pGame;
     int m_iGameState = GS_LOGIN;
@@ -133,10 +136,11 @@ private:
     bool m_bXmlBeanReady = false;
     bool m_bNeedReloadTextures = false;
     bool m_bIgnoresTouch = false;
-    bool m_bEndsTaps = false;
-    int64_t m_iTouchTime = 0;    // when a finger came down last
-    int64_t m_iEndTapsTime = 0;  // when taps were ended last
-    int m_iReloadCounter = 0;    // counts up to 0
+    enum class HastyTaps { Count, IgnoredHere, Ignored } m_eHastyTaps = HastyTaps::Count;
+    double m_fIgnoredSince = 0;
+    double m_fTouchTime = 0;  // when a finger came down last
+    Vendrake::CPOINT m_touchPoint;
+    int m_iReloadCounter = 0;  // counts up to 0
     // A call that has just ended may hold the sound device for some seconds more.
     int m_iSoundTries = 0;  // that are left
     double m_fNextSoundTry = 0;

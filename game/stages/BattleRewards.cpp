@@ -44,7 +44,7 @@ void LeaveBattle(CDialog& result) {
     GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
     if (CBattleManager* battle = CBattleManager::GetInstance()) battle->EndBattle();
     result.OnClose();
-    GetGameApplication()->EndTaps();
+    GetGameApplication()->IgnoreHastyTaps();
 }
 
 bool TellNewLevel() {

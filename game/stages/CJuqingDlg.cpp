@@ -96,5 +96,5 @@ void CJuqingDlg::Finish() {
     MainRole().GetRoleDetail().juqingRecord = request.storyRecord;
     PrepareStageBattle(MainRole().m_nLastBattleId);
     OnClose();
-    GetGameApplication()->EndTaps();
+    GetGameApplication()->IgnoreHastyTaps();
 }

@@ -233,7 +233,7 @@ std::string NameOf(const testing::TestParamInfo<Case>& info) {
     return std::string(order.name) + haste.name;
 }
 
-class OrdersTest : public ScreenTest, public testing::WithParamInterface<Case> {
+class HastyTapsTest : public ScreenTest {
 protected:
     static constexpr int HotStew = 3001;
 
@@ -247,10 +247,15 @@ protected:
         const int64_t end = platform::Clock::milliseconds() + milliseconds;
         while (platform::Clock::milliseconds() < end) Frames();
     }
+    int64_t CountSent(uint32_t request) const {
+        const std::vector<uint32_t> sent = SentTypes();
+        return std::count(sent.begin(), sent.end(), request);
+    }
 };
 
+class OrdersTest : public HastyTapsTest, public testing::WithParamInterface<Case> {};
+
 TEST_P(OrdersTest, ArePaidOnce) {
-    constexpr int UntilItClicks = 300;
     const auto& [order, haste] = GetParam();
     server::Player& role = RoleOf("veteran");
     server::takeItems(role, HotStew, server::countItems(role, HotStew));  // or none is for sale
@@ -266,19 +271,60 @@ TEST_P(OrdersTest, ArePaidOnce) {
     int passed = 0;
     for (const int tap : haste.moreTaps) {
         Pass(tap - std::exchange(passed, tap));
-        EXPECT_TRUE(tap < UntilItClicks || CWaitingDlg::m_sSingletonDlg);
+        EXPECT_TRUE(tap < MillisecondsToClick || CWaitingDlg::m_sSingletonDlg);
         TapAt(button);
     }
-    Pass(UntilItClicks + haste.answer - passed);
+    Pass(MillisecondsToClick + haste.answer - passed);
     SetAnswers(Answers::On);
     Pass(1000);
-    const std::vector<uint32_t> sent = SentTypes();
-    EXPECT_EQ(std::count(sent.begin(), sent.end(), order.request), 1);
+    EXPECT_EQ(CountSent(order.request), 1);
     EXPECT_FALSE(IsWaiting());
 }
 
 INSTANTIATE_TEST_SUITE_P(, OrdersTest,
                          testing::Combine(testing::ValuesIn(Orders), testing::ValuesIn(Hastes)),
                          NameOf);
+
+// Each opens a box whose own button lies just there, and gives the order.
+const Order Questions[] = {
+    {"Stamina", item::CRequestRecover::TYPE,
+     "tap maincontrol/ladder\n tap 0createcopylevelitem/back", "stageimageexp/list/sure"},
+    {"Shop", item::CBuyItem::TYPE, "tap maininterface/face/shop", "3mainpackitem/buy"},
+    {"Recast", item::CRenewEquip::TYPE, "tap maininterface/face/equip", "3equipitem/casting"},
+};
+
+TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
+    server::Player& role = RoleOf("veteran");
+    server::takeItems(role, HotStew, server::countItems(role, HotStew));
+    role.role.tili = 0;
+    for (const Order& question : Questions) {
+        SCOPED_TRACE(question.name);
+        Enter();
+        Play(question.road);
+        Wait(600);  // the page slides in
+        GUI::Rect button = WindowOf(question.button).getUnclippedOuterRect();
+        button.d_right -= 20;  // in the shop the other one lies under its left part
+        TapAt(button);
+        Pass(350);
+        TapAt(button);
+        Pass(1000);
+        EXPECT_EQ(CountSent(question.request), 0);
+        TapAt(button);
+        Pass(1000);
+        EXPECT_EQ(CountSent(question.request), 1) << "after a pause it counts";
+    }
+}
+
+TEST_F(HastyTapsTest, CountBesideThePlaceWhereTheBoxWasOpened) {
+    Enter("veteran");
+    Play("tap maininterface/face/shop");
+    Tap("0mainpackitem/buy");
+    const GUI::Rect more = WindowOf("buyconfirm/jia1").getUnclippedOuterRect();
+    for (int tap = 0; tap < 8; ++tap) {
+        TapAt(more);
+        Pass(100);
+    }
+    EXPECT_EQ(TextOf("buyconfirm/num"), "9");
+}
 
 }  // namespace

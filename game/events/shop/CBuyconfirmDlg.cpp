@@ -5,6 +5,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/CItem.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "protocols/Item.h"
 
@@ -36,6 +37,7 @@ CBuyconfirmDlg::CBuyconfirmDlg() {
 
 void CBuyconfirmDlg::OnCreate() {
     CDialog::OnCreate();
+    GetGameApplication()->IgnoreHastyTapsHere();
     OnClick("buyconfirm/queren", &CBuyconfirmDlg::HandleOkBtnClicked);
     OnClick("buyconfirm/quxiao", &CBuyconfirmDlg::OnClose);
     for (const auto& [button, step] : Steps) {

@@ -9,6 +9,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ProgressBar.h"
@@ -57,6 +58,7 @@ void EquipCastItemUnit::InitUnit(const CItem* item) const {
 void CEquipCastDlg::OnCreate() {
     RaiseStatusBar();
     CDialog::OnCreate();
+    GetGameApplication()->IgnoreHastyTapsHere();
     m_pieceUnit = {{Child<GUI::ItemCell>("equipcast/case/item"), Child("equipcast/case/name"),
                     Child("equipcast/case/level"), Child("equipcast/case/color")},
                    Child("equipcast/case/nlevel1")};
