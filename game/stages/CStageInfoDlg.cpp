@@ -111,6 +111,7 @@ private:
         CBattleResultDlg::CloseDialog();
         CFriendshipRewardDlg::CloseDialog();
         CStageInfoRewardDlg::CloseDialog();  // its windows have the names of the details'
+        FinishGuideStep();                   // or this page would stay in front of them
         if (m_config.drop1 < 1)
             Show(&CStageInfoShowExpDlg::InitData, m_config, row, m_battleId);
         else
@@ -283,6 +284,7 @@ bool CStageInfoDlg::PassRow(int index) const {
 }
 
 void CStageInfoDlg::HandleCreateEffectEnd() {
+    if (IsBattleUnderWay()) return;  // a step would bring this page in front of it
     const auto pointAt = [this](int step, int battle) {
         if (const StageBattleUnit* row = Row(RowCount() - battle))
             StartGuideStep(step, GetWindow(), row->GetSignpost());

@@ -367,6 +367,22 @@ TEST_F(CampaignScreensTest, TheGuideLeadsThroughTheFirstBattle) {
     EXPECT_EQ(guide.GetCurGuideID(), 11);
 }
 
+TEST_F(CampaignScreensTest, ABattleThatIsTappedBeforeTheAdviserSpeaksCanBeFought) {
+    const struct {
+        int lastStep;
+        const char* touch;
+    } cases[] = {{3, "tap 496 315"}, {25, "hold 410 315 0.3"}};  // he speaks while it lasts
+    for (const auto& [lastStep, touch] : cases) {
+        Enter("captain after step " + std::to_string(lastStep));
+        CNewRoleGuideManager& guide = *CNewRoleGuideManager::GetInstance();
+        guide.ClearCurGuide();
+        for (int step = 1; step <= lastStep; ++step) guide.SetGuideState(step, true);
+        if (lastStep == 25) SetBattle(1012, 0, 0);
+        PlayAtOnce(std::string("tap 230 910\nwait 500\n") + touch + "\nwait 1000\n");
+        Tap(Fight);
+    }
+}
+
 // --- The helper's reward
 
 TEST_F(CampaignScreensTest, AHelperCanBeBefriendedAndTakenAgain) {
