@@ -12,6 +12,7 @@
 #include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "platform/Clock.h"
 #include "protocols/Exchange.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
@@ -34,6 +35,7 @@ constexpr int FreeMessage = 7;
 constexpr int FreeTodayMessage = 8;
 constexpr int NextFreeMessage = 34;
 
+constexpr int64_t AnswerTime = 5000;
 constexpr int64_t CardDelay = 1000;
 constexpr int64_t Day = 86'400'000;
 
@@ -53,13 +55,17 @@ bool SeesMarks() {
 
 // --- Draws
 
+// A notice that comes by chance ends the wait, but the draw may still be answered.
 void CSolderGetDlg::RequestDraw(int kind) {
+    const int64_t now = platform::Clock::milliseconds();
+    if (now < m_answerDue) return;
     hero::CSelectHero request;
     request.kind = static_cast<uint8_t>(kind);
-    SendToServer(request);
+    if (SendAndWait<hero::SSelectHero>(request)) m_answerDue = now + AnswerTime;
 }
 
 void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
+    EndRequest();
     const bool tenfold = draw.code == TenfoldCode;
     const Tier tier = draw.code == GoldCode ? Gold : draw.code == SilverCode ? Silver : Copper;
     if (!tenfold) {

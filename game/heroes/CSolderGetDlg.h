@@ -20,6 +20,7 @@ public:
     enum Tier { Gold, Silver, Copper, TierCount };
     static constexpr int TenGoldDraws = 4;
     static void RequestDraw(int kind);  // a tier + 1, or TenGoldDraws
+    static void EndRequest() { m_answerDue = 0; }
 
     static void OnDrawn(const dravel::gsp::hero::SSelectHero& draw);
     static void SetCopperDraws(int used);   // today, of the free ones
@@ -56,6 +57,8 @@ private:
     void HandleClickGetTen() { RequestDraw(TenGoldDraws); }
     void HandleClickAddCash();
     void HandleCreateEffectEnd();
+
+    static inline int64_t m_answerDue = 0;  // to a draw; by the clock, 0 for none
 
     std::array<Watched<TierState>, TierCount> m_shown;
 };

@@ -30,6 +30,8 @@ std::vector<MessageBinding> BindHeroMessages() {
         onMessage<msg::SSendMsgNotify>([](const auto&) { CHeroXiulianDlg::EndRequest(); }),
         onMessage<attr::SYuanbaoNotEnough>([](const auto&) { CHeroXiulianDlg::EndRequest(); }),
         onMessage<SEnterWorld>([](const auto&) { CHeroXiulianDlg::ForgetRequests(); }),
+        onMessage<attr::SYuanbaoNotEnough>([](const auto&) { CSolderGetDlg::EndRequest(); }),
+        onMessage<SEnterWorld>([](const auto&) { CSolderGetDlg::EndRequest(); }),
         // The role's data has taken the times.
         onMessage<hero::SSendFreeSelectTime>(
             [](const auto& message) { CSolderGetDlg::SetCopperDraws(message.copperDraws); }),

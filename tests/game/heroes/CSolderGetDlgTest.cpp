@@ -1,6 +1,8 @@
 #include "game/heroes/CSolderGetDlg.h"
 
 #include "game/heroes/CHeroInfoDlg.h"
+#include "protocols/Attr.h"
+#include "protocols/Msg.h"
 #include "protocols/Role.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
@@ -85,6 +87,30 @@ TEST_F(CSolderGetDlgTest, TenDrawsShowNineAndACardAndLeaveTheFreeOnes) {
     Tap("militaryinformation/trans");
     EXPECT_EQ(TextOf(Name("gold/word1")), "Free draw!");
     EXPECT_EQ(TextOf(Name("copper/word1")), "Free today: 5/5");
+}
+
+TEST_F(CSolderGetDlgTest, WhatAnswersSomethingElseAllowsNoSecondDraw) {
+    Open<CSolderGetDlg>();
+    SetAnswers(Answers::Off);
+    const auto draws = [this] {
+        ForgetSent();
+        Tap(Name("silver/ok"));
+        return Sent<hero::CSelectHero>().size();
+    };
+    EXPECT_EQ(draws(), 1u);
+    Receive(SNotifyNew());
+    EXPECT_TRUE(IsWaiting());
+    Receive(msg::SSendMsgNotify());
+    EXPECT_EQ(draws(), 0u);
+    Receive(attr::SYuanbaoNotEnough());
+    Tap("confirm2/queren");
+    EXPECT_EQ(draws(), 1u) << "the first was refused";
+    Wait(5000);
+    EXPECT_EQ(draws(), 1u) << "no answer comes any more";
+    SetAnswers(Answers::On);
+    Reconnect();
+    Open<CSolderGetDlg>();
+    EXPECT_EQ(draws(), 1u);
 }
 
 TEST_F(CSolderGetDlgTest, AHeroThatTheRoleLacksHasNoCard) {
