@@ -112,6 +112,18 @@ TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
     EXPECT_FALSE(IsOpen<CZhenyingFightDlg>());
 }
 
+TEST_F(LateAnswersTest, TheLadderThatStillSlidesInDoesNotComeBack) {
+    Enter();
+    SetAnswers(Answers::Held);
+    PlayAtOnce("tap maincontrol/battle\n wait 300\n tap 595 68\n wait 1000\n");
+    EXPECT_EQ(SentTypes(), (std::vector<uint32_t>{task::CGetAchievementInfo::TYPE,
+                                                  fight::msg::CEnterLadder::TYPE}));
+    SetAnswers(Answers::On);
+    Frames(5);
+    EXPECT_TRUE(IsOpen<CChengJiuDlg>());
+    EXPECT_FALSE(IsOpen<CTiantiDlg>());
+}
+
 TEST_F(LateAnswersTest, AScreenThatItsAnswerOpensHasNothingMoreToAsk) {
     Enter();
     SendToServer(fight::msg::CEnterLadder());

@@ -17,6 +17,7 @@
 #include "game/role/NewsIds.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CWaitingDlg.h"
 #include "game/social/CTypeshareDlg.h"
 #include "game/stages/modes/LadderRules.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -193,7 +194,11 @@ void CTiantiDlg::OnCreate() {
 
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [this] {
-            if (m_ladder.roles.empty()) AskForOpponents();
+            if (!m_ladder.roles.empty()) return;
+            if (CWaitingDlg::m_sSingletonDlg)  // the player has asked for something else since
+                GetJourney().Refresh(AskForOpponents);
+            else
+                AskForOpponents();
         });
     else
         AskForOpponents();
