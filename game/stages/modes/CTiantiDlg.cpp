@@ -189,6 +189,7 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
+        GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);  // it may not come
         if (m_nCurShowType == ChallengePage) AskForOpponents();
     });
 

@@ -8,6 +8,7 @@
 #include "game/shell/CNetConnection.h"
 #include "game/stages/modes/LadderRules.h"
 #include "protocols/Attr.h"
+#include "protocols/Form.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
@@ -153,6 +154,19 @@ TEST_F(CTiantiDlgTest, TheServerRefusesAStaleChallengeAndSellsAFightBack) {
     purchase.kind = 3;
     SendToServer(purchase);
     Play("expect tianti/case/num1 8");
+}
+
+TEST_F(CTiantiDlgTest, AChallengeThatLeadsToNoBattleLetsThePlayerGoOn) {
+    OpenLadder();
+    Tap("1tiantiitem/back/go");
+    SetAnswers(Answers::Off);
+    Tap("zhenxing1/kaishizhandou");
+    Receive(form::msg::SChangeFrom());
+    ASSERT_EQ(Sent<CFightLadderRole>().size(), 1u);
+    Receive(SFightLadderRole());
+    EXPECT_TRUE(IsWaiting()) << "for the new opponents";
+    Receive(SEnterLadder());
+    EXPECT_FALSE(IsWaiting());
 }
 
 TEST_F(CTiantiDlgTest, OpensForAListWithoutRowsNamesOrBags) {
