@@ -7,6 +7,7 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/role/battle/CBattleManager.h"
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
 #include "game/stages/modes/CTiantiDlg.h"
@@ -111,6 +112,7 @@ void CBattleResultDlg::HandleBattleResult_sureBtnClicked() {
 void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
     if (m_itemId <= 0) return;
     LeaveBattle(*this);
+    CBattleManager::GetInstance()->UseHelperUp();  // he would lie over the list
     ShowInList(m_itemId, m_itemKey);
     TellNewLevel();
 }

@@ -38,6 +38,7 @@ public:
 
     // What the last script that was played has told; it outlasts its battle.
     const BattleResult& GetResult() const { return m_script.result; }
+    void UseHelperUp() { m_script.result.helperValue = 0; }  // nobody is to ask who has helped
     bool IsWon() const { return GetResult().outcome >= 1; }
     int GetBattleKind() const { return m_script.battleKind; }
 

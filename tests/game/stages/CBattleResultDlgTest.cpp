@@ -132,6 +132,17 @@ TEST_F(CBattleResultDlgTest, ANewLevelIsToldWhicheverWayLeadsOut) {
     }
 }
 
+TEST_F(CBattleResultDlgTest, ThePrizeThatWasTappedStaysInFrontAfterTheNoticeOfALevel) {
+    Script victory = Battle(1);
+    victory.result.itemId = Fragment;
+    victory.result.helperValue = 5;
+    MainRole().m_nNewLevel = 31;
+    Fight(victory);
+    Tap("battlereward/case/item");
+    Play("until confirm2/queren\n tap confirm2/queren\n gone confirm2");
+    EXPECT_TRUE(Sent<helper::msg::CGetHelperInfo>().empty());
+}
+
 TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {
     using Advice = CBattleFailResultDlg::Advice;
     std::map<Advice, int> counts[2];
