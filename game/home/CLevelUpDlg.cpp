@@ -17,6 +17,7 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/CBattleFriendChooseDlg.h"
 #include "game/stages/modes/CFragmentDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
@@ -113,9 +114,11 @@ bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
     return true;
 }
 
-// The result of the battle has left the helper's reward to this notice.
+// The result of the battle has left the helper's reward to this notice. While the player chooses the
+// next helper, the server has forgotten the last one.
 void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
     OnClose();
+    if (CBattleFriendChooseDlg::m_sSingletonDlg) return;
     if (CBattleManager::GetInstance()->GetResult().helperValue > 0)
         SendAndWait<helper::msg::SGetHelperInfo>(helper::msg::CGetHelperInfo());
 }

@@ -11,9 +11,11 @@
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
+#include "game/stages/CBattleFailResultDlg.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
 #include "game/stages/CJuqingDlg.h"
 #include "game/stages/modes/CFragmentDlg.h"
@@ -23,6 +25,7 @@
 #include "game/stages/StageParts.h"
 #include "protocols/Attr.h"
 #include "protocols/Fight.h"
+#include "protocols/Helper.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
@@ -146,6 +149,20 @@ TEST_F(CLevelUpDlgTest, ComesInFrontOfWhatThePlayerHasOpenedMeanwhile) {
     Reach(31);
     Tap("confirm2/queren");
     EXPECT_FALSE(IsShown("confirm2"));
+}
+
+TEST_F(CLevelUpDlgTest, AsksForNoHelperOnceTheNextOneIsToBeChosen) {
+    fight::msg::SSendBattleScript script;
+    script.result.helperValue = 5;
+    Receive(script);
+    CBattleManager::GetInstance()->OnBattleEnd();
+    CBattleFailResultDlg::CloseDialog();
+    PrepareStageBattle(1041);
+    Frames(3);
+    Reach(31);
+    Tap("confirm2/queren");
+    EXPECT_TRUE(CBattleFriendChooseDlg::m_sSingletonDlg);
+    EXPECT_TRUE(Sent<helper::msg::CGetHelperInfo>().empty());
 }
 
 TEST_F(CLevelUpDlgTest, WaitsForTheEndOfAStoryAndComesInFrontOfWhatFollows) {
