@@ -121,7 +121,7 @@ void CHeroXiulianDlg::ShowCosts() {
                     MainRole().GetRoleDetail().yuanbao);
 }
 
-// With a result, a button that keeps it takes the place of the one that has asked for it.
+// With a result, the button that has asked for it gives way to one that keeps it.
 void CHeroXiulianDlg::ShowButtons(bool hasResult) {
     const bool ofOne = hasResult && !m_askedForMany;
     const bool ofMany = hasResult && m_askedForMany;

@@ -48,6 +48,15 @@ TEST_F(CHeroXiulianDlgTest, AResultStandsBesideTheValuesUntilItIsDropped) {
     EXPECT_TRUE(Sent<hero::CSaveXiulian>().empty());
 }
 
+TEST_F(CHeroXiulianDlgTest, ASecondTapKeepsNoResultThatNobodyHasSeen) {
+    Tap(Name("yijianpeiyang"));
+    Tap("buyconfirm/quxiao");
+    PlayAtOnce("tap 432 816\n wait 500\n tap 432 816\n wait 500\n");
+    EXPECT_EQ(Buttons(), (Texts{"save", "drop"}));
+    Tap(Name("save"));
+    EXPECT_EQ(Buttons(), Idle);
+}
+
 TEST_F(CHeroXiulianDlgTest, ALateResultIsNotShownForAnotherHero) {
     const int other = Give(Kelda);
     for (const int hero : {other, m_hero}) {
