@@ -236,12 +236,14 @@ public:
 
     bool FilterTouch(unsigned message, int x, int y) override {
         m_touchTime = Vendrake::GetMilliSeconds();
+        if (message == Vendrake::INPUT_TOUCH_BEGAN) m_readsStory = CJuqingDlg::m_sSingletonDlg;
         if (IsOffline()) return false;
         if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
         if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg;
             guide && guide->FilterTouch(message, x, y))
             return true;
-        if (message == Vendrake::INPUT_TOUCH_ENDED) IfOpen(&CJuqingDlg::onMouseUpJuqing);
+        if (message == Vendrake::INPUT_TOUCH_ENDED && m_readsStory)
+            IfOpen(&CJuqingDlg::onMouseUpJuqing);
         return false;
     }
 
@@ -345,7 +347,8 @@ private:
     int m_framesBeforeNotices = 500;
     int64_t m_cardDay = 0;  // up to which a card's days are counted
     bool m_isLevelUpDue = false;
-    uint32_t m_touchTime = 0;  // of the last touch, in milliseconds
+    uint32_t m_touchTime = 0;   // of the last touch, in milliseconds
+    bool m_readsStory = false;  // whether that has begun while the story was there
 };
 
 }  // namespace

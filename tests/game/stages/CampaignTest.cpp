@@ -289,6 +289,18 @@ TEST_F(CampaignScreensTest, TheStoryComesOnceBeforeItsBattle) {
     EXPECT_EQ(Sent<stage::CFightStageBattle>().at(0).battleId, 1041);
 }
 
+TEST_F(CampaignScreensTest, WhoTapsFightTwiceReadsTheStoryFromItsFirstLine) {
+    Enter();
+    ShowStage(104);
+    Choose(0);
+    Wait(500);
+    PlayAtOnce("tap 440 578\n wait 100\n hold 440 578 0.3\n");  // the story opens meanwhile
+    for (const char* hint : {"点击任意位置继续", "点击任意位置继续", "点击任意位置继续战斗"}) {
+        EXPECT_EQ(TextOf("juqing/tishi"), hint);
+        Tap("juqing");
+    }
+}
+
 TEST_F(CampaignScreensTest, WhoTapsThroughTheStoryInHasteChoosesNoHelper) {
     Enter();
     ShowStage(104);
