@@ -114,8 +114,8 @@ bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
     return true;
 }
 
-// The result of the battle has left the helper's reward to this notice. While the player chooses the
-// next helper, the server has forgotten the last one.
+// The result of the battle has left the helper's reward to this notice. While the player chooses
+// the next helper, the server has forgotten the last one.
 void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
     OnClose();
     if (CBattleFriendChooseDlg::m_sSingletonDlg) return;
