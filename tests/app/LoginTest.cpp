@@ -141,6 +141,7 @@ protected:
         Options options;
         options.resources = folder.path;
         options.headless = true;
+        options.account = account;
         program.emplace(options);
         play("until logindialog/LoginBtn");
     }
@@ -161,6 +162,7 @@ protected:
     }
 
     const TemporaryFolder folder;
+    std::string account;
     std::optional<Server> server;  // ends when its client, the program, has gone
     std::optional<Program> program;
 };
@@ -217,6 +219,20 @@ TEST_F(LoginTest, WithoutAListOfServersThePlayerReadsItAndIsNotStuck) {
         EXPECT_TRUE(shows("No answer from the server")) << button;
         EXPECT_TRUE(shows("No answer from the server", false)) << button;
     }
+}
+
+TEST_F(LoginTest, TheNewsAndTheAccountGoOnBehindAnEmoji) {
+    std::ofstream(folder.path / "artres/cfg/logininfo.txt")
+        << "<T t=\"Two \U0001F5FCtowers\"/>\n<T t=\"One moor\"/>\n";
+    CLoginDialog::m_bShowUpdateInfo = false;
+    account = "Ann\U0001F600ika";
+    startWithList("");
+    EXPECT_TRUE(shows("Two towers"));
+    CLoginDialog& login = *CLoginDialog::m_sSingletonDlg;
+    EXPECT_EQ(login.GetLoginAccount(), L"Annika");
+    login.SetLoginAccount(L"");
+    CLoginManager::GetInstance()->OnPlatformLogin(0);
+    EXPECT_EQ(login.GetLoginAccount(), L"Annika");
 }
 
 TEST_F(LoginTest, AServerThatWasUsedBeforeIsReachedInTheMiddleOfItsPorts) {

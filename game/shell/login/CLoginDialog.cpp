@@ -23,8 +23,10 @@ std::vector<std::wstring> ReadUpdateNotes() {
     std::ifstream file(path);
     if (!file) platform::reportFlaw("there are no update notes " + path);
     std::vector<std::wstring> lines;
-    for (std::string line; std::getline(file, line);)
-        if (!line.empty()) lines.push_back(s2ws(line));
+    for (std::string line; std::getline(file, line);) {
+        const GUI::String text = GUI::fromUtf8(line);
+        if (!line.empty()) lines.emplace_back(text.begin(), text.end());
+    }
     return lines;
 }
 
@@ -90,12 +92,12 @@ std::string CLoginDialog::FindPortBuyHost(const std::wstring& name, const std::s
 }
 
 void CLoginDialog::InitAccountList() {
-    std::wstring name = s2ws(channelPlatformGetUserName());
-    if (name.empty()) CIniManager().GetValueByName(L"Account", L"LastAccount", name);
-    SetLoginAccount(name);
+    std::string name = channelPlatformGetUserName();
+    if (name.empty()) CIniManager().GetValueByName("Account", "LastAccount", name);
+    SetLoginAccount(GUI::fromUtf8(name));
 }
 
-void CLoginDialog::SetLoginAccount(const std::wstring& name) {
+void CLoginDialog::SetLoginAccount(const GUI::String& name) {
     Child("logindialog/nameEdit")->setText(name);
 }
 

@@ -13,7 +13,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "LoginDialog.layout"; }
 
     std::wstring GetLoginAccount() const { return Text("logindialog/nameEdit"); }
-    void SetLoginAccount(const std::wstring& name);
+    void SetLoginAccount(const GUI::String& name);
     void SetSelectServerInfo(const KNRP::CNetConnection::Server& server);
     void LoginGame();  // to the chosen server
 

@@ -105,7 +105,8 @@ void CLoginManager::OnPlatformLogin(int code) {
     const std::string name = channelPlatformGetString(channel.GetUserName);
     if (succeeded) SetAccount(name, channelPlatformGetSessionId());
     if (succeeded || code == nameChanged)
-        if (auto* dialog = CLoginDialog::m_sSingletonDlg) dialog->SetLoginAccount(s2ws(name));
+        if (auto* dialog = CLoginDialog::m_sSingletonDlg)
+            dialog->SetLoginAccount(GUI::fromUtf8(name));
     if (succeeded && goesOn && m_bAutoLogin) Login();
 }
 
