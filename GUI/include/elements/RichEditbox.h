@@ -144,7 +144,7 @@ public:
     void HandleTop();
     void HandleEnd();
     // A reader who scrolls back is not disturbed: the box locks until it is at its end again, or
-    // has stood still for so long.
+    // something has waited for so long.
     void SetSrollBarLockTime(float seconds);
     bool isLocked() const { return d_locked; }
     void SetLockState(bool lock);

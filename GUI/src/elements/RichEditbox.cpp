@@ -410,7 +410,7 @@ bool RichEditbox::handleScrollChanged(const EventArgs&) {
 }
 
 void RichEditbox::updateScrollLock(float elapsed) {
-    if (d_scrollLockTimer < 0) return;
+    if (d_scrollLockTimer < 0 || d_waitList.empty()) return;
     d_scrollLockTimer += elapsed;
     if (d_scrollLockTimer <= d_scrollLockTime) return;
     d_scrollLockTimer = -1;

@@ -115,6 +115,8 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(bar->getScrollPosition(), 2 * LineHeight);
 
     bar->setScrollPosition(5);
+    system().injectTimePulse(31);
+    EXPECT_EQ(bar->getScrollPosition(), 5) << "nothing has come";
     appendLine("f");
     system().injectTimePulse(29);
     EXPECT_EQ(chat->GetLineCount(), 5u);
