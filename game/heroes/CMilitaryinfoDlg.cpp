@@ -52,6 +52,8 @@ void CMilitaryinfoDlg::InitData(STujianItemInfo* info) {
     m_index = info->index;
     CHero& hero = info->hero;
     if (!hero.GetConfig()) return;
+    // As the hero has it once it is drawn: its bonds go by that.
+    hero.m_nBaseColor = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
 
     Child("militaryinfo/flag/name")->setText(hero.m_strName);
     ShowPortrait(Child("militaryinfo/headback"), Child("militaryinformation/case/headback/role"),

@@ -77,6 +77,20 @@ TEST_F(CTujianDlgTest, EveryHerosCardFitsItsTexts) {
     EXPECT_EQ(names.size(), 48u);
 }
 
+TEST_F(CTujianDlgTest, ACardNamesTheBondsThatTheHeroWillHave) {
+    Collected({-1, -1});
+    Tap("0tujianitem/item4");
+    for (const int heroId : {Tamsel, Iskar, GreenHero, WhiteHero}) {
+        const CHero& hero = *HeroOf(Give(heroId));
+        for (int card = 0; card < 48 && Card() != ws2s(hero.m_strName); ++card)
+            Tap("militaryinfo/mid/energy");
+        std::string bonds;
+        for (const std::wstring& text : hero.getRelationsDesc()) bonds += ws2s(text) + "\n";
+        const std::string shown = TextOf("militaryinfo/bot/zhi/meet");
+        EXPECT_EQ(shown.substr(shown.find_first_not_of(" \n")), bonds);
+    }
+}
+
 TEST_F(CTujianDlgTest, ListsEachOfTheRolesHeroesOnce) {
     const int best = Give(Tamsel, 1);
     std::vector<CHero*> heroes;
