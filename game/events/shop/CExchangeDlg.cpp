@@ -27,6 +27,7 @@ constexpr int NoGoldMessage = 108;
 constexpr int NoSilverMessage = 212;
 constexpr int NoGoodsMessage = 263;
 constexpr int AnyRank = -1;
+constexpr int HighestRank = INT8_MAX;  // that a message holds
 
 bool IsOver(const item::TradeInfo& trade) {
     return trade.endTime != 0 && trade.endTime <= MainRole().GetRoleDetail().serverTime;
@@ -52,9 +53,13 @@ void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
     const bool areHeroes = bag < 0 && FamilyOf(ids.front()) == ItemFamily::Hero;
     if (bag < 0 && !areHeroes) return;
 
+    // A better one will do, too. Only heroes and equipment have ranks.
     const int rank = trade.convert ? AnyRank : trade.itemrank;
-    const int owned = areHeroes ? MainRole().GetHeroColumn().GetHeroNumByBaseIDs(ids, rank)
-                                : MainRole().GetItemNumByBaseIDs(ids, rank);
+    const bool isRanked = rank >= 0 && (areHeroes || bag == BAG_EQUIP);
+    int owned = 0;
+    for (int each = rank; each <= (isRanked ? HighestRank : rank); ++each)
+        owned += areHeroes ? MainRole().GetHeroColumn().GetHeroNumByBaseIDs(ids, each)
+                           : MainRole().GetItemNumByBaseIDs(ids, each);
     if (owned < (areHeroes ? 1 : trade.itemnum)) return ShowTip(NoGoodsMessage);
 
     if (areHeroes)

@@ -63,6 +63,25 @@ TEST_F(CExchangeDlgTest, HeroesAndBooksAreChosen) {
     EXPECT_TRUE(CEquipSaleDlg::m_sSingletonDlg);
 }
 
+TEST_F(CExchangeDlgTest, AHeroOrAWeaponMayBeBetterThanWhatIsAskedFor) {
+    Item& weapon =
+        server::ownItem(Role(), item::BagTypes::Equipment, server::giveItem(Role(), 4107).itemKey);
+    Hero& hero = server::giveHero(Role(), 9108);
+    for (const int rank : {0, 2}) {
+        hero.evolution = static_cast<int8_t>(rank);
+        server::refreshHero(Role(), hero);
+        weapon.tips = server::tipsOf(item::EquipItemData{1, static_cast<int8_t>(rank)});
+        server::refreshItem(Role(), weapon);
+        Frames(3);
+        Open<CExchangeDlg>();
+        Tap("9exchangeitem/buy");
+        EXPECT_EQ(CHeroSelectDlg::m_sSingletonDlg != nullptr, rank > 0);
+        Open<CExchangeDlg>();
+        Tap("10exchangeitem/buy");
+        EXPECT_EQ(CEquipSaleDlg::m_sSingletonDlg != nullptr, rank > 0);
+    }
+}
+
 TEST_F(CExchangeDlgTest, TheServerTakesOnlyTheHeroThatATradeAsksFor) {
     constexpr struct {
         int trade, reward, heroId, evolution;
