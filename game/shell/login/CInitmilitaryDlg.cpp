@@ -10,6 +10,7 @@
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/Editbox.h"
 #include "GUI/include/elements/GroupButton.h"
+#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/PropertyHelper.h"
 #include "platform/Clock.h"
@@ -19,6 +20,7 @@ namespace {
 
 constexpr size_t CampCount = 6;
 constexpr const char* NameBox = "initmilitary/nameback/nametext";
+constexpr const char* Dice = "initmilitary/randombutton";
 constexpr const char* Picture = "initmilitary/image";
 
 GUI::String IconOf(size_t camp) {
@@ -30,7 +32,9 @@ GUI::String IconOf(size_t camp) {
 void CInitmilitaryDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("initmilitary/createbutton", &CInitmilitaryDlg::HandleEnterGameClicked);
-    OnClick("initmilitary/randombutton", &CInitmilitaryDlg::HandleRandNameBtnClicked);
+    OnClick(Dice, &CInitmilitaryDlg::HandleRandNameBtnClicked);
+    if (auto* const dice = FindChild<GUI::PushButton>(Dice))
+        dice->setPressAnimationEnabled(false);  // each of several quick taps is one
     OnClick(NameBox, &CInitmilitaryDlg::HandleEnterNameClicked);
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CInitmilitaryDlg::run);
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));

@@ -53,4 +53,17 @@ TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
     EXPECT_EQ(PropertyOf(Hero, "Image"), firstHero);
 }
 
+TEST_F(CInitmilitaryDlgTest, EachOfSeveralQuickTapsDrawsAName) {
+    Play("show initmilitary/randombutton");
+    const GUI::Rect& dice = WindowOf("initmilitary/randombutton").getUnclippedOuterRect();
+    for (int tap = 0; tap < 4; ++tap) {
+        const std::string name = TextOf("initmilitary/nameback/nametext");
+        for (const platform::Finger finger : {platform::Finger::Down, platform::Finger::Up}) {
+            Touch(finger, dice.d_left + 20, dice.d_top + 20);
+            Frames(4);
+        }
+        EXPECT_NE(TextOf("initmilitary/nameback/nametext"), name);
+    }
+}
+
 }  // namespace
