@@ -98,7 +98,7 @@ void CLookDlg::ShowPlace(int place, const WatchTroopInfo& troop) {
 void CLookDlg::HandleInvite() {
     friends::CSendFriendReq request;
     request.roleId = m_role.roleId;
-    SendToServer(request);
+    SendAndWait(request);
 }
 
 void CLookDlg::HandleMessage() {

@@ -196,6 +196,10 @@ const Order Orders[] = {
      "tap maininterface/face1/haoyou\n tap msglist/msglistcase/invite", "0msgitem/go"},
     {"Discard", friends::CRefuse::TYPE,
      "tap maininterface/face1/haoyou\n tap msglist/msglistcase/invite", "0msgitem/del"},
+    {"Invite", friends::CSendFriendReq::TYPE,
+     "tap maininterface/face1/haoyou\n tap msglist/msglistcase/case/typeid\n type 100030\n"
+     "close-keyboard\n tap msglist/msglistcase/case/searchid",
+     "teamoperation/invite"},
     {"EndFriendship", friends::CDelFriend::TYPE, FRIENDS, "0frienditem/back/del"},
 
     // --- Pages that only open when they are answered
