@@ -122,7 +122,7 @@ std::string obstacle(const std::string& name) {
         return "is hidden by a battle";
     const GUI::Window& window = byName(name);
     const GUI::Rect& area = window.getUnclippedOuterRect();
-    const GUI::Vector2 middle{(area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2};
+    const GUI::Vector2 middle = area.getCentre();
     if (!window.getOuterRectClipper().isPointInRect(middle)) return "is out of view";
 
     const GUI::System& system = GUI::System::getSingleton();

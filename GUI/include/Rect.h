@@ -24,6 +24,7 @@ struct Rect {
     float getHeight() const { return d_bottom - d_top; }
     Size getSize() const { return {getWidth(), getHeight()}; }
     Vector2 getPosition() const { return {d_left, d_top}; }
+    Vector2 getCentre() const { return {(d_left + d_right) / 2, (d_top + d_bottom) / 2}; }
 
     void setWidth(float width) { d_right = d_left + width; }
     void setHeight(float height) { d_bottom = d_top + height; }

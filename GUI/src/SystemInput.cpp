@@ -43,8 +43,7 @@ Window* stopLists(const MouseEventArgs& e) {
 
 // Whether a finger that has pressed in the middle of the area would not have begun a pan yet.
 bool isSlip(const Rect& area, const Vector2& point) {
-    const Vector2 middle((area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2);
-    return !Gesture::GUIPanGestureRecognizer::isFar(point - middle);
+    return !Gesture::GUIPanGestureRecognizer::isFar(point - area.getCentre());
 }
 
 utf32 withoutFullWidth(utf32 unit) {

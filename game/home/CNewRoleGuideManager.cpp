@@ -94,7 +94,8 @@ Vendrake::CPOINT Pixel(float x, float y) {
 }
 
 Vendrake::CPOINT CentreOf(const GUI::Rect& rect) {
-    return Pixel((rect.d_left + rect.d_right) / 2, (rect.d_top + rect.d_bottom) / 2);
+    const auto [x, y] = rect.getCentre();
+    return Pixel(x, y);
 }
 
 // Clockwise from the top left corner.

@@ -103,7 +103,7 @@ protected:
     }
     void TapAtOnce(const std::string& name) {
         const GUI::Rect area = WindowOf(name).getUnclippedOuterRect();
-        const float x = (area.d_left + area.d_right) / 2, y = (area.d_top + area.d_bottom) / 2;
+        const auto [x, y] = area.getCentre();
         Touch(Finger::Down, x, y);
         Frames();
         Touch(Finger::Up, x, y);

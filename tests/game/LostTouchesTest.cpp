@@ -16,10 +16,7 @@ protected:
     }
     // Once it has been moved into the middle of the screen.
     GUI::Vector2 PointOn(const GUI::Window& widget) {
-        const auto middle = [&] {
-            const GUI::Rect& area = widget.getUnclippedOuterRect();
-            return (area.getPosition() + GUI::Vector2(area.d_right, area.d_bottom)) * 0.5f;
-        };
+        const auto middle = [&] { return widget.getUnclippedOuterRect().getCentre(); };
         gallery->setYPosition(gallery->getYPosition() + GUI::UDim(0, 480 - middle().d_y));
         return middle();
     }
@@ -71,7 +68,7 @@ using OtherFingerTest = ScreenTest;
 TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
     Enter("master");
     const GUI::Rect ladder = WindowOf("maincontrol/ladder").getUnclippedOuterRect();
-    const float x = (ladder.d_left + ladder.d_right) / 2;
+    const float x = ladder.getCentre().d_x;
     const auto tapAt = [&](float y) {
         Touch(platform::Finger::Down, x, y);
         Frames(3);
@@ -97,8 +94,7 @@ protected:
     static constexpr int MillisecondsToNextTap = 1000 * platform::DoubleClickTime + 70;
 
     static GUI::Vector2 MiddleOf(const GUI::Window& window) {
-        const GUI::Rect& area = window.getUnclippedOuterRect();
-        return {(area.d_left + area.d_right) / 2, (area.d_top + area.d_bottom) / 2};
+        return window.getUnclippedOuterRect().getCentre();
     }
 
     static bool IsAt(const GUI::Vector2& point, const GUI::Window& window) {

@@ -242,7 +242,7 @@ protected:
     static constexpr int HotStew = 3001;
 
     void TapAt(const GUI::Rect& area) {
-        const float x = (area.d_left + area.d_right) / 2, y = (area.d_top + area.d_bottom) / 2;
+        const auto [x, y] = area.getCentre();
         Touch(platform::Finger::Down, x, y);
         Frames(2);
         Touch(platform::Finger::Up, x, y);

@@ -63,7 +63,8 @@ Vendrake::IParticleManager& Particles() {
 }
 
 Vendrake::FPOINT CentreOf(const GUI::Rect& rect) {
-    return {(rect.d_left + rect.d_right) / 2, (rect.d_top + rect.d_bottom) / 2};
+    const auto [x, y] = rect.getCentre();
+    return {x, y};
 }
 
 Vendrake::FRECT PartOfSheet(int picture) {

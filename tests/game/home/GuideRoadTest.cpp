@@ -28,8 +28,8 @@ protected:
     static CNewRoleGuideManager& Guide() { return *CNewRoleGuideManager::GetInstance(); }
 
     void TapAt(const GUI::Rect& rect) {
-        Play("tap " + std::to_string(int(rect.d_left + rect.getWidth() / 2)) + " " +
-             std::to_string(int(rect.d_top + rect.getHeight() / 2)));
+        const auto [x, y] = rect.getCentre();
+        Play("tap " + std::to_string(int(x)) + " " + std::to_string(int(y)));
     }
 
     void SkipBattle() {
