@@ -52,17 +52,6 @@ utf32 withoutFullWidth(utf32 unit) {
 
 }  // namespace
 
-void giveFingerTo(Window& list) {
-    Window* const former = Window::getCaptureWindow();
-    const bool isDrawn = former && !former->getGestureRecognizerManager().CanReleaseCapture();
-    if (!list.isActive()) list.activate();
-    list.captureInput();
-    MouseEventArgs e(&list);
-    e.position = list.getUnprojectedPosition(MouseCursor::getSingleton().getPosition());
-    list.getGestureRecognizerManager().onMouseButtonDown(e);
-    if (isDrawn) list.getGestureRecognizerManager().goOnWithPan();
-}
-
 // --- Which window
 
 Window* System::getTargetWindow(const Vector2& point, bool allowDisabled) const {
