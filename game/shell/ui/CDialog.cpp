@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int DropEffect = 2;
+constexpr int FromLeft = 2;
 
 bool IsVeil(const GUI::Window& window) {
     const GUI::Size& size = window.getPixelSize();
@@ -60,7 +60,7 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
         if (!parent) parent = GUI::System::getSingleton().getGUISheet();
         if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
         parent->addChildWindow(GetWindow());
-        if (m_bShowDropEffect && m_iStyle != 0) m_pWindow->setCreateEffectType(DropEffect);
+        if (m_bShowDropEffect && m_iStyle != 0) m_pWindow->setCreateEffectType(FromLeft);
     }
     if (m_iStyle & DS_CENTRED) m_pWindow->CenterInParent();
     if (m_pWindow->getCreateEffectType() != 0) m_pWindow->BeginCreateEffect();
