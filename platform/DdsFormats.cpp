@@ -19,7 +19,6 @@ enum Flag : uint32_t {
 };
 
 struct Description {
-    const char* name;
     uint32_t bytes;
     uint32_t flags;
     std::array<int, 4> bits;  // of red, green, blue and alpha
@@ -28,50 +27,50 @@ struct Description {
 
 // clang-format off
 constexpr Description Descriptions[] = {
-    {"PF_UNKNOWN", 0, 0, {}, {}},
-    {"PF_L8", 1, Packed | Grey, {8, 0, 0, 0}, {0xFF, 0, 0, 0}},
-    {"PF_L16", 2, Packed | Grey, {16, 0, 0, 0}, {0xFFFF, 0, 0, 0}},
-    {"PF_A8", 1, Alpha | Packed, {0, 0, 0, 8}, {0, 0, 0, 0xFF}},
-    {"PF_A4L4", 1, Alpha | Packed | Grey, {4, 0, 0, 4}, {0xF, 0, 0, 0xF0}},
-    {"PF_BYTE_LA", 2, Alpha | Grey, {8, 0, 0, 8}, {}},
-    {"PF_R5G6B5", 2, Packed, {5, 6, 5, 0}, {0xF800, 0x7E0, 0x1F, 0}},
-    {"PF_B5G6R5", 2, Packed, {5, 6, 5, 0}, {0x1F, 0x7E0, 0xF800, 0}},
-    {"PF_A4R4G4B4", 2, Alpha | Packed, {4, 4, 4, 4}, {0xF00, 0xF0, 0xF, 0xF000}},
-    {"PF_A1R5G5B5", 2, Alpha | Packed, {5, 5, 5, 1}, {0x7C00, 0x3E0, 0x1F, 0x8000}},
-    {"PF_R8G8B8", 3, Packed, {8, 8, 8, 0}, {0xFF0000, 0xFF00, 0xFF, 0}},
-    {"PF_B8G8R8", 3, Packed, {8, 8, 8, 0}, {0xFF, 0xFF00, 0xFF0000, 0}},
-    {"PF_A8R8G8B8", 4, Alpha | Packed, {8, 8, 8, 8}, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}},
-    {"PF_A8B8G8R8", 4, Alpha | Packed, {8, 8, 8, 8}, {0xFF, 0xFF00, 0xFF0000, 0xFF000000}},
-    {"PF_B8G8R8A8", 4, Alpha | Packed, {8, 8, 8, 8}, {0xFF00, 0xFF0000, 0xFF000000, 0xFF}},
-    {"PF_A2R10G10B10", 4, Alpha | Packed, {10, 10, 10, 2}, {0x3FF00000, 0xFFC00, 0x3FF, 0xC0000000}},
-    {"PF_A2B10G10R10", 4, Alpha | Packed, {10, 10, 10, 2}, {0x3FF, 0xFFC00, 0x3FF00000, 0xC0000000}},
-    {"PF_DXT1", 0, Alpha | Compressed, {}, {}},
-    {"PF_DXT2", 0, Alpha | Compressed, {}, {}},
-    {"PF_DXT3", 0, Alpha | Compressed, {}, {}},
-    {"PF_DXT4", 0, Alpha | Compressed, {}, {}},
-    {"PF_DXT5", 0, Alpha | Compressed, {}, {}},
-    {"PF_FLOAT16_RGB", 6, Float, {16, 16, 16, 0}, {}},
-    {"PF_FLOAT16_RGBA", 8, Alpha | Float, {16, 16, 16, 16}, {}},
-    {"PF_FLOAT32_RGB", 12, Float, {32, 32, 32, 0}, {}},
-    {"PF_FLOAT32_RGBA", 16, Alpha | Float, {32, 32, 32, 32}, {}},
-    {"PF_X8R8G8B8", 4, Packed, {8, 8, 8, 0}, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}},
-    {"PF_X8B8G8R8", 4, Packed, {8, 8, 8, 0}, {0xFF, 0xFF00, 0xFF0000, 0xFF000000}},
-    {"PF_R8G8B8A8", 4, Alpha | Packed, {8, 8, 8, 8}, {0xFF000000, 0xFF0000, 0xFF00, 0xFF}},
-    {"PF_DEPTH", 4, Depth, {}, {}},
-    {"PF_SHORT_RGBA", 8, Alpha, {16, 16, 16, 16}, {}},
-    {"PF_R3G3B2", 1, Packed, {3, 3, 2, 0}, {0xE0, 0x1C, 0x3, 0}},
-    {"PF_FLOAT16_R", 2, Float, {16, 0, 0, 0}, {}},
-    {"PF_FLOAT32_R", 4, Float, {32, 0, 0, 0}, {}},
-    {"PF_SHORT_GR", 4, Packed, {16, 16, 0, 0}, {0xFFFF, 0xFFFF0000, 0, 0}},
-    {"PF_FLOAT16_GR", 4, Float, {16, 16, 0, 0}, {}},
-    {"PF_FLOAT32_GR", 8, Float, {32, 32, 0, 0}, {}},
-    {"PF_SHORT_RGB", 6, 0, {16, 16, 16, 0}, {}},
-    {"PF_PVRTC_RGB2", 0, Compressed, {}, {}},
-    {"PF_PVRTC_RGBA2", 0, Alpha | Compressed, {}, {}},
-    {"PF_PVRTC_RGB4", 0, Compressed, {}, {}},
-    {"PF_PVRTC_RGBA4", 0, Alpha | Compressed, {}, {}},
-    {"PF_R8", 1, Packed, {8, 0, 0, 0}, {0xFF0000, 0, 0, 0}},
-    {"PF_RG8", 2, Packed, {8, 8, 0, 0}, {0xFF0000, 0xFF00, 0, 0}},
+    {0, 0, {}, {}},  // PF_UNKNOWN
+    {1, Packed | Grey, {8, 0, 0, 0}, {0xFF, 0, 0, 0}},  // PF_L8
+    {2, Packed | Grey, {16, 0, 0, 0}, {0xFFFF, 0, 0, 0}},  // PF_L16
+    {1, Alpha | Packed, {0, 0, 0, 8}, {0, 0, 0, 0xFF}},  // PF_A8
+    {1, Alpha | Packed | Grey, {4, 0, 0, 4}, {0xF, 0, 0, 0xF0}},  // PF_A4L4
+    {2, Alpha | Grey, {8, 0, 0, 8}, {}},  // PF_BYTE_LA
+    {2, Packed, {5, 6, 5, 0}, {0xF800, 0x7E0, 0x1F, 0}},  // PF_R5G6B5
+    {2, Packed, {5, 6, 5, 0}, {0x1F, 0x7E0, 0xF800, 0}},  // PF_B5G6R5
+    {2, Alpha | Packed, {4, 4, 4, 4}, {0xF00, 0xF0, 0xF, 0xF000}},  // PF_A4R4G4B4
+    {2, Alpha | Packed, {5, 5, 5, 1}, {0x7C00, 0x3E0, 0x1F, 0x8000}},  // PF_A1R5G5B5
+    {3, Packed, {8, 8, 8, 0}, {0xFF0000, 0xFF00, 0xFF, 0}},  // PF_R8G8B8
+    {3, Packed, {8, 8, 8, 0}, {0xFF, 0xFF00, 0xFF0000, 0}},  // PF_B8G8R8
+    {4, Alpha | Packed, {8, 8, 8, 8}, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}},  // PF_A8R8G8B8
+    {4, Alpha | Packed, {8, 8, 8, 8}, {0xFF, 0xFF00, 0xFF0000, 0xFF000000}},  // PF_A8B8G8R8
+    {4, Alpha | Packed, {8, 8, 8, 8}, {0xFF00, 0xFF0000, 0xFF000000, 0xFF}},  // PF_B8G8R8A8
+    {4, Alpha | Packed, {10, 10, 10, 2}, {0x3FF00000, 0xFFC00, 0x3FF, 0xC0000000}},  // PF_A2R10G10B10
+    {4, Alpha | Packed, {10, 10, 10, 2}, {0x3FF, 0xFFC00, 0x3FF00000, 0xC0000000}},  // PF_A2B10G10R10
+    {0, Alpha | Compressed, {}, {}},  // PF_DXT1
+    {0, Alpha | Compressed, {}, {}},  // PF_DXT2
+    {0, Alpha | Compressed, {}, {}},  // PF_DXT3
+    {0, Alpha | Compressed, {}, {}},  // PF_DXT4
+    {0, Alpha | Compressed, {}, {}},  // PF_DXT5
+    {6, Float, {16, 16, 16, 0}, {}},  // PF_FLOAT16_RGB
+    {8, Alpha | Float, {16, 16, 16, 16}, {}},  // PF_FLOAT16_RGBA
+    {12, Float, {32, 32, 32, 0}, {}},  // PF_FLOAT32_RGB
+    {16, Alpha | Float, {32, 32, 32, 32}, {}},  // PF_FLOAT32_RGBA
+    {4, Packed, {8, 8, 8, 0}, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}},  // PF_X8R8G8B8
+    {4, Packed, {8, 8, 8, 0}, {0xFF, 0xFF00, 0xFF0000, 0xFF000000}},  // PF_X8B8G8R8
+    {4, Alpha | Packed, {8, 8, 8, 8}, {0xFF000000, 0xFF0000, 0xFF00, 0xFF}},  // PF_R8G8B8A8
+    {4, Depth, {}, {}},  // PF_DEPTH
+    {8, Alpha, {16, 16, 16, 16}, {}},  // PF_SHORT_RGBA
+    {1, Packed, {3, 3, 2, 0}, {0xE0, 0x1C, 0x3, 0}},  // PF_R3G3B2
+    {2, Float, {16, 0, 0, 0}, {}},  // PF_FLOAT16_R
+    {4, Float, {32, 0, 0, 0}, {}},  // PF_FLOAT32_R
+    {4, Packed, {16, 16, 0, 0}, {0xFFFF, 0xFFFF0000, 0, 0}},  // PF_SHORT_GR
+    {4, Float, {16, 16, 0, 0}, {}},  // PF_FLOAT16_GR
+    {8, Float, {32, 32, 0, 0}, {}},  // PF_FLOAT32_GR
+    {6, 0, {16, 16, 16, 0}, {}},  // PF_SHORT_RGB
+    {0, Compressed, {}, {}},  // PF_PVRTC_RGB2
+    {0, Alpha | Compressed, {}, {}},  // PF_PVRTC_RGBA2
+    {0, Compressed, {}, {}},  // PF_PVRTC_RGB4
+    {0, Alpha | Compressed, {}, {}},  // PF_PVRTC_RGBA4
+    {1, Packed, {8, 0, 0, 0}, {0xFF0000, 0, 0, 0}},  // PF_R8
+    {2, Packed, {8, 8, 0, 0}, {0xFF0000, 0xFF00, 0, 0}},  // PF_RG8
 };
 // clang-format on
 static_assert(std::size(Descriptions) == PF_COUNT);
@@ -110,9 +109,6 @@ PixelFormat convertPixelFormat(uint32_t bits, const std::array<uint32_t, 4>& mas
     return PF_UNKNOWN;
 }
 
-const char* getFormatName(PixelFormat format) {
-    return describe(format).name;
-}
 bool hasAlpha(PixelFormat format) {
     return describe(format).flags & Alpha;
 }

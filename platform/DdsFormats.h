@@ -61,7 +61,6 @@ PixelFormat convertFourCCFormat(uint32_t fourCC);
 PixelFormat convertPixelFormat(uint32_t bits, const std::array<uint32_t, 4>& masks);
 
 // A number that is no format answers as PF_UNKNOWN does.
-const char* getFormatName(PixelFormat format);
 bool hasAlpha(PixelFormat format);
 bool isCompressed(PixelFormat format);
 uint32_t getNumElemBytes(PixelFormat format);  // of a pixel; 0 when it is compressed

@@ -240,10 +240,6 @@ CellImage GetItemFrameImage(int color) {
     return {QualityOf(color).frames, QualityOf(color).itemFrame};
 }
 
-CellImage GetHeroFrameImage(int color) {
-    return {QualityOf(color).frames, QualityOf(color).heroFrame};
-}
-
 GUI::String GetImagesetPath(const GUI::String& imageset, const GUI::String& image) {
     return "set:" + imageset + " image:" + image;
 }

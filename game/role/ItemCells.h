@@ -39,7 +39,6 @@ struct CellImage {
 };
 constexpr CellImage CellBackground = {"newcontrol10", "unlock"};
 CellImage GetItemFrameImage(int color);
-CellImage GetHeroFrameImage(int color);
 
 // A tap on a cell with an item pack shows what is in it, once there is somebody who shows it.
 void SetItemCellClickShowItems(GUI::ItemCell* cell, const CBaseObject* object);

@@ -12,7 +12,6 @@
 #include "game/home/shared/Screens.h"
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewChatDlg.h"
-#include "game/social/CNewEmailDlg.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/CFriendshipRewardDlg.h"
 #include "game/stages/modes/CFragmentDlg.h"

@@ -1,5 +1,4 @@
 // What the server's messages do to the role's data, and who hears of it.
-#include "game/shell/ChannelPlatformInterface.h"
 #include "platform/DesktopJava.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
