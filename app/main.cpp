@@ -58,8 +58,9 @@ app::PlayScript readScriptFile(const std::string& name) {
     std::ifstream file(name);
     if (!file || fs::is_directory(name))
         throw app::OptionError("There is no play script \"" + name + "\".");
-    // What comes through a pipe includes scripts from the working folder.
-    return app::readScript(file, fs::is_fifo(name) ? "" : name);
+    // What comes through a pipe or a device includes scripts from the working folder.
+    const bool isPiped = fs::is_fifo(name) || name.rfind("/dev/", 0) == 0;
+    return app::readScript(file, isPiped ? "" : name);
 }
 
 void playScript(app::Options options, std::ostream& answers) {

@@ -95,6 +95,11 @@ TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
     EXPECT_THAT(play("", "--help"), testing::ContainsRegex("DRAVEL_SESSION.*\nexit 0\n$"));
 }
 
+TEST_F(ProgramTest, WhatItReadsFromItsInputIncludesScriptsOfTheWorkingFolder) {
+    std::ofstream(folder / "part") << "frames 1";
+    EXPECT_THAT(play("include part", "--play /dev/stdin < script"), EndsWith("exit 0\n"));
+}
+
 // Java ends the process from a thread of its own, while the game runs on. That is no crash.
 class EndingTest : public ProgramTest, public testing::WithParamInterface<const char*> {
 protected:
