@@ -209,6 +209,7 @@ CMetaInfoMap& CNativeFS::GetMetaInfoMap() {
     const std::lock_guard lock(m_metaMutex);
     if (!m_metaInfos.empty()) return m_metaInfos;
     if (!m_parent) m_metaInfos = ReadMetaFile();  // only it knows the coders
+    for (const std::wstring& path : m_removedMetaInfos) m_metaInfos.erase(path);
     m_backEnd->MakeMetaInfo(m_metaInfos);
     return m_metaInfos;
 }

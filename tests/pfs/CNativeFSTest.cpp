@@ -317,6 +317,18 @@ TEST_F(NativeDirectory, MetaInformationMadeAnewForgetsWhatIsGone) {
     EXPECT_FALSE(CEnv::GetFileMetaInfo(L"/res/gone", info));
 }
 
+TEST_F(NativeDirectory, TheLastMetaInformationStaysRemoved) {
+    CDataBlock meta;
+    ASSERT_TRUE(CMetaDataWrite::DoWrite(meta, {{L"/a", {}}}));
+    WriteDisk("res/.files.meta", Text(CImageData(meta)));
+    WriteDisk("res/a", "a");
+    ASSERT_TRUE(Mount(L"/res", Native("res"), MOUNT_WRITABLE));
+    EXPECT_TRUE(CEnv::RemoveFile(L"/res/a"));
+    CMetaInfoMap infos;
+    ASSERT_TRUE(CEnv::GetMetaInfos(L"/res", infos));
+    EXPECT_TRUE(infos.empty());
+}
+
 TEST_F(NativeDirectory, DevicesMayBeWrittenWithBackslashes) {
     const std::wstring device = Native().substr(1) + L"\\new\\";
     const std::filesystem::path before = std::filesystem::current_path();
