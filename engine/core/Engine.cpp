@@ -185,6 +185,7 @@ void Engine::TearDown() {
     world_.reset();
     effects_.reset();
     animations_.reset();
+    catalogue_ = {};
 }
 
 int Engine::OnWindowsMessage(unsigned id, unsigned code, int x, int y) {

@@ -157,6 +157,11 @@ TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
     EXPECT_EQ(counts, (std::map<std::wstring, int>{{L"hero", 2}}));
     EXPECT_EQ(engine.GetAllSpriteCount(), 2);
     engine.Exit();
+
+    resources.write("artres/sprite/models.xml", "<r/>");
+    ASSERT_TRUE(run(1));
+    EXPECT_FALSE(engine.GetSpriteManager()->GetModel(L"hero")) << "that was in the first run";
+    engine.Exit();
 }
 
 TEST_F(EngineTest, ItsOwnStepsCountInTheProgress) {
