@@ -23,8 +23,8 @@ public:
     CNetConnection(const std::string& userId, const std::string& session, const Server& server);
     ~CNetConnection() override;
 
-    // 1 when it is on its way, or its answer is there already. On its way, the game waits for the
-    // reply, if that has a number.
+    // 1 when it is on its way, or its answer is there already. In the first case the game waits
+    // for the reply, if that has a number.
     int send(const aio::Protocol& message, int reply);
     // Whether the role has entered the world on this connection, which a new one has yet to do.
     bool IsInWorld() const { return m_bInWorld; }
