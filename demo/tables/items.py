@@ -19,7 +19,7 @@ ITEMS = {
     3102: ("War Diary", 3, 1013, 1, "2500 experience for the troop."),
     3208: ("Training Pill", 3, 1014, 1, "Cultivates a hero. Tastes of chalk and ambition."),
     3263: ("Invitation", 4, 1003, 1, "Opens the Lantern House for a visit."),
-    3264: ("Bolt of Silk", 4, 1015, 0, "Traded for costumes at the Lantern House."),
+    3264: ("Bolt of Silk", 4, 1015, 0, "A gift from the Lantern House."),
     3402: ("Recasting Iron", 4, 1016, 0, "Recasts equipment in place of a second piece."),
     3471: ("Master Shard", 5, 1017, 0, "Stands in for any missing shard."),
     3601: ("Bronze Token", 2, 1018, 0,

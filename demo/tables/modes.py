@@ -157,10 +157,10 @@ def add_ladder(add):
 def add_blood_battle(add):
     for number, (item, price) in enumerate([(3208, 10), (3008, 20), (3402, 40), (ANY_SOUL + 8, 60),
                                             (3803, 100),
-                                            (5418, 200), (5512, 300), (3804, 500), (3264, 800),
+                                            (5418, 200), (5512, 300), (3804, 500), (3263, 800),
                                             (3805, 1200)], 1):
         add("task.cxuezhanguding", id=number, item=item, price=price, enable=1)
-    for number, (item, price) in enumerate([(3007, 5), (3208, 8), (3264, 50)], 1):
+    for number, (item, price) in enumerate([(3007, 5), (3208, 8), (3263, 50)], 1):
         add("task.cxuezhanxunhuan", id=number, item=item, price=price, enable=1)
     for rank in range(1, 51):
         gold = 500 if rank == 1 else 300 if rank < 4 else 150 if rank < 11 else 60
