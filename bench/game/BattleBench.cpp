@@ -28,9 +28,22 @@ CBattleManager::Script Storms() {
     return script;
 }
 
+// The game's own frames bring the pictures, for which the fighters wait.
+bool LetFightersEnter(Screens& game) {
+    constexpr int MostFrames = 1000;
+    const CBattleManager& battle = *CBattleManager::GetInstance();
+    bool haveBegun = false;
+    for (int frame = 0; frame < MostFrames; ++frame) {
+        game.Frames();
+        haveBegun |= battle.IsEntering();
+        if (haveBegun && !battle.IsEntering() && !battle.IsLoading()) return true;
+    }
+    return false;
+}
+
 // What the main thread does for it: the pixels are filled outside the measured time.
 void battleFrame(benchmark::State& state) {
-    constexpr int EntryTime = 3500, FrameTime = 22;
+    constexpr int FrameTime = 22;
     Screens game;
     game.Enter();
     CBattleManager& battle = *CBattleManager::GetInstance();
@@ -39,8 +52,11 @@ void battleFrame(benchmark::State& state) {
         if (GetGameApplication()->GetGameState() != CGameApplication::GS_BATTLE) {
             state.PauseTiming();
             game.Receive(Storms());
-            for (int time = 0; time < EntryTime; time += FrameTime)
-                battle.Run(now += FrameTime, FrameTime);
+            if (!LetFightersEnter(game)) {
+                state.SkipWithError("no fighter enters");
+                break;
+            }
+            now = battle.GetTime();
             state.ResumeTiming();
         }
         GetBattleEngine().GetEffectManager()->OnTick();
