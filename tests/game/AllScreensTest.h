@@ -22,8 +22,6 @@ inline std::string WithoutDigits(std::string text) {
 
 class AllScreensTest : public ScreenTest {
 protected:
-    static constexpr int MillisecondsToSlideIn = 600;
-
     enum Start { InTheWorld, AtTheLogin };
 
     explicit AllScreensTest(Start start = InTheWorld) {

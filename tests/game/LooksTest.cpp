@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int MillisecondsToSlideIn = 1000;
-
 using BoxesTest = ScreenTest;
 using TipsTest = ScreenTest;
 
@@ -38,7 +36,7 @@ void ExpectNoFlaw(Screens& game, const Screen& screen) {
     game.LookForCutTexts();
     EXPECT_NO_THROW({
         screen.open();
-        game.Wait(MillisecondsToSlideIn);
+        game.Wait(Screens::MillisecondsToSlideIn);
     });
     ExpectCaptionsToFitHeldButtons(game);
     if (std::getenv("DRAVEL_SCREEN")) game.Picture(screen.layout);

@@ -14,7 +14,6 @@ extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
-constexpr int MillisecondsToSlideIn = 600;
 constexpr int MillisecondsOfTheStory = 21'000;
 
 // Unfolded in the background, and folded again. Each new surface comes with a new GL context.

@@ -305,7 +305,7 @@ TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
         SCOPED_TRACE(question.name);
         Enter();
         Play(question.road);
-        Wait(600);  // the page slides in
+        Wait(MillisecondsToSlideIn);
         GUI::Rect button = WindowOf(question.button).getUnclippedOuterRect();
         button.d_right -= 20;  // in the shop the other one lies under its left part
         TapAt(button);

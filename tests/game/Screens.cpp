@@ -286,6 +286,19 @@ bool Screens::IsShown(const std::string& name) {
     return !TextsOf(name).empty();
 }
 
+bool Screens::IsInView(const std::string& name) {
+    constexpr int StillFrames = 3, MostFrames = 200;
+    auto last = game_->firstVisible(name);
+    for (int frame = 0, still = 0; still < StillFrames; ++frame) {
+        if (frame == MostFrames) throw std::runtime_error(name + " does not stop moving");
+        Frames();
+        const auto window = game_->firstVisible(name);
+        still = window.x == last.x && window.y == last.y ? still + 1 : 0;
+        last = window;
+    }
+    return game_->obstacle(last.name).empty();
+}
+
 bool Screens::IsEnabled(const std::string& name) {
     return !WindowOf(game_->firstVisible(name).name).isDisabled();
 }

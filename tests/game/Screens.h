@@ -18,6 +18,7 @@ class Screens {
 public:
     // After which a button has clicked, in whole frames.
     static constexpr int MillisecondsToClick = 1000 * GUI::ButtonBase::ClickDelay + 50;
+    static constexpr int MillisecondsToSlideIn = 600;  // for a page or a popup that has opened
 
     Screens();  // at the login screen
     ~Screens();
@@ -61,6 +62,8 @@ public:
     // --- Looking
 
     bool IsShown(const std::string& name);
+    // Once it stands still: a finger reaches it there, and no list has to be scrolled.
+    bool IsInView(const std::string& name);
     bool IsEnabled(const std::string& name);
     std::string TextOf(const std::string& name);  // of a visible window, without markup
     std::vector<std::string> TextsOf(const std::string& name);  // of all that are visible

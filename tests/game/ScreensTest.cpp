@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "demo/server/Fight.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/home/CChangenameDlg.h"
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
@@ -33,6 +34,16 @@ TEST_F(ScreensTest, WhatAPlayerCannotTapFails) {
     EXPECT_THAT(tap, ThrowsMessage<std::exception>(HasSubstr("disabled")));
     WindowOf("randomname2/ok").setVisible(false);
     EXPECT_THAT(tap, ThrowsMessage<std::exception>(HasSubstr("not visible")));
+}
+
+TEST_F(ScreensTest, ARowIsInViewAsSoonAsItsPageHasSlidIn) {
+    Enter("master");
+    Open<CMainPackDlg>().InitData(CMainPackDlg::Items);
+    Frames();
+    EXPECT_TRUE(IsInView("0mainpackitem"));
+    Wait(1000);
+    EXPECT_TRUE(IsShown("20mainpackitem"));
+    EXPECT_FALSE(IsInView("20mainpackitem"));
 }
 
 TEST_F(ScreensTest, AnErrorThatTheGameCatchesFails) {
