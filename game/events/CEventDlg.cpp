@@ -50,6 +50,12 @@ ActivityUnit* RowOf(const ItemStrip& rows, int row) {
     return static_cast<ActivityUnit*>(rows.GetUnit(row));
 }
 
+std::vector<int> IdsOf(const std::vector<task::ActivityInfo>& activities) {
+    std::vector<int> ids;
+    for (const task::ActivityInfo& info : activities) ids.push_back(info.id);
+    return ids;
+}
+
 bool HasSignedIn(const CBaseEvent* activity) {
     const auto* const signIn = dynamic_cast<const CQiandaoEvent*>(activity);
     return signIn && signIn->m_claimed;
@@ -109,6 +115,7 @@ void CEventDlg::Reset() {
 // --- The strip
 
 void CEventDlg::SetActivits(const std::vector<task::ActivityInfo>& activities) {
+    m_ids = IdsOf(activities);
     m_nOpenRow = -1;
     m_rows.Clear();
     Reset();
@@ -176,6 +183,13 @@ void CEventDlg::ChangeDay() {
 
 bool CEventDlg::TakeNewDay(const std::vector<task::ActivityInfo>& activities) {
     if (!m_isNewDay || m_rows.GetCount() == 0) return false;
+    if (IdsOf(activities) != m_ids) {
+        const CBaseEvent* const open = GetActivity(m_nOpenRow);
+        const int openId = open ? open->m_nID : -1;
+        SetActivits(activities);
+        OpenActivityByID(openId);
+        return true;
+    }
     for (const task::ActivityInfo& info : activities) RefreshActivity(info);
     setAllFlagvisible();
     MainRole().onCheckNotifyShow();

@@ -71,6 +71,7 @@ private:
     void InitYueka();
 
     ItemStrip m_rows;
+    std::vector<int> m_ids;  // of the whole list: some activities have no row
     int m_nOpenRow = -1;
     bool m_isNewDay = false;  // since the player has asked for the list
 

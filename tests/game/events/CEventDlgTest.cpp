@@ -9,6 +9,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
 
@@ -108,6 +109,27 @@ TEST_F(CEventDlgTest, AnOpenPageBeginsTheDayAnew) {
     EXPECT_EQ(TextOf("event/case/liangcao/des11"), MessageText(54));
     Wait(24 * Hour);
     EXPECT_EQ(TextOf("event/case/liangcao/des11"), MessageText(53));
+}
+
+TEST_F(CEventDlgTest, ANewDayBeginsAndEndsActivities) {
+    const auto topUp = Activity(5, task::ChargeActivityView{600, 0, {}});
+    SetAnswers(Answers::Off);
+    List({Activity(4), Activity(6), topUp}, 5);
+    Wait(24 * Hour);
+    auto& list = dynamic_cast<GUI::ScrollablePane&>(WindowOf("event/case/addcash/scroll1"));
+    list.setVerticalScrollPosition(0.1F);
+    const float position = list.getVerticalScrollPosition();
+    EXPECT_GT(position, 0);
+    List({Activity(4), Activity(6), topUp});
+    EXPECT_EQ(list.getVerticalScrollPosition(), position) << "nothing has begun or ended";
+
+    List({topUp, Activity(6), Activity(8)});
+    EXPECT_TRUE(IsShown("event/case/addcash"));
+    Tap("1eventitem/item");
+    EXPECT_TRUE(IsShown("event/case/yueka"));
+    List({Activity(4)});
+    EXPECT_TRUE(IsShown("event/case/weekdays")) << "the open one has ended";
+    EXPECT_FALSE(IsShown("1eventitem"));
 }
 
 TEST_F(CEventDlgTest, SigningInCountsTheDays) {
