@@ -48,6 +48,11 @@ bool Journey::TakeAnswer(const Requests& requests, bool mayBeNews) {
     return true;
 }
 
+int Journey::CountAwaited(uint32_t request) const {
+    const auto asked = m_asked.find(request);
+    return asked == m_asked.end() ? 0 : asked->second.open;
+}
+
 bool Journey::IsAnswered(uint32_t request) const {
     return m_dialogsBegun > 0 &&
            std::find(m_answered.begin(), m_answered.end(), request) != m_answered.end();

@@ -37,6 +37,7 @@ public:
     // message for a screen that he has never asked for may, and so may news: what the server also
     // sends by itself, when no answer is on its way.
     bool TakeAnswer(const Requests& requests, bool mayBeNews = false);
+    int CountAwaited(uint32_t request) const;  // answers that are on their way
     // Whether a dialog asks in its creation for the very answer that opens it.
     bool IsAnswered(uint32_t request) const;
 

@@ -101,6 +101,7 @@ void CZhenyingFightDlg::onInitAllData() {
 }
 
 void CZhenyingFightDlg::AskForMainView() {
+    m_lateViews = 0;
     GetJourney().Refresh([] { SendToServer(CGetCampWarMainView()); });
 }
 
@@ -165,6 +166,7 @@ void CZhenyingFightDlg::onRefreshDlgWithType() {
 // The war lies between the two lists: a button leads from one of them to it, and on to the other.
 void CZhenyingFightDlg::TurnPage(Page from, Page to) {
     if (m_page == to) return;
+    m_lateViews = GetJourney().CountAwaited(CGetCampWarMainView::TYPE);
     if (m_page == from) {
         m_page = MainRole().m_nCampWarState != 0 ? WarPage : WaitingPage;
         AskForMainView();

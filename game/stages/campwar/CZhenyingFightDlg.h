@@ -64,7 +64,7 @@ private:
 
     static int64_t Now();
     static int64_t TimeLeft();  // of the wait or the round; negative when that is over
-    static void AskForMainView();
+    void AskForMainView();
 
     void CreatePages();
     void onInitAllData();
@@ -102,6 +102,7 @@ private:
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 
     Page m_page = WaitingPage;
+    int m_lateViews = 0;  // on their way since before he turned the page
     uint32_t m_rankTab = RoleTab;
     int64_t m_lastTick = 0;
     ItemUnitPane m_rankList;

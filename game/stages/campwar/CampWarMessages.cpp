@@ -95,6 +95,10 @@ void CZhenyingFightDlg::ShowMainView(const SGetCampWarMainView& view) {
 void CZhenyingFightDlg::ShowEndInfo(const SSendCampWarEndInfo& end) {
     m_endInfo = end;
     MainRole().m_nCampWarEndValue = end.endValue;
+    if (m_lateViews > 0) {
+        --m_lateViews;
+        return ShowCounters(end.counter1, end.counter2);
+    }
     m_page = WaitingPage;
     onRefreshDlgWithType();
 }

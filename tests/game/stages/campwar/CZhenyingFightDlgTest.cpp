@@ -259,6 +259,19 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
 }
 
+TEST_F(CZhenyingFightDlgTest, ALateViewLeavesThePageThatWasTurnedMeanwhile) {
+    SetAnswers(Answers::Held);
+    Open<CZhenyingFightDlg>();
+    Tap("zhenying/case/up");
+    Tap("zhenying/case/down");
+    Tap("zhenying/case/up");
+    SetAnswers(Answers::On);
+    EXPECT_TRUE(IsShown("0exchangeitem"));
+    EXPECT_NE(TextOf("zhenying/*/nextzhenyingtime2"), "") << "the points that it costs";
+    Receive(SSendCampWarEndInfo());
+    EXPECT_TRUE(IsShown("zhenying/case/image/weikaiqi")) << "a war has ended";
+}
+
 TEST_F(CZhenyingFightDlgTest, AfterAWarThatEndsUnderTheRankingTheWayBackIsTheSame) {
     OpenRound(5, 10);
     Tap("zhenying/case/down");
