@@ -12,6 +12,7 @@
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "protocols/Attr.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 using namespace dravel::gsp::campwar::msg;
@@ -50,6 +51,10 @@ std::vector<MessageBinding> BindCampWarMessages() {
 
 void CZhenyingFightDlg::BindMessages() {
     On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
+    // After a pause: a round that began meanwhile was told with the time that it then had.
+    On<SGameTime>([this] {
+        if (m_page == WaitingPage || m_page == WarPage) AskForMainView();
+    });
     On(&CZhenyingFightDlg::OnFight);
     On(&CZhenyingFightDlg::OnBuff);
     On(&CZhenyingFightDlg::OnAutoCheer);

@@ -272,6 +272,24 @@ TEST_F(CZhenyingFightDlgTest, ALateViewLeavesThePageThatWasTurnedMeanwhile) {
     EXPECT_TRUE(IsShown("zhenying/case/image/weikaiqi")) << "a war has ended";
 }
 
+TEST_F(CZhenyingFightDlgTest, ACallOverTheChangeOfTheRoundLeavesTheClockRight) {
+    Open<CZhenyingFightDlg>();
+    Wait(21'000);
+    PlayAtOnce("background\n wait 200000\n foreground");
+    Frames(5);
+    EXPECT_EQ(TextOf(Round + "zhenyingzhaninfo/round"), "第2/5轮");
+    EXPECT_EQ(TextOf(Countdown).substr(0, 4), "00:3");
+    EXPECT_FALSE(IsEnabled(Round + "guwu")) << "its battle has begun";
+}
+
+TEST_F(CZhenyingFightDlgTest, ACallLeavesTheListsOpen) {
+    Open<CZhenyingFightDlg>();
+    Tap("zhenying/case/up");
+    PlayAtOnce("background\n wait 15000\n foreground");
+    Frames(5);
+    EXPECT_TRUE(IsShown("0exchangeitem"));
+}
+
 TEST_F(CZhenyingFightDlgTest, AfterAWarThatEndsUnderTheRankingTheWayBackIsTheSame) {
     OpenRound(5, 10);
     Tap("zhenying/case/down");
