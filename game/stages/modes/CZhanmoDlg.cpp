@@ -1,5 +1,7 @@
 #include "game/stages/modes/CZhanmoDlg.h"
 
+#include <algorithm>
+
 #include "config/battle.h"
 #include "config/game.h"
 #include "config/item.h"
@@ -179,7 +181,9 @@ void CZhanmoDlg::ShowBoss(const raidboss::SMainView& view) {
     RefreshRankValue(view.rank);
     RefreshRongyaoValue(view.honour);
     m_escapeTime = view.escapeTime;
-    m_awaitsEscape = view.bossId >= 1 && !HasEscaped();
+    m_awaitsEscape = view.bossId >= 1;
+    // Our clock may be ahead: then he is still there.
+    m_nextLook = std::max(m_escapeTime, MainRole().GetRoleDetail().serverTime + 1000);
     InitZhanmo(view.bossId, view.bossLevel);
     m_page = Page::Boss;
     RefreshCurPage();
@@ -262,17 +266,13 @@ void CZhanmoDlg::InitZhanmo(int bossId, int level, long long) {
     SetNumber(Child("zhanmo/case/image/zhandou/level"), level);
 }
 
-bool CZhanmoDlg::HasEscaped() const {
-    return MainRole().GetRoleDetail().serverTime >= m_escapeTime;
-}
-
 void CZhanmoDlg::RefreshTime() {
     const int seconds = SecondsUntil(m_escapeTime);
     if (m_bMeetBoss && m_secondsLeft.Changes(seconds)) {
         Child("zhanmo/case/image/zhandou/lefttime")->setText(StringCover::intToTimeHMS1(seconds));
         Child(AttackButton)->setEnabled(seconds > 0);
     }
-    if (!m_awaitsEscape || !HasEscaped()) return;
+    if (!m_awaitsEscape || MainRole().GetRoleDetail().serverTime < m_nextLook) return;
     m_awaitsEscape = false;
     if (m_page == Page::Boss) GetJourney().Refresh([this] { RequestCurPageInfo(); });
 }

@@ -36,11 +36,11 @@ private:
     enum class Page { Boss, Ranking, Exchange };
 
     void BindTab(const char* name, Page page);
-    bool HasEscaped() const;
 
     Page m_page = Page::Boss;
     bool m_bMeetBoss = false;
     int64_t m_escapeTime = 0;
+    int64_t m_nextLook = 0;  // whether he has escaped
     bool m_awaitsEscape = false;
     int m_totalHonour = 0;
     std::list<dravel::gsp::play::RankInfo> m_ranking;

@@ -63,6 +63,20 @@ TEST_F(CZhanmoDlgTest, TheRoadToABossThatHasEscapedIsClosed) {
     EXPECT_FALSE(IsShown(Boss + "/start"));
 }
 
+TEST_F(CZhanmoDlgTest, ABossWhoEscapesLaterThanOurClockSaysIsAskedForAgain) {
+    Enter();
+    Open<CZhanmoDlg>();
+    Wait(server::World::Hour - 10'000);
+    MainRole().SetServerTime(World().now() + 5000);
+    Wait(7000);
+    EXPECT_EQ(TextOf(Boss + "/lefttime"), "00:00:00");
+    Wait(5000);
+    EXPECT_TRUE(IsShown(Boss + "/noboss"));
+    ForgetSent();
+    Wait(5000);
+    EXPECT_TRUE(SentTypes().empty());
+}
+
 TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     Enter();
     SetAnswers(Answers::Off);
