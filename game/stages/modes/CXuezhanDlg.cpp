@@ -171,7 +171,10 @@ void CXuezhanDlg::OnCreate() {
     Child(Advice)->setAlwaysOnTop(true);
     m_list.SetPane(Child(List));
     RefreshTopShow();
-    On(MainRole().m_eventDayChange, [this] { Tabs[m_tab].ask(); });
+    On(MainRole().m_eventDayChange, [this] {
+        m_info = {m_info.counter1};  // only the best chain outlasts its day
+        Tabs[m_tab].ask();
+    });
     SendToServer(CEnterBloodBattle());
 }
 

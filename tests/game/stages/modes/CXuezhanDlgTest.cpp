@@ -119,6 +119,22 @@ TEST_F(CXuezhanDlgTest, ANewDayPaysForTheRankAndBeginsANewChain) {
     EXPECT_EQ(TextOf("xuezhan/case/case4/text1"), "Today: 0 won");
 }
 
+TEST_F(CXuezhanDlgTest, ANewDayBeginsAnewOnEachPage) {
+    for (const char* button : {"down", "up"}) {
+        SEnterBloodFight yesterday;
+        yesterday.info = {4, 2, 0.125F, 0, 0, 0};
+        Receive(yesterday);
+        Tap(std::string("xuezhan/case/") + button);
+        EXPECT_EQ(TextOf("xuezhan/case/case4/text1"), "Today: 2 won");
+        const std::string page = TextOf("xuezhan/case/name1");
+        Wait(server::World::Day);
+        EXPECT_EQ(TextOf("xuezhan/case/name1"), page);
+        EXPECT_EQ(TextOf("xuezhan/case/case4/text1"), "Today: 0 won");
+        EXPECT_EQ(TextOf("xuezhan/caseback/case4/bingtext"), "+0%");
+    }
+    EXPECT_EQ(TextOf("xuezhan/case/case4/text"), "Best: 4 won");
+}
+
 TEST_F(CXuezhanDlgTest, ARankingOpensTheDialogWhichAsksForItsBattle) {
     CXuezhanDlg::CloseDialog();
     ForgetSent();
