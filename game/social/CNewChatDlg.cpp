@@ -33,7 +33,8 @@ void CNewChatDlg::OnCreate() {
 void CNewChatDlg::DestroyDialog() {
     if (m_sSingletonDlg != this) return;
     CSingletonDialog::DestroyDialog();
-    SendToServer(msg::CLeaveChat());
+    const KNRP::CNetConnection* const connection = GetNetConnection();
+    if (connection && connection->IsInWorld()) SendToServer(msg::CLeaveChat());
 }
 
 void CNewChatDlg::AddChatMsgs(const msg::SSendChatMsg& news) {

@@ -7,6 +7,7 @@
 #include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Friends.h"
 #include "protocols/Msg.h"
+#include "protocols/Role.h"
 #include "tests/game/social/SocialScreens.h"
 
 namespace {
@@ -39,6 +40,17 @@ TEST_F(ChatTest, LeavesAndEntersTheChannelAroundEachLine) {
     EXPECT_EQ(Sent<msg::CEnterChat>()[0].extra, 50);
     EXPECT_THAT(TextOf(History), HasSubstr("Old Tam:你好"));
     EXPECT_FALSE(IsShown("typein"));
+}
+
+TEST_F(ChatTest, SaysNoGoodbyeBeforeARoleIsChosenAgain) {
+    Enter("captain");
+    Open<CNewChatDlg>();
+    Play("lose-connection\n frames 1");
+    ForgetSent();
+    LogInAgain();
+    EXPECT_TRUE(IsShown("rolechoose"));
+    EXPECT_THAT(SentTypes(), ElementsAre(CRoleList::TYPE));
+    EXPECT_EQ(LastTip(), "");
 }
 
 TEST_F(ChatTest, ShowsEachLineOnceAndOnlyThoseSinceItOpened) {
