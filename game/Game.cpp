@@ -32,6 +32,7 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CGameApplication.h"
+#include "game/shell/login/CLoginManager.h"
 #include "game/shell/login/CNetworkDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CWaitingDlg.h"
@@ -202,7 +203,7 @@ public:
     void ShowLevelUp() {
         m_isLevelUpDue =
             InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
-            CWaitingDlg::m_sSingletonDlg ||
+            CWaitingDlg::m_sSingletonDlg || CLoginManager::GetInstance()->IsChoosingRole() ||
             Vendrake::GetMilliSeconds() - m_touchTime < 1000 * GUI::ButtonBase::TapTime;
         if (m_isLevelUpDue || MainRole().m_nNewLevel == 0) return;
         CLevelUpDlg::CloseDialog();  // that tells of an earlier level

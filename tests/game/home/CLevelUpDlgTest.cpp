@@ -217,6 +217,15 @@ TEST_F(CLevelUpDlgTest, DoesNotLieOverTheBoxOfALostConnection) {
     EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
 }
 
+TEST_F(CLevelUpDlgTest, DoesNotLieOverTheChoiceOfARole) {
+    Enter("captain");
+    Play("lose-connection\n until network");
+    LogInAgain();
+    Reach(BloodBattleLevel);
+    EXPECT_TRUE(IsShown("rolechoose"));
+    EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
+}
+
 TEST_F(CLevelUpDlgTest, TheGuideGoesWithTheNotice) {
     Reach(20);
     CLevelUpDlg::CloseDialog();
