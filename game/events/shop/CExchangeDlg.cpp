@@ -14,6 +14,7 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "protocols/Attr.h"
 #include "protocols/Friends.h"
 #include "util/StringCover.h"
 #include "util/TimeText.h"
@@ -182,6 +183,7 @@ void CExchangeDlg::OnCreate() {
     }
     On(MainRole().m_eventFrame, &CExchangeDlg::RefreshTime);
     On(&CExchangeDlg::OnFriendShop);
+    On<attr::SRefreshVipLevel>(&CExchangeDlg::Init);
     SendToServer(item::CRequestTradeList());
 }
 

@@ -8,6 +8,7 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "protocols/Attr.h"
 #include "protocols/Exchange.h"
 #include "protocols/Item.h"
 
@@ -64,6 +65,7 @@ void CShopDlg::OnCreate() {
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CShopDlg::HandleSelectPages);
     }
     On<item::SRefreshVipBuyInfo>(&CShopDlg::Refresh);
+    On<attr::SRefreshVipLevel>(&CShopDlg::Refresh);
     RefreshShop();
 }
 

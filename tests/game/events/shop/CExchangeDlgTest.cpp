@@ -5,6 +5,7 @@
 #include "game/heroes/CHeroSelectDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
 #include "game/shell/CNetConnection.h"
+#include "protocols/Attr.h"
 #include "protocols/Friends.h"
 #include "tests/game/ScreenTest.h"
 
@@ -137,6 +138,15 @@ TEST_F(CExchangeDlgTest, ANewDayRenewsTheTrades) {
     Wait(server::World::Day);
     EXPECT_EQ(Names(), names);
     EXPECT_EQ(Sent<item::CRequestTradeList>().size(), 1u);
+}
+
+TEST_F(CExchangeDlgTest, FollowsAPurchaseThatIsCreditedLate) {
+    for (const int8_t level : {0, 3}) {
+        attr::SRefreshVipLevel message;
+        message.vipLevel = level;
+        Receive(message);
+        EXPECT_EQ(IsEnabled("6exchangeitem/buy"), level > 0);
+    }
 }
 
 TEST_F(CExchangeDlgTest, EachTabKeepsItsOwnRows) {

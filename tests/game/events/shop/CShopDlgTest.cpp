@@ -6,6 +6,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "protocols/Attr.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -58,6 +59,17 @@ TEST_F(CShopDlgTest, TheVipPageListsWhatIsLeftForThisLevelAndTheNext) {
     EXPECT_EQ(TextOf("buyconfirm/num"), "3");
     Tap("buyconfirm/queren");
     EXPECT_EQ(TextOf("5mainpackitem/name11"), "For VIP 4");
+}
+
+TEST_F(CShopDlgTest, TheOpenVipPageFollowsAPurchaseThatIsCreditedLate) {
+    Enter("veteran");
+    Open<CShopDlg>();
+    Tap("shop/button11");
+    attr::SRefreshVipLevel message;
+    message.vipLevel = 4;
+    Receive(message);
+    EXPECT_EQ(TextOf("4mainpackitem/name11"), "For VIP 4");
+    EXPECT_TRUE(IsEnabled("4mainpackitem/buy"));
 }
 
 TEST_F(CShopDlgTest, ACountDoesNotOutliveItsLimit) {
