@@ -93,6 +93,7 @@ void CZhenyingFightDlg::BindMessages() {
 
 void CZhenyingFightDlg::ShowMainView(const SGetCampWarMainView& view) {
     m_mainView = view;
+    m_lateViews = std::max(m_lateViews - 1, 0);
     if (m_page == WaitingPage) m_page = WarPage;
     onRefreshDlgWithType();
 }
