@@ -1,5 +1,6 @@
 #include "game/events/CEventDlg.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "config/item.h"
@@ -187,7 +188,7 @@ bool CEventDlg::TakeNewDay(const std::vector<task::ActivityInfo>& activities) {
         const CBaseEvent* const open = GetActivity(m_nOpenRow);
         const int openId = open ? open->m_nID : -1;
         SetActivits(activities);
-        OpenActivityByID(openId);
+        OpenActivity(std::max(FindRow(openId), 0));
         return true;
     }
     for (const task::ActivityInfo& info : activities) RefreshActivity(info);

@@ -127,7 +127,8 @@ TEST_F(CEventDlgTest, ANewDayBeginsAndEndsActivities) {
     EXPECT_TRUE(IsShown("event/case/addcash"));
     Tap("1eventitem/item");
     EXPECT_TRUE(IsShown("event/case/yueka"));
-    List({Activity(4)});
+    AllowMissing();
+    List({Activity(4), Activity(200)});
     EXPECT_TRUE(IsShown("event/case/weekdays")) << "the open one has ended";
     EXPECT_FALSE(IsShown("1eventitem"));
 }
