@@ -96,7 +96,7 @@ private:
     void EnterState(const dravel::gsp::campwar::msg::SSendCampWarState& state);
     void MeetEnemies(const CampWarLog::Roles& enemies);
     void HandleAutoBoxChanged(const GUI::WindowEventArgs& e);
-    void SetAutoCheer(bool on);
+    void SetAutoCheer(bool on, bool isRefused = false);
     void OnAutoCheer(const dravel::gsp::campwar::msg::SAutoCampWar& answer);
     void OnFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);

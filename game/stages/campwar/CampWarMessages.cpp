@@ -27,11 +27,12 @@ constexpr int NoFightMessage = 444;
 constexpr struct {
     int result;
     bool isOn;
+    bool isRefused;
     const wchar_t* tip;
-} AutoCheerAnswers[] = {{-1, false, L"操作失败，数据错误！"},
-                        {0, false, L"取消成功！"},
-                        {1, true, L"设置自动鼓舞成功！"},
-                        {2, false, L"金钱不足！"}};
+} AutoCheerAnswers[] = {{-1, false, true, L"操作失败，数据错误！"},
+                        {0, false, false, L"取消成功！"},
+                        {1, true, false, L"设置自动鼓舞成功！"},
+                        {2, false, true, L"金钱不足！"}};
 
 }  // namespace
 
@@ -175,8 +176,8 @@ void CZhenyingFightDlg::OnBuff(const SAddAllCampWarBuff& buff) {
     m_log.WriteBuff(buff.name, buff.buffType, m_enemyRoles);
 }
 
-// --- Cheering by itself. A box tells of a change whoever makes it, so an answer may be followed by
-// another request; that ends when the boxes agree with the server.
+// --- Cheering by itself. The boxes follow the server without a word, or answers that cross on a
+// slow line would chase each other for ever. Only a refusal unticks them as the player would.
 
 void CZhenyingFightDlg::HandleAutoBoxChanged(const GUI::WindowEventArgs& e) {
     const int state = MainRole().m_nCampWarState;
@@ -186,15 +187,20 @@ void CZhenyingFightDlg::HandleAutoBoxChanged(const GUI::WindowEventArgs& e) {
     if (counts && !(request.on && MainRole().m_bCampWarCheers)) SendToServer(request);
 }
 
-void CZhenyingFightDlg::SetAutoCheer(bool on) {
-    for (const char* box : {WaitingAutoBox, WarAutoBox}) Child<GUI::Checkbox>(box)->setSelected(on);
+void CZhenyingFightDlg::SetAutoCheer(bool on, bool isRefused) {
+    for (const char* name : {WaitingAutoBox, WarAutoBox}) {
+        auto* const box = Child<GUI::Checkbox>(name);
+        box->setMutedState(!isRefused);
+        box->setSelected(on);
+        box->setMutedState(false);
+    }
     MainRole().m_bCampWarCheers = on;
 }
 
 void CZhenyingFightDlg::OnAutoCheer(const SAutoCampWar& answer) {
     for (const auto& known : AutoCheerAnswers) {
         if (known.result != answer.result) continue;
-        SetAutoCheer(known.isOn);
+        SetAutoCheer(known.isOn, known.isRefused);
         ShowTip(known.tip);
     }
 }

@@ -207,6 +207,21 @@ TEST_F(CZhenyingFightDlgTest, ARefusedAutoCheerUnchecksItsBoxAndEnds) {
     EXPECT_FALSE(IsShown(Round + "go"));
 }
 
+TEST_F(CZhenyingFightDlgTest, AnswersThatCrossEndWithTheServersWord) {
+    Open<CZhenyingFightDlg>();
+    SetAnswers(Answers::Off);
+    Tap(WaitingBox);
+    Tap(WaitingBox);
+    ForgetSent();
+    for (const int8_t result : {1, 0}) {
+        SAutoCampWar answer;
+        answer.result = result;
+        Receive(answer);
+        EXPECT_EQ(PropertyOf(WaitingBox, "Selected"), result == 1 ? "True" : "False");
+    }
+    EXPECT_TRUE(SentTypes().empty());
+}
+
 TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
     Open<CZhenyingFightDlg>();
     Tap("zhenying/case/down");
