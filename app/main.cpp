@@ -58,8 +58,8 @@ app::PlayScript readScriptFile(const std::string& name) {
     std::ifstream file(name);
     if (!file || fs::is_directory(name))
         throw app::OptionError("There is no play script \"" + name + "\".");
-    // What comes through a pipe or a device includes scripts from the working folder.
-    const bool isPiped = fs::is_fifo(name) || name.rfind("/dev/", 0) == 0;
+    // What comes through a pipe or the input includes scripts from the working folder.
+    const bool isPiped = fs::is_fifo(name) || name == "/dev/stdin";
     return app::readScript(file, isPiped ? "" : name);
 }
 
