@@ -1,5 +1,6 @@
 #include "game/shell/CGameApplication.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "config/message.h"
@@ -277,6 +278,7 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
     // In the border lies the hand that holds the phone.
     if (message == Vendrake::INPUT_TOUCH_BEGAN)
         m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch({x, y});
+    if (message == Vendrake::INPUT_TOUCH_ENDED) m_fReleaseTime = platform::Clock::seconds();
     if (m_bIgnoresTouch) return 0;
     if (m_iGameState == GS_BATTLE) {
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
@@ -297,7 +299,8 @@ void CGameApplication::IgnoreHastyTaps() {
 void CGameApplication::IgnoreHastyTapsHere() {
     constexpr double OpeningTime = 0.6;
     const double now = platform::Clock::seconds();
-    if (m_eHastyTaps == HastyTaps::Ignored || now - m_fTouchTime >= OpeningTime) return;
+    const bool opensByItself = now - std::max(m_fTouchTime, m_fReleaseTime) >= OpeningTime;
+    if (m_eHastyTaps == HastyTaps::Ignored || opensByItself) return;
     m_eHastyTaps = HastyTaps::IgnoredHere;
     m_fIgnoredSince = now;
 }

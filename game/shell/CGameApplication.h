@@ -138,7 +138,8 @@ private:
     bool m_bIgnoresTouch = false;
     enum class HastyTaps { Count, IgnoredHere, Ignored } m_eHastyTaps = HastyTaps::Count;
     double m_fIgnoredSince = 0;
-    double m_fTouchTime = 0;  // when a finger came down last
+    double m_fTouchTime = 0;    // when a finger came down last
+    double m_fReleaseTime = 0;  // and went up
     Vendrake::CPOINT m_touchPoint;
     int m_iReloadCounter = 0;  // counts up to 0
     // A call that has just ended may hold the sound device for some seconds more.

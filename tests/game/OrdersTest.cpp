@@ -241,10 +241,10 @@ class HastyTapsTest : public ScreenTest {
 protected:
     static constexpr int HotStew = 3001;
 
-    void TapAt(const GUI::Rect& area) {
+    void TapAt(const GUI::Rect& area, int frames = 2) {
         const auto [x, y] = area.getCentre();
         Touch(platform::Finger::Down, x, y);
-        Frames(2);
+        Frames(frames);
         Touch(platform::Finger::Up, x, y);
     }
     void Pass(int milliseconds) {
@@ -308,8 +308,8 @@ TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
         Wait(MillisecondsToSlideIn);
         GUI::Rect button = WindowOf(question.button).getUnclippedOuterRect();
         button.d_right -= 20;  // in the shop the other one lies under its left part
-        TapAt(button);
-        Pass(350);
+        TapAt(button, 18);     // a slow finger: the box opens after it has gone
+        Pass(250);
         TapAt(button);
         Pass(1000);
         EXPECT_EQ(CountSent(question.request), 0);
