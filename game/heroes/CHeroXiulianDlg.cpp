@@ -7,8 +7,10 @@
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
 #include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/ButtonBase.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RadioButton.h"
+#include "platform/Clock.h"
 
 using namespace dravel::gsp;
 
@@ -64,7 +66,11 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("ok"), &CHeroXiulianDlg::HandleXiulianBtnClicked);
     OnClick(Name("yijianpeiyang"), &CHeroXiulianDlg::HandleYijianXiulianBtnClicked);
     OnClick(Name("cansel"), &CHeroXiulianDlg::HandleCloseBtnClicked);
-    OnClick(Name("save"), &CHeroXiulianDlg::HandleSaveBtnClicked);
+    // It takes another button's place just as the result comes.
+    OnClick(Name("save"), [this] {
+        constexpr double ReactionTime = 0.2 + GUI::ButtonBase::ClickDelay;
+        if (platform::Clock::seconds() - m_resultAt >= ReactionTime) HandleSaveBtnClicked();
+    });
     OnClick(Name("yijianbaoliu"), &CHeroXiulianDlg::HandleSaveBtnClicked);
     OnClick(Name("drop"), &CHeroXiulianDlg::HandleCancelBtnClicked);
     ShowButtons(false);
@@ -137,6 +143,7 @@ void CHeroXiulianDlg::ShowButtons(bool hasResult) {
 
 void CHeroXiulianDlg::ShowResult(const hero::SReplyXiulianResult& result) {
     ShowButtons(true);
+    m_resultAt = platform::Clock::seconds();
     AddXiulianResult(result.army, result.attack, result.defend, result.wisdom);
 }
 

@@ -55,7 +55,8 @@ private:
     static inline std::deque<int> m_askedFor;  // the heroes whose answers are on their way
 
     Kept<CHero> m_hero;
-    BattleStats m_result;  // that is neither kept nor dropped yet
+    BattleStats m_result;   // that is neither kept nor dropped yet
+    double m_resultAt = 0;  // when it came
     bool m_askedForMany = false;
     int m_count = 1;
     Kind m_kind = Normal;

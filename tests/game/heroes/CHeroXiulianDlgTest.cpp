@@ -51,10 +51,13 @@ TEST_F(CHeroXiulianDlgTest, AResultStandsBesideTheValuesUntilItIsDropped) {
 TEST_F(CHeroXiulianDlgTest, ASecondTapKeepsNoResultThatNobodyHasSeen) {
     Tap(Name("yijianpeiyang"));
     Tap("buyconfirm/quxiao");
-    PlayAtOnce("tap 432 816\n wait 500\n tap 432 816\n wait 500\n");
-    EXPECT_EQ(Buttons(), (Texts{"save", "drop"}));
-    Tap(Name("save"));
-    EXPECT_EQ(Buttons(), Idle);
+    // On "Cultivate" again, or on "Many times" just as the result comes.
+    for (const char* second : {"wait 500\n tap 432 816\n", "wait 300\n tap 208 816\n"}) {
+        PlayAtOnce(std::string("tap 432 816\n") + second + "wait 500\n");
+        EXPECT_EQ(Buttons(), (Texts{"save", "drop"}));
+        Tap(Name("save"));
+        EXPECT_EQ(Buttons(), Idle);
+    }
 }
 
 TEST_F(CHeroXiulianDlgTest, ALateResultIsNotShownForAnotherHero) {
