@@ -237,7 +237,8 @@ public:
 
     bool FilterTouch(unsigned message, int x, int y) override {
         m_touchTime = Vendrake::GetMilliSeconds();
-        if (message == Vendrake::INPUT_TOUCH_BEGAN) m_readsStory = CJuqingDlg::m_sSingletonDlg;
+        const CJuqingDlg* const story = CJuqingDlg::m_sSingletonDlg;
+        if (message == Vendrake::INPUT_TOUCH_BEGAN) m_readsStory = story && story->IsSeen();
         if (IsOffline()) return false;
         if (Guide() && Guide()->FilterTouch(message, x, y)) return true;
         if (auto* guide = CLevelUpGuideDlg::m_sSingletonDlg;

@@ -290,14 +290,21 @@ TEST_F(CampaignScreensTest, TheStoryComesOnceBeforeItsBattle) {
 }
 
 TEST_F(CampaignScreensTest, WhoTapsFightTwiceReadsTheStoryFromItsFirstLine) {
-    Enter();
-    ShowStage(104);
-    Choose(0);
-    Wait(500);
-    PlayAtOnce("tap 440 578\n wait 100\n hold 440 578 0.3\n");  // the story opens meanwhile
-    for (const char* hint : {"点击任意位置继续", "点击任意位置继续", "点击任意位置继续战斗"}) {
-        EXPECT_EQ(TextOf("juqing/tishi"), hint);
-        Tap("juqing");
+    server::Player& role = RoleOf("veteran");
+    const auto untold = role.role.juqingRecord;
+    // The story opens while the second tap lasts, or just before it.
+    for (const char* second :
+         {"wait 100\n hold 440 578 0.3\n", "wait 250\n tap 440 578\n wait 300\n"}) {
+        role.role.juqingRecord = untold;
+        Enter();
+        ShowStage(104);
+        Choose(0);
+        Wait(500);
+        PlayAtOnce(std::string("tap 440 578\n") + second);
+        for (const char* hint : {"点击任意位置继续", "点击任意位置继续", "点击任意位置继续战斗"}) {
+            EXPECT_EQ(TextOf("juqing/tishi"), hint);
+            Tap("juqing");
+        }
     }
 }
 
