@@ -69,11 +69,11 @@ public:
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
-    // Taps that follow the last one without a pause press nothing. Of what closes while players tap
-    // it in haste: they would press what lies behind it.
+    // For what players tap in haste, when it closes: taps that follow without a pause press nothing
+    // of what lies behind it.
     void IgnoreHastyTaps();
-    // Of what opens at a tap and may cost something: its button may lie just there. Taps at another
-    // place count, and so do all when it has opened by itself.
+    // For a box that asks, when it opens: its button may lie where the player has just tapped. Taps
+    // at another place count, and so do all when it has opened by itself.
     void IgnoreHastyTapsHere();
 
     // --- A clock of its own, in milliseconds, which each frame advances
