@@ -6,6 +6,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ButtonBase.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -68,8 +69,8 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("cansel"), &CHeroXiulianDlg::HandleCloseBtnClicked);
     // It takes another button's place just as the result comes.
     OnClick(Name("save"), [this] {
-        constexpr double ReactionTime = 0.2 + GUI::ButtonBase::ClickDelay;
-        if (platform::Clock::seconds() - m_resultAt >= ReactionTime) HandleSaveBtnClicked();
+        constexpr double unseen = CGameApplication::ReactionTime + GUI::ButtonBase::ClickDelay;
+        if (platform::Clock::seconds() - m_resultAt >= unseen) HandleSaveBtnClicked();
     });
     OnClick(Name("yijianbaoliu"), &CHeroXiulianDlg::HandleSaveBtnClicked);
     OnClick(Name("drop"), &CHeroXiulianDlg::HandleCancelBtnClicked);

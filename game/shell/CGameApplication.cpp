@@ -308,7 +308,6 @@ void CGameApplication::IgnoreHastyTapsHere() {
 // A button may close its dialog, or open another, only some time after the tap. Whoever then taps
 // again at once has not seen yet what lies there.
 bool CGameApplication::IsHastyTouch(const Vendrake::CPOINT& point) {
-    constexpr double ReactionTime = 0.2;
     constexpr float SamePlace = 60;
     const double now = platform::Clock::seconds();
     const auto way = toFloat(point) - toFloat(std::exchange(m_touchPoint, point));

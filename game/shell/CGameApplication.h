@@ -69,6 +69,8 @@ public:
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
+    // Seconds in which nobody has seen yet what has come to the screen.
+    static constexpr double ReactionTime = 0.2;
     // For what players tap in haste, when it closes: taps that follow without a pause press nothing
     // of what lies behind it.
     void IgnoreHastyTaps();
