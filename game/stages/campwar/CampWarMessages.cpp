@@ -52,9 +52,11 @@ std::vector<MessageBinding> BindCampWarMessages() {
 
 void CZhenyingFightDlg::BindMessages() {
     On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
-    // After a pause: a round that began meanwhile was told with the time that it then had.
+    // After a pause: a round that began meanwhile was told only now, with the time that it then
+    // had.
     On<SGameTime>([this] {
-        if (m_page == WaitingPage || m_page == WarPage) AskForMainView();
+        const bool wasJustTold = Now() - MainRole().m_nCampWarToldAt < 10 * Second;
+        if (wasJustTold && (m_page == WaitingPage || m_page == WarPage)) AskForMainView();
     });
     On(&CZhenyingFightDlg::OnFight);
     On(&CZhenyingFightDlg::OnBuff);

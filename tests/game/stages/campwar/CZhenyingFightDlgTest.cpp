@@ -297,6 +297,17 @@ TEST_F(CZhenyingFightDlgTest, ACallOverTheChangeOfTheRoundLeavesTheClockRight) {
     EXPECT_FALSE(IsEnabled(Round + "guwu")) << "its battle has begun";
 }
 
+TEST_F(CZhenyingFightDlgTest, ACallInTheMiddleOfABattleKeepsItsLog) {
+    Open<CZhenyingFightDlg>();
+    Wait(21'000);
+    Seconds(60);
+    const std::string log = TextOf(Log);
+    ASSERT_NE(log, "");
+    PlayAtOnce("background\n wait 15000\n foreground");
+    Frames(5);
+    EXPECT_EQ(TextOf(Log), log);
+}
+
 TEST_F(CZhenyingFightDlgTest, ACallLeavesTheListsOpen) {
     Open<CZhenyingFightDlg>();
     Tap("zhenying/case/up");
