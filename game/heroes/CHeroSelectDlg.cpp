@@ -315,6 +315,7 @@ void CHeroSelectDlg::CheckVice(Row& row) {
 }
 
 void CHeroSelectDlg::CheckAllOfColor(int color) {
+    while (!m_waiting.IsEmpty()) run();
     for (Row* row : Rows())
         if (const CBaseObject* object = row->GetObject(); object && object->m_nColor == color)
             row->SetChecked(true);

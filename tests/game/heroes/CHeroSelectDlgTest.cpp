@@ -120,6 +120,17 @@ TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsBeyondThePage) {
     EXPECT_EQ(Offered(), Texts{"Iskar"});
 }
 
+TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsThatHaveNotComeYet) {
+    for (int i = 0; i < 40; ++i) Give(GreenHero);
+    Chooser();
+    Wait(MillisecondsToSlideIn);
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    PlayAtOnce("tap 204 816");  // "All green"
+    Wait(MillisecondsToClick);
+    Confirm();
+    EXPECT_EQ(Offered(), Texts{});
+}
+
 TEST_F(CHeroSelectDlgTest, AHeroThatGoesAfterAnUnansweredSaleIsNeitherShownNorSent) {
     const int white = Give(WhiteHero);
     const int iskar = Give(Iskar);
