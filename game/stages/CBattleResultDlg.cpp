@@ -4,12 +4,14 @@
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/home/OpenPlayMode.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/role/ItemCells.h"
 #include "game/role/ItemIds.h"
+#include "game/stages/modes/CFragmentDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Fight.h"
@@ -52,6 +54,8 @@ void ShowInList(int itemId, int key) {
             return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Soul:
             Show(&CHeroDlg::ShowSoulTab);
+            for (size_t row = MainRole().GetItemsByBag(BAG_SOUL).size(); row > 0; --row)
+                IfOpen(&CHeroDlg::run);
             return IfOpen(&CHeroDlg::SetScrollablePaneByKey, key);
         case ItemFamily::Common:
         case ItemFamily::Hero:
@@ -112,7 +116,15 @@ void CBattleResultDlg::HandleBattleResult_sureBtnClicked() {
 void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
     if (m_itemId <= 0) return;
     LeaveBattle(*this);
+    const bool isFragment = CMainRoleDataManager::IsSuiPianId(m_itemId);
+    if (isFragment && !OpenPlayMode(Feature::Fragments)) {
+        FollowBattleUp();
+        return;
+    }
     CBattleManager::GetInstance()->UseHelperUp();  // he would lie over the list
-    ShowInList(m_itemId, m_itemKey);
+    if (isFragment)
+        IfOpen(&CFragmentDlg::RefreshItem);  // after a snatch it still shows who holds one
+    else
+        ShowInList(m_itemId, m_itemKey);
     TellNewLevel();
 }

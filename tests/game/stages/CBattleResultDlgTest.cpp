@@ -6,6 +6,8 @@
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/stages/CBattleFailResultDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/CampWar.h"
 #include "protocols/Helper.h"
 #include "tests/game/ScreenTest.h"
@@ -100,8 +102,11 @@ TEST_F(CBattleResultDlgTest, AsksAboutTheHelperUnlessALevelIsWaiting) {
 }
 
 TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
-    const std::pair<int, const char*> lists[] = {
-        {3001, "mainpack"}, {4101, "equip"}, {5121, "equip"}, {6101, "military"}};
+    const std::pair<int, const char*> lists[] = {{3001, "mainpack"},
+                                                 {4101, "equip"},
+                                                 {Fragment, "suipian"},
+                                                 {5121, "equip"},
+                                                 {6101, "military"}};
     for (const auto& [id, list] : lists) {
         Script script = Battle(1);
         script.result.itemId = int16_t(id);
@@ -114,6 +119,40 @@ TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
     }
     EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
     EXPECT_TRUE(Sent<helper::msg::CGetHelperInfo>().empty()) << "the helper would lie over it";
+}
+
+TEST_F(CBattleResultDlgTest, ASoulIsScrolledToThoughTheListIsLong) {
+    for (int camp = 1; camp <= 6; ++camp)
+        for (int place = 1; place <= 8; ++place)
+            server::giveItem(Role(), 6000 + 100 * camp + place);
+    Script script = Battle(1);
+    script.result.itemId = 6608;
+    script.result.itemKey = server::giveItem(Role(), 6608).itemKey;
+    Fight(script);
+    Tap("battlereward/case/item");
+    auto& list = static_cast<GUI::ScrollablePane&>(WindowOf("military/case/militarylist"));
+    EXPECT_GT(list.getVerticalScrollPosition(), 0);
+}
+
+TEST_F(CBattleResultDlgTest, AFragmentLeadsBackFromItsHoldersAndBelowItsLevelOn) {
+    Script script = Battle(1);
+    script.result.itemId = Fragment;
+    script.result.itemKey = server::giveItem(Role(), Fragment).itemKey;
+    script.result.helperValue = 5;
+    Open<CFragmentDlg>().RefreshEnemy();
+    Fight(script);
+    Tap("battlereward/case/item");
+    EXPECT_TRUE(IsShown("suipian/case1/wupin"));
+    EXPECT_FALSE(IsShown("suipian/case1/qiangduo"));
+
+    SetAnswers(Answers::Off);
+    CFragmentDlg::CloseDialog();
+    MainRole().GetRoleDetail().level = 1;
+    Fight(script);
+    Tap("battlereward/case/item");
+    EXPECT_EQ(LastTip(), MessageText(435));
+    EXPECT_FALSE(CFragmentDlg::m_sSingletonDlg);
+    EXPECT_EQ(Sent<helper::msg::CGetHelperInfo>().size(), 1u);
 }
 
 TEST_F(CBattleResultDlgTest, ANewLevelIsToldWhicheverWayLeadsOut) {
