@@ -117,7 +117,7 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
     return true;
 }
 
-// The game hears of it in 64 parts, two or more at a time.
+// The game hears of it in up to 64 steps.
 void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects,
                               int from) const {
     constexpr int parts = 64;
