@@ -19,6 +19,7 @@ constexpr struct {
     int itemId;
     int experience;
 } Books[] = {{3101, 500}, {3102, 2500}};
+constexpr int ReadersLevel = 15;  // by then all that is new has been told
 
 void useItem(Player& player, const item::CUseItem& request) {
     require(request.bag == BagTypes::Items && request.itemNum >= 1);
@@ -45,6 +46,7 @@ void addBackpackRules(Rules& rules) {
         };
     for (const auto& book : Books)
         rules.uses[book.itemId] = [book](Player& player) {
+            requireLevel(player, ReadersLevel);
             giveExperience(player, book.experience);
         };
 }

@@ -15,6 +15,7 @@ constexpr int64_t Pause = 5 * World::Minute;
 constexpr int BarStep = 30, LongestBar = 120;    // each full bar is followed by a longer one
 constexpr int LeastFavour = 6, MostFavour = 14;  // from one rest
 constexpr int Invitation = 3263;                 // an item; no button leads into the house
+constexpr int NobodyToVisit = 629;
 constexpr int Silk = 3264;
 constexpr int SilkForFullBar = 5;
 constexpr int GoldForSharing = 20;  // once for each costume
@@ -154,7 +155,10 @@ void addBeautyHouseRules(Rules& rules) {
     rules.on(buySkin);
     rules.on(changeSkin);
     rules.on(shareSkin);
-    rules.uses[Invitation] = [](Player& player) { enterHouse(player, {}); };
+    rules.uses[Invitation] = [](Player& player) {
+        require(!wonBeauties(player).empty(), NobodyToVisit);
+        enterHouse(player, {});
+    };
     rules.entered.push_back(sendHouse);
     rules.newDay.push_back(forgetEvenings);
 }

@@ -24,7 +24,7 @@ constexpr size_t ListedRanks = 50;
 constexpr int SilverPerPoint = 200;
 // The opponents' level, in per cent of the role's.
 constexpr int FirstStrength = 20;
-constexpr int StrengthPerVictory = 50;
+constexpr int StrengthPerVictory = 30;
 constexpr int StrengthPerDifficulty = 50;
 
 // What each kind does, from 1.

@@ -391,9 +391,11 @@ void join(Player& player, const CStartCampWarFight&) {
 }
 
 void cheer(Player& player, const CAddCampWarBuff&) {
+    requireFeature(player, CampWarFeature);
     require(isInPreparation(player), TooLateMessage);
     require(player.state<Soldier>().cheers < MostCheers);
     buyCheer(player);
+    if (!player.state<Soldier>().joined) join(player, {});
     SAddCampWarBuff reply;
     reply.cheerCount = player.state<Soldier>().cheers;
     player.send(reply);

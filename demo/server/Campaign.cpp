@@ -10,6 +10,7 @@
 #include "protocols/Attr.h"
 #include "protocols/Msg.h"
 #include "protocols/Stage.h"
+#include "util/StringCover.h"
 
 namespace server {
 namespace {
@@ -278,6 +279,8 @@ void rewardClearance(Player& player, const stage::CgetStageAward& request) {
     require(stage.clearance, refusal::AlreadyTaken);
     stage.clearance = 0;
     const task::cfubenconfig& record = chapterRecord(stage.stageId);
+    give(player, Currency::Silver, StringCover::WStrToNum<int>(record.rewardemoney));
+    giveExperience(player, StringCover::WStrToNum<int>(record.rewardexp));
     Gains gains;
     for (const auto& [id, variant] : {std::pair(record.dropitem1, record.dropitem1color),
                                       std::pair(record.dropitem2, record.dropitem2color),

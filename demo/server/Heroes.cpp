@@ -30,8 +30,9 @@ int16_t recruitFor(Player& player, int key, const Troop* replaced) {
     const Hero& hero = ownHero(player, key);
     require(!isInTroop(player, key), AlreadyInTroop, {nameOf(hero.heroId)});
     for (const Troop& place : player.role.troops)
-        if (&place != replaced && isSameHero(ownHero(player, place.heroKey).heroId, hero.heroId))
-            refuse(AlreadyInTroop, {nameOf(hero.heroId)});
+        if (const int serving = ownHero(player, place.heroKey).heroId;
+            &place != replaced && isSameHero(serving, hero.heroId))
+            refuse(AlreadyInTroop, {nameOf(serving)});
     return hero.heroKey;
 }
 

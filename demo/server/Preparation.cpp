@@ -157,10 +157,11 @@ Fighter reserveOf(const Player& player) {
 
 int rewardHelp(Player& player) {
     const HelpState& help = player.state<HelpState>();
-    if (!help.slot || !help.chosen || help.chosen->shown.helperType != LentHero) return 0;
+    if (!help.slot || !help.chosen) return 0;
     const helper::Helpers& helper = help.chosen->shown;
     const int points = areFriends(player, helper.roleId) ? FriendsPoints : StrangersPoints;
     player.state<Friendships>().points += points;
+    if (helper.helperType != LentHero) return 0;
     give(player, Currency::Silver, SilverPerLevel * helper.heroLevel);
     return points;
 }

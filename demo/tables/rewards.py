@@ -32,9 +32,9 @@ TRADES = [
     (ANY_EQUIPMENT + 9, 1, 0, 0, 3, 5, "Five gold tokens for the finest\\nmount of your camp."),
     (3208, 10, 20000, 0, 0, 0, "The healers sell what they do not\\nneed, for 20000 silver."),
     (3102, 1, 0, 40, 0, 0, "A general's diary for 40 gold.\\nThe general would like it back."),
-    (3803, 1, 0, 0, 4, 1, "Trade in an apprentice for a\\ncaptain's bundle."),
+    (3803, 1, 0, 0, 4, 1, "Dorrin, Haska, Aldis, Tobin, Wythe\\nor Jorun for a captain's bundle."),
     (ANY_BOOK + 1, 1, 50000, 0, 5, 1, "One book for another, and 50000\\nsilver for the librarian."),
-    (3804, 1, 0, 0, 6, 1, "An apprentice of your camp or its\\nfriend, who has evolved once."),
+    (3804, 1, 0, 0, 6, 1, "Dorrin or the like, of your camp or\\nits friend, who has evolved once."),
     (3402, 3, 0, 0, 7, 1, "The finest weapon of your camp,\\nrecast once, for the iron."),
 ]
 HANDED_IN = {
@@ -44,7 +44,7 @@ HANDED_IN = {
     6: [hero_id(1, 8)], 7: [4107],
 }
 # Where it is asked for in one's own camp's variants (1 its own, 2 its friend's), and with a rank.
-VARIANTS_AND_RANK = {6: ("1-2", 1), 7: ("1", 1)}
+VARIANTS_AND_RANK = {5: ("1-2-3-4-5-6", 0), 6: ("1-2", 1), 7: ("1", 1)}
 
 # Wheels: the eight places of each, as item and count
 WHEELS = {

@@ -72,9 +72,10 @@ def add_chapter(add, camp, chapter):
     place = ROADS[road - 1][chapter - 1]
     add("task.cfubenconfig", id=stage, name=place, icon=9700 + (chapter + road) % 8 + 1,
         guankanum=BATTLES, describe=broken(CHAPTERS[chapter - 1], 54),
-        drop1=ANY_FRAGMENT + (chapter - 1) % 9 + 1, drop1color=OWN_CAMP,
-        drop2=ANY_SOUL + 8 - (chapter - 1) % 8, drop2color=OWN_CAMP, drop3=3208,
-        drop3color=0, rewardexp=str(200 * chapter * chapter), rewardshengwang=str(10 * chapter),
+        drop1=ANY_FRAGMENT + chapter % 3 * 3 + 2, drop1color=OWN_CAMP,
+        drop2=ANY_SOUL + 8 - (chapter - 1) % 8, drop2color=OWN_CAMP,
+        drop3=ANY_BOOK_FRAGMENT + chapter % 6 + 1, drop3color=OWN_CAMP,
+        rewardexp=str(60 * chapter ** 3), rewardshengwang=str(10 * chapter),
         rewardemoney=str(1000 * chapter * chapter), levlimit=LEVELS[chapter - 1],
         dropitem1=3801 + min((chapter - 1) // 3, 3), dropitem2=3010,
         # A new captain's first skills, to carry and to train

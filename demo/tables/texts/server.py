@@ -11,7 +11,7 @@ MESSAGES = {
     612: "Ladder@$parameter1$ has taken your place.\nYou are now rank $parameter2$.",
     613: "Robbed!@$parameter1$ has robbed\nyour bag of $parameter2$ points.",
     614: "Shards@$parameter1$ has snatched\n$parameter2$ from you.",
-    615: "Camp War@Your camp came in at place $parameter1$.\nYour reward: $parameter2$ gold.",
+    615: "Camp War@Your camp came in at place $parameter1$.\nFetch $parameter2$ gold on the page War.",
     # Why the server refuses
     620: "That cannot be done now.",
     621: "You do not have enough stamina.",
@@ -22,4 +22,5 @@ MESSAGES = {
     626: "That takes VIP $parameter1$.",
     627: "No more of that today.",
     628: "You have taken that already.",
+    629: "No companion of the Lantern House has joined you yet.",
 }

@@ -82,6 +82,21 @@ TEST_F(GoodsTest, RewardsBecomeContentsVariantsAndHeroes) {
     EXPECT_EQ(received<hero::SRefreshHero>().at(0).hero.heroKey, key);
 }
 
+TEST_F(GoodsTest, WhatCannotBeUsedYetIsKept) {
+    Player& player = enter("new");
+    constexpr int nobodyToVisit = 629;
+    for (const auto& [id, message] : {std::pair(3101, int{refusal::LevelTooLow}),
+                                      {3102, refusal::LevelTooLow},
+                                      {3263, nobodyToVisit}}) {
+        item::CUseItem use;
+        use.bag = BagTypes::Items;
+        use.itemKey = giveItem(player, id).itemKey;
+        use.itemNum = 1;
+        EXPECT_EQ(request(use), message) << id;
+        EXPECT_EQ(countItems(player, id), 1);
+    }
+}
+
 TEST_F(GoodsTest, ExperienceBringsLevelsUpToTheLast) {
     Player& player = enter("new");
     const int power = player.role.troops.front().battleValue;

@@ -58,6 +58,13 @@ TEST_F(HeroesTest, WhatIsRefusedChangesNothing) {
     EXPECT_TRUE(bytesOf(player.role) == before);
 }
 
+TEST_F(HeroesTest, WhoLooksLikeAServingHeroHearsWhoServes) {
+    Player& player = enter("veteran");
+    constexpr int sable = 9403;
+    EXPECT_EQ(ask<hero::CSwitchHero>(1, giveHero(player, sable).heroKey), 733);
+    EXPECT_TRUE(received<msg::SSendMsgNotify>().at(0).parameters == encoded({L"Sefa"}));
+}
+
 TEST_F(HeroesTest, ANewcomersFirstDrawCanJoinTheTroop) {
     Player& player = enter("newcomer");
     ASSERT_EQ(ask<hero::CSelectHero>(2), 0);

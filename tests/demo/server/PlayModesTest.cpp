@@ -1,13 +1,19 @@
 // What the play modes tell a player who has not asked: marks, offers and letters.
 #include <algorithm>
 
+#include "config/task.h"
+#include "demo/server/Friendships.h"
 #include "demo/server/Ladder.h"
+#include "demo/server/Preparation.h"
 #include "protocols/CampWar.h"
 #include "protocols/Fight.h"
+#include "protocols/Form.h"
+#include "protocols/Helper.h"
 #include "protocols/Msg.h"
 #include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
 #include "protocols/Role.h"
+#include "protocols/Stage.h"
 #include "protocols/Turntable.h"
 #include "tests/demo/ServerTest.h"
 
@@ -90,6 +96,51 @@ TEST_F(PlayModesTest, TheNewsOfACampWarHoldThePlayersOwnBuff) {
     ASSERT_EQ(news.size(), 1u);
     EXPECT_TRUE(std::any_of(news[0].messages.begin(), news[0].messages.end(),
                             [&](const auto& buff) { return buff.name == player.role.roleName; }));
+}
+
+TEST_F(PlayModesTest, WhoCheersJoinsTheWarAndPaysOnlyFromItsLevelOn) {
+    Player& player = enter("veteran");
+    request(campwar::msg::CGetCampWarMainView());
+    world.advanceTo(world.now() + 20 * World::Second);
+    EXPECT_EQ(request(campwar::msg::CAddCampWarBuff()), 0);
+    ASSERT_EQ(received<campwar::msg::SGetCampWarMainView>().size(), 1u);
+    EXPECT_EQ(received<campwar::msg::SGetCampWarMainView>()[0].joined, 1);
+
+    player.role.level = 13;
+    const int gold = player.role.yuanbao;
+    EXPECT_EQ(request(campwar::msg::CAddCampWarBuff()), refusal::LevelTooLow);
+    EXPECT_EQ(player.role.yuanbao, gold);
+}
+
+TEST_F(PlayModesTest, AHiredSwordEarnsPointsAndNobodyIsThanked) {
+    Player& player = enter("veteran");
+    request(helper::msg::CHelpers());
+    const helper::Helpers sword = received<helper::msg::SHelpers>().at(0).helpers.back();
+    helper::msg::CSaveSelectHelpers choice;
+    choice.helperKind = 1;
+    choice.roleId = sword.roleId;
+    choice.helperType = sword.helperType;
+    request(choice);
+    request(form::msg::CGetForm());
+    form::msg::CChangeForm formation;
+    formation.slots = received<form::msg::SGetFrom>().at(0).slots;
+    while (formation.slots.count(++formation.helperSlot)) continue;
+    request(formation);
+
+    const auto points = player.state<Friendships>().points;
+    EXPECT_EQ(rewardHelp(player), 0);
+    EXPECT_EQ(player.state<Friendships>().points, points + 5);
+}
+
+TEST_F(PlayModesTest, AChaptersPrizeIsWhatItsRowPromises) {
+    Player& player = enter("veteran");
+    const auto before = std::pair(player.role.money, player.role.exp);
+    stage::CgetStageAward claim;
+    claim.stageId = 103;
+    EXPECT_EQ(request(claim), 0);
+    const auto& promise = task::GetcfubenconfigTableInstance().getRecorder(103);
+    EXPECT_EQ(std::to_wstring(player.role.money - before.first), promise.rewardemoney);
+    EXPECT_EQ(std::to_wstring(player.role.exp - before.second), promise.rewardexp);
 }
 
 TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {

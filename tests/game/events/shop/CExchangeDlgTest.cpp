@@ -104,6 +104,16 @@ TEST_F(CExchangeDlgTest, TheServerTakesOnlyTheHeroThatATradeAsksFor) {
     }
 }
 
+TEST_F(CExchangeDlgTest, AnyCampsBookIsTakenForAnother) {
+    item::CRequestTradeItem request;
+    request.tradeId = 9;
+    request.bag = item::BagTypes::Skills;
+    request.itemKey = server::giveItem(Role(), 5625).itemKey;
+    SendToServer(request);
+    Frames(3);
+    EXPECT_FALSE(server::findItem(Role(), request.bag, request.itemKey));
+}
+
 TEST_F(CExchangeDlgTest, TheServerTakesEquipmentOfTheRightCampAndRank) {
     for (const auto& [itemId, refine, isTaken] :
          {std::tuple{4207, 1, false}, {4107, 0, false}, {4107, 1, true}}) {
