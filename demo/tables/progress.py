@@ -25,11 +25,10 @@ UNLOCKS = {
 }
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
-GO_TO = {
-    3: ("Enhance", 2), 5: ("Climb", 3), 6: ("Snatch", 11), 8: ("Fight", 8),
-    9: ("Hunt", 10), 10: ("Explore", 13), 11: ("Enhance", 6), 12: ("Cultivate", 5), 13: ("Recast", 2),
-    14: ("To war", 9), 15: ("Train", 7),
-}
+GO_TO = {3: ("Enhance", 2), 5: ("Climb", 3), 8: ("Fight", 8), 10: ("Explore", 13), 15: ("Train", 7)}
+# Such a button leads out of the campaign, so most notices only name the page.
+LOOK_ON = {6: "Stronger", 7: "Heroes", 9: "Stronger", 11: "Skills", 12: "Troop", 13: "Equipment", 14: "War",
+           20: "Troop", 26: "Troop"}
 
 TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into battle
 VICE_HEROES = [26, 30, 34, 38, 42, 47, 52, 58, 64, 70]  # one more from each of these levels
@@ -39,12 +38,12 @@ GUIDE_LINE = 34  # letters
 # so as not to cover it: 1 low and 2 high on the left, 3 low and 4 halfway down on the right.
 GUIDE = {
     1: ("topcontrol/di/di1/touxiang", "That is you, Captain. Tap your picture.", 2),
-    2: ("setting/case/login1", "Here you find settings and help. Back home now.", 1),
+    2: ("setting/case/login1", "Here you find settings and news. Back home now.", 1),
     3: ("maincontrol/ladder", "Welcome, Captain. Your camp needs you. Open the campaign.", 1),
     4: ("0createcopylevelitem/back/go", "The toll house is close by. Let us look.", 1),
     5: ("stageimageexp/list/sure", "A small fight for a start. You lead, I count.", 1),
     6: ("0ZhuZhanXuanZeHaoYouItem/ZhuZhanXuanZeHaoYouItemButton",
-        "Nobody fights alone. Pick somebody to stand with you.", 1),
+        "Nobody fights alone. Take the first in the list along.", 1),
     7: ("zhenxing1/kaishizhandou",
         "This is how we stand. To battle! Tap a battle to skip it.", 4),
     8: ("battlereward/sure", "Well fought! Take what is yours.", 4),
@@ -108,10 +107,12 @@ def add_level(add, level):
     if level > 1 and places > max(count for start, count in TROOP_PLACES if start <= level - 1):
         news.append(f"{places} heroes in battle")
     if level in VICE_HEROES:
-        news.append("a further vice hero")
+        news.append("a vice hero" if level == VICE_HEROES[0] else "a further vice hero")
     text = f"You have reached level {level}."
     if news:
         text += "".join(f"\nNew: {each}" for each in news)
+    if level in LOOK_ON:
+        text += f"\nLook on the page {LOOK_ON[level]}."
     caption, layout = GO_TO.get(level, ("", ""))
     # The first levels come quickly, so that everything is open before a new captain's stamina is gone.
     add("attr.clevelconfig", id=level, levelexp=round_off(min(30 * 1.28 ** level, 50 * level ** 1.7)),

@@ -128,8 +128,9 @@ TEST_F(CLevelUpDlgTest, LeadsToTheScreenThatTheLevelNames) {
 
 TEST_F(CLevelUpDlgTest, WhatIsStillLockedSaysSo) {
     MainRole().GetRoleDetail().level = 1;
-    for (const auto& [level, message] : {std::pair(14, 383), {9, 436}, {6, 435}}) {
-        Reach(level);
+    for (const auto& [number, message] : {std::pair(L"9", 383), {L"10", 436}, {L"11", 435}}) {
+        Alter(attr::GetclevelconfigTableInstance(), BloodBattleLevel).layout = number;
+        Reach(BloodBattleLevel);
         Tap(GoButton);
         EXPECT_EQ(LastTip(), MessageText(message));
         Wait(5000);
