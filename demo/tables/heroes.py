@@ -159,7 +159,7 @@ def add_skills(add):
                       f"{hero.name}'s own.", "Comes with the hero.")
         for place, (name, strikes, strength) in enumerate(BOOKS, 1):
             add_skill(add, 5000 + camp * 100 + 20 + place, name.format(**book_words(camp)), camp, 4,
-                      strikes, strength, "Any hero can learn it.", "Campaign, shop and wheel.")
+                      strikes, strength, "Any hero can learn it.", "Campaign, mostly as shards.")
 
     for place, (number, name, attribute) in enumerate(PASSIVES):
         camp = number // 100 % 10
@@ -169,7 +169,7 @@ def add_skills(add):
         add("item.citemattr", id=number, name=name, color=4, camp=camp, icon=icon, maxpile=1,
             sort=520 + place,
             describe=f"Raises the {ATTRIBUTE_NAMES[attribute]} of whoever reads it.",
-            drop="Blood Battle and the market.")
+            drop="Blood Battle and the Ladder.")
 
 
 def skill_icon(camp, strikes):

@@ -206,7 +206,7 @@ TIPS = [
     "Front row falls first. Put your guards there.",
     "Archers strike the back row. Look where the other side keeps its sages.",
     "Stamina comes back while you sleep. So do the Hollow.",
-    "Meals are served from 11:00 and from 19:00. Do not be late.",
+    "Meals are served from 11:00 to 19:00 and from 19:00 to 24:00 UTC.",
     "Enhancing equipment costs silver. Recasting costs a second piece, or iron.",
     "A raid won with three stars can be swept.",
     "Vice heroes lend a fifth of their strength to the hero they follow.",

@@ -63,7 +63,7 @@ MESSAGES = {
               "Whoever wins a fight robs the other's bag.",
               "Points buy goods on the second page."),
     463: "Opens at level $parameter1$",
-    482: page("One free turn a day, from this VIP level on."),
+    482: page("One free draw a day, from this VIP level on."),
     488: "$parameter1$ blocks the way!",
     489: "Out of the reeds: $parameter1$!",
     490: "$parameter2$ of $parameter1$ was here first.",

@@ -92,6 +92,7 @@ public:
         PaneItemUnit::InitSelf();
         const auto& record = item::GetctradeconfigTableInstance().getRecorder(m_trade.tradeId);
         Child("exchangeitem/time")->setVisible(m_trade.endTime != 0);
+        ShowNote("exchangeitem/limit", m_trade.endTime != 0);
         GUI::Window* const mark = Child("exchangeitem/item/vip");
         mark->setVisible(record.viplevel >= 1);
         if (!FindItemRecord(record.item)) return;

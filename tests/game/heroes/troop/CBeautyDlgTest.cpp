@@ -53,7 +53,7 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
     Wait(9000);
     EXPECT_GT(Favour(), before);
     EXPECT_TRUE(IsShown("whorehouse/headback/info"));
-    EXPECT_EQ(TextOf("whorehouse/num"), "Evenings: 1 (2 planned)");
+    EXPECT_EQ(TextOf("whorehouse/num"), "Evenings today: 1");
     EXPECT_EQ(TextOf("whorehouse/headback/time"), "  4:47");
     EXPECT_FALSE(IsShown("whorehouse/go"));
     Wait(288'000);
