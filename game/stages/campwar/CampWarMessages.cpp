@@ -52,8 +52,7 @@ std::vector<MessageBinding> BindCampWarMessages() {
 
 void CZhenyingFightDlg::BindMessages() {
     On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
-    // After a pause: a round that began meanwhile was told only now, with the time that it then
-    // had.
+    // After a pause: a round that began meanwhile was told just now, with the time it then had.
     On<SGameTime>([this] {
         const bool wasJustTold = Now() - MainRole().m_nCampWarToldAt < 10 * Second;
         if (wasJustTold && (m_page == WaitingPage || m_page == WarPage)) AskForMainView();
