@@ -1,5 +1,7 @@
 #include "GUI/include/TextFlaws.h"
 
+#include <algorithm>
+
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/FormattedRenderedString.h"
 #include "platform/Flaws.h"
@@ -34,8 +36,11 @@ void reportIn(const RichEditbox& box) {
 void reportBrokenWord(const String& before, const String& behind) {
     if (before.empty() || behind.empty()) return;
     if (!isOfWord(before[before.size() - 1]) || !isOfWord(behind[0])) return;
-    platform::reportFlaw(std::string("a text wraps inside a word: \"") + before.c_str() + " / " +
-                         behind.c_str() + '"');
+    constexpr String::size_type QuotedLetters = 20;  // on either side of the break
+    const String end = before.substr(before.size() - std::min(before.size(), QuotedLetters));
+    const String beginning = behind.substr(0, QuotedLetters);
+    platform::reportFlaw(std::string("a text wraps inside a word: \"") + end.c_str() + " / " +
+                         beginning.c_str() + '"');
 }
 
 void reportCutText(const Window& window, const FormattedRenderedString& lines, const Size& room) {
