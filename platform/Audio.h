@@ -9,7 +9,7 @@
 #include <vector>
 
 struct Mix_Chunk;
-struct _Mix_Music;  // NOLINT: the mixer calls it so
+struct _Mix_Music;  // the mixer calls it so
 
 namespace platform {
 

@@ -63,7 +63,7 @@ TEST(String, SurvivesCopiesAndMovesOfShortAndLongTexts) {
         String moved = std::move(first);
         EXPECT_EQ(copy, content);
         EXPECT_EQ(moved, content);
-        EXPECT_TRUE(first.empty());  // NOLINT: an emptied String may be used again
+        EXPECT_TRUE(first.empty());  // an emptied String may be used again
         first = std::move(moved);
         EXPECT_EQ(first, content);
     }

@@ -217,7 +217,7 @@ void CBattleField::RegistRenderItem(int layer, CBattler* battler) {
 // A fighter registers its effects while it is drawn.
 void CBattleField::DrawRenders() {
     for (const auto& layer : m_layers) {
-        for (size_t i = 0; i < layer.size(); ++i) {  // NOLINT: it may grow
+        for (size_t i = 0; i < layer.size(); ++i) {  // it may grow
             if (auto* const* effect = std::get_if<CEffect*>(&layer[i]))
                 (*effect)->Render();
             else
