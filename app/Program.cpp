@@ -4,7 +4,7 @@
 
 #include "app/GameWindows.h"
 #include "engine/core/FileIOManager.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "game/JavaEntries.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"

@@ -6,8 +6,8 @@
 #include <mutex>
 #include <utility>
 
-#include "engine/core/IEngine.h"
 #include "engine/core/IRunnable.h"
+#include "engine/IEngine.h"
 #include "game/Game.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"

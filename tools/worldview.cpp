@@ -12,8 +12,8 @@
 #include <string>
 #include <thread>
 
-#include "engine/core/Engine.h"
 #include "engine/core/IApp.h"
+#include "engine/Engine.h"
 #include "platform/Clock.h"
 #include "platform/DesktopJava.h"
 #include "platform/Director.h"

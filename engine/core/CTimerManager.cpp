@@ -18,6 +18,10 @@ void TimerCallBack(void* timer) {
 
 }  // namespace
 
+uint32_t GetMilliSeconds() {
+    return static_cast<uint32_t>(platform::Clock::milliseconds());
+}
+
 uint32_t CTimerManager::SetTimer(uint32_t period, Callback callback, void* data, bool repeat) {
     timers_[++lastId_] = {callback, data, repeat ? std::max(period, 1u) : period, repeat};
     ResetTimer(lastId_);

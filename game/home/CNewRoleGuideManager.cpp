@@ -6,7 +6,7 @@
 
 #include "config/task.h"
 #include "engine/core/EngineInput.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"

@@ -1,6 +1,6 @@
 #include "game/shell/Backgrounds.h"
 
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "engine/render/Renderer.h"
 #include "game/shell/ui/CResolutionAdapter.h"
 #include "platform/GlState.h"

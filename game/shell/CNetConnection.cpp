@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/core/IEngine.h"
 #include "engine/core/IRunnable.h"
+#include "engine/IEngine.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/Journey.h"

@@ -9,7 +9,7 @@
 #include "app/WindowSearch.h"
 #include "config/message.h"
 #include "demo/server/World.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "game/JavaEntries.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CSoundManager.h"

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "app/Program.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CTexiaoDlg.h"

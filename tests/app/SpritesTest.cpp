@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "app/Program.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "platform/GlState.h"
 #include "platform/Matrix.h"
 #include "platform/Picture.h"

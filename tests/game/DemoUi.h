@@ -1,7 +1,7 @@
 #pragma once
 // The user interface of the game on the demo's resources, without the rest of the game.
-#include "engine/core/EngineLayer.h"
-#include "engine/core/IEngine.h"
+#include "engine/EngineLayer.h"
+#include "engine/IEngine.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CResolutionAdapter.h"
 #include "GUI/include/ImagesetManager.h"

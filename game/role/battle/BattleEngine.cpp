@@ -1,6 +1,6 @@
 #include "game/role/battle/BattleEngine.h"
 
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 
 namespace {
 

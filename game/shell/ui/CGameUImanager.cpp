@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/core/EngineInput.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/CLoginDialog.h"
 #include "game/shell/ui/CDialog.h"

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "engine/core/IEngine.h"
 #include "engine/effects/IEffect.h"
+#include "engine/IEngine.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/Renderer.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "config/minigame.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "engine/particles/IParticleManager.h"
 #include "engine/particles/PSParameter.h"
 #include "engine/render/Renderer.h"

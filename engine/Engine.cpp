@@ -1,4 +1,4 @@
-#include "engine/core/Engine.h"
+#include "engine/Engine.h"
 
 #include <algorithm>
 #include <iterator>
@@ -7,7 +7,6 @@
 #include "engine/core/IApp.h"
 #include "engine/render/Engine2DRenderer.h"
 #include "platform/AtEnd.h"
-#include "platform/Clock.h"
 #include "platform/Flaws.h"
 #include "platform/GlState.h"
 #include "platform/Guard.h"
@@ -31,10 +30,6 @@ int scaledTime(uint32_t passed, float speed) {
 }
 
 }  // namespace
-
-uint32_t GetMilliSeconds() {
-    return static_cast<uint32_t>(platform::Clock::milliseconds());
-}
 
 IEngine* GetEngine() {
     // Never deleted: the scene and the game may still call it while the process ends. Only its

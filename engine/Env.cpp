@@ -1,6 +1,6 @@
-#include "engine/core/Env.h"
+#include "engine/Env.h"
 
-#include "engine/core/Engine.h"
+#include "engine/Engine.h"
 
 namespace Vendrake {
 

@@ -1,10 +1,10 @@
-#include "engine/core/EngineLayer.h"
+#include "engine/EngineLayer.h"
 
 #include <cmath>
 #include <cstdio>
 
 #include "engine/core/IApp.h"
-#include "engine/core/IEngine.h"
+#include "engine/IEngine.h"
 #include "platform/Director.h"
 #include "platform/GlState.h"
 #include "platform/Guard.h"
