@@ -206,9 +206,10 @@ void CMainControlDlg::RefreshEventPlayTime() {
 
 void CMainControlDlg::ConfirmBoxOfAddFriends(int id) {
     using StringCover::getMessageString;
-    constexpr int boxType = 15, question = 371, yes = 367, no = 368;
+    constexpr int question = 371, yes = 367, no = 368;
     const BoxAnswer close = &CMessageManager::HandleDefaultCancelEvent;
-    CMessageManager::GetInstance()->AddConfirmBox(boxType, getMessageString(question), close, close,
+    CMessageManager::GetInstance()->AddConfirmBox(CMessageManager::Proposal,
+                                                  getMessageString(question), close, close,
                                                   getMessageString(yes), getMessageString(no), id);
 }
 

@@ -46,7 +46,6 @@ constexpr double LowFavour = 0.4, HighFavour = 0.8;
 constexpr float StrangersFavour = 0.33F;
 constexpr int GoodGain = 10;
 constexpr int Silk = 3264;  // pays for costumes
-constexpr int CostumeBox = 15;
 constexpr int BloodBattleLevel = 20;
 
 enum Message {
@@ -112,7 +111,7 @@ void Ask(const std::wstring& text, int okCaption, const std::function<bool()>& a
     const auto ok = [answer](CBoxInfo& box) {
         if (!answer()) box.KeepOpen();
     };
-    CMessageManager::GetInstance()->AddConfirmBox(CostumeBox, text, ok, {},
+    CMessageManager::GetInstance()->AddConfirmBox(CMessageManager::Proposal, text, ok, {},
                                                   StringCover::getMessageString(okCaption),
                                                   StringCover::getMessageString(No));
 }

@@ -77,9 +77,11 @@ private:
 // title, of which one is shown while the others wait.
 class CMessageManager : public CSingleton<CMessageManager> {
 public:
-    // The confirm box with a single button. Some other types have rules of their own; the rest can
-    // be open once.
+    // Types of confirm boxes. Of most types one box can be open at a time, and the player can go on
+    // beside it; CMessageManager.cpp lists those with other rules. The types from 95 on are free.
+    static constexpr int Question = 0;
     static constexpr int ONE_BUTTON = 1;
+    static constexpr int Proposal = 15;  // a question that can be open beside an ordinary one
     // Message boxes that are only recorded, without a window.
     static constexpr int FRIEND_CHAT = 15;
     static constexpr int GROUP_CHAT = 17;

@@ -82,9 +82,9 @@ void StopMusic() {
 }
 
 void Ask(const std::wstring& question, BoxAnswer yes) {
-    CMessageManager::GetInstance()->AddConfirmBox(0, question, std::move(yes), {},
-                                                  StringCover::getMessageString(YesMessage),
-                                                  StringCover::getMessageString(NoMessage));
+    CMessageManager::GetInstance()->AddConfirmBox(
+        CMessageManager::Question, question, std::move(yes), {},
+        StringCover::getMessageString(YesMessage), StringCover::getMessageString(NoMessage));
 }
 
 }  // namespace

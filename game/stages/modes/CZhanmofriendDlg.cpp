@@ -103,7 +103,7 @@ void CZhanmofriendDlg::RefreshSelection() {
 // There is no request for other helpers: who can pay only sees the box close.
 void CZhanmofriendDlg::HandleUpdate() {
     CMessageManager::GetInstance()->AddConfirmBox(
-        0, Text("zhanmofriend/case/t"), [](CBoxInfo& box) {
+        CMessageManager::Question, Text("zhanmofriend/case/t"), [](CBoxInfo& box) {
             if (MainRole().GetRoleDetail().money >= UpdatePrice) return;
             box.KeepOpen();
             ShowTip(NoSilverMessage);

@@ -116,7 +116,7 @@ TEST_F(CMainControlDlgTest, EitherAnswerToTheOfferOfFriendshipOnlyClosesIt) {
     for (const int caption : {367, 368}) {
         Bar().ConfirmBoxOfAddFriends(7);
         Play("tap-text " + MessageText(caption));
-        EXPECT_FALSE(CMessageManager::GetInstance()->HaveConfirmBox(15));
+        EXPECT_FALSE(CMessageManager::GetInstance()->HaveConfirmBox(CMessageManager::Proposal));
     }
 }
 
