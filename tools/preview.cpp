@@ -8,6 +8,8 @@
 //     NAME=TEXT              a window's text
 //     NAME@PROPERTY=VALUE    any other property
 //     NAME+=LAYOUT           fills a list with rows, whose names begin with 0, 1 and so on
+//
+// It also tells of texts that do not fit, as a play script would.
 #include <GLES2/gl2.h>
 
 #include <chrono>
@@ -38,11 +40,13 @@
 #include "GUI/include/SchemeManager.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/System.h"
+#include "GUI/include/TextFlaws.h"
 #include "GUI/include/TextUtils.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "pfs/CMountManager.h"
 #include "platform/DesktopJava.h"
+#include "platform/Flaws.h"
 #include "platform/GlState.h"
 #include "platform/GlWindow.h"
 #include "platform/Picture.h"
@@ -198,6 +202,12 @@ void drawFrames() {
     }
 }
 
+// The other flaws are in the log already.
+void tellOfCutTexts(platform::FlawWatcher& flaws) {
+    for (const platform::Flaw& flaw : flaws.take())
+        if (flaw.kind == platform::Flaw::CutText) std::fprintf(stderr, "%s\n", flaw.text.c_str());
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -234,9 +244,12 @@ int main(int count, char** words) {
     GUI::Logger::getSingleton().setLoggingLevel(GUI::Errors);
     renderer->setDisplaySize(GUI::Size(width, height));
     int result = 0;
+    platform::FlawWatcher flaws;
     try {
         show(words[2], count - (sized ? 5 : 4), words + (sized ? 5 : 4));
         drawFrames();
+        GUI::reportFlawsOfTexts(*GUI::System::getSingleton().getGUISheet());
+        tellOfCutTexts(flaws);
         const platform::Picture picture = platform::gl::capture({0, 0, width, height});
         if (!platform::savePng(picture, words[3])) result = 1;
     } catch (const GUI::Exception& problem) {

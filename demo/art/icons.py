@@ -11,6 +11,7 @@ from shapes import AMBER, glyph
 
 CAMPS = ["#c8553d", "#4f9d5b", "#5b8fd6", "#7d5ba6", "#c79a3b", "#3c8f94"]  # from camp 1
 HOLLOW = "#6a7a78"
+FIRST_MONSTER = 9700  # heroes have lower numbers
 WEAPONS = ["hammer", "bow", "staff", "blade", "staff", "blade"]
 ELEMENTS = {"ember": "#f0703c", "thorn": "#62b04e", "frost": "#7cc7f2", "mist": "#a78bd8", "gale": "#d8e27a",
             "tide": "#38a0b0", "slash": "#e0e4ee"}
@@ -269,7 +270,8 @@ def draw_person(context, identifier, camp, whole):
 
 def hero(width, height, identifier, whole=False, corner=8):
     """A person of a camp, or a monster: the whole figure, or its head on a ground."""
-    is_monster = identifier in monsters.MONSTERS
+    is_monster = identifier >= FIRST_MONSTER
+    assert not is_monster or identifier in monsters.MONSTERS, f"kit/monsters.py has no drawing of {identifier}"
     camp = HOLLOW if is_monster else CAMPS[max(identifier - 9100, 0) // 100 % len(CAMPS)]
     surface, context = canvas(width, height)
     if not whole:

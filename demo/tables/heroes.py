@@ -95,7 +95,7 @@ def relations_of(camp, place):
     def next_in_camp(step):
         return hero_id(camp, (place + step - 1) % 8 + 1)
 
-    neighbour = hero_id(camp + 1 if camp % 2 else camp - 1, place)
+    neighbour = hero_id(camp + 1 if camp % 2 else camp - 1, (place - 1) % 8 + 1)
     weapon, mount = equipment(camp, 3, WEAPON), equipment(camp, 3, MOUNT)
     book = 5000 + camp * 100 + 20 + (place - 1) % 6 + 1
     bonds = [

@@ -7,6 +7,7 @@ Every module beside this file that has a build(add) adds records, and every file
 messages. The fields of each record are those of config/*.def.
 """
 
+import ast
 import importlib
 import re
 import sys
@@ -18,7 +19,9 @@ import pictures
 FIRST = ["items", "heroes"]  # the others ask for their names
 DESCRIBED = ["item.citemattr", "item.cheroconfig"]
 LINE = 35  # letters of a description that fit a row; the game itself breaks lines inside words
-FIELD_LISTS = Path(__file__).resolve().parents[2] / "config"
+HERE = Path(__file__).resolve().parent
+FIELD_LISTS = HERE.parents[1] / "config"
+TYPES = {"int": [int], "double": [int, float], "std::wstring": [str]}  # in Python
 
 
 class Tables:
@@ -34,10 +37,29 @@ class Tables:
         assert id not in self.records[table], f"{table} has {id} twice"
         if table in DESCRIBED and "\\n" not in values.get("describe", ""):
             values["describe"] = "\\n".join(textwrap.wrap(values.get("describe", ""), LINE))
+        for name, value in values.items():
+            wanted = self.fields[table][name]
+            assert fits(value, wanted), f"{table} {id}: {name} is {value!r}, which is no {wanted}"
         self.records[table][id] = {"id": id, **values}
 
     def name(self, item):
         return self.records["item.citemattr"][item]["name"]
+
+
+def fits(value, wanted):
+    if item := re.fullmatch(r"std::vector<(.+)>", wanted):
+        return type(value) is list and all(fits(entry, item[1]) for entry in value)
+    return type(value) in TYPES[wanted]
+
+
+def refuse_repeated_keys(file):
+    """Of a key that stands twice in a dictionary, Python would silently keep the last."""
+    for node in ast.walk(ast.parse(file.read_text(encoding="utf-8"))):
+        seen = set()
+        for key in filter(None, node.keys if isinstance(node, ast.Dict) else []):
+            if ast.dump(key) in seen:
+                sys.exit(f"{file}:{key.lineno}: {ast.unparse(key)} is there twice")
+            seen.add(ast.dump(key))
 
 
 def read_field_lists():
@@ -85,8 +107,10 @@ def quote(value):
 
 
 def main():
+    for file in sorted(HERE.rglob("*.py")):
+        refuse_repeated_keys(file)
     tables = Tables()
-    others = sorted({file.stem for file in Path(__file__).parent.glob("*.py")} - {"make", *FIRST})
+    others = sorted({file.stem for file in HERE.glob("*.py")} - {"make", *FIRST})
     for module in map(importlib.import_module, FIRST + others):
         if hasattr(module, "build"):
             module.build(tables)

@@ -35,8 +35,8 @@ def build(add):
 
 
 def add_figures(add):
-    pictures = list(MONSTERS)
-    common, bosses = pictures[:8], pictures[8:]
+    common = [picture for picture, (_, kind) in MONSTERS.items() if not kind]
+    bosses = [picture for picture, (_, kind) in MONSTERS.items() if kind]
     for road in range(1, len(ROADS) + 1):
         for chapter, (_, adjective, _) in enumerate(LANDS, 1):
             for which in range(1, 4):

@@ -14,6 +14,7 @@ import shutil
 import subprocess
 import sys
 from pathlib import Path
+from xml.etree import ElementTree
 
 from draw import Atlas
 
@@ -26,11 +27,19 @@ def files_in(folder, prefix=""):
     return [(prefix + str(file.relative_to(folder)), file) for file in sorted(folder.rglob("*")) if file.is_file()]
 
 
+def refuse_broken(layout):
+    try:
+        ElementTree.parse(layout)
+    except ElementTree.ParseError as error:
+        sys.exit(f"{layout}: {error}")
+
+
 def find_sources(resources, parts):
     """Name below the root -> the files that it is made of."""
     sources = collections.defaultdict(list)
     for name, file in files_in(resources, "artres/") + [entry for part in parts for entry in files_in(part)]:
         if file.suffix == ".layout":
+            refuse_broken(file)
             name = "artres/layouts/" + file.name
         elif file.suffix == ".pictures":
             name = IMAGESETS + file.stem.lower() + ".imageset"
@@ -53,6 +62,7 @@ def write_scheme(source, imagesets, target):
 
 def main():
     root, work, pack, resources, *parts = map(Path, sys.argv[1:])
+    sources = find_sources(resources, parts)
     ledger = work / "ledger.json"
     if ledger.exists() and (root / "artres").exists():
         before = json.loads(ledger.read_text())
@@ -65,7 +75,6 @@ def main():
     def place(name):
         return (work if name.startswith(PACKAGED) else root) / name
 
-    sources = find_sources(resources, parts)
     imagesets = sorted(files[0].stem for name, files in sources.items() if name.startswith(IMAGESETS))
     now = {name: [f"{file} {file.stat().st_mtime_ns}" for file in files] for name, files in sources.items()}
     now[SCHEME] += imagesets
