@@ -100,10 +100,10 @@ int OpenElsewhere() {
 bool CopyInto(const std::string& target, int source) {
     const int file = open(target.c_str(), O_WRONLY | O_CLOEXEC);
     if (file < 0) return false;
-    constexpr size_t piece = 1 << 20;
+    constexpr size_t Piece = 1 << 20;
     off_t done = 0;
     ssize_t count = 1;
-    while (count > 0 || (count < 0 && errno == EINTR)) count = sendfile(file, source, &done, piece);
+    while (count > 0 || (count < 0 && errno == EINTR)) count = sendfile(file, source, &done, Piece);
     const bool isCopied = count == 0 && ftruncate(file, done) == 0 && fsync(file) == 0;
     const int error = errno;
     close(file);

@@ -94,11 +94,11 @@ std::vector<std::wstring> splitString(const std::wstring& text, const std::wstri
 // digits of width; floats are printed in single precision; %c writes the low byte. What it does not
 // know, %ld for example, is written out as it stands and takes no argument.
 enum fmt_arg_type {
-    FMT_NONE = 0,
-    FMT_FLOAT = 1,
-    FMT_INTEGER = 2,
-    FMT_CHARACTER = 4,
-    FMT_INT64 = 5
+    NoArgument = 0,
+    FloatArgument = 1,
+    IntegerArgument = 2,
+    CharacterArgument = 4,
+    Int64Argument = 5
 };
 int xfind_fmt_tag(std::string& tag, const wchar_t* format, fmt_arg_type& type);
 int vsnwprintf_x(wchar_t* out, int capacity, const wchar_t* format, va_list arguments);

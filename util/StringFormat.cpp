@@ -17,10 +17,10 @@ bool IsOneOf(wchar_t c, const wchar_t* set) {
 }
 
 fmt_arg_type TypeOf(wchar_t conversion) {
-    if (IsOneOf(conversion, L"cC")) return StringCover::FMT_CHARACTER;
-    if (IsOneOf(conversion, L"diouxXp")) return StringCover::FMT_INTEGER;
-    if (IsOneOf(conversion, L"fgGeE")) return StringCover::FMT_FLOAT;
-    return StringCover::FMT_NONE;
+    if (IsOneOf(conversion, L"cC")) return StringCover::CharacterArgument;
+    if (IsOneOf(conversion, L"diouxXp")) return StringCover::IntegerArgument;
+    if (IsOneOf(conversion, L"fgGeE")) return StringCover::FloatArgument;
+    return StringCover::NoArgument;
 }
 
 // Appends the conversion at format to the narrow tag and returns its length, 0 for an unknown one.
@@ -37,11 +37,11 @@ int FindTag(Family family, std::string& tag, const wchar_t* format, fmt_arg_type
     type = TypeOf(*at);
     if (IsOneOf(*at, L"lIhL")) {
         if (family == Family::Dialogs || at[1] != L'l' || at[2] != L'd') return 0;
-        type = StringCover::FMT_INT64;
+        type = StringCover::Int64Argument;
         tag += "ll";
         at += 2;
     }
-    if (type == StringCover::FMT_NONE) return 0;
+    if (type == StringCover::NoArgument) return 0;
     take(true);
     return static_cast<int>(at - format);
 }
@@ -70,13 +70,13 @@ void PutNumber(Output& out, std::string tag, fmt_arg_type type, Arguments& argum
     char text[1024];
     text[0] = 0;
     const auto print = [&](auto value) { std::snprintf(text, sizeof text, tag.c_str(), value); };
-    if (type == StringCover::FMT_FLOAT) {
+    if (type == StringCover::FloatArgument) {
         print(static_cast<double>(static_cast<float>(va_arg(arguments.list, double))));
-    } else if (type == StringCover::FMT_INT64) {
+    } else if (type == StringCover::Int64Argument) {
         print(va_arg(arguments.list, long long));
     } else if (tag.back() == 'p') {
         print(va_arg(arguments.list, void*));
-    } else if (type == StringCover::FMT_CHARACTER) {
+    } else if (type == StringCover::CharacterArgument) {
         tag.back() = 'c';
         print(va_arg(arguments.list, int) & 0xFF);
     } else {

@@ -8,10 +8,10 @@ namespace BWLD_UTILS {
 
 // Where time_t has 32 bits it ends in 2038. Until 2100 the calendar is the one of 28 years before.
 std::tm LocalTime(int64_t seconds) {
-    constexpr int64_t last = std::numeric_limits<std::time_t>::max();
-    constexpr int64_t cycle = int64_t{28 * 365 + 7} * 24 * 60 * 60;
-    const int64_t cycles = seconds > last ? (seconds - last - 1) / cycle + 1 : 0;
-    const auto known = static_cast<std::time_t>(seconds - cycles * cycle);
+    constexpr int64_t Last = std::numeric_limits<std::time_t>::max();
+    constexpr int64_t Cycle = int64_t{28 * 365 + 7} * 24 * 60 * 60;
+    const int64_t cycles = seconds > Last ? (seconds - Last - 1) / Cycle + 1 : 0;
+    const auto known = static_cast<std::time_t>(seconds - cycles * Cycle);
     std::tm local{};
     localtime_r(&known, &local);
     local.tm_year += static_cast<int>(28 * cycles);

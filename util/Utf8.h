@@ -54,7 +54,7 @@ inline bool CopyAsciiRun(const char* source, wchar_t* out) {
 // by the end. Continuation bytes are not tested. Returns the characters written.
 template <class SequenceLength> size_t Decode(const char* source, size_t size, wchar_t* out,
                                               size_t capacity, SequenceLength lengthOf) {
-    constexpr uint8_t leadMask[] = {0, 0x7F, 0x1F, 0x0F, 0x07};
+    constexpr uint8_t LeadMask[] = {0, 0x7F, 0x1F, 0x0F, 0x07};
     size_t written = 0;
     for (size_t at = 0; at < size && written < capacity;) {
         if (size - at >= AsciiRun && capacity - written >= AsciiRun &&
@@ -65,7 +65,7 @@ template <class SequenceLength> size_t Decode(const char* source, size_t size, w
         }
         const size_t length = lengthOf(static_cast<uint8_t>(source[at]));
         if (length == 0 || length > size - at) break;
-        uint32_t character = static_cast<uint8_t>(source[at]) & leadMask[length];
+        uint32_t character = static_cast<uint8_t>(source[at]) & LeadMask[length];
         for (size_t i = 1; i < length; ++i) character = character << 6 | (source[at + i] & 0x3F);
         out[written++] = static_cast<wchar_t>(character);
         at += length;
@@ -94,7 +94,7 @@ inline bool IsValid(std::string_view text) {
 // Encodes whole characters as long as they fit. Returns the bytes written.
 template <class Character>
 size_t Encode(const Character* source, size_t count, char* out, size_t capacity) {
-    constexpr uint8_t leadMark[] = {0, 0, 0xC0, 0xE0, 0xF0};
+    constexpr uint8_t LeadMark[] = {0, 0, 0xC0, 0xE0, 0xF0};
     size_t written = 0;
     for (size_t at = 0; at < count; ++at) {
         uint32_t character = static_cast<uint32_t>(source[at]);
@@ -102,7 +102,7 @@ size_t Encode(const Character* source, size_t count, char* out, size_t capacity)
         if (length > capacity - written) break;
         for (size_t i = length - 1; i > 0; --i, character >>= 6)
             out[written + i] = static_cast<char>(0x80 | (character & 0x3F));
-        out[written] = static_cast<char>(leadMark[length] | character);
+        out[written] = static_cast<char>(LeadMark[length] | character);
         written += length;
     }
     return written;
