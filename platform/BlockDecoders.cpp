@@ -53,7 +53,7 @@ void paint(const std::array<Texel, 4>& palette, uint32_t choices, Block& texels)
 }
 
 void decodeEtc1Block(const uint8_t* bytes, Block& texels) {
-    static constexpr int steps[8][2] = {{2, 8},   {5, 17},  {9, 29},   {13, 42},
+    static constexpr int Steps[8][2] = {{2, 8},   {5, 17},  {9, 29},   {13, 42},
                                         {18, 60}, {24, 80}, {33, 106}, {47, 183}};
     const bool differential = bytes[3] & 2;
     const bool stacked = bytes[3] & 1;  // the halves lie above one another, not side by side
@@ -77,7 +77,7 @@ void decodeEtc1Block(const uint8_t* bytes, Block& texels) {
         const int x = i / 4;
         const int y = i % 4;
         const int half = (stacked ? y : x) / 2;
-        const int size = steps[bytes[3] >> (half ? 2 : 5) & 7][low >> i & 1];
+        const int size = Steps[bytes[3] >> (half ? 2 : 5) & 7][low >> i & 1];
         const int step = high >> i & 1 ? -size : size;
         Texel& texel = texels[y * 4 + x];
         for (int c = 0; c < 3; ++c) {

@@ -86,8 +86,8 @@ std::optional<Header> readHeader(MemStream& file) {
     image.height = word(Height);
     if (word(Flags) & HasPitch) header.pitch = word(Pitch);
     if (word(Caps) & HasLevels) {
-        constexpr uint32_t most = std::numeric_limits<uint16_t>::max();
-        image.mipmaps = uint16_t(std::clamp(word(Levels), 1u, most) - 1);
+        constexpr uint32_t Most = std::numeric_limits<uint16_t>::max();
+        image.mipmaps = uint16_t(std::clamp(word(Levels), 1u, Most) - 1);
     }
     if (word(MoreCaps) & IsCube) {
         image.flags = CDDSImage::CubeMap;

@@ -82,7 +82,7 @@ const Description& describe(PixelFormat format) {
 }  // namespace
 
 PixelFormat convertFourCCFormat(uint32_t fourCC) {
-    constexpr std::pair<uint32_t, PixelFormat> codes[] = {{fourLetters("DXT1"), PF_DXT1},
+    constexpr std::pair<uint32_t, PixelFormat> Codes[] = {{fourLetters("DXT1"), PF_DXT1},
                                                           {fourLetters("DXT2"), PF_DXT2},
                                                           {fourLetters("DXT3"), PF_DXT3},
                                                           {fourLetters("DXT4"), PF_DXT4},
@@ -93,7 +93,7 @@ PixelFormat convertFourCCFormat(uint32_t fourCC) {
                                                           {114, PF_FLOAT32_R},
                                                           {115, PF_FLOAT32_GR},
                                                           {116, PF_FLOAT32_RGBA}};
-    for (const auto& [code, format] : codes)
+    for (const auto& [code, format] : Codes)
         if (code == fourCC) return format;
     return PF_UNKNOWN;
 }

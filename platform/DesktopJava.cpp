@@ -114,8 +114,8 @@ struct DesktopJavaCalls {
     }
 
     static JNIEnv* environment() {
-        static const JNINativeInterface functions = environmentFunctions();
-        static JNIEnv environment{&functions};
+        static const JNINativeInterface Functions = environmentFunctions();
+        static JNIEnv environment{&Functions};
         return &environment;
     }
 
@@ -160,12 +160,12 @@ DesktopJava::~DesktopJava() {
 }
 
 JavaVM* DesktopJava::vm() const {
-    static const JNIInvokeInterface functions = [] {
+    static const JNIInvokeInterface Functions = [] {
         JNIInvokeInterface table{};
         table.GetEnv = DesktopJavaCalls::getEnvironment;
         return table;
     }();
-    static JavaVM machine{&functions};
+    static JavaVM machine{&Functions};
     return &machine;
 }
 

@@ -68,12 +68,12 @@ void Director::setDefaultProjection() {
     if (size.width <= 0 || size.height <= 0) return;
     gl::setViewport({0, 0, static_cast<int>(size.width), static_cast<int>(size.height)});
 
-    constexpr float fieldOfView = 60;
+    constexpr float FieldOfView = 60;
     const float x = size.width / 2;
     const float y = size.height / 2;
-    const float distance = y / std::tan(fieldOfView / 2 * static_cast<float>(M_PI) / 180);
+    const float distance = y / std::tan(FieldOfView / 2 * static_cast<float>(M_PI) / 180);
     projection().load(
-        Matrix::perspective(fieldOfView, size.width / size.height, 0.1f, distance * 2));
+        Matrix::perspective(FieldOfView, size.width / size.height, 0.1f, distance * 2));
     modelView().load(Matrix::lookAt({x, y, distance}, {x, y, 0}, {0, 1, 0}));
 }
 

@@ -11,15 +11,15 @@ namespace platform::gl {
 
 namespace {
 
-constexpr GLuint unknown = ~0u;
+constexpr GLuint Unknown = ~0u;
 
 struct State {
-    Blend blend{unknown, unknown};
-    unsigned attributes = unknown;
-    GLuint program = unknown;
+    Blend blend{Unknown, Unknown};
+    unsigned attributes = Unknown;
+    GLuint program = Unknown;
     unsigned unit = 0;
-    std::array<GLuint, 8> textures{unknown, unknown, unknown, unknown,
-                                   unknown, unknown, unknown, unknown};
+    std::array<GLuint, 8> textures{Unknown, Unknown, Unknown, Unknown,
+                                   Unknown, Unknown, Unknown, Unknown};
 };
 
 State state;
@@ -47,7 +47,7 @@ void blendFunc(GLenum source, GLenum destination) {
     drawHeld();
     const Blend blend{source, destination};
     if (blend == state.blend) return;
-    if (state.blend.source == unknown) glEnable(GL_BLEND);
+    if (state.blend.source == Unknown) glEnable(GL_BLEND);
     // The alpha that is left tells how much of what lies behind is covered: light covers nothing.
     const GLenum covering = source == GL_SRC_ALPHA ? GL_ONE : source;
     glBlendFuncSeparate(source, destination, destination == GL_ONE ? GL_ZERO : covering,

@@ -22,18 +22,18 @@ namespace {
 
 // SDL puts every window into the middle, where a second one would hide the first.
 void moveAside(SDL_Window* window) {
-    constexpr int places = 9;
+    constexpr int Places = 9;
     int x = 0, y = 0;
     SDL_GetWindowPosition(window, &x, &y);
-    const int step = std::min(x / places, 60);
-    SDL_SetWindowPosition(window, x + step * (getpid() % places - places / 2), y);
+    const int step = std::min(x / Places, 60);
+    SDL_SetWindowPosition(window, x + step * (getpid() % Places - Places / 2), y);
 }
 
 }  // namespace
 
 // Without a display SDL falls back to a driver that shows nothing.
 std::optional<GlWindow::Room> GlWindow::roomOnDisplay() {
-    constexpr int titleBar = 40;  // and as much stays free below, since the window is centred
+    constexpr int TitleBar = 40;  // and as much stays free below, since the window is centred
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return std::nullopt;
     const std::string driver = SDL_GetCurrentVideoDriver();
     SDL_Rect area{};
@@ -41,7 +41,7 @@ std::optional<GlWindow::Room> GlWindow::roomOnDisplay() {
                        SDL_GetDisplayUsableBounds(0, &area) == 0;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     if (!shows) return std::nullopt;
-    return Room{area.w, area.h - 2 * titleBar};
+    return Room{area.w, area.h - 2 * TitleBar};
 }
 
 std::unique_ptr<GlWindow> GlWindow::create(const std::string& title, int width, int height,

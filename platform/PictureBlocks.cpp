@@ -38,18 +38,18 @@ Picture blocks(const File& file, const Layout& layout, PixelFormat format, uint3
 }
 
 Picture readContainer(const File& file) {
-    constexpr uint8_t etc = 0x36;
+    constexpr uint8_t Etc = 0x36;
     if (file.word(44) == fourLetters("PVR!")) {
         // The alpha of an ETC1 picture follows its colours.
-        if ((file.word(16) & 0xFF) == etc)
+        if ((file.word(16) & 0xFF) == Etc)
             return blocks(file, PvrLayout, PixelFormat::Etc1, file.word(28));
         const bool fourBits = file.word(24) == 4;
         return blocks(file, PvrLayout, fourBits ? PixelFormat::Pvrtc4 : PixelFormat::Pvrtc2);
     }
     if (file.word(0) == 0x11111111) return blocks(file, AtcLayout, PixelFormat::Atc);
 
-    constexpr uint32_t hasFourCC = 0x4;
-    if (file.word(0) != fourLetters("DDS ") || !(file.word(80) & hasFourCC)) return {};
+    constexpr uint32_t HasFourCC = 0x4;
+    if (file.word(0) != fourLetters("DDS ") || !(file.word(80) & HasFourCC)) return {};
     const std::optional<PixelFormat> format = ddsFormat(file.word(84));
     if (!format || format == PixelFormat::Dxt1) return {};
     return blocks(file, DdsLayout, *format);

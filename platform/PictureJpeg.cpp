@@ -49,8 +49,8 @@ bool Reader::read(const void* data, size_t size, Picture& picture) {
     const int width = int(file.image_width), height = int(file.image_height);
     if (pictureSize(PixelFormat::Rgb888, width, height) == 0) return false;
     // Even a picture of one colour takes a byte for some hundred pixels.
-    constexpr uint64_t pixelsPerByte = 1024;
-    if (uint64_t(width) * height > size * pixelsPerByte) return false;
+    constexpr uint64_t PixelsPerByte = 1024;
+    if (uint64_t(width) * height > size * PixelsPerByte) return false;
     jpeg_start_decompress(&file);
     picture = {PixelFormat::Rgb888, int(file.output_width), int(file.output_height), {}, {}};
     const size_t row = size_t(file.output_width) * 3;

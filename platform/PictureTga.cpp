@@ -54,8 +54,8 @@ size_t mostPixels(const Tga& tga) {
 }
 
 std::optional<Tga> parse(const void* data, size_t size) {
-    constexpr size_t headerSize = 18;
-    if (size < headerSize) return std::nullopt;
+    constexpr size_t HeaderSize = 18;
+    if (size < HeaderSize) return std::nullopt;
     const auto* h = static_cast<const uint8_t*>(data);
     const auto word = [h](int at) { return h[at] | h[at + 1] << 8; };
 
@@ -74,7 +74,7 @@ std::optional<Tga> parse(const void* data, size_t size) {
     if (!isKnown(tga) || pictureSize(PixelFormat::Rgba8888, tga.width, tga.height) == 0)
         return std::nullopt;
 
-    const size_t paletteAt = headerSize + h[0];
+    const size_t paletteAt = HeaderSize + h[0];
     const size_t pixelsAt = paletteAt + (h[1] ? size_t(tga.paletteLength) * ((h[7] + 7) / 8) : 0);
     if (pixelsAt > size || (tga.kind == Palette && !h[1])) return std::nullopt;
     tga.palette = h + paletteAt;

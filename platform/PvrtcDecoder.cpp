@@ -38,8 +38,8 @@ ColorPair pvrtcColors(uint32_t word) {
 
 // From 5 bits times 32 to 8 bits; alpha, whose lowest bit is always 0, reaches 255 all the same.
 ColorPair widen(ColorPair pair) {
-    constexpr ColorPair alpha{0, 0, 0, -1, 0, 0, 0, -1};
-    return (pair >> 2) + ((pair >> 7) & ~alpha) + ((pair >> 6) & alpha);
+    constexpr ColorPair Alpha{0, 0, 0, -1, 0, 0, 0, -1};
+    return (pair >> 2) + ((pair >> 7) & ~Alpha) + ((pair >> 6) & Alpha);
 }
 
 // Writes the texel that has `second` eighths of the second colour.
@@ -73,9 +73,9 @@ public:
     uint8_t& at(int x, int y) { return weights_[size_t(y) * width_ + x]; }
 
     void read4(int left, int top, uint32_t bits, bool punchThrough) {
-        static constexpr uint8_t steps[2][4] = {{0, 3, 5, 8}, {0, 4, 4 | Transparent, 8}};
+        static constexpr uint8_t Steps[2][4] = {{0, 3, 5, 8}, {0, 4, 4 | Transparent, 8}};
         for (int i = 0; i < 16; ++i, bits >>= 2) {
-            at(left + i % 4, top + i / 4) = steps[punchThrough][bits & 3];
+            at(left + i % 4, top + i / 4) = Steps[punchThrough][bits & 3];
         }
     }
 

@@ -13,7 +13,7 @@ namespace platform {
 
 namespace {
 
-constexpr char vertexSource[] = R"(
+constexpr char VertexSource[] = R"(
 attribute vec4 a_position;
 attribute vec4 a_color;
 attribute vec2 a_texCoord;
@@ -26,7 +26,7 @@ void main() {
     v_texCoord = a_texCoord;
 })";
 
-constexpr char fragmentHead[] = R"(
+constexpr char FragmentHead[] = R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
 #else
@@ -37,32 +37,32 @@ varying vec2 v_texCoord;
 uniform sampler2D u_texture;
 uniform sampler2D u_alpha;
 )";
-constexpr char fragmentMain[] = "void main() { gl_FragColor = color(); }";
+constexpr char FragmentMain[] = "void main() { gl_FragColor = color(); }";
 
-constexpr char noTexel[] = "";
-constexpr char plainTexel[] = "vec4 texel() { return texture2D(u_texture, v_texCoord); }\n";
-constexpr char etcTexel[] = R"(vec4 texel() {
+constexpr char NoTexel[] = "";
+constexpr char PlainTexel[] = "vec4 texel() { return texture2D(u_texture, v_texCoord); }\n";
+constexpr char EtcTexel[] = R"(vec4 texel() {
     return vec4(texture2D(u_texture, v_texCoord).rgb, texture2D(u_alpha, v_texCoord).a);
 }
 )";
 
-constexpr char vertexColor[] = "vec4 color() { return v_color; }\n";
-constexpr char multiplied[] = "vec4 color() { return v_color * texel(); }\n";
-constexpr char grayed[] = R"(uniform float u_f_verticle;
+constexpr char VertexColor[] = "vec4 color() { return v_color; }\n";
+constexpr char Multiplied[] = "vec4 color() { return v_color * texel(); }\n";
+constexpr char Grayed[] = R"(uniform float u_f_verticle;
 vec4 color() {
     vec4 t = texel();
     if (v_texCoord.y < u_f_verticle) t.rgb = vec3((t.r + t.g + t.b) * 0.333);
     return v_color * t;
 }
 )";
-constexpr char masked[] = R"(uniform sampler2D u_mask;
+constexpr char Masked[] = R"(uniform sampler2D u_mask;
 uniform vec4 u_mask_part;
 vec4 color() {
     float seen = texture2D(u_mask, mix(u_mask_part.xy, u_mask_part.zw, v_texCoord)).a;
     return v_color * texel() * vec4(1.0, 1.0, 1.0, seen);
 }
 )";
-constexpr char joined[] = R"(uniform int u_tss_color_op;
+constexpr char Joined[] = R"(uniform int u_tss_color_op;
 vec4 color() {
     vec4 t = texel();
     vec3 a = t.rgb;
@@ -80,15 +80,15 @@ vec4 color() {
 )";
 
 std::array<Program, 9> programs{{
-    {"ShaderPositionTextureColor", plainTexel, multiplied},
-    {"ShaderPositionTextureColorEtc", etcTexel, multiplied},
-    {"ShaderPositionTextureColorGray", plainTexel, grayed},
-    {"ShaderPositionTextureColorGrayEtc", etcTexel, grayed},
-    {"ShaderPositionTextureColorMask", plainTexel, masked},
-    {"ShaderPositionTextureColorMaskEtc", etcTexel, masked},
-    {"ShaderPositionTextureColorX", plainTexel, joined},
-    {"ShaderPositionTextureColorXEtc", etcTexel, joined},
-    {"ShaderPositionColor", noTexel, vertexColor},
+    {"ShaderPositionTextureColor", PlainTexel, Multiplied},
+    {"ShaderPositionTextureColorEtc", EtcTexel, Multiplied},
+    {"ShaderPositionTextureColorGray", PlainTexel, Grayed},
+    {"ShaderPositionTextureColorGrayEtc", EtcTexel, Grayed},
+    {"ShaderPositionTextureColorMask", PlainTexel, Masked},
+    {"ShaderPositionTextureColorMaskEtc", EtcTexel, Masked},
+    {"ShaderPositionTextureColorX", PlainTexel, Joined},
+    {"ShaderPositionTextureColorXEtc", EtcTexel, Joined},
+    {"ShaderPositionColor", NoTexel, VertexColor},
 }};
 
 std::vector<Program*> stack;
@@ -106,8 +106,8 @@ void attach(GLuint program, GLenum kind, const std::string& source) {
 
 void Program::build() {
     id_ = glCreateProgram();
-    attach(id_, GL_VERTEX_SHADER, vertexSource);
-    attach(id_, GL_FRAGMENT_SHADER, std::string(fragmentHead) + texel_ + color_ + fragmentMain);
+    attach(id_, GL_VERTEX_SHADER, VertexSource);
+    attach(id_, GL_FRAGMENT_SHADER, std::string(FragmentHead) + texel_ + color_ + FragmentMain);
     glBindAttribLocation(id_, gl::Position, "a_position");
     glBindAttribLocation(id_, gl::Color, "a_color");
     glBindAttribLocation(id_, gl::TexCoord, "a_texCoord");

@@ -41,7 +41,7 @@ struct CompressedForm {
     const char* extension;
 };
 
-constexpr CompressedForm knownForms[] = {
+constexpr CompressedForm KnownForms[] = {
     {PixelFormat::Pvrtc2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG, "GL_IMG_texture_compression_pvrtc"},
     {PixelFormat::Pvrtc4, GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG, "GL_IMG_texture_compression_pvrtc"},
     {PixelFormat::Etc1, GL_ETC1_RGB8_OES, "GL_OES_compressed_ETC1_RGB8_texture"},
@@ -55,7 +55,7 @@ constexpr CompressedForm knownForms[] = {
 
 // GL's name for a compressed form; 0 when the driver lacks it.
 GLenum compressedForm(PixelFormat format) {
-    for (const CompressedForm& form : knownForms) {
+    for (const CompressedForm& form : KnownForms) {
         if (form.format == format) return gl::hasExtension(form.extension) ? form.name : 0;
     }
     return 0;
@@ -171,8 +171,8 @@ void Texture::setMissing(bool isMissing) {
     all.push_back(this);
     gl::deleteTexture(std::exchange(alphaName_, 0));
     prepare(name_);
-    constexpr uint8_t clear[4] = {};
-    uploadPixels(pixelForm(PixelFormat::Rgba8888), 1, 1, clear);
+    constexpr uint8_t Clear[4] = {};
+    uploadPixels(pixelForm(PixelFormat::Rgba8888), 1, 1, Clear);
 }
 
 void Texture::tryMissingAgain(double now) {
@@ -185,7 +185,7 @@ void Texture::tryMissingAgain(double now) {
 
 unsigned Texture::compressedForms() {
     unsigned forms = 0;
-    for (const CompressedForm& form : knownForms) {
+    for (const CompressedForm& form : KnownForms) {
         if (gl::hasExtension(form.extension)) forms |= 1u << int(form.format);
     }
     return forms;
