@@ -42,11 +42,11 @@ void ContainerBeanFromXML(std::vector<std::wstring>& list, const XMLIO::CINode& 
 
 int LoadBeanFromXMLFileForOneFile(const std::wstring& path, const NodeProcedure& procedure,
                                   std::wstring& nextName) {
-    constexpr int noRoot = -2999;
+    constexpr int NoRoot = -2999;
     XMLIO::CFileReader reader;
     if (const int error = reader.OpenFile(path)) return error;
     const XMLIO::CINode root = reader.GetRootNode();
-    if (!root) return noRoot;
+    if (!root) return NoRoot;
 
     nextName = root.Attribute(L"nextfile");
     const uint32_t count = root.GetChildrenCount();
