@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 #include "engine/sprites/ISelectableObj.h"
 #include "engine/sprites/PAniPack.h"
 

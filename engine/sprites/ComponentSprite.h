@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 #include "engine/sprites/AniDrawing.h"
 #include "engine/sprites/SpriteActions.h"
 

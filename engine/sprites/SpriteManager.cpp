@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/FileIOManager.h"
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 #include "pfs/CBaseFile.h"
 #include "pfs/xml/CFileReader.h"
 #include "util/WholeNumber.h"

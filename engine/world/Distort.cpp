@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 
 namespace Vendrake {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 #include "engine/sprites/PathFinder.h"
 #include "pfs/xml/CFileReader.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/ConfigManager.h"
 #include "engine/core/EngineBase.h"
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 #include "engine/sprites/Renderable.h"
 #include "engine/world/MapElements.h"
 #include "engine/world/PicResrc.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 
 namespace Vendrake::SubMap {
 namespace {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 
 namespace Vendrake {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 #include "engine/world/MapEffect.h"
 
 namespace Vendrake {

@@ -1,4 +1,4 @@
-#include "engine/core/Polygons.h"
+#include "engine/render/Polygons.h"
 
 #include <algorithm>
 #include <limits>

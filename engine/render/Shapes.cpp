@@ -1,4 +1,4 @@
-#include "engine/core/Shapes.h"
+#include "engine/render/Shapes.h"
 
 #include <algorithm>
 #include <cmath>

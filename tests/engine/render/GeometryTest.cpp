@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/Polygons.h"
+#include "engine/render/Shapes.h"
+#include "tests/engine/Stage.h"
+
+namespace Vendrake {
+namespace {
+
+constexpr int Far = 2'000'000'000;
+
+const VKPolygon Square({{0, 0}, {10, 0}, {10, 10}, {0, 10}});
+
+TEST(Shapes, KnowWhatLiesInThemAndHowFarItIs) {
+    const VKCircle circle({0, 0}, 10);
+    EXPECT_TRUE(circle.IsPointIn(9, 0));
+    EXPECT_FALSE(circle.IsPointIn(10, 0));
+    EXPECT_FLOAT_EQ(circle.DistanceTo(0, 20), 10);
+    EXPECT_TRUE(Square.IsPointIn(5, 5));
+    EXPECT_FALSE(Square.IsPointIn(15, 5));
+    EXPECT_FLOAT_EQ(Square.DistanceTo(13, 14), 5);
+    EXPECT_FLOAT_EQ(Square.DistanceTo(5, 2), 2);
+    EXPECT_TRUE(VKPolygon({{-Far, -Far}, {Far, -Far}, {0, Far}}).IsPointIn(1, 1));
+    EXPECT_FLOAT_EQ(VKPolygon({{3, 4}, {3, 4}}).DistanceTo(0, 0), 5) << "an edge without length";
+}
+
+TEST(Shapes, ACircleShowsItsHandle) {
+    RecordingRenderer renderer;
+    const VKCircle circle({100, 50}, 10);
+    for (const int handle : {0, 3})
+        circle.Render(renderer, {20, 30, 0, 0}, 0, FILL_OUTLINE, handle);
+    ASSERT_EQ(renderer.boxes.size(), 1u);
+    const auto [left, top, right, bottom] = renderer.boxes[0];
+    EXPECT_EQ(std::tuple(left, top, right, bottom), std::tuple(87, 17, 93, 23));
+}
+
+TEST(Shapes, GrowOutwards) {
+    const std::vector<CPOINT> grown{{-2, -2}, {12, -2}, {12, 12}, {-2, 12}};
+    const auto extended = [](std::vector<CPOINT> points) {
+        const auto shape = VKPolygon(std::move(points)).Extension(2);
+        return shape ? static_cast<const VKPolygon&>(*shape).points : std::vector<CPOINT>();
+    };
+    EXPECT_EQ(extended(Square.points), grown);
+    EXPECT_EQ(extended({Square.points.rbegin(), Square.points.rend()}),
+              std::vector<CPOINT>(grown.rbegin(), grown.rend()));
+    EXPECT_EQ(extended({{0, 0}, {5, 0}, {10, 0}, {10, 0}, {10, 10}, {0, 10}, {0, 0}}),
+              (std::vector<CPOINT>{{-2, -2}, {5, -2}, {12, -2}, {12, 12}, {-2, 12}}))
+        << "with a point on an edge, and repeated ones";
+    EXPECT_TRUE(extended({{0, 0}, {5, 5}, {5, 5}}).empty());
+}
+
+TEST(Shapes, AreCutIntoPiecesForTextures) {
+    const std::vector<CRECT> pieces = PartitionRectToPower2({10, 10, 710, 310});
+    EXPECT_EQ(pieces, (std::vector<CRECT>{{0, 0, 512, 256},
+                                          {512, 0, 640, 256},
+                                          {640, 0, 700, 256},
+                                          {0, 256, 512, 300},
+                                          {512, 256, 640, 300},
+                                          {640, 256, 700, 300}}));
+    EXPECT_TRUE(PartitionRectToPower2({5, 5, 5, 50}).empty());
+}
+
+TEST(Polygons, AreCutIntoTriangles) {
+    // An arrow that points down: its inner corner must not be cut off.
+    const std::vector<FPOINT> arrow{{0, 0}, {10, 5}, {20, 0}, {10, 20}};
+    float area = 0;
+    std::vector<TRIANGLE> triangles;
+    ASSERT_TRUE(DecomPolygon(arrow, triangles));
+    ASSERT_EQ(triangles.size(), 2u);
+    for (const auto& [corners] : triangles) {
+        EXPECT_FALSE(isInTriangle({10, 2}, {{corners[0], corners[1], corners[2]}}));
+        area += std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
+                         (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x)) /
+                2;
+    }
+    EXPECT_FLOAT_EQ(area, 150);
+    EXPECT_FALSE(DecomPolygon({{0, 0}, {1, 1}}, triangles));
+    EXPECT_FALSE(DecomPolygon({{0, 0}, {5, 0}, {9, 0}, {7, 0}}, triangles)) << "nothing in it";
+}
+
+TEST(Polygons, AreCutAtTheBordersOfAnArea) {
+    const auto cut = ClipPolygon({0, 0, 10, 10}, {{-2, 5}, {5, -2}, {12, 5}, {5, 12}});
+    EXPECT_EQ(cut.size(), 8u) << "it loses its four corners";
+    for (const FPOINT& point : cut) {
+        EXPECT_NEAR(point.x, 5, 5.001);
+        EXPECT_NEAR(point.y, 5, 5.001);
+    }
+    EXPECT_TRUE(ClipPolygon({0, 0, 10, 10}, {{20, 0}, {30, 0}, {30, 9}}).empty());
+    EXPECT_EQ(GetMaxRect({0, 0, 100, 200}, 0.5f), (CRECT{0, 75, 100, 125}));
+    EXPECT_EQ(GetMaxRect({0, 0, 200, 100}, 1), (CRECT{50, 0, 150, 100}));
+}
+
+}  // namespace
+}  // namespace Vendrake
