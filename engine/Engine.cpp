@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/core/IApp.h"
+#include "engine/particles/ParticleManager.h"
 #include "engine/render/Engine2DRenderer.h"
 #include "platform/AtEnd.h"
 #include "platform/Flaws.h"
@@ -52,11 +53,19 @@ bool Engine::Run(const EngineParameter& parameter) {
     asyncRead_ = parameter.asyncRead;
     tick_ = GetMilliSeconds();
     if (!platformApplication_.run()) return false;
-    renderer_ = std::make_unique<Engine2DRenderer>(*adapter_, &*files_);
+    InitRenderer();
     step_ = 0;
     modelBatches_ = -1;
     state_ = State::StartingEngine;
     return true;
+}
+
+void Engine::InitRenderer() {
+    auto renderer = std::make_unique<Engine2DRenderer>(*adapter_);
+    auto particles = std::make_unique<ParticleManager>(*renderer, *files_);
+    particles->SetParticlePath(L"/effect/particle/");
+    renderer->SetParticleManager(std::move(particles));
+    renderer_ = std::move(renderer);
 }
 
 // The game may end the engine from any of its listeners, while a part walks through its lists.

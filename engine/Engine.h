@@ -125,6 +125,7 @@ public:
 private:
     enum class State { Stopped, StartingEngine, StartingGame, Running };
 
+    void InitRenderer();
     void Init(int step);
     void InitSettings();
     void InitNotify();

@@ -4,8 +4,8 @@
 
 #include "engine/effects/Effect.h"
 #include "engine/effects/IParticleEffect.h"
-#include "engine/particles/IParticleManager.h"
 #include "engine/particles/PSParameter.h"
+#include "engine/render/IParticleManager.h"
 
 namespace Vendrake {
 

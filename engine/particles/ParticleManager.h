@@ -8,8 +8,8 @@
 
 #include "engine/particles/CGeneralParticleSystem.h"
 #include "engine/particles/CSpecialParticleSystem.h"
-#include "engine/particles/IParticleManager.h"
 #include "engine/particles/ParticlePictures.h"
+#include "engine/render/IParticleManager.h"
 
 namespace Vendrake {
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/core/FileIOManager.h"
-#include "engine/particles/ParticleManager.h"
+#include "engine/render/IParticleManager.h"
 #include "engine/render/PictureBlend.h"
 #include "engine/render/PictureFile.h"
 #include "platform/TextureCache.h"
@@ -80,17 +80,13 @@ bool isPlainFormat(VKTEXTURE_FORMAT format) {
 
 }  // namespace
 
-Engine2DRenderer::Engine2DRenderer(iadapter& adapter, FileIOManager* files)
-    : adapter_(adapter), driverForms_(platform::Texture::compressedForms()) {
-    if (!files) return;
-    particleManager_ = std::make_unique<ParticleManager>(*this, *files);
-    particleManager_->SetParticlePath(L"/effect/particle/");
-}
+Engine2DRenderer::Engine2DRenderer(iadapter& adapter)
+    : adapter_(adapter), driverForms_(platform::Texture::compressedForms()) {}
 
 Engine2DRenderer::~Engine2DRenderer() = default;
 
-IParticleManager* Engine2DRenderer::GetParticleManager() {
-    return particleManager_.get();
+void Engine2DRenderer::SetParticleManager(std::unique_ptr<IParticleManager> manager) {
+    particleManager_ = std::move(manager);
 }
 
 bool Engine2DRenderer::OnResetDevice() {

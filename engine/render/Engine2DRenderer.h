@@ -15,15 +15,14 @@
 
 namespace Vendrake {
 
-class FileIOManager;
-class ParticleManager;
-
 // The renderer, on OpenGL ES 2.
 class Engine2DRenderer final : public Renderer {
 public:
-    // Without files there are no particles.
-    explicit Engine2DRenderer(iadapter& adapter, FileIOManager* files = nullptr);
+    explicit Engine2DRenderer(iadapter& adapter);
     ~Engine2DRenderer() override;
+
+    // Until it has one, there are no particles.
+    void SetParticleManager(std::unique_ptr<IParticleManager> manager);
 
     XDisplayMode GetDisplayMode() const override {
         return {adapter_.get_logic_w(), adapter_.get_logic_h(), 32};
@@ -76,7 +75,7 @@ public:
 
     bool OnResetDevice() override;
     bool End() override { return true; }  // the platform's director counts these frames
-    IParticleManager* GetParticleManager() override;
+    IParticleManager* GetParticleManager() override { return particleManager_.get(); }
     CFontManager* GetFontManager() override { return &fonts_; }
 
 private:
@@ -105,7 +104,7 @@ private:
     std::vector<std::pair<int, std::shared_ptr<platform::RenderTexture>>> targets_;  // pushed
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
     CFontManager fonts_{*this};
-    std::unique_ptr<ParticleManager> particleManager_;  // has pictures of the others
+    std::unique_ptr<IParticleManager> particleManager_;  // has pictures of the others
 };
 
 }  // namespace Vendrake

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/particles/IParticleManager.h"
+#include "engine/render/IParticleManager.h"
 #include "engine/sprites/EntitativeObj.h"
 
 namespace Vendrake {

@@ -4,8 +4,8 @@
 
 #include "engine/effects/Effect.h"
 #include "engine/effects/EffectManager.h"
-#include "engine/particles/IParticleManager.h"
 #include "engine/particles/PSParameter.h"
+#include "engine/render/IParticleManager.h"
 #include "engine/render/Renderer.h"
 #include "game/role/battle/BattleEngine.h"
 #include "util/WholeNumber.h"

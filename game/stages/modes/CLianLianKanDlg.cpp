@@ -5,8 +5,8 @@
 
 #include "config/minigame.h"
 #include "engine/IEngine.h"
-#include "engine/particles/IParticleManager.h"
 #include "engine/particles/PSParameter.h"
+#include "engine/render/IParticleManager.h"
 #include "engine/render/Renderer.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CSoundManager.h"

@@ -2,8 +2,8 @@
 // load in the background.
 #include "engine/effects/GEffect.h"
 #include "engine/effects/IParticleEffect.h"
-#include "engine/particles/IParticleManager.h"
 #include "engine/particles/PSParameter.h"
+#include "engine/render/IParticleManager.h"
 #include "engine/sprites/SpriteEffects.h"
 #include "tests/engine/effects/EffectStage.h"
 #include "tests/engine/particles/ParticleStage.h"
