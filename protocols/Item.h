@@ -40,7 +40,7 @@ struct TradeInfo {
 };
 
 struct BagTypes : Constants {
-    enum : int8_t { Items = 1, Skills = 2, Equipment = 3, Souls = 4, Fragments = 6 };
+    enum : int8_t { Items = 1, Skills, Equipment, Souls, Common, Fragments };
 };
 struct ShopTypes : Constants {};
 

@@ -34,7 +34,7 @@ void measureFirst(benchmark::State& state, Screens& game, const Screen& screen) 
 void measureChange(benchmark::State& state, Screens& game) {
     std::array<double, 3> times;
     for (double& time : times) {
-        for (const int bag : {BAG_ITEM, BAG_EQUIP, BAG_SKILL})
+        for (const int bag : {BagTypes::Items, BagTypes::Equipment, BagTypes::Skills})
             server::giveItem(game.Role(), MainRole().GetItemsByBag(bag).front()->m_nID);
         server::giveHero(game.Role(), SomeHero);
         time = longestFrame(game, FramesToFill);

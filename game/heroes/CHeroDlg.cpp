@@ -158,7 +158,7 @@ void CHeroDlg::InitHeroTab() {
 
 void CHeroDlg::InitSoulTab() {
     if (!BeginTab(Souls)) return;
-    if (const ItemColumn* bag = MainRole().getItemColumn(BAG_SOUL))
+    if (const ItemColumn* bag = MainRole().getItemColumn(BagTypes::Souls))
         m_waiting.Assign(bag->GetItemsSortByColor(true));
     ShowNote(NoSouls, m_waiting.IsEmpty());
 }

@@ -219,7 +219,7 @@ void CHeroSelectDlg::RefreshDataAtOnce() {
 }
 
 void CHeroSelectDlg::RefreshSoulData() {
-    if (const ItemColumn* bag = MainRole().getItemColumn(BAG_SOUL))
+    if (const ItemColumn* bag = MainRole().getItemColumn(BagTypes::Souls))
         for (const CItem* souls : bag->GetItemsSortByColor(false))
             m_list.AddItemUnit(MakeRow(souls));
 }

@@ -32,7 +32,7 @@ std::string Name(const char* part) {
 }
 
 int OwnedPills() {
-    return MainRole().GetItemNumByBaseID(BAG_ITEM, TrainingPill);
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, TrainingPill);
 }
 
 void AddValueToWindow(GUI::Window* window, int64_t change) {

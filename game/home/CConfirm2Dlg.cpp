@@ -70,8 +70,8 @@ void CConfirm2Dlg::Init(EConfirm2DlgEnterType mode) {
         const Supply& supply = Supplies[i];
         if (supply.mode != mode) continue;
         if (supply.title != 0) SetMessage(m_pTitle, supply.title);
-        InitInfo(supply.itemId, BAG_ITEM, MainRole().m_nTodayRecovered[i], supply.use, supply.buy,
-                 supply.limit);
+        InitInfo(supply.itemId, BagTypes::Items, MainRole().m_nTodayRecovered[i], supply.use,
+                 supply.buy, supply.limit);
     }
 }
 

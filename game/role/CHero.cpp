@@ -213,11 +213,12 @@ bool CHero::hasTarget(int target, const std::list<Troop>& troops,
         return item && item->m_nID == target;
     };
     if (FamilyOf(target) == ItemFamily::Equipment)
-        return isTarget(BAG_EQUIP, own->weaponKey) || isTarget(BAG_EQUIP, own->armourKey) ||
-               isTarget(BAG_EQUIP, own->horseKey);
+        return isTarget(BagTypes::Equipment, own->weaponKey) ||
+               isTarget(BagTypes::Equipment, own->armourKey) ||
+               isTarget(BagTypes::Equipment, own->horseKey);
     return FamilyOf(target) == ItemFamily::Skill &&
            std::any_of(own->skillKeys.begin(), own->skillKeys.end(),
-                       [&](int key) { return isTarget(BAG_SKILL, key); });
+                       [&](int key) { return isTarget(BagTypes::Skills, key); });
 }
 
 std::vector<int> GetLinkHeroBaseIDs(int heroId) {

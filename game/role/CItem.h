@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/role/BattleStats.h"
-#include "protocols/RoleRecords.h"
+#include "protocols/Item.h"
 
 namespace dravel::gsp {
 namespace item {
@@ -20,7 +20,7 @@ struct CChips;
 }
 }  // namespace dravel::gsp
 
-enum BagType { BAG_ITEM = 1, BAG_SKILL, BAG_EQUIP, BAG_SOUL, BAG_FIVE, BAG_CHIPS, BAG_COUNT };
+using dravel::gsp::item::BagTypes;
 
 constexpr int NO_CAMP = 7;
 

@@ -173,12 +173,12 @@ std::wstring CMainRoleDataManager::GetHuoliText(float& ratio) const {
 void CMainRoleDataManager::InitBagInfo() {
     for (auto& column : m_pItemColumn) column.reset();
     for (const auto& [bag, items] : m_roleDetail.bags)
-        if (bag >= 0 && bag < BAG_COUNT)
+        if (bag >= 0 && bag < BagCount)
             m_pItemColumn[bag] = std::make_unique<ItemColumn>(bag, items);
 }
 
 ItemColumn* CMainRoleDataManager::getItemColumn(int bag) const {
-    return bag >= 0 && bag < BAG_COUNT ? m_pItemColumn[bag].get() : nullptr;
+    return bag >= 0 && bag < BagCount ? m_pItemColumn[bag].get() : nullptr;
 }
 
 CItem* CMainRoleDataManager::GetItemByKey(int bag, int key) const {
@@ -221,7 +221,7 @@ int CMainRoleDataManager::GetItemNumByBaseIDs(const std::vector<int>& ids, int r
 }
 
 std::vector<CItem*> CMainRoleDataManager::GetEquipItemsByPos(int position) const {
-    std::vector<CItem*> items = GetItemsByBag(BAG_EQUIP);
+    std::vector<CItem*> items = GetItemsByBag(BagTypes::Equipment);
     const auto isElsewhere = [position](const CItem* item) {
         return static_cast<const CEquipItem*>(item)->m_nPosition != position;
     };
@@ -231,7 +231,8 @@ std::vector<CItem*> CMainRoleDataManager::GetEquipItemsByPos(int position) const
 
 std::vector<CChipsItem*> CMainRoleDataManager::GetChipsItems() const {
     std::vector<CChipsItem*> chips;
-    for (CItem* item : GetItemsByBag(BAG_CHIPS)) chips.push_back(static_cast<CChipsItem*>(item));
+    for (CItem* item : GetItemsByBag(BagTypes::Fragments))
+        chips.push_back(static_cast<CChipsItem*>(item));
     return chips;
 }
 
@@ -243,23 +244,23 @@ bool CMainRoleDataManager::onShowSuiPianFree() const {
 }
 
 void CMainRoleDataManager::SortBag() {
-    for (int bag : {BAG_ITEM, BAG_EQUIP, BAG_SKILL})
+    for (int bag : {BagTypes::Items, BagTypes::Equipment, BagTypes::Skills})
         if (ItemColumn* column = getItemColumn(bag)) column->Sort();
 }
 
 int CMainRoleDataManager::GetBagTypeByID(int id) {
-    if (IsSuiPianId(id)) return BAG_CHIPS;
+    if (IsSuiPianId(id)) return BagTypes::Fragments;
     switch (FamilyOf(id)) {
         case ItemFamily::Goods:
-            return BAG_ITEM;
+            return BagTypes::Items;
         case ItemFamily::Equipment:
-            return BAG_EQUIP;
+            return BagTypes::Equipment;
         case ItemFamily::Skill:
-            return BAG_SKILL;
+            return BagTypes::Skills;
         case ItemFamily::Soul:
-            return BAG_SOUL;
+            return BagTypes::Souls;
         case ItemFamily::Common:
-            return BAG_FIVE;
+            return BagTypes::Common;
         default:
             return -1;
     }

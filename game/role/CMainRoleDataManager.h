@@ -239,7 +239,8 @@ private:
     dravel::gsp::RoleDetail m_roleDetail;
     int m_nMaxTili = 0;
     int m_nMaxHuoli = 0;
-    std::array<std::unique_ptr<ItemColumn>, BAG_COUNT> m_pItemColumn;
+    static constexpr int BagCount = BagTypes::Fragments + 1;
+    std::array<std::unique_ptr<ItemColumn>, BagCount> m_pItemColumn;
     CHeroColumn m_heroColumn;
     CStages m_stages;
     ShopItemColumn m_shopItemColumn;

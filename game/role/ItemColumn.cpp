@@ -24,15 +24,15 @@ ItemColumn::ItemColumn(int bag, const Bag& items) : m_nBag(bag) {
 
 std::unique_ptr<CItem> ItemColumn::GetNewItem() const {
     switch (m_nBag) {
-        case BAG_ITEM:
+        case BagTypes::Items:
             return std::make_unique<CItem>();
-        case BAG_SKILL:
+        case BagTypes::Skills:
             return std::make_unique<CSkillItem>();
-        case BAG_EQUIP:
+        case BagTypes::Equipment:
             return std::make_unique<CEquipItem>();
-        case BAG_SOUL:
+        case BagTypes::Souls:
             return std::make_unique<CSoulItem>();
-        case BAG_CHIPS:
+        case BagTypes::Fragments:
             return std::make_unique<CChipsItem>();
         default:
             return nullptr;
@@ -112,9 +112,9 @@ std::vector<CItem*> ItemColumn::GetItemsSortByColor(bool descending) const {
 
 void ItemColumn::Sort() {
     const auto before = [bag = m_nBag](const auto& a, const auto& b) {
-        if (bag == BAG_ITEM) return a->m_nSort < b->m_nSort;
+        if (bag == BagTypes::Items) return a->m_nSort < b->m_nSort;
         if (a->m_nColor != b->m_nColor) return a->m_nColor > b->m_nColor;
-        if (bag == BAG_SKILL)
+        if (bag == BagTypes::Skills)
             return static_cast<const CSkillItem&>(*a).m_nLevel >
                    static_cast<const CSkillItem&>(*b).m_nLevel;
         return a->m_nScore > b->m_nScore;

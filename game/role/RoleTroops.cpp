@@ -82,7 +82,7 @@ int CMainRoleDataManager::GetSkillPosInTroopList(int skillKey) const {
 }
 
 int CMainRoleDataManager::GetEquipByWhichHero(int equipKey) const {
-    if (!GetItemByKey(BAG_EQUIP, equipKey)) return 0;
+    if (!GetItemByKey(BagTypes::Equipment, equipKey)) return 0;
     const Troop* const wearer = FindTroop(m_roleDetail.troops, [equipKey](const Troop& troop) {
         return troop.weaponKey == equipKey || troop.armourKey == equipKey ||
                troop.horseKey == equipKey;
@@ -91,7 +91,7 @@ int CMainRoleDataManager::GetEquipByWhichHero(int equipKey) const {
 }
 
 int CMainRoleDataManager::GetSkillByWhichHero(int skillKey) const {
-    if (!GetItemByKey(BAG_SKILL, skillKey)) return 0;
+    if (!GetItemByKey(BagTypes::Skills, skillKey)) return 0;
     const Troop* const owner = FindTroop(m_roleDetail.troops, [skillKey](const Troop& troop) {
         return IndexOf(troop.skillKeys, skillKey) >= 0;
     });
@@ -102,7 +102,7 @@ CEquipItem* CMainRoleDataManager::GetTroopEquipByPos(int pos, int slot) const {
     const Troop* const troop = TroopAt(m_roleDetail.troops, pos);
     if (!troop || slot < 1 || slot > 3) return nullptr;
     const int keys[] = {troop->weaponKey, troop->armourKey, troop->horseKey};
-    return static_cast<CEquipItem*>(GetItemByKey(BAG_EQUIP, keys[slot - 1]));
+    return static_cast<CEquipItem*>(GetItemByKey(BagTypes::Equipment, keys[slot - 1]));
 }
 
 int CMainRoleDataManager::getAllBattleNum() const {
@@ -154,7 +154,7 @@ void CMainRoleDataManager::AddUpStats(const Troop& place, const std::list<Troop>
                                       std::list<CHeroRelation>& relations) const {
     stats = hero.GetStats();
     for (int key : {place.weaponKey, place.armourKey, place.horseKey})
-        if (const CItem* equip = GetItemByKey(BAG_EQUIP, key))
+        if (const CItem* equip = GetItemByKey(BagTypes::Equipment, key))
             stats.Add(static_cast<const CEquipItem*>(equip)->m_stats);
     for (int key : place.viceHeroKeys)
         if (const CHero* vice = m_heroColumn.GetHeroByKey(key)) stats.Add(vice->GetStats(), 5);
@@ -163,7 +163,7 @@ void CMainRoleDataManager::AddUpStats(const Troop& place, const std::list<Troop>
     StatPercents percents;
     for (const CHeroRelation& relation : relations) percents.Add(relation.type, relation.value);
     for (int key : place.skillKeys)
-        if (const CItem* skill = GetItemByKey(BAG_SKILL, key))
+        if (const CItem* skill = GetItemByKey(BagTypes::Skills, key))
             static_cast<const CSkillItem*>(skill)->getPassiveSkillEffect(percents);
     if (const CSkillItem* own = hero.GetBindSkill()) own->getPassiveSkillEffect(percents);
     percents.Raise(stats);

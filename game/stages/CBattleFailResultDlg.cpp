@@ -58,7 +58,7 @@ void CBattleFailResultDlg::OnCreate() {
 
 void CBattleFailResultDlg::Advise() {
     ShowAdviser(Child("battlereward2/case/case4/back1/head"), countryInd);
-    const bool hasPills = MainRole().GetItemNumByBaseID(item::BagTypes::Items, TrainingPill) > 0;
+    const bool hasPills = MainRole().GetItemNumByBaseID(BagTypes::Items, TrainingPill) > 0;
     m_advice = ChooseAdvice(int(lrand48() % Rolls), hasPills);
     if (m_advice == Advice::Equip) return;
     const auto& messages = AdviceMessages[int(m_advice)];

@@ -54,7 +54,7 @@ void ShowInList(int itemId, int key) {
             return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Soul:
             Show(&CHeroDlg::ShowSoulTab);
-            for (size_t row = MainRole().GetItemsByBag(BAG_SOUL).size(); row > 0; --row)
+            for (size_t row = MainRole().GetItemsByBag(BagTypes::Souls).size(); row > 0; --row)
                 IfOpen(&CHeroDlg::run);
             return IfOpen(&CHeroDlg::SetScrollablePaneByKey, key);
         case ItemFamily::Common:

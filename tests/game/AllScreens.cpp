@@ -172,21 +172,23 @@ std::vector<Screen> makeScreens() {
     return {
         screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
         screen<CEquipDlg>("equip", [](auto& d) { d.InitData(CEquipDlg::Equipment); }),
-        screen<CEquipTipsDlg>("equiptips",
-                              [](auto& d) { d.InitData(&firstOf(BAG_EQUIP), d.OfList, 0); }),
-        screen<CEquipStrongDlg>("equipstrong",
-                                [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0); }),
-        screen<CEquipCastDlg>("equipcast",
-                              [](auto& d) { d.InitData(firstOf(BAG_EQUIP).m_nKey, 0, 0); }),
+        screen<CEquipTipsDlg>(
+            "equiptips", [](auto& d) { d.InitData(&firstOf(BagTypes::Equipment), d.OfList, 0); }),
+        screen<CEquipStrongDlg>(
+            "equipstrong", [](auto& d) { d.InitData(firstOf(BagTypes::Equipment).m_nKey, 0); }),
+        screen<CEquipCastDlg>(
+            "equipcast", [](auto& d) { d.InitData(firstOf(BagTypes::Equipment).m_nKey, 0, 0); }),
         screen<CEquipSaleDlg>("equipsale", [](auto& d) { d.InitData(d.Sell, 0, 0, 0); }),
-        screen<CSkillstrongDlg>("skillstrong",
-                                [](auto& d) { d.InitData(0, firstOf(BAG_SKILL).m_nKey, {}, 0); }),
+        screen<CSkillstrongDlg>(
+            "skillstrong", [](auto& d) { d.InitData(0, firstOf(BagTypes::Skills).m_nKey, {}, 0); }),
         screen<CMainPackDlg>("mainpack"),
-        screen<CItemrewardDlg>("itemreward",
-                               [](auto& d) { d.InitData(firstOf(BAG_ITEM).m_nKey, 3001, 2); }),
-        screen<CShowItemsDlg>(
-            "showitems",
-            [](auto& d) { d.initWithItem(firstIn(MainRole().GetItemsByBaseID(BAG_ITEM, 3803))); }),
+        screen<CItemrewardDlg>(
+            "itemreward", [](auto& d) { d.InitData(firstOf(BagTypes::Items).m_nKey, 3001, 2); }),
+        screen<CShowItemsDlg>("showitems",
+                              [](auto& d) {
+                                  d.initWithItem(
+                                      firstIn(MainRole().GetItemsByBaseID(BagTypes::Items, 3803)));
+                              }),
         screen<CChangenameDlg>("randomname2"),
         screen<CTopControlDialog>("topcontrol", [](CTopControlDialog& bar) { bar.InitData(); }),
         screen<CMainControlDlg>("maincontrol"),

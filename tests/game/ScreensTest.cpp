@@ -79,7 +79,7 @@ TEST_F(ScreensTest, TheGameFollowsTheServerThroughHoursReconnectsAndAccounts) {
     server::takeItems(role, 3001, 1000);
     Wait(2 * server::World::Hour);
     EXPECT_EQ(RoleData().GetRoleDetail().tili, RoleData().GetMaxTili() - 30);
-    EXPECT_EQ(RoleData().GetItemNumByBaseID(BAG_ITEM, 3001), server::countItems(role, 3001));
+    EXPECT_EQ(RoleData().GetItemNumByBaseID(BagTypes::Items, 3001), server::countItems(role, 3001));
     EXPECT_NEAR(RoleData().GetRoleDetail().serverTime, World().now(), 100);
 
     Reconnect();

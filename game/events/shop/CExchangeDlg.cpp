@@ -56,7 +56,7 @@ void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
 
     // A better one will do, too. Only heroes and equipment have ranks.
     const int rank = trade.convert ? AnyRank : trade.itemrank;
-    const bool isRanked = rank >= 0 && (areHeroes || bag == BAG_EQUIP);
+    const bool isRanked = rank >= 0 && (areHeroes || bag == BagTypes::Equipment);
     int owned = 0;
     for (int each = rank; each <= (isRanked ? HighestRank : rank); ++each)
         owned += areHeroes ? MainRole().GetHeroColumn().GetHeroNumByBaseIDs(ids, each)
@@ -65,7 +65,7 @@ void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
 
     if (areHeroes)
         Show(&CHeroSelectDlg::InitHeroExchangeData, CHeroSelectDlg::Exchange, trade.id, rank, ids);
-    else if (bag != BAG_ITEM)
+    else if (bag != BagTypes::Items)
         Show(&CEquipSaleDlg::InitData, CEquipSaleDlg::Trade, bag, trade.id, trade.itemrank, ids);
     else if (const auto items = MainRole().GetItemsByBaseID(bag, ids.front()); !items.empty())
         RequestTrade(trade.id, bag, items.front()->m_nKey);

@@ -35,12 +35,12 @@ constexpr struct {
 } Rows[] = {{0, 5}, {1, 6}, {2, NoBox}, {NoBox, NoBox}, {NoBox, 9}};
 
 int CountIrons() {
-    return MainRole().GetItemNumByBaseID(BAG_ITEM, RecastIron);
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, RecastIron);
 }
 
 // The key of another piece of its kind that nobody would miss, or 0.
 int FindSpare(const CEquipItem& piece) {
-    for (const CItem* item : MainRole().GetItemsByBaseID(BAG_EQUIP, piece.m_nID)) {
+    for (const CItem* item : MainRole().GetItemsByBaseID(BagTypes::Equipment, piece.m_nID)) {
         const auto& other = static_cast<const CEquipItem&>(*item);
         if (&other != &piece && other.m_nLevel == 1 && other.m_nRefine == 0 && !WearerKeyOf(other))
             return other.m_nKey;
@@ -147,7 +147,7 @@ void CEquipCastDlg::ShowProgress(const CEquipItem& piece) {
 void CEquipCastDlg::HandleChooseMaterial() {
     const CEquipItem* const piece = FindPiece(m_iItemKey);
     if (!piece) return;
-    if (MainRole().GetItemsByBaseID(BAG_EQUIP, piece->m_nID).size() < 2)
+    if (MainRole().GetItemsByBaseID(BagTypes::Equipment, piece->m_nID).size() < 2)
         return ShowTip(NoSecondPieceMessage);
     const int enterWay = std::exchange(m_iEnterWay, 0);
     if (auto* chooser = Show<CEquipSaleDlg>())

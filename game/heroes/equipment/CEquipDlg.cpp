@@ -103,7 +103,7 @@ void CEquipDlg::InitData(Page page) {
 
 void CEquipDlg::Refresh() {
     if (m_iPage == 0) return;
-    m_list.Fill<EquipItemUnit>(m_iPage == Skills ? MainRole().GetItemsByBag(BAG_SKILL)
+    m_list.Fill<EquipItemUnit>(m_iPage == Skills ? MainRole().GetItemsByBag(BagTypes::Skills)
                                                  : EquipmentOfTab(MainRole().m_nEquipTab));
 }
 

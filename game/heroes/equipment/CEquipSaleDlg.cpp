@@ -118,14 +118,14 @@ std::vector<CItem*> CEquipSaleDlg::GetCandidates() const {
     if (m_iMode == Sell) return EquipmentOfTab(m_iValue);
     if (m_iMode == Wear) return role.GetEquipItemsByPos(m_iValue);
     if (m_iMode == Trade) return role.GetItemsByBag(m_iValue);
-    if (m_iMode == CarrySkill || ChoosesMaterials()) return role.GetItemsByBag(BAG_SKILL);
-    const CItem* const recast = role.GetItemByKey(BAG_EQUIP, m_iValue);
+    if (m_iMode == CarrySkill || ChoosesMaterials()) return role.GetItemsByBag(BagTypes::Skills);
+    const CItem* const recast = role.GetItemByKey(BagTypes::Equipment, m_iValue);
     if (m_iMode != RecastMaterial || !recast) return {};
-    return role.GetItemsByBaseID(BAG_EQUIP, recast->m_nID);
+    return role.GetItemsByBaseID(BagTypes::Equipment, recast->m_nID);
 }
 
 bool CEquipSaleDlg::IsListed(const CItem& item) const {
-    if (item.m_nBag != BAG_EQUIP && item.m_nBag != BAG_SKILL) return false;
+    if (item.m_nBag != BagTypes::Equipment && item.m_nBag != BagTypes::Skills) return false;
     switch (m_iMode) {
         case RecastMaterial:
             return item.m_nKey != m_iValue;
@@ -136,7 +136,7 @@ bool CEquipSaleDlg::IsListed(const CItem& item) const {
             return !WearerKeyOf(item);
         case Trade:
             return Holds(m_vecBaseIds, item.m_nID) &&
-                   (item.m_nBag == BAG_SKILL || !WearerKeyOf(item));
+                   (item.m_nBag == BagTypes::Skills || !WearerKeyOf(item));
         case CarrySkill:
             // What the hero carries can change places, but fills no free one.
             return WearerKeyOf(item) != m_iPartner || !IsForFreePlace();
@@ -197,7 +197,7 @@ void CEquipSaleDlg::HandleOkBtnClicked() {
 
 void CEquipSaleDlg::SellChecked() const {
     item::CSellItem request;
-    request.bag = BAG_EQUIP;
+    request.bag = BagTypes::Equipment;
     for (const EquipSaleItemUnit* row : GetCheckedRows())
         request.items[row->GetKey()] = row->GetObject()->m_nNum;
     if (!request.items.empty()) SendAndWait(request);

@@ -31,7 +31,7 @@ void CMainPackDlg::Refresh() {
 }
 
 void CMainPackDlg::RefreshPackItems() {
-    ShowRows(MainRole().GetItemsByBag(BAG_ITEM));
+    ShowRows(MainRole().GetItemsByBag(BagTypes::Items));
 }
 
 void CMainPackDlg::RefreshShopItems() {

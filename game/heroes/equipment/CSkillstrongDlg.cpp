@@ -33,7 +33,7 @@ constexpr const char* TableBoxes[] = {LevelNow, LevelNext, EffectNow, EffectNext
 constexpr int NoMaterialMessage = 42;
 
 const CSkillItem* FindInBag(int key) {
-    return dynamic_cast<CSkillItem*>(MainRole().GetItemByKey(BAG_SKILL, key));
+    return dynamic_cast<CSkillItem*>(MainRole().GetItemByKey(BagTypes::Skills, key));
 }
 
 }  // namespace
@@ -126,7 +126,7 @@ void CSkillstrongDlg::ShowTable(const CSkillItem& skill) {
 // --- Buttons
 
 void CSkillstrongDlg::HandleChooseMaterials() {
-    const std::vector<CItem*> skills = MainRole().GetItemsByBag(BAG_SKILL);
+    const std::vector<CItem*> skills = MainRole().GetItemsByBag(BagTypes::Skills);
     const auto isSpare = [this](const CItem* skill) {
         return (m_bBound || skill->m_nKey != m_iKey) && !WearerKeyOf(*skill);
     };

@@ -35,7 +35,7 @@ std::optional<int> TableExperience(int color, int level) {
 // --- Rules
 
 const CEquipItem* FindPiece(int key) {
-    return dynamic_cast<CEquipItem*>(MainRole().GetItemByKey(BAG_EQUIP, key));
+    return dynamic_cast<CEquipItem*>(MainRole().GetItemByKey(BagTypes::Equipment, key));
 }
 
 int LevelOf(const CItem& item) {
@@ -45,8 +45,8 @@ int LevelOf(const CItem& item) {
 }
 
 int WearerKeyOf(const CItem& item) {
-    if (item.m_nBag == BAG_EQUIP) return MainRole().GetEquipByWhichHero(item.m_nKey);
-    return item.m_nBag == BAG_SKILL ? MainRole().GetSkillByWhichHero(item.m_nKey) : 0;
+    if (item.m_nBag == BagTypes::Equipment) return MainRole().GetEquipByWhichHero(item.m_nKey);
+    return item.m_nBag == BagTypes::Skills ? MainRole().GetSkillByWhichHero(item.m_nKey) : 0;
 }
 
 bool CanEnhance(const CEquipItem& piece) {
@@ -54,12 +54,13 @@ bool CanEnhance(const CEquipItem& piece) {
 }
 
 bool CanRecast(const CItem& item) {
-    return MainRole().GetItemNumByBaseID(BAG_ITEM, RecastIron) > 0 ||
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, RecastIron) > 0 ||
            MainRole().GetItemNumByBaseIDs({item.m_nID}) > 1;
 }
 
 std::vector<CItem*> EquipmentOfTab(int tab) {
-    return tab == 0 ? MainRole().GetItemsByBag(BAG_EQUIP) : MainRole().GetEquipItemsByPos(tab);
+    return tab == 0 ? MainRole().GetItemsByBag(BagTypes::Equipment)
+                    : MainRole().GetEquipItemsByPos(tab);
 }
 
 std::string EffectTextOf(const CSkillItem& skill) {

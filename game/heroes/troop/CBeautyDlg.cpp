@@ -82,7 +82,7 @@ const hero::BeautySkinInfo* FindSkins(int beautyId) {
 }
 
 bool CanPay(const task::ccosplay& costume) {
-    return MainRole().GetItemNumByBaseID(BAG_ITEM, Silk) >= costume.number;
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, Silk) >= costume.number;
 }
 
 bool CountsDoubleToday(const task::cmeirenconfig& beauty) {

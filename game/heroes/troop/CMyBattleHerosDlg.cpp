@@ -84,7 +84,7 @@ const CItem* ItemIn(const CHero& hero, int slot, SlotKind kind) {
         return role.GetTroopEquipByPos(role.GetHeroPosInTroopList(hero.m_nKey), slot);
     if (slot == 0) return hero.GetBindSkill();
     for (const int key : SkillKeysOf(hero))
-        if (const CItem* skill = role.GetItemByKey(BAG_SKILL, key); skill && --slot == 0)
+        if (const CItem* skill = role.GetItemByKey(BagTypes::Skills, key); skill && --slot == 0)
             return skill;
     return nullptr;
 }

@@ -27,7 +27,7 @@ constexpr struct {
                   {GUIDE_REWARD_CARD, &CMainControlDlg::fubenGuide}};
 
 std::wstring DescriptionOf(const CItem& item) {
-    if (item.m_nBag != BAG_CHIPS) return item.m_strDescribe;
+    if (item.m_nBag != BagTypes::Fragments) return item.m_strDescribe;
     return DescribeFragment(item.m_strDescribe, item.m_nID, item.m_nColor);
 }
 

@@ -55,7 +55,7 @@ public:
 
     void onReshBtn() {
         if (!GetWindow()) return;
-        const int standIns = MainRole().GetItemNumByBaseID(BAG_CHIPS, AnyFragment);
+        const int standIns = MainRole().GetItemNumByBaseID(BagTypes::Fragments, AnyFragment);
         for (size_t slot = 1; slot <= SlotsOfRow; ++slot)
             if (const CChipsItem* piece = PieceIn(slot))
                 ShowButton(std::to_string(slot), *piece, standIns);
@@ -219,9 +219,9 @@ void CFragmentDlg::ShowTruce(bool shown) {
 }
 
 void CFragmentDlg::HandleMianzhanClicked() {
-    const std::vector<CItem*> cards = MainRole().GetItemsByBaseID(BAG_ITEM, TruceCard);
+    const std::vector<CItem*> cards = MainRole().GetItemsByBaseID(BagTypes::Items, TruceCard);
     if (cards.empty()) return ShowTip(L"免战牌数量不足，请前往商城购买");
-    UseOneItem(BAG_ITEM, cards.front()->m_nKey);
+    UseOneItem(BagTypes::Items, cards.front()->m_nKey);
 }
 
 // --- The two pages

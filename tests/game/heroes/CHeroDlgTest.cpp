@@ -14,9 +14,9 @@ protected:
 
     Texts Names() { return Column("militaryitem/name"); }
     void LeaveOnlySouls(int id, int count) {
-        while (!Role().role.bags[BAG_SOUL].items.empty()) {
-            const Item stack = Role().role.bags[BAG_SOUL].items.back();
-            server::takeItem(Role(), BAG_SOUL, stack.itemKey, stack.itemNum);
+        while (!Role().role.bags[BagTypes::Souls].items.empty()) {
+            const Item stack = Role().role.bags[BagTypes::Souls].items.back();
+            server::takeItem(Role(), BagTypes::Souls, stack.itemKey, stack.itemNum);
         }
         server::giveItem(Role(), id, count);
         Frames(2);

@@ -123,8 +123,8 @@ TEST_F(Heroes, AreStrongerInTheLineUp) {
     Table("item.cequipconfig", Record("id='4101' army='100' speed='3'"));
     Table("item.cskillconfig", Record("id='5102' aimTypes='8' attrup='12' skillstrength='20'") +
                                    Record("id='5401' aimTypes='8' attrup='22' skillstrength='50'"));
-    Put(BAG_EQUIP, 4101, 8, 1, Packed(item::EquipItemData{1, 0, 0}));
-    Put(BAG_SKILL, 5102, 9, 1, Packed(item::SkillItemData{1, 0, 0}));
+    Put(BagTypes::Equipment, 4101, 8, 1, Packed(item::EquipItemData{1, 0, 0}));
+    Put(BagTypes::Skills, 5102, 9, 1, Packed(item::SkillItemData{1, 0, 0}));
     role.level = 1;
     role.heroes = {MakeHero(1, 9101), MakeHero(2, 9102)};
     Troop troop;

@@ -18,11 +18,24 @@ template <class List> std::vector<int> KeysOf(const List& items) {
 TEST_F(Items, BelongToBagsByTheirIds) {
     const struct {
         int id, bag;
-    } cases[] = {{3000, BAG_ITEM},  {4150, BAG_EQUIP}, {4151, BAG_CHIPS}, {4168, BAG_CHIPS},
-                 {4169, BAG_EQUIP}, {4751, BAG_EQUIP}, {5186, BAG_CHIPS}, {5187, BAG_SKILL},
-                 {5051, BAG_SKILL}, {5756, BAG_CHIPS}, {5757, BAG_SKILL}, {6999, BAG_SOUL},
-                 {7000, BAG_FIVE},  {7050, BAG_CHIPS}, {7051, BAG_FIVE},  {9101, -1},
-                 {151, -1},         {-4151, -1}};
+    } cases[] = {{3000, BagTypes::Items},
+                 {4150, BagTypes::Equipment},
+                 {4151, BagTypes::Fragments},
+                 {4168, BagTypes::Fragments},
+                 {4169, BagTypes::Equipment},
+                 {4751, BagTypes::Equipment},
+                 {5186, BagTypes::Fragments},
+                 {5187, BagTypes::Skills},
+                 {5051, BagTypes::Skills},
+                 {5756, BagTypes::Fragments},
+                 {5757, BagTypes::Skills},
+                 {6999, BagTypes::Souls},
+                 {7000, BagTypes::Common},
+                 {7050, BagTypes::Fragments},
+                 {7051, BagTypes::Common},
+                 {9101, -1},
+                 {151, -1},
+                 {-4151, -1}};
     for (const auto& c : cases)
         EXPECT_EQ(CMainRoleDataManager::GetBagTypeByID(c.id), c.bag) << c.id;
 }
@@ -34,12 +47,12 @@ TEST_F(Items, EquipmentGrowsWithLevelAndRefining) {
     Table("item.cequipconfig", Record("id='4101'" + stats) + Record("id='4301'" + stats));
     Table("item.citemattr", Record("id='4101' name='Mail' camp='1' color='1'") +
                                 Record("id='4301' name='Mail' camp='3' color='1'"));
-    Put(BAG_EQUIP, 4101, 1, 1, Packed(item::EquipItemData{25, 2, 0}));
-    Put(BAG_EQUIP, 4101, 2, 1, Packed(item::EquipItemData{25, 9, 0}));
-    Put(BAG_EQUIP, 4301, 3, 1, Packed(item::EquipItemData{25, 2, 0}));
+    Put(BagTypes::Equipment, 4101, 1, 1, Packed(item::EquipItemData{25, 2, 0}));
+    Put(BagTypes::Equipment, 4101, 2, 1, Packed(item::EquipItemData{25, 9, 0}));
+    Put(BagTypes::Equipment, 4301, 3, 1, Packed(item::EquipItemData{25, 2, 0}));
     CMainRoleDataManager& data = Enter();
 
-    const auto& mail = static_cast<const CEquipItem&>(*data.GetItemByKey(BAG_EQUIP, 1));
+    const auto& mail = static_cast<const CEquipItem&>(*data.GetItemByKey(BagTypes::Equipment, 1));
     EXPECT_EQ(mail.m_stats.army, 100 + 24 * 10 + 2 * 3 * 2);
     EXPECT_EQ(mail.m_stats.attack, 50 + 24 * 2 + 2 * 3);
     EXPECT_EQ(mail.m_stats.speed, 5 + 12 + 2);
@@ -49,9 +62,10 @@ TEST_F(Items, EquipmentGrowsWithLevelAndRefining) {
     EXPECT_EQ(mail.m_nScore, 791) << "of 791.6";
     EXPECT_EQ(mail.m_strName, L"Mail+2");
     EXPECT_EQ(mail.m_nColor, 5);
-    EXPECT_EQ(data.GetItemByKey(BAG_EQUIP, 2)->m_nColor, 6);
+    EXPECT_EQ(data.GetItemByKey(BagTypes::Equipment, 2)->m_nColor, 6);
 
-    const auto& foreign = static_cast<const CEquipItem&>(*data.GetItemByKey(BAG_EQUIP, 3));
+    const auto& foreign =
+        static_cast<const CEquipItem&>(*data.GetItemByKey(BagTypes::Equipment, 3));
     EXPECT_EQ(foreign.m_stats.army, 257) << "352 at 73 percent";
     EXPECT_EQ(foreign.m_nColor, 4);
     EXPECT_THAT(KeysOf(data.GetEquipItemsByPos(2)), ElementsAre(2, 1, 3));
@@ -63,8 +77,8 @@ TEST_F(Items, SkillsGrowWithLevelAndRefining) {
           Record("id='5101' skillstrength='100' skillstrengthgrow='2.5' jingattr1='61' "
                  "jingnum1='0.02' jingnum2='0.53' jingnum3='0.29' aimTypes='8' attrup='22'"));
     Table("item.citemattr", Record("id='5101' camp='3'"));
-    Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 0}));
-    const auto& skill = static_cast<const CSkillItem&>(*Enter().GetItemByKey(BAG_SKILL, 1));
+    Put(BagTypes::Skills, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 0}));
+    const auto& skill = static_cast<const CSkillItem&>(*Enter().GetItemByKey(BagTypes::Skills, 1));
     EXPECT_EQ(skill.m_nScore, 73);
     EXPECT_EQ(skill.m_nStrength, 78) << "107.5 at 73 percent";
     EXPECT_EQ(skill.m_nNextStrength, 80);
@@ -79,13 +93,13 @@ TEST_F(Items, SkillsGrowWithLevelAndRefining) {
 
 TEST_F(Items, WithDataThatEndsEarlyKeepTheRest) {
     Table("item.cskillconfig", Record("id='5101' skillstrength='100' skillstrengthgrow='10'"));
-    Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 5}));
+    Put(BagTypes::Skills, 5101, 1, 1, Packed(item::SkillItemData{3, 4, 5}));
     CMainRoleDataManager& data = Enter();
     ZERU::Octets level = Packed(item::SkillItemData{7, 0, 0});
     level.resize(1);
-    data.AddItems(BAG_SKILL, {{5101, 1, 1, level}});
-    ASSERT_EQ(data.GetItemsByBag(BAG_SKILL).size(), 1U) << "the key is known";
-    const auto& skill = static_cast<const CSkillItem&>(*data.GetItemByKey(BAG_SKILL, 1));
+    data.AddItems(BagTypes::Skills, {{5101, 1, 1, level}});
+    ASSERT_EQ(data.GetItemsByBag(BagTypes::Skills).size(), 1U) << "the key is known";
+    const auto& skill = static_cast<const CSkillItem&>(*data.GetItemByKey(BagTypes::Skills, 1));
     EXPECT_EQ(skill.m_nLevel, 7);
     EXPECT_EQ(skill.m_nRefine, 4);
     EXPECT_EQ(skill.m_nStrength, 170);
@@ -110,18 +124,18 @@ TEST_F(Items, SoulsAndFragmentsNeedCompany) {
               Record("id='4651' camp='6'"));
     Table("chips.cchips", Record("id='4151' itemSn='4101' num1='4' num2='3' num3='2' num4='1'") +
                               Record("id='4651' itemSn='4601' num1='4' num4='3'"));
-    Put(BAG_SOUL, 6101, 1);
-    Put(BAG_SOUL, 6301, 2);
-    Put(BAG_CHIPS, 4151, 1, 3);
-    Put(BAG_CHIPS, 4651, 2, 2);
+    Put(BagTypes::Souls, 6101, 1);
+    Put(BagTypes::Souls, 6301, 2);
+    Put(BagTypes::Fragments, 4151, 1, 3);
+    Put(BagTypes::Fragments, 4651, 2, 2);
     CMainRoleDataManager& data = Enter();
-    const auto& own = static_cast<const CSoulItem&>(*data.GetItemByKey(BAG_SOUL, 1));
+    const auto& own = static_cast<const CSoulItem&>(*data.GetItemByKey(BagTypes::Souls, 1));
     EXPECT_EQ(own.m_nHeroID, 9101);
     EXPECT_EQ(own.m_nNeedNum, 50);
-    EXPECT_EQ(static_cast<const CSoulItem&>(*data.GetItemByKey(BAG_SOUL, 2)).m_nNeedNum, 30);
+    EXPECT_EQ(static_cast<const CSoulItem&>(*data.GetItemByKey(BagTypes::Souls, 2)).m_nNeedNum, 30);
 
     EXPECT_FALSE(data.onShowSuiPianFree()) << "3 of 4, 2 of 3";
-    data.GetItemByKey(BAG_CHIPS, 2)->m_nNum = 3;
+    data.GetItemByKey(BagTypes::Fragments, 2)->m_nNum = 3;
     EXPECT_TRUE(data.onShowSuiPianFree());
 }
 
@@ -137,25 +151,25 @@ TEST_F(Items, LieInTheirOrder) {
     add(5102, "color='3'");
     Table("item.citemattr", items);
     Table("item.cskillconfig", Record("id='5101'") + Record("id='5102'"));
-    for (int i = 0; i < 3; ++i) Put(BAG_ITEM, int16_t(3001 + i), i + 1);
-    Put(BAG_SKILL, 5101, 1, 1, Packed(item::SkillItemData{1, 0, 0}));
-    Put(BAG_SKILL, 5102, 2, 1, Packed(item::SkillItemData{1, 0, 0}));
-    Put(BAG_SKILL, 5101, 3, 1, Packed(item::SkillItemData{2, 0, 0}));
-    Put(BAG_SKILL, 5101, 4, 1, Packed(item::SkillItemData{1, 0, 0}));
+    for (int i = 0; i < 3; ++i) Put(BagTypes::Items, int16_t(3001 + i), i + 1);
+    Put(BagTypes::Skills, 5101, 1, 1, Packed(item::SkillItemData{1, 0, 0}));
+    Put(BagTypes::Skills, 5102, 2, 1, Packed(item::SkillItemData{1, 0, 0}));
+    Put(BagTypes::Skills, 5101, 3, 1, Packed(item::SkillItemData{2, 0, 0}));
+    Put(BagTypes::Skills, 5101, 4, 1, Packed(item::SkillItemData{1, 0, 0}));
     CMainRoleDataManager& data = Enter();
-    EXPECT_THAT(KeysOf(data.GetItemsByBag(BAG_ITEM)), ElementsAre(2, 1, 3));
-    EXPECT_THAT(KeysOf(data.GetItemsByBag(BAG_SKILL)), ElementsAre(2, 3, 1, 4));
-    const ItemColumn& column = *data.getItemColumn(BAG_SKILL);
+    EXPECT_THAT(KeysOf(data.GetItemsByBag(BagTypes::Items)), ElementsAre(2, 1, 3));
+    EXPECT_THAT(KeysOf(data.GetItemsByBag(BagTypes::Skills)), ElementsAre(2, 3, 1, 4));
+    const ItemColumn& column = *data.getItemColumn(BagTypes::Skills);
     EXPECT_THAT(KeysOf(column.GetItemsSortByColor(true)), ElementsAre(2, 3, 1, 4));
     EXPECT_THAT(KeysOf(column.GetItemsSortByColor(false)), ElementsAre(4, 1, 3, 2));
 }
 
 TEST_F(Items, AreCounted) {
     Table("item.cherolinkconfig", Record("id='1' heroid='9101' linkid='9403'"));
-    Put(BAG_ITEM, 3001, 1, 5);
-    Put(BAG_ITEM, 3001, 2, 0);
-    Put(BAG_EQUIP, 4101, 3, 1, Packed(item::EquipItemData{1, 2, 0}));
-    Put(BAG_EQUIP, 4101, 4, 1, Packed(item::EquipItemData{1, 0, 0}));
+    Put(BagTypes::Items, 3001, 1, 5);
+    Put(BagTypes::Items, 3001, 2, 0);
+    Put(BagTypes::Equipment, 4101, 3, 1, Packed(item::EquipItemData{1, 2, 0}));
+    Put(BagTypes::Equipment, 4101, 4, 1, Packed(item::EquipItemData{1, 0, 0}));
     Hero hero;
     hero.heroKey = 1;
     hero.heroId = 9403;
@@ -165,10 +179,10 @@ TEST_F(Items, AreCounted) {
     troop.armourKey = 3;
     role.troops = {troop};
     CMainRoleDataManager& data = Enter();
-    EXPECT_EQ(data.GetItemNumByBaseID(BAG_ITEM, 3001), 6) << "an empty stack is one";
-    EXPECT_EQ(data.GetItemNumByBaseID(BAG_FIVE, 3001), 0);
+    EXPECT_EQ(data.GetItemNumByBaseID(BagTypes::Items, 3001), 6) << "an empty stack is one";
+    EXPECT_EQ(data.GetItemNumByBaseID(BagTypes::Common, 3001), 0);
     EXPECT_EQ(data.GetItemNumByBaseIDs({3001, 4101, 9101, 17}), 6 + 2 + 1);
-    const ItemColumn& equipment = *data.getItemColumn(BAG_EQUIP);
+    const ItemColumn& equipment = *data.getItemColumn(BagTypes::Equipment);
     EXPECT_EQ(equipment.GetItemNumByBaseID(4101, 2), 1);
     EXPECT_EQ(equipment.GetItemNumByBaseIDWithoutEquiped(4101, 2), 0) << "it is worn";
     EXPECT_EQ(equipment.GetItemNumByBaseIDWithoutEquiped(4101), 1);

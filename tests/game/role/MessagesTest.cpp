@@ -45,12 +45,12 @@ TEST_F(Messages, ChangeTheRole) {
 
 TEST_F(Messages, ChangeItems) {
     Table("item.citemattr", Record("id='3001' sort='2'") + Record("id='3002' sort='1'"));
-    Put(BAG_ITEM, 3001, 1);
+    Put(BagTypes::Items, 3001, 1);
     CMainRoleDataManager& data = Enter();
 
     // New items are sorted in after the event.
     struct Order {
-        void Read() { seen = data.GetItemsByBag(BAG_ITEM).back()->m_nID; }
+        void Read() { seen = data.GetItemsByBag(BagTypes::Items).back()->m_nID; }
         CMainRoleDataManager& data;
         int seen = 0;
     } order{data};
@@ -58,36 +58,36 @@ TEST_F(Messages, ChangeItems) {
     const Listener changes(data.m_eventItemChange);
 
     item::SAddItem added;
-    added.bag = BAG_ITEM;
+    added.bag = BagTypes::Items;
     added.items = {{3002, 2, 1, {}}};
     Arrive(added);
     EXPECT_EQ(order.seen, 3002);
-    EXPECT_EQ(data.GetItemsByBag(BAG_ITEM).back()->m_nID, 3001);
+    EXPECT_EQ(data.GetItemsByBag(BagTypes::Items).back()->m_nID, 3001);
 
     item::SModItemNum number;
-    number.bag = BAG_ITEM;
+    number.bag = BagTypes::Items;
     number.itemKey = 2;
     number.itemNum = 70000;
     Arrive(number);
-    EXPECT_EQ(data.GetItemByKey(BAG_ITEM, 2)->m_nNum, 70000);
+    EXPECT_EQ(data.GetItemByKey(BagTypes::Items, 2)->m_nNum, 70000);
     item::SRemoveItem removed;
-    removed.bag = BAG_ITEM;
+    removed.bag = BagTypes::Items;
     removed.itemKeys = {2, 3};
     Arrive(removed);
-    EXPECT_FALSE(data.GetItemByKey(BAG_ITEM, 2));
+    EXPECT_FALSE(data.GetItemByKey(BagTypes::Items, 2));
     EXPECT_EQ(changes.count, 3);
 
     // What the role does not have stays so, and nobody is told.
     Arrive(number);
     item::SRefreshItem refreshed;
-    refreshed.bag = BAG_ITEM;
+    refreshed.bag = BagTypes::Items;
     refreshed.item = {3002, 2, 1, {}};
     Arrive(refreshed);
-    added.bag = BAG_SOUL;
+    added.bag = BagTypes::Souls;
     Arrive(added);
     removed.bag = -1;
     Arrive(removed);
-    EXPECT_EQ(data.GetItemsByBag(BAG_ITEM).size(), 1U);
+    EXPECT_EQ(data.GetItemsByBag(BagTypes::Items).size(), 1U);
     EXPECT_EQ(changes.count, 3);
 }
 

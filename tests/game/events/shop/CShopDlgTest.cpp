@@ -36,7 +36,7 @@ TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
     Tap("buyconfirm/queren");
     EXPECT_FALSE(IsShown("buyconfirm"));
     EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold - 12 * 20);
-    EXPECT_EQ(MainRole().GetItemNumByBaseID(BAG_ITEM, 3001), stews + 12);
+    EXPECT_EQ(MainRole().GetItemNumByBaseID(BagTypes::Items, 3001), stews + 12);
 }
 
 TEST_F(CShopDlgTest, TheVipPageListsWhatIsLeftForThisLevelAndTheNext) {

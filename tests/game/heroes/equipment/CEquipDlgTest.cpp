@@ -59,7 +59,7 @@ TEST_F(CEquipDlgTest, ButtonsFollowTheLevelAndWhatTheRoleOwns) {
     };
     EXPECT_TRUE(button("/strong"));
     EXPECT_FALSE(button("/casting"));
-    SetLevel(BAG_EQUIP, sword, 30);
+    SetLevel(BagTypes::Equipment, sword, 30);
     Give(Sword);
     EXPECT_FALSE(button("/strong"));
     EXPECT_TRUE(button("/casting"));
@@ -80,7 +80,7 @@ TEST_F(CEquipDlgTest, ScrollsToAnItemBeyondTheFirstPage) {
     server::giveItem(Role(), Sword, 30);
     Frames(2);
     OpenList(0);
-    const int key = MainRole().GetItemsByBag(BAG_EQUIP)[27]->m_nKey;
+    const int key = MainRole().GetItemsByBag(BagTypes::Equipment)[27]->m_nKey;
     CEquipDlg::m_sSingletonDlg->SetScrollablePaneByItemKey(key);
     Frames(2);
     EXPECT_NEAR(WindowOf("27equipitem").GetScreenPos().d_y,
@@ -88,8 +88,9 @@ TEST_F(CEquipDlgTest, ScrollsToAnItemBeyondTheFirstPage) {
 }
 
 TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
-    const CItem* const weapon = MainRole().GetItemByKey(BAG_EQUIP, TroopAt(0).weaponKey);
-    const CItem* const skill = MainRole().GetItemByKey(BAG_SKILL, TroopAt(0).skillKeys.front());
+    const CItem* const weapon = MainRole().GetItemByKey(BagTypes::Equipment, TroopAt(0).weaponKey);
+    const CItem* const skill =
+        MainRole().GetItemByKey(BagTypes::Skills, TroopAt(0).skillKeys.front());
     const struct {
         const CItem* item;
         CEquipTipsDlg::Mode mode;
@@ -113,10 +114,10 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
 
 TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
     for (const int id : {Book, 5421}) {  // of the role's camp, and of another
-        dravel::gsp::Item& book = server::ownItem(Role(), BAG_SKILL, Give(id));
+        dravel::gsp::Item& book = server::ownItem(Role(), BagTypes::Skills, Give(id));
         book.tips = server::tipsOf(dravel::gsp::item::SkillItemData{1, 4, 0});
         server::refreshItem(Role(), book);
-        Open<CEquipTipsDlg>().InitData(MainRole().GetItemByKey(BAG_SKILL, book.itemKey),
+        Open<CEquipTipsDlg>().InitData(MainRole().GetItemByKey(BagTypes::Skills, book.itemKey),
                                        CEquipTipsDlg::OfList, 0);
         Wait(1000);
         for (const char* row : {"2", "3", "4"})
@@ -131,7 +132,7 @@ TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {
     OpenList(1);
     Tap("5equipitem/item");
     EXPECT_EQ(TextOf("equiptips/name"), "Recruit's Sword");
-    Take(BAG_EQUIP, sword);
+    Take(BagTypes::Equipment, sword);
     EXPECT_FALSE(IsShown("equiptips") || IsShown("5equipitem"));
 }
 

@@ -62,14 +62,14 @@ TEST_F(CEquipSaleDlgTest, ATradeTakesASparePieceOfItsKinds) {
     Give(Jerkin);
     const int sword = Give(Sword);
     SetAnswers(Answers::Off);
-    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Trade, BAG_EQUIP, 4, 0, {Sword, 4104});
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Trade, BagTypes::Equipment, 4, 0, {Sword, 4104});
     EXPECT_EQ(TextsOf("*equipsaleitem/name"), Texts{"Recruit's Sword"});
     Tap("0equipsaleitem/check");
     Tap("equipsale/sure");
     const auto sent = Sent<item::CRequestTradeItem>();
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(std::tuple(sent[0].tradeId, int{sent[0].bag}, sent[0].itemKey),
-              std::tuple(4, int{BAG_EQUIP}, sword));
+              std::tuple(4, int{BagTypes::Equipment}, sword));
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ TEST_F(CEquipStrongDlgTest, WithoutSilverItIsRefusedAndWithoutTheItemNothingIsSe
     Tap("equipstrong/case/ok");
     EXPECT_FALSE(IsWaiting());
     EXPECT_EQ(TextOf("equipstrong/case/nlevel2"), "1");
-    Take(BAG_EQUIP, sword);
+    Take(BagTypes::Equipment, sword);
     Tap("equipstrong/case/ok");
     EXPECT_EQ(TextOf("equipstrong/case/name"), "");
     EXPECT_EQ(Sent<item::CRefineEquip>().size(), 1u);

@@ -44,7 +44,7 @@ TEST_F(CMainPackDlgTest, RowsFollowTheBagAndScrollToTheirItem) {
     EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "47");
 
     CMainPackDlg& pack = *CMainPackDlg::m_sSingletonDlg;
-    pack.SetScrollablePaneByItemKey(MainRole().GetItemsByBag(BAG_ITEM)[10]->m_nKey);
+    pack.SetScrollablePaneByItemKey(MainRole().GetItemsByBag(BagTypes::Items)[10]->m_nKey);
     pack.SetScrollablePaneByItemKey(-5);
     EXPECT_FLOAT_EQ(Position(), 10 / float(rows - 1));
 }

@@ -69,7 +69,7 @@ TEST_F(CSkillstrongDlgTest, TrainsAHerosOwnSkillAndReturnsToThatHero) {
 TEST_F(CSkillstrongDlgTest, ASkillThatHasGoneIsNeitherShownNorSent) {
     const int skill = Give(Book);
     Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {Give(Book)}, 0);
-    Take(BAG_SKILL, skill);
+    Take(BagTypes::Skills, skill);
     EXPECT_EQ(TextOf("skillstrong/case/addname"), "");
     Tap("skillstrong/case/ok");
     EXPECT_TRUE(Sent<item::CLevelUpSkillItem>().empty());

@@ -14,7 +14,7 @@ protected:
     // With only what its troop wears.
     EquipmentScreens() {
         server::Player& player = RoleOf("veteran");
-        for (const int bag : {BAG_EQUIP, BAG_SKILL})
+        for (const int bag : {BagTypes::Equipment, BagTypes::Skills})
             for (const dravel::gsp::Item& item : std::vector(player.role.bags[bag].items))
                 if (!server::isWorn(player, item.itemKey))
                     server::takeItem(player, bag, item.itemKey);
@@ -31,8 +31,8 @@ protected:
     void SetLevel(int bag, int key, int level) {
         using namespace dravel::gsp::item;
         dravel::gsp::Item& item = server::ownItem(Role(), bag, key);
-        item.tips = bag == BAG_EQUIP ? server::tipsOf(EquipItemData{int16_t(level), 0, 0})
-                                     : server::tipsOf(SkillItemData{int8_t(level), 0, 7});
+        item.tips = bag == BagTypes::Equipment ? server::tipsOf(EquipItemData{int16_t(level), 0, 0})
+                                               : server::tipsOf(SkillItemData{int8_t(level), 0, 7});
         server::refreshItem(Role(), item);
     }
     void Take(int bag, int key) {

@@ -48,7 +48,7 @@ TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
 TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     const int book = Give(5417);
     const int own = TroopAt(2).skillKeys.front();
-    const std::string name = ws2s(MainRole().GetItemByKey(BAG_SKILL, book)->m_strName);
+    const std::string name = ws2s(MainRole().GetItemByKey(BagTypes::Skills, book)->m_strName);
     OpenLineup();
     Tap(Head(2));
     Tap("roleinformation/case/skill2");

@@ -10,15 +10,15 @@ using SharedByScreens = RoleData;
 
 TEST_F(SharedByScreens, KeepAnItemByBagAndKeyUntilItGoes) {
     Table("item.citemattr", Record("id='3001' name='Bun'") + Record("id='5001' name='Feint'"));
-    Put(BAG_ITEM, 3001, 7);
-    Put(BAG_SKILL, 5001, 7);
+    Put(BagTypes::Items, 3001, 7);
+    Put(BagTypes::Skills, 5001, 7);
     Enter();
-    const Kept<CItem> bun = MainRole().GetItemByKey(BAG_ITEM, 7);
-    const Kept<CItem> feint = MainRole().GetItemByKey(BAG_SKILL, 7);
+    const Kept<CItem> bun = MainRole().GetItemByKey(BagTypes::Items, 7);
+    const Kept<CItem> feint = MainRole().GetItemByKey(BagTypes::Skills, 7);
 
     MainRole().InitRoleDetail();  // every object is made anew
     EXPECT_EQ(bun.get()->m_nID, 3001);
-    MainRole().RemoveItem(BAG_ITEM, 7);
+    MainRole().RemoveItem(BagTypes::Items, 7);
     EXPECT_EQ(bun.get(), nullptr);
     EXPECT_EQ(feint.get()->m_nID, 5001);
     EXPECT_EQ(Kept<CHero>().get(), nullptr);
