@@ -101,8 +101,12 @@ struct SRefreshHeroExtExp : Message<SRefreshHeroExtExp, 1014, 64> {
 
 struct CStronger : Message<CStronger, 1015, 64> {};
 
+struct RewardStates : Constants {
+    enum : int32_t { NotReached, Claimable, Claimed };
+};
+
 struct SStronger : Message<SStronger, 1016, 64> {
-    int32_t rewardState = 0;   // 0 not reached, 1 can be claimed, 2 claimed
+    int32_t rewardState = 0;   // RewardStates
     std::list<int32_t> goals;  // 1: reached
 
     template <class A> void fields(A& a) { a(rewardState, goals); }

@@ -151,9 +151,31 @@ struct SChangeName : Message<SChangeName, 21> {
     template <class A> void fields(A& a) { a(result, name); }
 };
 
+// The ids of news: each puts a mark on the way to something that waits.
+struct NewsIds : Constants {
+    enum : int32_t {
+        Rewards = 1,  // for new players
+        Ladder = 3,
+        Friends,
+        FreeDraw,
+        Meal = 21,  // from here to Spending, something to claim from an activity
+        SignIn,
+        LevelGift,
+        TopUp,
+        MonthCard,
+        Spending,
+        Wheel = 51,
+        TrainingHall = 61,
+        Fragments,
+        RaidBoss = 64,
+        FirstExtraWheel = 511,
+        LastExtraWheel = 513,
+    };
+};
+
 // What has something new to show.
 struct SNotifyNew : Message<SNotifyNew, 22> {
-    std::vector<int32_t> ids;
+    std::vector<int32_t> ids;  // NewsIds
 
     template <class A> void fields(A& a) { a(ids); }
 };

@@ -6,6 +6,11 @@
 
 namespace dravel::gsp::task {
 
+// The kinds of activities, and their ids.
+struct ActivityKinds : Constants {
+    enum : uint8_t { Meals = 1, SignIn, LevelGifts, Week, TopUp, MonthCard = 8, Spending };
+};
+
 // An activity. Its kind says which of the five records below its payload is, if any.
 struct ActivityInfo {
     uint8_t id = 0;
@@ -58,11 +63,16 @@ struct HeroTimeTask {
     template <class A> void fields(A& a) { a(slot, taskId, endTime); }
 };
 
+// Of a reward for signing in, or for new players.
+struct ClaimStates : Constants {
+    enum : uint8_t { Open = 1, Taken, Expired, Closed };
+};
+
 // A day of the sign-in list.
 struct DengluActivity {
     int32_t id = 0;
     int32_t price = 0;  // of signing in late
-    uint8_t state = 0;
+    uint8_t state = 0;  // ClaimStates
 
     template <class A> void fields(A& a) { a(id, price, state); }
 };
@@ -70,22 +80,29 @@ struct DengluActivity {
 // A reward for new players.
 struct rookieActivity {
     int32_t id = 0;
-    uint8_t state = 0;
+    uint8_t state = 0;  // ClaimStates
 
     template <class A> void fields(A& a) { a(id, state); }
 };
 
-// The state of an achievement: 0 not reached, 1 can be claimed, else claimed.
+struct AchievementPages : Constants {
+    enum : int32_t { Global, Personal, Camp };
+};
+
+struct AchievementStates : Constants {
+    enum : int32_t { NotReached, Claimable, Claimed, ReachedByOther };
+};
+
 struct PersonalAchievementInfo {
     int32_t id = 0;
-    int32_t state = 0;
+    int32_t state = 0;  // AchievementStates
 
     template <class A> void fields(A& a) { a(id, state); }
 };
 
 struct CampAchievementInfo {
     int32_t id = 0;
-    int32_t state = 0;
+    int32_t state = 0;  // AchievementStates
     std::wstring name;
 
     template <class A> void fields(A& a) { a(id, state, name); }
@@ -93,7 +110,7 @@ struct CampAchievementInfo {
 
 struct GlobalAchievementInfo {
     int32_t id = 0;
-    int32_t state = 0;
+    int32_t state = 0;  // AchievementStates
     std::wstring name;  // of the role that reached it
     int32_t camp = 0;
 
@@ -160,7 +177,7 @@ struct CGainChargeReward : Message<CGainChargeReward, 1611, 65536> {
 };
 
 struct CGetAchievementInfo : Message<CGetAchievementInfo, 1612, 65536> {
-    int32_t page = 0;  // 0 of the whole server, 1 personal, 2 of the camp
+    int32_t page = 0;  // AchievementPages
 
     template <class A> void fields(A& a) { a(page); }
 };

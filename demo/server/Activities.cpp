@@ -12,8 +12,7 @@
 namespace server {
 namespace {
 
-// Ids of the table, which are their kinds too.
-enum Activity : uint8_t { Meals = 1, SignIn, LevelGifts, Week, TopUp, MonthCard = 8, Spent };
+using task::ActivityKinds;
 
 constexpr int64_t MealTimes[] = {11 * World::Hour, 19 * World::Hour};  // each lasts until the next
 constexpr int MealStamina = 30;
@@ -85,13 +84,14 @@ template <class Table, class View> bool hasOpenMark(const Table& table, const Vi
 task::ActivityInfo infoOf(Player& player, int id) {
     const ActivityState& state = stateOf(player);
     ZERU::Marshal::OctetsStream payload;
-    if (id == Meals)
+    if (id == ActivityKinds::Meals)
         payload.writeFields(task::LiangCaoActivity{state.hasEaten[0], state.hasEaten[1]});
-    if (id == SignIn)
+    if (id == ActivityKinds::SignIn)
         payload.writeFields(task::QiandaoActivity{state.signInDay, state.hasSignedIn});
-    if (id == LevelGifts) payload.writeFields(task::ShengjiActivity{state.giftLevel});
-    if (id == TopUp) payload.writeFields(topUpOf(player));
-    if (id == Spent) payload.writeFields(spendingOf(player));
+    if (id == ActivityKinds::LevelGifts)
+        payload.writeFields(task::ShengjiActivity{state.giftLevel});
+    if (id == ActivityKinds::TopUp) payload.writeFields(topUpOf(player));
+    if (id == ActivityKinds::Spending) payload.writeFields(spendingOf(player));
     return {static_cast<uint8_t>(id), payload};
 }
 
@@ -118,14 +118,14 @@ void sendTopUp(Player& player, const task::CRequestChargeActivity& = {}) {
 
 // --- Claims
 
-void refreshActivity(Player& player, Activity id) {
+void refreshActivity(Player& player, int id) {
     task::SRefreshActivities message;
     message.activity = infoOf(player, id);
     player.send(message);
 }
 
 // The client takes the news of a claim off its list, also when more is waiting.
-void tellClaimed(Player& player, Activity id) {
+void tellClaimed(Player& player, int id) {
     refreshActivity(player, id);
     refreshActivityNews(player);
     sendNews(player);
@@ -144,7 +144,7 @@ void eat(Player& player, const task::CGetLiangCao&) {
     require(!*hasEaten, refusal::AlreadyTaken);
     *hasEaten = true;
     give(player, Currency::Stamina, MealStamina);
-    tellClaimed(player, Meals);
+    tellClaimed(player, ActivityKinds::Meals);
 }
 
 void signIn(Player& player, const task::CGetQiandaoReward&) {
@@ -152,13 +152,13 @@ void signIn(Player& player, const task::CGetQiandaoReward&) {
     require(!state.hasSignedIn, refusal::AlreadyTaken);
     state.hasSignedIn = true;
     giveGifts(player, state.signInDay);
-    tellClaimed(player, SignIn);
+    tellClaimed(player, ActivityKinds::SignIn);
 }
 
 void takeLevelGift(Player& player, const task::CGetLevelReward&) {
     require(hasLevelGift(player));
     giveGifts(player, stateOf(player).giftLevel += LevelsApart);
-    tellClaimed(player, LevelGifts);
+    tellClaimed(player, ActivityKinds::LevelGifts);
 }
 
 template <class Table, class View>
@@ -175,14 +175,14 @@ void takeMark(Player& player, const Table& table, const View& view, Marks& marks
 void takeTopUpReward(Player& player, const task::CGainChargeReward& request) {
     takeMark(player, task::GetcchargeconfigTableInstance(), topUpOf(player),
              stateOf(player).toppedUp, request.threshold);
-    tellClaimed(player, TopUp);
+    tellClaimed(player, ActivityKinds::TopUp);
     sendTopUp(player);
 }
 
 void takeSpendingReward(Player& player, const task::CGainConsumeReward& request) {
     takeMark(player, task::GetcconsumeconfigTableInstance(), spendingOf(player),
              stateOf(player).spent, request.threshold);
-    tellClaimed(player, Spent);
+    tellClaimed(player, ActivityKinds::Spending);
 }
 
 void takeCardGift(Player& player, const task::CMonthCardGet&) {
@@ -205,7 +205,9 @@ void beginDay(Player& player) {
         state.toppedUp = {player.role.chargeSum, {}};
         state.spent = {goldSpent(player), {}};
     }
-    for (const Activity id : {Meals, SignIn, TopUp, Spent}) refreshActivity(player, id);
+    for (const int id : {ActivityKinds::Meals, ActivityKinds::SignIn, ActivityKinds::TopUp,
+                         ActivityKinds::Spending})
+        refreshActivity(player, id);
     refreshActivityNews(player);
 }
 
@@ -220,19 +222,20 @@ void announceMeals(World& world) {
 
 void refreshActivityNews(Player& player) {
     const bool* const hasEaten = servedMeal(player);
-    const bool isWaiting[] = {
-        hasEaten && !*hasEaten,
-        !stateOf(player).hasSignedIn,
-        hasLevelGift(player),
-        hasOpenMark(task::GetcchargeconfigTableInstance(), topUpOf(player)),
-        player.role.monthCardFlag1 != 0,
-        hasOpenMark(task::GetcconsumeconfigTableInstance(), spendingOf(player))};
-    int id = news::FirstActivity;
-    for (const bool isNew : isWaiting) setNews(player, id++, isNew);
+    const bool hasTopUpReward = hasOpenMark(task::GetcchargeconfigTableInstance(), topUpOf(player));
+    const bool hasSpendingReward =
+        hasOpenMark(task::GetcconsumeconfigTableInstance(), spendingOf(player));
+
+    setNews(player, NewsIds::Meal, hasEaten && !*hasEaten);
+    setNews(player, NewsIds::SignIn, !stateOf(player).hasSignedIn);
+    setNews(player, NewsIds::LevelGift, hasLevelGift(player));
+    setNews(player, NewsIds::TopUp, hasTopUpReward);
+    setNews(player, NewsIds::MonthCard, player.role.monthCardFlag1 != 0);
+    setNews(player, NewsIds::Spending, hasSpendingReward);
 }
 
 void showMonthCard(Player& player) {
-    sendList(player, MonthCard);
+    sendList(player, ActivityKinds::MonthCard);
 }
 
 void addActivitiesRules(Rules& rules) {

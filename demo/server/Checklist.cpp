@@ -19,8 +19,6 @@ constexpr uint32_t Goals[] = {task::CBeginHeroTimeTask::TYPE, chips::msg::CChips
                               play::raidboss::CMainView::TYPE};
 constexpr int RewardGold = 50;
 
-enum RewardState { NotMet, Claimable, Claimed };
-
 struct ChecklistState {
     std::bitset<std::size(Goals)> reached;
     bool claimed = false;
@@ -29,7 +27,9 @@ struct ChecklistState {
 void sendGoals(Player& player, const attr::CStronger& = {}) {
     const auto& today = player.state<ChecklistState>();
     attr::SStronger reply;
-    reply.rewardState = today.claimed ? Claimed : today.reached.all() ? Claimable : NotMet;
+    reply.rewardState = today.claimed         ? attr::RewardStates::Claimed
+                        : today.reached.all() ? attr::RewardStates::Claimable
+                                              : attr::RewardStates::NotReached;
     for (size_t goal = 0; goal < today.reached.size(); ++goal)
         reply.goals.push_back(today.reached[goal]);
     player.send(reply);

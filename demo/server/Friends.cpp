@@ -88,7 +88,7 @@ void sendInvitations(Player& player) {
 
 void listFriends(Player& player, const friends::CFriendList&) {
     sendFriends(player);
-    setNews(player, news::Friends, false);
+    setNews(player, NewsIds::Friends, false);
 }
 
 void listInvitations(Player& player, const friends::CImBy&) {
@@ -100,7 +100,7 @@ void listInvitations(Player& player, const friends::CImBy&) {
 bool giveStamina(Player& giver, Player& taker) {
     if (!giver.state<Contacts>().givenToday.insert(taker.role.roleId).second) return false;
     taker.state<Contacts>().gifts.insert(giver.role.roleId);
-    setNews(taker, news::Friends);
+    setNews(taker, NewsIds::Friends);
     return true;
 }
 
@@ -159,7 +159,7 @@ bool dropInvitation(Player& player, const Player& inviter) {
 void addInvitation(Player& player, const Player& inviter) {
     dropInvitation(player, inviter);
     player.state<Contacts>().invitations.push_back(inviter.role.roleId);
-    setNews(player, news::Friends);
+    setNews(player, NewsIds::Friends);
 }
 
 void befriend(Player& one, Player& other) {

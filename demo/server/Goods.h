@@ -8,6 +8,7 @@
 #include "demo/server/Tables.h"
 #include "demo/server/World.h"
 #include "protocols/Item.h"
+#include "protocols/Role.h"
 
 namespace server {
 
@@ -84,20 +85,7 @@ struct KnownHeroes {
 
 // --- Marks for what is new, and an answer without news
 
-namespace news {
-enum : int {
-    SignIn = 1,
-    Ladder = 3,
-    Friends = 4,
-    Shop = 5,
-    FirstActivity = 21,  // to 26
-    LuckyWheel = 51,
-    FirstWheel = 511,    // to 513
-    FirstStronger = 61,  // and 62, 64
-};
-}  // namespace news
-
-void setNews(Player& player, int id, bool isNew = true);
+void setNews(Player& player, int id, bool isNew = true);  // one of NewsIds
 void sendNews(Player& player);
 // Ends the wait of a request that takes any reply.
 void acknowledge(const Player& player);

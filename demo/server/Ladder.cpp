@@ -170,7 +170,7 @@ SEnterLadder headerFor(Player& player) {
 }
 
 void sendOpponents(Player& player, const CEnterLadder& = {}) {
-    setNews(player, news::Ladder, false);
+    setNews(player, NewsIds::Ladder, false);
     SEnterLadder reply = headerFor(player);
     for (const int rank : ranksAround(reply.myRank))
         reply.roles.push_back(rowAt(player.world, rank, rank == reply.myRank ? OwnRow : Opponent));
@@ -215,7 +215,7 @@ void tellLoser(Player& loser, const Player& winner, int loot, int newRank) {
     const auto write = [&](int letter, int number) {
         sendMail(loser, letter, {winner.role.roleName, std::to_wstring(number)},
                  MailAction::ToLadder);
-        setNews(loser, news::Ladder);
+        setNews(loser, NewsIds::Ladder);
     };
     if (newRank != ladderRankOf(loser)) write(PlaceTakenLetter, newRank);
     if (loot > 0) write(RobbedLetter, loot);

@@ -19,8 +19,8 @@ constexpr int Places = 8;
 constexpr int SmallPrizes = 3;  // the first places
 constexpr int OrdinaryWheel = 1;
 constexpr int VipLevels[] = {0, 2, 5, 8};  // by wheel
-constexpr int Marks[] = {news::LuckyWheel, news::FirstWheel, news::FirstWheel + 1,
-                         news::FirstWheel + 2};
+constexpr int Marks[] = {NewsIds::Wheel, NewsIds::FirstExtraWheel, NewsIds::FirstExtraWheel + 1,
+                         NewsIds::FirstExtraWheel + 2};
 constexpr int Wheels = std::size(VipLevels);
 constexpr int ReshuffleSilver = 50'000;
 

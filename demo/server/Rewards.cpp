@@ -12,8 +12,9 @@ namespace {
 
 // --- Achievements
 
-enum Page { OfServer, OfRole, OfCamp };
-enum AchievementState { NotReached, Claimable, Claimed, ReachedByOther };
+using task::AchievementStates;
+using task::ClaimStates;
+using Pages = task::AchievementPages;
 
 // What an achievement counts is in the hundreds of its id.
 enum Measure { Level = 1, Power, Heroes, SilverSpent, GoldSpent, VipLevel, Friends };
@@ -49,9 +50,10 @@ int64_t measure(Player& player, int achievement) {
 }
 
 // Null while nobody has reached it. It is settled when somebody first asks.
-template <class Record> Player* achieverOf(Player& player, Page page, const Record& record) {
-    if (page == OfRole) return measure(player, record.id) >= record.needvalue ? &player : nullptr;
-    const int camp = page == OfCamp ? player.role.camp : 0;
+template <class Record> Player* achieverOf(Player& player, int page, const Record& record) {
+    if (page == Pages::Personal)
+        return measure(player, record.id) >= record.needvalue ? &player : nullptr;
+    const int camp = page == Pages::Camp ? player.role.camp : 0;
     Player*& first = player.world.state<Firsts>().players[{camp, record.id}];
     for (Player& other : player.world.players())
         if (!first && (camp == 0 || other.role.camp == camp) &&
@@ -61,29 +63,31 @@ template <class Record> Player* achieverOf(Player& player, Page page, const Reco
 }
 
 template <class Table> std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player,
-                                                                               Page page,
+                                                                               int page,
                                                                                const Table& table) {
     std::vector<task::GlobalAchievementInfo> all;
     for (const int id : idsOf(table)) {
         const Player* const achiever = achieverOf(player, page, table.getRecorder(id));
         if (!achiever) {
-            all.push_back({id, NotReached, {}, 0});
+            all.push_back({id, AchievementStates::NotReached, {}, 0});
             continue;
         }
         const bool isTaken = player.state<AchievementClaims>().taken.count({page, id}) > 0;
-        const int state = achiever != &player ? ReachedByOther : isTaken ? Claimed : Claimable;
+        const int state = achiever != &player ? AchievementStates::ReachedByOther
+                          : isTaken           ? AchievementStates::Claimed
+                                              : AchievementStates::Claimable;
         all.push_back({id, state, achiever->role.roleName, achiever->role.camp});
     }
     return all;
 }
 
 std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, int page) {
-    if (page == OfRole)
-        return achievementsOf(player, OfRole, task::GetcgerenchengjiuTableInstance());
-    if (page == OfCamp)
-        return achievementsOf(player, OfCamp, task::GetccampchengjiuTableInstance());
-    require(page == OfServer);
-    return achievementsOf(player, OfServer, task::GetcquanfuchengjiuTableInstance());
+    if (page == Pages::Personal)
+        return achievementsOf(player, Pages::Personal, task::GetcgerenchengjiuTableInstance());
+    if (page == Pages::Camp)
+        return achievementsOf(player, Pages::Camp, task::GetccampchengjiuTableInstance());
+    require(page == Pages::Global);
+    return achievementsOf(player, Pages::Global, task::GetcquanfuchengjiuTableInstance());
 }
 
 void sendPage(Player& player, int page) {
@@ -104,11 +108,11 @@ void sendAchievements(Player& player, const task::CGetAchievementInfo& request) 
 }
 
 Gains giveAwards(Player& player, int page, int id) {
-    if (page == OfRole) {
+    if (page == Pages::Personal) {
         const auto& record = task::GetcgerenchengjiuTableInstance().getRecorder(id);
         return {giveItem(player, record.itemid, 1, record.itemcolor)};
     }
-    if (page == OfCamp) {
+    if (page == Pages::Camp) {
         const auto& record = task::GetccampchengjiuTableInstance().getRecorder(id);
         return {giveItem(player, record.itemid1, 1, record.itemcolor1)};
     }
@@ -118,17 +122,18 @@ Gains giveAwards(Player& player, int page, int id) {
 }
 
 void announceAchievements(Player& player) {
-    for (const Page page : {OfRole, OfServer, OfCamp})
+    for (const int page : {Pages::Personal, Pages::Global, Pages::Camp})
         for (const auto& entry : achievementsOf(player, page))
-            if (entry.state == Claimable) return player.send(task::SIsAchievementExist());
+            if (entry.state == AchievementStates::Claimable)
+                return player.send(task::SIsAchievementExist());
 }
 
 void takeAward(Player& player, const task::CGetAchievementAward& request) {
-    int state = NotReached;
+    int state = AchievementStates::NotReached;
     for (const auto& entry : achievementsOf(player, request.page))
         if (entry.id == request.id) state = entry.state;
-    require(state != Claimed, refusal::AlreadyTaken);
-    require(state == Claimable);
+    require(state != AchievementStates::Claimed, refusal::AlreadyTaken);
+    require(state == AchievementStates::Claimable);
     player.state<AchievementClaims>().taken.insert({request.page, request.id});
     sendPage(player, request.page);
     showGains(player, giveAwards(player, request.page, request.id));
@@ -137,22 +142,24 @@ void takeAward(Player& player, const task::CGetAchievementAward& request) {
 
 // --- The first days. A present waits until it is taken.
 
-enum ClaimState : uint8_t { Open = 1, Taken, Expired, Closed };
-
 constexpr int VeteransDays = 3;
 
 struct RookieState {
     int day = 1;
     std::set<int> taken;
 
-    ClaimState stateOf(int id) const { return taken.count(id) ? Taken : id <= day ? Open : Closed; }
+    uint8_t stateOf(int id) const {
+        return taken.count(id) ? ClaimStates::Taken
+               : id <= day     ? ClaimStates::Open
+                               : ClaimStates::Closed;
+    }
 };
 
 void announcePresents(Player& player) {
     bool isWaiting = false;
     for (const int id : idsOf(task::GetCRookieConfigTableInstance()))
-        isWaiting |= player.state<RookieState>().stateOf(id) == Open;
-    setNews(player, news::SignIn, isWaiting);
+        isWaiting |= player.state<RookieState>().stateOf(id) == ClaimStates::Open;
+    setNews(player, NewsIds::Rewards, isWaiting);
 }
 
 void sendPresents(Player& player, const task::CGetRookieActivity& = {}) {
@@ -165,8 +172,8 @@ void sendPresents(Player& player, const task::CGetRookieActivity& = {}) {
 void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
     const auto& present = recordOf(task::GetCRookieConfigTableInstance(), request.id);
     RookieState& state = player.state<RookieState>();
-    require(state.stateOf(present.id) != Taken, refusal::AlreadyTaken);
-    require(state.stateOf(present.id) == Open);
+    require(state.stateOf(present.id) != ClaimStates::Taken, refusal::AlreadyTaken);
+    require(state.stateOf(present.id) == ClaimStates::Open);
     state.taken.insert(present.id);
     sendPresents(player);
     showGains(player, {giveItem(player, present.itemId)});
@@ -193,10 +200,12 @@ int dayOfMonth(const World& world) {
 task::DengluActivity dayOf(Player& player, const task::csigninconfig& reward) {
     const MonthState& state = player.state<MonthState>();
     const int today = dayOfMonth(player.world);
-    if (state.taken.count(reward.id)) return {reward.id, 0, Taken};
-    if (reward.needtime > 0) return {reward.id, 0, state.days >= reward.needtime ? Open : Closed};
-    if (reward.id < today) return {reward.id, MakeUpPrice, Expired};
-    return {reward.id, 0, reward.id == today ? Open : Closed};
+    if (state.taken.count(reward.id)) return {reward.id, 0, ClaimStates::Taken};
+    if (reward.needtime > 0)
+        return {reward.id, 0,
+                state.days >= reward.needtime ? ClaimStates::Open : ClaimStates::Closed};
+    if (reward.id < today) return {reward.id, MakeUpPrice, ClaimStates::Expired};
+    return {reward.id, 0, reward.id == today ? ClaimStates::Open : ClaimStates::Closed};
 }
 
 void sendMonth(Player& player, const task::CGetDengluActivity& = {}) {
@@ -210,8 +219,8 @@ void sendMonth(Player& player, const task::CGetDengluActivity& = {}) {
 void takeDay(Player& player, const task::CGetDengluActivityReward& request) {
     const auto& reward = recordOf(task::GetcsigninconfigTableInstance(), request.id);
     const task::DengluActivity day = dayOf(player, reward);
-    require(day.state != Taken, refusal::AlreadyTaken);
-    require(day.state != Closed);
+    require(day.state != ClaimStates::Taken, refusal::AlreadyTaken);
+    require(day.state != ClaimStates::Closed);
     take(player, Currency::Gold, day.price);
     MonthState& state = player.state<MonthState>();
     state.taken.insert(reward.id);

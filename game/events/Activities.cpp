@@ -25,19 +25,19 @@ void Decode(const char* kind, const CBaseEvent::Payload& payload, Values&... val
 
 std::unique_ptr<CBaseEvent> CBaseEvent::Create(int kind) {
     switch (kind) {
-        case ACTIVITY_MEALS:
+        case task::ActivityKinds::Meals:
             return std::make_unique<CLiangCangEvent>();
-        case ACTIVITY_SIGN_IN:
+        case task::ActivityKinds::SignIn:
             return std::make_unique<CQiandaoEvent>();
-        case ACTIVITY_LEVELS:
+        case task::ActivityKinds::LevelGifts:
             return std::make_unique<CShengjiEvent>();
-        case ACTIVITY_WEEK:
+        case task::ActivityKinds::Week:
             return std::make_unique<CWeekEvent>();
-        case ACTIVITY_TOP_UP:
+        case task::ActivityKinds::TopUp:
             return std::make_unique<CAddCashEvent>();
-        case ACTIVITY_MONTH_CARD:
+        case task::ActivityKinds::MonthCard:
             return std::make_unique<CYuekaEvent>();
-        case ACTIVITY_SPENDING:
+        case task::ActivityKinds::Spending:
             return std::make_unique<CLeijixiaohaoEvent>();
         default:
             return nullptr;

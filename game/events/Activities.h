@@ -3,21 +3,9 @@
 #include <cstdint>
 #include <memory>
 
-#include "game/role/NewsIds.h"
 #include "protocols/Task.h"
 
 // The activities that the server runs, and their rules. CEventDlg shows them.
-
-// The "type" of the table task::ceventconfig.
-enum ActivityKind {
-    ACTIVITY_MEALS = 1,
-    ACTIVITY_SIGN_IN,
-    ACTIVITY_LEVELS,
-    ACTIVITY_WEEK,
-    ACTIVITY_TOP_UP,
-    ACTIVITY_MONTH_CARD = 8,
-    ACTIVITY_SPENDING,
-};
 
 class CBaseEvent {
 public:

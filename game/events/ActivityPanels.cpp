@@ -13,6 +13,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Exchange.h"
+#include "protocols/Role.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
 
@@ -99,7 +100,7 @@ void CEventDlg::CreatePanels() {
     m_signInCaption = Child(SignInRow(0) + "/button")->getText();
     for (int row = 0; row < GiftRows; ++row) {
         OnClick(SignInRow(row) + "/button",
-                [] { ClaimActivity(task::CGetQiandaoReward(), NEWS_SIGN_IN); });
+                [] { ClaimActivity(task::CGetQiandaoReward(), NewsIds::SignIn); });
         Child(LevelRow(row) + "/button1")->setID(row);
         OnClick(LevelRow(row) + "/button1", &CEventDlg::HandleLevelGiftClicked);
     }
@@ -111,7 +112,7 @@ void CEventDlg::CreatePanels() {
 
     m_cardGifts.SetPane(Child<GUI::ScrollablePane>(CardGiftPane));
     OnClick(CardGiftPane, [this] { SetVisible(true); });
-    OnClick(CardGiftButton, [] { ClaimActivity(task::CMonthCardGet(), NEWS_MONTH_CARD); });
+    OnClick(CardGiftButton, [] { ClaimActivity(task::CMonthCardGet(), NewsIds::MonthCard); });
     OnClick(CardBuyButton, [] { AskForBill(exchange::CBuyMonthCard()); });
     On<task::SMonthCardGet>([this] { Child(CardGiftButton)->setEnabled(false); });
 }
@@ -160,7 +161,7 @@ void CEventDlg::RefreshLiangCang() {
 
 void CEventDlg::HandleMealClicked(const GUI::WindowEventArgs& e) {
     if (m_meals.at(e.window->getID()).CanBeClaimed())
-        ClaimActivity(task::CGetLiangCao(), NEWS_MEAL);
+        ClaimActivity(task::CGetLiangCao(), NewsIds::Meal);
 }
 
 // --- Gifts for days and for levels
@@ -228,7 +229,7 @@ void CEventDlg::ShowLevelRows(int count) {
 void CEventDlg::HandleLevelGiftClicked(const GUI::WindowEventArgs& e) {
     const bool showsAll = Child(LevelRowGrounds[GiftRows - 1])->isVisible(true);
     if (e.window->getID() > 0 && showsAll) return ShowTip(InOrderMessage);
-    ClaimActivity(task::CGetLevelReward(), NEWS_LEVEL_GIFT);
+    ClaimActivity(task::CGetLevelReward(), NewsIds::LevelGift);
 }
 
 // --- The week

@@ -18,7 +18,8 @@ using namespace dravel::gsp;
 
 namespace {
 
-using Kind = CChengJiuDlg::Kind;
+using task::AchievementStates;
+using Pages = task::AchievementPages;
 using Entry = CChengJiuDlg::Entry;
 
 constexpr const char* Tabs[] = {"chengjiu/case/tiaozhan", "chengjiu/case/tiaozhan1",
@@ -26,7 +27,6 @@ constexpr const char* Tabs[] = {"chengjiu/case/tiaozhan", "chengjiu/case/tiaozha
 constexpr int UnknownRewardIcon = 1506;
 constexpr int UnknownRewardColor = 4;
 
-enum State { NotReached, Claimable, Claimed, ReachedByOther };
 constexpr const wchar_t* Captions[] = {L"未达成", L"领取", L"已领取", L"未达成"};
 
 struct Reward {
@@ -53,10 +53,10 @@ template <class Record> Achievement WithTwoRewards(const Record& record) {
             {record.itemid2, record.itemcolor2}};
 }
 
-Achievement FindAchievement(Kind kind, int id) {
-    if (kind == Kind::Global)
+Achievement FindAchievement(int page, int id) {
+    if (page == Pages::Global)
         return WithTwoRewards(task::GetcquanfuchengjiuTableInstance().getRecorder(id));
-    if (kind == Kind::Camp)
+    if (page == Pages::Camp)
         return WithTwoRewards(task::GetccampchengjiuTableInstance().getRecorder(id));
     const auto& record = task::GetcgerenchengjiuTableInstance().getRecorder(id);
     return {record.id,
@@ -79,21 +79,21 @@ std::wstring RoleMarkup(const std::wstring& camp, const std::wstring& name) {
            RichText(name, L"FFFF0000");
 }
 
-std::wstring AchieverMarkup(Kind kind, const Entry& entry) {
-    if (kind == Kind::Global)
-        return entry.state == NotReached
+std::wstring AchieverMarkup(int page, const Entry& entry) {
+    if (page == Pages::Global)
+        return entry.state == AchievementStates::NotReached
                    ? RichText(L"全服")
                    : RoleMarkup(CMainRoleDataManager::GetCampName(entry.camp), entry.name);
-    if (entry.state == ReachedByOther) return RoleMarkup(L"本阵营", entry.name);
-    return RichText(entry.state == NotReached ? L"本阵营" : L"您");
+    if (entry.state == AchievementStates::ReachedByOther) return RoleMarkup(L"本阵营", entry.name);
+    return RichText(entry.state == AchievementStates::NotReached ? L"本阵营" : L"您");
 }
 
-std::wstring Describe(Kind kind, const Achievement& achievement, const Entry& entry) {
+std::wstring Describe(int page, const Achievement& achievement, const Entry& entry) {
     std::vector<std::wstring> parts;
-    if (kind != Kind::Personal) parts.push_back(AchieverMarkup(kind, entry));
+    if (page != Pages::Personal) parts.push_back(AchieverMarkup(page, entry));
     parts.push_back(RichText(std::to_wstring(achievement.goal)));
     parts.push_back(RewardMarkup(achievement.first));
-    const bool namesSecond = kind == Kind::Global || entry.state == NotReached;
+    const bool namesSecond = page == Pages::Global || entry.state == AchievementStates::NotReached;
     parts.push_back(namesSecond ? RewardMarkup(achievement.second) : L"");
 
     STRB::CStringBuilder<wchar_t> builder;
@@ -104,8 +104,8 @@ std::wstring Describe(Kind kind, const Achievement& achievement, const Entry& en
 
 class ChengJiuItem : public PaneItemUnit {
 public:
-    ChengJiuItem(int64_t index, Entry entry, Kind kind)
-        : PaneItemUnit(index, "chengjiuitem.layout"), m_kind(kind), m_entry(std::move(entry)) {}
+    ChengJiuItem(int64_t index, Entry entry, int page)
+        : PaneItemUnit(index, "chengjiuitem.layout"), m_page(page), m_entry(std::move(entry)) {}
 
     void InitSelf() override {
         PaneItemUnit::InitSelf();
@@ -115,22 +115,23 @@ public:
         button->setID(m_entry.id);
         OnClick(button, &ChengJiuItem::HandleClicked);
 
-        const Achievement achievement = FindAchievement(m_kind, m_entry.id);
+        const Achievement achievement = FindAchievement(m_page, m_entry.id);
         if (achievement.id == -1) return;
         Child("chengjiuitem/back/chengjiuname")->setText(achievement.name);
         ShowReward(cell, achievement.first.itemId, achievement.first.variant);
 
-        const int lastState = m_kind == Kind::Personal ? Claimed : ReachedByOther;
-        if (m_entry.state < NotReached || m_entry.state > lastState) return;
+        const int lastState = m_page == Pages::Personal ? AchievementStates::Claimed
+                                                        : AchievementStates::ReachedByOther;
+        if (m_entry.state < AchievementStates::NotReached || m_entry.state > lastState) return;
         button->setText(Captions[m_entry.state]);
-        button->setEnabled(m_entry.state == Claimable);
-        ShowDescription(Describe(m_kind, achievement, m_entry));
+        button->setEnabled(m_entry.state == AchievementStates::Claimable);
+        ShowDescription(Describe(m_page, achievement, m_entry));
     }
 
     void HandleClicked() {
         task::CGetAchievementAward request;
         request.id = m_entry.id;
-        request.page = m_kind - 1;
+        request.page = m_page;
         SendAndWait(request);
     }
 
@@ -144,52 +145,52 @@ private:
         box->setEnabled(false);
     }
 
-    const Kind m_kind;
+    const int m_page;
     const Entry m_entry;
 };
 
 }  // namespace
 
-CChengJiuDlg* CChengJiuDlg::OpenFor(Kind kind) {
-    if (!m_sSingletonDlg && GetSingletonDialog()) m_sSingletonDlg->m_kind = kind;
+CChengJiuDlg* CChengJiuDlg::OpenFor(int page) {
+    if (!m_sSingletonDlg && GetSingletonDialog()) m_sSingletonDlg->m_page = page;
     return m_sSingletonDlg;
 }
 
 void CChengJiuDlg::OnCreate() {
     CDialog::OnCreate();
     m_pane.SetPane(Child("chengjiu/case/equiplist"));
-    for (const Kind kind : {Global, Personal, Camp}) {
-        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[kind - 1]), kind);
+    for (const int page : {Pages::Global, Pages::Personal, Pages::Camp}) {
+        auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[page]), page + 1);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CChengJiuDlg::HandleSelectChengJiuType);
     }
 }
 
 void CChengJiuDlg::HandleSelectChengJiuType(const GUI::WindowEventArgs& e) {
-    const uint32_t id = e.window->getID();
-    if (id < Global || id > Camp) return;
+    const int page = static_cast<int>(e.window->getID()) - 1;
+    if (page < Pages::Global || page > Pages::Camp) return;
     m_pane.ClearPane();
-    m_kind = static_cast<Kind>(id);
+    m_page = page;
     task::CGetAchievementInfo request;
-    request.page = m_kind - 1;
+    request.page = m_page;
     SendToServer(request);
 }
 
 void CChengJiuDlg::onRefreshQuanjuPanel(const std::vector<task::GlobalAchievementInfo>& list) {
-    ShowList(Global, list);
+    ShowList(Pages::Global, list);
 }
 
 void CChengJiuDlg::onRefreshPersionPanel(const std::vector<task::PersonalAchievementInfo>& list) {
     std::vector<Entry> entries;
     for (const auto& [id, state] : list) entries.push_back({id, state, {}, 0});
-    ShowList(Personal, entries);
+    ShowList(Pages::Personal, entries);
 }
 
 void CChengJiuDlg::onRefreshCampPanel(const std::vector<task::CampAchievementInfo>& list) {
     std::vector<Entry> entries;
     for (const auto& [id, state, name] : list) entries.push_back({id, state, name, 0});
-    ShowList(Camp, entries);
+    ShowList(Pages::Camp, entries);
 }
 
-void CChengJiuDlg::ShowList(Kind kind, const std::vector<Entry>& list) {
-    if (!list.empty() && kind == m_kind) m_pane.Fill<ChengJiuItem>(list, kind);
+void CChengJiuDlg::ShowList(int page, const std::vector<Entry>& list) {
+    if (!list.empty() && page == m_page) m_pane.Fill<ChengJiuItem>(list, page);
 }

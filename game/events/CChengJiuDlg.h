@@ -9,26 +9,26 @@
 // The achievements of the whole server, of the role and of its camp. The server's lists open it.
 class CChengJiuDlg : public CSingletonDialog<CChengJiuDlg> {
 public:
-    enum Kind { Global = 1, Personal, Camp };
-    using Entry = dravel::gsp::task::GlobalAchievementInfo;  // has the fields of all kinds
+    using Pages = dravel::gsp::task::AchievementPages;
+    using Entry = dravel::gsp::task::GlobalAchievementInfo;  // has the fields of all pages
 
     GUI::String GetLayoutFileName() const override { return "chengjiu.layout"; }
 
-    // An empty list changes nothing, and neither does a late one for a tab that was left.
+    // An empty list changes nothing, and neither does a late one for a page that was left.
     void onRefreshQuanjuPanel(const std::vector<dravel::gsp::task::GlobalAchievementInfo>& list);
     void onRefreshPersionPanel(const std::vector<dravel::gsp::task::PersonalAchievementInfo>& list);
     void onRefreshCampPanel(const std::vector<dravel::gsp::task::CampAchievementInfo>& list);
     void HandleSelectChengJiuType(const GUI::WindowEventArgs& e);
 
-    // The open one as it is, or a new one for that kind.
-    static CChengJiuDlg* OpenFor(Kind kind);
+    // The open one as it is, or a new one for that page.
+    static CChengJiuDlg* OpenFor(int page);
 
 protected:
     void OnCreate() override;
 
 private:
-    void ShowList(Kind kind, const std::vector<Entry>& list);
+    void ShowList(int page, const std::vector<Entry>& list);
 
-    Kind m_kind = Global;
+    int m_page = Pages::Global;
     ItemUnitPane m_pane;
 };

@@ -12,14 +12,13 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 
 namespace {
 
 constexpr int SignedInMessage = 210;
-constexpr int TopUpId = 5;
-constexpr int MonthCardId = 8;
 
 // The week's row never has news.
 constexpr struct {
@@ -72,14 +71,15 @@ struct CEventDlg::Panel {
 };
 
 const CEventDlg::Panel CEventDlg::Panels[] = {
-    {ACTIVITY_MEALS, "event/case/liangcao", &CEventDlg::InitLiangCang,
+    {task::ActivityKinds::Meals, "event/case/liangcao", &CEventDlg::InitLiangCang,
      &CEventDlg::RefreshLiangCang},
-    {ACTIVITY_SIGN_IN, "event/case/qiandao", &CEventDlg::InitQiandao, nullptr},
-    {ACTIVITY_LEVELS, "event/case/shengji", &CEventDlg::InitShengji, nullptr},
-    {ACTIVITY_WEEK, "event/case/weekdays", &CEventDlg::InitWeek, nullptr},
-    {ACTIVITY_TOP_UP, "event/case/addcash", &CEventDlg::InitAddCash, &CEventDlg::RefreshAddCash},
-    {ACTIVITY_MONTH_CARD, "event/case/yueka", &CEventDlg::InitYueka, nullptr},
-    {ACTIVITY_SPENDING, "event/case/leijixiaohao", &CEventDlg::InitLeijixiaohao,
+    {task::ActivityKinds::SignIn, "event/case/qiandao", &CEventDlg::InitQiandao, nullptr},
+    {task::ActivityKinds::LevelGifts, "event/case/shengji", &CEventDlg::InitShengji, nullptr},
+    {task::ActivityKinds::Week, "event/case/weekdays", &CEventDlg::InitWeek, nullptr},
+    {task::ActivityKinds::TopUp, "event/case/addcash", &CEventDlg::InitAddCash,
+     &CEventDlg::RefreshAddCash},
+    {task::ActivityKinds::MonthCard, "event/case/yueka", &CEventDlg::InitYueka, nullptr},
+    {task::ActivityKinds::Spending, "event/case/leijixiaohao", &CEventDlg::InitLeijixiaohao,
      &CEventDlg::RefreshLeijixiaohao},
 };
 
@@ -177,7 +177,7 @@ void CEventDlg::Refresh() {
 void CEventDlg::ChangeDay() {
     OpenActivity(m_nOpenRow);
     setAllFlagvisible();
-    TakeNews(NEWS_MEAL);
+    TakeNews(NewsIds::Meal);
     SendToServer(task::CRequestActivities());
     m_isNewDay = true;
 }
@@ -214,7 +214,7 @@ void CEventDlg::setAllFlagvisible() {
     for (int row = 0; row < m_rows.GetCount(); ++row) RowOf(m_rows, row)->SetMarked(false);
 }
 
-void ClaimActivity(const aio::Protocol& claim, ActivityNews news) {
+void ClaimActivity(const aio::Protocol& claim, int news) {
     SendAndWait(claim);
     IfOpen(&CEventDlg::setAllFlagvisible);
     TakeNews(news);
@@ -239,6 +239,8 @@ void ShowActivities(const task::SSendActivities& list) {
     CEventDlg* const dialog = Show(&CEventDlg::SetActivits, list.activities);
     if (!dialog) return;
     dialog->OpenActivityByID(list.openId);
-    if (std::exchange(MainRole().m_bMessageState, false)) dialog->OpenActivityByID(MonthCardId);
-    if (std::exchange(MainRole().m_bOpensTopUp, false)) dialog->OpenActivityByID(TopUpId);
+    if (std::exchange(MainRole().m_bMessageState, false))
+        dialog->OpenActivityByID(task::ActivityKinds::MonthCard);
+    if (std::exchange(MainRole().m_bOpensTopUp, false))
+        dialog->OpenActivityByID(task::ActivityKinds::TopUp);
 }

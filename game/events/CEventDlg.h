@@ -85,8 +85,8 @@ private:
     ItemStrip m_cardGifts;
 };
 
-// Sends the claim, and takes its news off the list and the marks.
-void ClaimActivity(const aio::Protocol& claim, ActivityNews news);
+// Sends the claim, and takes its news, one of NewsIds, off the list and the marks.
+void ClaimActivity(const aio::Protocol& claim, int news);
 
 // Opens the window on that activity.
 void ShowTopUpActivity();

@@ -5,8 +5,8 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 
@@ -48,7 +48,7 @@ void CNewRoleRewardDlg::OnCreate() {
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
            &CNewRoleRewardDlg::HandleCreateEffectEnd);
-    TakeNews(NEWS_REWARDS);
+    TakeNews(NewsIds::Rewards);
 }
 
 void CNewRoleRewardDlg::HandleClickEvent() {
@@ -67,7 +67,7 @@ void CNewRoleRewardDlg::OnRewards(const task::SGetRookieActivity& message) {
 void CNewRoleRewardDlg::Refresh() {
     m_pane.Fill<CNewRoleRewardItemDlg>(m_rewards);
     for (size_t row = 0; row < m_rewards.size(); ++row)
-        if (m_rewards[row].state == CLAIM_OPEN) m_lastClaimable = row;
+        if (m_rewards[row].state == task::ClaimStates::Open) m_lastClaimable = row;
     if (m_lastClaimable > 0) m_pane.ScrollTo(m_lastClaimable);
 }
 

@@ -81,6 +81,6 @@ void CSigninRewardDlg::Refresh() {
     m_pane.Fill<CSigninRewardItemDlg>(days);
     size_t lastClaimable = 0;
     for (size_t row = 0; row < days.size(); ++row)
-        if (days[row].state == CLAIM_OPEN) lastClaimable = row;
+        if (days[row].state == task::ClaimStates::Open) lastClaimable = row;
     if (isDaily && lastClaimable > 0) m_pane.ScrollTo(lastClaimable);
 }

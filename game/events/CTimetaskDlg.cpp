@@ -13,8 +13,8 @@
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/role/MainRoleDataAdapter.h"
-#include "game/role/NewsIds.h"
 #include "GUI/include/Window.h"
+#include "protocols/Role.h"
 #include "protocols/Task.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
@@ -110,7 +110,7 @@ void SetNews(int id, bool isNew) {
 
 void RefreshBossNews() {
     const bool isThere = CMainControlDlg::GetStatusOfEventPlay(BossPlay) == BossIsThere;
-    SetNews(NEWS_RAID_BOSS, isThere);
+    SetNews(NewsIds::RaidBoss, isThere);
     if (!isThere) IfOpen(&CBianQiangDlg::OnSetShowZhanmo, false);
     IfOpen(&CMainInterfaceNewDlg::ShowBossExist, isThere);
 }
@@ -139,7 +139,7 @@ void CTimetaskDlg::OnCreate() {
     m_pane.SetPane(Child("timetask/case/tips/scroll"));
     RefreshCanDoTasks();
 
-    TakeNews(NEWS_TRAINING_HALL);
+    TakeNews(NewsIds::TrainingHall);
 }
 
 void CTimetaskDlg::ResortTaskList() {
@@ -189,7 +189,7 @@ void CTimetaskDlg::Refresh() {
     RefreshPlaces();
     const bool hasFreePlace = GetNewTaskPos() >= 0;
     ShowFreePlace(hasFreePlace);
-    SetNews(NEWS_TRAINING_HALL, hasFreePlace && IsUnlocked(Feature::TrainingHall));
+    SetNews(NewsIds::TrainingHall, hasFreePlace && IsUnlocked(Feature::TrainingHall));
     IfOpen(&CTimetaskDlg::RefreshCanDoTasks);
     ShowResultWhenDue();
     if (CMainControlDlg::m_sSingletonDlg) RefreshBossNews();

@@ -14,10 +14,10 @@ using namespace dravel::gsp;
 namespace {
 
 template <class Message, class List>
-MessageBinding BindAchievements(CChengJiuDlg::Kind kind, void (CChengJiuDlg::*show)(List)) {
+MessageBinding BindAchievements(int page, void (CChengJiuDlg::*show)(List)) {
     return Opens<CChengJiuDlg, Message, task::CGetAchievementInfo>(
-        [kind, show](const Message& message) {
-            if (CChengJiuDlg* const dialog = CChengJiuDlg::OpenFor(kind))
+        [page, show](const Message& message) {
+            if (CChengJiuDlg* const dialog = CChengJiuDlg::OpenFor(page))
                 (dialog->*show)(message.achievements);
         });
 }
@@ -35,11 +35,11 @@ std::vector<MessageBinding> BindEventMessages() {
         onMessage<task::SSendHeroTimeTasks>(CTimetaskDlg::OnTasks),
         onMessage<task::SRefreshHeroTimeTask>(CTimetaskDlg::OnTaskBegun),
 
-        BindAchievements<task::SSendGlobalAchievementInfo>(CChengJiuDlg::Global,
+        BindAchievements<task::SSendGlobalAchievementInfo>(task::AchievementPages::Global,
                                                            &CChengJiuDlg::onRefreshQuanjuPanel),
-        BindAchievements<task::SSendPersonalAchievementInfo>(CChengJiuDlg::Personal,
+        BindAchievements<task::SSendPersonalAchievementInfo>(task::AchievementPages::Personal,
                                                              &CChengJiuDlg::onRefreshPersionPanel),
-        BindAchievements<task::SSendCampAchievementInfo>(CChengJiuDlg::Camp,
+        BindAchievements<task::SSendCampAchievementInfo>(task::AchievementPages::Camp,
                                                          &CChengJiuDlg::onRefreshCampPanel),
 
         Opens<CAddCashDlg, exchange::SReplyGoods, exchange::CRequestGoods,

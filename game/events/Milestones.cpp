@@ -5,12 +5,13 @@
 #include "game/events/CEventDlg.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 
 namespace {
 
-template <class Request> void ClaimMark(int threshold, ActivityNews news) {
+template <class Request> void ClaimMark(int threshold, int news) {
     Request request;
     request.threshold = threshold;
     ClaimActivity(request, news);
@@ -37,7 +38,7 @@ CSumaddcashitemUnit::CSumaddcashitemUnit(int64_t index, const Milestone& mark)
     : MilestoneUnit({"sumaddcashitem", "/item", "/name", "/name11", "/buy"}, index, mark) {}
 
 void CSumaddcashitemUnit::Claim() {
-    ClaimMark<task::CGainChargeReward>(m_mark.threshold, NEWS_TOP_UP);
+    ClaimMark<task::CGainChargeReward>(m_mark.threshold, NewsIds::TopUp);
 }
 
 CLeijixiaohaoUnit::CLeijixiaohaoUnit(int64_t index, const Milestone& mark)
@@ -45,5 +46,5 @@ CLeijixiaohaoUnit::CLeijixiaohaoUnit(int64_t index, const Milestone& mark)
                     mark) {}
 
 void CLeijixiaohaoUnit::Claim() {
-    ClaimMark<task::CGainConsumeReward>(m_mark.threshold, NEWS_SPENDING);
+    ClaimMark<task::CGainConsumeReward>(m_mark.threshold, NewsIds::Spending);
 }

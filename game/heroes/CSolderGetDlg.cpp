@@ -9,11 +9,11 @@
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Widgets.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "platform/Clock.h"
 #include "protocols/Exchange.h"
+#include "protocols/Role.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
 
@@ -122,7 +122,7 @@ void CSolderGetDlg::RefreshMarks() {
     const bool anyFree = std::count(m_bCanGetFree.begin(), m_bCanGetFree.end(), true) > 0;
     IfOpen(&CMainInterfaceNewDlg::ShowDianjiangFree, anyFree);
     IfOpen(&CMainControlDlg::setNShangchengSteat, anyFree && SeesMarks());
-    const bool newsChanged = anyFree ? AddNews(NEWS_FREE_DRAW) : RemoveNews(NEWS_FREE_DRAW);
+    const bool newsChanged = anyFree ? AddNews(NewsIds::FreeDraw) : RemoveNews(NewsIds::FreeDraw);
     const int level = MainRole().GetRoleDetail().level;
     if (std::exchange(MainRole().m_nMarkedLevel, level) != level || newsChanged)
         MainRole().onCheckNotifyShow();

@@ -7,6 +7,7 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
+#include "protocols/Task.h"
 
 using namespace dravel::gsp;
 
@@ -24,7 +25,6 @@ constexpr const char* Ticks[] = {"bianqiang/case/gold/check", "bianqiang/case/si
                                  "bianqiang/case/copper/check", "bianqiang/case/luckydraw/check",
                                  "bianqiang/case/luckydraw/check1"};
 constexpr int GoalReached = 1;
-constexpr int GoalsNotMet = 0;  // a state of the reward
 
 struct Shortcut {
     const char* button;
@@ -74,11 +74,13 @@ void CBianQiangDlg::DestroyDialog() {
 
 void CBianQiangDlg::ShowGoals(const attr::SStronger& message) {
     GUI::Window* claim = Child(ClaimButton);
-    if (message.rewardState == GoalsNotMet) {
+    if (message.rewardState == attr::RewardStates::NotReached) {
         claim->setEnabled(false);
         claim->setText(L"未达成");
-    } else if (message.rewardState == CLAIM_OPEN || message.rewardState == CLAIM_TAKEN) {
-        ShowClaimState(claim, message.rewardState);
+    } else if (message.rewardState == attr::RewardStates::Claimable) {
+        ShowClaimState(claim, task::ClaimStates::Open);
+    } else if (message.rewardState == attr::RewardStates::Claimed) {
+        ShowClaimState(claim, task::ClaimStates::Taken);
     }
 
     auto goal = message.goals.begin();
@@ -92,7 +94,7 @@ void CBianQiangDlg::onRefreshSetFinishFlagState() {
 
 void CBianQiangDlg::HandleLingqu() {
     SendToServer(attr::CGetStrongerAward());
-    ShowClaimState(Child(ClaimButton), CLAIM_TAKEN);
+    ShowClaimState(Child(ClaimButton), task::ClaimStates::Taken);
 }
 
 void CBianQiangDlg::LightMarks() {

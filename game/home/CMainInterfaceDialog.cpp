@@ -53,7 +53,7 @@ constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
 constexpr int NextPlaceMessage = 39;
 constexpr int RaidBossPlay = 1;
-constexpr int RaidBossNews = 63;  // not NEWS_RAID_BOSS: it lights no mark of the bars
+constexpr int RaidBossNews = 63;  // not NewsIds::RaidBoss: it lights no mark of the bars
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
 enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements, Rewards };

@@ -17,7 +17,6 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
@@ -28,6 +27,7 @@
 #include "platform/Log.h"
 #include "protocols/Exchange.h"
 #include "protocols/Play.h"
+#include "protocols/Role.h"
 
 using namespace dravel::gsp;
 using namespace home_screens;
@@ -200,10 +200,10 @@ void CMainInterfaceNewDlg::CheckNews() {
     MainRole().onCheckNotifyShow();
     IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
     if (MainRole().onShowSuiPianFree()) {
-        AddNews(NEWS_FRAGMENTS);
+        AddNews(NewsIds::Fragments);
         MainRole().onCheckNotifyShow();
     } else {
-        TakeNews(NEWS_FRAGMENTS);
+        TakeNews(NewsIds::Fragments);
     }
 }
 

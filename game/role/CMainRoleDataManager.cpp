@@ -10,7 +10,6 @@
 #include "config/task.h"
 #include "game/role/EventPlays.h"
 #include "game/role/ItemIds.h"
-#include "game/role/NewsIds.h"
 #include "game/role/RoleMessages.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
@@ -354,23 +353,23 @@ bool CMainRoleDataManager::HasNews(News place, int row) const {
         News place;
         int row;
     } all[] = {
-        {NEWS_REWARDS, News::SignIn, 0},
-        {NEWS_LADDER, News::Ladder, 0},
-        {NEWS_FRIENDS, News::Friends, 0},
-        {NEWS_FREE_DRAW, News::Shop, 0},
-        {NEWS_MEAL, News::Activities, 1},
-        {NEWS_SIGN_IN, News::Activities, 2},
-        {NEWS_LEVEL_GIFT, News::Activities, 3},
-        {NEWS_TOP_UP, News::Activities, 4},
-        {NEWS_MONTH_CARD, News::Activities, 6},
-        {NEWS_SPENDING, News::Activities, 7},
-        {NEWS_WHEEL, News::LuckyWheel, 0},
-        {NEWS_FIRST_EXTRA_WHEEL, News::LuckyWheel, 1},
-        {NEWS_FIRST_EXTRA_WHEEL + 1, News::LuckyWheel, 2},
-        {NEWS_FIRST_EXTRA_WHEEL + 2, News::LuckyWheel, 3},
-        {NEWS_TRAINING_HALL, News::Stronger, 1},
-        {NEWS_FRAGMENTS, News::Stronger, 2},
-        {NEWS_RAID_BOSS, News::Stronger, 3},
+        {NewsIds::Rewards, News::SignIn, 0},
+        {NewsIds::Ladder, News::Ladder, 0},
+        {NewsIds::Friends, News::Friends, 0},
+        {NewsIds::FreeDraw, News::Shop, 0},
+        {NewsIds::Meal, News::Activities, 1},
+        {NewsIds::SignIn, News::Activities, 2},
+        {NewsIds::LevelGift, News::Activities, 3},
+        {NewsIds::TopUp, News::Activities, 4},
+        {NewsIds::MonthCard, News::Activities, 6},
+        {NewsIds::Spending, News::Activities, 7},
+        {NewsIds::Wheel, News::LuckyWheel, 0},
+        {NewsIds::FirstExtraWheel, News::LuckyWheel, 1},
+        {NewsIds::FirstExtraWheel + 1, News::LuckyWheel, 2},
+        {NewsIds::FirstExtraWheel + 2, News::LuckyWheel, 3},
+        {NewsIds::TrainingHall, News::Stronger, 1},
+        {NewsIds::Fragments, News::Stronger, 2},
+        {NewsIds::RaidBoss, News::Stronger, 3},
     };
     if (place == News::Shop && m_roleDetail.level <= 1) return false;
     return std::any_of(std::begin(all), std::end(all), [&](const auto& news) {

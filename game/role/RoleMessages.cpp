@@ -1,7 +1,6 @@
 #include "game/role/RoleMessages.h"
 
 #include "game/role/CMainRoleDataManager.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "protocols/Attr.h"
@@ -89,7 +88,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             const bool hadFragments = data.HasNews(News::Stronger, fragmentsRow);
             data.m_vecNotifyIds = message.ids;
             if (hadFragments && !data.HasNews(News::Stronger, fragmentsRow))
-                data.m_vecNotifyIds.push_back(NEWS_FRAGMENTS);
+                data.m_vecNotifyIds.push_back(NewsIds::Fragments);
             data.onCheckNotifyShow();
         }),
         onMessage<SChannelExtraInfo>([](const auto& message) {

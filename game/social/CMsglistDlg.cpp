@@ -6,7 +6,6 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/RichText.h"
@@ -135,7 +134,7 @@ void CMsglistDlg::OnCreate() {
     On(MainRole().m_eventDayChange, &CMsglistDlg::AskForList);
 
     SelectTab(Friends);
-    TakeNews(NEWS_FRIENDS);
+    TakeNews(NewsIds::Friends);
 }
 
 void CMsglistDlg::SelectTab(Tab tab) {

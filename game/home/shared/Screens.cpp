@@ -8,7 +8,6 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CTopControlDialog.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -16,6 +15,8 @@
 #include "protocols/Item.h"
 #include "protocols/Role.h"
 #include "util/StringCover.h"
+
+using dravel::gsp::NewsIds;
 
 namespace {
 
@@ -28,17 +29,18 @@ constexpr struct {
     int lastNews;
     void (*putOut)();
 } Marks[] = {
-    {NEWS_REWARDS, NEWS_REWARDS, PutOut<&CMainInterfaceNewDlg::OnSetShowQiandao>},
-    {NEWS_LADDER, NEWS_LADDER, PutOut<&CMainControlDlg::setNtiantiSteat>},
-    {NEWS_FRIENDS, NEWS_FRIENDS, PutOut<&CMainInterfaceNewDlg::OnSetShowHaoyou>},
-    {NEWS_MEAL, NEWS_SPENDING, PutOut<&CMainInterfaceNewDlg::OnSetShowHuodong>},
-    {NEWS_WHEEL, NEWS_WHEEL, PutOut<&CMainControlDlg::setNShangchengSteat>},
-    {NEWS_FIRST_EXTRA_WHEEL, NEWS_LAST_EXTRA_WHEEL, PutOut<&CMainControlDlg::setNShangchengSteat>},
-    {NEWS_TRAINING_HALL, NEWS_TRAINING_HALL,
+    {NewsIds::Rewards, NewsIds::Rewards, PutOut<&CMainInterfaceNewDlg::OnSetShowQiandao>},
+    {NewsIds::Ladder, NewsIds::Ladder, PutOut<&CMainControlDlg::setNtiantiSteat>},
+    {NewsIds::Friends, NewsIds::Friends, PutOut<&CMainInterfaceNewDlg::OnSetShowHaoyou>},
+    {NewsIds::Meal, NewsIds::Spending, PutOut<&CMainInterfaceNewDlg::OnSetShowHuodong>},
+    {NewsIds::Wheel, NewsIds::Wheel, PutOut<&CMainControlDlg::setNShangchengSteat>},
+    {NewsIds::FirstExtraWheel, NewsIds::LastExtraWheel,
+     PutOut<&CMainControlDlg::setNShangchengSteat>},
+    {NewsIds::TrainingHall, NewsIds::TrainingHall,
      PutOut<&CBianQiangDlg::OnSetShowLianwuchang, &CMainControlDlg::setNrichangSteat>},
-    {NEWS_FRAGMENTS, NEWS_FRAGMENTS,
+    {NewsIds::Fragments, NewsIds::Fragments,
      PutOut<&CBianQiangDlg::OnSetShowSuibian, &CMainControlDlg::setNrichangSteat>},
-    {NEWS_RAID_BOSS, NEWS_RAID_BOSS,
+    {NewsIds::RaidBoss, NewsIds::RaidBoss,
      PutOut<&CBianQiangDlg::OnSetShowZhanmo, &CMainControlDlg::setNrichangSteat>},
 };
 

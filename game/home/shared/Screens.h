@@ -68,8 +68,8 @@ bool IsUnlocked(Feature feature);
 bool PassGate(Feature feature);
 bool PassGate(Feature feature, int message);
 
-// The role's list of what is new. Marks go on by themselves when it is checked, with
-// onCheckNotifyShow(), but not out.
+// The role's list of what is new, with the ids of NewsIds. Marks go on by themselves when it is
+// checked, with onCheckNotifyShow(), but not out.
 bool AddNews(int id);     // false when it was there
 bool RemoveNews(int id);  // false when it was not
 void TakeNews(int id);    // for who has seen it: puts its marks out, too, and checks the others

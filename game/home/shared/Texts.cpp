@@ -7,6 +7,7 @@
 #include "game/shell/ui/RichText.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/PropertyHelper.h"
+#include "protocols/Task.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
 
@@ -76,10 +77,11 @@ void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int ne
 }
 
 void ShowClaimState(GUI::Window* button, int state) {
+    using dravel::gsp::task::ClaimStates;
     static constexpr const wchar_t* captions[] = {L"领取", L"已领取", L"已过期", L"不可领"};
-    if (state < CLAIM_OPEN || state > CLAIM_CLOSED) return;
-    button->setText(captions[state - CLAIM_OPEN]);
-    button->setEnabled(state == CLAIM_OPEN);
+    if (state < ClaimStates::Open || state > ClaimStates::Closed) return;
+    button->setText(captions[state - ClaimStates::Open]);
+    button->setEnabled(state == ClaimStates::Open);
 }
 
 int SecondsUntil(int64_t time) {

@@ -61,8 +61,7 @@ void AppendLabel(GUI::RichEditbox* box, const Attribute& attribute);
 void ShowNow(GUI::RichEditbox* box, const Attribute& attribute, int now);
 void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int next);
 
-// A reward's button, by the server's number for its state. Others leave it as it is.
-enum ClaimState { CLAIM_OPEN = 1, CLAIM_TAKEN, CLAIM_EXPIRED, CLAIM_CLOSED };
+// A reward's button, by its state of task::ClaimStates. Others leave it as it is.
 void ShowClaimState(GUI::Window* button, int state);
 
 // Whole seconds until a time of the server's clock, in milliseconds; 0 when it has passed.

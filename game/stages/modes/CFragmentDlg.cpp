@@ -11,12 +11,12 @@
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "protocols/Item.h"
+#include "protocols/Role.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;
@@ -171,7 +171,7 @@ void CFragmentDlg::OnCreate() {
     SendToServer(chips::msg::CGetChipsInfo());
     initData();
 
-    TakeNews(NEWS_FRAGMENTS);
+    TakeNews(NewsIds::Fragments);
 }
 
 // Selecting the tab fills the page.

@@ -11,13 +11,13 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Role.h"
 #include "util/MessageText.h"
 
 using namespace dravel::gsp;
@@ -115,7 +115,7 @@ void CLuckytableDlg::OnCreate() {
     On(MainRole().m_eventNewsChange, &CLuckytableDlg::LightMarks);
 
     PutMarksOut();
-    TakeNews(NEWS_WHEEL);
+    TakeNews(NewsIds::Wheel);
 }
 
 void CLuckytableDlg::ShowRules(int message) {

@@ -14,7 +14,6 @@
 #include "game/home/shared/Widgets.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CWaitingDlg.h"
@@ -24,6 +23,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Attr.h"
+#include "protocols/Role.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;
@@ -203,7 +203,7 @@ void CTiantiDlg::OnCreate() {
         });
     else
         AskForOpponents();
-    TakeNews(NEWS_LADDER);
+    TakeNews(NewsIds::Ladder);
 }
 
 void CTiantiDlg::OnClose() {

@@ -10,7 +10,6 @@
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
-#include "game/role/NewsIds.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/Journey.h"
 #include "game/shell/ui/CIconManager.h"
@@ -18,6 +17,7 @@
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "protocols/Role.h"
 #include "util/MessageText.h"
 #include "util/TimeText.h"
 
@@ -159,7 +159,7 @@ void CZhanmoDlg::OnCreate() {
     showVigour();
     SendToServer(raidboss::CMainView());
 
-    TakeNews(NEWS_RAID_BOSS);
+    TakeNews(NewsIds::RaidBoss);
 }
 
 void CZhanmoDlg::BindTab(const char* name, Page page) {

@@ -40,16 +40,16 @@ protected:
 
 TEST_F(PlayModesTest, AWheelIsMarkedEachDayUntilItsFreeDrawIsSeen) {
     enter("veteran");
-    EXPECT_FALSE(hasNews(news::FirstWheel + 1)) << "it takes VIP 5";
+    EXPECT_FALSE(hasNews(NewsIds::FirstExtraWheel + 1)) << "it takes VIP 5";
     turntable::CMainView look;
-    for (const int id : {news::LuckyWheel, news::FirstWheel}) {
+    for (const int id : {NewsIds::Wheel, NewsIds::FirstExtraWheel}) {
         EXPECT_TRUE(hasNews(id));
         ++look.wheel;
         request(look);
         EXPECT_FALSE(hasNews(id));
     }
     world.advanceTo(world.now() + World::Day);
-    EXPECT_TRUE(hasNews(news::LuckyWheel));
+    EXPECT_TRUE(hasNews(NewsIds::Wheel));
 }
 
 TEST_F(PlayModesTest, AVipLevelThatOpensAWheelOffersItAtTheNextLogin) {
@@ -156,9 +156,9 @@ TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {
 
     enter("ann");
     EXPECT_EQ(newLetters(), (std::vector{611, 612, 613}));
-    EXPECT_TRUE(hasNews(news::Ladder));
+    EXPECT_TRUE(hasNews(NewsIds::Ladder));
     request(fight::msg::CEnterLadder());
-    EXPECT_FALSE(hasNews(news::Ladder));
+    EXPECT_FALSE(hasNews(NewsIds::Ladder));
 }
 
 TEST_F(PlayModesTest, WhoHasJoinedAWarReadsOfItsPrize) {
