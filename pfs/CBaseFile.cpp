@@ -58,7 +58,7 @@ bool CheckReadAllSize(uint64_t size, uint64_t bufferSize) {
 
 CImageData BaseFileToImageData(CBaseFile& file) {
     const uint64_t size = file.GetSize();
-    if (size == FILE_POSITION_ERROR) return {};
+    if (size == FilePositionError) return {};
     if (size > CDataBlock::MaxSize) {
         CEnv::SetLastError(ERROR_FILE_TOO_LARGE);
         return {};
@@ -67,7 +67,7 @@ CImageData BaseFileToImageData(CBaseFile& file) {
     block.Resize(size);
     if (file.Seek(0, FILE_SEEK_BEGIN) != 0) return {};
     const uint32_t count = file.Read(block.GetData(), block.GetSize());
-    if (count == FILE_IO_ERROR) return {};
+    if (count == FileIOError) return {};
     block.Resize(count);
     return CImageData(block);
 }
@@ -77,7 +77,7 @@ bool CopyFileData(CBaseFile& source, CBaseFile& target, uint32_t piece) {
     for (;;) {
         const uint32_t count = source.Read(chunk.data(), piece);
         if (count == 0) return true;
-        if (count == FILE_IO_ERROR || target.Write(chunk.data(), count) != count) return false;
+        if (count == FileIOError || target.Write(chunk.data(), count) != count) return false;
     }
 }
 
@@ -111,23 +111,23 @@ CBaseFile* CFile::DetackBaseFile() {
 }
 
 uint32_t CFile::Read(void* buffer, uint32_t length) {
-    return m_file ? m_file->Read(buffer, length) : FILE_IO_ERROR;
+    return m_file ? m_file->Read(buffer, length) : FileIOError;
 }
 
 uint32_t CFile::Write(const void* buffer, uint32_t length) {
-    return m_file ? m_file->Write(buffer, length) : FILE_IO_ERROR;
+    return m_file ? m_file->Write(buffer, length) : FileIOError;
 }
 
 uint64_t CFile::GetSize() {
-    return m_file ? m_file->GetSize() : FILE_POSITION_ERROR;
+    return m_file ? m_file->GetSize() : FilePositionError;
 }
 
 uint64_t CFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
-    return m_file ? m_file->Seek(offset, method) : FILE_POSITION_ERROR;
+    return m_file ? m_file->Seek(offset, method) : FilePositionError;
 }
 
 uint64_t CFile::GetPos() {
-    return m_file ? m_file->GetPos() : FILE_POSITION_ERROR;
+    return m_file ? m_file->GetPos() : FilePositionError;
 }
 
 bool CFile::SetEnd() {
@@ -176,7 +176,7 @@ uint32_t CImageFile::Read(void* buffer, uint32_t length) {
 
 uint64_t CImageFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
     const auto target = SeekTarget(offset, method, m_position, GetSize());
-    if (!target || *target > GetSize()) return FILE_POSITION_ERROR;
+    if (!target || *target > GetSize()) return FilePositionError;
     return m_position = *target;
 }
 
@@ -186,12 +186,12 @@ bool CImageFile::ReadAll(void* buffer, uint64_t bufferSize) {
 
 uint32_t CDataFile::Read(void*, uint32_t) {
     CEnv::SetLastError(ERROR_WRITE_ONLY);
-    return FILE_IO_ERROR;
+    return FileIOError;
 }
 
 uint32_t CDataFile::Write(const void* buffer, uint32_t length) {
     const uint64_t end = uint64_t{m_position} + length;
-    if (end > CDataBlock::MaxSize) return FILE_IO_ERROR;
+    if (end > CDataBlock::MaxSize) return FileIOError;
     if (end > m_data.GetSize()) {
         m_data.Resize(m_position);
         m_data.Append(buffer, length);
@@ -204,7 +204,7 @@ uint32_t CDataFile::Write(const void* buffer, uint32_t length) {
 
 uint64_t CDataFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
     const auto target = SeekTarget(offset, method, m_position, GetSize());
-    if (!target || *target > CDataBlock::MaxSize) return FILE_POSITION_ERROR;
+    if (!target || *target > CDataBlock::MaxSize) return FilePositionError;
     return m_position = static_cast<uint32_t>(*target);
 }
 

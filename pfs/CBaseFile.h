@@ -20,8 +20,8 @@ enum FILE_OPEN_MODE : unsigned {
     FILE_CREATE_ALWAYS = 6
 };
 
-constexpr uint32_t FILE_IO_ERROR = 0xFFFFFFFF;          // of Read and Write
-constexpr uint64_t FILE_POSITION_ERROR = ~uint64_t{0};  // of GetSize, Seek and GetPos
+constexpr uint32_t FileIOError = 0xFFFFFFFF;          // of Read and Write
+constexpr uint64_t FilePositionError = ~uint64_t{0};  // of GetSize, Seek and GetPos
 
 class CUncopyableObject {
 public:
@@ -100,7 +100,7 @@ public:
     bool Open(const CDataBlock& block);
 
     uint32_t Read(void* buffer, uint32_t length) override;
-    uint32_t Write(const void*, uint32_t) override { return FILE_IO_ERROR; }
+    uint32_t Write(const void*, uint32_t) override { return FileIOError; }
     uint64_t GetSize() override { return m_image.GetSize(); }
     uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) override;  // refuses to leave the image
     uint64_t GetPos() override { return m_position; }

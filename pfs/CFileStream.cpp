@@ -37,7 +37,7 @@ void CFileStream::CheckLeft(uint32_t count) {
     if (count <= Harmless) return;
     const uint64_t size = m_file.GetSize();
     const uint64_t position = m_file.GetPos();
-    if (size == FILE_POSITION_ERROR || position > size || size - position < count)
+    if (size == FilePositionError || position > size || size - position < count)
         throw CFileStreamException();
 }
 

@@ -16,12 +16,12 @@ using namespace PFS;
 
 namespace {
 
-constexpr uint32_t TSID_X2O = MakeTSID("X2O ");  // text XML made binary
-constexpr uint32_t TSID_ZIP = MakeTSID("ZIP ");
-constexpr uint32_t TSID_ZPD = MakeTSID("ZPD ");  // deflated by the package itself
-constexpr uint32_t TSID_DDS = MakeTSID("DDS ");
-constexpr uint32_t TSID_BZF = MakeTSID("BZF ");
-constexpr uint32_t TSID_BDF = MakeTSID("BDF ");  // a patch
+constexpr uint32_t TsidX2O = MakeTSID("X2O ");  // text XML made binary
+constexpr uint32_t TsidZip = MakeTSID("ZIP ");
+constexpr uint32_t TsidZpd = MakeTSID("ZPD ");  // deflated by the package itself
+constexpr uint32_t TsidDds = MakeTSID("DDS ");
+constexpr uint32_t TsidBzf = MakeTSID("BZF ");
+constexpr uint32_t TsidBdf = MakeTSID("BDF ");  // a patch
 
 bool Done(int error) {
     CEnv::SetLastError(error);
@@ -44,9 +44,9 @@ CCoder Deflate(int level) {
         if (size == 0) return Put(target, CDataBlock(emptyStream, sizeof emptyStream));
         CZipWriteFile out(target, level);
         // Each piece is flushed, and so shows in the packed bytes, whose checksum others compare.
-        constexpr uint32_t piece = 4096;
+        constexpr uint32_t Piece = 4096;
         const bool isWhole =
-            CopyFileData(source, out, piece) && out.GetSize() == size && out.SetEnd();
+            CopyFileData(source, out, Piece) && out.GetSize() == size && out.SetEnd();
         return isWhole ? 0 : int(ERROR_COPY_SIZE);
     };
 }
@@ -58,7 +58,7 @@ int Inflate(CBaseFile& source, CBaseFile& target, CBaseFile*) try {
     uint8_t packed[1024];
     while (!inflate.IsAtEnd()) {
         const uint32_t count = source.Read(packed, sizeof packed);
-        if (count == 0 || count == FILE_IO_ERROR) return ERROR_INFLATE;
+        if (count == 0 || count == FileIOError) return ERROR_INFLATE;
         inflate.Inflate(packed, count, plain);
         if (const int error = Put(target, plain)) return error;
     }
@@ -85,18 +85,18 @@ struct Family {
 };
 
 const Family& XmlCoders() {
-    static const Family family{{{TSID_X2O, MakeBinaryXml}}, {{TSID_X2O, Copy}}};
-    return family;
+    static const Family Coders{{{TsidX2O, MakeBinaryXml}}, {{TsidX2O, Copy}}};
+    return Coders;
 }
 
 const Family& ZipCoders() {
-    static const Family family{
-        {{TSID_ZIP, Deflate(9)},
-         {TSID_ZPD, Deflate(1)},
-         {TSID_DDS, Deflate(9)},
-         {TSID_BZF, Deflate(9)}},
-        {{TSID_ZIP, Inflate}, {TSID_ZPD, Copy}, {TSID_DDS, Inflate}, {TSID_BZF, Inflate}}};
-    return family;
+    static const Family Coders{
+        {{TsidZip, Deflate(9)},
+         {TsidZpd, Deflate(1)},
+         {TsidDds, Deflate(9)},
+         {TsidBzf, Deflate(9)}},
+        {{TsidZip, Inflate}, {TsidZpd, Copy}, {TsidDds, Inflate}, {TsidBzf, Inflate}}};
+    return Coders;
 }
 
 const CCoderItem* ItemAt(const std::vector<CCoderItem>& items, size_t index) {
@@ -115,7 +115,7 @@ int Run(const CCoder& coder, CBaseFile& source, CBaseFile& target, CBaseFile* ba
 
 // The parts of a form that this file has in it already.
 bool IsPlain(uint32_t tsid) {
-    return tsid == 0 || tsid == TSID_X2O;
+    return tsid == 0 || tsid == TsidX2O;
 }
 
 bool Open(CFile& source, const std::wstring& path) {
@@ -260,14 +260,14 @@ bool TranslateFile(const std::wstring& source, const std::wstring& target) {
 bool DecodeFile(const std::wstring& source, const std::wstring& target) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(source, info)) return false;
-    if (info.tsid == TSID_BDF) return PatchFile(target, source);
+    if (info.tsid == TsidBdf) return PatchFile(target, source);
     return TranslatePaths(source, target, 0, IsPlain(info.tsid) ? 0 : info.tsid, info);
 }
 
 bool EncodeFile(const std::wstring& source, const std::wstring& target) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(source, info)) return false;
-    if (info.tsid == TSID_BDF) return Done(ERROR_NO_ENCODER);
+    if (info.tsid == TsidBdf) return Done(ERROR_NO_ENCODER);
     return TranslatePaths(source, target, info.tsid, 0, info);
 }
 
@@ -281,7 +281,7 @@ bool DecodeFileEn(CBaseFile& source, CBaseFile& target, const CMetaInfo& info) {
     if (!DecodeFile(source, target, info.tsid)) return false;
     if (!isCheckedAfter) return true;
     target.Seek(0, FILE_SEEK_BEGIN);
-    if (info.tsid != TSID_ZPD) return CheckFile(target, info);
+    if (info.tsid != TsidZpd) return CheckFile(target, info);
     CZipReadFile plain(target, info.fileSize);
     return CheckFile(plain, info);
 }
@@ -302,8 +302,8 @@ bool PatchFile(const std::wstring& path, const std::wstring& patch) {
 bool PatchFile(const std::wstring& path, const std::wstring& patch, const std::wstring& target) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(patch, info)) return false;
-    if (info.tsid != TSID_BDF) return Done(ERROR_NO_DECODER);
-    return Done(CFileTranslater(patch, path, target, 0, TSID_BDF).DoTranslate()) &&
+    if (info.tsid != TsidBdf) return Done(ERROR_NO_DECODER);
+    return Done(CFileTranslater(patch, path, target, 0, TsidBdf).DoTranslate()) &&
            CEnv::AddFileMetaInfo(target, info);
 }
 
@@ -338,7 +338,7 @@ bool CheckFileEx(const std::wstring& path) {
 bool CTranslatedFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS access) {
     CMetaInfo info;
     if (!CEnv::GetFileMetaInfo(path, info)) return false;
-    const bool isKept = !m_isEncoded && (info.tsid == TSID_ZPD || info.tsid == TSID_X2O);
+    const bool isKept = !m_isEncoded && (info.tsid == TsidZpd || info.tsid == TsidX2O);
     if (info.tsid == 0 || isKept) return CFile::Open(path, mode, access);
     if (mode != FILE_OPEN_EXISTING || access != FILE_ACCESS_READ)
         return Done(ERROR_READ_ONLY_PACKAGE);

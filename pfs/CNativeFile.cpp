@@ -30,10 +30,10 @@ Result Guarded(const std::unique_ptr<CFileIO>& file, Result failed, Operation op
 
 // The application's, or the system's where no application says where it lives.
 const std::wstring& TempDirectory() {
-    static const std::wstring directory = CStringHelper::String2Wstring(
+    static const std::wstring Directory = CStringHelper::String2Wstring(
         CFileUtil::GetRootDir().empty() ? std::filesystem::temp_directory_path().string()
                                         : CFileUtil::GetTempDir());
-    return directory;
+    return Directory;
 }
 
 }  // namespace
@@ -53,20 +53,19 @@ bool CNativeFile::Open(const std::wstring& path, unsigned mode, FILE_ACCESS acce
 }
 
 uint32_t CNativeFile::Read(void* buffer, uint32_t length) {
-    return Guarded(m_file, FILE_IO_ERROR, [&](CFileIO& file) { return file.Read(buffer, length); });
+    return Guarded(m_file, FileIOError, [&](CFileIO& file) { return file.Read(buffer, length); });
 }
 
 uint32_t CNativeFile::Write(const void* buffer, uint32_t length) {
-    return Guarded(m_file, FILE_IO_ERROR,
-                   [&](CFileIO& file) { return file.Write(buffer, length); });
+    return Guarded(m_file, FileIOError, [&](CFileIO& file) { return file.Write(buffer, length); });
 }
 
 uint64_t CNativeFile::GetSize() {
-    return Guarded(m_file, FILE_POSITION_ERROR, [](CFileIO& file) { return file.GetSize(); });
+    return Guarded(m_file, FilePositionError, [](CFileIO& file) { return file.GetSize(); });
 }
 
 uint64_t CNativeFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
-    return Guarded(m_file, FILE_POSITION_ERROR,
+    return Guarded(m_file, FilePositionError,
                    [&](CFileIO& file) { return file.Seek(offset, method); });
 }
 

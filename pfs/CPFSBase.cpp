@@ -32,8 +32,8 @@ std::unique_ptr<CPFSBase> CPFSBase::Create(FS_TYPE type) {
 }
 
 const std::wstring& CPFSBase::GetMetaFileName() {
-    static const std::wstring name = L"/.files.meta";
-    return name;
+    static const std::wstring Name = L"/.files.meta";
+    return Name;
 }
 
 bool CPFSBase::Commit() {

@@ -12,13 +12,13 @@ int CStringHelper::HexToInt(wchar_t digit) {
 }
 
 std::wstring CStringHelper::Data2String(const PFS::CDataBlock& data) {
-    constexpr wchar_t digits[] = L"0123456789abcdef";
+    constexpr wchar_t Digits[] = L"0123456789abcdef";
     std::wstring text;
     text.reserve(size_t{data.GetSize()} * 2);
     const uint8_t* bytes = data.GetData();
     for (uint32_t i = 0; i < data.GetSize(); ++i) {
-        text += digits[bytes[i] >> 4];
-        text += digits[bytes[i] & 15];
+        text += Digits[bytes[i] >> 4];
+        text += Digits[bytes[i] & 15];
     }
     return text;
 }

@@ -47,8 +47,8 @@ std::string MakeTable() {
 }
 
 const std::string& Table() {
-    static const std::string table = MakeTable();
-    return table;
+    static const std::string Text = MakeTable();
+    return Text;
 }
 
 void ReadTable(benchmark::State& state, const PFS::CDataBlock& table) {

@@ -38,7 +38,7 @@ bool HashFile(CBaseFile& file, CMD5Hash& hash) {
     uint8_t chunk[4096];
     for (;;) {
         const uint32_t count = file.Read(chunk, sizeof chunk);
-        if (count == FILE_IO_ERROR) return false;
+        if (count == FileIOError) return false;
         if (count == 0) return true;
         hash.Update(chunk, count);
     }

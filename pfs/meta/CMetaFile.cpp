@@ -24,7 +24,7 @@ constexpr size_t FewestShared = 5;
 class CMetaIOError : public std::exception {};
 
 bool HasVersion(uint16_t version) {
-    return version == FILES_META_1_0 || version == FILES_META_1_1;
+    return version == FilesMeta10 || version == FilesMeta11;
 }
 
 // These lie in the package as they are, so a second size and hash would say nothing new.
@@ -51,7 +51,7 @@ void WriteRecord(CFileStream& stream, const CMetaInfo& info, uint16_t version) {
     stream << static_cast<uint8_t>(info.method) << wide(info.fileHash)
            << wide(info.GetFilePfsxAttributes());
     stream.push_size(static_cast<uint32_t>(info.fileSize));
-    if (version == FILES_META_1_0 || !HasCodedForm(info)) return;
+    if (version == FilesMeta10 || !HasCodedForm(info)) return;
     stream.push_size(static_cast<uint32_t>(info.fileSize2));
     stream << wide(info.fileHash2);
 }
@@ -62,7 +62,7 @@ CMetaInfo ReadRecord(CFileStream& stream, uint16_t version) {
     info.fileHash = stream.pop_byte_64();
     info.SetFilePfsxAttributes(stream.pop_byte_64());
     info.fileSize = stream.pop_size();
-    if (version == FILES_META_1_0) return info;
+    if (version == FilesMeta10) return info;
     const bool isCoded = HasCodedForm(info);
     info.fileSize2 = isCoded ? stream.pop_size() : info.fileSize;
     info.fileHash2 = isCoded ? stream.pop_byte_64() : info.fileHash;

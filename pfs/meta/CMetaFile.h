@@ -7,8 +7,8 @@
 
 namespace PFS {
 
-constexpr uint16_t FILES_META_1_0 = 0x0100;
-constexpr uint16_t FILES_META_1_1 = 0x0101;  // with the size and hash of the coded form
+constexpr uint16_t FilesMeta10 = 0x0100;
+constexpr uint16_t FilesMeta11 = 0x0101;  // with the size and hash of the coded form
 
 // The four letters of a coder, as a record's tsid holds them.
 constexpr uint32_t MakeTSID(const char (&letters)[5]) {
@@ -31,7 +31,7 @@ class CMetaFileWrite {
 public:
     static bool DoWriteByVersion(CBaseFile& file, const CMetaInfoMap& infos, uint16_t version);
     static bool DoWrite(CBaseFile& file, const CMetaInfoMap& infos) {
-        return DoWriteByVersion(file, infos, FILES_META_1_0);
+        return DoWriteByVersion(file, infos, FilesMeta10);
     }
 };
 
@@ -40,7 +40,7 @@ class CMetaDataWrite {
 public:
     static bool DoWriteByVersion(CDataBlock& data, const CMetaInfoMap& infos, uint16_t version);
     static bool DoWrite(CDataBlock& data, const CMetaInfoMap& infos) {
-        return DoWriteByVersion(data, infos, FILES_META_1_0);
+        return DoWriteByVersion(data, infos, FilesMeta10);
     }
 };
 

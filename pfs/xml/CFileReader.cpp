@@ -11,13 +11,13 @@ namespace XMLIO {
 
 namespace {
 
-constexpr int NO_FORM_TAG = -2998;
-constexpr int NATIVE_FILE_FAILED = -2995;
-constexpr uint32_t FORM_TAG_SIZE = 4;
+constexpr int NoFormTag = -2998;
+constexpr int NativeFileFailed = -2995;
+constexpr uint32_t FormTagSize = 4;
 
 // The reader for the form that a document's first bytes announce.
 std::unique_ptr<CAbstractReader> ReaderFor(const uint8_t* tag) {
-    if (std::equal(tag, tag + FORM_TAG_SIZE, OCTETSIO::FORM_TAG))
+    if (std::equal(tag, tag + FormTagSize, OCTETSIO::FormTag))
         return std::make_unique<OCTETSIO::COctetsReader>();
     return std::make_unique<SLIM_XML::CSlimXmlReader>();
 }
@@ -121,17 +121,17 @@ int CFileReader::OpenFile(const std::wstring& path) {
 
 int CFileReader::OpenFile(PFS::CBaseFile& file) {
     CloseFile();
-    uint8_t tag[FORM_TAG_SIZE];
-    const uint32_t read = file.Read(tag, FORM_TAG_SIZE);
-    if (read == PFS::FILE_IO_ERROR) return PFS::CEnv::GetFailure();
-    if (read < FORM_TAG_SIZE) return NO_FORM_TAG;
+    uint8_t tag[FormTagSize];
+    const uint32_t read = file.Read(tag, FormTagSize);
+    if (read == PFS::FileIOError) return PFS::CEnv::GetFailure();
+    if (read < FormTagSize) return NoFormTag;
     file.Seek(0, PFS::FILE_SEEK_BEGIN);
     return Open(ReaderFor(tag), file.GetImage());
 }
 
 int CFileReader::OpenData(const PFS::CDataBlock& data) {
     CloseFile();
-    if (data.GetSize() < FORM_TAG_SIZE) return NO_FORM_TAG;
+    if (data.GetSize() < FormTagSize) return NoFormTag;
     return Open(ReaderFor(data.GetData()), PFS::CImageData(data));
 }
 
@@ -143,7 +143,7 @@ int CFileReader::OpenNativeFile(const std::wstring& path) {
     auto reader = std::make_unique<SLIM_XML::CSlimXmlReader>();
     const int result = reader->OpenNativeFile(path);
     m_reader = result == 0 ? std::move(reader) : nullptr;
-    return result == 0 ? 0 : NATIVE_FILE_FAILED;
+    return result == 0 ? 0 : NativeFileFailed;
 }
 
 int CFileReader::OpenString(const std::wstring& text) {

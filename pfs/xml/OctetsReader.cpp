@@ -13,7 +13,7 @@ using StringHelper::Escaped;
 
 namespace {
 
-constexpr int MALFORMED = -2999;
+constexpr int Malformed = -2999;
 
 bool WriteElement(const CINode& node, size_t depth, std::wstring& out);
 
@@ -194,14 +194,14 @@ int COctetsReader::OpenData(const PFS::CImageData& image) {
     Clear();
     m_image = {};
     const uint64_t size = image.GetSize();
-    if (size <= sizeof FORM_TAG || size - sizeof FORM_TAG > UINT32_MAX ||
-        !std::equal(FORM_TAG, std::end(FORM_TAG), image.GetData()))
-        return MALFORMED;
+    if (size <= sizeof FormTag || size - sizeof FormTag > UINT32_MAX ||
+        !std::equal(FormTag, std::end(FormTag), image.GetData()))
+        return Malformed;
     try {
-        Parser(*this, image.GetData() + sizeof FORM_TAG, size - sizeof FORM_TAG).MakeRootNode();
+        Parser(*this, image.GetData() + sizeof FormTag, size - sizeof FormTag).MakeRootNode();
     } catch (const CMemoryException&) {
         Clear();
-        return MALFORMED;
+        return Malformed;
     }
     m_image = image;
     m_root = &m_nodes.front();

@@ -5,7 +5,7 @@
 namespace XMLIO::OCTETSIO {
 
 // The binary form begins with these.
-constexpr uint8_t FORM_TAG[4] = {0x89, 0xAB, 0xCD, 0xEF};
+constexpr uint8_t FormTag[4] = {0x89, 0xAB, 0xCD, 0xEF};
 
 // Reads the binary form: every string once, then the nodes, which name their strings by number.
 // Names of attributes are listed in the order of their characters.

@@ -35,7 +35,7 @@ public:
     }
 
     PFS::CDataBlock Document() const {
-        std::string document(std::begin(FORM_TAG), std::end(FORM_TAG));
+        std::string document(std::begin(FormTag), std::end(FormTag));
         Append(document, m_strings.size());
         document += m_dictionary + m_nodes;
         return PFS::CDataBlock(document.data(), document.size());

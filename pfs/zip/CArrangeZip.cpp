@@ -70,7 +70,7 @@ void CArrangeZip::WriteModify(CFileWriter& writer, const Entry& entry) const {
     writer.WriteNextCentral(central);
     uint8_t chunk[0x10000];
     while (const uint32_t count = content->Read(chunk, sizeof chunk)) {
-        if (count == FILE_IO_ERROR) throw CZipWriteError();
+        if (count == FileIOError) throw CZipWriteError();
         writer.WriteFileData(chunk, count);
     }
 }
@@ -95,8 +95,8 @@ bool CArrangeZip::WriteCoded(CFileWriter& writer, const std::wstring& name,
 }
 
 bool CArrangeZip::HasOwnFormat() const {
-    constexpr unsigned both = MOUNT_WRITABLE | MOUNT_OWN_SIGNATURES;
-    return (m_mount.GetFlags() & both) == both;
+    constexpr unsigned Both = MOUNT_WRITABLE | MOUNT_OWN_SIGNATURES;
+    return (m_mount.GetFlags() & Both) == Both;
 }
 
 void CArrangeZipCompact::Arrange() {

@@ -17,7 +17,7 @@ constexpr uint32_t PieceSize = 0x4000;  // of stored bytes
 
 uint32_t CFileCentralRead::ReadOrg(void* buffer, uint32_t length) {
     const CImageData stored = GetOrgImage(m_package, m_entry);
-    if (!stored) return FILE_IO_ERROR;
+    if (!stored) return FileIOError;
     const uint32_t count = std::min(length, m_entry.compressedSize - m_position);
     if (count > 0) std::memcpy(buffer, stored.GetData() + m_position, count);
     m_position += count;
@@ -27,7 +27,7 @@ uint32_t CFileCentralRead::ReadOrg(void* buffer, uint32_t length) {
 uint32_t CFileCentralRead::ReadOrg(CDataBlock& block, uint32_t length) {
     block.Resize(std::min(length, m_entry.compressedSize - m_position));
     const uint32_t count = ReadOrg(block.GetData(), block.GetSize());
-    if (count == FILE_IO_ERROR) block.Clear();
+    if (count == FileIOError) block.Clear();
     return count;
 }
 
@@ -39,7 +39,7 @@ uint32_t CFileCentralRead::Read(CDataBlock& block, uint32_t length) try {
     CEnv::GetOutLogInstance()->Print(L" CZipStreamException: %d\n", error.GetCode());
     block.Clear();
     CEnv::SetLastError(ERROR_INFLATE);
-    return FILE_IO_ERROR;
+    return FileIOError;
 }
 
 uint32_t CFileCentralRead::Inflate(CDataBlock& block, uint32_t length) {
@@ -70,7 +70,7 @@ uint32_t CZipSystemReadFile::Read(void* buffer, uint32_t length) {
     uint32_t done = m_piece.Read(buffer, length);
     while (done < length && GetPos() < GetSize()) {
         CDataBlock next;
-        if (m_reader.Read(next, PieceSize) == FILE_IO_ERROR) return FILE_IO_ERROR;
+        if (m_reader.Read(next, PieceSize) == FileIOError) return FileIOError;
         m_pieceStart = GetPos();
         m_piece.Open(next);
         done += m_piece.Read(static_cast<uint8_t*>(buffer) + done, length - done);
@@ -80,10 +80,10 @@ uint32_t CZipSystemReadFile::Read(void* buffer, uint32_t length) {
 
 uint64_t CZipSystemReadFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
     const auto target = SeekTarget(offset, method, GetPos(), GetSize());
-    if (!target || *target > GetSize()) return FILE_POSITION_ERROR;
+    if (!target || *target > GetSize()) return FilePositionError;
     if (*target < m_pieceStart || *target > m_pieceStart + m_piece.GetSize()) {
         const CImageData whole = GetImage();
-        if (!whole) return FILE_POSITION_ERROR;
+        if (!whole) return FilePositionError;
         m_piece.Open(whole);
         m_pieceStart = 0;
     }

@@ -7,7 +7,7 @@
 
 namespace ZIPFILE {
 
-// An entry's data from front to back. Reads answer their count, 0 at the end, or FILE_IO_ERROR.
+// An entry's data from front to back. Reads answer their count, 0 at the end, or FileIOError.
 class CFileCentralRead {
 public:
     CFileCentralRead(PFS::CImageData package, const CFileCentralBase& entry)
@@ -51,7 +51,7 @@ public:
         return m_reader.ReadAll(buffer, bufferSize);
     }
 
-    uint32_t Write(const void*, uint32_t) override { return PFS::FILE_IO_ERROR; }
+    uint32_t Write(const void*, uint32_t) override { return PFS::FileIOError; }
     bool SetEnd() override { return false; }
 
 private:

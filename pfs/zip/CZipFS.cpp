@@ -28,7 +28,7 @@ public:
     uint32_t Write(const void* buffer, uint32_t length) override {
         if (m_isWritable) return CFile::Write(buffer, length);
         CEnv::SetLastError(ERROR_READ_ONLY_PACKAGE);
-        return FILE_IO_ERROR;
+        return FileIOError;
     }
     bool SetEnd() override {
         if (m_isWritable) return CFile::SetEnd();

@@ -22,10 +22,10 @@ bool CZipWriteFile::WriteOut(const CDataBlock& block) {
 }
 
 uint32_t CZipWriteFile::Write(const void* buffer, uint32_t length) {
-    if (m_finished) return FILE_IO_ERROR;
+    if (m_finished) return FileIOError;
     if (m_waiting.GetSize() + uint64_t{length} > BufferSize) {
         m_deflate.Deflate(m_waiting, m_compressed);
-        if (!WriteOut(m_compressed)) return FILE_IO_ERROR;
+        if (!WriteOut(m_compressed)) return FileIOError;
         m_waiting.Clear();
     }
     m_waiting.Append(buffer, length);
@@ -44,7 +44,7 @@ bool CZipWriteFile::Finish() {
 
 uint32_t CZipWriteFile::Read(void*, uint32_t) {
     CEnv::SetLastError(ERROR_WRITE_ONLY);
-    return FILE_IO_ERROR;
+    return FileIOError;
 }
 
 CImageData CZipWriteFile::GetImage() {
@@ -63,7 +63,7 @@ bool CZipReadFile::Refill() {
     uint8_t packed[BufferSize];
     while (m_plain.empty()) {
         const uint32_t count = m_file.Read(packed, sizeof packed);
-        if (count == FILE_IO_ERROR) throw CZipStreamException(Z_ERRNO);
+        if (count == FileIOError) throw CZipStreamException(Z_ERRNO);
         if (count == 0) return false;
         m_inflate.Inflate(packed, count, m_plain);
     }
@@ -82,7 +82,7 @@ uint32_t CZipReadFile::Read(void* buffer, uint32_t length) try {
     m_position += done;
     return done;
 } catch (const CZipStreamException&) {
-    return FILE_IO_ERROR;
+    return FileIOError;
 }
 
 bool CZipReadFile::ReadAll(void* buffer, uint64_t bufferSize) try {
@@ -100,7 +100,7 @@ bool CZipReadFile::ReadAll(void* buffer, uint64_t bufferSize) try {
 }
 
 uint64_t CZipReadFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
-    if (offset != 0 || method != FILE_SEEK_BEGIN) return FILE_POSITION_ERROR;
+    if (offset != 0 || method != FILE_SEEK_BEGIN) return FilePositionError;
     m_inflate.Reset(m_raw);
     m_plain.Clear();
     m_plainPosition = 0;

@@ -17,7 +17,7 @@ public:
     uint64_t GetSize() override { return m_size; }  // of what was written, before compression
     uint64_t GetPos() override { return m_size; }
 
-    uint64_t Seek(int64_t, PFS::FILE_SEEK_METHOD) override { return PFS::FILE_POSITION_ERROR; }
+    uint64_t Seek(int64_t, PFS::FILE_SEEK_METHOD) override { return PFS::FilePositionError; }
     uint32_t Read(void* buffer, uint32_t length) override;
     PFS::CImageData GetImage() override;
     bool ReadAll(void* buffer, uint64_t bufferSize) override;
@@ -48,7 +48,7 @@ public:
     uint64_t GetSize() override { return m_size; }
     uint64_t GetPos() override { return m_position; }
 
-    uint32_t Write(const void*, uint32_t) override { return PFS::FILE_IO_ERROR; }
+    uint32_t Write(const void*, uint32_t) override { return PFS::FileIOError; }
     bool SetEnd() override { return false; }
 
 private:

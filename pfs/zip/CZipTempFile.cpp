@@ -21,7 +21,7 @@ uint32_t CZipTempFile::Read(void* buffer, uint32_t length) try {
         L"left: %u).\n",
         length, size, offset, size - offset);
     CEnv::SetLastError(error.GetCode());
-    return FILE_IO_ERROR;
+    return FileIOError;
 }
 
 uint32_t CZipTempFile::Write(const void* buffer, uint32_t length) try {
@@ -30,7 +30,7 @@ uint32_t CZipTempFile::Write(const void* buffer, uint32_t length) try {
             L"ERROR: - write data failed to the closed temp file(data size:%u, file size: %u, "
             L"offset: %u).\n",
             length, static_cast<uint32_t>(m_region->size), static_cast<uint32_t>(m_position));
-        return FILE_IO_ERROR;
+        return FileIOError;
     }
     m_region->container->GetFile().WriteAt(m_region->base + m_position, buffer, length);
     m_position += length;
@@ -40,12 +40,12 @@ uint32_t CZipTempFile::Write(const void* buffer, uint32_t length) try {
     CEnv::GetOutLogInstance()->Print(L"ERROR: - write data failed to the temp file(size:%u).\n",
                                      length);
     CEnv::SetLastError(error.GetCode());
-    return FILE_IO_ERROR;
+    return FileIOError;
 }
 
 uint64_t CZipTempFile::Seek(int64_t offset, FILE_SEEK_METHOD method) {
     const auto target = SeekTarget(offset, method, m_position, m_region->size);
-    if (!target || (!m_isWritten && *target > m_region->size)) return FILE_POSITION_ERROR;
+    if (!target || (!m_isWritten && *target > m_region->size)) return FilePositionError;
     return m_position = *target;
 }
 

@@ -24,7 +24,7 @@ TEST(ImageFile, SeekStaysInTheImage) {
         {INT64_MAX, FILE_SEEK_END}, {0, FILE_SEEK_METHOD(3)},
     };
     for (const auto& [offset, method] : outside)
-        EXPECT_EQ(file.Seek(offset, method), FILE_POSITION_ERROR) << offset;
+        EXPECT_EQ(file.Seek(offset, method), FilePositionError) << offset;
     EXPECT_EQ(file.GetPos(), 6u);
 }
 
@@ -59,12 +59,12 @@ TEST(MemFile, WritesOverBehindAndPastTheEnd) {
 
 TEST(DataFile, RefusesPositionsItCannotHold) {
     CDataFile file;
-    EXPECT_EQ(file.Seek(-1, FILE_SEEK_CURRENT), FILE_POSITION_ERROR);
-    EXPECT_EQ(file.Seek(int64_t{1} << 32, FILE_SEEK_BEGIN), FILE_POSITION_ERROR);
+    EXPECT_EQ(file.Seek(-1, FILE_SEEK_CURRENT), FilePositionError);
+    EXPECT_EQ(file.Seek(int64_t{1} << 32, FILE_SEEK_BEGIN), FilePositionError);
     EXPECT_EQ(file.Seek(CDataBlock::MaxSize, FILE_SEEK_BEGIN), CDataBlock::MaxSize);
-    EXPECT_EQ(file.Write("x", 1), FILE_IO_ERROR);
+    EXPECT_EQ(file.Write("x", 1), FileIOError);
     EXPECT_EQ(file.GetSize(), 0u);
-    EXPECT_EQ(file.Read(nullptr, 1), FILE_IO_ERROR);
+    EXPECT_EQ(file.Read(nullptr, 1), FileIOError);
     EXPECT_EQ(CEnv::GetLastError(), ERROR_WRITE_ONLY);
 }
 

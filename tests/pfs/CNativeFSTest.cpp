@@ -50,13 +50,13 @@ TEST_F(NativeDirectory, RemovesWhatItIsToldAndNothingElse) {
 
 TEST_F(NativeDirectory, RecreatedMountIsEmptyUnlessOthersStandInIt) {
     WriteDisk("w/d/f", "f");
-    constexpr unsigned recreate = MOUNT_WRITABLE | MOUNT_RECREATE;
+    constexpr unsigned Recreate = MOUNT_WRITABLE | MOUNT_RECREATE;
     ASSERT_TRUE(Mount(L"/used", Native("w/d")));
-    EXPECT_FALSE(CEnv::Mount(L"/w", Native("w"), FS_NATIVE, recreate));
+    EXPECT_FALSE(CEnv::Mount(L"/w", Native("w"), FS_NATIVE, Recreate));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_BUSY);
     EXPECT_EQ(Read(L"/used/f"), "f");
     ASSERT_TRUE(CEnv::Unmount(L"/used", false));
-    EXPECT_TRUE(Mount(L"/w", Native("w"), recreate));
+    EXPECT_TRUE(Mount(L"/w", Native("w"), Recreate));
     EXPECT_TRUE(std::filesystem::is_empty(root / "w"));
 }
 
@@ -99,14 +99,14 @@ TEST_F(NativeDirectory, NewContentKeepsOwnerRightsAndLinks) {
 TEST_F(NativeDirectory, FilesBeyondTwoGigabytes) {
     PFSX::CNativeFile file;
     ASSERT_TRUE(file.Open(Native("large"), FILE_CREATE_ALWAYS, FILE_ACCESS_READ_WRITE));
-    constexpr int64_t far = 5LL << 30;
-    EXPECT_EQ(file.Seek(far, FILE_SEEK_BEGIN), uint64_t(far));
+    constexpr int64_t Far = 5LL << 30;
+    EXPECT_EQ(file.Seek(Far, FILE_SEEK_BEGIN), uint64_t(Far));
     EXPECT_EQ(file.Write("end", 3), 3u);
-    EXPECT_EQ(file.GetSize(), uint64_t(far) + 3);
+    EXPECT_EQ(file.GetSize(), uint64_t(Far) + 3);
     char text[4] = {};
     EXPECT_FALSE(file.ReadAll(text, UINT64_MAX));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_FILE_TOO_LARGE);
-    EXPECT_EQ(file.Seek(-3, FILE_SEEK_END), uint64_t(far));
+    EXPECT_EQ(file.Seek(-3, FILE_SEEK_END), uint64_t(Far));
     EXPECT_EQ(file.Read(text, 9), 3u);
     EXPECT_STREQ(text, "end");
     file.Seek(2, FILE_SEEK_BEGIN);
@@ -123,7 +123,7 @@ TEST_F(NativeDirectory, EmptyFilesAndDirectories) {
     EXPECT_EQ(file.GetImage().GetSize(), 0u);
     EXPECT_FALSE(file.Open(Native(), FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     EXPECT_EQ(CEnv::GetLastError(), EISDIR);
-    EXPECT_EQ(file.Read(&byte, 1), FILE_IO_ERROR);
+    EXPECT_EQ(file.Read(&byte, 1), FileIOError);
 }
 
 TEST_F(NativeDirectory, MappedContentOutlivesTheFile) {

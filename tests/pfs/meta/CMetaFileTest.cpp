@@ -33,7 +33,7 @@ std::string Plain(const CDataBlock& data) {
 }
 
 TEST(MetaFile, ReadsBackEveryVersion) {
-    for (const uint16_t version : {FILES_META_1_0, FILES_META_1_1}) {
+    for (const uint16_t version : {FilesMeta10, FilesMeta11}) {
         CDataBlock data;
         CMetaInfoMap written = Names;
         written[L"/coded"] = Info(100, MakeTSID("ZIP "), 60);
@@ -43,7 +43,7 @@ TEST(MetaFile, ReadsBackEveryVersion) {
         ASSERT_TRUE(CMetaDataRead::DoRead(data, read));
         ASSERT_EQ(read.size(), written.size());
         for (auto& [name, info] : written) {
-            if (version == FILES_META_1_0) {
+            if (version == FilesMeta10) {
                 info.fileSize2 = info.fileHash2 = 0;
             } else if (info.IsV10()) {
                 info.fileSize2 = info.fileSize;
@@ -70,8 +70,8 @@ TEST(MetaFile, DamagedContentIsRefused) {
     CDataBlock good;
     ASSERT_TRUE(CMetaDataWrite::DoWrite(good, Names));
     CMetaInfoMap infos;
-    constexpr uint32_t streamEnd = 7;  // bytes that hold no record
-    for (uint32_t size = 0; size < good.GetSize() - streamEnd; ++size)
+    constexpr uint32_t StreamEnd = 7;  // bytes that hold no record
+    for (uint32_t size = 0; size < good.GetSize() - StreamEnd; ++size)
         EXPECT_FALSE(CMetaDataRead::DoRead(CDataBlock(good.GetData(), size), infos)) << size;
 
     const std::pair<size_t, int> headerBytes[] = {

@@ -11,7 +11,7 @@ namespace {
 
 using XMLIO::CFileReader;
 
-constexpr int MALFORMED = -2999;
+constexpr int Malformed = -2999;
 
 // Strings "", "r", "abc" and "b"; then a root named "r".
 const std::string Tag = "\x89\xAB\xCD\xEF";
@@ -91,7 +91,7 @@ TEST(OctetsReader, ACutDocumentIsMalformed) {
     const PFS::CDataBlock whole = BinarySample();
     for (uint32_t size = 4; size < whole.GetSize(); ++size) {
         CFileReader reader;
-        EXPECT_EQ(reader.OpenData(whole.GetData(), size), MALFORMED) << size;
+        EXPECT_EQ(reader.OpenData(whole.GetData(), size), Malformed) << size;
     }
 }
 

@@ -93,8 +93,8 @@ TEST_F(WritablePackage, OpenModes) {
     EXPECT_EQ(Read(L"/p/a"), "old a+");
 
     ASSERT_TRUE(file.Open(L"/p/a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
-    EXPECT_EQ(file.Write("x", 1), FILE_IO_ERROR);
-    EXPECT_EQ(file.Seek(7, FILE_SEEK_BEGIN), FILE_POSITION_ERROR);
+    EXPECT_EQ(file.Write("x", 1), FileIOError);
+    EXPECT_EQ(file.Seek(7, FILE_SEEK_BEGIN), FilePositionError);
     EXPECT_EQ(Read(L"/p/a"), "old a+");
     file.Close();
     EXPECT_TRUE(CEnv::RemoveFile(L"/p/a"));
@@ -175,10 +175,10 @@ TEST_F(WritablePackage, FullDiskKeepsPackageAndChanges) {
 
 TEST_F(WritablePackage, InADirectoryOfOthersFilesAreWrittenInPlaceButNoPackage) {
     namespace fs = std::filesystem;
-    constexpr uid_t player = 65534;
+    constexpr uid_t Player = 65534;
     for (const char* name : {"opened", "copied"}) WriteDisk(name, "old");
     for (const char* name : {"opened", "copied", "a.pfs"})
-        if (chown((root / name).c_str(), player, player) != 0)
+        if (chown((root / name).c_str(), Player, Player) != 0)
             GTEST_SKIP() << "only root gives files away";
     fs::permissions(temporaryDirectory.path, fs::perms::all);
     fs::permissions(root, fs::perms(0755));
@@ -186,7 +186,7 @@ TEST_F(WritablePackage, InADirectoryOfOthersFilesAreWrittenInPlaceButNoPackage) 
     const std::string before = ReadDisk("a.pfs");
     const pid_t child = fork();
     if (child == 0)
-        _exit(setuid(player) == 0 && Write(L"/w/opened", "new") &&
+        _exit(setuid(Player) == 0 && Write(L"/w/opened", "new") &&
                       CEnv::FileCopy(L"/w/opened", L"/w/copied", false) && Write(L"/p/a", "new") &&
                       !CEnv::Commit(L"/p")
                   ? 0
@@ -383,8 +383,7 @@ TEST_F(WritablePackage, EntriesAreDecodedAsFarAsTheyAreRead) {
     const auto next = [&](uint32_t count) {
         std::string text(count, 0);
         count = file.Read(text.data(), count);
-        return count == FILE_IO_ERROR ? std::to_string(CEnv::GetLastError())
-                                      : text.substr(0, count);
+        return count == FileIOError ? std::to_string(CEnv::GetLastError()) : text.substr(0, count);
     };
     ASSERT_TRUE(file.Open(L"/p/damaged", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     EXPECT_EQ(next(10), content.substr(0, 10));

@@ -51,7 +51,7 @@ TEST(ZipFile, ReadsBackInPieces) {
         EXPECT_EQ(out.Write(piece.data(), uint32_t(piece.size())), piece.size());
     }
     EXPECT_TRUE(out.SetEnd());
-    EXPECT_EQ(out.Write("late", 4), FILE_IO_ERROR);
+    EXPECT_EQ(out.Write("late", 4), FileIOError);
     EXPECT_LT(file.GetSize(), text.size());
 
     file.Seek(0, FILE_SEEK_BEGIN);

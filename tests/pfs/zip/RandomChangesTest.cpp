@@ -13,8 +13,8 @@ class RandomChanges : public Sandbox, public testing::WithParamInterface<FS_TYPE
 protected:
     size_t Pick(size_t count) { return m_random() % count; }
     std::wstring Name() {
-        static const wchar_t* const names[] = {L"a", L"b", L"d/a", L"d/e/a", L"da", L".a"};
-        return std::wstring(L"/m/") + names[Pick(std::size(names))];
+        static const wchar_t* const Names[] = {L"a", L"b", L"d/a", L"d/e/a", L"da", L".a"};
+        return std::wstring(L"/m/") + Names[Pick(std::size(Names))];
     }
     // Sometimes nothing, sometimes more than any buffer holds.
     std::string Content() {
