@@ -25,9 +25,9 @@ constexpr size_t ModelsInBatch = 64;
 
 // Milliseconds since the last frame at the speed of the game's time.
 int scaledTime(uint32_t passed, float speed) {
-    constexpr float longest = 1e9f;
+    constexpr float Longest = 1e9f;
     const float scaled = static_cast<float>(passed) * speed;
-    return scaled > 0 ? static_cast<int>(std::min(scaled, longest)) : 0;
+    return scaled > 0 ? static_cast<int>(std::min(scaled, Longest)) : 0;
 }
 
 }  // namespace
@@ -45,7 +45,7 @@ IEngine* GetEngine() {
 }
 
 bool Engine::Run(const EngineParameter& parameter) {
-    if (state_ != State::Stopped || isEnding_ || !parameter.application || !adapter_) return false;
+    if (state_ != State::STOPPED || isEnding_ || !parameter.application || !adapter_) return false;
     if (!files_.emplace().Init()) return false;
     platform::log(platform::LogPriority::Debug, "main", "fileio init pass .\n");
     application_ = parameter.application;
@@ -56,7 +56,7 @@ bool Engine::Run(const EngineParameter& parameter) {
     InitRenderer();
     step_ = 0;
     modelBatches_ = -1;
-    state_ = State::StartingEngine;
+    state_ = State::STARTING_ENGINE;
     return true;
 }
 
@@ -80,15 +80,15 @@ void Engine::OnIdle() {
 }
 
 void Engine::Step() {
-    if (state_ == State::StartingEngine) return Init(step_++);
-    if (state_ == State::StartingGame && step_ < stepCount_) {
+    if (state_ == State::STARTING_ENGINE) return Init(step_++);
+    if (state_ == State::STARTING_GAME && step_ < stepCount_) {
         platform::log(platform::LogPriority::Debug, "main", "enter engine app init \n");
         platform::guarded("a start-up step", [this] { application_->OnInit(step_); });
         ++step_;
         return;
     }
-    if (state_ == State::StartingGame) state_ = State::Running;
-    if (state_ == State::Running) MainLoop();
+    if (state_ == State::STARTING_GAME) state_ = State::RUNNING;
+    if (state_ == State::RUNNING) MainLoop();
 }
 
 // Without a list of models there is one step fewer: that which would end the catalogue.
@@ -112,17 +112,17 @@ void Engine::Init(int step) {
     } else {
         world_.emplace(*this);
         step_ = 0;
-        state_ = State::StartingGame;
+        state_ = State::STARTING_GAME;
     }
 }
 
 void Engine::InitSettings() {
-    constexpr int shownFrameStates = 3;
-    constexpr VKCOLOR colours[] = {0xFFFFFF00, 0xFFFF0000, 0xFF00FF00, 0xFFFF00FF, 0xFFFFFFFF};
+    constexpr int ShownFrameStates = 3;
+    constexpr VKCOLOR Colours[] = {0xFFFFFF00, 0xFFFF0000, 0xFF00FF00, 0xFFFF00FF, 0xFFFFFFFF};
     config_.SetConsoleInfo(~0u, true);
-    for (int type = 0; type < int(std::size(colours)); ++type) {
-        config_.SetFrameStateInfo(type, type < shownFrameStates);
-        config_.SetFrameStateColor(type, colours[type]);
+    for (int type = 0; type < int(std::size(Colours)); ++type) {
+        config_.SetFrameStateInfo(type, type < ShownFrameStates);
+        config_.SetFrameStateColor(type, Colours[type]);
     }
 }
 
@@ -132,14 +132,14 @@ int Engine::OwnSteps() const {
 
 void Engine::InitNotify() {
     tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
-    const int done = state_ == State::StartingEngine ? step_ : OwnSteps() + step_;
+    const int done = state_ == State::STARTING_ENGINE ? step_ : OwnSteps() + step_;
     application_->OnRenderInit(int(tick_), done, modelBatches_ < 0 ? -1 : OwnSteps() + stepCount_);
 }
 
 // Any part may end the game, and none runs after that.
 void Engine::MainLoop() {
     const auto run = [this](const char* part, auto work) {
-        if (state_ == State::Running) platform::guarded(part, work);
+        if (state_ == State::RUNNING) platform::guarded(part, work);
     };
     run("the timers", [&] { timers_.Tick(); });
     const uint32_t now = GetMilliSeconds();
@@ -164,18 +164,18 @@ void Engine::MainLoop() {
 }
 
 void Engine::Draw() {
-    if (state_ != State::Stopped) CallOut("a frame's drawing", [this] { Render(); });
+    if (state_ != State::STOPPED) CallOut("a frame's drawing", [this] { Render(); });
 }
 
 void Engine::Render() {
-    if (state_ != State::Running) platform::guarded("the loading screen", [this] { InitNotify(); });
+    if (state_ != State::RUNNING) platform::guarded("the loading screen", [this] { InitNotify(); });
     if (world_) platform::guarded("the world's drawing", [this] { world_->Render(true); });
-    if (state_ != State::Stopped) application_->OnRenderUI(int(tick_));
+    if (state_ != State::STOPPED) application_->OnRenderUI(int(tick_));
 }
 
 bool Engine::Exit() {
     if (std::exchange(isEnding_, true)) return true;
-    state_ = State::Stopped;
+    state_ = State::STOPPED;
     CallOut("the game's end", [this] {
         if (application_) application_->OnExit();
     });
@@ -197,7 +197,7 @@ int Engine::OnWindowsMessage(unsigned id, unsigned code, int x, int y) {
     if (application_)
         CallOut("an input message",
                 [&] { answer = application_->OnWindowsMessage(id, code, x, y); });
-    return answer & INPUT_TAKEN ? 1 : 0;
+    return answer & InputTaken ? 1 : 0;
 }
 
 void Engine::PutTask(std::unique_ptr<IRunnable> task) {
@@ -214,7 +214,7 @@ void Engine::RunUserTask() {
         pendingTasks_.clear();
     }
     for (; !runningTasks_.empty(); runningTasks_.pop_front())
-        if (state_ == State::Running)
+        if (state_ == State::RUNNING)
             platform::guarded("a task", [this] { runningTasks_.front()->Run(); });
 }
 

@@ -123,7 +123,7 @@ public:
     int GetEngineSpriteBubbleItemOffset(uint32_t id) override;
 
 private:
-    enum class State { Stopped, StartingEngine, StartingGame, Running };
+    enum class State { STOPPED, STARTING_ENGINE, STARTING_GAME, RUNNING };
 
     void InitRenderer();
     void Init(int step);
@@ -138,7 +138,7 @@ private:
     template <class Work> void CallOut(const char* where, Work work);
     template <class Use> bool WithSprite(uint32_t id, Use use);
 
-    State state_ = State::Stopped;
+    State state_ = State::STOPPED;
     int step_ = 0;           // the next start-up step of that state
     int stepCount_ = 0;      // of the application
     int modelBatches_ = -1;  // of the sprite catalogue; -1 while there is no list of them

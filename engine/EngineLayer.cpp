@@ -80,13 +80,13 @@ void EngineLayer::draw() {
     if (!adapter || adapter->get_logic_h() <= 0) return;
     const auto width = static_cast<float>(adapter->get_logic_w());
     const auto height = static_cast<float>(adapter->get_logic_h());
-    constexpr float fieldOfView = 60;
-    const float distance = height / 2 / std::tan(fieldOfView / 2 * float(M_PI) / 180);
+    constexpr float FieldOfView = 60;
+    const float distance = height / 2 / std::tan(FieldOfView / 2 * float(M_PI) / 180);
 
     platform::gl::setViewport({adapter->get_display_x(), adapter->get_display_y(),
                                adapter->get_display_w(), adapter->get_display_h()});
     platform::projection().load(
-        platform::Matrix::perspective(fieldOfView, width / height, 0.1f, distance * 2));
+        platform::Matrix::perspective(FieldOfView, width / height, 0.1f, distance * 2));
     platform::modelView().load(platform::Matrix::lookAt({width / 2, height / 2, -distance},
                                                         {width / 2, height / 2, 0}, {0, -1, 0}));
 

@@ -106,8 +106,8 @@ public:
 
 private:
     static bool IsLogPath(const std::wstring& path) {
-        constexpr size_t longest = 255;
-        return path.size() <= longest;
+        constexpr size_t Longest = 255;
+        return path.size() <= Longest;
     }
 };
 

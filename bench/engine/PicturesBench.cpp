@@ -61,8 +61,8 @@ void plain_loop(benchmark::State& state) {
             {platform::PixelFormat::Rgba8888, 16, 16, std::vector<uint8_t>(1024, 128), {}}));
     gl::blendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
     gl::enableAttributes(gl::PositionColorTexCoord);
-    constexpr uint32_t colours[] = {~0u, ~0u, ~0u, ~0u};
-    constexpr float texCoords[] = {0, 0, 1, 0, 0, 1, 1, 1};
+    constexpr uint32_t Colours[] = {~0u, ~0u, ~0u, ~0u};
+    constexpr float TexCoords[] = {0, 0, 1, 0, 0, 1, 1, 1};
     for (auto _ : state) {
         for (int i = 0; i < PicturesInFrame; ++i) {
             const FRECT to = placeOf(i);
@@ -70,8 +70,8 @@ void plain_loop(benchmark::State& state) {
                                      to.left, to.bottom, to.right, to.bottom};
             glBindTexture(GL_TEXTURE_2D, textures[i % textures.size()]->name());
             glVertexAttribPointer(gl::Position, 2, GL_FLOAT, GL_FALSE, 0, corners);
-            glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, 0, colours);
-            glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, 0, texCoords);
+            glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, 0, Colours);
+            glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, 0, TexCoords);
             glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
         }
         stage.window->swap();

@@ -54,12 +54,12 @@ public:
     uint32_t GetGameTime() override { return world_->GetGameTime(); }
 
     void Frame(int step) {
-        constexpr int delta = 16;
+        constexpr int Delta = 16;
         const CRECT view = world_->GetViewport();
         if (view.right + step > 2 * Width) step = -view.left;
         world_->SetViewportLT(view.left + step, 0);
-        world_->OnTick(now_ += delta, delta);
-        world_->UpdateBeforeRender(delta);
+        world_->OnTick(now_ += Delta, Delta);
+        world_->UpdateBeforeRender(Delta);
         world_->Render(true);
         platform::gl::drawHeld();
         window_->swap();
@@ -81,8 +81,8 @@ private:
             platform::PixelFormat::Rgba8888, 16, 16, std::vector<uint8_t>(1024, 128), {}};
         const std::vector<uint8_t> png = platform::encodePng(dot);
         const XBuffer picture(png.data(), png.size());
-        constexpr std::string_view tiles = "<r><small><item key=\"1\" name=\"a\"/></small></r>";
-        Save("tiles/pro.xml", XBuffer(tiles.data(), tiles.size()));
+        constexpr std::string_view Tiles = "<r><small><item key=\"1\" name=\"a\"/></small></r>";
+        Save("tiles/pro.xml", XBuffer(Tiles.data(), Tiles.size()));
         for (int tile = 0; tile < 16; ++tile)
             Save("tiles/smalltile/a/0-" + std::to_string(tile) + ".png", picture);
 

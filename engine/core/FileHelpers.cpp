@@ -10,9 +10,9 @@ namespace {
 
 // A package file may move fewer bytes than it was asked to; none, or more, is a failure.
 template <class Byte, class Move> bool moveAll(Byte* bytes, size_t count, Move move) {
-    constexpr size_t largestPiece = 8192;
+    constexpr size_t LargestPiece = 8192;
     while (count > 0) {
-        const auto asked = uint32_t(std::min(count, largestPiece));
+        const auto asked = uint32_t(std::min(count, LargestPiece));
         const uint32_t moved = move(bytes, asked);
         if (moved == 0 || moved > asked) return false;
         bytes += moved;

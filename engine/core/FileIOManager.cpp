@@ -77,25 +77,25 @@ std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
         std::wstring_view second;  // and go on with; none: any
         const wchar_t* folder;
     };
-    constexpr Rule rules[] = {{L"3Mm", L"", L"/"},
+    constexpr Rule Rules[] = {{L"3Mm", L"", L"/"},
                               {L"Ee", L"", L"/3d/"},
                               {L"Ss", L"Hh", L"/config/"},
                               {L"Ss", L"Oo", L"/"}};
     const auto has = [&](size_t at, std::wstring_view letters) {
         return letters.empty() || (at < path.size() && letters.find(path[at]) != letters.npos);
     };
-    for (const auto& [first, second, folder] : rules)
+    for (const auto& [first, second, folder] : Rules)
         if (has(0, first) && has(1, second)) return replace(folder + path, L"\\", L"/");
     return {};
 }
 
 void FileIOManager::OnUpdate() {
-    constexpr int budget = 16, worthTelling = 2;  // milliseconds
-    constexpr size_t uploads = 1 << 20;
+    constexpr int Budget = 16, WorthTelling = 2;  // milliseconds
+    constexpr size_t Uploads = 1 << 20;
     const int64_t start = platform::Clock::milliseconds();
-    executor_.CompleteTasks(budget, uploads);
+    executor_.CompleteTasks(Budget, Uploads);
     const auto taken = int(platform::Clock::milliseconds() - start);
-    if (taken > worthTelling) std::printf("update time:%d\n", taken);
+    if (taken > WorthTelling) std::printf("update time:%d\n", taken);
 }
 
 }  // namespace Vendrake

@@ -16,7 +16,7 @@ enum VKUSA_TYPE {
 };
 
 // The bit by which the game takes an input for itself.
-constexpr int INPUT_TAKEN = 2;
+constexpr int InputTaken = 2;
 
 // The game, as the engine calls it. Everything comes on the main thread.
 class IApp {

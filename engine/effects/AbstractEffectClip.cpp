@@ -99,8 +99,8 @@ CKeyTable::Value AbstractEffectClip::Pack(VKCOLOR colour) {
 }
 
 const AbstractEffectClip::Channel& AbstractEffectClip::ChannelOf(KeyType type) const {
-    static const Channel none;
-    return type < KEY_TYPES ? channels_[type] : none;
+    static const Channel None;
+    return type < KEY_TYPES ? channels_[type] : None;
 }
 
 int AbstractEffectClip::FindKey(KeyType type, int frame) const {

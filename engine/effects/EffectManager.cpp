@@ -18,12 +18,12 @@ namespace {
 // Null when there are no such particles.
 std::unique_ptr<ParticleEffect> createParticles(EngineBase& engine, const std::wstring& name,
                                                 const PSParameter& parameter) {
-    constexpr std::wstring_view folder = L"particle/psl/";  // the manager's own
+    constexpr std::wstring_view Folder = L"particle/psl/";  // the manager's own
     IParticleManager* particles = engine.GetRenderer()->GetParticleManager();
     if (!particles) return nullptr;
-    const bool isWithFolder = name.find(folder) != std::wstring::npos;
+    const bool isWithFolder = name.find(Folder) != std::wstring::npos;
     auto effect = std::make_unique<ParticleEffect>(
-        engine, *particles, isWithFolder ? name.substr(folder.size()) : name, parameter);
+        engine, *particles, isWithFolder ? name.substr(Folder.size()) : name, parameter);
     return effect->IsValid() ? std::move(effect) : nullptr;
 }
 
@@ -52,10 +52,10 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
 
 // The files of composites name others, and might name each other in a ring.
 std::unique_ptr<Effect> EffectManager::CreateComposite(const std::wstring& name) {
-    constexpr int deepest = 16;
-    constexpr int most = 1000;
+    constexpr int Deepest = 16;
+    constexpr int Most = 1000;
     if (depth_ == 0) composites_ = 0;
-    if (depth_ == deepest || composites_ == most) return nullptr;
+    if (depth_ == Deepest || composites_ == Most) return nullptr;
     ++depth_;
     ++composites_;
     auto effect = std::make_unique<GEffect>(engine_);

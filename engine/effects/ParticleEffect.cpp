@@ -57,10 +57,10 @@ void ParticleEffect::Release() {
 
 // Unlike other parts, particles with fewer than no passes never end.
 int ParticleEffect::LoadAttribute(const XMLIO::CINode& node) {
-    constexpr VKCOLOR standsForWhite = 0xFF000001;
+    constexpr VKCOLOR StandsForWhite = 0xFF000001;
     Effect::LoadAttribute(node);
     const VKCOLOR colour = node.GetUIntAttribute(L"vertex_color");
-    SetVertexColor(colour == standsForWhite ? 0xFFFFFFFF : colour);
+    SetVertexColor(colour == StandsForWhite ? 0xFFFFFFFF : colour);
     if (node.GetIntAttribute(L"play_mode") == PLAY_PASSES && node.GetIntAttribute(L"loop_num") < 0)
         SetLoopNum(-1);
     return 0;

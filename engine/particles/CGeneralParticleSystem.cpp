@@ -77,14 +77,14 @@ bool CGeneralParticleSystem::SetPSLPathPointVector(const std::wstring& name) {
 }
 
 bool CGeneralParticleSystem::LoadFullPathPoint() {
-    constexpr float distance = 3;
+    constexpr float Distance = 3;
     std::wstring name = psl_->pathFile;
     std::replace(name.begin(), name.end(), L'\\', L'/');
     const bool leavesFolder = (L"/" + name).find(L"/../") != name.npos;
     CPslPathObject file;
     if (leavesFolder || !file.LoadFromNativePath(L"artres/effect/particle/path/" + name))
         return false;
-    std::vector<CPOINT> points = file.Sample(distance);
+    std::vector<CPOINT> points = file.Sample(Distance);
     TransformPoint(points, psl_->pathZoom, psl_->pathSpin, psl_->pathMirror);
     psl_->pathPointCount = int(points.size());
     SetPathVector(points);

@@ -16,8 +16,8 @@ Quad turned(const FPOINT& centre, const FPOINT& half, const Turn& turn) {
 
 // Clockwise from the top left.
 TCT1VERTEX* write(TCT1VERTEX* to, const Quad& place, const Quad& texels, VKCOLOR colour, float up) {
-    constexpr FPOINT corners[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
-    for (const auto& [x, y] : corners) {
+    constexpr FPOINT Corners[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+    for (const auto& [x, y] : Corners) {
         const FPOINT at = place.centre + place.right * x + place.down * y;
         const FPOINT texel = texels.centre + texels.right * x + texels.down * y;
         *to++ = {at.x, at.y * up, 0, 1, colour, texel.x, texel.y};

@@ -28,8 +28,8 @@ float proportion(const FPOINT& size) {
 }
 
 FPOINT limitSize(const FPOINT& size) {
-    constexpr float greatest = 100;
-    return {std::clamp(size.x, 0.f, greatest), std::clamp(size.y, 0.f, greatest)};
+    constexpr float Greatest = 100;
+    return {std::clamp(size.x, 0.f, Greatest), std::clamp(size.y, 0.f, Greatest)};
 }
 
 uint8_t channel(int value) {
@@ -63,10 +63,10 @@ void CParticleSystem::Reset() {
 }
 
 void CParticleSystem::SetEmitterProperty() {
-    constexpr float scale = 10;
-    gravity_ = within(psl_->gravity) * scale;
-    radial_ = within(psl_->radial) * scale;
-    tangential_ = within(psl_->tangential) * scale;
+    constexpr float Scale = 10;
+    gravity_ = within(psl_->gravity) * Scale;
+    radial_ = within(psl_->radial) * Scale;
+    tangential_ = within(psl_->tangential) * Scale;
 }
 
 void CParticleSystem::SetViewPort(const CRECT& viewport) {
@@ -91,13 +91,13 @@ bool CParticleSystem::UpdateByClock(const CRECT& viewport) {
 
 // After a long pause particles are older, but where they were; endless ones have not aged either.
 CParticleSystem::Step CParticleSystem::Advance(float seconds) {
-    constexpr float longest = 0.2f;
+    constexpr float Longest = 0.2f;
     age_ += seconds;
     if (HasEnded() && parameter_.cycle) {
         age_ = 0;
         event_ = BEGAN_ANEW;
     }
-    if (seconds <= longest) return {seconds, seconds};
+    if (seconds <= Longest) return {seconds, seconds};
     return {0, parameter_.cycle ? 0 : seconds};
 }
 

@@ -117,11 +117,11 @@ bool CSpecialParticleSystem::Render(bool) {
 }
 
 void CSpecialParticleSystem::AddPiece(const CParticle& particle, const SHAPE& shape) {
-    constexpr float margin = 64, marginAbove = 256;
+    constexpr float Margin = 64, MarginAbove = 256;
     const FPOINT place{particle.position.x * scale_.x - 0.5f,
                        particle.position.y * scale_.y - 0.5f};
-    if (place.x < -margin || place.x > float(viewport_.Width()) + margin ||
-        place.y < -marginAbove || place.y > float(viewport_.Height()) + margin)
+    if (place.x < -Margin || place.x > float(viewport_.Width()) + Margin ||
+        place.y < -MarginAbove || place.y > float(viewport_.Height()) + Margin)
         return;
 
     const Turn turn(toWhole(particle.spin + 0.5f));

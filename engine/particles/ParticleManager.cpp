@@ -107,9 +107,9 @@ bool ParticleManager::ReleaseParticleSystemRes(int system) {
 bool ParticleManager::UpdateParticleSystem(int system, float seconds) {
     CParticleSystem* found = Find(system, "UpdateParticleSystem");
     if (!found || !IsShown(*found)) return false;
-    constexpr float betweenCollections = 600;
+    constexpr float BetweenCollections = 600;
     sinceCollection_ += seconds;
-    if (sinceCollection_ > betweenCollections) {
+    if (sinceCollection_ > BetweenCollections) {
         sinceCollection_ = 0;
         GarbageCollect();
     }
@@ -218,9 +218,9 @@ int ParticleManager::GetNumActiveParticles(int system) const {
 PSINFO ParticleManager::GetParticleSystemInfo(int system) const {
     CParticleSystem* found = Find(system, "GetParticleSystemInfo");
     if (!found) return {};
-    constexpr CRECT everywhere{-1000, -1000, 1000, 1000};
+    constexpr CRECT Everywhere{-1000, -1000, 1000, 1000};
     const PSL& psl = found->Description();
-    return {psl.moveType == PSL::MOVE_OVER_SCREEN ? everywhere : psl.box,
+    return {psl.moveType == PSL::MOVE_OVER_SCREEN ? Everywhere : psl.box,
             found->Parameter().emitter,
             psl.moveType,
             psl.positionType,

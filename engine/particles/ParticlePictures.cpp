@@ -39,12 +39,12 @@ bool PSTEXTUREINFOSTRUCT::DivideIntoFrames(const PSL& psl) {
 
 // Twice as many places until there are enough, first beside and then below.
 bool PSTEXTUREINFOSTRUCT::GenPSTextureInfo() {
-    constexpr float bitsPerPixel = 32, megabyte = 1 << 20;
+    constexpr float BitsPerPixel = 32, Megabyte = 1 << 20;
     frames = int(pictures.size());
     while (columns * rows < frames) (columns > rows ? rows : columns) *= 2;
     const int width = frameWidth * columns, height = frameHeight * rows;
     atlas = renderer.CreateRenderTarget(width, height);
-    size = float(width) * float(height) * bitsPerPixel / megabyte;  // so they are collected early
+    size = float(width) * float(height) * BitsPerPixel / Megabyte;  // so they are collected early
     if (atlas != 0) DrawAtlas();
     return atlas != 0;
 }

@@ -36,11 +36,11 @@ const CBitmapCache::BitmapWrap& CBitmapCache::GetBitmap(wchar_t character) {
 }
 
 int CBitmapCache::GetBaseLine() const {
-    constexpr std::wstring_view samples =
+    constexpr std::wstring_view Samples =
         L"abcdefghijklmnopqrstuvwxyz1234567890_这是一个测试获取基准线的字符串";
     FT_Activate_Size(size_);
     int highest = 0;
-    for (wchar_t character : samples)
+    for (wchar_t character : Samples)
         if (FT_Load_Char(face_, character, FT_LOAD_RENDER) == 0)
             highest = std::max(highest, face_->glyph->bitmap_top);
     return highest;

@@ -30,12 +30,12 @@ void CTextBlock::Release() {
     SetText({});
     SetFontColor(0xFFFFFFFF);
     SetBkColor(0);
-    setEffect(FontEffect::None, 0);
+    setEffect(FontEffect::NONE, 0);
 }
 
 void CTextBlock::setEffect(FontEffect effect, VKCOLOR colour) {
     effectColour_ = colour;
-    effect_ = isVisible(colour) ? effect : FontEffect::None;
+    effect_ = isVisible(colour) ? effect : FontEffect::NONE;
 }
 
 void CTextBlock::SetFontType(int fontType) {
@@ -64,7 +64,7 @@ void CTextBlock::Render(Renderer& renderer, float x, float y, const FRECT* clip)
         const FPOINT end = FPOINT{x + seen.right, y + seen.bottom} - cornerOf(clip);
         renderer.DrawBox({x, y, end.x, end.y}, backgroundColour_, FILL_SOLID);
     }
-    if (effect_ == FontEffect::Shadow)
+    if (effect_ == FontEffect::SHADOW)
         draw(renderer, {x + 1, y + 1}, {1, 1}, clip, effectColour_, effectColour_);
     draw(renderer, {x, y}, {1, 1}, clip, colour_, gradualColour_);
 }

@@ -35,11 +35,11 @@ public:
     VKCOLOR GetBkColor() const { return backgroundColour_; }
     // One effect at a time, with one colour; without alpha there is none. This renderer shows a
     // stroked text as a plain one.
-    void SetShadowColor(VKCOLOR colour) { setEffect(FontEffect::Shadow, colour); }
-    void SetStrokeColor(VKCOLOR colour) { setEffect(FontEffect::Stroke, colour); }
+    void SetShadowColor(VKCOLOR colour) { setEffect(FontEffect::SHADOW, colour); }
+    void SetStrokeColor(VKCOLOR colour) { setEffect(FontEffect::STROKE, colour); }
     VKCOLOR GetShadowColor() const { return effectColour_; }
     VKCOLOR GetStrokeColor() const { return effectColour_; }
-    void CancelFontEffect() { effect_ = FontEffect::None; }
+    void CancelFontEffect() { effect_ = FontEffect::NONE; }
     bool SetUnderline(bool underline);
     bool IsUnderline() const { return underline_; }
 
@@ -53,7 +53,7 @@ public:
                 const FRECT* clip = nullptr) const;
 
 private:
-    enum class FontEffect { None, Shadow, Stroke };
+    enum class FontEffect { NONE, SHADOW, STROKE };
 
     void setEffect(FontEffect effect, VKCOLOR colour);
     FRECT seenPart(const FRECT* clip) const;
@@ -69,7 +69,7 @@ private:
     VKCOLOR gradualColour_ = 0xFFFFFFFF;
     VKCOLOR backgroundColour_ = 0;
     VKCOLOR effectColour_ = 0;
-    FontEffect effect_ = FontEffect::None;
+    FontEffect effect_ = FontEffect::NONE;
     bool underline_ = false;
     int line_ = 0;  // in the pool
 };

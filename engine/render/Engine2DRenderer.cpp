@@ -259,14 +259,14 @@ bool Engine2DRenderer::DrawPicture(const DrawPictureParam& param) {
     }
     TCT1VERTEX* vertices = quads_.add(look);
 
-    constexpr VKCOLOR white = 0xFFFFFFFF;
-    constexpr int colourOfCorner[] = {1, 3, 2, 0};
-    const VKCOLOR* colours = param.colours ? param.colours : &white;
+    constexpr VKCOLOR White = 0xFFFFFFFF;
+    constexpr int ColourOfCorner[] = {1, 3, 2, 0};
+    const VKCOLOR* colours = param.colours ? param.colours : &White;
     const bool isOneColour = !param.colours || param.colourCount < 4;
     const auto places = cornersOf(placeOfPart(seen, source, *param.destination), param.matrix);
     const auto texels = cornersOf(seen);
     for (int i = 0; i < 4; ++i) {
-        const VKCOLOR colour = colours[isOneColour ? 0 : colourOfCorner[i]] | opaque;
+        const VKCOLOR colour = colours[isOneColour ? 0 : ColourOfCorner[i]] | opaque;
         vertices[i] = {places[i].x, places[i].y, 0, 1, colour, texels[i].x, texels[i].y};
     }
     return true;

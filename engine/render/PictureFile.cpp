@@ -27,26 +27,26 @@ struct Header {
 };
 
 VKTEXTURE_FORMAT formatOfDds(const Header& file) {
-    enum : uint32_t { HasFourCC = 0x4, HasColours = 0x40 };
+    enum : uint32_t { HAS_FOURCC = 0x4, HAS_COLOURS = 0x40 };
     const uint32_t flags = file.number(80, 4);
-    if (flags & HasFourCC) return static_cast<VKTEXTURE_FORMAT>(file.number(84, 4));
-    if (!(flags & HasColours) || file.number(88, 4) != 16) return TEXTURE_FORMAT_ARGB8888;
+    if (flags & HAS_FOURCC) return static_cast<VKTEXTURE_FORMAT>(file.number(84, 4));
+    if (!(flags & HAS_COLOURS) || file.number(88, 4) != 16) return TEXTURE_FORMAT_ARGB8888;
     return file.number(104, 4) ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_RGB565;
 }
 
 VKTEXTURE_FORMAT suggestedFormat(VKIMAGE_FILEFORMAT type, const Header& file) {
-    constexpr size_t bmpPixelBits = 28, pngChannelBits = 24;
+    constexpr size_t BmpPixelBits = 28, PngChannelBits = 24;
     if (type == IMAGE_DDS) return formatOfDds(file);
-    const bool isCoarse = (type == IMAGE_BMP && file.number(bmpPixelBits, 2) <= 16) ||
-                          (type == IMAGE_PNG && file.number(pngChannelBits, 1) <= 4);
+    const bool isCoarse = (type == IMAGE_BMP && file.number(BmpPixelBits, 2) <= 16) ||
+                          (type == IMAGE_PNG && file.number(PngChannelBits, 1) <= 4);
     return isCoarse ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_ARGB8888;
 }
 
 // Some files with the mark of compressed pictures hold plain pixels.
 bool isPlainPvr(const Header& file) {
-    constexpr uint32_t mark = 0x21525650;  // "PVR!"
+    constexpr uint32_t Mark = 0x21525650;  // "PVR!"
     const uint32_t pixelBits = file.number(24, 4);
-    return file.size >= 52 && file.number(44, 4) == mark && pixelBits != 2 && pixelBits != 4;
+    return file.size >= 52 && file.number(44, 4) == Mark && pixelBits != 2 && pixelBits != 4;
 }
 
 std::optional<platform::Picture> decode(const XBuffer& file, unsigned driverForms) {
@@ -86,13 +86,13 @@ bool GetCreateTextureFormatFromFileInMemory(const void* file, size_t size, VKIMA
         size_t fewestBytes;
         VKIMAGE_FILEFORMAT type;
     };
-    constexpr Kind kinds[] = {{0x0000, 2, IMAGE_TGA},
+    constexpr Kind Kinds[] = {{0x0000, 2, IMAGE_TGA},
                               {0x4444, 98, IMAGE_DDS},
                               {0x4D42, 15, IMAGE_BMP},
                               {0x5089, 32, IMAGE_PNG},
                               {0xD8FF, 2, IMAGE_JPEG}};
     const Header header{static_cast<const uint8_t*>(file), size};
-    for (const Kind& kind : kinds) {
+    for (const Kind& kind : Kinds) {
         if (size < kind.fewestBytes || header.number(0, 2) != kind.start) continue;
         info = {kind.type, suggestedFormat(kind.type, header)};
         return true;

@@ -31,8 +31,8 @@ bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle) {
 
 // Cuts off one corner after another: that with the shortest cut.
 bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles) {
-    constexpr size_t most = 300;
-    if (polygon.size() < 3 || polygon.size() > most) return false;
+    constexpr size_t Most = 300;
+    if (polygon.size() < 3 || polygon.size() > Most) return false;
     const bool isClockwise = areaOf(polygon) > 0;
     const auto cornerAt = [&](size_t i) -> TRIANGLE {
         const size_t count = polygon.size();
@@ -73,11 +73,11 @@ bool DecomPolygon(std::vector<FPOINT> polygon, VKCOLOR colour, std::vector<TCVER
 // Along one border after another.
 std::vector<FPOINT> ClipPolygon(const FRECT& area, std::vector<FPOINT> polygon) {
     using Inside = float (*)(const FRECT&, const FPOINT&);  // how far
-    constexpr Inside borders[] = {[](const FRECT& r, const FPOINT& p) { return p.x - r.left; },
+    constexpr Inside Borders[] = {[](const FRECT& r, const FPOINT& p) { return p.x - r.left; },
                                   [](const FRECT& r, const FPOINT& p) { return p.y - r.top; },
                                   [](const FRECT& r, const FPOINT& p) { return r.right - p.x; },
                                   [](const FRECT& r, const FPOINT& p) { return r.bottom - p.y; }};
-    for (const Inside inside : borders) {
+    for (const Inside inside : Borders) {
         std::vector<FPOINT> kept;
         for (size_t i = 0; i < polygon.size(); ++i) {
             const FPOINT& from = polygon[i];

@@ -35,14 +35,14 @@ platform::Program& programFor(const QuadBatch::Look& look) {
 }  // namespace
 
 void setVertices(const TCT1VERTEX* vertices) {
-    constexpr GLsizei stride = sizeof *vertices;
-    glVertexAttribPointer(gl::Position, 3, GL_FLOAT, GL_FALSE, stride, &vertices->x);
-    glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, &vertices->colour);
-    glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, stride, &vertices->u);
+    constexpr GLsizei Stride = sizeof *vertices;
+    glVertexAttribPointer(gl::Position, 3, GL_FLOAT, GL_FALSE, Stride, &vertices->x);
+    glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride, &vertices->colour);
+    glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, Stride, &vertices->u);
 }
 
 void drawQuads(const TCT1VERTEX* vertices, size_t count) {
-    static const auto indices = quadIndices();
+    static const auto Indices = quadIndices();
     if (!gl::needsPixels()) return;
     while (count >= 4) {
         const size_t quads = std::min(count / 4, MaxQuads);
@@ -51,7 +51,7 @@ void drawQuads(const TCT1VERTEX* vertices, size_t count) {
         if (quads == 1) {
             glDrawArrays(GL_TRIANGLE_FAN, 0, 4);
         } else {
-            glDrawElements(GL_TRIANGLES, GLsizei(quads * 6), GL_UNSIGNED_SHORT, indices.data());
+            glDrawElements(GL_TRIANGLES, GLsizei(quads * 6), GL_UNSIGNED_SHORT, Indices.data());
         }
         vertices += quads * 4;
         count -= quads * 4;

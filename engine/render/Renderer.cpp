@@ -48,9 +48,9 @@ int Renderer::LoadPictureFile(const PictureFile& file, PictureInfo* info, VKTEXT
 }
 
 bool Renderer::DrawBatchPicture(const DrawBatchPictureParam& param) {
-    constexpr int most = 2048;
+    constexpr int Most = 2048;
     PictureInfo info;
-    if (!param.destinations || param.count < 1 || param.count > most ||
+    if (!param.destinations || param.count < 1 || param.count > Most ||
         !GetPictureInfo(param.picture, info))
         return false;
     if (size_t(param.blend) >= std::size(BatchBlends)) return true;

@@ -41,14 +41,14 @@ float turnOf(const std::vector<CPOINT>& points) {
 }
 
 std::vector<int> splitLength(int length) {
-    constexpr int longest = 512;
-    constexpr int greatestWaste = 64;
+    constexpr int Longest = 512;
+    constexpr int GreatestWaste = 64;
     std::vector<int> pieces;
     while (length > 0) {
         int power = 1;
-        while (power < length && power < longest) power *= 2;
-        int piece = std::min(length, longest);
-        if (power - length > greatestWaste) piece = power / 2;
+        while (power < length && power < Longest) power *= 2;
+        int piece = std::min(length, Longest);
+        if (power - length > GreatestWaste) piece = power / 2;
         pieces.push_back(piece);
         length -= piece;
     }
@@ -132,8 +132,8 @@ std::unique_ptr<VKIShape> VKPolygon::Extension(int distance) const {
 }
 
 void LimitPlace(CPOINT& point) {
-    constexpr int farthest = 1 << 24;
-    point = {std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -farthest, farthest)};
+    constexpr int Farthest = 1 << 24;
+    point = {std::clamp(point.x, -Farthest, Farthest), std::clamp(point.y, -Farthest, Farthest)};
 }
 
 void LimitPlace(CRECT& area) {
@@ -144,8 +144,8 @@ void LimitPlace(CRECT& area) {
 }
 
 CPOINT TransToDiamondRadix(int x, int y) {
-    constexpr double sinusOf32Degrees = 0.5299192642332049;
-    const int depth = toWhole(y / sinusOf32Degrees);
+    constexpr double SinusOf32Degrees = 0.5299192642332049;
+    const int depth = toWhole(y / SinusOf32Degrees);
     return {(x + depth) / 2, (depth - x) / 2};
 }
 
@@ -170,9 +170,9 @@ bool SortBaseRectType::IsBehind(const SortBaseRectType& other) const {
     const bool isNested = a.left < b.left ? a.right > b.right : a.right <= b.right;
     if (isNested && top != 0 && top == bottom) return top < 0;
 
-    constexpr bool isBySides[3][3] = {
+    constexpr bool IsBySides[3][3] = {
         {false, false, true}, {true, true, false}, {true, true, false}};
-    if (isBySides[top + 1][bottom + 1]) {
+    if (IsBySides[top + 1][bottom + 1]) {
         if (a.left < b.left && a.right < b.right) return true;
         if (a.left > b.left && a.right > b.right) return false;
     }

@@ -9,7 +9,7 @@ namespace {
 
 // Unknown types count as ONE.
 GLenum factor(VKALPHABLEND_TYPE type) {
-    static constexpr GLenum factors[] = {GL_ONE,
+    static constexpr GLenum Factors[] = {GL_ONE,
                                          GL_ZERO,
                                          GL_ONE,
                                          GL_SRC_COLOR,
@@ -20,7 +20,7 @@ GLenum factor(VKALPHABLEND_TYPE type) {
                                          GL_ONE_MINUS_DST_ALPHA,
                                          GL_DST_COLOR,
                                          GL_ONE_MINUS_DST_COLOR};
-    return type > 0 && size_t(type) < std::size(factors) ? factors[type] : GL_ONE;
+    return type > 0 && size_t(type) < std::size(Factors) ? Factors[type] : GL_ONE;
 }
 
 }  // namespace

@@ -46,9 +46,9 @@ bool Action::SetFrameLink(int frame, const std::wstring& name, int linkedFrame) 
 }
 
 const Action::Link* Action::GetLink(int frame) const {
-    static const Link empty;
+    static const Link Empty;
     if (!hasLinks || !HasFrame(frame)) return nullptr;
-    return size_t(frame) < links.size() ? &links[frame] : &empty;
+    return size_t(frame) < links.size() ? &links[frame] : &Empty;
 }
 
 std::wstring Action::GetLinkName(int frame) const {
@@ -65,8 +65,8 @@ void Action::marshal(XOStream& to) const {
 void Action::unmarshal(const XIStream& from) {
     int32_t version = 0;
     from(version, duration, second, third, directions, layers);
-    constexpr size_t oldPoints = 5 * 2 * sizeof(int32_t);
-    if (version < 8) from.skip(oldPoints);
+    constexpr size_t OldPoints = 5 * 2 * sizeof(int32_t);
+    if (version < 8) from.skip(OldPoints);
     from(sixth, frames);
 
     hasLinks = 0;

@@ -47,8 +47,8 @@ void ComponentSprite::SetRideName(const std::wstring& name) {
 }
 
 CPOINT ComponentSprite::GetEffectPos() const {
-    constexpr int aboveSaddle = 25;
-    return model_ && !rideName_.empty() ? CPOINT{0, -rideHeight_ - aboveSaddle} : CPOINT{};
+    constexpr int AboveSaddle = 25;
+    return model_ && !rideName_.empty() ? CPOINT{0, -rideHeight_ - AboveSaddle} : CPOINT{};
 }
 
 bool ComponentSprite::SetComponent(int layer, const std::wstring& name, VKCOLOR colour) {
@@ -223,9 +223,9 @@ void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
 }
 
 float ComponentSprite::GetGlow() const {
-    constexpr uint32_t period = 800;
-    const uint32_t time = (engine_.GetTick() - madeAt_) % period;
-    const float part = float(std::min(time, period - time)) / (period / 2);
+    constexpr uint32_t Period = 800;
+    const uint32_t time = (engine_.GetTick() - madeAt_) % Period;
+    const float part = float(std::min(time, Period - time)) / (Period / 2);
     return lowestGlow_ + (highestGlow_ - lowestGlow_) * part;
 }
 

@@ -13,16 +13,16 @@ VKDIRECTION DirectionOf(const FPOINT& vector) {
 }
 
 FPOINT VectorOf(VKDIRECTION direction) {
-    constexpr FPOINT vectors[] = {{0, -1}, {1, -1}, {1, 0},  {1, 1},
+    constexpr FPOINT Vectors[] = {{0, -1}, {1, -1}, {1, 0},  {1, 1},
                                   {0, 1},  {-1, 1}, {-1, 0}, {-1, -1}};
-    return direction >= DIR_UP && direction <= DIR_UP_LEFT ? vectors[direction] : FPOINT{};
+    return direction >= DIR_UP && direction <= DIR_UP_LEFT ? Vectors[direction] : FPOINT{};
 }
 
 VKDIRECTION GetDirFromString(std::wstring_view name) {
-    constexpr std::wstring_view names[] = {L"top",    L"top right", L"right", L"btm right",
+    constexpr std::wstring_view Names[] = {L"top",    L"top right", L"right", L"btm right",
                                            L"bottom", L"btm left",  L"left",  L"top left"};
     int direction = DIR_UP;
-    while (direction < DIR_UP_LEFT && names[direction] != name) ++direction;
+    while (direction < DIR_UP_LEFT && Names[direction] != name) ++direction;
     return VKDIRECTION(direction);
 }
 

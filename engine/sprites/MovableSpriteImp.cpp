@@ -98,14 +98,14 @@ void MovableSpriteImp::StopMove() {
 
 // A stop is reported later, and not at all when the sprite goes on meanwhile.
 void MovableSpriteImp::SetMoving(bool moving) {
-    constexpr int delay = 80;
+    constexpr int Delay = 80;
     if (std::exchange(isMoving_, moving) == moving) return;
     if (stopReport_) {
         stopReport_.reset();
     } else if (moving) {
         Report(USA_MOVING_CHANGED);
     } else {
-        stopReport_ = engine_.GetTick() + delay;
+        stopReport_ = engine_.GetTick() + Delay;
     }
 }
 

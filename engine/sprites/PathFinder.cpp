@@ -64,9 +64,9 @@ Grid CellAt(float x, float y) {
 }
 
 bool Direction::IsLike(const Direction& other) const {
-    constexpr double nearlyOne = 0.99999988;
+    constexpr double NearlyOne = 0.99999988;
     return double{dx} * other.dx + double{dy} * other.dy >
-           nearlyOne * std::hypot(double{dx}, dy) * std::hypot(double{other.dx}, other.dy);
+           NearlyOne * std::hypot(double{dx}, dy) * std::hypot(double{other.dx}, other.dy);
 }
 
 FindResult AFinder::find(const Point& start, int x, int y, int limit, std::vector<Grid>& cells,

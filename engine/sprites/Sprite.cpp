@@ -19,8 +19,8 @@ void Sprite::SetScreenCoord(bool onScreen) {
 }
 
 const std::wstring& Sprite::GetModelName() const {
-    static const std::wstring none;
-    return body_.GetModel() ? body_.GetModel()->name : none;
+    static const std::wstring None;
+    return body_.GetModel() ? body_.GetModel()->name : None;
 }
 
 void Sprite::SetLocation(const CPOINT& location) {
@@ -102,12 +102,12 @@ bool Sprite::TestViewport(const CRECT& view) const {
 }
 
 SortBaseRectType Sprite::GetBase() const {
-    constexpr int above = 500, below = 100;
+    constexpr int Above = 500, Below = 100;
     const CPOINT here = GetLocation();
     const VKBase line = body_.GetModel() ? body_.GetModel()->base : VKBase{-10, 0, 10, 0};
     return {here,
             line,
-            {here.x + 2 * line.left, here.y - above, here.x + 2 * line.right, here.y + below}};
+            {here.x + 2 * line.left, here.y - Above, here.x + 2 * line.right, here.y + Below}};
 }
 
 void Sprite::RenderBeforeMid() {
@@ -128,7 +128,7 @@ void Sprite::Draw(Canvas* canvas, bool isSolid) {
 
 // It is still seen where it was in the frames before, and fades there.
 void Sprite::DrawBlur() {
-    constexpr float strongest = 0.8f;
+    constexpr float Strongest = 0.8f;
     const uint32_t now = engine_.GetTick();
     const int blurTime = teleport_->rest;
     const auto isSeen = [&](const Blur& blur) { return int64_t{now - blur.tick} < blurTime; };
@@ -137,7 +137,7 @@ void Sprite::DrawBlur() {
     for (const auto& [location, tick] : blurTrail_) {
         if (tick == now) return;  // it is drawn a second time in this frame
         const float left = 1 - float(now - tick) / float(blurTime);
-        DrawBody(location, nullptr, left * left * left * strongest);
+        DrawBody(location, nullptr, left * left * left * Strongest);
     }
     blurTrail_.push_back({movement_.GetLocation(), now});
 }

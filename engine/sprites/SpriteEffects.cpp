@@ -11,8 +11,8 @@ namespace {
 
 // Places are given for a sprite that looks down.
 CPOINT turned(const CPOINT& offset, VKDIRECTION direction) {
-    constexpr float cosines[] = {-1, -0.7071f, 0, 0.7071f, 1, 0.7071f, 0, -0.7071f};
-    const float cosine = cosines[direction], sine = cosines[(direction + 6) % 8];
+    constexpr float Cosines[] = {-1, -0.7071f, 0, 0.7071f, 1, 0.7071f, 0, -0.7071f};
+    const float cosine = Cosines[direction], sine = Cosines[(direction + 6) % 8];
     return {toWhole(float(offset.x) * cosine - float(offset.y) * sine),
             toWhole(float(offset.x) * sine + float(offset.y) * cosine)};
 }

@@ -41,17 +41,17 @@ template <class Take> XmlResult readElements(const std::wstring& path, Take take
 
 // The layers have the numbers from 1 on.
 bool loadLayers(XModel& model) {
-    constexpr int mostLayers = 7;
-    enum { Ride = 1, Effect = 2 };
+    constexpr int MostLayers = 7;
+    enum { RIDE = 1, EFFECT = 2 };
     std::map<int, XModel::Layer> layers;
     const auto result = readElements(Root + model.name + L"/layerdef.xml", [&](const CINode& node) {
         const int id = node.GetAttributeInteger(L"id");
-        if (node.Name() != L"layer" || id < 1 || id > mostLayers) return;
+        if (node.Name() != L"layer" || id < 1 || id > MostLayers) return;
         const int type = node.GetAttributeInteger(L"type");
         layers[id] = {node.GetAttribute(L"name"),
                       node.GetAttribute(L"des"),
-                      (type & Ride) != 0 || node.Attribute(L"ride") == L"true",
-                      (type & Effect) != 0,
+                      (type & RIDE) != 0 || node.Attribute(L"ride") == L"true",
+                      (type & EFFECT) != 0,
                       {}};
     });
     if (result != XML_READ || (!layers.empty() && layers.rbegin()->first != int(layers.size())))
@@ -71,9 +71,9 @@ bool loadComponents(const std::wstring& model, XModel::Layer& layer) {
 }
 
 std::vector<SpriteSoundParam> soundsOf(const CINode& action) {
-    constexpr int mostSounds = 10;
+    constexpr int MostSounds = 10;
     const int count = action.GetAttributeInteger(L"count");
-    std::vector<SpriteSoundParam> sounds(std::clamp(count, 0, mostSounds));
+    std::vector<SpriteSoundParam> sounds(std::clamp(count, 0, MostSounds));
     for (size_t i = 0; i < sounds.size(); ++i) {
         const std::wstring number = std::to_wstring(i);
         if (!action.GetAttribute(L"su" + number, sounds[i].name)) continue;
@@ -94,13 +94,13 @@ template <class Map> void addNames(const Map& all, std::vector<std::wstring>& na
 
 // From the leftmost to the rightmost corner of the diamond that has this diagonal.
 VKBase acrossDiamond(const VKBase& diagonal) {
-    constexpr double widthToHeight = 1.60033;
+    constexpr double WidthToHeight = 1.60033;
     CPOINT left{diagonal.left, diagonal.top}, right{diagonal.right, diagonal.bottom};
     LimitPlace(left);
     LimitPlace(right);
     const CPOINT middle{(left.x + right.x) / 2, (left.y + right.y) / 2};
     const CPOINT way = left - right;
-    const CPOINT half{toWhole(way.y * widthToHeight / 2), toWhole(way.x / (2 * widthToHeight))};
+    const CPOINT half{toWhole(way.y * WidthToHeight / 2), toWhole(way.x / (2 * WidthToHeight))};
     for (const CPOINT& corner : {left, right, middle + half, middle - half}) {
         if (corner.x < left.x) left = corner;
         if (corner.x > right.x) right = corner;
@@ -182,13 +182,13 @@ bool SpriteManager::PreInit() {
 }
 
 uint64_t SpriteManager::Init(size_t first, size_t count) {
-    constexpr size_t bits = 64;
+    constexpr size_t Bits = 64;
     uint64_t failed = 0;
     for (size_t i = 0; i < count && first + i < pending_.size(); ++i) {
         XModel model = pending_[first + i];
         if (model.LoadActions() && model.LoadBase() && model.LoadSoundParam()) {
             models_.insert_or_assign(pending_[first + i].name, std::move(model));
-        } else if (i < bits) {
+        } else if (i < Bits) {
             failed |= uint64_t{1} << i;
         }
     }
@@ -212,15 +212,15 @@ const XModel* SpriteManager::GetModel(const Name& model) const {
 }
 
 const XModel& SpriteManager::ModelOf(const Name& model) const {
-    static const XModel empty;
+    static const XModel Empty;
     const XModel* found = GetModel(model);
-    return found ? *found : empty;
+    return found ? *found : Empty;
 }
 
 const XModel::Layer& SpriteManager::LayerOf(const Name& model, int layer) const {
-    static const XModel::Layer unknown{L"unknown", L"\u03B4\u05AA", false, false, {}};
+    static const XModel::Layer Unknown{L"unknown", L"\u03B4\u05AA", false, false, {}};
     const auto& layers = ModelOf(model).layers;
-    return layer >= 0 && layer < int(layers.size()) ? layers[layer] : unknown;
+    return layer >= 0 && layer < int(layers.size()) ? layers[layer] : Unknown;
 }
 
 const Action* SpriteManager::GetAction(const Name& model, const Name& action) const {

@@ -137,14 +137,14 @@ CPOINT Camera::Follow(int now) {
 }
 
 CPOINT Camera::UpdateCameraPos2(const CPOINT& sprite, int now) {
-    constexpr int near = 16, far = 2048;
+    constexpr int Near = 16, Far = 2048;
     const CPOINT current{view_.left, view_.top};
     const CPOINT aim = GetLTPosFromCenterPos(sprite);
     const CPOINT last = std::exchange(lastAim_, aim);
     const int64_t distance = squareOf(last - current);
-    if (distance < near * near || distance > far * far) {
+    if (distance < Near * Near || distance > Far * Far) {
         isEasing_ = false;
-        return distance < near * near ? current : aim;
+        return distance < Near * Near ? current : aim;
     }
     if (!std::exchange(isEasing_, true)) easeStart_ = now;
     const float duration = aim == last ? 10'000 : 5'000;

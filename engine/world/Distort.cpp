@@ -17,12 +17,12 @@ int cellsIn(int length) {
 }
 
 SortBaseRectType baseOf(const SubMap::ObjInfo& record, const PImg& form) {
-    constexpr int reach = 50;
+    constexpr int Reach = 50;
     const CRECT& place = record.rect;
     const CPOINT &left = form.basePoints[1], &right = form.basePoints[3];
     return {{place.left, place.top},
             {left.x, left.y, right.x, right.y},
-            {place.left - reach, place.top - reach, place.right + reach, place.bottom + reach}};
+            {place.left - Reach, place.top - Reach, place.right + Reach, place.bottom + Reach}};
 }
 
 }  // namespace
@@ -124,13 +124,13 @@ void Distort::Draw(VKCOLOR colour) {
 
 // The waves move opposite sides of a cell alike, so that it stays a parallelogram.
 void Distort::DrawMesh(DrawPictureParam param, const FRECT& place, const Part& part) const {
-    constexpr FRECT unit{0, 0, 1, 1};
+    constexpr FRECT Unit{0, 0, 1, 1};
     const float scale = engine_.GetWorldScale();
     const int columns = std::max(part.place.Width() / CellSize, 1);
     const int rows = std::max(part.place.Height() / CellSize, 1);
     const CPOINT first{cellsIn(part.place.left), cellsIn(part.place.top)};
     const float width = place.Width() / float(columns), height = place.Height() / float(rows);
-    param.destination = &unit;
+    param.destination = &Unit;
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < columns; ++column) {
             const FPOINT at = CornerAt(first.x + column, first.y + row);

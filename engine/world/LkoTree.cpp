@@ -66,10 +66,10 @@ void LkoTree::AddPictures(std::vector<PicResrc*>& pictures) const {
 
 // Lanterns are not lit all at once.
 void LkoTree::RandomBrightTime() {
-    constexpr uint32_t spread = 10'000;
+    constexpr uint32_t Spread = 10'000;
     for (LkoTreeNode& node : nodes_) {
-        node.brightStart = Dusk + uint32_t(lrand48()) % spread;
-        node.brightEnd = Dawn - spread + uint32_t(lrand48()) % spread;
+        node.brightStart = Dusk + uint32_t(lrand48()) % Spread;
+        node.brightEnd = Dawn - Spread + uint32_t(lrand48()) % Spread;
     }
 }
 
@@ -78,12 +78,12 @@ bool LkoTree::LkoTreeNode::IsShown(uint32_t time) const {
 }
 
 VKMATRIX3 LkoTree::LkoTreeNode::Move(float seconds) {
-    constexpr float radian = 0.017453292f;
+    constexpr float Radian = 0.017453292f;
     VKMATRIX3 matrix;
     switch (sway.type) {
         case Sway::ROTATE:
             swing(angle, sway.swingSpeed, sway.swingMin, sway.swingMax, seconds);
-            return VKMATRIX3::Rotation(angle * radian);
+            return VKMATRIX3::Rotation(angle * Radian);
         case Sway::STRETCH: {
             float speed = float(sway.stretchSpeed);
             const float limit = float(sway.stretchLimit);

@@ -99,23 +99,23 @@ void Map::Update(unsigned delta) {
 }
 
 void Map::RenderWater(const CRECT& view, float scale) {
-    constexpr int cell = SubMap::WaterCell;
+    constexpr int Cell = SubMap::WaterCell;
     const int mask = waterMask_.Get().empty() ? 0 : waterMask_.Get().front()->GetHandle();
     for (VpkBatch& water : water_) {
         water.SetMask(mask);
         water.ClearRects();
     }
     const int rows = int(waterCells_.size()) / waterColumns_;
-    for (int row = std::max(view.top / cell, 0); row < std::min(view.bottom / cell + 1, rows);
+    for (int row = std::max(view.top / Cell, 0); row < std::min(view.bottom / Cell + 1, rows);
          ++row) {
-        for (int column = std::max(view.left / cell, 0);
-             column < std::min(view.right / cell + 1, waterColumns_); ++column) {
+        for (int column = std::max(view.left / Cell, 0);
+             column < std::min(view.right / Cell + 1, waterColumns_); ++column) {
             const uint8_t water = waterCells_[row * waterColumns_ + column];
             const int animation = water >> 4;
             if (animation < 1 || animation > int(water_.size())) continue;
-            const float left = float(column * cell - view.left) * scale;
-            const float top = float(row * cell - view.top) * scale;
-            water_[animation - 1].PushARect({left, top, left + cell * scale, top + cell * scale},
+            const float left = float(column * Cell - view.left) * scale;
+            const float top = float(row * Cell - view.top) * scale;
+            water_[animation - 1].PushARect({left, top, left + Cell * scale, top + Cell * scale},
                                             water & 0xF);
         }
     }

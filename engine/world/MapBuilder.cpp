@@ -99,12 +99,12 @@ private:
     }
 
     void LoadBiggerGround(const std::vector<uint16_t>& layer, TILE_SIZE_TYPE size, int list) {
-        constexpr int tilesInSet = 32;
+        constexpr int TilesInSet = 32;
         const int cell = size == TILE_BIG ? BigTile : MiddleTile;
         std::map<uint16_t, PicResrc*> known;
         const int columns = (file_.width + cell - 1) / cell;
         for (int i = 0; i < int(layer.size()); ++i) {
-            if (layer[i] < tilesInSet) continue;
+            if (layer[i] < TilesInSet) continue;
             PicResrc* picture = GetTilePicture(known, layer[i], size);
             const CPOINT at{i % columns * cell, i / columns * cell};
             if (picture)
@@ -113,11 +113,11 @@ private:
     }
 
     void LoadSmlGround(const std::vector<uint16_t>& layer, int list) {
-        constexpr int tilesInSet = 256;
+        constexpr int TilesInSet = 256;
         std::map<uint16_t, PicResrc*> known;
         const int columns = file_.width / SmallTile.x;
         for (int i = 0; i < int(layer.size()); ++i) {
-            if (layer[i] < tilesInSet) continue;
+            if (layer[i] < TilesInSet) continue;
             PicResrc* picture = GetTilePicture(known, layer[i], TILE_SMALL);
             if (!picture) continue;
             const int column = i % columns, row = i / columns;
@@ -321,7 +321,7 @@ private:
     // Each cell of the file is an image, whose pieces are the cells that are drawn. All images are
     // cut like the first. False when there is none.
     bool LoadCells(MovingBackground& background) {
-        constexpr int64_t mostCells = 1 << 20, largestSide = 1 << 24;
+        constexpr int64_t MostCells = 1 << 20, LargestSide = 1 << 24;
         const PBackGoundInfo& file = background.info;
         CPOINT pieces;
         PBackGoundInfo shown = file;
@@ -336,9 +336,9 @@ private:
                 shown.cell = {first.Width(), first.Height()};
                 const int64_t columns = int64_t{file.size.x} * pieces.x;
                 const int64_t rows = int64_t{file.size.y} * pieces.y;
-                if (shown.cell.x <= 0 || shown.cell.y <= 0 || columns > mostCells ||
-                    rows > mostCells / columns || columns * shown.cell.x > largestSide ||
-                    rows * shown.cell.y > largestSide)
+                if (shown.cell.x <= 0 || shown.cell.y <= 0 || columns > MostCells ||
+                    rows > MostCells / columns || columns * shown.cell.x > LargestSide ||
+                    rows * shown.cell.y > LargestSide)
                     return false;
                 shown.size = {int(columns), int(rows)};
                 background.pictures.resize(columns * rows);

@@ -9,13 +9,13 @@ namespace Vendrake {
 
 // How an effect stands among sprites.
 inline SortBaseRectType BaseOf(const Effect& effect) {
-    constexpr int reach = 20;
+    constexpr int Reach = 20;
     const CPOINT at = effect.GetLocation();
     const CRECT box = effect.GetRelBouningBox();
     return {at,
             effect.GetBase(),
-            {at.x + box.left - reach, at.y + box.top - reach, at.x + box.right + reach,
-             at.y + box.bottom + reach}};
+            {at.x + box.left - Reach, at.y + box.top - Reach, at.x + box.right + Reach,
+             at.y + box.bottom + Reach}};
 }
 
 // An effect that belongs to a map. It plays for as long as it is near the view.

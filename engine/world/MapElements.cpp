@@ -110,14 +110,14 @@ void PLinkedObject::marshal(XOStream& to) const {
 }
 
 void PLinkedObject::unmarshal(const XIStream& from) {
-    constexpr size_t smallestPiece = 65;
+    constexpr size_t SmallestPiece = 65;
     *this = {};
     int32_t version = 0;
     from >> version;
     transfer(from, version);
     LimitPlace(anchor);
     for (CPOINT& point : basePoints) LimitPlace(point);
-    pieces.resize(from.readCount(smallestPiece));
+    pieces.resize(from.readCount(SmallestPiece));
     for (PLANTPICINFO& piece : pieces) {
         Vendrake::transfer(from, piece, version);
         CPOINT size{piece.width, piece.height};
@@ -166,18 +166,18 @@ void PDistortionObject::unmarshal(const XIStream& from) {
 // --- PPathMap
 
 bool PPathMap::Load() {
-    constexpr std::wstring_view groups[] = {L"small", L"middle", L"big"};
+    constexpr std::wstring_view Groups[] = {L"small", L"middle", L"big"};
     XMLIO::CFileReader file;
     file.OpenFile(L"/map/tiles/pro.xml");
     const XMLIO::CINode root = file.GetRootNode();
     if (!root) return false;
     for (const XMLIO::CINode& node : root.GetElements()) {
-        const auto group = std::find(std::begin(groups), std::end(groups), node.Name());
-        if (group == std::end(groups)) continue;
+        const auto group = std::find(std::begin(Groups), std::end(Groups), node.Name());
+        if (group == std::end(Groups)) continue;
         for (const XMLIO::CINode& item : node.GetElements()) {
             const std::wstring name = item.GetAttribute(L"name");
             if (item.Name() == L"item" && !name.empty())
-                sets_[group - groups][item.GetIntAttribute(L"key")] = name;
+                sets_[group - Groups][item.GetIntAttribute(L"key")] = name;
         }
     }
     return true;

@@ -106,7 +106,7 @@ std::wstring lowerCased(std::wstring name) {
 }
 // Old maps name their files by other folders.
 void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, uint32_t version) {
-    constexpr size_t oldFolder = 11;
+    constexpr size_t OldFolder = 11;
     names.clear();
     bool hasOldFolder = false;
     const uint32_t count = from.readCount(2 * sizeof(uint32_t));
@@ -117,7 +117,7 @@ void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, ui
         if (version <= 40) {
             name = lowerCased(name);
             if (i == 0) hasOldFolder = StringCover::beginsWith(name, L"/bin");
-            if (hasOldFolder) name.erase(0, oldFolder);
+            if (hasOldFolder) name.erase(0, OldFolder);
         }
         if (version <= 48 && StringCover::beginsWith(name, L"/ele")) name.insert(0, L"/map");
         names[id] = name;
@@ -125,10 +125,10 @@ void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, ui
 }
 
 void readObjects(const XIStream& from, MapObjs& objects, unsigned lacks, uint32_t version) {
-    constexpr size_t smallest = sizeof(uint32_t) + sizeof(CRECT);
+    constexpr size_t Smallest = sizeof(uint32_t) + sizeof(CRECT);
     readNames(from, objects.names, version);
     for (int layer = 0; layer < MapObjs::LayerCount; ++layer) {
-        objects.layers[layer].assign(isLayerStored(layer, version) ? from.readCount(smallest) : 0,
+        objects.layers[layer].assign(isLayerStored(layer, version) ? from.readCount(Smallest) : 0,
                                      {});
         for (ObjInfo& object : objects.layers[layer]) {
             transferObject(from, object, lacks, version);

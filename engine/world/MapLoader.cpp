@@ -120,12 +120,12 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
 // The game hears of it in up to 64 steps.
 void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects,
                               int from) const {
-    constexpr int parts = 64;
+    constexpr int Parts = 64;
     const auto total = int64_t(pictures.Get().size() + effects.size());
     int64_t done = 0, told = 0;
     const auto countOne = [&] {
-        if (++done * parts <= (told + 1) * total) return;
-        told = done * parts / total;
+        if (++done * Parts <= (told + 1) * total) return;
+        told = done * Parts / total;
         if (from + told < PicturesLoaded) NotifyLoadmapProgress(from + int(told));
     };
     NotifyLoadmapProgress(from);
@@ -176,14 +176,14 @@ bool MapLoader::AskForFiles(const std::wstring& maze) {
 
 // The game may cancel, or load another map, whenever it is told something.
 void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
-    constexpr int percentOfFile = 3, built = 33;
+    constexpr int PercentOfFile = 3, Built = 33;
     if (++coming->filesRead < FileCount) {
-        NotifyLoadmapProgress(coming->filesRead * percentOfFile);
+        NotifyLoadmapProgress(coming->filesRead * PercentOfFile);
         return;
     }
-    coming->map = Build(std::exchange(coming->files, {}), FileCount * percentOfFile);
+    coming->map = Build(std::exchange(coming->files, {}), FileCount * PercentOfFile);
     if (coming != coming_) return;
-    if (coming->map) return AskForResources(*coming->map, built);
+    if (coming->map) return AskForResources(*coming->map, Built);
     CancelPrefetch();
     if (IApp* game = engine_.GetApp()) game->LoadingMapFaildNotify();
 }

@@ -192,8 +192,8 @@ void PBackGround::marshal(XOStream& to) const {
 }
 
 void PBackGround::unmarshal(const XIStream& from, uint32_t) {
-    constexpr size_t smallest = 54;
-    count = from.readCount(smallest);
+    constexpr size_t Smallest = 54;
+    count = from.readCount(Smallest);
     infos.assign(count, {});
     for (PBackGoundInfo& info : infos) {
         transferBackground(from, info);

@@ -16,8 +16,8 @@ Masks::const_iterator before(const Masks& masks, Masks::const_iterator mask) {
 
 // On the way from one mask to the next.
 int opacityBetween(Masks::const_iterator from, Masks::const_iterator to, int time) {
-    constexpr int day = 7'200'000;
-    const auto since = [&from](int64_t then) { return (then - from->first + day) % day; };
+    constexpr int Day = 7'200'000;
+    const auto since = [&from](int64_t then) { return (then - from->first + Day) % Day; };
     const int64_t span = std::max<int64_t>(since(to->first), 1);
     const int first = from->second.opacityOut;
     const int64_t change = since(time) * (to->second.opacityIn - first) / span;

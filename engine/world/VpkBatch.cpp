@@ -16,11 +16,11 @@ bool VpkBatch::SetAni(const std::wstring& name) {
 }
 
 void VpkBatch::PushARect(const FRECT& place, int cell) {
-    constexpr int cellsInRow = 4;
-    constexpr float side = 1.f / cellsInRow;
-    const int column = cell % cellsInRow, row = cell / cellsInRow;
-    const float left = float(column) * side, top = float(row) * side;
-    places_.push_back({place, {left, top, left + side, top + side}});
+    constexpr int CellsInRow = 4;
+    constexpr float Side = 1.f / CellsInRow;
+    const int column = cell % CellsInRow, row = cell / CellsInRow;
+    const float left = float(column) * Side, top = float(row) * Side;
+    places_.push_back({place, {left, top, left + Side, top + Side}});
 }
 
 void VpkBatch::Render() {

@@ -45,9 +45,9 @@ void World::OnTimer() {
 }
 
 void World::UpdateBeforeRender(unsigned delta) {
-    constexpr unsigned longest = 200;
+    constexpr unsigned Longest = 200;
     if (loader_.IsAwaited()) return;
-    delta = std::min(delta, longest);
+    delta = std::min(delta, Longest);
     gameTime_ = (gameTime_ + toWhole<uint32_t>(float(delta) * gameSpeed_) % Day) % Day;
     if (camera_.IsChanged()) {
         IParticleManager* particles = engine_.GetRenderer()->GetParticleManager();
@@ -182,9 +182,9 @@ void World::FitView() {
 }
 
 int World::GetSurfaceCacheCountByView(const CRECT& view) {
-    constexpr int around = 4;
-    return ((view.Width() - 1) / Map::RegionSize + around) *
-           ((view.Height() - 1) / Map::RegionSize + around);
+    constexpr int Around = 4;
+    return ((view.Width() - 1) / Map::RegionSize + Around) *
+           ((view.Height() - 1) / Map::RegionSize + Around);
 }
 
 CRECT World::GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const {
@@ -245,13 +245,13 @@ bool World::SetMazeMask(const uint8_t* mask, const CRECT& cells) {
 }
 
 int World::GetMazeMask(int x, int y) const {
-    constexpr int outside = -1;
-    if (!map_) return outside;
+    constexpr int Outside = -1;
+    if (!map_) return Outside;
     const Maze& maze = map_->maze;
     const CPOINT cell{x / Maze::CellSize, y / Maze::CellSize};
     return CRECT{0, 0, maze.width, maze.height}.Contains(cell)
                ? maze.cells[size_t(cell.y) * maze.width + cell.x]
-               : outside;
+               : Outside;
 }
 
 bool World::GetAStartPath(std::list<CPOINT>& path, const CPOINT& start, const CPOINT& target) {
@@ -279,10 +279,10 @@ void World::SetGameTimeCycle(int milliseconds) {
 }
 
 uint32_t World::GetGameTime() const {
-    constexpr uint32_t noonFlag = 2, nightFlag = 4, noon = 3'750'000, night = 150'000;
+    constexpr uint32_t NoonFlag = 2, NightFlag = 4, Noon = 3'750'000, Night = 150'000;
     const uint32_t flags = map_ ? map_->GetFlags() : 0;
-    if (flags & noonFlag) return noon;
-    return flags & nightFlag ? night : gameTime_;
+    if (flags & NoonFlag) return Noon;
+    return flags & NightFlag ? Night : gameTime_;
 }
 
 // --- How much there is

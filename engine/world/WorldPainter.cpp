@@ -77,10 +77,10 @@ void WorldPainter::SortWar(const WorldObjects& objects) {
 }
 
 void WorldPainter::LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
-    constexpr int warLayer = 3;
+    constexpr int WarLayer = 3;
     std::vector<TopologySortBase> rest = std::exchange(objects, {});
-    if (layer != warLayer && (layer < 0 || layer >= Map::SortedLayers)) return;
-    for (const TopologySortBase& last : (layer == warLayer ? war_ : middle_[layer]).objects) {
+    if (layer != WarLayer && (layer < 0 || layer >= Map::SortedLayers)) return;
+    for (const TopologySortBase& last : (layer == WarLayer ? war_ : middle_[layer]).objects) {
         const auto known = std::find_if(rest.begin(), rest.end(), [&](const TopologySortBase& one) {
             return one.key == last.key;
         });
@@ -117,13 +117,13 @@ void WorldPainter::RenderPictures(const Map& map, int list) const {
 }
 
 void WorldPainter::RenderGround(Map& map) const {
-    constexpr int water = Map::ListsBelowWater;
-    constexpr int end = Map::GroundLists + Map::FirstSortedLayer;
+    constexpr int Water = Map::ListsBelowWater;
+    constexpr int End = Map::GroundLists + Map::FirstSortedLayer;
     for (const MovingBackground& background : map.GetBackgrounds())
         RenderMovingBackground(background, map.GetSize());
-    for (int list = 0; list < water; ++list) RenderPictures(map, list);
+    for (int list = 0; list < Water; ++list) RenderPictures(map, list);
     map.RenderWater(engine_.GetViewport(), engine_.GetWorldScale());
-    for (int list = water; list < end; ++list) RenderStaticLayer(map, list - Map::GroundLists);
+    for (int list = Water; list < End; ++list) RenderStaticLayer(map, list - Map::GroundLists);
 }
 
 // Plants and flags reach beyond their places.
@@ -141,7 +141,7 @@ void WorldPainter::RenderEffects(const WorldObjects& objects, int layer) const {
 
 void WorldPainter::RenderMovingBackground(const MovingBackground& background,
                                           const CPOINT& mapSize) const {
-    constexpr VKCOLOR white = 0xFFFFFFFF;
+    constexpr VKCOLOR White = 0xFFFFFFFF;
     const CRECT view = engine_.GetViewport();
     const CRECT cells = background.CellsIn(view, 0, mapSize);
     const CPOINT start = background.StartAt(view), size = background.info.cell;
@@ -151,7 +151,7 @@ void WorldPainter::RenderMovingBackground(const MovingBackground& background,
             if (PicResrc* picture = background.PictureAt(column, row))
                 Draw({picture,
                       {at.x, at.y, at.x + size.x, at.y + size.y},
-                      {white, white, white, white}});
+                      {White, White, White, White}});
         }
     }
 }

@@ -285,7 +285,7 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
         return 0;
     }
     if (m_pGame->FilterTouch(message, x, y) || ui->OnWindowsMessage(detail, message, x, y))
-        return Vendrake::INPUT_TAKEN;
+        return Vendrake::InputTaken;
     if (message == Vendrake::INPUT_TOUCH_BEGAN || message == Vendrake::INPUT_DOUBLE_CLICK)
         ui->DetachIME();
     return 0;

@@ -232,8 +232,8 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
 TEST_F(EngineTest, APictureOfTheScreenIsOpaque) {
     run(0);
     const int picture = engine.GetRenderer()->NewPicture(1, 1);
-    constexpr uint8_t veil[] = {255, 0, 0, 128};
-    engine.GetRenderer()->SetPictureData(picture, veil, 4, nullptr);
+    constexpr uint8_t Veil[] = {255, 0, 0, 128};
+    engine.GetRenderer()->SetPictureData(picture, Veil, 4, nullptr);
     game.draw = [&] { engine.GetRenderer()->DrawPicture(picture, {0, 0, 640, 960}); };
     frame();
     EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), (platform::Rgba{128, 0, 0, 255}));
@@ -315,8 +315,8 @@ TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
 TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {
     run(0);
     const int picture = engine.GetRenderer()->NewPicture(1, 1);
-    constexpr uint8_t colour[] = {255, 0, 0, 255};
-    engine.GetRenderer()->SetPictureData(picture, colour, 4, nullptr);
+    constexpr uint8_t Colour[] = {255, 0, 0, 255};
+    engine.GetRenderer()->SetPictureData(picture, Colour, 4, nullptr);
     game.draw = [&] { engine.GetRenderer()->DrawPicture(picture, {0, 0, 320, 480}); };
     frame();
     const platform::Picture seen = *engine.CaptureAll();

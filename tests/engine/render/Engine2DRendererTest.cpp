@@ -140,7 +140,7 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     renderer.PopRenderTarget();
     renderer.ShapeLike(atlas, glow);
 
-    constexpr VKCOLOR faded = 0x40FFFFFF;  // counts for no other picture that is added, either
+    constexpr VKCOLOR Faded = 0x40FFFFFF;  // counts for no other picture that is added, either
     const int ground = picture(1, 1, {Red});
     const auto expectGlow = [&](const char* what) {
         EXPECT_EQ(at(10, 10), Red) << what;
@@ -151,14 +151,14 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     for (const int shape : {glow, atlas}) {
         draw(shape, All, [&](auto& param) {
             param.blend = BLEND_ADD;
-            param.colours = &faded;
+            param.colours = &Faded;
             param.colourCount = 1;
         });
         expectGlow("a picture");
-        const TCT1VERTEX quad[] = {{64, 0, 0, 1, faded, 1, 0},
-                                   {64, 64, 0, 1, faded, 1, 1},
-                                   {0, 64, 0, 1, faded, 0, 1},
-                                   {0, 0, 0, 1, faded, 0, 0}};
+        const TCT1VERTEX quad[] = {{64, 0, 0, 1, Faded, 1, 0},
+                                   {64, 64, 0, 1, Faded, 1, 1},
+                                   {0, 64, 0, 1, Faded, 0, 1},
+                                   {0, 0, 0, 1, Faded, 0, 0}};
         renderer.CollectParticles(shape, VKTOP_MODULATE, {ALPHABLEND_ONE, ALPHABLEND_ONE}, quad, 4);
         renderer.BatchDrawParticles();
         expectGlow("particles");
@@ -343,8 +343,8 @@ TEST(FreqCountableTest, CountsFramesBetweenBeats) {
 }
 
 TEST_F(RendererTest, DrawsThroughAPartOfAMask) {
-    constexpr Rgba clear{0, 0, 0, 0};
-    const int red = picture(1, 1, {Red}), mask = picture(4, 1, {White, clear, White, White});
+    constexpr Rgba Clear{0, 0, 0, 0};
+    const int red = picture(1, 1, {Red}), mask = picture(4, 1, {White, Clear, White, White});
     const FRECT shore{0, 0, 0.5f, 1}, deep{0.5f, 0, 1, 1};
     const auto through = [&](const FRECT& part) {
         return [&](DrawPictureParam& param) {

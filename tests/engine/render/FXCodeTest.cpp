@@ -99,13 +99,13 @@ protected:
 };
 
 TEST_F(FXCodeTest, JoinsPictureAndVertexByEachOperation) {
-    constexpr Rgba joined[] = {{40, 20, 8, 102},    {200, 100, 40, 102}, {51, 51, 51, 255},
+    constexpr Rgba Joined[] = {{40, 20, 8, 102},    {200, 100, 40, 102}, {51, 51, 51, 255},
                                {251, 151, 91, 102}, {149, 49, 0, 102},   {211, 131, 83, 102},
                                {123, 23, 0, 102},   {80, 40, 16, 102}};
     for (int operation = 0; operation < 8; ++operation) {
         SCOPED_TRACE(operation);
         const auto get = [=](auto& out) { FXCode::GetColorBanlanceShaderStr(operation, out); };
-        expectPixel(draw(get, {0, 0, 0, 0, 1, 0, -1000, -1000}), 6, 3, joined[operation]);
+        expectPixel(draw(get, {0, 0, 0, 0, 1, 0, -1000, -1000}), 6, 3, Joined[operation]);
     }
     for (const int unknown : {-1, 8}) {
         std::string text = "old";
@@ -128,7 +128,7 @@ TEST_F(FXCodeTest, EachEffectDoesWhatItsNameSays) {
     const auto fadingIn = [](auto& out) { FXCode::GetColorBanlanceShaderStr(1, out); };
     const auto fadingOut = [](auto& out) { FXCode::GetColorBanlanceShaderStr_2(1, out); };
     const std::vector<float> blackAwayFromLight{-1, -1, -1, 0, 1, 0, 450, 350};
-    constexpr float texel = 1.f / Side, halfTurn = 3.14159f;
+    constexpr float Texel = 1.f / Side, HalfTurn = 3.14159f;
     // clang-format off
     const Case cases[] = {
         {"tint", fadingIn, {-0.5f, 0, 0.5f, 0.1f, 0.5f, 0.2f, -1000, -1000},
@@ -137,22 +137,22 @@ TEST_F(FXCodeTest, EachEffectDoesWhatItsNameSays) {
          {{4, 3, {150, 75, 30, 102}}, {7, 3, {40, 20, 8, 102}}, {4, 6, {0, 0, 0, 102}}}},
         {"fading out", fadingOut, blackAwayFromLight,
          {{4, 3, {50, 25, 10, 102}}, {4, 6, {200, 100, 40, 102}}}},
-        {"radial blur", FXCode::GetRadialblurShaderStr, {texel / 2, 0.5f, 1, 0},
+        {"radial blur", FXCode::GetRadialblurShaderStr, {Texel / 2, 0.5f, 1, 0},
          {{7, 3, {100, 50, 20, 128}}, {2, 3, Clear}}},
-        {"emboss", FXCode::GetEmbosspicShaderStr, {-texel, 0, 0.2f, 0},
+        {"emboss", FXCode::GetEmbosspicShaderStr, {-Texel, 0, 0.2f, 0},
          {{4, 3, {251, 151, 91, 255}}, {6, 3, {51, 51, 51, 255}}}},
         {"grey", FXCode::GetGrayShaderStr, {1, 1, 1, 1, 1, 0, 0, 1, 400, 0, 0, 0},
          {{6, 3, {113, 113, 113, 255}}, {6, 4, {113, 0, 0, 255}}}},
         {"alpha", FXCode::GetAlphaPicShaderStr, {}, {{6, 3, {255, 0, 0, 255}}, {1, 3, Clear}}},
-        {"swirl", FXCode::GetDistortionShaderStr, {0.5f, 0.5f, 0.5f, 1.2f * halfTurn, 0, 0, 0, 0},
+        {"swirl", FXCode::GetDistortionShaderStr, {0.5f, 0.5f, 0.5f, 1.2f * HalfTurn, 0, 0, 0, 0},
          {{3, 3, {200, 100, 40, 255}}, {7, 0, Brown}, {0, 0, Clear}}},
-        {"wave", FXCode::GetDistortionShaderStr, {0.75f, 0.5f, 0.5f, 0, 8, 0, halfTurn / 2, 0},
+        {"wave", FXCode::GetDistortionShaderStr, {0.75f, 0.5f, 0.5f, 0, 8, 0, HalfTurn / 2, 0},
          {{5, 3, Clear}, {0, 3, Clear}, {6, 3, Brown}}},
-        {"outline", FXCode::GetOutlineShaderStr, {texel, texel, 0, 0, 0, 1, 0, 1},
+        {"outline", FXCode::GetOutlineShaderStr, {Texel, Texel, 0, 0, 0, 1, 0, 1},
          {{2, 3, Clear}, {3, 3, {0, 255, 0, 255}}, {4, 3, Clear}}},
-        {"soft light", FXCode::GetGaussianBlurBlendShaderStr, {texel, texel, 0, 0},
+        {"soft light", FXCode::GetGaussianBlurBlendShaderStr, {Texel, Texel, 0, 0},
          {{4, 3, {208, 75, 14, 255}}}},
-        {"overlay", FXCode::GetGaussianBlurBlendShaderStr, {texel, texel, 1, 0},
+        {"overlay", FXCode::GetGaussianBlurBlendShaderStr, {Texel, Texel, 1, 0},
          {{4, 3, {210, 59, 9, 255}}}},
         {"two pictures", FXCode::Get2TextureBlendStr, {0.25f, 0, 0, 0},
          {{1, 3, {50, 25, 10, 64}}}}};

@@ -93,11 +93,11 @@ TEST(PAniPack, RefusesWhatTheBytesCannotHold) {
     const XBuffer whole = packOfVersion(14);
     for (size_t size = 0; size < whole.size(); ++size)
         EXPECT_FALSE(pack.LoadFromMem(whole.constbegin(), size)) << size;
-    constexpr int huge = 0x7FFFFFFF;
-    EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 8, huge, huge)));
+    constexpr int Huge = 0x7FFFFFFF;
+    EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 8, Huge, Huge)));
     EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 2, 1 << 30, 1 << 2)));
     EXPECT_FALSE(pack.LoadFromMem(packOfVersion(14, 8, -1, -2)));
-    ASSERT_TRUE(pack.LoadFromMem(packOfVersion(14, 9, huge, huge)));
+    ASSERT_TRUE(pack.LoadFromMem(packOfVersion(14, 9, Huge, Huge)));
     EXPECT_EQ(pack.parts, 0) << "nobody counts to such a number of pictures that are not there";
 }
 

@@ -62,33 +62,33 @@ TEST(AStar, HasNoWay) {
 
 // Against a search that simply tries everything.
 TEST(AStar, FindsNoLongerWayThanThereIs) {
-    constexpr int side = 10;
-    constexpr int noWay = 1 << 20;
+    constexpr int Side = 10;
+    constexpr int NoWay = 1 << 20;
     std::mt19937 random;
     AStar star;
     for (int round = 0; round < 50; ++round) {
-        std::vector<std::string> rows(side, std::string(side, '.'));
+        std::vector<std::string> rows(Side, std::string(Side, '.'));
         for (std::string& row : rows)
             for (char& c : row)
                 if (random() % 3 == 0) c = '#';
         rows[0][0] = '.';
         const Land land(rows);
-        std::vector<int> costs(side * side, noWay);
+        std::vector<int> costs(Side * Side, NoWay);
         costs[0] = 0;
-        for (int pass = 0; pass < side * side; ++pass)
-            for (int from = 0; from < side * side; ++from)
+        for (int pass = 0; pass < Side * Side; ++pass)
+            for (int from = 0; from < Side * Side; ++from)
                 for (int dy = -1; dy <= 1; ++dy)
                     for (int dx = -1; dx <= 1; ++dx) {
-                        const int x = from % side, y = from / side;
+                        const int x = from % Side, y = from / Side;
                         if (land.map.walkable(x + dx, y + dy) && land.map.walkable(x + dx, y) &&
                             land.map.walkable(x, y + dy)) {
-                            int& cost = costs[x + dx + (y + dy) * side];
+                            int& cost = costs[x + dx + (y + dy) * Side];
                             cost = std::min(cost, costs[from] + (dx && dy ? 7 : 5));
                         }
                     }
         std::vector<Grid> path;
-        const bool isFound = star.find(land.map, {0, 0}, {side - 1, side - 1}, path);
-        ASSERT_EQ(isFound ? costOf({0, 0}, path) : noWay, costs.back()) << round;
+        const bool isFound = star.find(land.map, {0, 0}, {Side - 1, Side - 1}, path);
+        ASSERT_EQ(isFound ? costOf({0, 0}, path) : NoWay, costs.back()) << round;
     }
 }
 

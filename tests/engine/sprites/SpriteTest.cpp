@@ -335,9 +335,9 @@ TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
 }
 
 TEST_F(SpriteTest, WalksItsWay) {
-    constexpr float scale = 1.5f;  // of the world to the logic
+    constexpr float Scale = 1.5f;  // of the world to the logic
     sprite.SetLocation({12, 8});
-    sprite.MoveTo({int(scale * 88), 8}, 0, nullptr);
+    sprite.MoveTo({int(Scale * 88), 8}, 0, nullptr);
     EXPECT_EQ(game.take(), "0 ");
     frame(100);
     EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{24, 8})) << "16 units in 100 milliseconds";
@@ -361,7 +361,7 @@ TEST_F(SpriteTest, WalksItsWay) {
     EXPECT_EQ(game.take(), "0 ");
 
     sprite.SetLocation({12, 8});
-    sprite.MoveTo({int(scale * 88), 8}, 0, nullptr);
+    sprite.MoveTo({int(Scale * 88), 8}, 0, nullptr);
     frame(19);
     sprite.GetPath(path);
     EXPECT_EQ(int(path[0].x), sprite.GetLogicLocation().x) << "the path begins where it says it is";

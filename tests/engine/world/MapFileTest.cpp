@@ -53,7 +53,7 @@ PMap fullMap() {
     return map;
 }
 
-TEST(MapFileTest, isReadAsItWasWritten) {
+TEST(MapFileTest, IsReadAsItWasWritten) {
     const std::string bytes = saved(fullMap());
     PMap map;
     ASSERT_TRUE(load(map, bytes));
@@ -73,7 +73,7 @@ PMap readBack(const PMap& map) {
     return read;
 }
 
-TEST(MapFileTest, changesTilesOnlyWithinTheMap) {
+TEST(MapFileTest, ChangesTilesOnlyWithinTheMap) {
     PMap map;
     ASSERT_TRUE(map.Init(640, 320));  // 5 x 5 small tiles, 3 x 2 middle ones and 2 x 1 big ones
     EXPECT_TRUE(map.SetSmlTileData(3, 4, 4, 0x101));
@@ -94,7 +94,7 @@ TEST(MapFileTest, changesTilesOnlyWithinTheMap) {
     EXPECT_EQ(map.GetWaterName(3), L"");
 }
 
-TEST(MapFileTest, leavesDeletedObjectsOut) {
+TEST(MapFileTest, LeavesDeletedObjectsOut) {
     PMap map = fullMap();
     MapObjs& objects = map.objects[PMap::EFFECTS];
     EXPECT_EQ(objects.AddObj(12, 7, {}, {}, 0), -1);
@@ -120,7 +120,7 @@ TEST(MapFileTest, leavesDeletedObjectsOut) {
     EXPECT_TRUE(readBack(map).backgrounds.infos.empty());
 }
 
-TEST(MapFileTest, keepsOneEntryForEachTime) {
+TEST(MapFileTest, KeepsOneEntryForEachTime) {
     XOStream file;
     file(3, 9, VKColorBalanceParam{{1}}, 5, VKColorBalanceParam{{2}}, 9, VKColorBalanceParam{{3}});
     PTimeEffect times;
@@ -139,7 +139,7 @@ TEST(MapFileTest, keepsOneEntryForEachTime) {
     EXPECT_EQ(times.effects.at(9).values[0], 4);
 }
 
-TEST(MapFileTest, countsOnFromTheNumbersThatWereRead) {
+TEST(MapFileTest, CountsOnFromTheNumbersThatWereRead) {
     PMap map = fullMap();
     map.transparentObjects.ModifyAnTransObj(2, {});
     EXPECT_EQ(map.transparentObjects.AddAnTransObj({}), 3u) << "it takes the place of no other";
@@ -168,7 +168,7 @@ TEST(MapFileTest, countsOnFromTheNumbersThatWereRead) {
     EXPECT_EQ(added, 0x10000);
 }
 
-TEST(MapFileTest, refusesSizesThatCannotBe) {
+TEST(MapFileTest, RefusesSizesThatCannotBe) {
     const CPOINT sizes[] = {{0, 64},    {1000, 64},         {128, 100},      {-128, 64},
                             {128, -64}, {1 << 30, 1 << 30}, {0x7FFFFF80, 64}};
     for (const CPOINT& size : sizes) {
@@ -214,7 +214,7 @@ std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
     return written(to);
 }
 
-TEST(MapFileTest, readsOldVersions) {
+TEST(MapFileTest, ReadsOldVersions) {
     for (const uint32_t version : {40, 42, 43, 44, 46, 47, 49, 50}) {
         PMap map;
         ASSERT_TRUE(load(map, oldMap(version, {L"/ele/a"}))) << version;
@@ -227,7 +227,7 @@ TEST(MapFileTest, readsOldVersions) {
     }
 }
 
-TEST(MapFileTest, givesTheColoursOfBlocksToTheirCorners) {
+TEST(MapFileTest, GivesTheColoursOfBlocksToTheirCorners) {
     PMap map;
     ASSERT_TRUE(load(map, oldMap(44, {})));
     const auto& colours = map.ground.colours;  // 5 x 5 of them
@@ -239,7 +239,7 @@ TEST(MapFileTest, givesTheColoursOfBlocksToTheirCorners) {
     EXPECT_FALSE(load(map, oldMap(44, {}, {0, 2})));
 }
 
-TEST(MapFileTest, shortensOldNamesWhenTheFirstSaysSo) {
+TEST(MapFileTest, ShortensOldNamesWhenTheFirstSaysSo) {
     PMap map;
     ASSERT_TRUE(load(map, oldMap(40, {L"/BIN/art/12/ele/a", L"/bin/art/12/B"})));
     EXPECT_EQ(map.objects[PMap::ELEMENTS].names[0], L"/map/ele/a");
@@ -248,7 +248,7 @@ TEST(MapFileTest, shortensOldNamesWhenTheFirstSaysSo) {
     EXPECT_EQ(map.objects[PMap::ELEMENTS].names[1], L"/bin/art/12/b");
 }
 
-TEST(MapElementsTest, readsImagesOfAllVersions) {
+TEST(MapElementsTest, ReadsImagesOfAllVersions) {
     for (const int version : {3, 4, 5, 6}) {
         XOStream to;
         to(version, CPOINT{}, CPOINT{}, CPOINT{1, 2}, CPOINT{}, CPOINT{3, 4}, 1, 1);
@@ -265,7 +265,7 @@ TEST(MapElementsTest, readsImagesOfAllVersions) {
 }
 
 // Names are in bytes here, and an odd one is left over.
-TEST(MapElementsTest, readsOldPlantsAndFlags) {
+TEST(MapElementsTest, ReadsOldPlantsAndFlags) {
     XOStream plant;
     plant(3, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CRECT{}, 1u, 5u);
     plant.push_byte("/\0a\0b", 5);
@@ -292,7 +292,7 @@ TEST(MapElementsTest, readsOldPlantsAndFlags) {
     EXPECT_EQ(banner.period, 3);
 }
 
-TEST(MapElementsTest, takesMazesOfTheRightSizeOnly) {
+TEST(MapElementsTest, TakesMazesOfTheRightSizeOnly) {
     const auto accepts = [](uint32_t header, uint32_t width, uint32_t height, size_t bytes) {
         XOStream to;
         to(header, width, height);
@@ -306,7 +306,7 @@ TEST(MapElementsTest, takesMazesOfTheRightSizeOnly) {
     EXPECT_FALSE(accepts(12, 0x10000, 0x10000, 0));  // 0 in 32 bits
 }
 
-TEST(MapElementsTest, namesTheTilesOfSetsThatAreAdded) {
+TEST(MapElementsTest, NamesTheTilesOfSetsThatAreAdded) {
     PPathMap tiles;
     tiles.Insert(TILE_SIZE_TYPE(3), 1, L"none");
     EXPECT_FALSE(tiles.IsChanged());
@@ -316,7 +316,7 @@ TEST(MapElementsTest, namesTheTilesOfSetsThatAreAdded) {
     EXPECT_EQ(tiles.GetTileFileName(0x23, TILE_BIG), L"");
 }
 
-TEST(MapElementsTest, findsTheSoundOfAStep) {
+TEST(MapElementsTest, FindsTheSoundOfAStep) {
     PStepSoundMap sounds;
     EXPECT_FALSE(sounds.Init(0, 2));
     ASSERT_TRUE(sounds.Init(2, 2));

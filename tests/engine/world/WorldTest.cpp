@@ -15,7 +15,7 @@ class WorldTest : public MapStage {};
 
 // --- Drawing
 
-TEST_F(WorldTest, drawsFromTheGroundUp) {
+TEST_F(WorldTest, DrawsFromTheGroundUp) {
     MakeAnimation("sea");
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[0] = 0x10;
@@ -29,7 +29,7 @@ TEST_F(WorldTest, drawsFromTheGroundUp) {
     EXPECT_EQ(Frame(), "grass hill path sea0 stone cloud ");
 }
 
-TEST_F(WorldTest, drawsWaterThroughTheCellOfItsShore) {
+TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
     MakeAnimation("sea");
     WriteDisk("map/tiles/tilemask.png", "shores");
     map.ground.waterNames[0] = L"ani/sea";
@@ -46,7 +46,7 @@ TEST_F(WorldTest, drawsWaterThroughTheCellOfItsShore) {
     for (const auto& [handle, name] : renderer.pictures) EXPECT_NE(name, "shores");
 }
 
-TEST_F(WorldTest, drawsTheCornersOfTheGroundInTheirLight) {
+TEST_F(WorldTest, DrawsTheCornersOfTheGroundInTheirLight) {
     map.ground.small[0][1] = 0x102;
     map.ground.colours[1] = 0xFF123456;
     ASSERT_TRUE(SaveAndLoad());
@@ -55,7 +55,7 @@ TEST_F(WorldTest, drawsTheCornersOfTheGroundInTheirLight) {
     EXPECT_EQ(renderer.drawn[0].place.left, 128);
 }
 
-TEST_F(WorldTest, sortsWhatStandsAmongTheSprites) {
+TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
     config.SetSpriteTranslucentType(0);
     MakeAnimation("hero");
     PutImage(8, "tree", {100, 0, 200, 200});
@@ -73,7 +73,7 @@ TEST_F(WorldTest, sortsWhatStandsAmongTheSprites) {
     EXPECT_EQ(Frame(), "");
 }
 
-TEST_F(WorldTest, putsObjectsIntoTheOrderOfTheLastFrame) {
+TEST_F(WorldTest, PutsObjectsIntoTheOrderOfTheLastFrame) {
     MakeAnimation("hero");
     ASSERT_TRUE(SaveAndLoad());
     const auto keyAt = [this](int y) {
@@ -93,7 +93,7 @@ TEST_F(WorldTest, putsObjectsIntoTheOrderOfTheLastFrame) {
     EXPECT_THAT(keys, ElementsAre(back, twin, front));
 }
 
-TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
+TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     AddImage("sky", 100, 600);
     Put(PMap::ELEMENTS, 0, "sky", {});
     map.objects[PMap::ELEMENTS].layers[0].clear();
@@ -117,7 +117,7 @@ TEST_F(WorldTest, movesBackgroundsByTheirOwnMeasure) {
     EXPECT_EQ(renderer.drawn[0].place.left, -30);
 }
 
-TEST_F(WorldTest, laysTheMaskOfTheTimeOverAll) {
+TEST_F(WorldTest, LaysTheMaskOfTheTimeOverAll) {
     config.SetEnableMaskPic(true);
     WriteDisk("map/night", "night");
     map.masks.AddAMask(1'000'000, {L"/map/night", 0, 0, 200});
@@ -131,7 +131,7 @@ TEST_F(WorldTest, laysTheMaskOfTheTimeOverAll) {
     }
 }
 
-TEST_F(WorldTest, showsBattlesInsteadOfTheMap) {
+TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     MakeAnimation("hit");
     WriteDisk("map/arena", "arena");
     map.ground.small[0][0] = 0x102;
@@ -155,7 +155,7 @@ TEST_F(WorldTest, showsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "hit0 ");
 }
 
-TEST_F(WorldTest, mayLoseItsMapWhenAnEffectOfABattleEnds) {
+TEST_F(WorldTest, MayLoseItsMapWhenAnEffectOfABattleEnds) {
     MakeAnimation("hit", 2, 40);
     ASSERT_TRUE(SaveAndLoad());
     struct Leaver : IEffectNotify {
@@ -172,7 +172,7 @@ TEST_F(WorldTest, mayLoseItsMapWhenAnEffectOfABattleEnds) {
 
 // --- Plants and flags
 
-TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
+TEST_F(WorldTest, SwaysPlantsAndLightsLanternsAtNight) {
     AddImage("trunk", 20, 100);
     AddImage("lamp", 10, 10);
     PLinkedObject tree;
@@ -212,7 +212,7 @@ TEST_F(WorldTest, swaysPlantsAndLightsLanternsAtNight) {
     EXPECT_EQ(Frame(), "") << "out of sight";
 }
 
-TEST_F(WorldTest, drawsFlagsThatReachIntoTheView) {
+TEST_F(WorldTest, DrawsFlagsThatReachIntoTheView) {
     config.SetEnableLinkedObjs(false);
     AddImage("flag", 64, 32);
     PDistortionObject flag;
@@ -230,7 +230,7 @@ TEST_F(WorldTest, drawsFlagsThatReachIntoTheView) {
     EXPECT_EQ(Frame(), "");
 }
 
-TEST_F(WorldTest, sendsWavesThroughFlags) {
+TEST_F(WorldTest, SendsWavesThroughFlags) {
     AddImage("flag", 64, 32);
     PDistortionObject flag;
     flag.picture = L"/map/flag.img";
@@ -256,7 +256,7 @@ TEST_F(WorldTest, sendsWavesThroughFlags) {
     EXPECT_EQ(Frame(), "flag ");
 }
 
-TEST_F(WorldTest, dropsFlagsWhoseSecondPictureDoesNotFit) {
+TEST_F(WorldTest, DropsFlagsWhoseSecondPictureDoesNotFit) {
     config.SetEnableLinkedObjs(false);
     AddImage("flag", 64, 32);
     AddImage("night", 64, 32);
@@ -276,7 +276,7 @@ TEST_F(WorldTest, dropsFlagsWhoseSecondPictureDoesNotFit) {
 
 // --- Loading
 
-TEST_F(WorldTest, tellsHowFarItHasLoaded) {
+TEST_F(WorldTest, TellsHowFarItHasLoaded) {
     const auto heard = [this](int base) {
         game.heard.clear();
         Save("map/field/map.rmp", map);
@@ -294,7 +294,7 @@ TEST_F(WorldTest, tellsHowFarItHasLoaded) {
         << "never above 100";
 }
 
-TEST_F(WorldTest, leavesOutBrokenImagesButNeedsThemAll) {
+TEST_F(WorldTest, LeavesOutBrokenImagesButNeedsThemAll) {
     PutImage(2, "stone", {0, 0, 64, 64});
     PutImage(2, "bush", {0, 0, 64, 64});
     WriteDisk("map/bush.img", "\6");
@@ -304,7 +304,7 @@ TEST_F(WorldTest, leavesOutBrokenImagesButNeedsThemAll) {
     EXPECT_FALSE(SaveAndLoad());
 }
 
-TEST_F(WorldTest, keepsItsMapOnlyWhenALoadFailsInTheBackground) {
+TEST_F(WorldTest, KeepsItsMapOnlyWhenALoadFailsInTheBackground) {
     map.ground.small[0][0] = 0x102;
     Save("map/other/map.rmp", map);
     Save("map/broken/map.rmp", XBuffer("RMAPx", 5));
@@ -327,7 +327,7 @@ TEST_F(WorldTest, keepsItsMapOnlyWhenALoadFailsInTheBackground) {
     EXPECT_EQ(Frame(), "grass ");
 }
 
-TEST_F(WorldTest, keepsAMapThatWasBuiltWhenItsLoadIsStopped) {
+TEST_F(WorldTest, KeepsAMapThatWasBuiltWhenItsLoadIsStopped) {
     PutImage(2, "near", {0, 0, 64, 64});
     Save("map/field/map.rmp", map);
     game.stopAt = 21;
@@ -339,7 +339,7 @@ TEST_F(WorldTest, keepsAMapThatWasBuiltWhenItsLoadIsStopped) {
     EXPECT_EQ(world->GetViewport().left, 0) << "within the new map";
 }
 
-TEST_F(WorldTest, givesAllPicturesBack) {
+TEST_F(WorldTest, GivesAllPicturesBack) {
     config.SetEnableMaskPic(true);
     WriteDisk("map/night", "night");
     WriteDisk("map/arena", "arena");
@@ -354,7 +354,7 @@ TEST_F(WorldTest, givesAllPicturesBack) {
     EXPECT_EQ(Drawn(), "");
 }
 
-TEST_F(WorldTest, scrollsOverKnownGroundWithoutAskingForMemory) {
+TEST_F(WorldTest, ScrollsOverKnownGroundWithoutAskingForMemory) {
     for (uint16_t& tile : map.ground.small[0]) tile = 0x102;
     ASSERT_TRUE(SaveAndLoad());
     const auto scroll = [this] {
@@ -370,7 +370,7 @@ TEST_F(WorldTest, scrollsOverKnownGroundWithoutAskingForMemory) {
     EXPECT_EQ(countAllocations(), before);
 }
 
-TEST_F(WorldTest, loadsAroundTheViewByItsTimerOnlyWhenThatIsSet) {
+TEST_F(WorldTest, LoadsAroundTheViewByItsTimerOnlyWhenThatIsSet) {
     PutImage(2, "stone", {1900, 900, 1964, 964});
     ASSERT_TRUE(SaveAndLoad());
     const size_t before = renderer.pictures.size();
@@ -382,7 +382,7 @@ TEST_F(WorldTest, loadsAroundTheViewByItsTimerOnlyWhenThatIsSet) {
     }
 }
 
-TEST_F(WorldTest, loadsInTheBackground) {
+TEST_F(WorldTest, LoadsInTheBackground) {
     isAsync = true;
     map.ground.small[0][0] = 0x102;
     ASSERT_TRUE(SaveAndLoad());
@@ -399,7 +399,7 @@ TEST_F(WorldTest, loadsInTheBackground) {
     EXPECT_EQ(world->GetViewport(), (CRECT{2048 - 640, 1024 - 480, 2048, 1024}));
 }
 
-TEST_F(WorldTest, tellsOfEachPictureThatAPrefetchBrings) {
+TEST_F(WorldTest, TellsOfEachPictureThatAPrefetchBrings) {
     for (int i = 0; i < 4; ++i) PutImage(2, "far" + std::to_string(i), {1900, 0, 1964, 64});
     for (const auto& [async, heard] :
          {std::pair{true, "{ 24, 48, 72, 96 }"}, {false, "{ 0, 16, 32, 48, 64, 96, 96 }"}}) {
@@ -414,7 +414,7 @@ TEST_F(WorldTest, tellsOfEachPictureThatAPrefetchBrings) {
     }
 }
 
-TEST_F(WorldTest, bringsPicturesOfAnotherPlace) {
+TEST_F(WorldTest, BringsPicturesOfAnotherPlace) {
     isAsync = true;
     PutImage(2, "far", {1900, 0, 1964, 64});
     EXPECT_FALSE(world->PrefetchMapRes(L"", L"", {}, true)) << "without a map";
@@ -426,7 +426,7 @@ TEST_F(WorldTest, bringsPicturesOfAnotherPlace) {
     EXPECT_EQ(Frame(), "far ") << "it is there already";
 }
 
-TEST_F(WorldTest, bringsTheEffectsOfAnotherPlaceAndKeepsThem) {
+TEST_F(WorldTest, BringsTheEffectsOfAnotherPlaceAndKeepsThem) {
     MakeAnimation("fire", 1);
     map.Init(8192, 1024);
     Put(PMap::EFFECTS, 3, "ani/fire", {7000, 100, 7010, 110});
@@ -441,7 +441,7 @@ TEST_F(WorldTest, bringsTheEffectsOfAnotherPlaceAndKeepsThem) {
     EXPECT_EQ(fire.GetPlayState(), EFFECT_NOT_LOADED);
 }
 
-TEST_F(WorldTest, holdsOnlyTheCellsOfABackgroundThatAreNear) {
+TEST_F(WorldTest, HoldsOnlyTheCellsOfABackgroundThatAreNear) {
     map.Init(8192, 1024);
     SubMap::PBackGoundInfo sky;
     sky.anchor = {4096, 256};
@@ -460,7 +460,7 @@ TEST_F(WorldTest, holdsOnlyTheCellsOfABackgroundThatAreNear) {
     EXPECT_EQ(Frame(), "sky9 sky10 ");
 }
 
-TEST_F(WorldTest, loadsLostPicturesAnew) {
+TEST_F(WorldTest, LoadsLostPicturesAnew) {
     map.ground.small[0][0] = 0x102;
     for (const VKPOOL_TYPE pool : {POOL_MANAGED, POOL_DEFAULT}) {
         config.SetCreateTexturePoolType(pool);
@@ -475,7 +475,7 @@ TEST_F(WorldTest, loadsLostPicturesAnew) {
     }
 }
 
-TEST_F(WorldTest, mayBeToldOtherwiseWhileItLoads) {
+TEST_F(WorldTest, MayBeToldOtherwiseWhileItLoads) {
     map.ground.small[0][0] = 0x102;
     ASSERT_TRUE(SaveAndLoad());
     Save("map/other/map.rmp", map);
@@ -492,7 +492,7 @@ TEST_F(WorldTest, mayBeToldOtherwiseWhileItLoads) {
     }
 }
 
-TEST_F(WorldTest, keepsOnlyPicturesAroundTheViewInMemory) {
+TEST_F(WorldTest, KeepsOnlyPicturesAroundTheViewInMemory) {
     isAsync = true;
     map.ground.small[0][0] = 0x102;
     PutImage(2, "near", {700, 0, 764, 64});
@@ -512,7 +512,7 @@ TEST_F(WorldTest, keepsOnlyPicturesAroundTheViewInMemory) {
     EXPECT_EQ(held(), "");
 }
 
-TEST_F(WorldTest, mayLoadTheGroundAtOnce) {
+TEST_F(WorldTest, MayLoadTheGroundAtOnce) {
     isAsync = true;
     config.SetSyncBeforeWater(true);
     map.ground.small[0][15] = 0x102;  // the last of its row
@@ -525,7 +525,7 @@ TEST_F(WorldTest, mayLoadTheGroundAtOnce) {
     FramesUntil([this] { return renderer.pictures.size() == 2; });
 }
 
-TEST_F(WorldTest, dropsPicturesThatArriveTooLate) {
+TEST_F(WorldTest, DropsPicturesThatArriveTooLate) {
     isAsync = true;
     map.Init(8192, 1024);
     PutImage(2, "passed", {4000, 0, 4064, 64});
@@ -540,7 +540,7 @@ TEST_F(WorldTest, dropsPicturesThatArriveTooLate) {
 
 // --- What the game puts on the map
 
-TEST_F(WorldTest, deletesWithTheNextFrame) {
+TEST_F(WorldTest, DeletesWithTheNextFrame) {
     ASSERT_TRUE(SaveAndLoad());
     const VKSPRITE_LAYER low = VKSPRITE_LAYER(0), high = VKSPRITE_LAYER(1);
     ISprite* hero = world->NewSprite(low, L"hero");
@@ -569,7 +569,7 @@ TEST_F(WorldTest, deletesWithTheNextFrame) {
     EXPECT_EQ(world->GetViewport().left, 400 - 320);
 }
 
-TEST_F(WorldTest, keepsEffectsThatAreSetUntilTheyAreRemoved) {
+TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     MakeAnimation("boom", 2, 40);
     ASSERT_TRUE(SaveAndLoad());
     const VKEFFECT_LAYER layer = VKEFFECT_LAYER(0);
@@ -597,7 +597,7 @@ TEST_F(WorldTest, keepsEffectsThatAreSetUntilTheyAreRemoved) {
     EXPECT_EQ(Frame(), "");
 }
 
-TEST_F(WorldTest, findsWhatLiesUnderAPoint) {
+TEST_F(WorldTest, FindsWhatLiesUnderAPoint) {
     MakeAnimation("flag");
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(world->NewImmovableObj(L"/effect/ani/flag", 1, 0xFFFFFFFF, 1), nullptr);
@@ -624,7 +624,7 @@ TEST_F(WorldTest, findsWhatLiesUnderAPoint) {
     EXPECT_EQ(Drawn(), "");
 }
 
-TEST_F(WorldTest, countsItsEffectsByName) {
+TEST_F(WorldTest, CountsItsEffectsByName) {
     MakeAnimation("fire");
     MakeAnimation("boom");
     Put(PMap::EFFECTS, 3, "ani/fire", {0, 0, 10, 10});
@@ -644,7 +644,7 @@ TEST_F(WorldTest, countsItsEffectsByName) {
 
 // --- Where one can walk, and when
 
-TEST_F(WorldTest, knowsWhereOneCanWalk) {
+TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_EQ(world->GetMazeMask(0, 0), -1);
     map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {0, 0, 100, 100});
     ASSERT_TRUE(SaveAndLoad());
@@ -673,7 +673,7 @@ TEST_F(WorldTest, knowsWhereOneCanWalk) {
     EXPECT_EQ(paths.map.width, 0);
 }
 
-TEST_F(WorldTest, letsTheDayPass) {
+TEST_F(WorldTest, LetsTheDayPass) {
     world->SetGameTime(0.5f);
     EXPECT_EQ(world->GetGameTime(), World::Day / 2);
     Frame(500);  // counts as 200
