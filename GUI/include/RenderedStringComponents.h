@@ -55,7 +55,7 @@ protected:
     }
 
     Rect d_padding;  // a distance on each side
-    VerticalFormatting d_verticalFormatting = VF_BOTTOM_ALIGNED;
+    VerticalFormatting d_verticalFormatting = VerticalFormatting::BottomAligned;
     bool d_aspectLock = false;
 };
 

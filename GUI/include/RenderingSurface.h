@@ -20,14 +20,14 @@ class RenderTarget;
 class TextureTarget;
 class Window;
 
-enum RenderQueueID : int { RQ_BASE = 3 };  // the one queue that windows use
+enum RenderQueueID : int { BaseQueue = 3 };  // the one queue that windows use
 
 // Where a window draws, and how it got there.
 struct RenderingContext {
     RenderingSurface* surface = nullptr;
     const Window* owner = nullptr;  // none for the screen itself
     Vector2 offset;                 // of the surface's origin, in screen pixels
-    RenderQueueID queue = RQ_BASE;
+    RenderQueueID queue = BaseQueue;
 };
 
 struct RenderQueueEventArgs : EventArgs {

@@ -13,16 +13,16 @@ namespace GUI {
 class Texture {
 public:
     enum PixelFormat {
-        PF_RGB = 0,
-        PF_RGBA = 1,
-        PF_PVRTC2 = 2,
-        PF_PVRTC4 = 3,
-        PF_ATC = 4,
-        PF_ATC_SECOND = 5,
-        PF_NONE = 6,
-        PF_DXT3 = 7,
-        PF_DXT5 = 8,
-        PF_ETC = 9,
+        Rgb = 0,
+        Rgba = 1,
+        Pvrtc2 = 2,
+        Pvrtc4 = 3,
+        Atc = 4,
+        AtcSecond = 5,
+        NoFormat = 6,
+        Dxt3 = 7,
+        Dxt5 = 8,
+        Etc = 9,
     };
 
     virtual ~Texture() = default;

@@ -36,9 +36,9 @@ class WindowRenderer;
 class XMLSerializer;
 struct RenderingContext;
 
-enum HorizontalAlignment { HA_LEFT, HA_CENTRE, HA_RIGHT };
-enum VerticalAlignment { VA_TOP, VA_CENTRE, VA_BOTTOM };
-enum WindowAlignType { WAT_NONE, WAT_RIGHT, WAT_BELOW, WAT_LEFT, WAT_ABOVE };
+enum class HorizontalAlignment { Left, Centre, Right };
+enum class VerticalAlignment { Top, Centre, Bottom };
+enum class WindowAlignType { None, Right, Below, Left, Above };
 
 // The base of every widget: a named rectangle in the tree of windows, with text, properties, events
 // and a renderer that draws it.
@@ -658,8 +658,8 @@ private:
     Size d_previousPixelSize;
     UVector2 d_minSize;
     UVector2 d_maxSize{{1, 0}, {1, 0}};
-    HorizontalAlignment d_horzAlign = HA_LEFT;
-    VerticalAlignment d_vertAlign = VA_TOP;
+    HorizontalAlignment d_horzAlign = HorizontalAlignment::Left;
+    VerticalAlignment d_vertAlign = VerticalAlignment::Top;
     bool d_clippedByParent = true;
     bool d_nonClient = false;
     bool d_followsDisplaySize = false;
@@ -667,7 +667,7 @@ private:
     bool d_centreInParent = false;
     float d_widthClip = 1;
     WindowRef<> d_alignedWindow;
-    WindowAlignType d_alignment = WAT_NONE;
+    WindowAlignType d_alignment = WindowAlignType::None;
     mutable CachedRect d_outerRect, d_innerRect, d_outerClipper, d_innerClipper, d_hitTestRect;
 
     GeometryBuffer* d_geometry;

@@ -27,9 +27,9 @@ float CoordConverter::getBaseXValue(const Window& window) {
     const float room = parent.getWidth() - window.getPixelSize().d_width;
     const float position = window.getXPosition().asAbsolute(parent.getWidth());
     switch (window.getHorizontalAlignment()) {
-        case HA_CENTRE:
+        case HorizontalAlignment::Centre:
             return pixelAligned(parent.d_left + room * 0.5f);
-        case HA_RIGHT:
+        case HorizontalAlignment::Right:
             return pixelAligned(parent.d_left + position + room);
         default:
             return pixelAligned(parent.d_left + position);
@@ -41,9 +41,9 @@ float CoordConverter::getBaseYValue(const Window& window) {
     const float room = parent.getHeight() - window.getPixelSize().d_height;
     const float position = window.getYPosition().asAbsolute(parent.getHeight());
     switch (window.getVerticalAlignment()) {
-        case VA_CENTRE:
+        case VerticalAlignment::Centre:
             return pixelAligned(parent.d_top + position + room * 0.5f);
-        case VA_BOTTOM:
+        case VerticalAlignment::Bottom:
             return pixelAligned(parent.d_top + position + room);
         default:
             return pixelAligned(parent.d_top + position);

@@ -102,16 +102,16 @@ std::unique_ptr<FormattedRenderedString> make(const RenderedString& string, bool
 
 std::unique_ptr<FormattedRenderedString> makeFormattedString(HorizontalTextFormatting formatting,
                                                              const RenderedString& string) {
-    const bool wrapped = formatting >= HTF_WORDWRAP_LEFT_ALIGNED;
+    const bool wrapped = formatting >= HorizontalTextFormatting::WordWrapLeftAligned;
     switch (formatting) {
-        case HTF_RIGHT_ALIGNED:
-        case HTF_WORDWRAP_RIGHT_ALIGNED:
+        case HorizontalTextFormatting::RightAligned:
+        case HorizontalTextFormatting::WordWrapRightAligned:
             return make<RightAlignedRenderedString>(string, wrapped);
-        case HTF_CENTRE_ALIGNED:
-        case HTF_WORDWRAP_CENTRE_ALIGNED:
+        case HorizontalTextFormatting::CentreAligned:
+        case HorizontalTextFormatting::WordWrapCentreAligned:
             return make<CentredRenderedString>(string, wrapped);
-        case HTF_JUSTIFIED:
-        case HTF_WORDWRAP_JUSTIFIED:
+        case HorizontalTextFormatting::Justified:
+        case HorizontalTextFormatting::WordWrapJustified:
             return make<JustifiedRenderedString>(string, wrapped);
         default:
             return make<LeftAlignedRenderedString>(string, wrapped);

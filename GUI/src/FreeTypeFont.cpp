@@ -184,7 +184,7 @@ class FreeTypeFont::Atlas {
 public:
     Atlas(const String& name, Texture& texture) : d_images(name, texture), d_pixels(Side * Side) {
         texture.loadFromMemory(d_pixels.data(), d_pixels.size() * sizeof(uint32_t), TextureSize,
-                               Texture::PF_RGBA);
+                               Texture::Rgba);
     }
 
     static bool canHold(const FT_Bitmap& bitmap) {
@@ -252,8 +252,7 @@ const Image& FreeTypeFont::Atlas::add(utf32 codepoint, const FT_GlyphSlotRec& gl
 
 void FreeTypeFont::Atlas::upload() {
     if (d_changed.getWidth() == 0) return;
-    d_images.getTexture()->updataFromMemory(d_pixels.data(), TextureSize, d_changed,
-                                            Texture::PF_RGBA);
+    d_images.getTexture()->updataFromMemory(d_pixels.data(), TextureSize, d_changed, Texture::Rgba);
     d_changed = Rect();
 }
 

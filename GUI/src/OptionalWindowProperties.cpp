@@ -72,7 +72,7 @@ template <float Vector3::*Axis> Owned angle(const char* name) {
 
 Property* WindowProperties::findOptional(const String& name) {
     // clang-format off
-    static const Owned properties[] = {
+    static const Owned Properties[] = {
         member<&Window::getID, &Window::setID>("ID", "0"),
         member<&Window::inheritsAlpha, &Window::setInheritsAlpha>("InheritsAlpha", "True"),
         member<&Window::restoresOldCapture, &Window::setRestoreCapture>("RestoreOldCapture", "False"),
@@ -111,7 +111,7 @@ Property* WindowProperties::findOptional(const String& name) {
                              [](Window& w, float height) { w.setHeight({0, height}); }),
     };
     // clang-format on
-    for (const Owned& property : properties)
+    for (const Owned& property : Properties)
         if (property->getName() == name) return property.get();
     return nullptr;
 }

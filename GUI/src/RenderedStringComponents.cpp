@@ -17,12 +17,12 @@ namespace GUI {
 
 float RenderedStringComponent::getTopIn(float verticalSpace, const char* className) const {
     switch (d_verticalFormatting) {
-        case VF_TOP_ALIGNED:
-        case VF_STRETCHED:
+        case VerticalFormatting::TopAligned:
+        case VerticalFormatting::Stretched:
             return 0;
-        case VF_CENTRE_ALIGNED:
+        case VerticalFormatting::CentreAligned:
             return (verticalSpace - getPixelSize().d_height) * 0.5f;
-        case VF_BOTTOM_ALIGNED:
+        case VerticalFormatting::BottomAligned:
             return verticalSpace - getPixelSize().d_height;
         default:
             throw InvalidRequestException(String(className) +
@@ -32,7 +32,9 @@ float RenderedStringComponent::getTopIn(float verticalSpace, const char* classNa
 
 float RenderedStringComponent::getScaleIn(float verticalSpace) const {
     const float height = getPixelSize().d_height;
-    return d_verticalFormatting == VF_STRETCHED && height > 0 ? verticalSpace / height : 1;
+    return d_verticalFormatting == VerticalFormatting::Stretched && height > 0
+               ? verticalSpace / height
+               : 1;
 }
 
 // --- Text
@@ -172,7 +174,7 @@ void RenderedStringWidgetComponent::draw(GeometryBuffer&, const Vector2& positio
                 parent->getUnclippedOuterRect().getPosition();
 
     float top;
-    if (d_verticalFormatting == VF_STRETCHED) {
+    if (d_verticalFormatting == VerticalFormatting::Stretched) {
         logLine(Standard,
                 "RenderedStringWidgetComponent::draw: VF_STRETCHED specified but is unsupported "
                 "for Widget types; defaulting to VF_CENTRE_ALIGNED instead.");

@@ -34,7 +34,7 @@ struct Style {
     bool border = false;
     colour borderColour{};
     Rect padding{};
-    VerticalFormatting alignment = VF_BOTTOM_ALIGNED;
+    VerticalFormatting alignment = VerticalFormatting::BottomAligned;
     Size imageSize{};
     bool aspectLock = false;
 
@@ -69,13 +69,13 @@ void Style::appendRenderedText(const String& text) const {
 }
 
 void setAlignment(Style& style, const String& value) {
-    static const std::pair<const char*, VerticalFormatting> names[] = {
-        {"top", VF_TOP_ALIGNED},
-        {"bottom", VF_BOTTOM_ALIGNED},
-        {"centre", VF_CENTRE_ALIGNED},
-        {"stretch", VF_STRETCHED},
+    static const std::pair<const char*, VerticalFormatting> Names[] = {
+        {"top", VerticalFormatting::TopAligned},
+        {"bottom", VerticalFormatting::BottomAligned},
+        {"centre", VerticalFormatting::CentreAligned},
+        {"stretch", VerticalFormatting::Stretched},
     };
-    for (const auto& [name, alignment] : names)
+    for (const auto& [name, alignment] : Names)
         if (value == name) {
             style.alignment = alignment;
             return;

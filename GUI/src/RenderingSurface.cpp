@@ -90,7 +90,7 @@ std::unique_ptr<RenderingWindow> RenderingSurface::detachWindow(RenderingWindow&
                                     [&](const auto& owned) { return owned.get() == &window; });
     std::unique_ptr<RenderingWindow> detached = std::move(*found);
     d_windows.erase(found);
-    removeGeometryBuffer(RQ_BASE, *window.d_geometry);
+    removeGeometryBuffer(BaseQueue, *window.d_geometry);
     invalidate();
     return detached;
 }
@@ -197,8 +197,8 @@ void RenderingWindow::draw() {
         RenderingSurface::draw();
         d_invalidated = false;
     }
-    d_owner->removeGeometryBuffer(RQ_BASE, *d_geometry);  // a handler may let it be drawn twice
-    d_owner->addGeometryBuffer(RQ_BASE, *d_geometry);
+    d_owner->removeGeometryBuffer(BaseQueue, *d_geometry);  // a handler may let it be drawn twice
+    d_owner->addGeometryBuffer(BaseQueue, *d_geometry);
     d_geometry->SetRenderSurface(d_owner);
 }
 

@@ -144,7 +144,8 @@ void Window::onParentSized(WindowEventArgs& e, const Size&) {
     const auto isRelative = [](const UVector2& corner) {
         return corner.d_x.d_scale != 0 || corner.d_y.d_scale != 0;
     };
-    const bool moved = isRelative(d_area.d_min) || d_horzAlign != HA_LEFT || d_vertAlign != VA_TOP;
+    const bool moved = isRelative(d_area.d_min) || d_horzAlign != HorizontalAlignment::Left ||
+                       d_vertAlign != VerticalAlignment::Top;
     const bool sized = isRelative(d_area.d_max) || getUnclippedInnerRect().getSize() != innerSize;
 
     WindowEventArgs own(this);
@@ -464,12 +465,12 @@ void Window::SetAlignWindow(Window* window, WindowAlignType placement) {
 }
 
 void Window::RefreshAlignWindowPos() {
-    if (!d_alignedWindow || d_alignment == WAT_NONE) return;
+    if (!d_alignedWindow || d_alignment == WindowAlignType::None) return;
     Vector2 position = GetScreenPos();
-    if (d_alignment == WAT_RIGHT) position.d_x += d_pixelSize.d_width;
-    if (d_alignment == WAT_BELOW) position.d_y += d_pixelSize.d_height;
-    if (d_alignment == WAT_LEFT) position.d_x -= d_pixelSize.d_width;
-    if (d_alignment == WAT_ABOVE) position.d_y -= d_pixelSize.d_height;
+    if (d_alignment == WindowAlignType::Right) position.d_x += d_pixelSize.d_width;
+    if (d_alignment == WindowAlignType::Below) position.d_y += d_pixelSize.d_height;
+    if (d_alignment == WindowAlignType::Left) position.d_x -= d_pixelSize.d_width;
+    if (d_alignment == WindowAlignType::Above) position.d_y -= d_pixelSize.d_height;
     d_alignedWindow->setPosition({{0, position.d_x}, {0, position.d_y}});
 }
 

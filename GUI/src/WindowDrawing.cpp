@@ -140,11 +140,11 @@ void Window::getRenderingContext(RenderingContext& context) const {
 
 void Window::getRenderingContext_impl(RenderingContext& context) const {
     if (d_surface)
-        context = {d_surface, this, getUnclippedOuterRect().getPosition(), RQ_BASE};
+        context = {d_surface, this, getUnclippedOuterRect().getPosition(), BaseQueue};
     else if (d_parent)
         d_parent->getRenderingContext(context);
     else
-        context = {&renderer().getDefaultRenderingRoot(), nullptr, {}, RQ_BASE};
+        context = {&renderer().getDefaultRenderingRoot(), nullptr, {}, BaseQueue};
 }
 
 RenderingSurface& Window::getTargetRenderingSurface() const {

@@ -13,8 +13,8 @@
 namespace GUI {
 
 const String& Window::getWindowRendererName() const {
-    static const String none;
-    return d_windowRenderer ? d_windowRenderer->getName() : none;
+    static const String None;
+    return d_windowRenderer ? d_windowRenderer->getName() : None;
 }
 
 void Window::setWindowRenderer(const String& name) {

@@ -40,14 +40,14 @@ public:
         for (Texture*& texture : textures) {
             texture = &renderer->createTexture();
             const std::vector<uint32_t> white(64 * 64, ~0u);
-            texture->loadFromMemory(white.data(), white.size() * 4, Size(64, 64), Texture::PF_RGBA);
+            texture->loadFromMemory(white.data(), white.size() * 4, Size(64, 64), Texture::Rgba);
         }
         for (int i = 0; i < Columns * Rows; ++i) {
             buffers.push_back(&renderer->createGeometryBuffer());
             buffers[i]->setTranslation(
                 Vector3(float(i % Columns * Width), float(i / Columns * Height), 0));
             buffers[i]->setClippingRegion(Rect(0, 0, Columns * Width, Rows * Height));
-            renderer->getDefaultRenderingRoot().addGeometryBuffer(RQ_BASE, *buffers[i]);
+            renderer->getDefaultRenderingRoot().addGeometryBuffer(BaseQueue, *buffers[i]);
         }
         fill();
     }

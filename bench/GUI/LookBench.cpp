@@ -24,12 +24,13 @@ public:
 };
 
 ComponentArea wholeArea() {
-    const UnifiedDim none({0, 0}, DT_WIDTH), width({1, 0}, DT_WIDTH), height({1, 0}, DT_HEIGHT);
+    const UnifiedDim none({0, 0}, DimensionType::Width), width({1, 0}, DimensionType::Width),
+        height({1, 0}, DimensionType::Height);
     ComponentArea area;
-    area.d_leftDim = Dimension(none, DT_LEFT_EDGE);
-    area.d_topDim = Dimension(none, DT_TOP_EDGE);
-    area.d_rightOrWidthDim = Dimension(width, DT_WIDTH);
-    area.d_bottomOrHeightDim = Dimension(height, DT_HEIGHT);
+    area.d_leftDim = Dimension(none, DimensionType::LeftEdge);
+    area.d_topDim = Dimension(none, DimensionType::TopEdge);
+    area.d_rightOrWidthDim = Dimension(width, DimensionType::Width);
+    area.d_bottomOrHeightDim = Dimension(height, DimensionType::Height);
     return area;
 }
 
@@ -37,12 +38,12 @@ ComponentArea wholeArea() {
 WidgetLookFeel framedText(const Image& image) {
     FrameComponent frame;
     frame.setComponentArea(wholeArea());
-    for (int part = 0; part < FIC_FRAME_IMAGE_COUNT; ++part)
+    for (int part = 0; part < FrameImageCount; ++part)
         frame.setImage(static_cast<FrameImageComponent>(part), &image);
     TextComponent text;
     text.setComponentArea(wholeArea());
-    text.setHorizontalFormatting(HTF_CENTRE_ALIGNED);
-    text.setVerticalFormatting(VTF_CENTRE_ALIGNED);
+    text.setHorizontalFormatting(HorizontalTextFormatting::CentreAligned);
+    text.setVerticalFormatting(VerticalTextFormatting::CentreAligned);
     ImagerySection section("main");
     section.addFrameComponent(frame);
     section.addTextComponent(text);

@@ -43,8 +43,10 @@ struct Interface {
             paneLook.addWidgetComponent({"Bench/Scrollbar", "", bar, ""});
         NamedArea view("ViewableArea");
         ComponentArea whole;
-        whole.d_rightOrWidthDim = Dimension(UnifiedDim({1, 0}, DT_WIDTH), DT_WIDTH);
-        whole.d_bottomOrHeightDim = Dimension(UnifiedDim({1, 0}, DT_HEIGHT), DT_HEIGHT);
+        whole.d_rightOrWidthDim =
+            Dimension(UnifiedDim({1, 0}, DimensionType::Width), DimensionType::Width);
+        whole.d_bottomOrHeightDim =
+            Dimension(UnifiedDim({1, 0}, DimensionType::Height), DimensionType::Height);
         view.setArea(whole);
         paneLook.addNamedArea(view);
         WidgetLookManager::getSingleton().addWidgetLook(std::move(barLook));

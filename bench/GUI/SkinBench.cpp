@@ -20,13 +20,15 @@ constexpr int Widgets = 600;
 WidgetLookFeel makeLook(const String& name, std::initializer_list<const char*> states,
                         std::initializer_list<const char*> areas) {
     ComponentArea whole;
-    whole.d_rightOrWidthDim = Dimension(UnifiedDim({1, 0}, DT_WIDTH), DT_WIDTH);
-    whole.d_bottomOrHeightDim = Dimension(UnifiedDim({1, 0}, DT_HEIGHT), DT_HEIGHT);
+    whole.d_rightOrWidthDim =
+        Dimension(UnifiedDim({1, 0}, DimensionType::Width), DimensionType::Width);
+    whole.d_bottomOrHeightDim =
+        Dimension(UnifiedDim({1, 0}, DimensionType::Height), DimensionType::Height);
     ImageryComponent picture;
     picture.setComponentArea(whole);
     picture.setImage("art", "a");
-    picture.setVerticalFormatting(VF_STRETCHED);
-    picture.setHorizontalFormatting(HF_STRETCHED);
+    picture.setVerticalFormatting(VerticalFormatting::Stretched);
+    picture.setHorizontalFormatting(HorizontalFormatting::Stretched);
     ImagerySection section("section");
     section.addImageryComponent(picture);
     LayerSpecification layer(0);

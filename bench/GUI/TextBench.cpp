@@ -63,7 +63,7 @@ BENCHMARK(parseLabel);
 void formatAgain(benchmark::State& state) {
     Texts t;
     const RenderedString text = t.parser.parse(story(state.range(0)), &t.font, nullptr);
-    const auto lines = makeFormattedString(HTF_WORDWRAP_LEFT_ALIGNED, text);
+    const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapLeftAligned, text);
     for (auto _ : state) {
         lines->format({300, 200});
         benchmark::DoNotOptimize(lines->getVerticalExtent());
@@ -74,7 +74,7 @@ BENCHMARK(formatAgain)->Arg(100)->Arg(1000);
 void wrapStory(benchmark::State& state) {
     Texts t;
     const RenderedString text = t.parser.parse(story(state.range(0)), &t.font, nullptr);
-    const auto lines = makeFormattedString(HTF_WORDWRAP_LEFT_ALIGNED, text);
+    const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapLeftAligned, text);
     float width = 300;
     for (auto _ : state) {
         lines->format({width = 601 - width, 200});

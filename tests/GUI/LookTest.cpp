@@ -335,7 +335,7 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
     window->setLookNFeel("Test/Look");
     Window* const bar = windows().getWindow("window__auto_bar__");
     EXPECT_EQ(bar->getParent(), window);
-    EXPECT_EQ(bar->getHorizontalAlignment(), HA_RIGHT);
+    EXPECT_EQ(bar->getHorizontalAlignment(), HorizontalAlignment::Right);
     EXPECT_EQ(bar->getAlpha(), 0.5f);
     EXPECT_EQ(window->getProperty("Marked"), "yes");
     window->performChildWindowLayout();

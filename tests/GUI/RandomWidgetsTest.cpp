@@ -212,9 +212,9 @@ protected:
     }
 
     void setSomeProperty(Window& window) {
-        static const char* const values[] = {"True", "False", "0", "1", "3"};
+        static const char* const Values[] = {"True", "False", "0", "1", "3"};
         Property* const property = any(window.getPropertyIterator());
-        window.setProperty(property->getName(), any(values));
+        window.setProperty(property->getName(), any(Values));
     }
 
     void touch(Window& window) {

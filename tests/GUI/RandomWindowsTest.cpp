@@ -40,14 +40,14 @@ protected:
     }
 
     void addWindow() {
-        static const char* const events[] = {"Moved",         "Sized",        "Hidden",
+        static const char* const Events[] = {"Moved",         "Sized",        "Hidden",
                                              "ZChanged",      "RemovedChild", "MouseClick",
                                              "StartRender",   "CaptureLost",  "Activated",
                                              "DestructStart", "WindowUpdate", "EndRender"};
         Window* const window = windows().createWindow(upTo(2) ? "DefaultWindow" : "Writable");
         window->setArea(lengths(), lengths());
         for (int i = 0; i < 2; ++i)
-            window->subscribeEvent(events[upTo(11)], {&RandomWindowsTest::onEvent, this});
+            window->subscribeEvent(Events[upTo(11)], {&RandomWindowsTest::onEvent, this});
         anyWindow()->addChildWindow(window);
     }
 

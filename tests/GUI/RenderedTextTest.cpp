@@ -123,11 +123,12 @@ TEST_F(RenderedText, LinesStandWhereTheirFormattingSays) {
         lines->format({width + room, 0});
         return drawLines(*lines)[character].area.d_left;
     };
-    const float left = firstOf(HTF_LEFT_ALIGNED, 0), last = firstOf(HTF_LEFT_ALIGNED, 2);
-    EXPECT_EQ(firstOf(HTF_RIGHT_ALIGNED, 0), left + room);
-    EXPECT_EQ(firstOf(HTF_CENTRE_ALIGNED, 0), left + room / 2);
-    EXPECT_EQ(firstOf(HTF_JUSTIFIED, 0), left);
-    EXPECT_EQ(firstOf(HTF_JUSTIFIED, 2), last + room);
+    const float left = firstOf(HorizontalTextFormatting::LeftAligned, 0),
+                last = firstOf(HorizontalTextFormatting::LeftAligned, 2);
+    EXPECT_EQ(firstOf(HorizontalTextFormatting::RightAligned, 0), left + room);
+    EXPECT_EQ(firstOf(HorizontalTextFormatting::CentreAligned, 0), left + room / 2);
+    EXPECT_EQ(firstOf(HorizontalTextFormatting::Justified, 0), left);
+    EXPECT_EQ(firstOf(HorizontalTextFormatting::Justified, 2), last + room);
 
     // The same formatter follows a change of the text.
     RightAlignedRenderedString lines(text);
@@ -155,14 +156,14 @@ TEST_F(RenderedText, WideLinesAreBroken) {
     };
     for (const auto& c : cases) {
         const RenderedString text = parse(c.text);
-        const auto lines = makeFormattedString(HTF_WORDWRAP_LEFT_ALIGNED, text);
+        const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapLeftAligned, text);
         lines->format({c.width, 0});
         EXPECT_EQ(countByLine(*lines), c.lines) << c.text << " " << c.width;
     }
 
     // Only the last line of a paragraph is not stretched.
     const RenderedString text = parse("0 0 0 0 0");
-    const auto lines = makeFormattedString(HTF_WORDWRAP_JUSTIFIED, text);
+    const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapJustified, text);
     const float width = extent("0 0 0 ") + 6;
     lines->format({width, 0});
     const Quads quads = drawLines(*lines);
@@ -178,7 +179,7 @@ TEST_F(RenderedText, AWideImageHasALineOfItsOwn) {
     Imageset& icons = ImagesetManager::getSingleton().createFromImageFile("icons", "icons.tga");
     icons.defineImage("map", Rect(0, 0, 100, 40), Vector2());
     const RenderedString text = parse("0[image='set:icons image:map']0");
-    const auto lines = makeFormattedString(HTF_WORDWRAP_LEFT_ALIGNED, text);
+    const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapLeftAligned, text);
     lines->format({60, 0});
     const Quads quads = drawLines(*lines);
     ASSERT_EQ(quads.size(), 3u);

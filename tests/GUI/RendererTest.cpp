@@ -101,7 +101,7 @@ TEST_F(Screen, NothingIsLeftOfASheetThatIsGone) {
     Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
     late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
     Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&Red, sizeof(Red), Size(1, 1), Texture::PF_RGBA);
+    texture.loadFromMemory(&Red, sizeof(Red), Size(1, 1), Texture::Rgba);
     Imageset& ready = ImagesetManager::getSingleton().create("ready", texture);
     ready.defineImage("all", Rect(0, 0, 1, 1), Vector2());
     for (const bool contextLost : {false, true}) {
@@ -148,8 +148,8 @@ TEST_F(Screen, APartOfATextureIsReplaced) {
     };
     Texture& texture = renderer->createTexture();
     const Size size(Width, Height);
-    texture.updataFromMemory(filled(10).data(), size, Rect(), Texture::PF_RGB);
-    texture.updataFromMemory(filled(20).data(), size, Rect(1, 1, 4, 99), Texture::PF_RGB);
+    texture.updataFromMemory(filled(10).data(), size, Rect(), Texture::Rgb);
+    texture.updataFromMemory(filled(20).data(), size, Rect(1, 1, 4, 99), Texture::Rgb);
     Imageset& set = ImagesetManager::getSingleton().create("texture", texture);
     set.defineImage("all", Rect({}, size), Vector2());
     canvas->paint = [&](GeometryBuffer& buffer) {
@@ -165,7 +165,7 @@ TEST_F(Screen, APartOfATextureIsReplaced) {
 // Nobody says how many bytes there are, so a format that does not tell either is refused.
 TEST_F(Screen, APartOfATextureIsNoCompressedPicture) {
     for (Texture* texture : {&renderer->createTexture(), &renderer->createTexture(Size(4, 4))})
-        for (const auto format : {Texture::PF_PVRTC4, Texture::PF_DXT5, Texture::PF_NONE})
+        for (const auto format : {Texture::Pvrtc4, Texture::Dxt5, Texture::NoFormat})
             EXPECT_THROW(texture->updataFromMemory("", Size(2000, 2000), Rect(), format),
                          RendererException);
 }
@@ -203,7 +203,7 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
 TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
     constexpr uint32_t Veil = 0x80FFFFFF;
     Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&Veil, sizeof(Veil), Size(1, 1), Texture::PF_RGBA);
+    texture.loadFromMemory(&Veil, sizeof(Veil), Size(1, 1), Texture::Rgba);
     Imageset& images = ImagesetManager::getSingleton().create("veil", texture);
     images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
     const auto paint = [&](float side, uint32_t colour) {
@@ -246,7 +246,7 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     for (int i = 0; i < 4; ++i) {
         textures.push_back(&renderer->createTexture());
         const std::vector<uint32_t> pixels(16, 0xFFFFFFFF);
-        textures[i]->loadFromMemory(pixels.data(), 64, Size(4, 4), Texture::PF_RGBA);
+        textures[i]->loadFromMemory(pixels.data(), 64, Size(4, 4), Texture::Rgba);
     }
     std::mt19937 random(7);
     const auto upTo = [&random](int most) { return int(random() % most); };
@@ -275,7 +275,7 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
         buffer.appendGeometry(quad, std::size(quad));
         buffer.setTranslation(Vector3(float(x), float(y), 0));
         buffer.setClippingRegion(Rect(0, 0, float(end), Side));
-        root.addGeometryBuffer(RQ_BASE, buffer);
+        root.addGeometryBuffer(BaseQueue, buffer);
         for (int row = y; row < std::min(Side, bottom); ++row)
             for (int column = x; column < std::min({Side, right, end}); ++column)
                 expected[row * Side + column] = color;

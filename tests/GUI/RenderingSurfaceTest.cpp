@@ -28,13 +28,13 @@ protected:
 TEST_F(RenderingSurfaceTest, DrawsQueueByQueueInTheOrderOfQueueing) {
     GeometryBuffer &one = square(1), &two = square(2), &three = square(3);
     root.addGeometryBuffer(RenderQueueID(7), three);
-    root.addGeometryBuffer(RQ_BASE, one);
-    root.addGeometryBuffer(RQ_BASE, two);
-    root.addGeometryBuffer(RQ_BASE, one);
+    root.addGeometryBuffer(BaseQueue, one);
+    root.addGeometryBuffer(BaseQueue, two);
+    root.addGeometryBuffer(BaseQueue, one);
     EXPECT_EQ(drawn(), (std::vector<float>{1, 2, 1, 3}));
-    root.removeGeometryBuffer(RQ_BASE, one);
+    root.removeGeometryBuffer(BaseQueue, one);
     EXPECT_EQ(drawn(), (std::vector<float>{2, 1, 3}));
-    root.clearGeometry(RQ_BASE);
+    root.clearGeometry(BaseQueue);
     EXPECT_EQ(drawn(), std::vector<float>{3});
 }
 

@@ -36,7 +36,7 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
 
 TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
     Window* dialog = make("dialog", sheet, Dialog);
-    dialog->setHorizontalAlignment(HA_CENTRE);
+    dialog->setHorizontalAlignment(HorizontalAlignment::Centre);
     Window* page = make("page", dialog, Rect(10, 10, 200, 100));
     Window* row = make("row", page, Rect(5, 5, 50, 20));
     EXPECT_EQ(row->getUnclippedOuterRect().d_left, 362 + 15);
@@ -126,7 +126,7 @@ TEST_F(WindowAreaTest, StaysWithinReach) {
 TEST_F(WindowAreaTest, AnAlignedWindowKeepsToItsSideWhileItLives) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* side = make("side", sheet, Rect(0, 0, 10, 10));
-    dialog->SetAlignWindow(side, WAT_RIGHT);
+    dialog->SetAlignWindow(side, WindowAlignType::Right);
     EXPECT_EQ(side->GetScreenPos(), Vector2(400, 50));
     dialog->setXPosition({0, 0});
     EXPECT_EQ(side->GetScreenPos(), Vector2(300, 50));

@@ -183,7 +183,7 @@ TEST_F(WindowDrawingTest, AModalWindowCoversTheDisplayBehindIt) {
     EXPECT_EQ(draw(), (Areas{display, Dialog}));
     dialog->setXPosition({0, 0});
     EXPECT_EQ(draw().front(), display);
-    dialog->setHorizontalAlignment(HA_CENTRE);
+    dialog->setHorizontalAlignment(HorizontalAlignment::Centre);
     EXPECT_EQ(draw().front(), display);
     dialog->setModalState(false);
     EXPECT_EQ(draw().size(), 1u);

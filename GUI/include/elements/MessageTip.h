@@ -6,7 +6,7 @@ namespace GUI {
 
 class RichEditbox;
 
-enum TipType : int { TIP_FLOATING = 1, TIP_BOARD = 2 };
+enum TipType : int { FloatingTip = 1, BoardTip = 2 };
 
 // A short notice: it glides to its height, tells a second before its end, and destroys itself. A
 // floating one also goes at a tap. Set its type before its text, which is markup.
@@ -44,7 +44,7 @@ protected:
 private:
     bool handleTextPressed(const EventArgs& e);
 
-    TipType d_tipType = TIP_FLOATING;
+    TipType d_tipType = FloatingTip;
     float d_targetHeight = 0.5f;
     float d_rise = 0;
     float d_elapsed = 0;

@@ -12,23 +12,23 @@ class Window;
 class XMLAttributes;
 class XMLSerializer;
 
-enum DimensionType {
-    DT_LEFT_EDGE,
-    DT_X_POSITION,
-    DT_TOP_EDGE,
-    DT_Y_POSITION,
-    DT_RIGHT_EDGE,
-    DT_BOTTOM_EDGE,
-    DT_WIDTH,
-    DT_HEIGHT,
-    DT_X_OFFSET,
-    DT_Y_OFFSET,
-    DT_INVALID
+enum class DimensionType {
+    LeftEdge,
+    XPosition,
+    TopEdge,
+    YPosition,
+    RightEdge,
+    BottomEdge,
+    Width,
+    Height,
+    XOffset,
+    YOffset,
+    Invalid
 };
 
-enum DimensionOperator { DOP_NOOP, DOP_ADD, DOP_SUBTRACT, DOP_MULTIPLY, DOP_DIVIDE };
+enum class DimensionOperator { Noop, Add, Subtract, Multiply, Divide };
 
-enum FontMetricType { FMT_LINE_SPACING, FMT_BASELINE, FMT_HORZ_EXTENT };
+enum class FontMetricType { LineSpacing, Baseline, HorzExtent };
 
 // A number that depends on the window. With an operand, the operand is worked out first: there is
 // no precedence between operators, and a - b * c and a * b - c both begin at the right.
@@ -62,7 +62,7 @@ private:
     virtual Ptr clone_impl() const = 0;
     virtual void writeXMLElement_impl(XMLSerializer& xml) const = 0;
 
-    DimensionOperator d_dimOperator = DOP_NOOP;
+    DimensionOperator d_dimOperator = DimensionOperator::Noop;
     Ptr d_operand;
 };
 
@@ -99,7 +99,7 @@ public:
 private:
     float getValue_impl(const Window& window, const Rect* container) const override;
     UDim d_value;
-    DimensionType d_what = DT_INVALID;
+    DimensionType d_what = DimensionType::Invalid;
 };
 
 // A measure of an image; its edges are those on the texture.
@@ -124,7 +124,7 @@ private:
     float getValue_impl(const Window& window, const Rect* container) const override;
     String d_imageset;
     String d_image;
-    DimensionType d_what = DT_INVALID;
+    DimensionType d_what = DimensionType::Invalid;
 };
 
 // A measure of the window itself, or of the one whose name is longer by a suffix.
@@ -143,7 +143,7 @@ public:
 private:
     float getValue_impl(const Window& window, const Rect* container) const override;
     String d_widgetName;
-    DimensionType d_what = DT_INVALID;
+    DimensionType d_what = DimensionType::Invalid;
 };
 
 // A measure of a font, or of a text in it. What is not named is the window's own.
@@ -167,7 +167,7 @@ private:
     String d_font;
     String d_text;
     String d_childSuffix;
-    FontMetricType d_metric = FMT_HORZ_EXTENT;
+    FontMetricType d_metric = FontMetricType::HorzExtent;
     float d_padding = 0;
 };
 
@@ -176,7 +176,8 @@ class PropertyDim : public DimKind<PropertyDim> {
 public:
     static constexpr const char* Element = "PropertyDim";
     PropertyDim() = default;
-    PropertyDim(const String& widget, const String& property, DimensionType type = DT_INVALID)
+    PropertyDim(const String& widget, const String& property,
+                DimensionType type = DimensionType::Invalid)
         : d_property(property), d_childSuffix(widget), d_type(type) {}
     template <class Archive> void fields(Archive& a) {
         a.optional("widget", d_childSuffix);
@@ -188,7 +189,7 @@ private:
     float getValue_impl(const Window& window, const Rect* container) const override;
     String d_property;
     String d_childSuffix;
-    DimensionType d_type = DT_INVALID;
+    DimensionType d_type = DimensionType::Invalid;
 };
 
 // One edge of an area, or its width or height.
@@ -220,7 +221,7 @@ public:
 
 private:
     BaseDim::Ptr d_baseDim;
-    DimensionType d_dimType = DT_INVALID;
+    DimensionType d_dimType = DimensionType::Invalid;
 };
 
 // A rectangle of a window, in pixels from its left top corner or in a container.

@@ -4,33 +4,21 @@
 
 namespace GUI {
 
-enum VerticalFormatting {
-    VF_TOP_ALIGNED,
-    VF_CENTRE_ALIGNED,
-    VF_BOTTOM_ALIGNED,
-    VF_STRETCHED,
-    VF_TILED
-};
+enum class VerticalFormatting { TopAligned, CentreAligned, BottomAligned, Stretched, Tiled };
 
-enum HorizontalFormatting {
-    HF_LEFT_ALIGNED,
-    HF_CENTRE_ALIGNED,
-    HF_RIGHT_ALIGNED,
-    HF_STRETCHED,
-    HF_TILED
-};
+enum class HorizontalFormatting { LeftAligned, CentreAligned, RightAligned, Stretched, Tiled };
 
-enum VerticalTextFormatting { VTF_TOP_ALIGNED, VTF_CENTRE_ALIGNED, VTF_BOTTOM_ALIGNED };
+enum class VerticalTextFormatting { TopAligned, CentreAligned, BottomAligned };
 
-enum HorizontalTextFormatting {
-    HTF_LEFT_ALIGNED,
-    HTF_RIGHT_ALIGNED,
-    HTF_CENTRE_ALIGNED,
-    HTF_JUSTIFIED,
-    HTF_WORDWRAP_LEFT_ALIGNED,
-    HTF_WORDWRAP_RIGHT_ALIGNED,
-    HTF_WORDWRAP_CENTRE_ALIGNED,
-    HTF_WORDWRAP_JUSTIFIED
+enum class HorizontalTextFormatting {
+    LeftAligned,
+    RightAligned,
+    CentreAligned,
+    Justified,
+    WordWrapLeftAligned,
+    WordWrapRightAligned,
+    WordWrapCentreAligned,
+    WordWrapJustified
 };
 
 }  // namespace GUI

@@ -71,16 +71,16 @@ private:
 };
 
 enum FrameImageComponent {
-    FIC_BACKGROUND,
-    FIC_TOP_LEFT_CORNER,
-    FIC_TOP_RIGHT_CORNER,
-    FIC_BOTTOM_LEFT_CORNER,
-    FIC_BOTTOM_RIGHT_CORNER,
-    FIC_LEFT_EDGE,
-    FIC_RIGHT_EDGE,
-    FIC_TOP_EDGE,
-    FIC_BOTTOM_EDGE,
-    FIC_FRAME_IMAGE_COUNT
+    FrameBackground,
+    FrameTopLeftCorner,
+    FrameTopRightCorner,
+    FrameBottomLeftCorner,
+    FrameBottomRightCorner,
+    FrameLeftEdge,
+    FrameRightEdge,
+    FrameTopEdge,
+    FrameBottomEdge,
+    FrameImageCount
 };
 
 // Four corners, four edges that are stretched, and a background.
@@ -109,9 +109,9 @@ protected:
                      const Rect* clipper) const override;
 
 private:
-    VerticalFormatting d_backgroundVertFormatting = VF_STRETCHED;
-    HorizontalFormatting d_backgroundHorzFormatting = HF_STRETCHED;
-    std::array<const Image*, FIC_FRAME_IMAGE_COUNT> d_frameImages{};
+    VerticalFormatting d_backgroundVertFormatting = VerticalFormatting::Stretched;
+    HorizontalFormatting d_backgroundHorzFormatting = HorizontalFormatting::Stretched;
+    std::array<const Image*, FrameImageCount> d_frameImages{};
 };
 
 // One image.
@@ -136,8 +136,8 @@ protected:
 
 private:
     const Image* d_image = nullptr;
-    VerticalFormatting d_vertFormatting = VF_TOP_ALIGNED;
-    HorizontalFormatting d_horzFormatting = HF_LEFT_ALIGNED;
+    VerticalFormatting d_vertFormatting = VerticalFormatting::TopAligned;
+    HorizontalFormatting d_horzFormatting = HorizontalFormatting::LeftAligned;
     String d_imagePropertySource;
 };
 
@@ -201,8 +201,8 @@ private:
 
     String d_text;
     String d_font;
-    VerticalTextFormatting d_vertFormatting = VTF_TOP_ALIGNED;
-    HorizontalTextFormatting d_horzFormatting = HTF_LEFT_ALIGNED;
+    VerticalTextFormatting d_vertFormatting = VerticalTextFormatting::TopAligned;
+    HorizontalTextFormatting d_horzFormatting = HorizontalTextFormatting::LeftAligned;
     String d_textPropertySource;
     String d_fontPropertySource;
     String d_borderEnablePropertySource;

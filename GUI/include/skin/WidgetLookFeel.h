@@ -146,8 +146,8 @@ private:
     String d_widgetLookName;
     String d_widgetNameSuffix;
     String d_windowRendererType;
-    VerticalAlignment d_vertAlignment = VA_TOP;
-    HorizontalAlignment d_horzAlignment = HA_LEFT;
+    VerticalAlignment d_vertAlignment = VerticalAlignment::Top;
+    HorizontalAlignment d_horzAlignment = HorizontalAlignment::Left;
     std::vector<PropertyInitialiser> d_propertyInitialisers;
 };
 

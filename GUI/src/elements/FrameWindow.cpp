@@ -256,7 +256,7 @@ namespace {
 struct SizedSpan {
     UDim& start;
     UDim& end;
-    int alignment;
+    HorizontalAlignment alignment;
     float length, least, most;
 
     float limited(float wanted) const { return wanted < least ? least : std::min(wanted, most); }
@@ -264,21 +264,23 @@ struct SizedSpan {
     // These answer whether the position changes along with the length.
     bool moveStart(float way) {
         way = pixelAligned(length - limited(length - way));
-        if (alignment == HA_LEFT) start.d_offset += way;
-        if (alignment == HA_RIGHT) end.d_offset -= way;
-        if (alignment == HA_CENTRE) {
+        if (alignment == HorizontalAlignment::Left) start.d_offset += way;
+        if (alignment == HorizontalAlignment::Right) end.d_offset -= way;
+        if (alignment == HorizontalAlignment::Centre) {
             start.d_offset += way / 2;
             end.d_offset -= way / 2;
         }
-        return alignment == HA_LEFT;
+        return alignment == HorizontalAlignment::Left;
     }
     bool moveEnd(float way, float& dragPoint) {
         way = pixelAligned(limited(length + way) - length);
-        const float shift = alignment == HA_LEFT ? 0 : alignment == HA_RIGHT ? way : way / 2;
+        const float shift = alignment == HorizontalAlignment::Left    ? 0
+                            : alignment == HorizontalAlignment::Right ? way
+                                                                      : way / 2;
         start.d_offset += shift;
         end.d_offset += way + shift;
         dragPoint += way;
-        return alignment == HA_RIGHT;
+        return alignment == HorizontalAlignment::Right;
     }
 };
 
@@ -299,7 +301,7 @@ SizedSpan across(const Window& window, URect& area) {
 SizedSpan down(const Window& window, URect& area) {
     return {area.d_min.d_y,
             area.d_max.d_y,
-            window.getVerticalAlignment(),
+            HorizontalAlignment(window.getVerticalAlignment()),
             window.getPixelSize().d_height,
             inPixels(window.getMinSize()).d_y,
             inPixels(window.getMaxSize()).d_y};

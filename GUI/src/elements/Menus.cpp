@@ -71,7 +71,7 @@ void Menubar::layoutItemWidgets() {
     float x = pixelAligned(getItemRenderArea().d_left);
     for (ItemEntry* item : getSnapshot()) {
         const Size size = item->getItemPixelSize();
-        item->setVerticalAlignment(VA_CENTRE);
+        item->setVerticalAlignment(VerticalAlignment::Centre);
         item->setArea({{0, x}, {0, 0}}, toPixels(size.d_width, size.d_height));
         x += size.d_width + getItemSpacing();
     }

@@ -31,9 +31,9 @@ void MessageTip::initialiseComponents() {
 
 void MessageTip::SetTipsType(TipType type) {
     d_tipType = type;
-    if (type != TIP_FLOATING && type != TIP_BOARD) return;
+    if (type != FloatingTip && type != BoardTip) return;
     getRichEditbox()->setFont(TextFont);
-    if (type == TIP_FLOATING) return setSize({{0, TipWidth}, {0, TipHeight}});
+    if (type == FloatingTip) return setSize({{0, TipWidth}, {0, TipHeight}});
     d_life = 4;
     disable();
     setSize({{0, getParentPixelWidth() - 200}, {0, BoardHeight}});
@@ -56,7 +56,7 @@ void MessageTip::StayOn() {
 
 Size MessageTip::getTextSize() const {
     const Size text = getRichEditbox()->GetExtendSize();
-    if (d_tipType != TIP_FLOATING) return {text.d_width + 14, text.d_height + 14};
+    if (d_tipType != FloatingTip) return {text.d_width + 14, text.d_height + 14};
     if (isDisabled()) return {text.d_width + 14, text.d_height + 7};
     return {TipWidth, text.d_height + 10};
 }
@@ -87,7 +87,7 @@ void MessageTip::updateSelf(float elapsed) {
     setAlpha(d_elapsed / d_fadeInTime);
 
     constexpr float RiseInFrame = 0.007f;
-    const float start = d_tipType == TIP_BOARD ? 0.2f : 0.41f;
+    const float start = d_tipType == BoardTip ? 0.2f : 0.41f;
     const bool rises = start - d_rise > d_targetHeight;
     if (rises) d_rise += RiseInFrame;
     setYPosition({rises ? start - d_rise : d_targetHeight, 0});
@@ -102,11 +102,11 @@ void MessageTip::onStartFade(WindowEventArgs& e) {
 
 void MessageTip::onMouseClicked(MouseEventArgs& e) {
     Window::onMouseClicked(e);
-    if (d_tipType == TIP_FLOATING) destroy();
+    if (d_tipType == FloatingTip) destroy();
 }
 
 bool MessageTip::handleTextPressed(const EventArgs&) {
-    if (d_tipType == TIP_FLOATING) destroy();
+    if (d_tipType == FloatingTip) destroy();
     return true;
 }
 

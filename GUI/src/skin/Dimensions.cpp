@@ -16,8 +16,9 @@ namespace GUI {
 namespace {
 
 bool isVertical(DimensionType type) {
-    return type == DT_TOP_EDGE || type == DT_Y_POSITION || type == DT_BOTTOM_EDGE ||
-           type == DT_HEIGHT || type == DT_Y_OFFSET;
+    return type == DimensionType::TopEdge || type == DimensionType::YPosition ||
+           type == DimensionType::BottomEdge || type == DimensionType::Height ||
+           type == DimensionType::YOffset;
 }
 
 [[noreturn]] void throwUnknown(const char* kind, const char* what = "DimensionType") {
@@ -75,28 +76,28 @@ template <class Kind> void DimKind<Kind>::writeXMLElement_impl(XMLSerializer& xm
 }
 
 BaseDim::Reader BaseDim::findReader(const String& element) {
-    static const std::pair<const char*, Reader> readers[] = {
+    static const std::pair<const char*, Reader> Readers[] = {
         {AbsoluteDim::Element, read<AbsoluteDim>}, {UnifiedDim::Element, read<UnifiedDim>},
         {ImageDim::Element, read<ImageDim>},       {WidgetDim::Element, read<WidgetDim>},
         {FontDim::Element, read<FontDim>},         {PropertyDim::Element, read<PropertyDim>},
     };
-    for (const auto& [name, reader] : readers)
+    for (const auto& [name, reader] : Readers)
         if (element == name) return reader;
     return nullptr;
 }
 
 float BaseDim::getValue(const Window& window, const Rect* container) const {
     const float value = getValue_impl(window, container);
-    if (!d_operand || d_dimOperator == DOP_NOOP) return value;
+    if (!d_operand || d_dimOperator == DimensionOperator::Noop) return value;
     const float operand = d_operand->getValue(window, container);
     switch (d_dimOperator) {
-        case DOP_ADD:
+        case DimensionOperator::Add:
             return value + operand;
-        case DOP_SUBTRACT:
+        case DimensionOperator::Subtract:
             return value - operand;
-        case DOP_MULTIPLY:
+        case DimensionOperator::Multiply:
             return value * operand;
-        case DOP_DIVIDE:
+        case DimensionOperator::Divide:
             return operand == 0 ? 0 : value / operand;
         default:
             return value;
@@ -121,7 +122,7 @@ void BaseDim::writeXMLToStream(XMLSerializer& xml) const {
 }
 
 float UnifiedDim::getValue_impl(const Window& window, const Rect* container) const {
-    if (d_what == DT_INVALID) throwUnknown("UnifiedDim");
+    if (d_what == DimensionType::Invalid) throwUnknown("UnifiedDim");
     const Size size = container ? container->getSize() : window.getPixelSize();
     return d_value.asAbsolute(isVertical(d_what) ? size.d_height : size.d_width);
 }
@@ -135,23 +136,23 @@ float ImageDim::getValue_impl(const Window&, const Rect*) const {
     }
     const Image& image = *found;
     switch (d_what) {
-        case DT_WIDTH:
+        case DimensionType::Width:
             return image.getWidth();
-        case DT_HEIGHT:
+        case DimensionType::Height:
             return image.getHeight();
-        case DT_X_OFFSET:
+        case DimensionType::XOffset:
             return image.getOffsets().d_x;
-        case DT_Y_OFFSET:
+        case DimensionType::YOffset:
             return image.getOffsets().d_y;
-        case DT_LEFT_EDGE:
-        case DT_X_POSITION:
+        case DimensionType::LeftEdge:
+        case DimensionType::XPosition:
             return image.getSourceTextureArea().d_left;
-        case DT_TOP_EDGE:
-        case DT_Y_POSITION:
+        case DimensionType::TopEdge:
+        case DimensionType::YPosition:
             return image.getSourceTextureArea().d_top;
-        case DT_RIGHT_EDGE:
+        case DimensionType::RightEdge:
             return image.getSourceTextureArea().d_right;
-        case DT_BOTTOM_EDGE:
+        case DimensionType::BottomEdge:
             return image.getSourceTextureArea().d_bottom;
         default:
             throwUnknown("ImageDim");
@@ -162,24 +163,25 @@ float WidgetDim::getValue_impl(const Window& window, const Rect*) const {
     const Window& widget = getWidget(window, d_widgetName);
     const URect& area = widget.getArea();
     switch (d_what) {
-        case DT_WIDTH:
+        case DimensionType::Width:
             return widget.getPixelSize().d_width;
-        case DT_HEIGHT:
+        case DimensionType::Height:
             return widget.getPixelSize().d_height;
-        case DT_LEFT_EDGE:
-        case DT_X_POSITION:
+        case DimensionType::LeftEdge:
+        case DimensionType::XPosition:
             return area.d_min.d_x.asAbsolute(widget.getParentPixelWidth());
-        case DT_TOP_EDGE:
-        case DT_Y_POSITION:
+        case DimensionType::TopEdge:
+        case DimensionType::YPosition:
             return area.d_min.d_y.asAbsolute(widget.getParentPixelHeight());
-        case DT_RIGHT_EDGE:
+        case DimensionType::RightEdge:
             return area.d_max.d_x.asAbsolute(widget.getParentPixelWidth());
-        case DT_BOTTOM_EDGE:
+        case DimensionType::BottomEdge:
             return area.d_max.d_y.asAbsolute(widget.getParentPixelHeight());
-        case DT_X_OFFSET:
-        case DT_Y_OFFSET:
+        case DimensionType::XOffset:
+        case DimensionType::YOffset:
             logLine(Standard, "WigetDim::getValue - Nonsensical DimensionType of DT_",
-                    d_what == DT_X_OFFSET ? "X" : "Y", "_OFFSET specified!  returning 0.0f");
+                    d_what == DimensionType::XOffset ? "X" : "Y",
+                    "_OFFSET specified!  returning 0.0f");
             return 0;
         default:
             throwUnknown("WidgetDim");
@@ -192,11 +194,11 @@ float FontDim::getValue_impl(const Window& window, const Rect*) const {
         d_font.empty() ? widget.getFont() : FontManager::getSingleton().findForDrawing(d_font);
     if (!font) return d_padding;
     switch (d_metric) {
-        case FMT_LINE_SPACING:
+        case FontMetricType::LineSpacing:
             return font->getLineSpacing() + d_padding;
-        case FMT_BASELINE:
+        case FontMetricType::Baseline:
             return font->getBaseline() + d_padding;
-        case FMT_HORZ_EXTENT:
+        case FontMetricType::HorzExtent:
             return font->getTextExtent(d_text.empty() ? widget.getText() : d_text) + d_padding;
         default:
             throwUnknown("FontDim", "FontMetricType");
@@ -208,11 +210,11 @@ float PropertyDim::getValue_impl(const Window& window, const Rect*) const {
     const String value = widget.getProperty(d_property);
     const Size& size = widget.getPixelSize();
     switch (d_type) {
-        case DT_INVALID:
+        case DimensionType::Invalid:
             return PropertyHelper::stringToFloat(value);
-        case DT_WIDTH:
+        case DimensionType::Width:
             return PropertyHelper::stringToUDim(value).asAbsolute(size.d_width);
-        case DT_HEIGHT:
+        case DimensionType::Height:
             return PropertyHelper::stringToUDim(value).asAbsolute(size.d_height);
         default:
             throwUnknown("PropertyDim");
@@ -234,10 +236,12 @@ Rect ComponentArea::pixelRect(const Window& window, const Rect* container) const
     Rect area;
     area.d_left = d_leftDim.getValue(window, container) + origin.d_x;
     area.d_top = d_topDim.getValue(window, container) + origin.d_y;
-    area.d_right = d_rightOrWidthDim.getValue(window, container) +
-                   (d_rightOrWidthDim.getDimensionType() == DT_WIDTH ? area.d_left : origin.d_x);
-    area.d_bottom = d_bottomOrHeightDim.getValue(window, container) +
-                    (d_bottomOrHeightDim.getDimensionType() == DT_HEIGHT ? area.d_top : origin.d_y);
+    area.d_right =
+        d_rightOrWidthDim.getValue(window, container) +
+        (d_rightOrWidthDim.getDimensionType() == DimensionType::Width ? area.d_left : origin.d_x);
+    area.d_bottom =
+        d_bottomOrHeightDim.getValue(window, container) +
+        (d_bottomOrHeightDim.getDimensionType() == DimensionType::Height ? area.d_top : origin.d_y);
     return area;
 }
 

@@ -18,19 +18,19 @@ struct Run {
 };
 
 // The formattings of both directions have the same values in the same order.
-Run layOut(int formatting, float begin, float end, float imageSize, const char* caller,
-           const char* direction) {
+Run layOut(HorizontalFormatting formatting, float begin, float end, float imageSize,
+           const char* caller, const char* direction) {
     const float room = end - begin;
     switch (formatting) {
-        case HF_LEFT_ALIGNED:
+        case HorizontalFormatting::LeftAligned:
             return {begin, imageSize};
-        case HF_CENTRE_ALIGNED:
+        case HorizontalFormatting::CentreAligned:
             return {begin + pixelAligned((room - imageSize) * 0.5f), imageSize};
-        case HF_RIGHT_ALIGNED:
+        case HorizontalFormatting::RightAligned:
             return {end - imageSize, imageSize};
-        case HF_STRETCHED:
+        case HorizontalFormatting::Stretched:
             return {begin, room};
-        case HF_TILED:
+        case HorizontalFormatting::Tiled:
             return {begin, imageSize, toWhole<uint32_t>((room + (imageSize - 1)) / imageSize)};
         default:
             throw InvalidRequestException(String(caller) + " - An unknown " + direction +
@@ -45,14 +45,16 @@ void placeImage(GeometryBuffer& buffer, const Image& image, const Rect& area,
     if (size.d_width <= 0 || size.d_height <= 0) return;
     const Run across =
         layOut(horizontal, area.d_left, area.d_right, size.d_width, caller, "Horizontal");
-    const Run down = layOut(vertical, area.d_top, area.d_bottom, size.d_height, caller, "Vertical");
+    const Run down = layOut(HorizontalFormatting(vertical), area.d_top, area.d_bottom,
+                            size.d_height, caller, "Vertical");
 
     // The last tiles end with the area.
     const Rect inside = clipper ? clipper->getIntersection(area) : area;
     for (uint32_t row = 0; row < down.count; ++row)
         for (uint32_t column = 0; column < across.count; ++column) {
-            const bool last = (vertical == VF_TILED && row + 1 == down.count) ||
-                              (horizontal == HF_TILED && column + 1 == across.count);
+            const bool last =
+                (vertical == VerticalFormatting::Tiled && row + 1 == down.count) ||
+                (horizontal == HorizontalFormatting::Tiled && column + 1 == across.count);
             const Vector2 place(across.start + static_cast<float>(column) * across.size,
                                 down.start + static_cast<float>(row) * down.size);
             image.draw(buffer, place, Size(across.size, down.size), last ? &inside : clipper,
@@ -136,25 +138,25 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
     };
 
     const auto size = [this](FrameImageComponent which) { return FramePart(d_frameImages[which]); };
-    const FramePart topLeft = size(FIC_TOP_LEFT_CORNER), topRight = size(FIC_TOP_RIGHT_CORNER);
-    const FramePart bottomLeft = size(FIC_BOTTOM_LEFT_CORNER);
-    const FramePart bottomRight = size(FIC_BOTTOM_RIGHT_CORNER);
-    const FramePart top = size(FIC_TOP_EDGE), bottom = size(FIC_BOTTOM_EDGE);
-    const FramePart left = size(FIC_LEFT_EDGE), right = size(FIC_RIGHT_EDGE);
+    const FramePart topLeft = size(FrameTopLeftCorner), topRight = size(FrameTopRightCorner);
+    const FramePart bottomLeft = size(FrameBottomLeftCorner);
+    const FramePart bottomRight = size(FrameBottomRightCorner);
+    const FramePart top = size(FrameTopEdge), bottom = size(FrameBottomEdge);
+    const FramePart left = size(FrameLeftEdge), right = size(FrameRightEdge);
     const auto [x0, y0, x1, y1] = area;
     const std::pair<FrameImageComponent, Rect> frame[] = {
-        {FIC_TOP_LEFT_CORNER, {{x0, y0}, topLeft.size}},
-        {FIC_TOP_RIGHT_CORNER, {{x1 - topRight.size.d_width, y0}, topRight.size}},
-        {FIC_BOTTOM_LEFT_CORNER, {{x0, y1 - bottomLeft.size.d_height}, bottomLeft.size}},
-        {FIC_BOTTOM_RIGHT_CORNER,
+        {FrameTopLeftCorner, {{x0, y0}, topLeft.size}},
+        {FrameTopRightCorner, {{x1 - topRight.size.d_width, y0}, topRight.size}},
+        {FrameBottomLeftCorner, {{x0, y1 - bottomLeft.size.d_height}, bottomLeft.size}},
+        {FrameBottomRightCorner,
          {{x1 - bottomRight.size.d_width, y1 - bottomRight.size.d_height}, bottomRight.size}},
-        {FIC_TOP_EDGE,
+        {FrameTopEdge,
          {x0 + topLeft.fromLeft(), y0, x1 - topRight.fromRight(), y0 + top.size.d_height}},
-        {FIC_BOTTOM_EDGE,
+        {FrameBottomEdge,
          {x0 + bottomLeft.fromLeft(), y1 - bottom.size.d_height, x1 - bottomRight.fromRight(), y1}},
-        {FIC_LEFT_EDGE,
+        {FrameLeftEdge,
          {x0, y0 + topLeft.fromTop(), x0 + left.size.d_width, y1 - bottomLeft.fromBottom()}},
-        {FIC_RIGHT_EDGE,
+        {FrameRightEdge,
          {x1 - right.size.d_width, y0 + topRight.fromTop(), x1, y1 - bottomRight.fromBottom()}},
     };
     GeometryBuffer& buffer = window.getGeometryBuffer();
@@ -166,7 +168,7 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
 
     const Rect inner(x0 + left.fromLeft(), y0 + top.fromTop(), x1 - right.fromRight(),
                      y1 - bottom.fromBottom());
-    const Image* const background = d_frameImages[FIC_BACKGROUND];
+    const Image* const background = d_frameImages[FrameBackground];
     if (background && inner.getWidth() > 0 && inner.getHeight() > 0)
         placeImage(buffer, *background, inner,
                    SkinXMLHelper::fromProperty(window, d_horzFormattingPropertySource,

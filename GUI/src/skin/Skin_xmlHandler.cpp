@@ -51,7 +51,7 @@ struct Skin_xmlHandler::Element {
 
 using Handler = Skin_xmlHandler;
 
-const Skin_xmlHandler::Element Skin_xmlHandler::elements[] = {
+const Skin_xmlHandler::Element Skin_xmlHandler::Elements[] = {
     // --- Looks and what they are made of
     {"Skin",
      [](Handler&, const Attributes&) {
@@ -214,7 +214,7 @@ const Skin_xmlHandler::Element Skin_xmlHandler::elements[] = {
 };
 
 const Skin_xmlHandler::Element* Skin_xmlHandler::find(const String& name) {
-    for (const Element& element : elements)
+    for (const Element& element : Elements)
         if (name == element.name) return &element;
     return nullptr;
 }
@@ -320,20 +320,20 @@ void Skin_xmlHandler::finishDimension() {
     edge.setDimensionType(d_edge);
     edge.setBaseDimension(std::move(finished));
     switch (d_edge) {
-        case DT_LEFT_EDGE:
-        case DT_X_POSITION:
+        case DimensionType::LeftEdge:
+        case DimensionType::XPosition:
             d_area->d_leftDim = std::move(edge);
             break;
-        case DT_TOP_EDGE:
-        case DT_Y_POSITION:
+        case DimensionType::TopEdge:
+        case DimensionType::YPosition:
             d_area->d_topDim = std::move(edge);
             break;
-        case DT_RIGHT_EDGE:
-        case DT_WIDTH:
+        case DimensionType::RightEdge:
+        case DimensionType::Width:
             d_area->d_rightOrWidthDim = std::move(edge);
             break;
-        case DT_BOTTOM_EDGE:
-        case DT_HEIGHT:
+        case DimensionType::BottomEdge:
+        case DimensionType::Height:
             d_area->d_bottomOrHeightDim = std::move(edge);
             break;
         default:

@@ -19,7 +19,7 @@ public:
 
 private:
     struct Element;
-    static const Element elements[];
+    static const Element Elements[];
     static const Element* find(const String& name);
 
     SkinComponentBase& openComponent() const;
@@ -44,7 +44,7 @@ private:
     std::unique_ptr<TextComponent> d_text;
     std::unique_ptr<NamedArea> d_namedArea;
     std::unique_ptr<ComponentArea> d_area;
-    DimensionType d_edge = DT_INVALID;
+    DimensionType d_edge = DimensionType::Invalid;
     std::vector<BaseDim::Ptr> d_dimensions;  // each one is the operand of the one before
 };
 

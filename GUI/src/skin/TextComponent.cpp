@@ -46,7 +46,7 @@ private:
     RenderedString parsed;
 
     std::unique_ptr<FormattedRenderedString> formatter;
-    HorizontalTextFormatting formatting = HTF_LEFT_ALIGNED;
+    HorizontalTextFormatting formatting = HorizontalTextFormatting::LeftAligned;
 };
 
 const RenderedString& Layout::parse(const Window& window, const String& source, Font& with,
@@ -136,9 +136,10 @@ void TextComponent::render_impl(Window& window, Rect& area, const ColourRect* mo
     reportCutText(window, lines, area.getSize());
     const auto vertical =
         SkinXMLHelper::fromProperty(window, d_vertFormattingPropertySource, d_vertFormatting);
-    if (vertical == VTF_CENTRE_ALIGNED)
+    if (vertical == VerticalTextFormatting::CentreAligned)
         area.d_top += (area.getHeight() - lines.getVerticalExtent()) * 0.5f;
-    if (vertical == VTF_BOTTOM_ALIGNED) area.d_top = area.d_bottom - lines.getVerticalExtent();
+    if (vertical == VerticalTextFormatting::BottomAligned)
+        area.d_top = area.d_bottom - lines.getVerticalExtent();
 
     const Border border = InitBorderInf(window);
     lines.SetBorderInf(border.enabled, border.colours);

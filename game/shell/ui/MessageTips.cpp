@@ -97,7 +97,7 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (text.empty() || !m_pRootWnd) return;
     const GUI::String runs = RunsOf(text);
     if (GUI::MessageTip* const floating = FindTip(runs)) return floating->StayOn();
-    GUI::MessageTip* const tip = CreateTip(GUI::TIP_FLOATING);
+    GUI::MessageTip* const tip = CreateTip(GUI::FloatingTip);
     tip->getRichEditbox()->d_centreVertically = true;
     tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
     tip->setEnabled(enabled);
@@ -143,7 +143,7 @@ void CGameUImanager::AddSystemBoard(const std::wstring& text) {
     if (m_pSystemBoard)
         m_pSystemBoard->InitSysMsgParamter();
     else
-        m_pSystemBoard = CreateTip(GUI::TIP_BOARD);
+        m_pSystemBoard = CreateTip(GUI::BoardTip);
     m_pSystemBoard->setText(IsMarkup(text) ? text : RichText(text, L"FFFFFF00"));
     Place(*m_pSystemBoard, 0.2f);
     const float height =

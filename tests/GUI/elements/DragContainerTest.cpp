@@ -82,7 +82,7 @@ TEST_F(DragTest, WhileDraggedItIsInFront) {
     make("front", sheet, Rect(0, 0, 500, 500));
     RenderingContext context;
     windows().getWindow("picture")->getRenderingContext(context);
-    EXPECT_GT(context.queue, RQ_BASE);
+    EXPECT_GT(context.queue, BaseQueue);
     windows().destroyWindow(item);
     system().renderGUI();
 }

@@ -29,7 +29,7 @@ TEST_F(MessageTipTest, FadesAndEndsInItsTime) {
     const struct {
         TipType type;
         float fades, ends;
-    } cases[] = {{TIP_FLOATING, 1, 2}, {TIP_BOARD, 3, 4}};
+    } cases[] = {{FloatingTip, 1, 2}, {BoardTip, 3, 4}};
     for (const auto& c : cases) {
         MessageTip* const tip = show(c.type);
         log.listen(tip, {"StartFade"});
@@ -48,7 +48,7 @@ TEST_F(MessageTipTest, FadesAndEndsInItsTime) {
 }
 
 TEST_F(MessageTipTest, GlidesUpToItsHeight) {
-    MessageTip* const tip = show(TIP_FLOATING);
+    MessageTip* const tip = show(FloatingTip);
     const auto frame = [&] {
         system().injectTimePulse(0.01f);
         return tip->getYPosition().d_scale;
@@ -62,23 +62,23 @@ TEST_F(MessageTipTest, GlidesUpToItsHeight) {
 }
 
 TEST_F(MessageTipTest, TakesTheSizeOfItsText) {
-    MessageTip* const tip = show(TIP_FLOATING);
+    MessageTip* const tip = show(FloatingTip);
     EXPECT_EQ(tip->getPixelSize(), Size(320, 31));
     tip->disable();
     tip->setText("<T t=\"Hi\"/>");
     EXPECT_EQ(tip->getPixelSize(), Size(34, 28));
-    tip->SetTipsType(TIP_BOARD);
+    tip->SetTipsType(BoardTip);
     tip->InitSysMsgParamter();
     EXPECT_EQ(tip->getPixelSize(), Size(34, 35));
     EXPECT_EQ(lines(*tip->getRichEditbox()), "Hi");
 }
 
 TEST_F(MessageTipTest, AFloatingOneGoesAtATap) {
-    show(TIP_FLOATING);
+    show(FloatingTip);
     tap(310, 5);
     EXPECT_FALSE(isThere());
     system().renderGUI();
-    show(TIP_BOARD);
+    show(BoardTip);
     tap(310, 5);
     EXPECT_TRUE(isThere());
 }

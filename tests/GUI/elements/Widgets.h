@@ -69,10 +69,12 @@ private:
         const auto dimension = [](const UDim& value, DimensionType base, DimensionType type) {
             return Dimension(UnifiedDim(value, base), type);
         };
-        area.d_leftDim = dimension(place.d_min.d_x, DT_WIDTH, DT_LEFT_EDGE);
-        area.d_topDim = dimension(place.d_min.d_y, DT_HEIGHT, DT_TOP_EDGE);
-        area.d_rightOrWidthDim = dimension(place.d_max.d_x, DT_WIDTH, DT_RIGHT_EDGE);
-        area.d_bottomOrHeightDim = dimension(place.d_max.d_y, DT_HEIGHT, DT_BOTTOM_EDGE);
+        area.d_leftDim = dimension(place.d_min.d_x, DimensionType::Width, DimensionType::LeftEdge);
+        area.d_topDim = dimension(place.d_min.d_y, DimensionType::Height, DimensionType::TopEdge);
+        area.d_rightOrWidthDim =
+            dimension(place.d_max.d_x, DimensionType::Width, DimensionType::RightEdge);
+        area.d_bottomOrHeightDim =
+            dimension(place.d_max.d_y, DimensionType::Height, DimensionType::BottomEdge);
         return area;
     }
 };

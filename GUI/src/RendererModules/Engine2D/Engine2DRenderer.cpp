@@ -69,8 +69,8 @@ Size Engine2DRenderer::getAdjustedSize(const Size& size) const {
 }
 
 const String& Engine2DRenderer::getIdentifierString() const {
-    static const String identifier("GUI::Engine2DRenderer - Engine2D renderer module.");
-    return identifier;
+    static const String Identifier("GUI::Engine2DRenderer - Engine2D renderer module.");
+    return Identifier;
 }
 
 GeometryBuffer& Engine2DRenderer::createGeometryBuffer() {

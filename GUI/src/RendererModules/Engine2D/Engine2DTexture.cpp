@@ -16,13 +16,13 @@ namespace {
 using Bytes = std::vector<uint8_t>;
 
 bool isPlain(Texture::PixelFormat format) {
-    return format == Texture::PF_RGB || format == Texture::PF_RGBA;
+    return format == Texture::Rgb || format == Texture::Rgba;
 }
 
 platform::Picture plainPicture(const uint8_t* data, size_t byteCount, const Size& size,
                                Texture::PixelFormat format) {
     return {
-        format == Texture::PF_RGB ? platform::PixelFormat::Rgb888 : platform::PixelFormat::Rgba8888,
+        format == Texture::Rgb ? platform::PixelFormat::Rgb888 : platform::PixelFormat::Rgba8888,
         toWhole<int>(size.d_width),
         toWhole<int>(size.d_height),
         Bytes(data, data + byteCount),
@@ -40,7 +40,7 @@ void Engine2DTexture::loadFromFile(const String& name, const String& resourceGro
 void Engine2DTexture::loadFromBuffer(const void* data, size_t byteCount, const Size& size,
                                      PixelFormat format) {
     cleanupEngine2DTexture();
-    if (format == PF_NONE || format < PF_RGB || format > PF_ETC)
+    if (format == NoFormat || format < Rgb || format > Etc)
         throw RendererException(
             "Engine2DTexture::loadFromMemory failed: Invalid PixelFormat value specified.");
     std::optional<platform::Picture> picture;
@@ -61,7 +61,7 @@ void Engine2DTexture::updataFromMemory(const void* data, const Size& dataSize, c
             "Engine2DTexture::updateFromMemory failed: Invalid PixelFormat value specified.");
     const auto width = toWhole<uint32_t>(dataSize.d_width);
     const auto height = toWhole<uint32_t>(dataSize.d_height);
-    const size_t pixelBytes = format == PF_RGB ? 3 : 4;
+    const size_t pixelBytes = format == Rgb ? 3 : 4;
     if (!d_engineTexture)
         return loadFromBuffer(data, size_t{width} * height * pixelBytes, dataSize, format);
 

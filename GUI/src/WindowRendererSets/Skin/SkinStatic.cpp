@@ -180,12 +180,12 @@ void SkinStaticText::placeHorizontally(Rect& area) const {
     if (!isShown(d_horzScrollbar)) return;
     const float position = d_horzScrollbar->getScrollPosition();
     switch (d_horzFormatting) {
-        case HTF_RIGHT_ALIGNED:
-        case HTF_WORDWRAP_RIGHT_ALIGNED:
+        case HorizontalTextFormatting::RightAligned:
+        case HorizontalTextFormatting::WordWrapRightAligned:
             area.offset({position, 0});
             break;
-        case HTF_CENTRE_ALIGNED:
-        case HTF_WORDWRAP_CENTRE_ALIGNED:
+        case HorizontalTextFormatting::CentreAligned:
+        case HorizontalTextFormatting::WordWrapCentreAligned:
             area.offset({(d_horzScrollbar->getDocumentSize() - area.getWidth()) / 2 - position, 0});
             break;
         default:
@@ -196,9 +196,9 @@ void SkinStaticText::placeHorizontally(Rect& area) const {
 void SkinStaticText::placeVertically(Rect& area, float textHeight) const {
     const float position = d_vertScrollbar ? d_vertScrollbar->getScrollPosition() : 0;
     const float room = area.getHeight() - textHeight;
-    if (d_vertFormatting == VTF_BOTTOM_ALIGNED)
+    if (d_vertFormatting == VerticalTextFormatting::BottomAligned)
         area.offset({0, room + position});
-    else if (d_vertFormatting == VTF_CENTRE_ALIGNED && !isShown(d_vertScrollbar))
+    else if (d_vertFormatting == VerticalTextFormatting::CentreAligned && !isShown(d_vertScrollbar))
         area.offset({0, pixelAligned(room * 0.5f)});
     else
         area.offset({0, -position});

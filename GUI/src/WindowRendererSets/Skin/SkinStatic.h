@@ -107,8 +107,8 @@ private:
     bool handleMouseWheel(const EventArgs& e);
     bool handleScrolled(const EventArgs& e);
 
-    HorizontalTextFormatting d_horzFormatting = HTF_LEFT_ALIGNED;
-    VerticalTextFormatting d_vertFormatting = VTF_CENTRE_ALIGNED;
+    HorizontalTextFormatting d_horzFormatting = HorizontalTextFormatting::LeftAligned;
+    VerticalTextFormatting d_vertFormatting = VerticalTextFormatting::CentreAligned;
     ColourRect d_textColours;
     bool d_border = false;
     colour d_borderColour;
