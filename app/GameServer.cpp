@@ -90,8 +90,8 @@ template <class Test> Traffic waitForTraffic(Test test) {
 
 // The server lives on after this program, which may have started it for others too.
 SharedServer::SharedServer(const std::string& program) {
-    constexpr int tries = 5;
-    for (int i = 0; connection_ < 0 && i < tries; ++i) {
+    constexpr int Tries = 5;
+    for (int i = 0; connection_ < 0 && i < Tries; ++i) {
         const Process server = start(program, "--until-idle", Log::Dropped);
         const int port = std::atoi(readLine(server.channel).c_str());
         close(server.channel);

@@ -36,7 +36,7 @@ std::string richText(const GUI::RichEditbox& box) {
 
 // As GUI::BasicRenderedStringParser reads it, with what GUI::escapeControlStrings has escaped.
 std::string withoutTags(const std::string& markup) {
-    constexpr char separator = 1;
+    constexpr char Separator = 1;
     std::string text;
     for (size_t i = 0; i < markup.size(); ++i) {
         const char next = i + 1 < markup.size() ? markup[i + 1] : '\0';
@@ -45,7 +45,7 @@ std::string withoutTags(const std::string& markup) {
             ++i;
         } else if (markup[i] == '[' && markup.find(']', i) != markup.npos) {
             i = markup.find(']', i);
-        } else if (markup[i] != separator) {
+        } else if (markup[i] != Separator) {
             text += markup[i];
         }
     }
@@ -136,7 +136,7 @@ std::string obstacle(const std::string& name) {
 
 // The innermost list that has something to scroll; its bar is hidden, and so takes no wheel itself.
 void turnWheel(float notches, float x, float y) {
-    constexpr float notch = 80;
+    constexpr float Notch = 80;
     const GUI::System* system = GUI::System::getSingletonPtr();
     if (!system || GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE) return;
     for (auto* list = system->getTargetWindow({x, y}, true); list; list = list->getParent()) {
@@ -145,7 +145,7 @@ void turnWheel(float notches, float x, float y) {
             if (!bar || !bar->isVertical() || bar->getDocumentSize() <= bar->getPageSize())
                 continue;
             bar->Stop();
-            return bar->setScrollPosition(bar->getScrollPosition() - notches * notch);
+            return bar->setScrollPosition(bar->getScrollPosition() - notches * Notch);
         }
     }
 }

@@ -209,14 +209,14 @@ void Program::deleteBackward() {
 // Draws anew, since what was shown cannot be read back, and until no picture is on its way. Without
 // a screen no time passes meanwhile.
 bool Program::savePicture(const std::string& file) {
-    constexpr int fewestRounds = 3;  // one asks for a picture, one takes it, one draws it
-    constexpr int mostRounds = 20;
+    constexpr int FewestRounds = 3;  // one asks for a picture, one takes it, one draws it
+    constexpr int MostRounds = 20;
     if (!Director::instance().isAnimating()) return false;
     const auto* files = Vendrake::GetEngine()->GetFileIOManager();
     const auto lacksPictures = [files] {
         return windows::lackPictures() || (files && files->GetFinishedCount() > 0);
     };
-    for (int i = 0; i < fewestRounds || (i < mostRounds && lacksPictures()); ++i) {
+    for (int i = 0; i < FewestRounds || (i < MostRounds && lacksPictures()); ++i) {
         settle();
         render(false);
     }

@@ -51,11 +51,11 @@ Windows rowOf(const Windows& windows, size_t member, const std::string& name) {
 }
 
 template <class Word> std::string list(const Windows& windows, Word word) {
-    constexpr size_t most = 40;
+    constexpr size_t Most = 40;
     std::string text;
-    for (size_t i = 0; i < std::min(windows.size(), most); ++i)
+    for (size_t i = 0; i < std::min(windows.size(), Most); ++i)
         text += (i > 0 ? ", " : "") + word(windows[i]);
-    return windows.empty() ? "nothing" : windows.size() > most ? text + " and more" : text;
+    return windows.empty() ? "nothing" : windows.size() > Most ? text + " and more" : text;
 }
 
 }  // namespace

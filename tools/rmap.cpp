@@ -136,19 +136,19 @@ void addObject(SubMap::MapObjs& objects, const std::wstring& file, const CINode&
 }
 
 void addWater(PMap& map, const CRECT& place) {
-    constexpr int cell = SubMap::WaterCell;
-    const int columns = (map.width + cell - 1) / cell;
-    for (int y = place.top / cell; y < place.bottom / cell; ++y)
-        for (int x = place.left / cell; x < place.right / cell; ++x)
+    constexpr int Cell = SubMap::WaterCell;
+    const int columns = (map.width + Cell - 1) / Cell;
+    for (int y = place.top / Cell; y < place.bottom / Cell; ++y)
+        for (int x = place.left / Cell; x < place.right / Cell; ++x)
             map.ground.water.at(y * columns + x) = 0x10;
 }
 
 void addMask(PMap& map, const CINode& node) {
-    constexpr int hour = 300'000;
+    constexpr int Hour = 300'000;
     VKMaskParam mask;
     mask.picture = L"/map/" + node.GetAttribute(L"picture");
     mask.opacityIn = mask.opacityOut = uint8_t(node.GetIntAttribute(L"opacity"));
-    map.masks.AddAMask(node.GetIntAttribute(L"hour") * hour, mask);
+    map.masks.AddAMask(node.GetIntAttribute(L"hour") * Hour, mask);
 }
 
 // Cells of the maze are squares in the units of the game's logic.

@@ -55,9 +55,9 @@ void addHero(IWorld& world, const CPOINT& target) {
 
 // Real time passes too, for what is read in the background.
 void runFrames(platform::ManualClock& clock, double seconds) {
-    constexpr double frame = 1.0 / 30;
-    for (double time = 0; time < seconds; time += frame) {
-        clock.advance(frame);
+    constexpr double Frame = 1.0 / 30;
+    for (double time = 0; time < seconds; time += Frame) {
+        clock.advance(Frame);
         platform::Director::instance().drawFrame();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }

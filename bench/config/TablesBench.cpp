@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr int recordsOfTable = 20000 / 70;
-constexpr int largeTable = 10000;
+constexpr int RecordsOfTable = 20000 / 70;
+constexpr int LargeTable = 10000;
 
 std::string Attribute(const std::string& name, int) {
     return " " + name + "=\"12345\"";
@@ -42,7 +42,7 @@ public:
 #define FIELD(type, name) \
     if (std::string(#name) != "id") fields += Attribute(#name, type{});
 #define END                               \
-    Write(table, fields, recordsOfTable); \
+    Write(table, fields, RecordsOfTable); \
     }
 #include "config/Tables.def"
 #include "config/tips.def"
@@ -82,7 +82,7 @@ void LoadTables(benchmark::State& state, const std::wstring& directory) {
         XMLCONFIG::InitialAsync();
         state.PauseTiming();
         const std::vector<int> ids = idsOf(dravel::gsp::item::GetcherolinkconfigTableInstance());
-        if (ids.size() != recordsOfTable) state.SkipWithError("not loaded");
+        if (ids.size() != RecordsOfTable) state.SkipWithError("not loaded");
         XMLCONFIG::Uninitialize();
         state.ResumeTiming();
     }
@@ -92,11 +92,11 @@ BENCHMARK_CAPTURE(LoadTables, binary, L"/bench/binary")->Unit(benchmark::kMillis
 
 void LookUp(benchmark::State& state) {
     Files files;
-    files.Write("item.citemattr", " name=\"x\"", largeTable);
+    files.Write("item.citemattr", " name=\"x\"", LargeTable);
     XMLCONFIG::Initialize(L"/bench/text", L"");
     unsigned id = 0;
     for (auto _ : state) {
-        id = (id + 7919) % largeTable;
+        id = (id + 7919) % LargeTable;
         benchmark::DoNotOptimize(
             &dravel::gsp::item::GetcitemattrTableInstance().getRecorder(static_cast<int>(id) * 7));
     }

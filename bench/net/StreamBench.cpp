@@ -55,15 +55,15 @@ Octets messages() {
     return out;
 }
 
-constexpr size_t BATCH = 4096;
+constexpr size_t Batch = 4096;
 
 void decompress(benchmark::State& state) {
     const Octets plain = messages();
     std::vector<Octets> batches;
     ZERU::Compress compress;
     size_t compressed = 0;
-    for (size_t at = 0; at < plain.size(); at += BATCH) {
-        batches.emplace_back(plain.begin() + at, std::min(BATCH, plain.size() - at));
+    for (size_t at = 0; at < plain.size(); at += Batch) {
+        batches.emplace_back(plain.begin() + at, std::min(Batch, plain.size() - at));
         compress.Final(batches.back());
         compressed += batches.back().size();
     }
@@ -85,11 +85,11 @@ void inflate_zlib(benchmark::State& state) {
     z_stream deflater{};
     deflateInit(&deflater, Z_DEFAULT_COMPRESSION);
     size_t compressed = 0;
-    for (size_t at = 0; at < plain.size(); at += BATCH) {
+    for (size_t at = 0; at < plain.size(); at += Batch) {
         Octets batch;
-        batch.resize(2 * BATCH);
+        batch.resize(2 * Batch);
         deflater.next_in = const_cast<uint8_t*>(plain.begin() + at);
-        deflater.avail_in = uInt(std::min(BATCH, plain.size() - at));
+        deflater.avail_in = uInt(std::min(Batch, plain.size() - at));
         deflater.next_out = batch.begin();
         deflater.avail_out = uInt(batch.size());
         deflate(&deflater, Z_SYNC_FLUSH);
@@ -102,11 +102,11 @@ void inflate_zlib(benchmark::State& state) {
         inflateInit(&inflater);
         for (const Octets& batch : batches) {
             Octets decoded;
-            decoded.resize(BATCH);
+            decoded.resize(Batch);
             inflater.next_in = const_cast<uint8_t*>(batch.begin());
             inflater.avail_in = uInt(batch.size());
             inflater.next_out = decoded.begin();
-            inflater.avail_out = BATCH;
+            inflater.avail_out = Batch;
             if (inflate(&inflater, Z_SYNC_FLUSH) != Z_OK) state.SkipWithError("inflate");
             benchmark::DoNotOptimize(decoded);
         }

@@ -17,7 +17,7 @@ namespace {
 using namespace platform;
 using Bytes = std::vector<uint8_t>;
 
-constexpr int SIDE = 512;
+constexpr int Side = 512;
 
 Bytes noise(size_t size) {
     std::mt19937 random(1);
@@ -27,7 +27,7 @@ Bytes noise(size_t size) {
 }
 
 void copy(benchmark::State& state) {
-    const Bytes from = noise(SIDE * SIDE * 4);
+    const Bytes from = noise(Side * Side * 4);
     Bytes to(from.size());
     for (auto _ : state) {
         std::memcpy(to.data(), from.data(), from.size());
@@ -38,10 +38,10 @@ void copy(benchmark::State& state) {
 BENCHMARK(copy);
 
 void decode(benchmark::State& state, PixelFormat format) {
-    const Bytes blocks = noise(pictureSize(format, SIDE, SIDE));
-    Bytes to(SIDE * SIDE * 4);
+    const Bytes blocks = noise(pictureSize(format, Side, Side));
+    Bytes to(Side * Side * 4);
     for (auto _ : state) {
-        decodeBlocks(format, SIDE, SIDE, blocks.data(), to.data());
+        decodeBlocks(format, Side, Side, blocks.data(), to.data());
         benchmark::ClobberMemory();
     }
     state.SetBytesProcessed(int64_t(state.iterations() * to.size()));
@@ -53,12 +53,12 @@ BENCHMARK_CAPTURE(decode, atc, PixelFormat::Atc);
 BENCHMARK_CAPTURE(decode, dxt5, PixelFormat::Dxt5);
 
 void decode_tga(benchmark::State& state) {
-    Bytes file = noise(18 + SIDE * SIDE * 4);
+    Bytes file = noise(18 + Side * Side * 4);
     const Bytes header{0, 0, 2, 0,          0,         0,          0,         0,  0,
-                       0, 0, 0, SIDE & 255, SIDE >> 8, SIDE & 255, SIDE >> 8, 32, 8};
+                       0, 0, 0, Side & 255, Side >> 8, Side & 255, Side >> 8, 32, 8};
     std::copy(header.begin(), header.end(), file.begin());
     for (auto _ : state) benchmark::DoNotOptimize(decodeTga(file.data(), file.size()));
-    state.SetBytesProcessed(int64_t(state.iterations()) * SIDE * SIDE * 4);
+    state.SetBytesProcessed(int64_t(state.iterations()) * Side * Side * 4);
 }
 BENCHMARK(decode_tga);
 

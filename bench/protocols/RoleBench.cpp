@@ -12,9 +12,9 @@ namespace {
 using dravel::gsp::RoleDetail;
 using Stream = ZERU::Marshal::OctetsStream;
 
-constexpr int HEROES = 300;
-constexpr int ITEMS = 500;
-constexpr char TIPS[] = "\1\2\3\4\5";  // as much as a skill's data
+constexpr int Heroes = 300;
+constexpr int Items = 500;
+constexpr char Tips[] = "\1\2\3\4\5";  // as much as a skill's data
 
 RoleDetail role() {
     RoleDetail role;
@@ -22,13 +22,13 @@ RoleDetail role() {
     role.roleName = L"Adventurer";
     role.level = 60;
     role.money = 9876543210;
-    for (int i = 0; i < ITEMS; ++i) {
+    for (int i = 0; i < Items; ++i) {
         role.bags[i % 4 + 1].items.push_back(
-            {int16_t(3000 + i), 100000 + i, 5, ZERU::Octets(TIPS, sizeof TIPS)});
+            {int16_t(3000 + i), 100000 + i, 5, ZERU::Octets(Tips, sizeof Tips)});
     }
-    for (int i = 0; i < HEROES; ++i) {
+    for (int i = 0; i < Heroes; ++i) {
         role.heroes.push_back({int16_t(i + 1), int16_t(9000 + i), i * 1000, 4, 2, 1, 30, 100, 200,
-                               300, 400, ZERU::Octets(TIPS, sizeof TIPS)});
+                               300, 400, ZERU::Octets(Tips, sizeof Tips)});
     }
     return role;
 }
@@ -58,7 +58,7 @@ BENCHMARK(unmarshal);
 #ifdef HAVE_PROTOBUF
 peer::Role peerRole() {
     const RoleDetail source = role();
-    const std::string tips(TIPS, sizeof TIPS);
+    const std::string tips(Tips, sizeof Tips);
     peer::Role role;
     role.set_role_id(source.roleId);
     role.set_role_name("Adventurer");

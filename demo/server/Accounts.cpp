@@ -66,8 +66,8 @@ int equipmentOf(int camp, int make, int slot) {
 }
 
 int bookOf(int camp, int place) {
-    constexpr int books = 6;
-    return 5021 + 100 * camp + place % books;
+    constexpr int Books = 6;
+    return 5021 + 100 * camp + place % Books;
 }
 
 void join(Player& player, int heroId) {
@@ -214,9 +214,9 @@ Player* createRole(World& world, const std::string& account, const std::wstring&
 }
 
 void createRivals(World& world) {
-    constexpr int count = std::size(RivalNames);
-    for (int i = 0; i < count; ++i) {
-        const int level = 1 + i * (HighestRivalLevel - 1) / (count - 1);
+    constexpr int Rivals = std::size(RivalNames);
+    for (int i = 0; i < Rivals; ++i) {
+        const int level = 1 + i * (HighestRivalLevel - 1) / (Rivals - 1);
         create(world, "", RivalNames[i], heroOf(i % camps::Count + 1, i / camps::Count),
                Player::Rival, {level, 1 + i % 5, 0, 0, 0});
     }

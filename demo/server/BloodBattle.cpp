@@ -55,9 +55,9 @@ struct Record {
 };
 
 int opponentOf(const Chain& chain, int difficulty) {
-    constexpr int stride = 7;
+    constexpr int Stride = 7;
     const std::vector<int> ids = choiceOf(battle::GetcbattlexuezhanTableInstance());
-    return ids[(3 * chain.info.counter2 + difficulty) * stride % ids.size()];
+    return ids[(3 * chain.info.counter2 + difficulty) * Stride % ids.size()];
 }
 
 void offerBoosts(Player& player, const Chain& chain) {
@@ -231,9 +231,9 @@ void endDay(Player& player) {
 }
 
 void makeUpRecord(Player& player) {
-    constexpr int levelsPerVictory = 6;
+    constexpr int LevelsPerVictory = 6;
     if (player.kind == Player::Rival)
-        player.state<Record>().best = player.role.level / levelsPerVictory;
+        player.state<Record>().best = player.role.level / LevelsPerVictory;
 }
 
 }  // namespace

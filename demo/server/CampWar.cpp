@@ -303,10 +303,10 @@ void buyCheer(Player& player) {
 
 // Each round, a rival may give its camp a buff, and a player who wants it joins and cheers once.
 void prepare(Player& player) {
-    constexpr int rivalsChance = 25;
+    constexpr int RivalsChance = 25;
     Soldier& soldier = player.state<Soldier>();
     soldier.buffsBought.reset();
-    if (player.kind == Player::Rival && player.world.dice.chance(rivalsChance)) {
+    if (player.kind == Player::Rival && player.world.dice.chance(RivalsChance)) {
         const int type = player.world.dice.between(0, BuffCount - 1);
         CampInRound& camp = campOf(player);
         camp.buffs[type] = std::min(camp.buffs[type] + 1, MostBuffs);

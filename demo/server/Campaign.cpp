@@ -191,10 +191,10 @@ Side alliesOf(Player& player, const task::cguankaconfig& battle) {
 
 // The second of two drops is the rarer one. The id is 0 for none.
 item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle) {
-    constexpr int rareChance = 30;
+    constexpr int RareChance = 30;
     give(player, Currency::Silver, battle.moneyreward);
     giveExperience(player, battle.expreward);
-    if (battle.drop2 > 0 && player.world.dice.chance(rareChance))
+    if (battle.drop2 > 0 && player.world.dice.chance(RareChance))
         return giveItem(player, battle.drop2, 1, battle.drop2color);
     return battle.drop1 > 0 ? giveItem(player, battle.drop1, 1, battle.drop1color)
                             : item::ShowItemData();

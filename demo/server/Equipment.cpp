@@ -32,12 +32,12 @@ Troop& placeOf(Player& player, size_t place) {
 }
 
 void wear(Player& player, const hero::CSwitchEquip& request) {
-    constexpr int16_t Troop::*slots[] = {&Troop::weaponKey, &Troop::armourKey, &Troop::horseKey};
+    constexpr int16_t Troop::*Slots[] = {&Troop::weaponKey, &Troop::armourKey, &Troop::horseKey};
     Troop& wearer = placeOf(player, request.place);
     const Item& piece = ownItem(player, BagTypes::Equipment, request.itemKey);
     const size_t index = recordOf(item::GetcequipconfigTableInstance(), piece.itemId).position - 1;
-    require(index < std::size(slots));
-    const auto slot = slots[index];
+    require(index < std::size(Slots));
+    const auto slot = Slots[index];
     for (Troop& other : player.role.troops)
         if (other.*slot == piece.itemKey) other.*slot = wearer.*slot;
     wearer.*slot = static_cast<int16_t>(piece.itemKey);

@@ -100,13 +100,13 @@ Encounter meetBoss(Player& player) {
 
 // One of the strongest of the other camps who are not above the player.
 Encounter meetRival(Player& player) {
-    constexpr size_t choice = 8;
+    constexpr size_t Choice = 8;
     std::deque<Player*> rivals;
     for (Player* rival : player.world.rivals())
         if (rival->role.camp != player.role.camp && rival->role.level <= player.role.level)
             rivals.push_front(rival);
     if (rivals.empty()) return meetMonster(player);
-    rivals.resize(std::min(rivals.size(), choice));
+    rivals.resize(std::min(rivals.size(), Choice));
 
     Player& rival = *player.world.dice.pick(rivals);
     Encounter met{{}, sideOf(rival), rival.role.camp, terms().dropItem2};

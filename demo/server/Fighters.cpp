@@ -124,8 +124,8 @@ Fighter npcFighter(int npcId, int level) {
 
 // A boss is so large that it leaves room only at its two sides.
 std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
-    constexpr int places[SlotCount] = {Middle, 1, 3, 5, 4, 6};
-    constexpr int withBoss = 3;
+    constexpr int Places[SlotCount] = {Middle, 1, 3, 5, 4, 6};
+    constexpr int WithBoss = 3;
     const std::vector<int> followers = followersOf(leaderId);
     std::vector<Side> sides(followers.empty() ? 1 : std::clamp(waves, 1, 3));
     sides.back().add(npcFighter(leaderId, level), Middle);
@@ -134,10 +134,10 @@ std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
     for (Side& side : sides) {
         size_t next = &side - sides.data();  // so that no wave looks like the one before
         const bool hasBoss = &side == &sides.back() && isBoss(leaderId);
-        const int count = hasBoss ? std::min(size, withBoss) : std::max(size, 1);
+        const int count = hasBoss ? std::min(size, WithBoss) : std::max(size, 1);
         for (int i = static_cast<int>(side.slots.size()); i < count; ++i)
             side.add(npcFighter(followers[next++ % followers.size()], level),
-                     places[i % SlotCount]);
+                     Places[i % SlotCount]);
     }
     return sides;
 }

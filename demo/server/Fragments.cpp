@@ -102,10 +102,10 @@ template <class Request> void sendHolders(Player& player, const Request& request
 // --- Snatching and composing
 
 Battle battleWith(Player& player, const chips::ChipsRoleInfo& holder) {
-    constexpr int band = 3;
+    constexpr int Band = 3;
     Battle battle{sideOf(player), {}, BattleKind::Plain, 0, {}, SkipSeconds};
     if (holder.kind == NpcKind) {
-        battle.waves = npcWaves(holder.heroId, holder.level, 1, band);
+        battle.waves = npcWaves(holder.heroId, holder.level, 1, Band);
     } else {
         battle.waves = {sideOf(*player.world.find(holder.roleId))};
         battle.kind = BattleKind::Duel;

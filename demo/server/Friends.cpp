@@ -46,8 +46,8 @@ std::set<int64_t>& friendsOf(Player& player) {
 }
 
 bool hasRoom(Player& player) {
-    constexpr size_t atFirst = 20, levelsPerFriend = 5;
-    return friendsOf(player).size() < atFirst + player.role.level / levelsPerFriend;
+    constexpr size_t AtFirst = 20, LevelsPerFriend = 5;
+    return friendsOf(player).size() < AtFirst + player.role.level / LevelsPerFriend;
 }
 
 Player& playerOf(World& world, int64_t roleId) {

@@ -80,9 +80,9 @@ int64_t balance(const Player& player, Currency currency) {
 
 void requireAmount(const Player& player, Currency currency, int64_t amount) {
     using namespace refusal;
-    constexpr int lacks[] = {NoSilver, NoGold, NoStamina, NoVigour, NoSouls, NoPoints};
+    constexpr int Lacks[] = {NoSilver, NoGold, NoStamina, NoVigour, NoSouls, NoPoints};
     require(amount >= 0);
-    require(balance(player, currency) >= amount, lacks[static_cast<int>(currency)]);
+    require(balance(player, currency) >= amount, Lacks[static_cast<int>(currency)]);
 }
 
 void give(Player& player, Currency currency, int64_t amount) {

@@ -92,10 +92,10 @@ std::vector<Item> spareStacks(const Player& player, int itemId) {
 
 int bagOf(int itemId) {
     if (chips::GetCChipsTableInstance().hasRecorder(itemId)) return BagTypes::Fragments;
-    constexpr int byThousands[] = {
+    constexpr int ByThousands[] = {
         0, 0, 0, BagTypes::Items, BagTypes::Equipment, BagTypes::Skills, BagTypes::Souls};
     const size_t kind = static_cast<size_t>(itemId / 1000);
-    return kind < std::size(byThousands) ? byThousands[kind] : 0;
+    return kind < std::size(ByThousands) ? ByThousands[kind] : 0;
 }
 
 std::wstring nameOf(int id) {

@@ -56,15 +56,15 @@ void switchHero(Player& player, const hero::CSwitchHero& request) {
 // --- Evolution
 
 void evolve(Player& player, const hero::CUpgradeHero& request) {
-    constexpr int lastEvolution = 5;
-    constexpr int highestPlainColor = 4;
+    constexpr int LastEvolution = 5;
+    constexpr int HighestPlainColor = 4;
     requireFeature(player, EvolutionFeature);
     Hero& hero = ownHero(player, request.heroKey);
     const Hero& copy = ownHero(player, request.materialKey);
     require(&hero != &copy);
-    require(hero.baseColor > highestPlainColor ? isSameHero(hero.heroId, copy.heroId)
+    require(hero.baseColor > HighestPlainColor ? isSameHero(hero.heroId, copy.heroId)
                                                : hero.heroId == copy.heroId);
-    require(hero.evolution < lastEvolution, FullyEvolved, {nameOf(hero.heroId)});
+    require(hero.evolution < LastEvolution, FullyEvolved, {nameOf(hero.heroId)});
 
     takeHeroes(player, {request.materialKey});
     if (++hero.evoProgress >= evolutionSteps(hero)) {
@@ -102,8 +102,8 @@ void addCultivation(Hero& hero, int times, const hero::SReplyXiulianResult& chan
 }
 
 void cultivate(Player& player, const hero::CRequestXiulian& request) {
-    constexpr int pill = 3208;
-    constexpr int armyPerPoint = 5;
+    constexpr int Pill = 3208;
+    constexpr int ArmyPerPoint = 5;
     // Normal, and for gold.
     constexpr struct { int pills, gold, worst, best; } kinds[] = {{2, 0, -2, 3}, {1, 10, -1, 4}};
 
@@ -112,14 +112,14 @@ void cultivate(Player& player, const hero::CRequestXiulian& request) {
     requireRoom(player, ownHero(player, request.heroKey), request.count);
     const auto& kind = kinds[request.kind - 1];
     requireAmount(player, Currency::Gold, kind.gold * request.count);
-    takeItems(player, pill, kind.pills * request.count);
+    takeItems(player, Pill, kind.pills * request.count);
     if (kind.gold > 0) take(player, Currency::Gold, kind.gold * request.count);
 
     hero::SReplyXiulianResult change;
     for (int time = 0; time < request.count; ++time)
         for (int32_t* stat : {&change.army, &change.attack, &change.defend, &change.wisdom})
             *stat += player.world.dice.between(kind.worst, kind.best);
-    change.army *= armyPerPoint;
+    change.army *= ArmyPerPoint;
     player.state<PendingCultivation>() = Cultivation{request.heroKey, request.count, change};
     player.send(change);
 }

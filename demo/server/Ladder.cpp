@@ -63,10 +63,10 @@ fight::ScoreBag newBag(int id, int64_t start) {
 
 // Neighbours' bags differ in kind and in age.
 fight::ScoreBag madeUpBag(int rank, int64_t now) {
-    constexpr int oldestMinutes = 180;
-    constexpr int stride = 47;
+    constexpr int OldestMinutes = 180;
+    constexpr int Stride = 47;
     const std::vector<int> ids = choiceOf(task::GetCScoreBagConfigTableInstance());
-    return newBag(ids[rank % ids.size()], now - rank * stride % oldestMinutes * World::Minute);
+    return newBag(ids[rank % ids.size()], now - rank * Stride % OldestMinutes * World::Minute);
 }
 
 // Each bag once. Answers the loot.

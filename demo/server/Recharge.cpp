@@ -88,13 +88,13 @@ void sendGoods(Player& player, const exchange::CRequestGoods&) {
 }
 
 void sendBill(Player& player, const Offer& offer, void (*showPage)(Player&)) {
-    constexpr const wchar_t* cardNames[] = {nullptr, L"Week card", L"Month card"};
+    constexpr const wchar_t* CardNames[] = {nullptr, L"Week card", L"Month card"};
     require(mayBuy(player.role, offer));
     auto& bills = player.world.state<Bills>().byOrder;
     exchange::SReplyExchangeBill reply;
     reply.orderNumber = L"demo-" + std::to_wstring(bills.size() + 1);
     reply.itemId = offer.id;
-    reply.itemName = offer.card ? cardNames[offer.card] : std::to_wstring(offer.gold) + L" gold";
+    reply.itemName = offer.card ? CardNames[offer.card] : std::to_wstring(offer.gold) + L" gold";
     reply.itemNum = 1;
     reply.price = StringCover::NumTowstring(offer.price);
     bills.emplace(reply.orderNumber, Bill{player.role.roleId, offer, showPage});

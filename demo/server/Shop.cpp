@@ -29,9 +29,9 @@ struct ShopState {
 // --- The shops
 
 Currency currencyOf(const item::cshopconfig& offer) {
-    constexpr Currency byType[] = {Currency::Gold, Currency::Souls, Currency::LadderScore};
-    require(offer.shoptype >= 1 && offer.shoptype <= int{std::size(byType)});
-    return byType[offer.shoptype - 1];
+    constexpr Currency ByType[] = {Currency::Gold, Currency::Souls, Currency::LadderScore};
+    require(offer.shoptype >= 1 && offer.shoptype <= int{std::size(ByType)});
+    return ByType[offer.shoptype - 1];
 }
 
 void buyItem(Player& player, const item::CBuyItem& request) {

@@ -85,8 +85,8 @@ int levelOf(const Player& player, const Hero& hero) {
 }
 
 int colorOf(const Hero& hero) {
-    constexpr int highest = 7;
-    return std::min(hero.baseColor + (hero.evolution > 0) + (hero.evolution > 3), highest);
+    constexpr int Highest = 7;
+    return std::min(hero.baseColor + (hero.evolution > 0) + (hero.evolution > 3), Highest);
 }
 
 int evolutionSteps(const Hero& hero) {

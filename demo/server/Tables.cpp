@@ -46,13 +46,13 @@ int variantFor(int ownCamp, int itemId, int variant) {
 }
 
 int skillExperienceFor(int ownCamp, int skillId, int level) {
-    constexpr int ofOtherColors = 10000;
+    constexpr int OfOtherColors = 10000;
     const auto& skill = recordOf(item::GetcitemattrTableInstance(), skillId);
     const auto& step = recordOf(attr::GetclevelconfigTableInstance(), level);
     const int needs[] = {step.skillexp1, step.skillexp2, step.skillexp3, step.skillexp4,
                          step.skillexp5};
     const size_t index = static_cast<size_t>(colorFor(ownCamp, skill.camp, skill.color) - 1);
-    return index < std::size(needs) ? needs[index] : ofOtherColors;
+    return index < std::size(needs) ? needs[index] : OfOtherColors;
 }
 
 int64_t recoveryInterval() {

@@ -165,9 +165,9 @@ TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
         Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, finger,
                                                                320, y);
     };
-    constexpr float enterButton = 780;
-    touch(TouchDown, 0, enterButton);
-    touch(TouchOtherUp, 0, enterButton);
+    constexpr float EnterButton = 780;
+    touch(TouchDown, 0, EnterButton);
+    touch(TouchOtherUp, 0, EnterButton);
     play("gone logindialog");
 }
 

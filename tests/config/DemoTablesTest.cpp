@@ -22,13 +22,13 @@ using namespace dravel::gsp;
 
 namespace {
 
-const std::wstring directory = L"/config/autoconfig";
+const std::wstring Directory = L"/config/autoconfig";
 
 class DemoTables : public PFS::Sandbox {
 protected:
     DemoTables() {
         Mount(L"/config", PFSX::CStringHelper::String2Wstring(BINARY_DIR "/demo/artres/config"));
-        XMLCONFIG::Initialize(directory, L"");
+        XMLCONFIG::Initialize(Directory, L"");
         XMLCONFIG::InitialAsync();
     }
     ~DemoTables() override { XMLCONFIG::Uninitialize(); }
@@ -56,87 +56,87 @@ struct Reference {
     std::vector<int> (*idsOf)(const std::vector<int>& numbers) = All;
 };
 
-const std::wstring hero = L"item.cheroconfig", thing = L"item.citemattr",
-                   skill = L"item.cskillconfig", figure = L"battle.cbattlenpcconfig";
+const std::wstring Hero = L"item.cheroconfig", Thing = L"item.citemattr",
+                   Skill = L"item.cskillconfig", Figure = L"battle.cbattlenpcconfig";
 
-const Reference references[] = {
-    {hero, L"soulid", {thing}},
-    {hero, L"bindskill", {skill}},
-    {hero, L"bindskill", {thing}},
-    {hero, L"bindsweapon", {L"item.cequipconfig"}},
-    {hero, L"bindscloth", {L"item.cequipconfig"}},
-    {hero, L"bindshorse", {L"item.cequipconfig"}},
-    {hero, L"qiyuanattr", {hero, L"item.cequipconfig", skill}, Targets},
-    {thing, L"par1", {hero, thing}},
-    {thing, L"itemicons", {thing}, Contents},
-    {L"item.cequipconfig", L"id", {thing}},
-    {L"item.ccollectionconfig", L"reward", {thing}},
-    {L"item.ccollectionconfig", L"collectionitem", {thing}},
-    {L"item.cshopconfig", L"itemid", {thing}},
-    {L"item.cherolinkconfig", L"heroid", {hero}},
-    {L"item.cherolinkconfig", L"linkid", {hero}},
-    {L"item.ctradeconfig", L"item", {thing}},
+const Reference References[] = {
+    {Hero, L"soulid", {Thing}},
+    {Hero, L"bindskill", {Skill}},
+    {Hero, L"bindskill", {Thing}},
+    {Hero, L"bindsweapon", {L"item.cequipconfig"}},
+    {Hero, L"bindscloth", {L"item.cequipconfig"}},
+    {Hero, L"bindshorse", {L"item.cequipconfig"}},
+    {Hero, L"qiyuanattr", {Hero, L"item.cequipconfig", Skill}, Targets},
+    {Thing, L"par1", {Hero, Thing}},
+    {Thing, L"itemicons", {Thing}, Contents},
+    {L"item.cequipconfig", L"id", {Thing}},
+    {L"item.ccollectionconfig", L"reward", {Thing}},
+    {L"item.ccollectionconfig", L"collectionitem", {Thing}},
+    {L"item.cshopconfig", L"itemid", {Thing}},
+    {L"item.cherolinkconfig", L"heroid", {Hero}},
+    {L"item.cherolinkconfig", L"linkid", {Hero}},
+    {L"item.ctradeconfig", L"item", {Thing}},
     {L"item.ctradeconfig", L"itemlist", {L"item.CItemList"}},
-    {L"item.CItemList", L"items", {thing, hero}},
-    {L"item.cfriendshopconfig", L"itemid", {thing}},
-    {L"battle.cbattlexuezhan", L"battle", {figure}},
-    {L"chips.CChips", L"id", {thing}},
-    {L"chips.CChips", L"itemSn", {thing}},
-    {L"game.cstarthero", L"heroid", {hero}},
-    {L"game.ctujianconfig", L"heroid", {hero}},
-    {L"game.cvipstore", L"item", {thing}},
+    {L"item.CItemList", L"items", {Thing, Hero}},
+    {L"item.cfriendshopconfig", L"itemid", {Thing}},
+    {L"battle.cbattlexuezhan", L"battle", {Figure}},
+    {L"chips.CChips", L"id", {Thing}},
+    {L"chips.CChips", L"itemSn", {Thing}},
+    {L"game.cstarthero", L"heroid", {Hero}},
+    {L"game.ctujianconfig", L"heroid", {Hero}},
+    {L"game.cvipstore", L"item", {Thing}},
     {L"game.cvipstore", L"vip", {L"game.cvipconfig"}},
-    {L"game.cTurntableAwardconfig", L"itemid", {thing}},
-    {L"game.chuodongduihuan", L"jiangliid", {thing}},
-    {L"game.CZhanMoBossGuanLianBiao", L"BattleNpcID", {figure}},
-    {L"game.CZhanMoBossGuanLianBiao", L"AwardID", {thing}},
+    {L"game.cTurntableAwardconfig", L"itemid", {Thing}},
+    {L"game.chuodongduihuan", L"jiangliid", {Thing}},
+    {L"game.CZhanMoBossGuanLianBiao", L"BattleNpcID", {Figure}},
+    {L"game.CZhanMoBossGuanLianBiao", L"AwardID", {Thing}},
     {L"campwar.CCampwarFightInfo", L"host", {L"campwar.CCampNameInfo"}},
     {L"campwar.CCampwarFightInfo", L"opponent", {L"campwar.CCampNameInfo"}},
-    {L"campwar.CCampWarFall", L"awardID", {thing}},
-    {L"explore.CExploreInfo", L"dropItem1", {thing}},
-    {L"explore.CExploreInfo", L"dropItem2", {thing}},
-    {L"explore.CExploreInfo", L"dropItem3", {thing}},
-    {L"explore.CExploreBossInfo", L"npcId", {figure}},
-    {L"explore.CExploreBossInfo", L"awardId", {thing}},
-    {L"explore.CExploreMonsterInfo", L"battleId", {figure}},
-    {L"explore.CExploreMonsterInfo", L"awardId", {thing}},
-    {L"task.cbasedatacfg", L"putugongjiid", {skill}},
-    {L"task.cfubenconfig", L"drop1", {thing}},
-    {L"task.cfubenconfig", L"drop2", {thing}},
-    {L"task.cfubenconfig", L"drop3", {thing}},
-    {L"task.cfubenconfig", L"dropitem1", {thing}},
-    {L"task.cfubenconfig", L"dropitem2", {thing}},
-    {L"task.cfubenconfig", L"dropitem3", {thing}},
-    {L"task.cguankaconfig", L"battleID", {figure}},
-    {L"task.cguankaconfig", L"drop1", {thing}},
-    {L"task.cguankaconfig", L"drop2", {thing}},
+    {L"campwar.CCampWarFall", L"awardID", {Thing}},
+    {L"explore.CExploreInfo", L"dropItem1", {Thing}},
+    {L"explore.CExploreInfo", L"dropItem2", {Thing}},
+    {L"explore.CExploreInfo", L"dropItem3", {Thing}},
+    {L"explore.CExploreBossInfo", L"npcId", {Figure}},
+    {L"explore.CExploreBossInfo", L"awardId", {Thing}},
+    {L"explore.CExploreMonsterInfo", L"battleId", {Figure}},
+    {L"explore.CExploreMonsterInfo", L"awardId", {Thing}},
+    {L"task.cbasedatacfg", L"putugongjiid", {Skill}},
+    {L"task.cfubenconfig", L"drop1", {Thing}},
+    {L"task.cfubenconfig", L"drop2", {Thing}},
+    {L"task.cfubenconfig", L"drop3", {Thing}},
+    {L"task.cfubenconfig", L"dropitem1", {Thing}},
+    {L"task.cfubenconfig", L"dropitem2", {Thing}},
+    {L"task.cfubenconfig", L"dropitem3", {Thing}},
+    {L"task.cguankaconfig", L"battleID", {Figure}},
+    {L"task.cguankaconfig", L"drop1", {Thing}},
+    {L"task.cguankaconfig", L"drop2", {Thing}},
     {L"task.cjuqingconfig", L"id", {L"task.cguankaconfig"}},
-    {L"task.ctianticonfig", L"battleID", {figure}},
-    {L"task.ceventconfig", L"icon", {thing}},
-    {L"task.cqiandaoconfig", L"item1", {thing}},
-    {L"task.cqiandaoconfig", L"item2", {thing}},
-    {L"task.cqiandaoconfig", L"item3", {thing}},
-    {L"task.csigninconfig", L"itemId", {thing}},
-    {L"task.CRookieConfig", L"itemId", {thing}},
-    {L"task.cyaoqingren", L"items", {thing}},
-    {L"task.cchargeconfig", L"items", {thing}},
-    {L"task.cconsumeconfig", L"items", {thing}},
-    {L"task.cmeirenconfig", L"heroid", {hero}},
-    {L"task.cmeirenconfig", L"heroid1", {hero}},
+    {L"task.ctianticonfig", L"battleID", {Figure}},
+    {L"task.ceventconfig", L"icon", {Thing}},
+    {L"task.cqiandaoconfig", L"item1", {Thing}},
+    {L"task.cqiandaoconfig", L"item2", {Thing}},
+    {L"task.cqiandaoconfig", L"item3", {Thing}},
+    {L"task.csigninconfig", L"itemId", {Thing}},
+    {L"task.CRookieConfig", L"itemId", {Thing}},
+    {L"task.cyaoqingren", L"items", {Thing}},
+    {L"task.cchargeconfig", L"items", {Thing}},
+    {L"task.cconsumeconfig", L"items", {Thing}},
+    {L"task.cmeirenconfig", L"heroid", {Hero}},
+    {L"task.cmeirenconfig", L"heroid1", {Hero}},
     {L"task.cmeirenconfig", L"skin", {L"task.ccosplay"}},
     {L"task.cweiboconfig", L"msgid", {L"message.cmessage"}},
-    {L"task.cxuezhanguding", L"item", {thing}},
-    {L"task.cxuezhanxunhuan", L"item", {thing}},
-    {L"task.cquanfuchengjiu", L"itemid1", {thing}},
-    {L"task.cquanfuchengjiu", L"itemid2", {thing}},
-    {L"task.ccampchengjiu", L"itemid1", {thing}},
-    {L"task.ccampchengjiu", L"itemid2", {thing}},
-    {L"task.cgerenchengjiu", L"itemid", {thing}},
+    {L"task.cxuezhanguding", L"item", {Thing}},
+    {L"task.cxuezhanxunhuan", L"item", {Thing}},
+    {L"task.cquanfuchengjiu", L"itemid1", {Thing}},
+    {L"task.cquanfuchengjiu", L"itemid2", {Thing}},
+    {L"task.ccampchengjiu", L"itemid1", {Thing}},
+    {L"task.ccampchengjiu", L"itemid2", {Thing}},
+    {L"task.cgerenchengjiu", L"itemid", {Thing}},
 };
 
 template <class Visit> void ForEachRecord(const std::wstring& table, const Visit& visit) {
     XMLIO::CFileReader document;
-    EXPECT_EQ(document.OpenFile(directory + L"/dravel.gsp." + table + L".xml"), 0);
+    EXPECT_EQ(document.OpenFile(Directory + L"/dravel.gsp." + table + L".xml"), 0);
     for (const XMLIO::CINode& record : document.GetRootNode().GetChildren()) visit(record);
 }
 
@@ -168,7 +168,7 @@ std::vector<std::wstring> Values(const XMLIO::CINode& record, const std::wstring
 
 TEST_F(DemoTables, ReferToRecordsThatExist) {
     std::map<std::wstring, std::set<int>> ids;
-    for (const Reference& reference : references) {
+    for (const Reference& reference : References) {
         std::set<int> known{0};  // nothing
         for (const std::wstring& target : reference.targets) {
             if (!ids.count(target)) ids[target] = IdsOf(target);

@@ -316,12 +316,12 @@ std::vector<Screen> makeScreens() {
 }  // namespace
 
 const std::vector<Screen>& AllScreens() {
-    static const std::vector<Screen> screens = makeScreens();
-    return screens;
+    static const std::vector<Screen> Screens = makeScreens();
+    return Screens;
 }
 
 const std::vector<Screen>& ShellScreens() {
-    static const std::vector<Screen> screens = {
+    static const std::vector<Screen> Screens = {
         screen<CLoginDialog>("logindialog"),
         screen<CLoginAccountDialog>("loginname"),
         screen<CLogininfoDlg>("logininfo",
@@ -340,5 +340,5 @@ const std::vector<Screen>& ShellScreens() {
         screen<CTexiaoDlg>("texiao"),
         screen<CWaitingDlg>("wait"),
     };
-    return screens;
+    return Screens;
 }

@@ -26,28 +26,28 @@ public:
 
     int64_t number(int64_t present, int64_t least, int64_t most) override {
         // Small ones are kinds and places, the others keys and records of the demo's tables.
-        static constexpr int64_t meaningful[] = {1, 1, 2,   2,    3,    4,    5,
+        static constexpr int64_t Meaningful[] = {1, 1, 2,   2,    3,    4,    5,
                                                  6, 9, 103, 1031, 3001, 4151, 9106};
-        return pick<int64_t>(present, {0, -1, least, most, oneOf(meaningful)});
+        return pick<int64_t>(present, {0, -1, least, most, oneOf(Meaningful)});
     }
 
     double fraction(double present) override {
-        constexpr double most = std::numeric_limits<float>::max();
-        return pick(present, {0.0, std::nan(""), -most, HUGE_VAL, most});
+        constexpr double Most = std::numeric_limits<float>::max();
+        return pick(present, {0.0, std::nan(""), -Most, HUGE_VAL, Most});
     }
 
     std::wstring text(const std::wstring& present) override {
-        static const std::wstring hostile[] = {
+        static const std::wstring Hostile[] = {
             L"[colour='zz'][font='none'][image='set:a image:", L"<T t=\"x\" c=\"\"><B/></Q>&#0;&",
             L"%s%n%d $parameter1$ \\", std::wstring(L"\0\n\t\u202e\uffff\xd800", 6),
             L"-99999999999999999999"};
         return pick<std::wstring>(
-            present, {L"", hostile[0], hostile[1], std::wstring(300, L'龙'), oneOf(hostile)});
+            present, {L"", Hostile[0], Hostile[1], std::wstring(300, L'龙'), oneOf(Hostile)});
     }
 
     size_t count(size_t present, int depth) override {
-        constexpr size_t longest[] = {40, 7, 2};
-        return pick<size_t>(present, {0, 1, 2, longest[std::min(depth, 2)], 3});
+        constexpr size_t Longest[] = {40, 7, 2};
+        return pick<size_t>(present, {0, 1, 2, Longest[std::min(depth, 2)], 3});
     }
 
 private:

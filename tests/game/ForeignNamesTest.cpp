@@ -77,8 +77,8 @@ constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
              std::vector<CZhanmofriendDlg::Helper>{{1, name, 60, 9304, 3}});
     },
     [](Screens& game, const std::wstring& name) {
-        constexpr int hasDrawn = 601;
-        game.Receive(server::notice(hasDrawn, {name, L"tea"}));
+        constexpr int HasDrawn = 601;
+        game.Receive(server::notice(HasDrawn, {name, L"tea"}));
         CMessagetipsDlg::openMsg();  // in place of the tip that scrolls there
     },
     [](Screens& game, const std::wstring& name) {

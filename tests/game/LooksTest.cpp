@@ -20,11 +20,11 @@ using TipsTest = ScreenTest;
 
 // A button shrinks while it is held, and its caption does not.
 void ExpectCaptionsToFitHeldButtons(Screens& game) {
-    constexpr float held = 0.9F;
+    constexpr float Held = 0.9F;
     for (const auto& window : app::windows::visible()) {
         const auto* button = dynamic_cast<const GUI::ButtonBase*>(&game.WindowOf(window.name));
         if (!button || window.text.empty() || !button->getFont()) continue;
-        EXPECT_LE(button->getFont()->getTextExtent(GUI::fromUtf8(window.text)), held * window.width)
+        EXPECT_LE(button->getFont()->getTextExtent(GUI::fromUtf8(window.text)), Held * window.width)
             << window.name << ": " << window.text;
     }
 }

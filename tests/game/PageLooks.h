@@ -14,14 +14,14 @@ using Looks = std::map<std::string, std::string>;  // by window
 
 // Of all that is visible but the floating tips. Times go on meanwhile, and are all the same.
 inline Looks LooksOfAll() {
-    static const std::regex time(R"(\d\d:\d\d(:\d\d)?)");
+    static const std::regex Time(R"(\d\d:\d\d(:\d\d)?)");
     Looks looks;
     for (const auto& window : app::windows::visible()) {
         const GUI::Window* const shown = GUI::WindowManager::getSingleton().findWindow(window.name);
         const bool isNotice = window.name.rfind("MessageTips", 0) == 0;
         if (isNotice || !shown || shown->getEffectiveAlpha() == 0) continue;
         std::string& look = looks[window.name];
-        look = std::regex_replace(window.text, time, "a time");
+        look = std::regex_replace(window.text, Time, "a time");
         for (const char* property : {"Disabled", "Image", "CurrentProgress", "Selected"})
             if (const auto value = app::windows::property(window.name, property))
                 look += std::string(" ") + property + "=" + *value;

@@ -52,10 +52,10 @@ std::string OfOtherKind(const std::string& type) {
 
 // Without the properties that the other kind lacks.
 std::string WithOtherKinds(const std::string& layout) {
-    static const std::regex part("<Window Type=\"([^\"]*)\"|<Property Name=\"([^\"]*)\"[^>]*/>");
+    static const std::regex Part("<Window Type=\"([^\"]*)\"|<Property Name=\"([^\"]*)\"[^>]*/>");
     std::string changed, type;
     auto rest = layout.cbegin();
-    for (std::sregex_iterator it(layout.begin(), layout.end(), part), end; it != end; ++it) {
+    for (std::sregex_iterator it(layout.begin(), layout.end(), Part), end; it != end; ++it) {
         changed.append(rest, (*it)[0].first);
         rest = (*it)[0].second;
         if ((*it)[1].matched) {

@@ -94,8 +94,8 @@ TEST_F(ScreensTest, TheGameFollowsTheServerThroughHoursReconnectsAndAccounts) {
 }
 
 TEST_F(ScreensTest, TheGamePlaysABattleOfTheServerToItsEnd) {
-    constexpr int boss = 11014;
-    server::Battle battle{server::sideOf(Enter()), server::npcWaves(boss, 45, 3, 5)};
+    constexpr int Boss = 11014;
+    server::Battle battle{server::sideOf(Enter()), server::npcWaves(Boss, 45, 3, 5)};
     for (int helper = 0; helper < 3; ++helper)
         battle.own.add(server::captainOf(*World().rivals()[helper]));
     const server::Outcome outcome = server::runBattle(battle, World().dice);

@@ -45,7 +45,7 @@ Octets fromBits(const std::string& text) {
     return bytes;
 }
 
-const std::string END = "1111000000";
+const std::string End = "1111000000";
 
 TEST(Compress, CodesOfAShortText) {
     EXPECT_EQ(toHex(compressed("abcabcabc")), "61 62 63 F0 EB C0");
@@ -74,7 +74,7 @@ TEST(Compress, CodesOfEveryRange) {
         std::string text = "A" + std::string(c.distance - 1, '.');
         for (size_t n = 0; n < c.length; ++n) text += text[n];
         std::string bits = toBits(compressed(text));
-        std::string tail = c.code + END;
+        std::string tail = c.code + End;
         tail.erase(std::remove(tail.begin(), tail.end(), ' '), tail.end());
         size_t found = bits.rfind(tail);
         ASSERT_NE(found, std::string::npos) << bits;
@@ -115,8 +115,8 @@ TEST(Compress, HistoryBeginsAnewWhenFull) {
     decompressed(stream, compressed(std::string(8192, 'a')));
     EXPECT_EQ(decompressed(stream, compressed("abcabc")), "abcabc");
     // The 6 bytes since then are all that a copy can reach.
-    EXPECT_EQ(decompressed(stream, fromBits("1111 000110 0" + END)), "abc");
-    EXPECT_THROW(decompressed(stream, fromBits("1111 001010 0" + END)), std::runtime_error);
+    EXPECT_EQ(decompressed(stream, fromBits("1111 000110 0" + End)), "abc");
+    EXPECT_THROW(decompressed(stream, fromBits("1111 001010 0" + End)), std::runtime_error);
 }
 
 TEST(Compress, CorruptCodesThrow) {
@@ -125,10 +125,10 @@ TEST(Compress, CorruptCodesThrow) {
         const char* what;
         std::string codes;
     } cases[] = {
-        {"copy from before the history", a + "1111 000010 0" + END},
-        {"length out of range", a + "1111 000001 111111111111 0000 0000 0000" + END},
-        {"copy beyond the history", a + a + "1111 000001 111111111110 111111111111" + END},
-        {"literal into a full history", a + "1111 000001 111111111110 111111111111" + a + END},
+        {"copy from before the history", a + "1111 000010 0" + End},
+        {"length out of range", a + "1111 000001 111111111111 0000 0000 0000" + End},
+        {"copy beyond the history", a + a + "1111 000001 111111111110 111111111111" + End},
+        {"literal into a full history", a + "1111 000001 111111111110 111111111111" + a + End},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);

@@ -36,12 +36,12 @@ protected:
     // With the shader in use, over the whole of a viewport whose matrices count pixels.
     static void drawRectangle(float width, float height, const Rgba& color = {255, 255, 255, 255}) {
         const std::array<float, 8> corners{0, 0, width, 0, 0, height, width, height};
-        constexpr std::array<float, 8> texCoords{0, 0, 1, 0, 0, 1, 1, 1};
+        constexpr std::array<float, 8> TexCoords{0, 0, 1, 0, 0, 1, 1, 1};
         const std::array<Rgba, 4> colors{color, color, color, color};
         gl::enableAttributes(gl::PositionColorTexCoord);
         glVertexAttribPointer(gl::Position, 2, GL_FLOAT, GL_FALSE, 0, corners.data());
         glVertexAttribPointer(gl::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, 0, colors.data());
-        glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, 0, texCoords.data());
+        glVertexAttribPointer(gl::TexCoord, 2, GL_FLOAT, GL_FALSE, 0, TexCoords.data());
         glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
     }
 

@@ -37,14 +37,14 @@ TEST(Matrix, MovesPoints) {
 
 // The camera that everything is drawn with: y grows downwards, and the screen is filled exactly.
 TEST(Matrix, CameraShowsTheScreenFromItsTopLeftCorner) {
-    constexpr float width = 640;
-    constexpr float height = 960;
-    constexpr float distance = height / 2 / 0.57735027f;
+    constexpr float Width = 640;
+    constexpr float Height = 960;
+    constexpr float Distance = Height / 2 / 0.57735027f;
     const Matrix camera =
-        Matrix::perspective(60, width / height, 0.1f, distance * 2) *
-        Matrix::lookAt({width / 2, height / 2, -distance}, {width / 2, height / 2, 0}, {0, -1, 0});
+        Matrix::perspective(60, Width / Height, 0.1f, Distance * 2) *
+        Matrix::lookAt({Width / 2, Height / 2, -Distance}, {Width / 2, Height / 2, 0}, {0, -1, 0});
     const Point topLeft = apply(camera, {0, 0, 0});
-    const Point bottomRight = apply(camera, {width, height, 0});
+    const Point bottomRight = apply(camera, {Width, Height, 0});
     EXPECT_NEAR(topLeft[0], -1, 1e-4);
     EXPECT_NEAR(topLeft[1], 1, 1e-4);
     EXPECT_NEAR(bottomRight[0], 1, 1e-4);

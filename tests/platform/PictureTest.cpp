@@ -25,8 +25,8 @@ void putWord(Bytes& bytes, size_t at, uint32_t value) {
 }
 
 // Two pixels wide and two high, seen from the top: red, green / blue, white.
-const Bytes rgb{255, 0, 0, 0, 255, 0, 0, 0, 255, 255, 255, 255};
-const Bytes rgba{255, 0, 0, 1, 0, 255, 0, 2, 0, 0, 255, 3, 255, 255, 255, 4};
+const Bytes RgbPixels{255, 0, 0, 0, 255, 0, 0, 0, 255, 255, 255, 255};
+const Bytes RgbaPixels{255, 0, 0, 1, 0, 255, 0, 2, 0, 0, 255, 3, 255, 255, 255, 4};
 
 struct TgaCase {
     const char* what;
@@ -56,12 +56,17 @@ Bytes tgaFile(const TgaCase& c) {
     return file;
 }
 
-const TgaCase tgaCases[] = {
-    {"24 bit, bottom first", 2, 24, 0, {255, 0, 0, 255, 255, 255, 0, 0, 255, 0, 255, 0}, rgb},
-    {"24 bit, top first", 2, 24, 0x20, {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255}, rgb},
-    {"24 bit, mirrored", 2, 24, 0x30, {0, 255, 0, 0, 0, 255, 255, 255, 255, 255, 0, 0}, rgb},
-    {"32 bit", 2, 32, 0x28, {0, 0, 255, 1, 0, 255, 0, 2, 255, 0, 0, 3, 255, 255, 255, 4}, rgba},
-    {"16 bit", 2, 16, 0x20, {0, 0x7C, 0xE0, 3, 31, 0, 255, 255}, rgb},
+const TgaCase TgaCases[] = {
+    {"24 bit, bottom first", 2, 24, 0, {255, 0, 0, 255, 255, 255, 0, 0, 255, 0, 255, 0}, RgbPixels},
+    {"24 bit, top first", 2, 24, 0x20, {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255}, RgbPixels},
+    {"24 bit, mirrored", 2, 24, 0x30, {0, 255, 0, 0, 0, 255, 255, 255, 255, 255, 0, 0}, RgbPixels},
+    {"32 bit",
+     2,
+     32,
+     0x28,
+     {0, 0, 255, 1, 0, 255, 0, 2, 255, 0, 0, 3, 255, 255, 255, 4},
+     RgbaPixels},
+    {"16 bit", 2, 16, 0x20, {0, 0x7C, 0xE0, 3, 31, 0, 255, 255}, RgbPixels},
     {"16 bit with alpha",
      2,
      16,
@@ -80,7 +85,7 @@ const TgaCase tgaCases[] = {
      8,
      0x20,
      {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 5, 6, 7, 8},
-     rgb,
+     RgbPixels,
      24,
      5,
      4},
@@ -103,7 +108,7 @@ const TgaCase tgaCases[] = {
 };
 
 TEST(Picture, DecodesEveryKindOfTga) {
-    for (const TgaCase& c : tgaCases) {
+    for (const TgaCase& c : TgaCases) {
         const Bytes file = tgaFile(c);
         const auto picture = decode(file);
         ASSERT_TRUE(picture) << c.what;
@@ -142,11 +147,11 @@ TEST(Picture, DecodesDds) {
         {"32 bit",
          ddsFile(0x41, 32, {0xFF0000, 0xFF00, 0xFF, 0xFF000000},
                  {0, 0, 255, 1, 0, 255, 0, 2, 255, 0, 0, 3, 255, 255, 255, 4}),
-         rgba},
+         RgbaPixels},
         {"24 bit",
          ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0xFF000000},
                  {0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255}),
-         rgb},
+         RgbPixels},
         {"4 bits a channel",
          ddsFile(0x41, 16, {0xF00, 0xF0, 0xF, 0xF000}, {0x34, 0x12, 0, 0xF0, 0, 0, 0, 0}),
          {0x20, 0x30, 0x40, 0x10, 0, 0, 0, 0xF0, 0, 0, 0, 0, 0, 0, 0, 0}},
@@ -164,12 +169,12 @@ TEST(Picture, DecodesDds) {
                            {0, 0, 255, 0, 255, 0, 7, 7, 255, 0, 0, 255, 255, 255});
     putWord(padded, 8, 0x8);
     putWord(padded, 20, 8);
-    EXPECT_EQ(decode(padded)->pixels, rgb);
+    EXPECT_EQ(decode(padded)->pixels, RgbPixels);
     Bytes withoutPitch = cases[1].file;
     putWord(withoutPitch, 8, 0x8);
     const auto picture = decode(withoutPitch);
     ASSERT_TRUE(picture);
-    EXPECT_EQ(picture->pixels, rgb);
+    EXPECT_EQ(picture->pixels, RgbPixels);
 }
 
 TEST(Picture, RefusesDdsLayoutsThatItDoesNotKnow) {
@@ -220,12 +225,12 @@ TEST(DDSCodec, DecodesEveryLevelFaceAndSlice) {
 }
 
 TEST(DDSCodec, EachLevelHasHalfThePitch) {
-    constexpr size_t pitch = 32;
-    Bytes data(8 * pitch + 4 * pitch / 2 + 2 * pitch / 4 + pitch / 8);
-    data[data.size() - pitch / 8] = 77;
+    constexpr size_t Pitch = 32;
+    Bytes data(8 * Pitch + 4 * Pitch / 2 + 2 * Pitch / 4 + Pitch / 8);
+    data[data.size() - Pitch / 8] = 77;
     Bytes file = ddsFile(0x40, 24, {0xFF, 0xFF00, 0xFF0000, 0}, data);
     for (const auto& [at, word] :
-         {std::pair(8, 0x8), {12, 8}, {16, 8}, {20, pitch}, {28, 4}, {108, 0x400000}})
+         {std::pair(8, 0x8), {12, 8}, {16, 8}, {20, Pitch}, {28, 4}, {108, 0x400000}})
         putWord(file, at, word);
     const auto image = decodeAll(file);
     ASSERT_TRUE(image);
@@ -299,13 +304,13 @@ TEST(Picture, ReadsBlocksAsTheyLieInTheirFile) {
         EXPECT_FALSE(readBlocks(c.file.data(), c.file.size() - 1)) << int(c.format) << ", cut off";
     }
     const Bytes others[] = {
-        {}, pvr(0x36, 4, ~0u, 64), ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0}, rgb)};
+        {}, pvr(0x36, 4, ~0u, 64), ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0}, RgbPixels)};
     for (const Bytes& file : others) EXPECT_FALSE(readBlocks(file.data(), file.size()));
 }
 
 TEST(Picture, PngKeepsColorsUnderTransparency) {
     const Picture clear{PixelFormat::Rgba8888, 2, 1, {200, 100, 50, 0, 200, 100, 50, 128}, {}};
-    const Picture solid{PixelFormat::Rgb888, 2, 2, rgb, {}};
+    const Picture solid{PixelFormat::Rgb888, 2, 2, RgbPixels, {}};
     for (const Picture& picture : {clear, solid}) {
         const Bytes file = encodePng(picture);
         const auto decoded = decode(file);
@@ -411,7 +416,7 @@ void sign(Bytes& png) {
 
 // Each header promises more than 10 GB of pixels, which must not even be asked for.
 TEST(Picture, BelievesNoHeaderBeyondItsBytes) {
-    Bytes png = encodePng({PixelFormat::Rgb888, 2, 2, rgb, {}});
+    Bytes png = encodePng({PixelFormat::Rgb888, 2, 2, RgbPixels, {}});
     png[18] = png[22] = 0xFF;  // 65282 x 65282
     sign(png);
     EXPECT_FALSE(decode(png));
@@ -422,16 +427,16 @@ TEST(Picture, BelievesNoHeaderBeyondItsBytes) {
     }
     EXPECT_FALSE(decode(jpeg));
 
-    Bytes tga = tgaFile(tgaCases[9]);
+    Bytes tga = tgaFile(TgaCases[9]);
     tga[13] = tga[15] = 0xFF;
     EXPECT_FALSE(decode(tga));
 }
 
 TEST(Picture, StandsDamageAnywhere) {
-    std::vector<Bytes> files{jpegFile(), encodePng({PixelFormat::Rgba8888, 2, 2, rgba, {}}),
-                             ddsFile(0x41, 32, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}, rgba),
+    std::vector<Bytes> files{jpegFile(), encodePng({PixelFormat::Rgba8888, 2, 2, RgbaPixels, {}}),
+                             ddsFile(0x41, 32, {0xFF0000, 0xFF00, 0xFF, 0xFF000000}, RgbaPixels),
                              ddsFile(0x4, 0, {}, Bytes(16))};
-    for (const TgaCase& c : tgaCases) files.push_back(tgaFile(c));
+    for (const TgaCase& c : TgaCases) files.push_back(tgaFile(c));
 
     std::mt19937 random(1);
     for (const Bytes& file : files) {

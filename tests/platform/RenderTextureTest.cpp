@@ -19,21 +19,21 @@ protected:
     }
 };
 
-constexpr Rgba red{255, 0, 0, 255};
-constexpr Rgba green{0, 255, 0, 255};
-constexpr Rgba blue{0, 0, 255, 255};
-constexpr Rgba none{0, 0, 0, 0};
+constexpr Rgba Red{255, 0, 0, 255};
+constexpr Rgba Green{0, 255, 0, 255};
+constexpr Rgba Blue{0, 0, 255, 255};
+constexpr Rgba None{0, 0, 0, 0};
 
 TEST_F(RenderTextures, PixelsLandWhereTheTextureCoordinatesFindThem) {
     const auto target = RenderTexture::create(8, 4);
     ASSERT_TRUE(target);
     target->begin();
-    fill(3, 1, red);
+    fill(3, 1, Red);
     target->end();
     const Picture seen = look(*target->texture());
-    EXPECT_EQ(pixel(seen, 2, 0), red);
-    EXPECT_EQ(pixel(seen, 3, 0), none);
-    EXPECT_EQ(pixel(seen, 2, 1), none);
+    EXPECT_EQ(pixel(seen, 2, 0), Red);
+    EXPECT_EQ(pixel(seen, 3, 0), None);
+    EXPECT_EQ(pixel(seen, 2, 1), None);
 }
 
 TEST_F(RenderTextures, TheirAlphaTellsWhatIsCovered) {
@@ -63,17 +63,17 @@ TEST_F(RenderTextures, NestAndBringBackWhatTheyFound) {
     inner->begin(1, 0, 0, 1);
     inner->end();
     gl::setScissor({});
-    fill(2, 2, blue);
+    fill(2, 2, Blue);
     outer->end();
     glClear(GL_COLOR_BUFFER_BIT);
-    fill(32, 32, red);
+    fill(32, 32, Red);
 
-    EXPECT_EQ(pixel(look(*inner->texture()), 3, 3), red) << "no scissor cuts the clearing";
-    EXPECT_EQ(pixel(look(*outer->texture()), 1, 1), blue);
-    EXPECT_EQ(pixel(look(*outer->texture()), 15, 15), green);
+    EXPECT_EQ(pixel(look(*inner->texture()), 3, 3), Red) << "no scissor cuts the clearing";
+    EXPECT_EQ(pixel(look(*outer->texture()), 1, 1), Blue);
+    EXPECT_EQ(pixel(look(*outer->texture()), 15, 15), Green);
     const Picture screen = gl::capture({0, 0, 64, 64});
-    EXPECT_EQ(pixel(screen, 31, 31), red);
-    EXPECT_EQ(pixel(screen, 32, 32), blue);
+    EXPECT_EQ(pixel(screen, 31, 31), Red);
+    EXPECT_EQ(pixel(screen, 32, 32), Blue);
 }
 
 TEST_F(RenderTextures, NestWithinThemselves) {
@@ -83,9 +83,9 @@ TEST_F(RenderTextures, NestWithinThemselves) {
     target->begin();
     target->end();
     target->end();
-    fill(64, 64, red);
-    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 63, 0), red);
-    EXPECT_EQ(pixel(look(*target->texture()), 0, 0), none);
+    fill(64, 64, Red);
+    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 63, 0), Red);
+    EXPECT_EQ(pixel(look(*target->texture()), 0, 0), None);
 }
 
 TEST_F(RenderTextures, ImpossibleSizesAreRefused) {

@@ -7,11 +7,11 @@ namespace {
 
 class Shaders : public GlTest {};
 
-constexpr Rgba texel{200, 100, 50, 128};
-constexpr Rgba vertex{128, 204, 255, 204};
+constexpr Rgba Texel{200, 100, 50, 128};
+constexpr Rgba VertexColor{128, 204, 255, 204};
 
 std::shared_ptr<Texture> texelWith(uint8_t alphaBeside = 0) {
-    Picture picture{PixelFormat::Rgba8888, 1, 1, {texel.begin(), texel.end()}, {}};
+    Picture picture{PixelFormat::Rgba8888, 1, 1, {Texel.begin(), Texel.end()}, {}};
     if (alphaBeside) picture.alpha = {alphaBeside};
     return Texture::create(std::move(picture));
 }
@@ -26,8 +26,8 @@ TEST_F(Shaders, JoinTexelAndVertexColor) {
         ColorOp operation;
         Rgba seen;
     };
-    constexpr Case cases[] = {
-        {"ShaderPositionColor", {}, vertex},
+    const Case cases[] = {
+        {"ShaderPositionColor", {}, VertexColor},
         {"ShaderPositionTextureColor", {}, {100, 80, 50, 102}},
         {"ShaderPositionTextureColorX", ColorOp::Modulate, {100, 80, 50, 102}},
         {"ShaderPositionTextureColorX", ColorOp::Texture, {200, 100, 50, 102}},
@@ -43,7 +43,7 @@ TEST_F(Shaders, JoinTexelAndVertexColor) {
         if (c.shader == std::string("ShaderPositionTextureColorX")) {
             shader(c.shader).set("u_tss_color_op", c.operation);
         }
-        expectNear(pixel(look(*texture, c.shader, vertex), 0, 0), c.seen,
+        expectNear(pixel(look(*texture, c.shader, VertexColor), 0, 0), c.seen,
                    c.shader + std::to_string(int(c.operation)));
     }
 }
@@ -51,9 +51,9 @@ TEST_F(Shaders, JoinTexelAndVertexColor) {
 TEST_F(Shaders, TakeAlphaFromTheSecondTexture) {
     const auto texture = texelWith(51);
     shader("ShaderPositionTextureColorXEtc").set("u_tss_color_op", ColorOp::Texture);
-    expectNear(pixel(look(*texture, "ShaderPositionTextureColorEtc", vertex), 0, 0),
+    expectNear(pixel(look(*texture, "ShaderPositionTextureColorEtc", VertexColor), 0, 0),
                {100, 80, 50, 41}, "Etc");
-    expectNear(pixel(look(*texture, "ShaderPositionTextureColorXEtc", vertex), 0, 0),
+    expectNear(pixel(look(*texture, "ShaderPositionTextureColorXEtc", VertexColor), 0, 0),
                {200, 100, 50, 41}, "XEtc");
 }
 
@@ -75,10 +75,10 @@ TEST_F(Shaders, PopGoesBackWithTheMatricesOfThatMoment) {
     pushShader("ShaderPositionTextureColor");
     projection().load(Matrix::orthographic(0, 64, 64, 0));
     popShader();
-    drawRectangle(10, 10, vertex);
+    drawRectangle(10, 10, VertexColor);
     popShader();
     const Picture seen = gl::capture({0, 0, 64, 64});
-    expectNear(pixel(seen, 9, 9), vertex, "inside");
+    expectNear(pixel(seen, 9, 9), VertexColor, "inside");
     expectNear(pixel(seen, 10, 10), {0, 0, 0, 0}, "outside");
 }
 

@@ -75,18 +75,18 @@ TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
         PixelFormat format;
         int tolerance;  // our DXT colours leave the low bits 0
     };
-    constexpr Case cases[] = {{PixelFormat::Pvrtc2, 0},
-                              {PixelFormat::Pvrtc4, 0},
-                              {PixelFormat::Etc1, 0},
-                              {PixelFormat::Atc, 0},
-                              {PixelFormat::AtcInterpolated, 0},
-                              {PixelFormat::Dxt1, 8},
-                              {PixelFormat::Dxt3, 8},
-                              {PixelFormat::Dxt5, 8}};
-    constexpr int side = 32;
+    const Case cases[] = {{PixelFormat::Pvrtc2, 0},
+                          {PixelFormat::Pvrtc4, 0},
+                          {PixelFormat::Etc1, 0},
+                          {PixelFormat::Atc, 0},
+                          {PixelFormat::AtcInterpolated, 0},
+                          {PixelFormat::Dxt1, 8},
+                          {PixelFormat::Dxt3, 8},
+                          {PixelFormat::Dxt5, 8}};
+    constexpr int Side = 32;
     std::mt19937 random(1);
     for (const Case& c : cases) {
-        Picture picture{c.format, side, side, Bytes(pictureSize(c.format, side, side)), {}};
+        Picture picture{c.format, Side, Side, Bytes(pictureSize(c.format, Side, Side)), {}};
         for (uint8_t& byte : picture.pixels) byte = static_cast<uint8_t>(random());
         if (c.format == PixelFormat::Etc1) {
             // Differences must not lead out of the range of a colour.
@@ -94,8 +94,8 @@ TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
                 if (i % 8 < 3) picture.pixels[i] = (picture.pixels[i] & 0x7F) | 0x20;
             }
         }
-        Bytes expected(size_t(side) * side * 4);
-        decodeBlocks(c.format, side, side, picture.pixels.data(), expected.data());
+        Bytes expected(size_t(Side) * Side * 4);
+        decodeBlocks(c.format, Side, Side, picture.pixels.data(), expected.data());
         const auto texture = Texture::create(std::move(picture));
         ASSERT_TRUE(texture);
         const Bytes seen = look(*texture).pixels;
@@ -176,8 +176,8 @@ Bytes pngOf(const Rgba& color) {
 }
 
 TEST_F(Textures, AllComeBackAfterALostContext) {
-    constexpr Rgba color{1, 2, 3, 4};
-    const Picture onePixel{PixelFormat::Rgba8888, 1, 1, {color.begin(), color.end()}, {}};
+    constexpr Rgba Color{1, 2, 3, 4};
+    const Picture onePixel{PixelFormat::Rgba8888, 1, 1, {Color.begin(), Color.end()}, {}};
     int asked = 0;
     const auto source = [&] {
         ++asked;
@@ -187,12 +187,12 @@ TEST_F(Textures, AllComeBackAfterALostContext) {
     std::vector<std::shared_ptr<Texture>> textures{
         Texture::create(onePixel),
         Texture::create(onePixel, source),
-        Texture::decode(pngOf(color)),
+        Texture::decode(pngOf(Color)),
         Texture::create({PixelFormat::Rgba8888, 1, 1, {}, {}}),
         Texture::create({PixelFormat::Rgba8888, 1, 1, {9, 9, 9, 9}, {}}, source),
         Texture::create({PixelFormat::Etc1, 4, 4, Bytes(8), Bytes(16, 77)})};
-    textures[3]->update(0, 0, 1, 1, color.data(), 4);
-    textures[4]->update(0, 0, 1, 1, color.data(), 4);
+    textures[3]->update(0, 0, 1, 1, Color.data(), 4);
+    textures[4]->update(0, 0, 1, 1, Color.data(), 4);
     const auto target = RenderTexture::create(1, 1);
     const auto unlucky = Texture::create(onePixel, []() -> std::optional<Picture> {
         throw std::runtime_error("the file has gone");
@@ -202,7 +202,7 @@ TEST_F(Textures, AllComeBackAfterALostContext) {
     // A name of the old context must not pass for one of the new.
     ASSERT_TRUE(window->loseContext());
     EXPECT_EQ(asked, 1) << "what was updated is no longer what the source gives";
-    for (size_t i = 0; i < 5; ++i) EXPECT_EQ(pixel(look(*textures[i]), 0, 0), color) << i;
+    for (size_t i = 0; i < 5; ++i) EXPECT_EQ(pixel(look(*textures[i]), 0, 0), Color) << i;
     EXPECT_EQ(pixel(look(*textures[5], "ShaderPositionTextureColorEtc"), 0, 0),
               (Rgba{2, 2, 2, 77}));
     EXPECT_EQ(pixel(look(*unlucky), 0, 0), (Rgba{0, 0, 0, 0}));
@@ -212,10 +212,10 @@ TEST_F(Textures, AllComeBackAfterALostContext) {
 }
 
 TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
-    constexpr Rgba color{1, 2, 3, 255};
+    constexpr Rgba Color{1, 2, 3, 255};
     Picture square{PixelFormat::Rgba8888, 2, 2, {}, {}};
     for (int i = 0; i < 4; ++i)
-        square.pixels.insert(square.pixels.end(), color.begin(), color.end());
+        square.pixels.insert(square.pixels.end(), Color.begin(), Color.end());
     largestSide = 1;
     const auto kept = Texture::create(square);
     const auto read = Texture::create(square, [&] { return std::optional(square); });
@@ -230,7 +230,7 @@ TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
     EXPECT_TRUE(read->isMissing()) << "one a frame";
     Texture::tryMissingAgain(100);
     EXPECT_EQ(pixel(look(*kept), 0, 0), (Rgba{9, 9, 9, 255}));
-    for (const auto& texture : {kept, read}) EXPECT_EQ(pixel(look(*texture), 1, 1), color);
+    for (const auto& texture : {kept, read}) EXPECT_EQ(pixel(look(*texture), 1, 1), Color);
 }
 
 TEST_F(Textures, CacheReadsEachFileOnce) {

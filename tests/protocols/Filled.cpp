@@ -54,14 +54,14 @@ template <class... Lists> Kinds join(Lists... lists) {
 }  // namespace
 
 const Kinds& messageKinds() {
-    static const Kinds kinds =
+    static const Kinds AllKinds =
         join(Messages{}, attr::Messages{}, item::Messages{}, exchange::Messages{}, hero::Messages{},
              fight::msg::Messages{}, stage::Messages{}, task::Messages{}, msg::Messages{},
              friends::Messages{}, play::Messages{}, play::turntable::Messages{},
              play::raidboss::Messages{}, play::explore::Messages{}, gm::Messages{},
              helper::msg::Messages{}, form::msg::Messages{}, chips::msg::Messages{},
              campwar::msg::Messages{});
-    return kinds;
+    return AllKinds;
 }
 
 std::vector<std::unique_ptr<aio::Protocol>> filledMessages() {

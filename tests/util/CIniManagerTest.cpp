@@ -93,13 +93,13 @@ TEST_F(IniManager, AFailedWriteIsReportedAndLeavesTheFile) {
 }
 
 TEST_F(IniManager, AnotherUsersFileStaysHisAndIsNotWrittenAgainstItsRights) {
-    constexpr uid_t other = 65534;
+    constexpr uid_t Other = 65534;
     SetContent("[A]\nx=1\n");
     std::filesystem::permissions(directory_, std::filesystem::perms::all);
     std::filesystem::permissions(file_, std::filesystem::perms(0444));
-    if (chown(file_.c_str(), other, other) != 0) GTEST_SKIP() << "only root gives files away";
+    if (chown(file_.c_str(), Other, Other) != 0) GTEST_SKIP() << "only root gives files away";
     const pid_t child = fork();
-    if (child == 0) _exit(setuid(other) == 0 && !ini_.WriteValueByName("A", "x", "2") ? 0 : 1);
+    if (child == 0) _exit(setuid(Other) == 0 && !ini_.WriteValueByName("A", "x", "2") ? 0 : 1);
     int result = 1;
     waitpid(child, &result, 0);
     EXPECT_EQ(result, 0);
@@ -108,17 +108,17 @@ TEST_F(IniManager, AnotherUsersFileStaysHisAndIsNotWrittenAgainstItsRights) {
     EXPECT_TRUE(ini_.WriteValueByName("A", "x", "3"));
     struct stat status;
     ASSERT_EQ(stat(file_.c_str(), &status), 0);
-    EXPECT_EQ(status.st_uid, other);
+    EXPECT_EQ(status.st_uid, Other);
     EXPECT_EQ(status.st_mode & 0777, 0444u);
 }
 
 TEST_F(IniManager, APlayersFileInAFolderOfOthersIsWritten) {
-    constexpr uid_t player = 65534;
+    constexpr uid_t Player = 65534;
     SetContent("[A]\nx=" + std::string(1000, '1') + "\n");
-    if (chown(file_.c_str(), player, player) != 0) GTEST_SKIP() << "only root gives files away";
+    if (chown(file_.c_str(), Player, Player) != 0) GTEST_SKIP() << "only root gives files away";
     std::filesystem::permissions(directory_, std::filesystem::perms(0755));
     const pid_t child = fork();
-    if (child == 0) _exit(setuid(player) == 0 && ini_.WriteValueByName("A", "x", "2") ? 0 : 1);
+    if (child == 0) _exit(setuid(Player) == 0 && ini_.WriteValueByName("A", "x", "2") ? 0 : 1);
     int result = 1;
     waitpid(child, &result, 0);
     EXPECT_EQ(result, 0);

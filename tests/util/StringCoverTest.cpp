@@ -97,23 +97,23 @@ TEST(StringCover, NumbersAreReadAsScanDoes) {
 }
 
 TEST(FromChars, FractionsHaveThePlainFormOnly) {
-    constexpr double none = 42;
-    constexpr std::errc good{}, bad = std::errc::invalid_argument,
-                                tooFar = std::errc::result_out_of_range;
+    constexpr double None = 42;
+    constexpr std::errc Good{}, Bad = std::errc::invalid_argument,
+                                TooFar = std::errc::result_out_of_range;
     const struct {
         std::string text;
         size_t length;
         std::errc error;
         double value;
     } cases[] = {
-        {"-1.5e3,", 6, good, -1500}, {".5", 2, good, 0.5},        {"1.e", 2, good, 1},
-        {"0x10", 1, good, 0},        {"1,5", 1, good, 1},         {"1e-310", 6, good, 1e-310},
-        {"1e400", 5, tooFar, none},  {"1e-400", 6, tooFar, none}, {"", 0, bad, none},
-        {" 1", 0, bad, none},        {"+1", 0, bad, none},        {"-.", 0, bad, none},
-        {"inf", 0, bad, none},       {"nan", 0, bad, none},
+        {"-1.5e3,", 6, Good, -1500}, {".5", 2, Good, 0.5},        {"1.e", 2, Good, 1},
+        {"0x10", 1, Good, 0},        {"1,5", 1, Good, 1},         {"1e-310", 6, Good, 1e-310},
+        {"1e400", 5, TooFar, None},  {"1e-400", 6, TooFar, None}, {"", 0, Bad, None},
+        {" 1", 0, Bad, None},        {"+1", 0, Bad, None},        {"-.", 0, Bad, None},
+        {"inf", 0, Bad, None},       {"nan", 0, Bad, None},
     };
     for (const auto& [text, length, error, value] : cases) {
-        double number = none;
+        double number = None;
         const auto result = FromChars(text.data(), text.data() + text.size(), number);
         EXPECT_EQ(result.ptr - text.data(), length) << text;
         EXPECT_EQ(result.ec, error) << text;

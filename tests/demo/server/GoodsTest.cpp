@@ -84,10 +84,10 @@ TEST_F(GoodsTest, RewardsBecomeContentsVariantsAndHeroes) {
 
 TEST_F(GoodsTest, WhatCannotBeUsedYetIsKept) {
     Player& player = enter("new");
-    constexpr int nobodyToVisit = 629;
+    constexpr int NobodyToVisit = 629;
     for (const auto& [id, message] : {std::pair(3101, int{refusal::LevelTooLow}),
                                       {3102, refusal::LevelTooLow},
-                                      {3263, nobodyToVisit}}) {
+                                      {3263, NobodyToVisit}}) {
         item::CUseItem use;
         use.bag = BagTypes::Items;
         use.itemKey = giveItem(player, id).itemKey;

@@ -60,8 +60,8 @@ TEST_F(HeroesTest, WhatIsRefusedChangesNothing) {
 
 TEST_F(HeroesTest, WhoLooksLikeAServingHeroHearsWhoServes) {
     Player& player = enter("veteran");
-    constexpr int sable = 9403;
-    EXPECT_EQ(ask<hero::CSwitchHero>(1, giveHero(player, sable).heroKey), 733);
+    constexpr int Sable = 9403;
+    EXPECT_EQ(ask<hero::CSwitchHero>(1, giveHero(player, Sable).heroKey), 733);
     EXPECT_TRUE(received<msg::SSendMsgNotify>().at(0).parameters == encoded({L"Sefa"}));
 }
 

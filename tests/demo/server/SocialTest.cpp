@@ -37,21 +37,21 @@ TEST_F(SocialTest, OnlyAnInvitationMakesFriendsAndEitherCanEndIt) {
 }
 
 TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnderATruce) {
-    constexpr int piece = 4157, truceBanner = 3006, snatchedLetter = 614;
+    constexpr int Piece = 4157, TruceBanner = 3006, SnatchedLetter = 614;
     Player& tam = enter("veteran");
-    giveItem(tam, piece, 20);
-    const int pieces = countItems(tam, piece);
+    giveItem(tam, Piece, 20);
+    const int pieces = countItems(tam, Piece);
     chips::msg::CRefreshChipsRoleInfo search;
-    search.itemId = piece;
-    search.itemKey = giveItem(enter("master"), piece).itemKey;
+    search.itemId = Piece;
+    search.itemKey = giveItem(enter("master"), Piece).itemKey;
     chips::msg::CChipsFight fight;
     fight.kind = 1;
     fight.roleId = tam.role.roleId;
     request(search);
     EXPECT_EQ(request(fight), 0);
-    EXPECT_EQ(countItems(tam, piece), pieces - 1);
+    EXPECT_EQ(countItems(tam, Piece), pieces - 1);
     for (int more = 0; more < 6; ++more) request(fight);
-    EXPECT_EQ(countItems(tam, piece), pieces - 5);
+    EXPECT_EQ(countItems(tam, Piece), pieces - 5);
     world.advanceTo(world.now() + World::Day);
     request(search);
 
@@ -59,11 +59,11 @@ TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnde
     request(chips::msg::CGetChipsInfo());
     EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).losses, 0);
     request(msg::CRequestSysMsg());
-    EXPECT_EQ(received<msg::SReplySysMsg>().at(0).messages.back().messageId, snatchedLetter);
-    world.rules.uses.at(truceBanner)(tam);
+    EXPECT_EQ(received<msg::SReplySysMsg>().at(0).messages.back().messageId, SnatchedLetter);
+    world.rules.uses.at(TruceBanner)(tam);
     enter("master");
     EXPECT_EQ(request(fight), refusal::Impossible) << "though the list still has him";
-    EXPECT_EQ(countItems(tam, piece), pieces - 5);
+    EXPECT_EQ(countItems(tam, Piece), pieces - 5);
 }
 
 TEST_F(SocialTest, StaminaIsGivenAndTakenOnceADay) {

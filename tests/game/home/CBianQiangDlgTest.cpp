@@ -87,7 +87,7 @@ TEST_F(CBianQiangDlgTest, AShortcutThatIsLockedSaysWhenItOpens) {
 }
 
 TEST_F(CBianQiangDlgTest, EachShortcutOpensItsModeAndTwoDoSoAtAnyLevelWhileShielded) {
-    constexpr int shielded = 2;
+    constexpr int Shielded = 2;
     const struct {
         std::string button;
         bool (*isOpen)();
@@ -100,7 +100,7 @@ TEST_F(CBianQiangDlgTest, EachShortcutOpensItsModeAndTwoDoSoAtAnyLevelWhileShiel
     Enter();
     for (const bool isShielded : {false, true}) {
         if (isShielded) {
-            MainRole().GetRoleDetail().shieldState = shielded;
+            MainRole().GetRoleDetail().shieldState = Shielded;
             MainRole().GetRoleDetail().level = 1;
             SetAnswers(Answers::Off);
         }

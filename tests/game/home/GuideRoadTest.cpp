@@ -39,8 +39,8 @@ protected:
 
     // Does what lies between two steps, until one is shown; 0 when none comes.
     int NextStep() {
-        constexpr int mostRounds = 12;
-        for (int round = 0; round < mostRounds; ++round) {
+        constexpr int MostRounds = 12;
+        for (int round = 0; round < MostRounds; ++round) {
             Wait(400);
             if (Guide().GetCurGuideID() != 0) {
                 Wait(600);  // its window may still be sliding in

@@ -35,9 +35,9 @@ TEST_F(Role, LeavesNothingToTheNextOne) {
 }
 
 TEST_F(Role, HasANewDayOnce) {
-    constexpr int64_t hour = 3600000;
+    constexpr int64_t Hour = 3600000;
     role.dayHourOffset = 8;
-    role.serverTime = 100 * 24 * hour + 16 * hour - 50;  // midnight eight hours east
+    role.serverTime = 100 * 24 * Hour + 16 * Hour - 50;  // midnight eight hours east
     CMainRoleDataManager& data = Enter();
     const Listener days(data.m_eventDayChange);
     const Listener frames(data.m_eventFrame);

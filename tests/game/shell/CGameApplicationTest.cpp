@@ -89,12 +89,12 @@ TEST_F(CGameApplicationTest, AfterALogoutTheDesktopSaysAtOnceHowTheAccountIsChan
 }
 
 TEST_F(CGameApplicationTest, ALoginThatIsReportedAgainLeavesThePlayerInTheWorld) {
-    constexpr int loggedInAndOn = 0x100;
+    constexpr int LoggedInAndOn = 0x100;
     Tap("logindialog/LoginBtn");
     Frames(3);
     ASSERT_TRUE(GetNetConnection());
     GetNetConnection()->SetInWorld();
-    androidOnLogin(CLoginManager::GetInstance(), loggedInAndOn);
+    androidOnLogin(CLoginManager::GetInstance(), LoggedInAndOn);
     EXPECT_TRUE(GetNetConnection()->IsInWorld());
 }
 

@@ -7,23 +7,23 @@
 namespace {
 
 TEST(CWaitingState, EndsWithItsReplyOrARefusal) {
-    constexpr int gameMessages = 0xC0000;
+    constexpr int GameMessages = 0xC0000;
     const struct {
         int reply;
         int message;
         bool ends;
     } cases[] = {
-        {1314, gameMessages + 1314, true},
-        {1314, gameMessages + 1, false},
-        {1314, gameMessages + 1201, true},  // a notice of the server
-        {1314, gameMessages + 1012, true},  // not enough gold
-        {CWaitingState::ANY_REPLY, gameMessages + 1, true},
+        {1314, GameMessages + 1314, true},
+        {1314, GameMessages + 1, false},
+        {1314, GameMessages + 1201, true},  // a notice of the server
+        {1314, GameMessages + 1012, true},  // not enough gold
+        {CWaitingState::ANY_REPLY, GameMessages + 1, true},
         {CWaitingState::ANY_REPLY, 100, false},  // a sign of life
         {CWaitingState::LOGIN_REPLY, 101, false},
         {CWaitingState::LOGIN_REPLY, 106, false},
         {CWaitingState::LOGIN_REPLY, 110, false},
-        {CWaitingState::LOGIN_REPLY, gameMessages + 2, true},
-        {CWaitingState::THE_WORLD, gameMessages + 2, false},
+        {CWaitingState::LOGIN_REPLY, GameMessages + 2, true},
+        {CWaitingState::THE_WORLD, GameMessages + 2, false},
         {CWaitingState::THE_WORLD, CWaitingState::THE_WORLD, true},
     };
     for (const auto& [reply, message, ends] : cases) {

@@ -77,8 +77,8 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     EXPECT_EQ(TextOf("*/case3/reward"), "35");
     EXPECT_EQ(TextOf("*/num312"), "Points");
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0))) << "pieces needed";
-    constexpr int onItsWay = 30'000;
-    rich.result.itemKey = onItsWay;
+    constexpr int OnItsWay = 30'000;
+    rich.result.itemKey = OnItsWay;
     Fight(rich);
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0)));
 
@@ -235,16 +235,16 @@ TEST_F(CBattleResultDlgTest, CanBeWatchedAgainThoughACampWarHasEndedMeanwhile) {
 }
 
 TEST_F(CBattleResultDlgTest, ADoubleTapPressesNothingBehindIt) {
-    constexpr const char* boosts = "xuezhan/case/image/buff/gongjitisheng";
+    constexpr const char* Boosts = "xuezhan/case/image/buff/gongjitisheng";
     Play(
         "tap maincontrol/richang\n tap bianqiang/case/copper/ok\n"
         "tap xuezhan/case/image/zhandou/choose0\n tap zhenxing1/kaishizhandou\n"
         "until battlereward 180\n wait 500\n");
     PlayAtOnce("hold 490 730 0.08\n wait 300\n tap 490 730\n wait 1000\n");
     EXPECT_FALSE(IsShown("battlereward"));
-    EXPECT_TRUE(IsShown(boosts));
+    EXPECT_TRUE(IsShown(Boosts));
     PlayAtOnce("tap 490 730\n wait 1000\n");
-    EXPECT_FALSE(IsShown(boosts)) << "one of them lies there";
+    EXPECT_FALSE(IsShown(Boosts)) << "one of them lies there";
 }
 
 TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {

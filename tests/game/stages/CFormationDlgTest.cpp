@@ -75,8 +75,8 @@ TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
 
 TEST_F(CFormationDlgTest, SendsTheHeldRequestOnceTheServerHasTakenTheFormation) {
     Enter();
-    static const fight::msg::CEnterLadder request;
-    CBattlePrepare::NewInstance().setProtocol(request);
+    static const fight::msg::CEnterLadder Request;
+    CBattlePrepare::NewInstance().setProtocol(Request);
     Frames(3);
     SetAnswers(Answers::Off);
     Tap(Start);
@@ -90,13 +90,13 @@ TEST_F(CFormationDlgTest, SendsTheHeldRequestOnceTheServerHasTakenTheFormation) 
 }
 
 TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
-    constexpr int same = 9101;
-    RoleOf("veteran").role.heroes.back().heroKey = same;
+    constexpr int Same = 9101;
+    RoleOf("veteran").role.heroes.back().heroKey = Same;
     Enter();
     SetAnswers(Answers::Off);
-    Offer({Lender(L"Ada", same)});
+    Offer({Lender(L"Ada", Same)});
     ChooseRow(0);
-    Place({{1, same}, {9, 4}});
+    Place({{1, Same}, {9, 4}});
     EXPECT_FALSE(IsShown("*/haoyouicon1"));
     EXPECT_TRUE(IsShown("*/haoyouicon2"));
     EXPECT_EQ(TextOf("*/LV2"), "LV 77");
@@ -105,23 +105,23 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     Drag(Card(1), Card(5));
     Tap(Start);
     const CChangeForm sent = Sent<CChangeForm>().at(0);
-    EXPECT_EQ(sent.slots, (Slots{{5, same}, {9, 4}}));
+    EXPECT_EQ(sent.slots, (Slots{{5, Same}, {9, 4}}));
     EXPECT_EQ(sent.helperSlot, 1);
     EXPECT_EQ(sent.helperKind, 9);
     EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().at(0).roleId, 5'000'000'000);
 }
 
 TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
-    constexpr const char* otherStart = "zhenxing/case/imageback/nameBG/name";
+    constexpr const char* OtherStart = "zhenxing/case/imageback/nameBG/name";
     Enter();
     SetAnswers(Answers::Off);
     Offer({Lender(L"Ada", 9101)});
     ChooseRow(0);
-    WindowOf(otherStart).show();
+    WindowOf(OtherStart).show();
     Place({{1, 1}});
     Tap(Start);
     Receive(form::msg::SChangeFrom());  // the battle is on its way
-    Tap(otherStart);
+    Tap(OtherStart);
     EXPECT_EQ(Sent<CChangeForm>().size(), 1U);
 }
 
@@ -141,8 +141,8 @@ TEST_F(CFormationDlgTest, AFullFormationHasNoRoomForTheHelper) {
 TEST_F(CFormationDlgTest, FriendsAreOfferedFirstAndAComputerCharacterLast) {
     server::Player& role = Enter();
     role.state<server::Friendships>().friends = {World().rivals().front()->role.roleId};
-    static const stage::CFightStageBattle request;
-    CBattlePrepare::NewInstance().setProtocol(request);
+    static const stage::CFightStageBattle Request;
+    CBattlePrepare::NewInstance().setProtocol(Request);
     Frames(3);
     EXPECT_EQ(TextsOf("*/YouQingDian"), (std::vector<std::string>{"10", "5", "5", "5", "5"}));
     EXPECT_EQ(TextsOf("*/zhuzhanshenfen1").size(), 1U);

@@ -24,9 +24,9 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
 }
 
 TEST_F(TeamMemberItemTest, AHerosOtherSelfCannotJoinItsTroop) {
-    constexpr int otherSefa = 9403;
+    constexpr int OtherSefa = 9403;
     hero::CAddCaptain request;
-    request.heroKey = server::giveHero(Enter("veteran"), otherSefa).heroKey;
+    request.heroKey = server::giveHero(Enter("veteran"), OtherSefa).heroKey;
     SendToServer(request);
     Frames(3);
     EXPECT_FALSE(server::isInTroop(Role(), request.heroKey));

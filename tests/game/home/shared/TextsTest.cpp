@@ -21,16 +21,16 @@ namespace {
 using TextsTest = ScreenTest;
 
 TEST_F(TextsTest, EveryPageSaysHowManyPiecesMakeAFragmentWhole) {
-    constexpr int fragment = 4151, pack = 3803, award = 1, exchanged = 3, ofCampWar = 7;
+    constexpr int Fragment = 4151, Pack = 3803, Award = 1, Exchanged = 3, OfCampWar = 7;
     Enter();
     AlteredRecords records;
-    records.Alter(item::GetcitemattrTableInstance(), pack).itemicons = L"4151-2";
-    records.Alter(task::GetcxuezhangudingTableInstance(), award).item = fragment;
-    for (const int offer : {exchanged, ofCampWar})
-        records.Alter(game::GetchuodongduihuanTableInstance(), offer).jiangliid = fragment;
+    records.Alter(item::GetcitemattrTableInstance(), Pack).itemicons = L"4151-2";
+    records.Alter(task::GetcxuezhangudingTableInstance(), Award).item = Fragment;
+    for (const int offer : {Exchanged, OfCampWar})
+        records.Alter(game::GetchuodongduihuanTableInstance(), offer).jiangliid = Fragment;
 
     CItem bundle;
-    bundle.InitBaseInfo(pack);
+    bundle.InitBaseInfo(Pack);
     CShowItemsDlg::ShowPack(bundle);
     Frames();
     EXPECT_EQ(TextOf("0exchangeitem/name11"), "4 make a whole one.");
@@ -42,19 +42,19 @@ TEST_F(TextsTest, EveryPageSaysHowManyPiecesMakeAFragmentWhole) {
 
     SetAnswers(Answers::Off);
     fight::msg::SEnterBloodAward awards;
-    awards.fixedAwards = {award};
+    awards.fixedAwards = {Award};
     Receive(awards);
     EXPECT_EQ(TextOf("0xuezhanitem/name11"), "4 make a whole one.");
 
     play::raidboss::SExchangeView exchange;
-    exchange.awardIds = {exchanged};
+    exchange.awardIds = {Exchanged};
     Receive(exchange);
     EXPECT_EQ(TextOf("0xuezhanitem/name11"), "4 make a whole one.");
 
     Open<CLeijiChongzhiDlg>();
     task::cchargeconfig marks;
     marks.yuanbao = {100};
-    marks.items = {fragment};
+    marks.items = {Fragment};
     ItemUnitPane list;
     list.SetPane(&WindowOf("event/case/addcash/scroll"));
     ListMilestones<CSumaddcashitemUnit>(list, marks, task::ChargeActivityView());

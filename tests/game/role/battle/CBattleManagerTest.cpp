@@ -288,8 +288,8 @@ TEST_P(EveryBattleEnds, WhateverItsScriptAndItsTablesHold) {
     const bool hasParameters = GetParam();
     if (!hasParameters) tables.erase("para.cparaconfig");
 
-    constexpr int battles = 150;
-    for (int battle = 0; battle < battles; ++battle) {
+    constexpr int Battles = 150;
+    for (int battle = 0; battle < Battles; ++battle) {
         script = random.Make();
         Send();  // and is cut short by the next
         Wait(random.Below(9000));

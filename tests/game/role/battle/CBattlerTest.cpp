@@ -90,7 +90,7 @@ TEST_F(CBattlerTest, LeapsShortOfItsOneTarget) {
 }
 
 TEST_F(CBattlerTest, AHitLandsAfterTheSkillsDelayAndDrainsTheBar) {
-    constexpr float barTop = 433;
+    constexpr float BarTop = 433;
     MakeEffect("skill/cut/cut");
     MakeEffect("number/subhp/6");
     AddSkill(1, "vpk2='cut'");
@@ -105,9 +105,9 @@ TEST_F(CBattlerTest, AHitLandsAfterTheSkillsDelayAndDrainsTheBar) {
     EXPECT_THAT(Places("cut0"), ElementsAre(IsAt(317, 428)));
     EXPECT_THAT(Places("60"), ElementsAre(IsAt(322 - 37, 348)));
     Wait(400);
-    EXPECT_EQ(Filled("roleyellow", barTop), 42);
-    EXPECT_EQ(Filled("roleorange", barTop), 42);
-    EXPECT_EQ(Filled("rolered", barTop), 105);
+    EXPECT_EQ(Filled("roleyellow", BarTop), 42);
+    EXPECT_EQ(Filled("roleorange", BarTop), 42);
+    EXPECT_EQ(Filled("rolered", BarTop), 105);
 }
 
 TEST_F(CBattlerTest, ABarStaysWithinItsEnds) {
@@ -250,16 +250,16 @@ TEST_F(CBattlerTest, AColumnSkillTakesTheRightmostColumnWhenItsOwnIsEmpty) {
 }
 
 TEST_F(CBattlerTest, AWeakenedBossKeepsItsLongBarUntilItIsHit) {
-    constexpr float barTop = 399;
+    constexpr float BarTop = 399;
     Stand({1});
     Stand({8}, Boss);
     script.fighters[8].army = 500;
     Begin(Attack(1, {{8, -250, 0}}));
-    EXPECT_EQ(Filled("roleorange", barTop), 240);
+    EXPECT_EQ(Filled("roleorange", BarTop), 240);
     Until([&] { return Fighter(8).GetStrength() == 250; });
     EXPECT_NEAR(Filled("roleorange", Fighter(8).GetTrueLocation().y + 280), 120 - 6, 1);
     Wait(500);
-    EXPECT_EQ(Filled("roleorange", barTop), 60);
+    EXPECT_EQ(Filled("roleorange", BarTop), 60);
 }
 
 TEST_F(CBattlerTest, ABossStandsLargeInTheMiddleUnlessTheOpponentsAreHeroes) {

@@ -21,8 +21,8 @@ namespace {
 constexpr int64_t Minute = 60'000;
 
 TEST(LadderRulesTest, ABagFillsAndIsRobbed) {
-    constexpr int64_t now = 1000 * Minute;
-    constexpr int myRank = 10;
+    constexpr int64_t Now = 1000 * Minute;
+    constexpr int MyRank = 10;
     constexpr struct {
         uint8_t kind;
         int16_t rank;
@@ -32,14 +32,14 @@ TEST(LadderRulesTest, ABagFillsAndIsRobbed) {
         const wchar_t* text;
         int secondsLeft;
     } cases[] = {
-        {1, 11, now - 61 * Minute, false, 60, L"可抢夺100，总共1000", 0},
-        {1, 9, now - 61 * Minute, false, 60, L"可抢夺250，总共1000", 0},
-        {1, 9, now - 61 * Minute, true, 60, L"已被抢，还剩1000", 0},
-        {1, 11, now - 30 * Minute, false, 60, L"可抢夺30，总共300", 1800},
-        {1, 11, now - 30 * Minute, true, 60, L"已被抢，还剩1000", 900},
-        {4, 10, now - 30 * Minute, true, 60, L"目前积分：300", 900},
-        {4, 10, now - 61 * Minute, false, 60, L"目前积分：1000", 0},
-        {1, 11, now + Minute, false, 0, L"可抢夺100，总共1000", 0},
+        {1, 11, Now - 61 * Minute, false, 60, L"可抢夺100，总共1000", 0},
+        {1, 9, Now - 61 * Minute, false, 60, L"可抢夺250，总共1000", 0},
+        {1, 9, Now - 61 * Minute, true, 60, L"已被抢，还剩1000", 0},
+        {1, 11, Now - 30 * Minute, false, 60, L"可抢夺30，总共300", 1800},
+        {1, 11, Now - 30 * Minute, true, 60, L"已被抢，还剩1000", 900},
+        {4, 10, Now - 30 * Minute, true, 60, L"目前积分：300", 900},
+        {4, 10, Now - 61 * Minute, false, 60, L"目前积分：1000", 0},
+        {1, 11, Now + Minute, false, 0, L"可抢夺100，总共1000", 0},
         {1, 11, INT64_MAX, false, 60, L"可抢夺0，总共0", INT32_MAX},
     };
     for (const auto& c : cases) {
@@ -52,7 +52,7 @@ TEST(LadderRulesTest, ABagFillsAndIsRobbed) {
         owner.kind = c.kind;
         owner.rank = c.rank;
         owner.bag = {1000, c.start, 1, c.robbed ? c.start + 1 : 0};
-        const BagView bag = LookAtBag(owner, config, myRank, now);
+        const BagView bag = LookAtBag(owner, config, MyRank, Now);
         EXPECT_EQ(bag.Text(), c.text);
         EXPECT_EQ(bag.secondsLeft, c.secondsLeft) << "case " << &c - cases;
     }
@@ -100,17 +100,17 @@ TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
 TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {
     OpenLadder();
     SetAnswers(Answers::Off);
-    constexpr int64_t largeId = int64_t{1} << 40;
+    constexpr int64_t LargeId = int64_t{1} << 40;
     MainRole().GetRoleDetail().roleId = 42;
     SEnterLadder list;
-    list.roles = {Row(1, 0, LADDER_RANK_ENTRY), Row(2, largeId, LADDER_RANK_ENTRY)};
+    list.roles = {Row(1, 0, LADDER_RANK_ENTRY), Row(2, LargeId, LADDER_RANK_ENTRY)};
     Receive(list);
     EXPECT_EQ(TextOf("0tiantiitem/back/name"), "Tessa");
     EXPECT_EQ(TextOf("1tiantiitem/back/name"), "[b]Ada");
     Tap("0tiantiitem/back/go");
     Tap("1tiantiitem/back/go");
     ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
-    EXPECT_EQ(Sent<CWatchRole>()[0].roleId, largeId);
+    EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
 }
 
 TEST_F(CTiantiDlgTest, TheOwnBagIsCollectedOnlyWhenFull) {

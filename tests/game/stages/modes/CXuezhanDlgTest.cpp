@@ -144,13 +144,13 @@ TEST_F(CXuezhanDlgTest, ARankingOpensTheDialogWhichAsksForItsBattle) {
     EXPECT_EQ(Sent<CEnterBloodBattle>().size(), 1u);
 
     SetAnswers(Answers::Off);
-    constexpr int64_t largeId = int64_t{1} << 33;
-    page.roles = {{largeId, L"Ada", 30, 12, {{1, 1}, {9106, 200}}}};
+    constexpr int64_t LargeId = int64_t{1} << 33;
+    page.roles = {{LargeId, L"Ada", 30, 12, {{1, 1}, {9106, 200}}}};
     Receive(page);
     EXPECT_EQ(TextOf("0xuezhanrole/back/reward"), "500 gold and 50000 silver");
     SetAnswers(Answers::Held);
     Tap("0xuezhanrole/back/go");
-    EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, largeId);
+    EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, LargeId);
     SetAnswers(Answers::Off);
 }
 
