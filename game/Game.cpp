@@ -187,7 +187,7 @@ public:
         role.monthCardDays = static_cast<int>(std::max<int64_t>(role.monthCardDays - passed, 0));
         role.monthCardFlag1 = role.monthCardDays > 0;
         if (role.monthCardDays == 0) {
-            role.monthCard = 0;
+            role.monthCard = dravel::gsp::CardTypes::None;
             role.monthCardFlag2 = 1;
         }
         MainRole().m_eventAttrChange.Bingo();

@@ -43,8 +43,12 @@ struct RoleRankInfo {
     }
 };
 
+struct FightResults : Constants {
+    enum : int32_t { Lost = -1, Bye, Won };
+};
+
 struct CampWarMessage {
-    int32_t result = 0;  // 1 won, -1 lost, 0 had no opponent
+    int32_t result = 0;  // FightResults
     std::wstring name;
     std::wstring opponentName;
     int32_t winStreak = 0;
@@ -77,8 +81,12 @@ struct SBuyCampWarItem : Message<SBuyCampWarItem, 4403> {
     template <class A> void fields(A& a) { a(counter2); }
 };
 
+struct WarStates : Constants {
+    enum : int32_t { NoWar, FirstRound, LastRound = 5 };
+};
+
 struct SSendCampWarState : Message<SSendCampWarState, 4404> {
-    int32_t state = 0;     // 0 no war, else the round
+    int32_t state = 0;     // WarStates; in between, the other rounds
     int64_t timeLeft = 0;  // milliseconds
     int32_t autoFight = 0;
     int32_t cheerCount = 0;
@@ -156,7 +164,7 @@ struct SStartCampWarFight : Message<SStartCampWarFight, 4411> {
     std::wstring firstName;
     int64_t secondId = 0;
     std::wstring secondName;
-    int32_t result = 0;  // 1 the first side won, -1 it lost
+    int32_t result = 0;  // FightResults, for the first side
     int32_t counter1 = 0;
     int32_t extra1 = 0;
     int32_t score = 0;
@@ -237,8 +245,12 @@ struct CAutoCampWar : Message<CAutoCampWar, 4424> {
     template <class A> void fields(A& a) { a(on); }
 };
 
+struct AutoCheerResults : Constants {
+    enum : int32_t { Failed = -1, Off, On, NoMoney };
+};
+
 struct SAutoCampWar : Message<SAutoCampWar, 4425> {
-    int32_t result = 0;  // -1 failed, 0 switched off, 1 switched on, 2 not enough money
+    int32_t result = 0;  // AutoCheerResults
 
     template <class A> void fields(A& a) { a(result); }
 };

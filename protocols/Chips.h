@@ -5,9 +5,13 @@
 
 namespace dravel::gsp::chips {
 
+struct HolderKinds : Constants {
+    enum : int16_t { Computer, Role };
+};
+
 // An opponent who holds the fragment.
 struct ChipsRoleInfo {
-    int16_t kind = 0;  // 0: a computer opponent
+    int16_t kind = 0;  // HolderKinds
     int64_t roleId = 0;
     std::wstring name;
     int16_t level = 0;

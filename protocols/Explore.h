@@ -54,8 +54,12 @@ struct CExplore : Message<CExplore, 2216> {
     template <class A> void fields(A& a) { a(mode); }
 };
 
+struct EncounterKinds : Constants {
+    enum : int32_t { Monster = 1, Boss, Role };  // a role of another camp
+};
+
 struct SExploreResult : Message<SExploreResult, 2217> {
-    int32_t kind = 0;  // 1 a monster, 2 a computer opponent, 3 a role of another camp
+    int32_t kind = 0;  // EncounterKinds
     int32_t camp = 0;
     std::wstring roleName;
     int32_t rolePicture = 0;

@@ -22,17 +22,22 @@ struct FighterInfo {
 };
 
 struct TargetDemo {
+    static constexpr int32_t NobodyStepsIn = -1;
+    static constexpr uint8_t Falls = 2;
+
     uint8_t pos = 0;
-    int32_t value = 0;  // change of strength; in a replacement, the position that steps in
-    uint8_t flag = 0;   // 2: falls
+    int32_t value = 0;  // change of strength; in a replacement, who steps in: a position, or nobody
+    uint8_t flag = 0;   // Falls, or 0
 
     template <class A> void fields(A& a) { a(pos, value, flag); }
 };
 
 // One attack, or a replacement of fallen fighters when there is no attacker.
 struct BattleDemo {
+    static constexpr int32_t OpensWithPicture = 1;
+
     uint8_t attacker = 0;
-    int32_t flag = 0;  // 1: opens with the attacker's picture
+    int32_t flag = 0;  // OpensWithPicture, the attacker's, or 0
     int16_t skillId = 0;
     int32_t round = 0;
     std::list<TargetDemo> targets;
@@ -57,7 +62,9 @@ struct BattleResult {
     }
 };
 
-struct BattleType : Constants {};
+struct BattleType : Constants {
+    enum : uint8_t { Plain, Duel, Campaign, RewardedDuel, RaidBoss };
+};
 struct ResultType : Constants {};
 
 // An item found in a sweep.
@@ -79,6 +86,10 @@ struct ScoreBag {
     template <class A> void fields(A& a) { a(score, startTime, bagId, robTime); }
 };
 
+struct LadderRowKinds : Constants {
+    enum : uint8_t { Opponent = 1, RankEntry = 3, OwnRow = 4 };
+};
+
 struct LadderRoleInfo {
     int16_t rank = 0;
     uint8_t camp = 0;
@@ -86,7 +97,7 @@ struct LadderRoleInfo {
     std::wstring name;
     int16_t level = 0;
     int16_t extra = 0;
-    uint8_t kind = 0;                    // 3 can only be watched, 4 the player's own row
+    uint8_t kind = 0;                    // LadderRowKinds; any other is an opponent
     std::map<int32_t, uint8_t> heroIds;  // to colour; of a computer opponent: battle NPC ids
     int32_t extra2 = 0;
     ScoreBag bag;
@@ -131,7 +142,7 @@ struct SSendBattleScript : Message<SSendBattleScript, 1402> {
     std::map<int32_t, FighterInfo> fighters;
     int16_t reserved1 = 0;
     int16_t reserved2 = 0;
-    uint8_t battleKind = 0;        // lowest bit: the opposing side are heroes; 4: raid boss
+    uint8_t battleKind = 0;        // BattleType; the lowest bit: the opposing side are heroes
     std::list<BattleDemo> demos0;  // not played
     std::list<BattleDemo> demos1;
     std::list<BattleDemo> demos2;

@@ -5,10 +5,14 @@
 
 namespace dravel::gsp::helper {
 
+struct HelperTypes : Constants {
+    enum : int16_t { Computer, Role };
+};
+
 struct Helpers {
     int64_t roleId = 0;  // of the lender
     int16_t level = 0;
-    int16_t helperType = 0;  // 0: a computer character
+    int16_t helperType = 0;  // HelperTypes
     std::wstring name;
     int8_t isFriend = 0;
     int8_t extra = 0;

@@ -129,16 +129,25 @@ struct SReplyXiulianResult : Message<SReplyXiulianResult, 1317, 536> {
 
 struct CSaveXiulian : Message<CSaveXiulian, 1318, 32> {};
 
+struct DrawKinds : Constants {
+    enum : uint8_t { Gold = 1, Silver, Copper, TenGold };
+};
+
 struct CSelectHero : Message<CSelectHero, 1319, 32, AnyReply> {
-    uint8_t kind = 0;  // 1 gold, 2 silver, 3 copper, 4 ten gold draws
+    uint8_t kind = 0;  // DrawKinds
 
     template <class A> void fields(A& a) { a(kind); }
 };
 
+// Any other is a copper draw, and counts the free ones of today.
+struct DrawCodes : Constants {
+    enum : uint8_t { TenGold = 253, Silver, Gold };
+};
+
 struct SSelectHero : Message<SSelectHero, 1320, 65536> {
     int32_t heroKey = 0;
-    int64_t freeTime = 0;  // of the next free draw of this kind, milliseconds
-    uint8_t code = 0;      // 255 gold, 254 silver, 253 ten draws, else copper and its free draws
+    int64_t freeTime = 0;         // of the next free draw of this kind, milliseconds
+    uint8_t code = 0;             // DrawCodes
     std::list<int32_t> heroKeys;  // of the ten draws
 
     template <class A> void fields(A& a) { a(heroKey, freeTime, code, heroKeys); }

@@ -42,7 +42,9 @@ struct TradeInfo {
 struct BagTypes : Constants {
     enum : int8_t { Items = 1, Skills, Equipment, Souls, Common, Fragments };
 };
-struct ShopTypes : Constants {};
+struct ShopTypes : Constants {
+    enum : int8_t { Gold = 1, Souls, LadderScore };  // what they take
+};
 
 struct BeanImport : Message<BeanImport, 1101, 32> {
     SkillItemData skill;
@@ -166,7 +168,7 @@ struct CLevelUpSkillItem : Message<CLevelUpSkillItem, 1115, UsualBody, AnyReply>
 struct SLevelUpSkillItem : Message<SLevelUpSkillItem, 1116> {};
 
 struct CBuyItem : Message<CBuyItem, 1117> {
-    int8_t shopType = 0;
+    int8_t shopType = 0;  // ShopTypes
     int16_t offerId = 0;
     int16_t count = 0;
 

@@ -12,12 +12,16 @@ struct ChatMsg {
     template <class A> void fields(A& a) { a(name, text); }
 };
 
+struct MailActions : Constants {
+    enum : int8_t { None, Reply, ToLadder };
+};
+
 struct SysMsg {
     int32_t messageId = 0;                 // of the message table; below 1: the text stands here
     std::vector<ZERU::Octets> parameters;  // UTF-16, low byte first
     std::wstring text;
     int64_t senderId = 0;
-    int8_t action = 0;  // 1 answer the sender, 2 go to the ladder
+    int8_t action = 0;  // MailActions
     std::wstring extra;
     int64_t time = 0;  // milliseconds, 0: none
 

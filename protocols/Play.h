@@ -16,27 +16,33 @@ struct RankInfo {
     template <class A> void fields(A& a) { a(roleId, level, honour, name, heroes); }
 };
 
-struct PlayType : Constants {};
+struct PlayType : Constants {
+    enum : int8_t { RaidBoss = 1 };
+};
 
 struct BeanImport : Message<BeanImport, 1901, 32> {};
 
 struct CPlayStatus : Message<CPlayStatus, 1902, 512> {
-    int8_t playId = 0;
+    int8_t playId = 0;  // PlayType
 
     template <class A> void fields(A& a) { a(playId); }
 };
 
 struct SPlayStatus : Message<SPlayStatus, 1903> {
-    int8_t playId = 0;
+    int8_t playId = 0;  // PlayType
     int8_t status = 0;
     int64_t time = 0;  // of the next change, milliseconds
 
     template <class A> void fields(A& a) { a(playId, status, time); }
 };
 
+struct ExchangeKinds : Constants {
+    enum : int8_t { RaidBoss = 1, CampWar };
+};
+
 struct CExchange : Message<CExchange, 1904, 512> {
     int32_t awardId = 0;
-    int8_t kind = 0;
+    int8_t kind = 0;  // ExchangeKinds
 
     template <class A> void fields(A& a) { a(awardId, kind); }
 };

@@ -69,11 +69,19 @@ struct Troop {
     }
 };
 
+struct ShieldStates : Constants {
+    enum : int8_t { GameMaster = 1, Shielded };  // for whom what this server hides is hidden
+};
+
+struct CardTypes : Constants {
+    enum : int32_t { None, Week, Month };
+};
+
 // Everything about the role that is in the world. Times are milliseconds.
 struct RoleDetail {
     int64_t roleId = 0;
     std::wstring roleName;
-    int8_t shieldState = 0;  // 2: what this server hides is hidden
+    int8_t shieldState = 0;  // ShieldStates
     int16_t level = 0;
     int32_t exp = 0;
     int8_t vipLevel = 0;  // from 1
@@ -86,7 +94,7 @@ struct RoleDetail {
     int32_t soul = 0;
     int64_t serverTime = 0;
     int8_t dayHourOffset = 0;
-    int32_t monthCard = 0;  // 1 week card, 2 month card
+    int32_t monthCard = 0;  // CardTypes
     int32_t monthCardDays = 0;
     int8_t monthCardFlag1 = 0;    // today's reward can be claimed
     int8_t monthCardFlag2 = 0;    // the month card can be bought

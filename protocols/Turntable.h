@@ -5,8 +5,13 @@
 
 namespace dravel::gsp::play::turntable {
 
+// Wheels count to 4. The ordinary one asks for no VIP level.
+struct WheelIds : Constants {
+    enum : int32_t { Ordinary = 1 };
+};
+
 struct CMainView : Message<CMainView, 2001> {
-    int32_t wheel = 0;  // 1 to 4
+    int32_t wheel = 0;  // WheelIds
 
     template <class A> void fields(A& a) { a(wheel); }
 };
@@ -23,8 +28,13 @@ struct CFlushTurnTable : Message<CFlushTurnTable, 2003> {};
 
 struct SFlushTurnTable : Message<SFlushTurnTable, 2004> {};
 
+// Of the ordinary wheel. Each other has one kind, its id + 1.
+struct DrawKinds : Constants {
+    enum : int8_t { Ordinary = 1, Special };
+};
+
 struct CTurnTable : Message<CTurnTable, 2005, UsualBody, 2006> {
-    int8_t kind = 0;  // 1 usual, 2 special, 3 to 5 wheels 2 to 4
+    int8_t kind = 0;  // DrawKinds
 
     template <class A> void fields(A& a) { a(kind); }
 };

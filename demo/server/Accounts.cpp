@@ -49,7 +49,6 @@ constexpr const wchar_t* RivalNames[] = {
 constexpr int HighestRivalLevel = 70;
 
 constexpr int64_t FirstRoleId = 100'001;
-constexpr int GameMasterFlag = 1;
 constexpr int HeroesOfCamp = 8;
 constexpr int FirstBundle = 3801;
 constexpr size_t MastersHeroes = 300;
@@ -170,7 +169,7 @@ Player& add(World& world, const std::string& account, const std::wstring& name, 
     RoleDetail& role = player.role;
     role.roleId = id;
     role.roleName = name;
-    role.shieldState = kind == Player::Master ? GameMasterFlag : 0;
+    role.shieldState = kind == Player::Master ? ShieldStates::GameMaster : 0;
     role.camp = hero.dravel;
     role.level = static_cast<int16_t>(start.level);
     role.vipLevel = static_cast<int8_t>(start.vipLevel);

@@ -13,6 +13,7 @@
 #include "demo/server/Goods.h"
 #include "demo/server/Mail.h"
 #include "protocols/Msg.h"
+#include "protocols/Play.h"
 
 namespace server {
 namespace {
@@ -21,8 +22,6 @@ using namespace campwar;
 using namespace campwar::msg;
 
 constexpr int CampWarFeature = 2;
-constexpr int CampWarOffers = 2;  // a kind of chuodongduihuan
-constexpr int Rounds = 5;
 constexpr int64_t CallTime = 20 * World::Second;
 constexpr int64_t PauseBetweenWars = 5 * World::Minute;
 constexpr int64_t PreparationTime = 30 * World::Second;
@@ -250,9 +249,9 @@ Side troopOf(Player& player) {
 // Without an opponent it is a bye.
 void book(Player& player, const Player* opponent, bool won) {
     Soldier& soldier = player.state<Soldier>();
-    CampWarMessage fight{0, player.role.roleName, {}, 0, rates().blankscore1};
+    CampWarMessage fight{FightResults::Bye, player.role.roleName, {}, 0, rates().blankscore1};
     if (opponent) {
-        fight.result = won ? 1 : -1;
+        fight.result = won ? FightResults::Won : FightResults::Lost;
         fight.opponentName = opponent->role.roleName;
         fight.score =
             won ? rates().winscore1 + rates().continueaward * soldier.streak : rates().losescore1;
@@ -333,7 +332,7 @@ void endWar(World& world) {
 }
 
 void beginRound(World& world, int round) {
-    if (round > Rounds) return endWar(world);
+    if (round > WarStates::LastRound) return endWar(world);
     if (round == 1) muster(world);
     War& war = world.state<War>();
     war.round = round;
@@ -354,7 +353,7 @@ void callToWar(World& world) {
     War& war = world.state<War>();
     if (!std::exchange(war.hasBeenFought, true)) {
         muster(world);
-        for (int round = 1; round <= Rounds; ++round) fightRound(world, round);
+        for (int round = 1; round <= WarStates::LastRound; ++round) fightRound(world, round);
     }
     if (std::exchange(war.isCalled, true)) return;
     war.phaseEnd = std::max(war.phaseEnd, world.now() + CallTime);
@@ -421,11 +420,12 @@ void buyBuff(Player& player, const CAddAllCampWarBuff& request) {
 }
 
 void setAutomatic(Player& player, const CAutoCampWar& request) {
-    enum { Off, On, NoGold };
     requireFeature(player, CampWarFeature);
     SAutoCampWar reply;
-    reply.result = !request.on ? Off : canPayCheer(player) ? On : NoGold;
-    player.state<Purse>().isAutomatic = reply.result == On;
+    reply.result = !request.on           ? AutoCheerResults::Off
+                   : canPayCheer(player) ? AutoCheerResults::On
+                                         : AutoCheerResults::NoMoney;
+    player.state<Purse>().isAutomatic = reply.result == AutoCheerResults::On;
     player.send(reply);
 }
 
@@ -463,7 +463,7 @@ void claimPrize(Player& player, const CGetCampWarPrize&) {
 void buyItem(Player& player, const CBuyCampWarItem& request) {
     const auto& offer = recordOf(game::GetchuodongduihuanTableInstance(), request.id);
     int& points = player.state<Purse>().points;
-    require(offer.huodongtype == CampWarOffers);
+    require(offer.huodongtype == play::ExchangeKinds::CampWar);
     require(points >= offer.tiaojianshuliang, refusal::NoPoints);
     SBuyCampWarItem reply;
     reply.counter2 = points -= offer.tiaojianshuliang;

@@ -210,7 +210,7 @@ void fightBattle(Player& player, const stage::CFightStageBattle& request) {
     take(player, Currency::Stamina, record.costtili);
     sendRaidBossStatus(player);
 
-    Outcome outcome = runBattle({alliesOf(player, record), enemiesOf(record), BattleKind::Campaign,
+    Outcome outcome = runBattle({alliesOf(player, record), enemiesOf(record), BattleType::Campaign,
                                  numberInStage(record.id), chapter.name, SkipSeconds},
                                 player.world.dice);
     if (outcome.won) {

@@ -23,7 +23,7 @@ constexpr int SkipSeconds = 2;
 constexpr int SilverOfLevel = 50;
 constexpr int ScoreOfPlayer = 50;  // towards a title
 
-enum Kind { Monster = 1, Boss, Rival };
+using explore::EncounterKinds;
 
 struct Encounter {
     explore::SExploreResult shown;
@@ -42,7 +42,7 @@ const tables::CExploreInfo& terms() {
     return recordOf(tables::GetCExploreInfoTableInstance(), 1);
 }
 
-int countKills(Player& player, Kind kind) {
+int countKills(Player& player, int kind) {
     int sum = 0;
     for (const auto& [tally, kills] : player.state<ExplorationState>().kills[kind]) sum += kills;
     return sum;
@@ -54,9 +54,9 @@ void sendView(Player& player, const explore::CMainView& = {}) {
     view.reward2 = variantFor(player.role.camp, terms().dropItem2, 1);
     view.reward3 = variantFor(player.role.camp, terms().dropItem3, 1);
     view.inspiration = player.state<ExplorationState>().inspiration;
-    view.monsters = countKills(player, Monster);
-    view.roles = countKills(player, Rival);
-    view.bosses = countKills(player, Boss);
+    view.monsters = countKills(player, EncounterKinds::Monster);
+    view.roles = countKills(player, EncounterKinds::Role);
+    view.bosses = countKills(player, EncounterKinds::Boss);
     player.send(view);
 }
 
@@ -82,7 +82,7 @@ Encounter meetMonster(Player& player) {
                   npcWaves(npc.id, player.role.level, 1, Monsters).front(),
                   monster.type,
                   terms().dropItem1};
-    met.shown.kind = Monster;
+    met.shown.kind = EncounterKinds::Monster;
     met.shown.monsterName = npc.name;
     met.shown.monsterPicture = npc.pic;
     return met;
@@ -92,7 +92,7 @@ Encounter meetBoss(Player& player) {
     const auto& boss = anyOf(tables::GetCExploreBossInfoTableInstance(), player.world.dice);
     Encounter met{{}, {}, boss.id, terms().dropItem3};
     met.enemies.add(npcFighter(boss.npcId, player.role.level), 2);
-    met.shown.kind = Boss;
+    met.shown.kind = EncounterKinds::Boss;
     met.shown.npcName = recordOf(battle::GetcbattlenpcconfigTableInstance(), boss.npcId).name;
     met.shown.npcId = boss.npcId;
     return met;
@@ -110,7 +110,7 @@ Encounter meetRival(Player& player) {
 
     Player& rival = *player.world.dice.pick(rivals);
     Encounter met{{}, sideOf(rival), rival.role.camp, terms().dropItem2};
-    met.shown.kind = Rival;
+    met.shown.kind = EncounterKinds::Role;
     met.shown.camp = rival.role.camp;
     met.shown.roleName = rival.role.roleName;
     met.shown.rolePicture = captainOf(rival).id;
@@ -156,7 +156,8 @@ void fightEncounter(Player& player, const explore::CConfirmStart&) {
     ExplorationState& state = player.state<ExplorationState>();
     require(state.met.has_value());
     const Encounter met = *std::exchange(state.met, std::nullopt);
-    const BattleKind kind = met.shown.kind == Rival ? BattleKind::Duel : BattleKind::Plain;
+    const uint8_t kind =
+        met.shown.kind == EncounterKinds::Role ? BattleType::Duel : BattleType::Plain;
     Outcome outcome = runBattle({inspiredSide(player), {met.enemies}, kind, 0, {}, SkipSeconds},
                                 player.world.dice);
     if (outcome.won) {
@@ -177,10 +178,11 @@ void fightEncounter(Player& player, const explore::CConfirmStart&) {
 
 void sendPlayersBeaten(Player& player, const explore::CFightPVPHistory&) {
     explore::SPVPHistoryView view;
-    view.kills = player.state<ExplorationState>().kills[Rival];
+    view.kills = player.state<ExplorationState>().kills[EncounterKinds::Role];
     const auto& titles = tables::GetCExplorePvpHonorInfoTableInstance();
     for (const int id : idsOf(titles))
-        if (titles.getRecorder(id).score <= ScoreOfPlayer * countKills(player, Rival))
+        if (titles.getRecorder(id).score <=
+            ScoreOfPlayer * countKills(player, EncounterKinds::Role))
             view.title = titles.getRecorder(id).honorName;
     player.send(view);
 }
@@ -188,8 +190,8 @@ void sendPlayersBeaten(Player& player, const explore::CFightPVPHistory&) {
 void sendMonstersBeaten(Player& player, const explore::CFightPVMHistory&) {
     auto& kills = player.state<ExplorationState>().kills;
     explore::SPVMHistoryView view;
-    view.kills = kills[Monster];
-    view.kills.insert(kills[Boss].begin(), kills[Boss].end());
+    view.kills = kills[EncounterKinds::Monster];
+    view.kills.insert(kills[EncounterKinds::Boss].begin(), kills[EncounterKinds::Boss].end());
     player.send(view);
 }
 

@@ -30,10 +30,6 @@ constexpr int Luck = 10;             // percent up or down
 constexpr int RoutSkill = 5099;
 constexpr int RoutShare = 10;  // with less than this part of its army, one runs from a plain blow
 
-constexpr uint8_t Falls = 2;
-constexpr int32_t WithPicture = 1;
-constexpr int32_t NobodyStepsIn = -1;
-
 enum Aim { FrontRow = 1, BackRow, OneRow, OneColumn, One, Everybody, Another, Passive };
 
 // A fighter in the course of the battle. The script calls it by its position, wherever it stands.
@@ -239,7 +235,7 @@ private:
 
         fight::BattleDemo& record = records().emplace_back();
         record.attacker = attacker.position;
-        record.flag = opensWithPicture(attacker, skill) ? WithPicture : 0;
+        record.flag = opensWithPicture(attacker, skill) ? fight::BattleDemo::OpensWithPicture : 0;
         record.skillId = static_cast<int16_t>(used.id);
         record.round = outcome_.rounds;
         int64_t total = 0;
@@ -250,8 +246,8 @@ private:
             const int damage = runs ? target->army : damageOf(power, *target, dice_);
             target->army -= damage;
             total += damage;
-            record.targets.push_back(
-                {target->position, -damage, target->isAlive() ? uint8_t{} : Falls});
+            record.targets.push_back({target->position, -damage,
+                                      target->isAlive() ? uint8_t{} : fight::TargetDemo::Falls});
         }
         return total;
     }
@@ -268,7 +264,8 @@ private:
         enemy_.waiting = laterWaves_[wave_];
         fight::BattleDemo record = replaceFallen(enemy_);
         for (const Unit* unit : enemy_.field)
-            if (!unit->isAlive()) record.targets.push_back({unit->position, NobodyStepsIn, 0});
+            if (!unit->isAlive())
+                record.targets.push_back({unit->position, fight::TargetDemo::NobodyStepsIn, 0});
         addReplacement(std::move(record));
         clearFallen(own_);
         clearFallen(enemy_);

@@ -1,6 +1,6 @@
 // The one way in which the server fights, for every play mode:
 //
-//     Battle battle{sideOf(player), npcWaves(record.battleID, level, 3, 4), BattleKind::Campaign};
+//     Battle battle{sideOf(player), npcWaves(record.battleID, level, 3, 4), BattleType::Campaign};
 //     Outcome outcome = runBattle(battle, player.world.dice);
 //     if (outcome.won) outcome.script.result.money = record.moneyreward;
 //     player.send(outcome.script);
@@ -60,19 +60,12 @@ Fighter npcFighter(int npcId, int level);
 // One to three waves of so many figures of the leader's kind. The leader comes with the last.
 std::vector<Side> npcWaves(int leaderId, int level, int waves, int size);
 
-// What the game is told. The lowest bit says that the enemies are heroes.
-enum class BattleKind : uint8_t {
-    Plain = 0,
-    Duel = 1,
-    Campaign = 2,
-    RewardedDuel = 3,
-    RaidBoss = 4
-};
+using fight::BattleType;
 
 struct Battle {
     Side own;
     std::vector<Side> waves;  // one to three; a later one fills the places that the first had
-    BattleKind kind = BattleKind::Plain;
+    uint8_t kind = BattleType::Plain;
     int number = 0;  // with the name, for the opening tip; 0: none
     std::wstring name = {};
     int skipSeconds = 0;  // 255: never

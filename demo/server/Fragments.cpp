@@ -20,8 +20,6 @@ constexpr int TruceItem = 3006;
 constexpr int64_t Truce = 8 * World::Hour;
 constexpr int FirstHiredSword = 18001;
 constexpr int HiredSwords = 20;
-constexpr int16_t NpcKind = 0;
-constexpr int16_t PlayerKind = 1;
 constexpr size_t RivalsOffered = 3;
 constexpr int PassOverChance = 50;  // for each rival
 constexpr int SnatchedLetter = 614;
@@ -68,7 +66,8 @@ std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
     Dice& dice = player.world.dice;
     const int level = player.role.level;
     const int npcId = FirstHiredSword + dice.between(0, HiredSwords - 1);
-    std::list<chips::ChipsRoleInfo> holders{describe(NpcKind, level, npcFighter(npcId, level))};
+    std::list<chips::ChipsRoleInfo> holders{
+        describe(chips::HolderKinds::Computer, level, npcFighter(npcId, level))};
 
     const int wanted = player.state<FragmentState>().wanted;
     auto& players = player.world.players();
@@ -79,7 +78,8 @@ std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
                                    ? !dice.chance(PassOverChance)
                                    : other->account != player.account && canLose(*other, wanted);
         if (!isOffered) continue;
-        auto& holder = holders.emplace_back(describe(PlayerKind, role.level, captainOf(*other)));
+        auto& holder =
+            holders.emplace_back(describe(chips::HolderKinds::Role, role.level, captainOf(*other)));
         holder.roleId = role.roleId;
         holder.name = role.roleName;
     }
@@ -103,12 +103,12 @@ template <class Request> void sendHolders(Player& player, const Request& request
 
 Battle battleWith(Player& player, const chips::ChipsRoleInfo& holder) {
     constexpr int Band = 3;
-    Battle battle{sideOf(player), {}, BattleKind::Plain, 0, {}, SkipSeconds};
-    if (holder.kind == NpcKind) {
+    Battle battle{sideOf(player), {}, BattleType::Plain, 0, {}, SkipSeconds};
+    if (holder.kind == chips::HolderKinds::Computer) {
         battle.waves = npcWaves(holder.heroId, holder.level, 1, Band);
     } else {
         battle.waves = {sideOf(*player.world.find(holder.roleId))};
-        battle.kind = BattleKind::Duel;
+        battle.kind = BattleType::Duel;
     }
     return battle;
 }

@@ -172,7 +172,8 @@ void befriend(Player& one, Player& other) {
 
 void accept(Player& player, Player& inviter) {
     befriend(player, inviter);
-    sendMail(inviter, NewFriend, {player.role.roleName}, MailAction::Reply, player.role.roleId);
+    sendMail(inviter, NewFriend, {player.role.roleName}, msg::MailActions::Reply,
+             player.role.roleId);
     sendFriends(inviter);
     sendFriends(player);
 }

@@ -26,7 +26,7 @@ constexpr int SilverPerLevel = 50;
 constexpr int FirstBag = 1;
 constexpr int FightSupply = 3003;
 
-enum RowKind : uint8_t { Opponent = 1, RankEntry = 3, OwnRow = 4 };
+using fight::LadderRowKinds;
 
 struct Place {
     Player* holder = nullptr;  // null: a computer opponent
@@ -128,7 +128,7 @@ int leaderAt(int rank) {
     return leaders[rank % leaders.size()];
 }
 
-fight::LadderRoleInfo rowAt(World& world, int rank, RowKind kind) {
+fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     const Place& place = placeAt(world, rank);
     fight::LadderRoleInfo row;
     row.rank = static_cast<int16_t>(rank);
@@ -173,14 +173,16 @@ void sendOpponents(Player& player, const CEnterLadder& = {}) {
     setNews(player, NewsIds::Ladder, false);
     SEnterLadder reply = headerFor(player);
     for (const int rank : ranksAround(reply.myRank))
-        reply.roles.push_back(rowAt(player.world, rank, rank == reply.myRank ? OwnRow : Opponent));
+        reply.roles.push_back(
+            rowAt(player.world, rank,
+                  rank == reply.myRank ? LadderRowKinds::OwnRow : LadderRowKinds::Opponent));
     player.send(reply);
 }
 
 void sendRankList(Player& player, const CGetLadderRankList&) {
     SEnterLadder reply = headerFor(player);
     for (int rank = 1; rank <= ListedRanks; ++rank)
-        reply.roles.push_back(rowAt(player.world, rank, RankEntry));
+        reply.roles.push_back(rowAt(player.world, rank, LadderRowKinds::RankEntry));
     player.send(reply);
 }
 
@@ -206,7 +208,7 @@ void restoreFight(Player& player) {
 }
 
 Battle battleFor(Player& player, const Place& place, int rank) {
-    if (place.holder) return {sideOf(player), {sideOf(*place.holder)}, BattleKind::Duel};
+    if (place.holder) return {sideOf(player), {sideOf(*place.holder)}, BattleType::Duel};
     return {sideOf(player), npcWaves(leaderAt(rank), rangeAt(rank).level, 1, ComputersTroop)};
 }
 
@@ -214,7 +216,7 @@ Battle battleFor(Player& player, const Place& place, int rank) {
 void tellLoser(Player& loser, const Player& winner, int loot, int newRank) {
     const auto write = [&](int letter, int number) {
         sendMail(loser, letter, {winner.role.roleName, std::to_wstring(number)},
-                 MailAction::ToLadder);
+                 msg::MailActions::ToLadder);
         setNews(loser, NewsIds::Ladder);
     };
     if (newRank != ladderRankOf(loser)) write(PlaceTakenLetter, newRank);

@@ -16,15 +16,12 @@ namespace {
 using namespace play::turntable;
 
 constexpr int Places = 8;
-constexpr int SmallPrizes = 3;  // the first places
-constexpr int OrdinaryWheel = 1;
+constexpr int SmallPrizes = 3;             // the first places
 constexpr int VipLevels[] = {0, 2, 5, 8};  // by wheel
 constexpr int Marks[] = {NewsIds::Wheel, NewsIds::FirstExtraWheel, NewsIds::FirstExtraWheel + 1,
                          NewsIds::FirstExtraWheel + 2};
 constexpr int Wheels = std::size(VipLevels);
 constexpr int ReshuffleSilver = 50'000;
-
-enum Draw { OrdinaryDraw = 1, SpecialDraw };
 
 struct Board {
     std::set<int> won;
@@ -70,12 +67,12 @@ const Record& findOfWheel(const XMLCONFIG::CTable<Record>& table, int wheel, Tes
 
 void payDraw(Player& player, int wheel, int kind) {
     Board& board = boardOf(player, wheel);
-    if (kind != SpecialDraw && hasFreeDraw(player, wheel)) {
+    if (kind != DrawKinds::Special && hasFreeDraw(player, wheel)) {
         board.hasDrawnFree = true;
         return;
     }
     requireVip(player, VipLevels[wheel - 1]);
-    require(wheel == OrdinaryWheel, refusal::NoMoreToday);
+    require(wheel == WheelIds::Ordinary, refusal::NoMoreToday);
     const int number = static_cast<int>(board.won.size()) + 1;
     const auto& price = findOfWheel(game::GetcTurntableRullTableInstance(), wheel, [&](auto& rule) {
         return rule.type == kind && rule.times == number;
@@ -87,15 +84,15 @@ void payDraw(Player& player, int wheel, int kind) {
 std::vector<int> placesToWin(const Board& board, int kind) {
     std::vector<int> places;
     for (int place = Places; place >= 1; --place) {
-        if (kind == SpecialDraw && place == SmallPrizes && !places.empty()) break;
+        if (kind == DrawKinds::Special && place == SmallPrizes && !places.empty()) break;
         if (board.won.count(place) == 0) places.push_back(place);
     }
     return places;
 }
 
 void draw(Player& player, const CTurnTable& request) {
-    require(request.kind >= OrdinaryDraw);
-    const int wheel = std::max(request.kind - 1, OrdinaryWheel);
+    require(request.kind >= DrawKinds::Ordinary);
+    const int wheel = std::max<int>(request.kind - 1, WheelIds::Ordinary);
     Board& board = boardOf(player, wheel);
     require(board.won.size() < Places);
     payDraw(player, wheel, request.kind);
@@ -116,7 +113,7 @@ void draw(Player& player, const CTurnTable& request) {
 
 void reshuffle(Player& player, const CFlushTurnTable&) {
     take(player, Currency::Silver, ReshuffleSilver);
-    boardOf(player, OrdinaryWheel).won.clear();
+    boardOf(player, WheelIds::Ordinary).won.clear();
     player.send(SFlushTurnTable());
 }
 
@@ -128,7 +125,7 @@ void offerFreeDraws(Player& player) {
 }  // namespace
 
 void markFreeDraws(Player& player) {
-    for (int wheel = OrdinaryWheel; wheel <= Wheels; ++wheel)
+    for (int wheel = WheelIds::Ordinary; wheel <= Wheels; ++wheel)
         setNews(player, Marks[wheel - 1],
                 hasFreeDraw(player, wheel) && !boardOf(player, wheel).wasSeen);
 }

@@ -56,20 +56,20 @@ void writeTo(Player& player, const friends::CSendMsg& request) {
     Player* const other = player.world.find(request.roleId);
     if (!other) refuse(refusal::NoSuchPlayer);
     require(!request.text.empty() && request.text.size() <= LongestPlayerText);
-    require(sendMail(*other, FromPlayer, {player.role.roleName, request.text}, MailAction::Reply,
-                     player.role.roleId),
+    require(sendMail(*other, FromPlayer, {player.role.roleName, request.text},
+                     msg::MailActions::Reply, player.role.roleId),
             BoxIsFull);
     player.send(notice(LetterSent));
     if (other->kind != Player::Rival) return;
     player.world.after(RivalsDelay, [&player, other] {
-        sendMail(player, RivalsAnswer, {other->role.roleName}, MailAction::Reply,
+        sendMail(player, RivalsAnswer, {other->role.roleName}, msg::MailActions::Reply,
                  other->role.roleId);
     });
 }
 
 }  // namespace
 
-bool sendMail(Player& to, int message, Parameters parameters, MailAction action, int64_t senderId) {
+bool sendMail(Player& to, int message, Parameters parameters, int8_t action, int64_t senderId) {
     if (to.kind == Player::Rival) return true;
     Mailbox& box = to.state<Mailbox>();
     if (box.letters.size() >= BoxSize) return false;
@@ -80,7 +80,7 @@ bool sendMail(Player& to, int message, Parameters parameters, MailAction action,
     letter.messageId = message;
     letter.parameters = encoded(parameters);
     letter.senderId = senderId;
-    letter.action = static_cast<int8_t>(action);
+    letter.action = action;
     letter.time = to.world.now();
     to.send(msg::SNotifyNewSysMsg());
     return true;

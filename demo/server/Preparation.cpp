@@ -16,7 +16,6 @@ constexpr size_t LendersOffered = 4;
 constexpr int FirstMercenary = 18001;
 constexpr int Mercenaries = 20;
 constexpr int8_t CampaignHelp = 1;
-constexpr int16_t LentHero = 1;
 constexpr int FriendsPoints = 10;
 constexpr int StrangersPoints = 5;
 constexpr int SilverPerLevel = 10;  // of the helper
@@ -47,7 +46,7 @@ Helper helperOf(const Fighter& fighter, const std::wstring& name, int16_t level)
 Helper lentBy(Player& lender, Player& borrower) {
     Helper helper = helperOf(captainOf(lender), lender.role.roleName, lender.role.level);
     helper.shown.roleId = lender.role.roleId;
-    helper.shown.helperType = LentHero;
+    helper.shown.helperType = helper::HelperTypes::Role;
     helper.shown.isFriend = areFriends(borrower, lender.role.roleId);
     return helper;
 }
@@ -161,7 +160,7 @@ int rewardHelp(Player& player) {
     const helper::Helpers& helper = help.chosen->shown;
     const int points = areFriends(player, helper.roleId) ? FriendsPoints : StrangersPoints;
     player.state<Friendships>().points += points;
-    if (helper.helperType != LentHero) return 0;
+    if (helper.helperType != helper::HelperTypes::Role) return 0;
     give(player, Currency::Silver, SilverPerLevel * helper.heroLevel);
     return points;
 }

@@ -17,7 +17,6 @@ namespace {
 using namespace play;
 
 constexpr int Feature = 5;
-constexpr int8_t BossPlay = 1;  // among the plays that come and go
 constexpr int Bosses = 4;
 constexpr int HighestLevel = 60;
 constexpr int64_t Stay = World::Hour;
@@ -25,7 +24,6 @@ constexpr int StaminaBetweenBosses = 10;
 constexpr int HonourOfBoss = 200;  // shared among the blows
 constexpr int Rounds = 5;
 constexpr int SkipSeconds = 2;
-constexpr int HonourAwards = 1;  // their kind in the table
 constexpr size_t RankingLength = 20;
 
 struct RaidState {
@@ -117,7 +115,7 @@ void sendBoss(Player& player, const raidboss::CMainView& = {}) {
 }
 
 void answerStatus(Player& player, const CPlayStatus& request) {
-    require(request.playId == BossPlay);
+    require(request.playId == PlayType::RaidBoss);
     sendRaidBossStatus(player);
 }
 
@@ -134,7 +132,7 @@ void attack(Player& player, const raidboss::CAttack&) {
     Side lair;
     lair.add(boss, 2);
     const Outcome outcome =
-        runBattle({sideOf(player), {lair}, BattleKind::RaidBoss, 0, {}, SkipSeconds, Rounds},
+        runBattle({sideOf(player), {lair}, BattleType::RaidBoss, 0, {}, SkipSeconds, Rounds},
                   player.world.dice);
 
     const int64_t wounds = std::min<int64_t>(outcome.damage, boss.armyLeft);
@@ -157,13 +155,15 @@ void sendAwards(Player& player, const raidboss::CExchangeView& = {}) {
     view.totalHonour = player.state<RaidState>().unspent;
     const auto& awards = game::GetchuodongduihuanTableInstance();
     for (const int id : idsOf(awards))
-        if (awards.getRecorder(id).huodongtype == HonourAwards) view.awardIds.push_back(id);
+        if (awards.getRecorder(id).huodongtype == ExchangeKinds::RaidBoss)
+            view.awardIds.push_back(id);
     player.send(view);
 }
 
 void buyAward(Player& player, const CExchange& request) {
     const auto& award = recordOf(game::GetchuodongduihuanTableInstance(), request.awardId);
-    require(request.kind == HonourAwards && award.huodongtype == HonourAwards);
+    require(request.kind == ExchangeKinds::RaidBoss &&
+            award.huodongtype == ExchangeKinds::RaidBoss);
     int& honour = player.state<RaidState>().unspent;
     require(honour >= award.tiaojianshuliang, refusal::NoPoints);
     honour -= award.tiaojianshuliang;
@@ -177,7 +177,7 @@ void sendRaidBossStatus(Player& player) {
     const RaidState& raid = player.state<RaidState>();
     const bool isDue = isBossDue(player);
     SPlayStatus message;
-    message.playId = BossPlay;
+    message.playId = PlayType::RaidBoss;
     message.status = hasFeature(player, Feature) && (isDue || raid.bossId != 0);
     message.time = isDue ? player.world.now() + Stay : raid.escapeTime;
     player.send(message);

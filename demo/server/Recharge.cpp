@@ -17,19 +17,17 @@ namespace {
 
 constexpr int CreditedMessage = 682;
 
-enum CardKind { NoCard, WeekCard, MonthCard };  // as the role's record has them
-
 struct Offer {
     int id;
     double price;
     int gold;
     int bonus = 0;
-    CardKind card = NoCard;
+    int card = CardTypes::None;
     int days = 0;
 };
 
-constexpr Offer MonthCardOffer{102, 8.99, 300, 0, MonthCard, 30};
-constexpr Offer WeekCardOffer{101, 2.99, 60, 0, WeekCard, 7};
+constexpr Offer MonthCardOffer{102, 8.99, 300, 0, CardTypes::Month, 30};
+constexpr Offer WeekCardOffer{101, 2.99, 60, 0, CardTypes::Week, 7};
 
 struct Bill {
     int64_t roleId;
@@ -62,13 +60,13 @@ std::vector<Offer> allOffers() {
 
 // A week card can give way to a month card.
 bool mayBuy(const RoleDetail& role, const Offer& offer) {
-    return offer.card == NoCard || role.monthCard < offer.card;
+    return offer.card == CardTypes::None || role.monthCard < offer.card;
 }
 
 // Its digits: month card, runs, cannot be bought, and two for the days left.
 int cardCode(const RoleDetail& role, const Offer& offer) {
     const bool runs = role.monthCard == offer.card;
-    return -((offer.card == MonthCard ? 10000 : 20000) + (mayBuy(role, offer) ? 0 : 100) +
+    return -((offer.card == CardTypes::Month ? 10000 : 20000) + (mayBuy(role, offer) ? 0 : 100) +
              (runs ? 1000 + std::min(role.monthCardDays, 99) : 0));
 }
 
@@ -115,7 +113,7 @@ void billMonthCard(Player& player, const exchange::CBuyMonthCard&) {
 // --- Receipts
 
 void setCard(RoleDetail& role, int card, int days) {
-    role.monthCard = days > 0 ? card : NoCard;
+    role.monthCard = days > 0 ? card : CardTypes::None;
     role.monthCardDays = days;
     role.monthCardFlag1 = days > 0;
     role.monthCardFlag2 = mayBuy(role, MonthCardOffer);
@@ -144,7 +142,7 @@ void credit(Player& player, const Offer& offer) {
     player.send(notice(CreditedMessage, {std::to_wstring(gold)}));
     addToChargeSum(player, offer.gold);
     if (offer.card)
-        setCard(role, std::max<int>(role.monthCard, offer.card), role.monthCardDays + offer.days);
+        setCard(role, std::max(role.monthCard, offer.card), role.monthCardDays + offer.days);
     markFreeDraws(player);
     refreshActivityNews(player);
 }
@@ -183,7 +181,7 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
 
 void prepare(Player& player) {
     player.state<RechargeState>().isFirst = player.kind == Player::Newcomer;
-    setCard(player.role, NoCard, 0);
+    setCard(player.role, CardTypes::None, 0);
 }
 
 void countCardDown(Player& player) {

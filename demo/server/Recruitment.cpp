@@ -20,15 +20,11 @@ struct Tier {
     int nearest;
     int farthest;
 };
-enum { Gold, Silver, Copper, TenGold };
+enum { Gold, Silver, Copper };
 constexpr Tier Tiers[] = {
     {298, 48 * World::Hour, 0, 1}, {98, 24 * World::Hour, 1, 3}, {10, 10 * World::Minute, 3, 5}};
 constexpr int TenfoldPrice = 2680;
 constexpr int FreeCopperDraws = 5;  // each day
-
-constexpr uint8_t GoldCode = 255;
-constexpr uint8_t SilverCode = 254;
-constexpr uint8_t TenfoldCode = 253;
 
 struct FreeDraws {
     std::array<int64_t, std::size(Tiers)> next{};
@@ -78,20 +74,22 @@ void drawTen(Player& player) {
     hero::SSelectHero reply;
     while (reply.heroKeys.size() < 10) reply.heroKeys.push_back(drawHero(player, Tiers[Gold]));
     reply.heroKey = reply.heroKeys.back();
-    reply.code = TenfoldCode;
+    reply.code = hero::DrawCodes::TenGold;
     player.send(reply);
 }
 
 void draw(Player& player, const hero::CSelectHero& request) {
+    if (request.kind == hero::DrawKinds::TenGold) return drawTen(player);
     const int tier = request.kind - 1;
-    if (tier == TenGold) return drawTen(player);
     require(tier >= Gold && tier <= Copper);
     payForDraw(player, tier);
     const FreeDraws& free = player.state<FreeDraws>();
     hero::SSelectHero reply;
     reply.heroKey = drawHero(player, Tiers[tier]);
     reply.freeTime = free.next[tier];
-    reply.code = tier == Gold ? GoldCode : tier == Silver ? SilverCode : free.copperToday;
+    reply.code = free.copperToday;
+    if (tier == Gold) reply.code = hero::DrawCodes::Gold;
+    if (tier == Silver) reply.code = hero::DrawCodes::Silver;
     player.send(reply);
 }
 

@@ -29,9 +29,16 @@ struct ShopState {
 // --- The shops
 
 Currency currencyOf(const item::cshopconfig& offer) {
-    constexpr Currency ByType[] = {Currency::Gold, Currency::Souls, Currency::LadderScore};
-    require(offer.shoptype >= 1 && offer.shoptype <= int{std::size(ByType)});
-    return ByType[offer.shoptype - 1];
+    switch (offer.shoptype) {
+        case item::ShopTypes::Gold:
+            return Currency::Gold;
+        case item::ShopTypes::Souls:
+            return Currency::Souls;
+        case item::ShopTypes::LadderScore:
+            return Currency::LadderScore;
+        default:
+            refuse();
+    }
 }
 
 void buyItem(Player& player, const item::CBuyItem& request) {

@@ -14,6 +14,7 @@
 #include "game/role/ItemCells.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "GUI/include/Window.h"
+#include "protocols/Play.h"
 #include "protocols/Role.h"
 #include "protocols/Task.h"
 #include "util/MessageText.h"
@@ -29,7 +30,6 @@ constexpr int VipOfFourthPlace = 6;
 constexpr int64_t ResultDelay = 1000;
 constexpr int PaidInSilver = 1;
 
-constexpr int BossPlay = 1;
 constexpr int BossIsThere = 1;
 
 constexpr int NoSilverMessage = 212;
@@ -109,7 +109,8 @@ void SetNews(int id, bool isNew) {
 }
 
 void RefreshBossNews() {
-    const bool isThere = CMainControlDlg::GetStatusOfEventPlay(BossPlay) == BossIsThere;
+    const bool isThere =
+        CMainControlDlg::GetStatusOfEventPlay(play::PlayType::RaidBoss) == BossIsThere;
     SetNews(NewsIds::RaidBoss, isThere);
     if (!isThere) IfOpen(&CBianQiangDlg::OnSetShowZhanmo, false);
     IfOpen(&CMainInterfaceNewDlg::ShowBossExist, isThere);

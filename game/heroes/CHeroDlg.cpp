@@ -25,7 +25,6 @@ constexpr const char* NoSouls = "military/case/none";
 constexpr int SummonMessage = 37;
 constexpr int SoulsMessage = 111;
 constexpr int AdviceMessage = 113;
-constexpr int SoulShop = 2;
 
 // A hero, or the souls that summon one.
 class HeroItemUnit : public PaneBaseObjectUnit {
@@ -165,7 +164,8 @@ void CHeroDlg::InitSoulTab() {
 
 void CHeroDlg::InitExchangeTab() {
     RefreshSoulNum();
-    if (BeginTab(Exchange)) m_waiting.Assign(MainRole().GetShopItemColumn().GetItems(SoulShop));
+    if (BeginTab(Exchange))
+        m_waiting.Assign(MainRole().GetShopItemColumn().GetItems(item::ShopTypes::Souls));
 }
 
 void CHeroDlg::RefreshSoulNum() {

@@ -126,7 +126,7 @@ void CHeroInfoDlg::HandleDianjiangBtnClicked() {
 }
 
 void CHeroInfoDlg::HandleShilianBtnClicked() {
-    CSolderGetDlg::RequestDraw(CSolderGetDlg::TenGoldDraws);
+    CSolderGetDlg::RequestDraw(dravel::gsp::hero::DrawKinds::TenGold);
 }
 
 void CHeroInfoDlg::HandleChuangongBtnClicked() {

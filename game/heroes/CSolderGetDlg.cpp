@@ -28,9 +28,6 @@ constexpr struct {
              {"militarystyle/case/silver/", 98},
              {"militarystyle/case/copper/", 10}};
 
-// Any other is a copper draw, and counts the free ones used today.
-enum DrawCode { TenfoldCode = 253, SilverCode, GoldCode };
-
 constexpr int FreeMessage = 7;
 constexpr int FreeTodayMessage = 8;
 constexpr int NextFreeMessage = 34;
@@ -66,8 +63,10 @@ void CSolderGetDlg::RequestDraw(int kind) {
 
 void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
     EndRequest();
-    const bool tenfold = draw.code == TenfoldCode;
-    const Tier tier = draw.code == GoldCode ? Gold : draw.code == SilverCode ? Silver : Copper;
+    const bool tenfold = draw.code == hero::DrawCodes::TenGold;
+    const Tier tier = draw.code == hero::DrawCodes::Gold     ? Gold
+                      : draw.code == hero::DrawCodes::Silver ? Silver
+                                                             : Copper;
     if (!tenfold) {
         MainRole().m_nSolderGetFreeTimePoint[tier] = draw.freeTime;
         MainRole().m_nSolderGetFreeUseTimes[tier] = draw.code;

@@ -5,6 +5,7 @@
 
 #include "game/home/shared/Texts.h"
 #include "game/shell/ui/CSingletonDialog.h"
+#include "protocols/Heroes.h"
 
 namespace dravel::gsp::hero {
 struct SSelectHero;
@@ -18,8 +19,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "militarystyle.layout"; }
 
     enum Tier { Gold, Silver, Copper, TierCount };
-    static constexpr int TenGoldDraws = 4;
-    static void RequestDraw(int kind);  // a tier + 1, or TenGoldDraws
+    static void RequestDraw(int kind);  // one of DrawKinds, which are a tier + 1
     static void EndRequest() { m_answerDue = 0; }
 
     static void OnDrawn(const dravel::gsp::hero::SSelectHero& draw);
@@ -54,7 +54,7 @@ private:
     static void RefreshMarks();
     void ShowTier(int tier);
     void HandleClickGet(const GUI::WindowEventArgs& e);
-    void HandleClickGetTen() { RequestDraw(TenGoldDraws); }
+    void HandleClickGetTen() { RequestDraw(dravel::gsp::hero::DrawKinds::TenGold); }
     void HandleClickAddCash();
     void HandleCreateEffectEnd();
 

@@ -96,8 +96,9 @@ void CBaseinfomationDlg::InitData() {
 
 void CBaseinfomationDlg::ShowCard() {
     const RoleDetail& role = MainRole().GetRoleDetail();
-    const bool hasCard = role.monthCard == WEEK_CARD || role.monthCard == MONTH_CARD;
-    const wchar_t* const days = role.monthCard == WEEK_CARD ? L"周卡剩余天数：" : L"月卡剩余天数：";
+    const bool hasCard = role.monthCard == CardTypes::Week || role.monthCard == CardTypes::Month;
+    const wchar_t* const days =
+        role.monthCard == CardTypes::Week ? L"周卡剩余天数：" : L"月卡剩余天数：";
     Child("baseinfomation/case/lyuezhoukanum")->setText(hasCard ? days : L"无周/月卡");
     GUI::Window* const number = Child("baseinfomation/case/kanum");
     number->setVisible(hasCard);

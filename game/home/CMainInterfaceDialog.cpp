@@ -34,6 +34,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/System.h"
+#include "protocols/Play.h"
 #include "protocols/Role.h"
 #include "protocols/Task.h"
 
@@ -52,7 +53,6 @@ constexpr float SlideSeconds = 0.25F;
 constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
 constexpr int NextPlaceMessage = 39;
-constexpr int RaidBossPlay = 1;
 constexpr int RaidBossNews = 63;  // not NewsIds::RaidBoss: it lights no mark of the bars
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
@@ -272,7 +272,7 @@ void CMainInterfaceDialog::ShowSquad() {
 }
 
 void CMainInterfaceDialog::CheckRaidBoss() {
-    const bool isThere = GetStatusOfEventPlay(RaidBossPlay) != -1;
+    const bool isThere = GetStatusOfEventPlay(play::PlayType::RaidBoss) != -1;
     if (isThere) {
         AddNews(RaidBossNews);
     } else {

@@ -77,7 +77,7 @@ constexpr struct {
     {"maininterface/face/shop", [] { Show<CShopDlg>(); }},
     {BackpackButton, OpenBackpack},
     {"maininterface/face/exchange", [] { Show<CExchangeDlg>(); }},
-    {"maininterface/face/gm1", [] { OpenWheel(OrdinaryWheel); }},
+    {"maininterface/face/gm1", [] { OpenWheel(play::turntable::WheelIds::Ordinary); }},
     {"maininterface/face/gm2", [] { SendToServer(exchange::CRequestGoods()); }},
 };
 

@@ -98,8 +98,8 @@ void CTopControlDialog::InitData() {
     SetNumber(Child("topcontrol/diban1/viptext"), role.vipLevel);
     SetNumber(Child("topcontrol/textyinliang"), role.money);
     SetNumber(Child("topcontrol/textyuanbao"), role.yuanbao);
-    Child(WeekCardBadge)->setVisible(role.monthCard == WEEK_CARD);
-    Child(MonthCardBadge)->setVisible(role.monthCard == MONTH_CARD);
+    Child(WeekCardBadge)->setVisible(role.monthCard == CardTypes::Week);
+    Child(MonthCardBadge)->setVisible(role.monthCard == CardTypes::Month);
 
     float experience = 0;
     Child(ExperienceText)->setText(L"经验 " + MainRole().GetExpText(experience));

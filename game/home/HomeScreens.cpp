@@ -9,8 +9,6 @@
 namespace home_screens {
 namespace {
 
-constexpr int GameMaster = 1;  // in the role's shield state
-
 void OpenAllOf(CEquipDlg::Page page) {
     MainRole().m_nEquipTab = 0;
     Show(&CEquipDlg::InitData, page);
@@ -36,7 +34,8 @@ void OpenRewards() {
 }
 
 bool OpenConsole() {
-    if (MainRole().GetRoleDetail().shieldState != GameMaster) return false;
+    if (MainRole().GetRoleDetail().shieldState != dravel::gsp::ShieldStates::GameMaster)
+        return false;
     Show<CGMDialog>();
     return true;
 }

@@ -77,7 +77,7 @@ private:
 CMainRoleDataManager::CMainRoleDataManager()
     : m_pLevelUpEffect(std::make_unique<LevelUpEffectNotify>(m_eventLevelUpShown)),
       m_handlers(BindRoleMessages(*this)) {
-    m_roleDetail.shieldState = 2;
+    m_roleDetail.shieldState = ShieldStates::Shielded;
 }
 
 CMainRoleDataManager::~CMainRoleDataManager() = default;

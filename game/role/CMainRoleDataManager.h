@@ -25,9 +25,6 @@ struct TradeInfo;
 // What leads to something new, and can bear a mark for it.
 enum class News { SignIn, Ladder, Friends, Shop, Activities, LuckyWheel, Stronger };
 
-// What RoleDetail::monthCard can be, besides 0.
-enum CardType { WEEK_CARD = 1, MONTH_CARD };
-
 // One of the four places for heroes in training.
 struct TrainingPlace {
     enum State { Busy, Free, Locked };

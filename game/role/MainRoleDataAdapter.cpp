@@ -22,7 +22,7 @@ int64_t MainRoleDataAdapter::GetServerTime() {
 
 bool MainRoleDataAdapter::IsShieldedState() {
     const auto* const data = CMainRoleDataManager::GetInstance();
-    return !data || data->GetRoleDetail().shieldState == 2;
+    return !data || data->GetRoleDetail().shieldState == dravel::gsp::ShieldStates::Shielded;
 }
 
 int64_t MainRoleDataAdapter::GetNearestHeroTimeTaskTime() {

@@ -21,7 +21,6 @@ namespace {
 constexpr const char* ActionButton = "msgitem/go";
 constexpr const char* TimeText = "msgitem/time";
 
-enum Action { Reply = 1, ToLadder };
 constexpr int ReplyMessage = 294;
 constexpr int ToLadderMessage = 295;
 
@@ -76,14 +75,15 @@ void CMailitem::InitSelf() {
 
 void CMailitem::ShowAction() {
     GUI::Window* const button = Child(ActionButton);
-    button->setVisible(m_letter.action == Reply || m_letter.action == ToLadder);
-    SetMessage(button, m_letter.action == Reply ? ReplyMessage : ToLadderMessage);
+    button->setVisible(m_letter.action == msg::MailActions::Reply ||
+                       m_letter.action == msg::MailActions::ToLadder);
+    SetMessage(button, m_letter.action == msg::MailActions::Reply ? ReplyMessage : ToLadderMessage);
 }
 
 void CMailitem::HandleMsgitem_goBtnClicked() {
-    if (m_letter.action == Reply)
+    if (m_letter.action == msg::MailActions::Reply)
         Show(&CTypeinDlg::Init, CTypeinDlg::PrivateMessage, m_letter.senderId);
-    else if (m_letter.action == ToLadder)
+    else if (m_letter.action == msg::MailActions::ToLadder)
         SendToServer(fight::msg::CEnterLadder());
 }
 

@@ -10,9 +10,10 @@
 #include "GUI/include/Window.h"
 #include "protocols/Helper.h"
 
+using namespace dravel::gsp;
+
 namespace {
 
-constexpr int RewardedDuelKind = 3;
 constexpr int ExperienceMessage = 377;
 
 }  // namespace
@@ -26,15 +27,14 @@ void BattleRewards::Find(const std::function<GUI::Window*(const char*)>& part) {
     m_plainRewardName = m_rewardName->getText();
 }
 
-void BattleRewards::Show(const dravel::gsp::fight::BattleResult& result, int number,
-                         int battleKind) const {
+void BattleRewards::Show(const fight::BattleResult& result, int number, int battleKind) const {
     SetNumber(m_number, number);
     SetNumber(m_money, result.money);
     SetNumber(m_reward, result.reward);
     float ratio = 0;
     MainRole().GetExpText(ratio);
     m_experience->setProperty("CurrentProgress", GUI::PropertyHelper::floatToString(ratio));
-    if (battleKind == CampaignBattleKind || battleKind == RewardedDuelKind)
+    if (battleKind == fight::BattleType::Campaign || battleKind == fight::BattleType::RewardedDuel)
         SetMessage(m_rewardName, ExperienceMessage);
     else
         m_rewardName->setText(m_plainRewardName);
@@ -57,7 +57,7 @@ bool FollowBattleUp() {
     if (TellNewLevel()) return true;
     const CBattleManager* const battle = CBattleManager::GetInstance();
     if (!battle || battle->GetResult().helperValue <= 0) return false;
-    using namespace dravel::gsp::helper::msg;
+    using namespace helper::msg;
     SendAndWait<SGetHelperInfo>(CGetHelperInfo());
     return true;
 }

@@ -12,8 +12,6 @@ namespace dravel::gsp::fight {
 struct BattleResult;
 }
 
-constexpr int CampaignBattleKind = 2;
-
 // The figures of a result.
 class BattleRewards {
 public:

@@ -73,7 +73,8 @@ void CBattleFailResultDlg::Init(const fight::BattleResult& result, int battleKin
 
 void CBattleFailResultDlg::HandleSureBtnClicked() {
     LeaveBattle(*this);
-    if (!FollowBattleUp() && m_battleKind == CampaignBattleKind) CStageInfoDlg::ShowLastStage();
+    if (!FollowBattleUp() && m_battleKind == fight::BattleType::Campaign)
+        CStageInfoDlg::ShowLastStage();
 }
 
 void CBattleFailResultDlg::HandleGoEquipBtnClicked() {

@@ -19,7 +19,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int ComputerCharacter = 0;
 constexpr float PressedScale = 0.99F;
 
 class BattleFriendItem : public PaneItemUnit {
@@ -31,7 +30,7 @@ public:
         OnClick(button, &BattleFriendItem::HandleClicked);
         OnClick(Part("ZhenYingIcon"), &BattleFriendItem::HandleClicked);
 
-        if (helper.helperType == ComputerCharacter)
+        if (helper.helperType == helper::HelperTypes::Computer)
             ShowFigure();
         else
             ShowHero();

@@ -40,7 +40,7 @@ protected:
     dravel::gsp::fight::msg::SSendBattleScript SomeBattle() {
         constexpr int Boss = 11094, Level = 3;
         server::Battle battle{
-            {}, server::npcWaves(Boss, Level, 3, 6), server::BattleKind::Campaign};
+            {}, server::npcWaves(Boss, Level, 3, 6), dravel::gsp::fight::BattleType::Campaign};
         battle.own = server::sideOf(RoleOf("master"));
         return server::runBattle(battle, World().dice).script;
     }

@@ -40,7 +40,8 @@ constexpr struct {
     {"ladder", [] { Show<CTiantiDlg>(); }, IsOpen<CTiantiDlg>},
     {"activities", [] { Show(&CEventDlg::Init); }, IsOpen<CEventDlg>},
     {"recruitment", [] { Show<CSolderGetDlg>(); }, IsOpen<CSolderGetDlg>},
-    {"lucky wheel", [] { AskForWheel(OrdinaryWheel); }, IsOpen<CLuckytableDlg>},
+    {"lucky wheel", [] { AskForWheel(play::turntable::WheelIds::Ordinary); },
+     IsOpen<CLuckytableDlg>},
     {"achievements", [] { SendToServer(task::CGetAchievementInfo()); }, IsOpen<CChengJiuDlg>},
     {"recharge", [] { SendToServer(exchange::CRequestGoods()); }, IsOpen<CAddCashDlg>},
 };

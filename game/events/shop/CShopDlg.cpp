@@ -18,7 +18,6 @@ namespace {
 
 constexpr const char* List = "shop/case/items";
 constexpr const char* Tabs[] = {"shop/button1", "shop/button11"};
-constexpr int PaidInGold = 1;  // a shop type
 
 // The types of VIP offers.
 constexpr int FromItsLevel = 1;
@@ -95,7 +94,7 @@ void CShopDlg::Refresh() {
 }
 
 void CShopDlg::RefreshShop() {
-    m_pane.Fill<OfferUnit>(MainRole().GetShopItemColumn().GetItems(PaidInGold));
+    m_pane.Fill<OfferUnit>(MainRole().GetShopItemColumn().GetItems(item::ShopTypes::Gold));
 }
 
 void CShopDlg::RefreshVipShop() {

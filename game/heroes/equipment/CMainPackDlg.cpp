@@ -4,12 +4,6 @@
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/ScrollablePane.h"
 
-namespace {
-
-constexpr int GoldShop = 1;
-
-}  // namespace
-
 void CMainPackDlg::OnCreate() {
     CDialog::OnCreate();
     ShowStatusBar(true);
@@ -35,7 +29,7 @@ void CMainPackDlg::RefreshPackItems() {
 }
 
 void CMainPackDlg::RefreshShopItems() {
-    ShowRows(MainRole().GetShopItemColumn().GetItems(GoldShop));
+    ShowRows(MainRole().GetShopItemColumn().GetItems(dravel::gsp::item::ShopTypes::Gold));
 }
 
 // Opening a pack changes the bag several times in a frame: only rows that differ are made anew.

@@ -27,7 +27,6 @@ constexpr const char* Price = "mainpackitem/price";
 constexpr const char* GoldIcon = "mainpackitem/yuanbao";
 constexpr const char* VipMark = "mainpackitem/item/vip";
 
-enum ShopType { ForGold = 1, ForSouls, ForScore };
 constexpr int SoulsMessage = 308;
 constexpr int ExchangeMessage = 309;
 constexpr int ScoreMessage = 310;
@@ -94,9 +93,11 @@ bool MainPackItemUnit::ShowOffer(const CItem& offer, int variant) {
 }
 
 void MainPackItemUnit::ShowPrice(const CShopItem& offer) {
-    if (offer.m_nShopType == ForGold) return SetNumber(Child(Price), offer.m_nPrice);
-    if (offer.m_nShopType != ForSouls && offer.m_nShopType != ForScore) return;
-    const int currency = offer.m_nShopType == ForSouls ? SoulsMessage : ScoreMessage;
+    if (offer.m_nShopType == item::ShopTypes::Gold) return SetNumber(Child(Price), offer.m_nPrice);
+    if (offer.m_nShopType != item::ShopTypes::Souls &&
+        offer.m_nShopType != item::ShopTypes::LadderScore)
+        return;
+    const int currency = offer.m_nShopType == item::ShopTypes::Souls ? SoulsMessage : ScoreMessage;
     Child(GoldIcon)->hide();
     Child(Price)->setText(std::to_wstring(offer.m_nPrice) +
                           StringCover::getMessageString(currency));
@@ -114,7 +115,7 @@ bool MainPackItemUnit::HandleBuyBtnClicked() {
     const CItem* const offer = GetObject<CItem>();
     if (!offer) return false;
     const auto* const ofShop = dynamic_cast<const CShopItem*>(offer);
-    if (ofShop && ofShop->m_nShopType == ForGold) {
+    if (ofShop && ofShop->m_nShopType == item::ShopTypes::Gold) {
         if (auto* confirm = Show<CBuyconfirmDlg>()) confirm->Init(ofShop);
     } else if (const auto* ofVipShop = dynamic_cast<const CVipShopItem*>(offer)) {
         BuyVipOffer(*ofVipShop);

@@ -7,12 +7,12 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/CSoundManager.h"
 
+using namespace dravel::gsp;
+
 namespace {
 
 constexpr int NeverSkipped = 255;
 constexpr int OpponentsAreHeroes = 1;  // a bit of the battle's kind
-constexpr int KindWithoutFactions = 2;
-constexpr int OpensWithPicture = 1;
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void CBattleManager::Play(const Script& script, bool isReplay) {
     m_hasScript = true;
     m_skipCountdown = script.skipSeconds == NeverSkipped ? -1 : script.skipSeconds * 1000;
     if (isReplay) m_skipCountdown = 0;
-    m_doFactionsCount = script.battleKind != KindWithoutFactions;
+    m_doFactionsCount = script.battleKind != fight::BattleType::Campaign;
 
     BeginBattle();
     AddFighters();
@@ -61,7 +61,7 @@ void CBattleManager::QueueDemos() {
             demo.skillId = record.skillId;
             demo.attacker = record.attacker;
             demo.round = record.round;
-            demo.withCG = wave == 0 && record.flag == OpensWithPicture;
+            demo.withCG = wave == 0 && record.flag == fight::BattleDemo::OpensWithPicture;
             for (const auto& target : record.targets)
                 demo.targets.push_back({target.pos, target.value, target.flag});
         }

@@ -13,6 +13,8 @@
 #include "GUI/include/System.h"
 #include "protocols/RaidBoss.h"
 
+using namespace dravel::gsp;
+
 namespace {
 
 constexpr int BeforeEntryTime = 500;
@@ -25,7 +27,6 @@ constexpr int EndingTime = 1500;  // from the last attack on
 constexpr int MostRounds = 30;
 constexpr int OpeningMessage = 253;
 constexpr int ReserveDelayParameter = 10213;
-constexpr int EndOfReserves = -1;
 
 void RestoreSheet() {
     if (const CGameUImanager* ui = CGameUImanager::GetInstance())
@@ -40,14 +41,13 @@ void ReturnToRaidBoss() {
     if (CGameUImanager::GetInstance())
         if (CTexiaoDlg* dialog = CTexiaoDlg::GetSingletonDialogAndShowIt())
             dialog->PlayTexiaoEffect(L"geffect/skill/zhanmochuxian/shandian3");
-    SendToServer(dravel::gsp::play::raidboss::CMainView());
+    SendToServer(play::raidboss::CMainView());
 }
 
 }  // namespace
 
 CBattleManager::CBattleManager()
-    : m_scripts(
-          dravel::gsp::onMessage<Script>([this](const Script& script) { OnScript(script); })) {
+    : m_scripts(onMessage<Script>([this](const Script& script) { OnScript(script); })) {
     setBattleCount(1);
 }
 
@@ -95,7 +95,7 @@ void CBattleManager::OnBattleEnd() {
     GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
     RestoreSheet();
     PlayMusic(MUSIC_WORLD);
-    if (GetBattleKind() == RaidBossKind)
+    if (GetBattleKind() == fight::BattleType::RaidBoss)
         ReturnToRaidBoss();
     else
         m_eventResult.Bingo();
@@ -270,7 +270,7 @@ void CBattleManager::WaitForFirstReserves(const SDemo& demo) {
 void CBattleManager::BringInReserves(const SDemo& demo) {
     constexpr float OutOfSight = -500;
     for (const STargetDemo& target : demo.targets) {
-        if (target.value == EndOfReserves) return;
+        if (target.value == fight::TargetDemo::NobodyStepsIn) return;
         CBattler* const old = GetStageBattler(target.pos);
         CBattler* const newcomer = GetBattler(target.value);
         if (!old || !newcomer || GetStageBattler(target.value) == newcomer) continue;

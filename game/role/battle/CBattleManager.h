@@ -24,8 +24,6 @@ public:
     using Script = dravel::gsp::fight::msg::SSendBattleScript;
     using BattleResult = dravel::gsp::fight::BattleResult;
 
-    static constexpr int RaidBossKind = 4;
-
     CBattleManager();
 
     // --- For the screens

@@ -8,6 +8,7 @@
 #include "game/role/battle/CBattleField.h"
 #include "game/role/battle/CBattler.h"
 #include "game/shell/CSoundManager.h"
+#include "protocols/Fight.h"
 #include "util/StringCover.h"
 #include "util/WholeNumber.h"
 
@@ -158,7 +159,7 @@ private:
     void Strike(CBattler& target, const STargetDemo& hit, bool isFirst) const {
         target.PlayAction(enumActions(m_record.action2), Field().GetTime(), m_record.waittime,
                           m_record.attackwaittime);
-        target.SetHit(hit.value, hit.flag == STargetDemo::Falls, *m_attacker);
+        target.SetHit(hit.value, hit.flag == dravel::gsp::fight::TargetDemo::Falls, *m_attacker);
         target.SetIsTarget(true);
         if (m_record.deadTypes == CBattler::FallKnockedFlying)
             target.playHitFlyAction(m_attacker->GetCenter(), target.GetCenter());

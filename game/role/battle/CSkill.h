@@ -9,8 +9,6 @@ class CBattler;
 
 // One fighter whom an attack hits.
 struct STargetDemo {
-    static constexpr int Falls = 2;
-
     int pos = 0;
     int value = 0;  // added to its strength
     int flag = 0;

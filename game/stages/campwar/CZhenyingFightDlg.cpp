@@ -16,6 +16,7 @@
 #include "game/stages/CFormationDlg.h"
 #include "game/stages/PlayModes.h"
 #include "GUI/include/elements/GroupButton.h"
+#include "protocols/Play.h"
 #include "util/TimeText.h"
 
 using namespace dravel::gsp;
@@ -42,7 +43,6 @@ constexpr int RulesMessage = 353;
 constexpr int WarMessage = 358;
 constexpr int ExchangeMessage = 360;
 constexpr int RankingMessage = 365;
-constexpr int CampWarOffers = 2;  // a kind of chuodongduihuan
 
 }  // namespace
 
@@ -261,7 +261,7 @@ void CZhenyingFightDlg::onRefreshRewardListPanel() {
     const auto& table = game::GetchuodongduihuanTableInstance();
     std::vector<game::chuodongduihuan> offers;
     for (const int id : idsOf(table))
-        if (table.getRecorder(id).huodongtype == CampWarOffers)
+        if (table.getRecorder(id).huodongtype == play::ExchangeKinds::CampWar)
             offers.push_back(table.getRecorder(id));
     m_exchangeList.Fill<CZhenyingRwarditemUnit>(offers);
 }

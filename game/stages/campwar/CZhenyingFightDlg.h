@@ -52,7 +52,6 @@ private:
     enum Page { WaitingPage, WarPage, RankPage, ExchangePage };
     enum RankTab { RoleTab, CampTab };
     enum FightState { NotTold = -2, Out = -1, Ready = 0, Fighting = 1 };
-    enum Round { NoWar, FirstRound, LastRound = 5 };
     static constexpr int MostCheers = 5;
     static constexpr int64_t Second = 1000;
 

@@ -79,8 +79,8 @@ void CampWarLog::Clear() {
 // --- Single lines
 
 void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
-    const bool won = fight.result == CAMP_WAR_WON;
-    if (!won && fight.result != CAMP_WAR_LOST) return;
+    const bool won = fight.result == campwar::FightResults::Won;
+    if (!won && fight.result != campwar::FightResults::Lost) return;
     const bool againstComputer =
         fight.kind == OwnAgainstComputer || fight.kind == RoleAgainstComputer;
     AppendRun(m_pBox, IsOwnFight(fight) ? L"您" : fight.firstName);
@@ -122,12 +122,13 @@ void CampWarLog::PlayNextBatch() {
 }
 
 void CampWarLog::AppendRoundFight(const campwar::CampWarMessage& fight) {
-    if (fight.result < CAMP_WAR_LOST || fight.result > CAMP_WAR_WON) return;
+    if (fight.result < campwar::FightResults::Lost || fight.result > campwar::FightResults::Won)
+        return;
     AppendRun(m_pBox, fight.name, ColourOfFriend(fight.name));
-    if (fight.result == CAMP_WAR_BYE) {
+    if (fight.result == campwar::FightResults::Bye) {
         AppendRun(m_pBox, L"本轮运气不错轮空了");
     } else {
-        AppendRun(m_pBox, fight.result == CAMP_WAR_WON ? L"战胜了" : L"败给了");
+        AppendRun(m_pBox, fight.result == campwar::FightResults::Won ? L"战胜了" : L"败给了");
         AppendRun(m_pBox, fight.opponentName, TextRed);
         if (fight.winStreak > 0) AppendNumber(m_pBox, L"获得了", fight.winStreak, L"连胜");
     }

@@ -41,5 +41,3 @@ private:
 
 // Whether the role itself has fought there, and not two others.
 bool IsOwnFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
-
-enum CampWarResult { CAMP_WAR_LOST = -1, CAMP_WAR_BYE, CAMP_WAR_WON };

@@ -29,10 +29,10 @@ constexpr struct {
     bool isOn;
     bool isRefused;
     const wchar_t* tip;
-} AutoCheerAnswers[] = {{-1, false, true, L"操作失败，数据错误！"},
-                        {0, false, false, L"取消成功！"},
-                        {1, true, false, L"设置自动鼓舞成功！"},
-                        {2, false, true, L"金钱不足！"}};
+} AutoCheerAnswers[] = {{AutoCheerResults::Failed, false, true, L"操作失败，数据错误！"},
+                        {AutoCheerResults::Off, false, false, L"取消成功！"},
+                        {AutoCheerResults::On, true, false, L"设置自动鼓舞成功！"},
+                        {AutoCheerResults::NoMoney, false, true, L"金钱不足！"}};
 
 }  // namespace
 
@@ -127,10 +127,11 @@ void CZhenyingFightDlg::LeaveState(const SSendCampWarState& next) {
     if (next.autoFight == 0 || next.autoFight == 1) SetAutoCheer(next.autoFight == 1);
 
     const int before = MainRole().m_nCampWarState;
-    if ((before == LastRound && next.state == NoWar) ||
-        (before == NoWar && next.state == FirstRound))
+    if ((before == WarStates::LastRound && next.state == WarStates::NoWar) ||
+        (before == WarStates::NoWar && next.state == WarStates::FirstRound))
         AskForMainView();
-    else if (before > FirstRound && next.timeLeft > YoungRoundTime && next.timeLeft <= RoundTime)
+    else if (before > WarStates::FirstRound && next.timeLeft > YoungRoundTime &&
+             next.timeLeft <= RoundTime)
         ShowTip(L"更换对战阵营！");
 }
 
@@ -139,7 +140,7 @@ void CZhenyingFightDlg::EnterState(const SSendCampWarState& state) {
         m_cheerCount = state.cheerCount;
         onSetGuwuNum();
     }
-    if (state.state == NoWar) {
+    if (state.state == WarStates::NoWar) {
         if (m_page == WarPage) m_page = WaitingPage;
     } else if (m_page == WaitingPage || m_page == WarPage) {
         m_page = WarPage;
@@ -159,14 +160,14 @@ void CZhenyingFightDlg::MeetEnemies(const CampWarLog::Roles& enemies) {
 // --- In a round
 
 void CZhenyingFightDlg::OnFight(const SStartCampWarFight& fight) {
-    if (MainRole().m_nCampWarState < FirstRound) return;
+    if (MainRole().m_nCampWarState < WarStates::FirstRound) return;
     if (!fight.done) {
         ShowTip(NoFightMessage);
         return onSetFightNomalState();
     }
     if (IsOwnFight(fight)) {
         SetNumber(Child(WarScore), fight.counter1);
-        if (fight.result == CAMP_WAR_LOST) onSetFightDeathState();
+        if (fight.result == campwar::FightResults::Lost) onSetFightDeathState();
     }
     m_log.WriteFight(fight);
 }
@@ -182,7 +183,8 @@ void CZhenyingFightDlg::OnBuff(const SAddAllCampWarBuff& buff) {
 
 void CZhenyingFightDlg::HandleAutoBoxChanged(const GUI::WindowEventArgs& e) {
     const int state = MainRole().m_nCampWarState;
-    const bool counts = e.window == Child(WarAutoBox) ? state > NoWar : state == NoWar;
+    const bool counts =
+        e.window == Child(WarAutoBox) ? state > WarStates::NoWar : state == WarStates::NoWar;
     CAutoCampWar request;
     request.on = static_cast<GUI::Checkbox*>(e.window)->isSelected();
     if (counts && !(request.on && MainRole().m_bCampWarCheers)) SendToServer(request);

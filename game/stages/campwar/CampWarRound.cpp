@@ -115,7 +115,7 @@ void CZhenyingFightDlg::onRefreshTurnState() {
             ->setText(CMainRoleDataManager::GetCampName(pairing->opponent));
     }
     Child(OnPage("zhenyingzhaninfo/fightendtext"))
-        ->setText(round >= LastRound ? L"距离阵营战结束" : L"本轮结束剩余");
+        ->setText(round >= WarStates::LastRound ? L"距离阵营战结束" : L"本轮结束剩余");
     if (round != -1)
         Child(OnPage("zhenyingzhaninfo/round"))->setText(L"第" + std::to_wstring(round) + L"/5轮");
     m_log.Clear();

@@ -110,7 +110,7 @@ public:
 
     void InitSelf() override {
         PaneItemUnit::InitSelf();
-        if (m_challenger.kind == 0) {
+        if (m_challenger.kind == chips::HolderKinds::Computer) {
             const auto& npc =
                 battle::GetcbattlenpcconfigTableInstance().getRecorder(m_challenger.heroId);
             Fill(npc.name, npc);

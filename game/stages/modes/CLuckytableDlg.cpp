@@ -40,7 +40,6 @@ constexpr const char* Marks[] = {"luckytable/groupback/onetable/onetablen",
                                  "luckytable/groupback/onetable/theadtablen"};
 
 constexpr int LastWheel = std::size(Tabs);
-enum Draw { OrdinaryDraw = 1, SpecialDraw };
 constexpr int ReshuffleSilver = 50'000;
 constexpr int TakenItem = 3816;  // lends its picture and its name to a place that was won
 constexpr int NewsBeforeWheels = 509;
@@ -54,7 +53,7 @@ enum Messages {
 };
 
 bool IsOrdinaryWheel() {
-    return MainRole().m_nWheelKind == OrdinaryWheel;
+    return MainRole().m_nWheelKind == turntable::WheelIds::Ordinary;
 }
 
 turntable::CMainView RequestFor(int wheel) {
@@ -105,10 +104,12 @@ void CLuckytableDlg::OnCreate() {
     BindTabs();
     ShowRules(OrdinaryRulesMessage);
     AddArrow();
-    OnClick(SpecialButton, [] { AskForDraw(SpecialDraw); });
+    OnClick(SpecialButton, [] { AskForDraw(turntable::DrawKinds::Special); });
     OnClick(ReshuffleButton, [] { Reshuffle(); });
-    OnClick(OrdinaryButton,
-            [] { AskForDraw(IsOrdinaryWheel() ? OrdinaryDraw : MainRole().m_nWheelKind + 1); });
+    OnClick(OrdinaryButton, [] {
+        AskForDraw(IsOrdinaryWheel() ? turntable::DrawKinds::Ordinary
+                                     : MainRole().m_nWheelKind + 1);
+    });
     On(MainRole().m_eventFrame,
        [this] { Tick(MainRole().GetFrameNow(), MainRole().GetFrameTime()); });
     On(MainRole().m_eventDayChange, &CLuckytableDlg::ResertFreeCount);
@@ -146,7 +147,7 @@ void CLuckytableDlg::BindTabs() {
 // Selects the tab of the role's wheel, which the server's offer changes too.
 void CLuckytableDlg::SelectTab(bool asksForView) {
     const int wheel = MainRole().m_nWheelKind;
-    if (wheel < OrdinaryWheel || wheel > LastWheel) return;
+    if (wheel < turntable::WheelIds::Ordinary || wheel > LastWheel) return;
     auto* const tab = Child<GUI::GroupButton>(Tabs[wheel - 1]);
     tab->setMutedState(!asksForView);
     tab->setSelected(true);
@@ -206,7 +207,7 @@ void CLuckytableDlg::Refresh() {
     if (taken < WheelSpin::Places)
         ShowPrices(static_cast<int>(taken) + 1);
     else if (IsOrdinaryWheel() && std::exchange(m_mayAskForBoard, false))
-        GetJourney().Refresh([] { AskForWheel(OrdinaryWheel); });
+        GetJourney().Refresh([] { AskForWheel(turntable::WheelIds::Ordinary); });
 }
 
 void CLuckytableDlg::ShowPlace(size_t index) {
@@ -225,8 +226,8 @@ void CLuckytableDlg::ShowPrices(int draw) {
     int ordinary = 0;
     int special = 0;
     ForEachOfTable(game::GetcTurntableRullTableInstance(), m_tableId, [&](auto& rule) {
-        if (rule.times == draw && rule.type == OrdinaryDraw) ordinary = rule.cost;
-        if (rule.times == draw && rule.type == SpecialDraw) special = rule.cost;
+        if (rule.times == draw && rule.type == turntable::DrawKinds::Ordinary) ordinary = rule.cost;
+        if (rule.times == draw && rule.type == turntable::DrawKinds::Special) special = rule.cost;
     });
     SetNumber(Child(OrdinaryPrice), m_hasFreeDraw ? 0 : ordinary);
     SetNumber(Child(SpecialPrice), special);
@@ -235,7 +236,8 @@ void CLuckytableDlg::ShowPrices(int draw) {
 
 // Who has a free draw on an offered wheel, the server says.
 void CLuckytableDlg::ResertFreeCount() {
-    if (MainRole().m_nWheelKind > OrdinaryWheel) return AskForWheel(MainRole().m_nWheelKind);
+    if (MainRole().m_nWheelKind > turntable::WheelIds::Ordinary)
+        return AskForWheel(MainRole().m_nWheelKind);
     m_hasFreeDraw = true;
     Refresh();
 }
@@ -293,6 +295,6 @@ std::vector<MessageBinding> BindWheelMessages() {
     return {OpensWith<turntable::CMainView>(&CLuckytableDlg::InitData),
             OpensWith<turntable::CTurnTable>(&CLuckytableDlg::UpdataTurn),
             Opens<CLuckytableDlg, turntable::SFlushTurnTable, turntable::CFlushTurnTable>(
-                [](const auto&) { AskForWheel(OrdinaryWheel); }),
+                [](const auto&) { AskForWheel(turntable::WheelIds::Ordinary); }),
             onMessage<turntable::SVipTurnTableState>(AskForOfferedWheel)};
 }

@@ -57,7 +57,6 @@ private:
     Vendrake::IEffect* m_arrow = nullptr;
 };
 
-constexpr int OrdinaryWheel = 1;
 void AskForWheel(int wheel);  // the answer opens the dialog on it
 void OpenWheel(int wheel);    // the same for a tap: the player waits for the answer
 

@@ -23,7 +23,6 @@ constexpr const char* ExploreButton = "tanxian/btn2";
 constexpr const char* Encounter = "tanxian/back/yudao";
 constexpr const char* Rewards = "tanxian/jiangli";
 
-enum EncounterKind { Monster = 1, Npc, Player };
 enum Messages { NpcMessage = 488, MonsterMessage, PlayerMessage };
 
 constexpr float ApproachSeconds = 3;
@@ -87,14 +86,14 @@ void CTanxianDlg::onGetMonsType(const explore::SExploreResult& encounter) {
     Child(Rewards)->hide();
 
     CIconManager& icons = *CIconManager::GetInstance();
-    if (encounter.kind == Monster) {
+    if (encounter.kind == explore::EncounterKinds::Monster) {
         SetMessage(Child(Encounter), MonsterMessage, {encounter.monsterName});
         Approach(icons.GetRoleBigByID(encounter.monsterPicture), 0);
-    } else if (encounter.kind == Npc) {
+    } else if (encounter.kind == explore::EncounterKinds::Boss) {
         const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(encounter.npcId);
         SetMessage(Child(Encounter), NpcMessage, {encounter.npcName});
         Approach(icons.GetRoleMiddleByID(npc.pic), NpcTop);
-    } else if (encounter.kind == Player) {
+    } else if (encounter.kind == explore::EncounterKinds::Role) {
         const std::wstring camp = CMainRoleDataManager::GetCampName(encounter.camp);
         SetMessage(Child(Encounter), PlayerMessage, {camp, encounter.roleName});
         Approach(icons.GetRoleBigByID(encounter.rolePicture), 0);

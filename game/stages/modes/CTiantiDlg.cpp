@@ -39,7 +39,6 @@ constexpr const char* Tabs[] = {"tianti/case/tiaozhan", "tianti/case/tiaozhan1",
                                 "tianti/case/tiaozhan11"};
 
 constexpr int RowsOfPage = 20;
-constexpr int LadderShop = 3;
 constexpr int LastTopRank = 10;
 constexpr int ChallengeMessage = 322;
 constexpr int LookMessage = 324;
@@ -111,7 +110,7 @@ private:
     }
 
     void ShowKind() {
-        const bool isOwn = m_role.kind == LADDER_OWN_ROW;
+        const bool isOwn = m_role.kind == fight::LadderRowKinds::OwnRow;
         GUI::Window* const action = Child("tiantiitem/back/go");
         for (GUI::Window* window :
              {m_pCollect, Child("tiantiitem/back/textback"), Child("tiantiitem/back/textback2")})
@@ -121,8 +120,10 @@ private:
         if (isOwn) {
             m_pCollect->setText(L"领取");
             ShowGround("CreateCopyLvItem");
-        } else if (m_role.kind >= 1 && m_role.kind <= LADDER_RANK_ENTRY) {
-            SetMessage(action, m_role.kind == LADDER_RANK_ENTRY ? LookMessage : ChallengeMessage);
+        } else if (m_role.kind >= fight::LadderRowKinds::Opponent &&
+                   m_role.kind <= fight::LadderRowKinds::RankEntry) {
+            SetMessage(action, m_role.kind == fight::LadderRowKinds::RankEntry ? LookMessage
+                                                                               : ChallengeMessage);
         }
         OnClick(action, &TiantiItemUnit::HandleBtnClicked);
         OnClick(m_pCollect, &TiantiItemUnit::HandleBtnClicked);
@@ -143,9 +144,9 @@ private:
     }
 
     void HandleBtnClicked() {
-        if (m_role.kind == LADDER_OWN_ROW)
+        if (m_role.kind == fight::LadderRowKinds::OwnRow)
             SendAndWait(CGetScoreBag());
-        else if (m_role.kind != LADDER_RANK_ENTRY)
+        else if (m_role.kind != fight::LadderRowKinds::RankEntry)
             m_ladder.Challenge(m_role);
         else if (!IsComputer())
             WatchRole(m_role.roleId);
@@ -255,7 +256,7 @@ void CTiantiDlg::InitLadder() {
     InitRank();
     size_t row = 0;
     for (const fight::LadderRoleInfo& role : m_ladder.roles) {
-        if (role.kind == LADDER_OWN_ROW) m_list.ScrollTo(row);
+        if (role.kind == fight::LadderRowKinds::OwnRow) m_list.ScrollTo(row);
         ++row;
     }
     RefreshTime();
@@ -270,7 +271,8 @@ void CTiantiDlg::InitExchange() {
     ShowHeaderOf(ExchangePage);
     ClearPane();
     int64_t index = 0;
-    for (const CShopItem* offer : MainRole().GetShopItemColumn().GetItems(LadderShop))
+    for (const CShopItem* offer :
+         MainRole().GetShopItemColumn().GetItems(item::ShopTypes::LadderScore))
         m_list.AddItemUnit(std::make_unique<MainPackItemUnit>(offer, index++));
     Child<GUI::ScrollablePane>(List)->setVerticalScrollPosition(0);
 }

@@ -37,7 +37,6 @@ constexpr const char* HonourLabel = "zhanmo/case/case4/text1";
 constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
 
 constexpr int LevelsOfBoss = 1000;  // in the ids of their table
-constexpr int8_t HonourExchange = 1;
 
 enum Messages {
     ExchangeMessage = 309,
@@ -245,7 +244,7 @@ void CZhanmoDlg::RefreshRank() {
 void CZhanmoDlg::RefreshReward() {
     Child(ExchangePage)->show();
     SetMessage(Child(HonourLabel), TotalHonourMessage);
-    m_awardRows.Fill<CNormalitemUnit>(m_awardIds, HonourExchange, m_totalHonour);
+    m_awardRows.Fill<CNormalitemUnit>(m_awardIds, ExchangeKinds::RaidBoss, m_totalHonour);
 }
 
 // --- The boss

@@ -46,7 +46,8 @@ BagView LookAtBag(const fight::LadderRoleInfo& owner, const task::CScoreBagConfi
         std::clamp(bag.startTime, -FarthestTime, FarthestTime) + config.maxTime * Minute - now;
 
     BagView view;
-    if (owner.kind != LADDER_OWN_ROW) view.state = robbed ? BagView::Robbed : BagView::Robbable;
+    if (owner.kind != fight::LadderRowKinds::OwnRow)
+        view.state = robbed ? BagView::Robbed : BagView::Robbable;
     view.isFull = timeLeft < 0 || config.maxTime <= 0;
     view.score = bag.score;
     if (!view.isFull) {

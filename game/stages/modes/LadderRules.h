@@ -12,9 +12,6 @@ namespace dravel::gsp::task {
 struct CScoreBagConfig;
 }
 
-// What a row is for. Any other kind is an opponent.
-enum LadderRowKind { LADDER_RANK_ENTRY = 3, LADDER_OWN_ROW = 4 };
-
 // A row's score bag at one moment.
 struct BagView {
     enum State { Own, Robbed, Robbable };

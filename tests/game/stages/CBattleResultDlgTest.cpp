@@ -58,7 +58,7 @@ protected:
 TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     Script bare = Battle(1);
     bare.result.stars = 1;
-    bare.battleKind = CampaignBattleKind;
+    bare.battleKind = fight::BattleType::Campaign;
     Fight(bare);
     EXPECT_EQ(TextsOf("battlereward/case/case3/star*").size(), 1U);
     EXPECT_FALSE(IsShown("battlereward/case/item"));

@@ -22,7 +22,7 @@ protected:
 
     static constexpr int FrameTime = 25;
     static constexpr int Hero = 9101, Monster = 11011, Boss = 11014, PlainBlow = 5100;
-    static constexpr uint8_t Falls = 2;
+    static constexpr uint8_t Falls = dravel::gsp::fight::TargetDemo::Falls;
 
     BattleStage() {
         SetBattleEngine(this);

@@ -143,7 +143,7 @@ TEST_F(CBattleManagerTest, IsSkippedOnceItsTimeHasPassedAndAReplayAtOnce) {
 }
 
 TEST_F(CBattleManagerTest, ARaidBossHasNoResult) {
-    script.battleKind = CBattleManager::RaidBossKind;
+    script.battleKind = dravel::gsp::fight::BattleType::RaidBoss;
     Send();
     UntilTheEnd();
     EXPECT_EQ(results, 0);

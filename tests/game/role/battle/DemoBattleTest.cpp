@@ -46,7 +46,7 @@ protected:
     // Eight heroes of a camp, two of them in reserve, against three waves.
     server::Outcome Fight(int camp, int level) {
         server::Battle battle{
-            {}, server::npcWaves(Boss, level, 3, 6), server::BattleKind::Campaign};
+            {}, server::npcWaves(Boss, level, 3, 6), dravel::gsp::fight::BattleType::Campaign};
         for (int place = 1; place <= 8; ++place) {
             const auto& hero =
                 item::GetcheroconfigTableInstance().getRecorder(9000 + camp * 100 + place);
@@ -226,7 +226,7 @@ TEST_F(DemoBattleTest, EndsWithALogout) {
 
 TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
     CBattleManager::Script script;
-    script.battleKind = CBattleManager::RaidBossKind;
+    script.battleKind = dravel::gsp::fight::BattleType::RaidBoss;
     Receive(script);
     SetAnswers(Answers::Off);
     PlayToTheEnd([] {});

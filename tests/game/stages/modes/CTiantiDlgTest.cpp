@@ -103,7 +103,8 @@ TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {
     constexpr int64_t LargeId = int64_t{1} << 40;
     MainRole().GetRoleDetail().roleId = 42;
     SEnterLadder list;
-    list.roles = {Row(1, 0, LADDER_RANK_ENTRY), Row(2, LargeId, LADDER_RANK_ENTRY)};
+    list.roles = {Row(1, 0, fight::LadderRowKinds::RankEntry),
+                  Row(2, LargeId, fight::LadderRowKinds::RankEntry)};
     Receive(list);
     EXPECT_EQ(TextOf("0tiantiitem/back/name"), "Tessa");
     EXPECT_EQ(TextOf("1tiantiitem/back/name"), "[b]Ada");
