@@ -18,7 +18,6 @@ constexpr int64_t MealTimes[] = {11 * World::Hour, 19 * World::Hour};  // each l
 constexpr int MealStamina = 30;
 constexpr int SignInDays = 7;
 constexpr int LevelsApart = 10;
-constexpr int CardGift = 3893;
 constexpr int64_t Round = 3 * World::Day;
 
 struct Marks {
@@ -188,7 +187,7 @@ void takeSpendingReward(Player& player, const task::CGainConsumeReward& request)
 void takeCardGift(Player& player, const task::CMonthCardGet&) {
     require(player.role.monthCardFlag1, refusal::AlreadyTaken);
     player.role.monthCardFlag1 = 0;
-    showGains(player, {giveItem(player, CardGift)});
+    showGains(player, {giveItem(player, KnownItems::MonthCardGift)});
     player.send(task::SMonthCardGet());
     refreshActivityNews(player);
 }

@@ -16,7 +16,6 @@ constexpr int BarStep = 30, LongestBar = 120;    // each full bar is followed by
 constexpr int LeastFavour = 6, MostFavour = 14;  // from one rest
 constexpr int Invitation = 3263;                 // an item; no button leads into the house
 constexpr int NobodyToVisit = 629;
-constexpr int Silk = 3264;
 constexpr int SilkForFullBar = 5;
 constexpr int GoldForSharing = 20;  // once for each costume
 
@@ -75,7 +74,8 @@ void rest(Player& player, const hero::CSleepWithBeauty& request) {
         if (id == record.id || isFriend)
             reply.favours[beauty.beautyId] = raiseFavour(beauty, id == record.id ? gain : 1);
     }
-    if (reply.favours[request.beautyId] < 0) reply.reward = giveItem(player, Silk, SilkForFullBar);
+    if (reply.favours[request.beautyId] < 0)
+        reply.reward = giveItem(player, KnownItems::Silk, SilkForFullBar);
     status.lastVisit = now;
     ++status.visits;
     player.send(status);
@@ -105,7 +105,8 @@ void buySkin(Player& player, const hero::CBuySkin& request) {
     const std::vector<int>& hers = beautyRecord(request.beautyId).skin;
     require(std::count(hers.begin(), hers.end(), request.skinId) > 0);
     require(!owns(skins, request.skinId), refusal::AlreadyTaken);
-    takeItems(player, Silk, recordOf(task::GetccosplayTableInstance(), request.skinId).number);
+    takeItems(player, KnownItems::Silk,
+              recordOf(task::GetccosplayTableInstance(), request.skinId).number);
     skins.ownedSkins.push_back(request.skinId);
     wear(player, skins, request.skinId);
 }

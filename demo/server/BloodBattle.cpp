@@ -18,8 +18,6 @@ namespace {
 using namespace fight::msg;
 using fight::BloodBaseInfo;
 
-constexpr int BloodBattleFeature = 4;
-constexpr int LifePrices = 2000;  // a record of chuifuconfig
 constexpr size_t ListedRanks = 50;
 constexpr int SilverPerPoint = 200;
 // The opponents' level, in per cent of the role's.
@@ -100,7 +98,7 @@ Battle battleFor(Player& player, const Chain& chain, int difficulty) {
 void beginFight(Player& player, const CBeginBloodFight& request) {
     Chain& chain = player.state<Chain>();
     const int difficulty = request.opponent;
-    requireFeature(player, BloodBattleFeature);
+    requireFeature(player, Feature::BloodBattle);
     require(chain.step == Chain::Choosing && difficulty >= 1 && difficulty <= 3);
 
     Outcome outcome = runBattle(battleFor(player, chain, difficulty), player.world.dice);

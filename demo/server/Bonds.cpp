@@ -11,13 +11,11 @@
 namespace server {
 namespace {
 
-constexpr int PassiveAim = 8;
-enum TableStat { ArmyPercent = 12, AttackPercent = 22, DefencePercent = 32, WisdomPercent = 42 };
-
-// Takes the number that the tables have for a stat.
+// Takes one of RaisedStats.
 Stats only(int stat, double percent) {
     const auto at = [&](int number) { return stat == number ? percent : 0; };
-    return {at(ArmyPercent), at(AttackPercent), at(DefencePercent), at(WisdomPercent), 0};
+    return {at(RaisedStats::Army), at(RaisedStats::Attack), at(RaisedStats::Defence),
+            at(RaisedStats::Wisdom), 0};
 }
 
 // What a bond can ask for: the troop's heroes under all their names, and what the place has.
@@ -63,7 +61,7 @@ Stats bondBonus(const std::wstring& bond, const std::set<int>& company) {
 
 Stats skillBonus(const Player& player, int skillId, const ZERU::Octets& tips) {
     const auto& skill = item::GetcskillconfigTableInstance().getRecorder(skillId);
-    if (skill.aimTypes != PassiveAim) return {};
+    if (skill.aimTypes != SkillAims::Passive) return {};
     const int camp = item::GetcitemattrTableInstance().getRecorder(skillId).camp;
     const auto strength = static_cast<float>(
         skill.skillstrength + std::trunc(skill.skillstrengthgrow) * skillDataOf(tips).level);

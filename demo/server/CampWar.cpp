@@ -21,7 +21,6 @@ namespace {
 using namespace campwar;
 using namespace campwar::msg;
 
-constexpr int CampWarFeature = 2;
 constexpr int64_t CallTime = 20 * World::Second;
 constexpr int64_t PauseBetweenWars = 5 * World::Minute;
 constexpr int64_t PreparationTime = 30 * World::Second;
@@ -363,7 +362,7 @@ void callToWar(World& world) {
 // --- Requests
 
 void sendMainView(Player& player, const CGetCampWarMainView&) {
-    requireFeature(player, CampWarFeature);
+    requireFeature(player, Feature::CampWar);
     callToWar(player.world);
     sendState(player);
     if (player.world.state<War>().round > 0)
@@ -382,7 +381,7 @@ bool isInPreparation(Player& player) {
 
 // Who comes too late for this round's fights is there for the next.
 void join(Player& player, const CStartCampWarFight&) {
-    requireFeature(player, CampWarFeature);
+    requireFeature(player, Feature::CampWar);
     require(player.world.state<War>().round > 0);
     player.state<Soldier>().joined = true;
     sendRound(player);
@@ -390,7 +389,7 @@ void join(Player& player, const CStartCampWarFight&) {
 }
 
 void cheer(Player& player, const CAddCampWarBuff&) {
-    requireFeature(player, CampWarFeature);
+    requireFeature(player, Feature::CampWar);
     require(isInPreparation(player), TooLateMessage);
     require(player.state<Soldier>().cheers < MostCheers);
     buyCheer(player);
@@ -420,7 +419,7 @@ void buyBuff(Player& player, const CAddAllCampWarBuff& request) {
 }
 
 void setAutomatic(Player& player, const CAutoCampWar& request) {
-    requireFeature(player, CampWarFeature);
+    requireFeature(player, Feature::CampWar);
     SAutoCampWar reply;
     reply.result = !request.on           ? AutoCheerResults::Off
                    : canPayCheer(player) ? AutoCheerResults::On

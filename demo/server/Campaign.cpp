@@ -17,8 +17,6 @@ namespace {
 
 constexpr int VeteransChapters = 3;
 constexpr uint8_t AllStars = 3;
-constexpr int OrdinaryBattle = 0;
-constexpr int BossBattle = 2;
 constexpr int BossLead = 4;     // levels
 constexpr int MostEnemies = 5;  // of a wave
 constexpr int SkipSeconds = 2;
@@ -176,16 +174,16 @@ void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
 // The boss is a leap ahead.
 std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     const int level = chapterRecord(stageOf(battle.id)).levlimit + numberInStage(battle.id) / 2 +
-                      (battle.type == BossBattle ? BossLead : 0);
+                      (battle.type == StageBattleTypes::Boss ? BossLead : 0);
     const int size = recordOf(attr::GetclevelconfigTableInstance(), level).canzhan;
-    const int waves = battle.type != OrdinaryBattle ? 3 : level > 1 ? 2 : 1;
+    const int waves = battle.type != StageBattleTypes::Ordinary ? 3 : level > 1 ? 2 : 1;
     return npcWaves(battle.battleID, level, waves, std::min(size, MostEnemies));
 }
 
 // Against a boss, a hired sword waits in reserve.
 Side alliesOf(Player& player, const task::cguankaconfig& battle) {
     Side side = sideWithHelper(player);
-    if (battle.type == BossBattle) side.reserves.push_back(reserveOf(player));
+    if (battle.type == StageBattleTypes::Boss) side.reserves.push_back(reserveOf(player));
     return side;
 }
 
@@ -232,7 +230,7 @@ void sweep(Player& player, const stage::CMopUpStageBattle& request) {
     const task::cguankaconfig& record = battleRecord(battle.battleId);
     int16_t& sweeps = player.state<CampaignState>().sweeps;
     const int fights = record.times - battle.fights;
-    require(record.type != OrdinaryBattle && battle.stars == AllStars);
+    require(record.type != StageBattleTypes::Ordinary && battle.stars == AllStars);
     require(fights > 0 && sweeps < privilegesOf(player).mopUp, refusal::NoMoreToday);
     take(player, Currency::Stamina, fights * record.costtili);
     sendRaidBossStatus(player);
@@ -254,7 +252,7 @@ void sweep(Player& player, const stage::CMopUpStageBattle& request) {
 void resetFights(Player& player, const stage::CResetStageBattleFightNum& request) {
     stage::StageBattle& battle = ownBattle(player, request.battleId);
     int16_t& resets = player.state<CampaignState>().resets;
-    require(battleRecord(battle.battleId).type != OrdinaryBattle && battle.fights > 0);
+    require(battleRecord(battle.battleId).type != StageBattleTypes::Ordinary && battle.fights > 0);
     require(resets < privilegesOf(player).resetBattle, refusal::NoMoreToday);
     ++resets;
     battle.fights = 0;

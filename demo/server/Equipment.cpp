@@ -11,12 +11,9 @@ namespace {
 
 using item::BagTypes;
 
-enum Feature { Recasting = 9, Enhancing, SkillTraining };
-
 constexpr int LuckyPercent = 10;
 constexpr int MostLevelsByLuck = 5;
 constexpr int OneClickLevel = 14;
-constexpr int RecastIron = 3402;
 constexpr int RecastExperience = 20;
 constexpr int HighestRecast = 10;
 constexpr int SilverForNewPiece = 500;  // times its cost factor
@@ -73,7 +70,7 @@ int64_t enhancingCost(const Item& piece, int level) {
 }
 
 void enhance(Player& player, const item::CRefineEquip& request) {
-    requireFeature(player, Enhancing);
+    requireFeature(player, Feature::Enhancing);
     if (request.oneClick) requireLevel(player, OneClickLevel);
     Item& piece = ownItem(player, BagTypes::Equipment, request.itemKey);
     item::EquipItemData data = equipDataOf(piece);
@@ -129,7 +126,7 @@ void sell(Player& player, const item::CSellItem& request) {
 // --- Recasting
 
 const Item& recastable(Player& player, int key) {
-    requireFeature(player, Recasting);
+    requireFeature(player, Feature::Recasting);
     const Item& piece = ownItem(player, BagTypes::Equipment, key);
     require(equipDataOf(piece).refine < HighestRecast);
     return piece;
@@ -162,7 +159,7 @@ void recastWithPiece(Player& player, const item::CRenewEquip& request) {
 
 void recastWithIron(Player& player, const item::CRenewEquipByXuanTie& request) {
     recastable(player, request.itemKey);
-    takeItems(player, RecastIron, 1);
+    takeItems(player, KnownItems::RecastIron, 1);
     addRecastExperience(player, request.itemKey);
 }
 
@@ -170,7 +167,7 @@ void recastWithIron(Player& player, const item::CRenewEquipByXuanTie& request) {
 
 // Takes them, and answers all the experience that they had.
 int64_t takeMaterials(Player& player, const std::list<int32_t>& keys) {
-    requireFeature(player, SkillTraining);
+    requireFeature(player, Feature::SkillTraining);
     require(!keys.empty() && keys.size() <= MostMaterials);
     require(std::set<int32_t>(keys.begin(), keys.end()).size() == keys.size());
     int64_t experience = 0;

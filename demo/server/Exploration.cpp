@@ -15,7 +15,6 @@ namespace {
 namespace tables = dravel::gsp::explore;
 namespace explore = play::explore;
 
-constexpr int Feature = 12;
 constexpr int LuckyMode = 0;    // gold makes a boss likelier
 constexpr int AttackBoost = 2;  // the record of what inspires
 constexpr int Monsters = 3;
@@ -133,7 +132,7 @@ Encounter setOut(Player& player, bool isLucky) {
 
 // Who was met and not fought is still there.
 void goExploring(Player& player, const explore::CExplore& request) {
-    requireFeature(player, Feature);
+    requireFeature(player, Feature::Exploration);
     std::optional<Encounter>& met = player.state<ExplorationState>().met;
     if (!met) met = setOut(player, request.mode == LuckyMode);
     countForChecklist(player, explore::CExplore::TYPE);

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "demo/server/Tables.h"
 #include "util/WholeNumber.h"
@@ -29,8 +30,6 @@ constexpr int Luck = 10;             // percent up or down
 
 constexpr int RoutSkill = 5099;
 constexpr int RoutShare = 10;  // with less than this part of its army, one runs from a plain blow
-
-enum Aim { FrontRow = 1, BackRow, OneRow, OneColumn, One, Everybody, Another, Passive };
 
 // A fighter in the course of the battle. The script calls it by its position, wherever it stands.
 struct Unit {
@@ -65,19 +64,20 @@ struct Team {
 // the one on which the game shows the blow: the attacker's own, or else the rightmost.
 Units targetsOf(const Unit& attacker, int aim, Units enemies) {
     const auto distance = [&](const Unit* unit) {
-        if (aim == OneColumn)
+        if (aim == SkillAims::OneColumn)
             return std::tuple(int(unit->column() != attacker.column()), -unit->column(),
                               unit->slot);
-        return std::tuple(aim == BackRow ? -unit->row() : unit->row(),
+        return std::tuple(aim == SkillAims::BackRow ? -unit->row() : unit->row(),
                           std::abs(unit->column() - attacker.column()), unit->slot);
     };
     std::sort(enemies.begin(), enemies.end(),
               [&](const Unit* a, const Unit* b) { return distance(a) < distance(b); });
     const Unit& first = *enemies.front();
     const auto isSpared = [&](const Unit* unit) {
-        if (aim == Everybody) return false;
-        if (aim == OneColumn) return unit->column() != first.column();
-        if (aim >= FrontRow && aim <= OneRow) return unit->row() != first.row();
+        if (aim == SkillAims::Everybody) return false;
+        if (aim == SkillAims::OneColumn) return unit->column() != first.column();
+        if (aim >= SkillAims::FrontRow && aim <= SkillAims::OneRow)
+            return unit->row() != first.row();
         return unit != &first;
     };
     enemies.erase(std::remove_if(enemies.begin(), enemies.end(), isSpared), enemies.end());
@@ -86,10 +86,10 @@ Units targetsOf(const Unit& attacker, int aim, Units enemies) {
 
 // The game shows a blow at a row on that row, so such a skill waits while nobody stands there.
 bool canUse(const item::cskillconfig& skill, const Units& enemies) {
-    if (skill.id == -1 || skill.aimTypes == Passive) return false;
-    if (skill.aimTypes != FrontRow && skill.aimTypes != BackRow) return true;
+    if (skill.id == -1 || skill.aimTypes == SkillAims::Passive) return false;
+    if (skill.aimTypes != SkillAims::FrontRow && skill.aimTypes != SkillAims::BackRow) return true;
     return std::any_of(enemies.begin(), enemies.end(), [&](const Unit* unit) {
-        return unit->row() == (skill.aimTypes == BackRow);
+        return unit->row() == (skill.aimTypes == SkillAims::BackRow);
     });
 }
 

@@ -14,9 +14,7 @@
 namespace server {
 namespace {
 
-constexpr int Feature = 6;
 constexpr int SnatchItem = 3005;
-constexpr int TruceItem = 3006;
 constexpr int64_t Truce = 8 * World::Hour;
 constexpr int FirstHiredSword = 18001;
 constexpr int HiredSwords = 20;
@@ -87,7 +85,7 @@ std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
 }
 
 template <class Request> void sendHolders(Player& player, const Request& request) {
-    requireFeature(player, Feature);
+    requireFeature(player, Feature::Fragments);
     require(ownItem(player, item::BagTypes::Fragments, request.itemKey).itemId == request.itemId);
     FragmentState& state = player.state<FragmentState>();
     const bool wantsOthers = std::is_same_v<Request, chips::msg::CRefreshChipsRoleInfo>;
@@ -184,7 +182,7 @@ void addFragmentsRules(Rules& rules) {
     rules.on(snatch);
     rules.on(compose);
     rules.uses[SnatchItem] = addSnatch;
-    rules.uses[TruceItem] = addTruce;
+    rules.uses[KnownItems::TruceCard] = addTruce;
     rules.newDay.push_back(forgetFights);
 }
 

@@ -63,8 +63,9 @@ struct NewsState {
     std::set<int32_t> ids;
 };
 
-int unlockLevel(int feature) {
-    return ScanNumber<int>(recordOf(main::GetCPlayUnlockConfigTableInstance(), feature).unlockLev);
+int unlockLevel(Feature feature) {
+    return ScanNumber<int>(
+        recordOf(main::GetCPlayUnlockConfigTableInstance(), static_cast<int>(feature)).unlockLev);
 }
 
 }  // namespace
@@ -120,11 +121,11 @@ void requireLevel(const Player& player, int level) {
     require(player.role.level >= level, refusal::LevelTooLow, {std::to_wstring(level)});
 }
 
-bool hasFeature(const Player& player, int feature) {
+bool hasFeature(const Player& player, Feature feature) {
     return player.role.level >= unlockLevel(feature);
 }
 
-void requireFeature(const Player& player, int feature) {
+void requireFeature(const Player& player, Feature feature) {
     requireLevel(player, unlockLevel(feature));
 }
 

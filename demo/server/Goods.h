@@ -5,6 +5,7 @@
 
 #include <vector>
 
+#include "config/Numbers.h"
 #include "demo/server/Tables.h"
 #include "demo/server/World.h"
 #include "protocols/Item.h"
@@ -30,8 +31,8 @@ struct Spending {
 
 void giveExperience(Player& player, int64_t amount);
 void requireLevel(const Player& player, int level);
-bool hasFeature(const Player& player, int feature);  // a record of CPlayUnlockConfig
-void requireFeature(const Player& player, int feature);
+bool hasFeature(const Player& player, Feature feature);
+void requireFeature(const Player& player, Feature feature);
 void requireVip(const Player& player, int level);
 
 // --- Items. A reference to one is good until its bag changes.

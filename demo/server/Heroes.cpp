@@ -21,9 +21,6 @@ constexpr int FullyEvolved = 731;
 constexpr int NoRoomToCultivate = 732;
 constexpr int AlreadyInTroop = 733;
 
-constexpr int EvolutionFeature = 7;
-constexpr int CultivationFeature = 8;
-
 // --- The line-up, in which nobody stands twice
 
 int16_t recruitFor(Player& player, int key, const Troop* replaced) {
@@ -58,7 +55,7 @@ void switchHero(Player& player, const hero::CSwitchHero& request) {
 void evolve(Player& player, const hero::CUpgradeHero& request) {
     constexpr int LastEvolution = 5;
     constexpr int HighestPlainColor = 4;
-    requireFeature(player, EvolutionFeature);
+    requireFeature(player, Feature::Evolution);
     Hero& hero = ownHero(player, request.heroKey);
     const Hero& copy = ownHero(player, request.materialKey);
     require(&hero != &copy);
@@ -102,17 +99,16 @@ void addCultivation(Hero& hero, int times, const hero::SReplyXiulianResult& chan
 }
 
 void cultivate(Player& player, const hero::CRequestXiulian& request) {
-    constexpr int Pill = 3208;
     constexpr int ArmyPerPoint = 5;
     // Normal, and for gold.
     constexpr struct { int pills, gold, worst, best; } kinds[] = {{2, 0, -2, 3}, {1, 10, -1, 4}};
 
-    requireFeature(player, CultivationFeature);
+    requireFeature(player, Feature::Cultivation);
     require(request.kind >= 1 && request.kind <= std::size(kinds) && request.count >= 1);
     requireRoom(player, ownHero(player, request.heroKey), request.count);
     const auto& kind = kinds[request.kind - 1];
     requireAmount(player, Currency::Gold, kind.gold * request.count);
-    takeItems(player, Pill, kind.pills * request.count);
+    takeItems(player, KnownItems::TrainingPill, kind.pills * request.count);
     if (kind.gold > 0) take(player, Currency::Gold, kind.gold * request.count);
 
     hero::SReplyXiulianResult change;

@@ -11,13 +11,11 @@
 namespace server {
 namespace {
 
-constexpr int RenameCard = 3004;
-
 void changeName(Player& player, const CChangeName& request) {
     SChangeName reply;
     reply.result = player.world.isFreeName(request.name);
     if (reply.result) {
-        takeItems(player, RenameCard, 1);
+        takeItems(player, KnownItems::RenameCard, 1);
         player.role.roleName = request.name;
     }
     reply.name = player.role.roleName;

@@ -17,7 +17,6 @@ namespace {
 
 using namespace fight::msg;
 
-constexpr int LadderFeature = 1;
 constexpr int ListedRanks = 30;
 constexpr int ComputersTroop = 5;
 constexpr int PlaceTakenLetter = 612;
@@ -228,7 +227,7 @@ void challenge(Player& player, const CFightLadderRole& request) {
     const int own = ladderRankOf(player);
     const int rank = request.targetRank;
     const int used = player.state<LadderFights>().used;
-    requireFeature(player, LadderFeature);
+    requireFeature(player, Feature::Ladder);
     require(used < recordOf(attr::GetclevelconfigTableInstance(), player.role.level).invitetimes,
             refusal::NoMoreToday);
     require(request.myRank == own && rank != own && ranksAround(own).count(rank));

@@ -16,7 +16,6 @@ namespace {
 
 using namespace play;
 
-constexpr int Feature = 5;
 constexpr int Bosses = 4;
 constexpr int HighestLevel = 60;
 constexpr int64_t Stay = World::Hour;
@@ -98,7 +97,7 @@ void sendRanking(Player& player, const raidboss::CRankView&) {
 // --- The boss
 
 void sendBoss(Player& player, const raidboss::CMainView& = {}) {
-    requireFeature(player, Feature);
+    requireFeature(player, Feature::RaidBoss);
     meetBoss(player);
     sendRaidBossStatus(player);
     countForChecklist(player, raidboss::CMainView::TYPE);
@@ -178,7 +177,7 @@ void sendRaidBossStatus(Player& player) {
     const bool isDue = isBossDue(player);
     SPlayStatus message;
     message.playId = PlayType::RaidBoss;
-    message.status = hasFeature(player, Feature) && (isDue || raid.bossId != 0);
+    message.status = hasFeature(player, Feature::RaidBoss) && (isDue || raid.bossId != 0);
     message.time = isDue ? player.world.now() + Stay : raid.escapeTime;
     player.send(message);
 }

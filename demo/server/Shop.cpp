@@ -17,7 +17,6 @@ using item::BagTypes;
 namespace shop = friends::shop;
 
 constexpr int MostAtOnce = 99;
-constexpr int ForItsLevelOnly = 2;  // a type of VIP offer; the others stay open above their level
 constexpr int VeteransFriendship = 600;
 
 struct ShopState {
@@ -58,7 +57,7 @@ void sendVipPurchases(Player& player) {
 void buyVipItem(Player& player, const item::CBuyVipItem& request) {
     const auto& offer = recordOf(game::GetcvipstoreTableInstance(), request.offerId);
     requireVip(player, offer.vip);
-    require(offer.type != ForItsLevelOnly || offer.vip == player.role.vipLevel);
+    require(offer.type != VipOfferTypes::AtItsLevel || offer.vip == player.role.vipLevel);
     int8_t& bought = player.state<ShopState>().vipBought[offer.id];
     require(request.count >= 1 && bought + request.count <= offer.num);
     take(player, Currency::Gold, int64_t{offer.price} * request.count);

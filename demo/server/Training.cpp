@@ -10,10 +10,8 @@
 namespace server {
 namespace {
 
-constexpr int TrainingHall = 3;  // a feature
 constexpr int LevelOfThirdPlace = 32;
 constexpr int VipOfFourthPlace = 6;
-constexpr int PaidInSilver = 1;
 constexpr int Wednesday = 3;  // teaches twice as much
 
 struct TrainingState {
@@ -31,7 +29,7 @@ task::HeroTimeTask& freePlace(Player& player, size_t number) {
 }
 
 void beginTask(Player& player, const task::CBeginHeroTimeTask& request) {
-    requireFeature(player, TrainingHall);
+    requireFeature(player, Feature::TrainingHall);
     const auto& task = recordOf(task::GetctimetaskconfigTableInstance(), request.taskId);
     requireVip(player, task.vip);
     std::vector<uint8_t>& done = player.state<TrainingState>().doneToday;
@@ -41,7 +39,7 @@ void beginTask(Player& player, const task::CBeginHeroTimeTask& request) {
     require(isInTroop(player, hero.heroKey));
 
     const int level = player.role.level;
-    if (task.pricetype == PaidInSilver)
+    if (task.pricetype == TrainingPrices::Silver)
         take(player, Currency::Silver, int64_t{task.price} * level);
     else
         take(player, Currency::Gold, task.price);

@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "config/game.h"
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/Milestones.h"
@@ -283,7 +284,7 @@ void CEventDlg::RefreshLeijixiaohao() {
 void CEventDlg::InitYueka() {
     Child("event/case/yueka")->show();
     m_cardGifts.Clear();
-    for (const auto& [itemId, count] : CItem::GetPackContents(MonthCardGift))
+    for (const auto& [itemId, count] : CItem::GetPackContents(KnownItems::MonthCardGift))
         m_cardGifts.Add(std::make_unique<YuekaUnit>(m_cardGifts.GetCount(), itemId, count));
     MainRole().onCheckNotifyShow();
 

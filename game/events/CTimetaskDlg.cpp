@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/events/CConfirm4Dlg.h"
 #include "game/heroes/CHeroSelectDlg.h"
@@ -28,7 +29,6 @@ constexpr int FirstLevel = 15;  // below it, the hall stands still
 constexpr int LevelOfThirdPlace = 32;
 constexpr int VipOfFourthPlace = 6;
 constexpr int64_t ResultDelay = 1000;
-constexpr int PaidInSilver = 1;
 
 constexpr int BossIsThere = 1;
 
@@ -78,7 +78,7 @@ public:
     }
 
 private:
-    bool IsPaidInSilver() const { return m_task.pricetype == PaidInSilver; }
+    bool IsPaidInSilver() const { return m_task.pricetype == TrainingPrices::Silver; }
 
     const task::ctimetaskconfig m_task;
     const ETaskState m_state;

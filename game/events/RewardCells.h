@@ -18,8 +18,6 @@ namespace dravel::gsp::item {
 struct citemattr;
 }
 
-constexpr int MonthCardGift = 3893;  // a pack
-
 const dravel::gsp::item::citemattr* FindItemRecord(int itemId);  // null for none
 
 // Its description, with a number filled in: for a fragment how many pieces make a whole one, for

@@ -1,5 +1,6 @@
 #include "game/heroes/CHeroXiulianDlg.h"
 
+#include "config/Numbers.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CUpgradeDlg.h"
 #include "game/home/shared/Screens.h"
@@ -32,7 +33,7 @@ std::string Name(const char* part) {
 }
 
 int OwnedPills() {
-    return MainRole().GetItemNumByBaseID(BagTypes::Items, TrainingPill);
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, KnownItems::TrainingPill);
 }
 
 void AddValueToWindow(GUI::Window* window, int64_t change) {

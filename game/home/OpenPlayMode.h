@@ -1,6 +1,6 @@
 #pragma once
 
-enum class Feature;
+#include "config/Numbers.h"
 
 // Opens one of the five ways to grow stronger. False, with a tip, below its level.
-bool OpenPlayMode(Feature mode);
+bool OpenPlayMode(dravel::gsp::Feature mode);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "config/Numbers.h"
 #include "GUI/include/SafeNumbers.h"
 
 // To the nearest whole number, halves away from zero.
@@ -35,17 +36,18 @@ struct BattleStats {
 struct StatPercents {
     // Takes the number that the tables have for a stat; others are no percentage.
     void Add(int kind, int percent) {
+        using Raised = dravel::gsp::RaisedStats;
         switch (kind) {
-            case 12:
+            case Raised::Army:
                 army += percent;
                 break;
-            case 22:
+            case Raised::Attack:
                 attack += percent;
                 break;
-            case 32:
+            case Raised::Defence:
                 defend += percent;
                 break;
-            case 42:
+            case Raised::Wisdom:
                 wisdom += percent;
                 break;
         }

@@ -4,6 +4,7 @@
 #include "config/chips.h"
 #include "config/game.h"
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/role/CMainRoleDataManager.h"
 #include "game/role/ItemIds.h"
 #include "net/Marshal.h"
@@ -147,9 +148,8 @@ void CSkillItem::RefreshInfo() {
 }
 
 void CSkillItem::getPassiveSkillEffect(StatPercents& effect) const {
-    constexpr int passive = 8;
     const item::cskillconfig& record = item::GetcskillconfigTableInstance().getRecorder(m_nID);
-    if (record.aimTypes != passive) return;
+    if (record.aimTypes != SkillAims::Passive) return;
     const int strength =
         record.skillstrength + GUI::toWhole<int>(record.skillstrengthgrow) * m_nLevel;
     effect.Add(record.attrup, RoundStat(strength * RoleData().getAttribute(m_nCamp)));

@@ -11,5 +11,3 @@ constexpr ItemFamily FamilyOf(int id) {
 constexpr int CampOf(int id) {
     return id / 100 % 10;
 }
-
-constexpr int TrainingPill = 3208;

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "config/Numbers.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/home/shared/Guide.h"
@@ -58,7 +59,8 @@ void CBattleFailResultDlg::OnCreate() {
 
 void CBattleFailResultDlg::Advise() {
     ShowAdviser(Child("battlereward2/case/case4/back1/head"), countryInd);
-    const bool hasPills = MainRole().GetItemNumByBaseID(BagTypes::Items, TrainingPill) > 0;
+    const bool hasPills =
+        MainRole().GetItemNumByBaseID(BagTypes::Items, KnownItems::TrainingPill) > 0;
     m_advice = ChooseAdvice(int(lrand48() % Rolls), hasPills);
     if (m_advice == Advice::Equip) return;
     const auto& messages = AdviceMessages[int(m_advice)];

@@ -1,6 +1,7 @@
 #include "game/stages/CStageInfoShowDlg.h"
 
 #include "config/game.h"
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
@@ -17,7 +18,6 @@ namespace {
 constexpr const char* Figures = "createcopylevelitem/list";
 constexpr const char* SweepButton = "stageimageexp/list/saodang";
 constexpr const char* ResetButton = "stageimageexp/list/reload";
-constexpr int OrdinaryBattle = 0;
 
 const game::cvipconfig& Privileges() {
     return game::GetcvipconfigTableInstance().getRecorder(MainRole().GetRoleDetail().vipLevel);
@@ -45,7 +45,7 @@ void CStageInfoShowDlg::InitData(const task::cguankaconfig& battle, int row, int
     m_battleId = battleId;
     m_stars = stars;
     m_fights = fights;
-    if (battle.type != OrdinaryBattle) {
+    if (battle.type != StageBattleTypes::Ordinary) {
         Child(SweepButton)->show();
         Child(ResetButton)->show();
         RefreshPageTime();

@@ -4,6 +4,7 @@
 
 #include "config/game.h"
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/shop/CShopDlg.h"
 #include "game/events/shop/CVipsDlg.h"
@@ -107,7 +108,7 @@ public:
 private:
     void ShowGifts() {
         constexpr int lines[] = {6, 1, 2, 3, 4, 5};
-        const auto gifts = CItem::GetPackContents(MonthCardGift);
+        const auto gifts = CItem::GetPackContents(KnownItems::MonthCardGift);
         for (size_t i = 0; i < std::min(gifts.size(), std::size(lines)); ++i)
             if (const item::citemattr* const gift = FindItemRecord(gifts[i].itemId))
                 Child("addcashitem/back/textbg/" + std::to_string(lines[i]))->setText(gift->name);

@@ -1,5 +1,6 @@
 #include "game/events/shop/CShopDlg.h"
 
+#include "config/Numbers.h"
 #include "game/home/CMainControlDlg.h"
 #include "game/home/shared/MainPackItemUnit.h"
 #include "game/home/shared/Screens.h"
@@ -20,15 +21,13 @@ constexpr const char* List = "shop/case/items";
 constexpr const char* Tabs[] = {"shop/button1", "shop/button11"};
 
 // The types of VIP offers.
-constexpr int FromItsLevel = 1;
-constexpr int AtItsLevel = 2;
 constexpr int FromItsLevelMessage = 153;
 constexpr int AtItsLevelMessage = 154;
 
 // Offers of the next level are shown too, to be looked forward to.
 bool IsListed(const CVipShopItem& offer, int vip) {
-    if (offer.m_nType == FromItsLevel && offer.m_nVip > vip + 1) return false;
-    if (offer.m_nType == AtItsLevel && offer.m_nVip != vip) return false;
+    if (offer.m_nType == VipOfferTypes::FromItsLevel && offer.m_nVip > vip + 1) return false;
+    if (offer.m_nType == VipOfferTypes::AtItsLevel && offer.m_nVip != vip) return false;
     return offer.m_nBoughtNum != offer.m_nStoreNum;
 }
 
@@ -42,9 +41,9 @@ struct VipOfferUnit : MainPackItemUnit {
         SetVipTip(offer->m_nVip);
         GetBuyButton()->setEnabled(offer->m_nVip != vip + 1);
         const std::wstring level = std::to_wstring(offer->m_nVip);
-        if (offer->m_nType == FromItsLevel)
+        if (offer->m_nType == VipOfferTypes::FromItsLevel)
             SetMessage(GetDescription(), FromItsLevelMessage, {level});
-        if (offer->m_nType == AtItsLevel)
+        if (offer->m_nType == VipOfferTypes::AtItsLevel)
             SetMessage(
                 GetDescription(), AtItsLevelMessage,
                 {level, std::to_wstring(offer->m_nBoughtNum), std::to_wstring(offer->m_nStoreNum)});

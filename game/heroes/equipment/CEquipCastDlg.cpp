@@ -2,6 +2,7 @@
 
 #include "config/attr.h"
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
 #include "game/heroes/HeroViews.h"
@@ -35,7 +36,7 @@ constexpr struct {
 } Rows[] = {{0, 5}, {1, 6}, {2, NoBox}, {NoBox, NoBox}, {NoBox, 9}};
 
 int CountIrons() {
-    return MainRole().GetItemNumByBaseID(BagTypes::Items, RecastIron);
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, KnownItems::RecastIron);
 }
 
 // The key of another piece of its kind that nobody would miss, or 0.
@@ -107,7 +108,8 @@ void CEquipCastDlg::RefreshData() {
 
 void CEquipCastDlg::ShowMaterial() {
     if (!m_bUseIron) return m_materialUnit.InitUnit(FindPiece(m_iMaterialKey));
-    const item::citemattr& iron = item::GetcitemattrTableInstance().getRecorder(RecastIron);
+    const item::citemattr& iron =
+        item::GetcitemattrTableInstance().getRecorder(KnownItems::RecastIron);
     m_materialUnit.Reset();
     SetItemCellAttr(m_materialUnit.cell, iron.icon, iron.color, CountIrons());
 }

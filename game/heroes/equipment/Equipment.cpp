@@ -4,6 +4,7 @@
 
 #include "config/attr.h"
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/heroes/equipment/CEquipDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/shared/Screens.h"
@@ -54,7 +55,7 @@ bool CanEnhance(const CEquipItem& piece) {
 }
 
 bool CanRecast(const CItem& item) {
-    return MainRole().GetItemNumByBaseID(BagTypes::Items, RecastIron) > 0 ||
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, KnownItems::RecastIron) > 0 ||
            MainRole().GetItemNumByBaseIDs({item.m_nID}) > 1;
 }
 

@@ -10,7 +10,6 @@ class ItemCell;
 class RichEditbox;
 }  // namespace GUI
 
-constexpr int RecastIron = 3402;
 constexpr const char* SkillEffectLabel = "faqiang";
 
 // Where a screen that works on an item leads back to: its enter way.

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
@@ -45,7 +46,6 @@ constexpr int64_t Pause = 300'000;  // between two rests, in milliseconds
 constexpr double LowFavour = 0.4, HighFavour = 0.8;
 constexpr float StrangersFavour = 0.33F;
 constexpr int GoodGain = 10;
-constexpr int Silk = 3264;  // pays for costumes
 constexpr int BloodBattleLevel = 20;
 
 enum Message {
@@ -82,7 +82,7 @@ const hero::BeautySkinInfo* FindSkins(int beautyId) {
 }
 
 bool CanPay(const task::ccosplay& costume) {
-    return MainRole().GetItemNumByBaseID(BagTypes::Items, Silk) >= costume.number;
+    return MainRole().GetItemNumByBaseID(BagTypes::Items, KnownItems::Silk) >= costume.number;
 }
 
 bool CountsDoubleToday(const task::cmeirenconfig& beauty) {

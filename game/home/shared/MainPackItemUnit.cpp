@@ -1,6 +1,7 @@
 #include "game/home/shared/MainPackItemUnit.h"
 
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/events/RewardCells.h"
 #include "game/events/shop/CBuyconfirmDlg.h"
 #include "game/heroes/CHeroDlg.h"
@@ -31,7 +32,6 @@ constexpr int SoulsMessage = 308;
 constexpr int ExchangeMessage = 309;
 constexpr int ScoreMessage = 310;
 
-constexpr int RenameCard = 3004;
 constexpr int LowestMarkedVip = 2;
 
 void BuyVipOffer(const CVipShopItem& offer) {
@@ -129,9 +129,9 @@ void MainPackItemUnit::HandleUseBtnClicked() {
     FinishGuideStepIfDue(GUIDE_USE_ITEM);
     const CItem* const used = GetObject<CItem>();
     if (!used) return;
-    if (used->m_nID == TrainingPill)
+    if (used->m_nID == KnownItems::TrainingPill)
         Show(&CHeroDlg::InitData);
-    else if (used->m_nID == RenameCard)
+    else if (used->m_nID == KnownItems::RenameCard)
         Show<CChangenameDlg>();
     else
         UseOneItem(used->m_nBag, used->m_nKey);

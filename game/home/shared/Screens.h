@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "config/Numbers.h"
 #include "game/role/CMainRoleDataManager.h"
 
 // What nearly every screen does: read the role, open another screen, tell the player something.
@@ -46,21 +47,8 @@ void ShowRules(int message);  // of a play mode, in the notice dialog
 void ShowTip(const std::wstring& text);
 void ShowTip(int message, const std::vector<std::wstring>& parameters = {});
 
-// What opens at a level; the numbers are those of the table main::CPlayUnlockConfig.
-enum class Feature {
-    Ladder = 1,
-    CampWar,
-    TrainingHall,
-    BloodBattle,
-    RaidBoss,
-    Fragments,
-    Evolution,
-    Cultivation,
-    Recasting,
-    Enhancing,
-    SkillTraining,
-    Exploration,
-};
+// What opens at a level.
+using dravel::gsp::Feature;
 int UnlockLevel(Feature feature);
 int NextPlaceLevel();  // opens one more place in the troop; 0 when all are open
 bool IsUnlocked(Feature feature);

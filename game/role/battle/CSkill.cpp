@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/role/battle/BattleParameters.h"
 #include "game/role/battle/CBattleField.h"
 #include "game/role/battle/CBattler.h"
@@ -14,6 +15,7 @@
 
 namespace {
 
+using dravel::gsp::SkillAims;
 using Record = dravel::gsp::item::cskillconfig;
 
 constexpr int PlainBlow = 5100;
@@ -22,9 +24,8 @@ constexpr SLocation NamePlace{GetScreenWidth() / 2 + 15, GetScreenHeight() / 2};
 constexpr SLocation CGPlace{GetScreenWidth() / 2 - 70, GetScreenHeight() / 2};
 
 enum EffectType { OnEachTarget, OverArea, Flying };
-enum Aim { AimFront = 1, AimBack, AimRow, AimColumn, AimOne, AimAll, AimOneOther, AimNobody };
 
-// The areas by Aim, from the first.
+// The areas by aim, from the first.
 constexpr CBattler::AreaKind Areas[] = {
     CBattler::AreaFrontRow, CBattler::AreaBackRow, CBattler::AreaOwnRow, CBattler::AreaColumn,
     CBattler::AreaSingle,   CBattler::AreaSide,    CBattler::AreaSingle};
@@ -109,7 +110,7 @@ public:
         attacker->PlayAction(enumActions(m_record.action1), Field().GetTime());
         attacker->SetIsTarget(false);
 
-        if (m_record.effecttype == Flying && m_record.aimTypes != AimNobody)
+        if (m_record.effecttype == Flying && m_record.aimTypes != SkillAims::Passive)
             for (const STargetDemo& hit : m_targets)
                 if (CBattler* target = Find(hit)) Shoot(*target);
         if (m_cgPath.empty() && !Field().IsCGPauseActive()) ShowName();
@@ -153,7 +154,9 @@ private:
     bool IsName(Vendrake::VKEffectState state) const {
         return m_name && m_name->GetPlayState() == state;
     }
-    bool IsAimed() const { return m_record.aimTypes >= AimFront && m_record.aimTypes < AimNobody; }
+    bool IsAimed() const {
+        return m_record.aimTypes >= SkillAims::FrontRow && m_record.aimTypes < SkillAims::Passive;
+    }
     bool Flips() const { return m_record.fanzhuan == 1; }
 
     void Strike(CBattler& target, const STargetDemo& hit, bool isFirst) const {
@@ -166,10 +169,10 @@ private:
 
         const bool isArea = m_record.effecttype == OverArea;
         if (!isArea && m_record.effecttype != OnEachTarget) return;
-        if (isArea && IsAimed()) target.SetAreaKind(Areas[m_record.aimTypes - AimFront]);
+        if (isArea && IsAimed()) target.SetAreaKind(Areas[m_record.aimTypes - SkillAims::FrontRow]);
         target.SetOnhitEffect(EffectPath(m_record), m_record.deadTypes, isArea, Flips());
-        const bool coversAll =
-            isArea && m_record.aimTypes != AimOne && m_record.aimTypes != AimOneOther;
+        const bool coversAll = isArea && m_record.aimTypes != SkillAims::One &&
+                               m_record.aimTypes != SkillAims::Another;
         if (coversAll && !isFirst) target.cleanHitEffect();
     }
 

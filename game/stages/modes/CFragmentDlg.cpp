@@ -5,6 +5,7 @@
 #include "config/battle.h"
 #include "config/chips.h"
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Openers.h"
@@ -32,7 +33,6 @@ constexpr const char* TimesSnatched = "suipian/case1/beiqiangcishu";
 constexpr const char* SnatchesLeft = "suipian/case1/qiangduoshuliang";
 constexpr const char* TruceTime = "suipian/case1/shunfighttime";
 
-constexpr int TruceCard = 3006;
 constexpr int AnyFragment = 3471;
 constexpr int MostTimesSnatched = 5;
 constexpr size_t SlotsOfRow = 4;
@@ -219,7 +219,8 @@ void CFragmentDlg::ShowTruce(bool shown) {
 }
 
 void CFragmentDlg::HandleMianzhanClicked() {
-    const std::vector<CItem*> cards = MainRole().GetItemsByBaseID(BagTypes::Items, TruceCard);
+    const std::vector<CItem*> cards =
+        MainRole().GetItemsByBaseID(BagTypes::Items, KnownItems::TruceCard);
     if (cards.empty()) return ShowTip(L"免战牌数量不足，请前往商城购买");
     UseOneItem(BagTypes::Items, cards.front()->m_nKey);
 }

@@ -2,6 +2,7 @@
 
 #include "config/battle.h"
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/events/RewardCells.h"
 #include "game/heroes/HeroViews.h"
@@ -88,7 +89,6 @@ struct Award {
     AwardKind kind;
     int id;
 };
-constexpr int LifePrices = 2000;  // a record of chuifuconfig
 
 std::wstring BattlesText(int message, int battles) {
     return getMessageString(message) + std::to_wstring(battles) + getMessageString(BattlesMessage);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/events/CLeijiChongzhiDlg.h"
 #include "game/events/CWeekdaysDlg.h"
@@ -233,9 +234,9 @@ TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     EXPECT_EQ(TextOf("*/scroll_bk/txt_remainDays"), "剩余天数：30/30");
     EXPECT_FALSE(IsEnabled("event/case/yueka/btn_buyNow"));
 
-    const int gifts = server::countItems(Role(), MonthCardGift);
+    const int gifts = server::countItems(Role(), KnownItems::MonthCardGift);
     Tap("*/scroll_bk/btn_get");
-    EXPECT_EQ(server::countItems(Role(), MonthCardGift), gifts + 1);
+    EXPECT_EQ(server::countItems(Role(), KnownItems::MonthCardGift), gifts + 1);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
     IfOpen(&CEventDlg::OpenActivityByID, 8);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get")) << "also when the panel is drawn anew";
@@ -244,7 +245,7 @@ TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     Wait(24 * Hour);
     EXPECT_EQ(TextOf("*/scroll_bk/txt_remainDays"), "剩余天数：29/30");
     Tap("*/scroll_bk/btn_get");
-    EXPECT_EQ(server::countItems(Role(), MonthCardGift), gifts + 2);
+    EXPECT_EQ(server::countItems(Role(), KnownItems::MonthCardGift), gifts + 2);
 }
 
 TEST_F(CEventDlgTest, TheLastWishForAPanelWins) {

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 
+#include "config/Numbers.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
@@ -56,7 +57,7 @@ TEST_F(CMainPackDlgTest, APackIsLookedIntoAndOpened) {
     Tap("email/case/closebtn");
     Tap(row + "/use");
     EXPECT_EQ(TextOf("battlereward/case/itemname"), "Recasting Iron");
-    EXPECT_EQ(server::countItems(Role(), RecastIron), 53);
+    EXPECT_EQ(server::countItems(Role(), KnownItems::RecastIron), 53);
 }
 
 TEST_F(CMainPackDlgTest, APillLeadsToTheHeroes) {

@@ -1,5 +1,6 @@
 #pragma once
 // The veteran in the world, with ways to prepare its equipment and skills.
+#include "config/Numbers.h"
 #include "game/heroes/equipment/Equipment.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/Window.h"
@@ -40,7 +41,8 @@ protected:
         Frames(2);
     }
     void KeepIrons(int count) {
-        server::takeItems(Role(), RecastIron, server::countItems(Role(), RecastIron) - count);
+        server::takeItems(Role(), dravel::gsp::KnownItems::RecastIron,
+                          server::countItems(Role(), dravel::gsp::KnownItems::RecastIron) - count);
         Frames(2);
     }
     const dravel::gsp::Troop& TroopAt(int place) {

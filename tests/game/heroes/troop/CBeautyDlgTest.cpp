@@ -1,5 +1,6 @@
 #include "game/heroes/troop/CBeautyDlg.h"
 
+#include "config/Numbers.h"
 #include "config/task.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/Window.h"
@@ -96,14 +97,14 @@ TEST_F(CBeautyDlgTest, AnotherBeautyGivesNoReviewOfTheRest) {
 }
 
 TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
-    server::giveItem(Role(), Silk, 10);
-    const int silk = server::countItems(Role(), Silk), gold = Role().role.yuanbao;
+    server::giveItem(Role(), KnownItems::Silk, 10);
+    const int silk = server::countItems(Role(), KnownItems::Silk), gold = Role().role.yuanbao;
     CBeautyDlg& house = Open<CBeautyDlg>();
     EXPECT_FALSE(IsShown("whorehouse/headback/fenxiang"));
     house.onClickBuyCos();
     Play("tap-text Yes");
     Frames(3);
-    EXPECT_EQ(server::countItems(Role(), Silk), silk - 10);
+    EXPECT_EQ(server::countItems(Role(), KnownItems::Silk), silk - 10);
     EXPECT_TRUE(IsShown("whorehouse/headback/fenxiang"));
 
     CBeautyDlg::sendWbAwards();
