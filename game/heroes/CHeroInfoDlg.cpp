@@ -141,6 +141,5 @@ void CHeroInfoDlg::HandleShareBtnClicked() {
 
 void CHeroInfoDlg::HandleBindSkillClicked() {
     if (const CHero* hero = m_hero.get())
-        Show(&CEquipTipsDlg::InitData, hero->GetBindSkill(), CEquipTipsDlg::OfHeroCard,
-             m_iEnterWay);
+        Show(&CEquipTipsDlg::InitData, hero->GetBindSkill(), FromHeroCard, m_iEnterWay);
 }

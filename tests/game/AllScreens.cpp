@@ -173,7 +173,7 @@ std::vector<Screen> makeScreens() {
         screen<CMyBattleHerosDlg>("roleinformation", [](auto& d) { d.Init(); }),
         screen<CEquipDlg>("equip", [](auto& d) { d.InitData(CEquipDlg::Equipment); }),
         screen<CEquipTipsDlg>(
-            "equiptips", [](auto& d) { d.InitData(&firstOf(BagTypes::Equipment), d.OfList, 0); }),
+            "equiptips", [](auto& d) { d.InitData(&firstOf(BagTypes::Equipment), FromList, 0); }),
         screen<CEquipStrongDlg>(
             "equipstrong", [](auto& d) { d.InitData(firstOf(BagTypes::Equipment).m_nKey, 0); }),
         screen<CEquipCastDlg>(

@@ -43,19 +43,19 @@ public:
 private:
     void ShowCard() {
         if (const CItem* item = GetObject<CItem>())
-            Show(&CEquipTipsDlg::InitData, item, CEquipTipsDlg::OfList, 0);
+            Show(&CEquipTipsDlg::InitData, item, FromList, 0);
     }
 
     void Enhance() {
         if (GetObject<CEquipItem>() && PassGate(Feature::Enhancing))
-            Show(&CEquipStrongDlg::InitData, GetKey(), FROM_LIST);
+            Show(&CEquipStrongDlg::InitData, GetKey(), FromList);
         if (GetObject<CSkillItem>() && PassGate(Feature::SkillTraining))
-            Show(&CSkillstrongDlg::InitData, FROM_LIST, GetKey(), std::vector<int>(), 0);
+            Show(&CSkillstrongDlg::InitData, FromList, GetKey(), std::vector<int>(), 0);
     }
 
     void Recast() {
         if (GetObject() && PassGate(Feature::Recasting))
-            Show(&CEquipCastDlg::InitData, GetKey(), 0, FROM_LIST);
+            Show(&CEquipCastDlg::InitData, GetKey(), 0, FromList);
     }
 };
 

@@ -58,7 +58,7 @@ public:
         });
         OnClick(Part("item"), [this] {
             if (const CItem* item = GetObject<CItem>())
-                Show(&CEquipTipsDlg::InitData, item, CEquipTipsDlg::ViewOnly, 0);
+                Show(&CEquipTipsDlg::InitData, item, ViewOnly, 0);
         });
         OnClick(GetWindow(), [this] { SetChecked(!IsChecked()); });
     }

@@ -80,6 +80,6 @@ void CEquipStrongDlg::Enhance(bool oneClick) {
 
 void CEquipStrongDlg::HandleCancelBtnClicked() {
     OnClose();
-    if (m_iEnterWay == FROM_LIST) ReturnToEquipList(m_iItemKey);
-    if (m_iEnterWay == FROM_LINEUP) ReturnToLineup(MainRole().GetEquipByWhichHero(m_iItemKey));
+    if (m_iEnterWay == FromList) ReturnToEquipList(m_iItemKey);
+    if (m_iEnterWay == FromLineup) ReturnToLineup(MainRole().GetEquipByWhichHero(m_iItemKey));
 }

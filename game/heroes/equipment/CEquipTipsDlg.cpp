@@ -50,8 +50,8 @@ void CEquipTipsDlg::OnCreate() {
     On(MainRole().m_eventHeroChange, &CEquipTipsDlg::Refresh);
 }
 
-void CEquipTipsDlg::InitData(const CItem* item, Mode mode, int extra) {
-    m_iEnterWay = mode;
+void CEquipTipsDlg::InitData(const CItem* item, EquipEnterWay way, int extra) {
+    m_iEnterWay = way;
     m_iExtra = extra;
     m_hasItem = item;
     m_item = item;
@@ -85,7 +85,7 @@ void CEquipTipsDlg::Refresh() {
         Child(RowIcon(row))->hide();
         Child(RowValue(row))->hide();
     }
-    Child(Change)->setEnabled(m_iEnterWay == OfLineup);
+    Child(Change)->setEnabled(m_iEnterWay == FromLineup);
     if (const auto* piece = dynamic_cast<const CEquipItem*>(item)) RefreshEquipItemInfo(*piece);
     if (const auto* skill = dynamic_cast<const CSkillItem*>(item)) RefreshSkillItemInfo(*skill);
 }
@@ -113,7 +113,7 @@ void CEquipTipsDlg::RefreshSkillItemInfo(const CSkillItem& skill) {
         for (int row = 1; row < RowCount; ++row)
             ShowRow(row, GetSkillAttrImgName(kinds[row - 1]),
                     std::to_string(skill.m_nJingPercent[row - 1]) + "%");
-    Child(Enhance)->setEnabled(m_iEnterWay >= OfList && m_iEnterWay <= OfOwnSkill);
+    Child(Enhance)->setEnabled(m_iEnterWay >= FromList && m_iEnterWay <= FromOwnSkill);
     Child(Recast)->hide();
 }
 
@@ -132,14 +132,14 @@ void CEquipTipsDlg::ShowRow(int row, const GUI::String& label, const GUI::String
 
 void CEquipTipsDlg::HandleStrongBtnClicked() {
     const CItem* const item = FindItem();
-    const int mode = m_iEnterWay;
+    const int way = m_iEnterWay;
     if (dynamic_cast<const CEquipItem*>(item)) {
-        if (PassGate(Feature::Enhancing) && (mode == OfList || mode == OfLineup))
-            Show(&CEquipStrongDlg::InitData, item->m_nKey, mode);
+        if (PassGate(Feature::Enhancing) && (way == FromList || way == FromLineup))
+            Show(&CEquipStrongDlg::InitData, item->m_nKey, way);
     } else if (dynamic_cast<const CSkillItem*>(item)) {
-        if (PassGate(Feature::SkillTraining) && mode >= OfList && mode <= OfHeroCard)
-            Show(&CSkillstrongDlg::InitData, mode, item->m_nKey, std::vector<int>(),
-                 mode == OfHeroCard ? m_iExtra : 0);
+        if (PassGate(Feature::SkillTraining) && way >= FromList && way <= FromHeroCard)
+            Show(&CSkillstrongDlg::InitData, way, item->m_nKey, std::vector<int>(),
+                 way == FromHeroCard ? m_iExtra : 0);
     } else {
         return;
     }
@@ -149,7 +149,7 @@ void CEquipTipsDlg::HandleStrongBtnClicked() {
 void CEquipTipsDlg::HandleCastBtnClicked() {
     const auto* const piece = dynamic_cast<const CEquipItem*>(FindItem());
     if (!piece) return;
-    if (PassGate(Feature::Recasting) && (m_iEnterWay == OfList || m_iEnterWay == OfLineup))
+    if (PassGate(Feature::Recasting) && (m_iEnterWay == FromList || m_iEnterWay == FromLineup))
         Show(&CEquipCastDlg::InitData, piece->m_nKey, 0, m_iEnterWay);
     OnClose();
 }

@@ -1,12 +1,10 @@
 #pragma once
 
+#include "game/heroes/equipment/Equipment.h"
 #include "game/home/shared/Kept.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-class CEquipItem;
 class CHero;
-class CItem;
-class CSkillItem;
 
 // The card of a piece of equipment or a skill, with what can be done to it. It closes when the
 // role loses the item.
@@ -15,10 +13,7 @@ public:
     CEquipTipsDlg();
     GUI::String GetLayoutFileName() const override { return "equiptips.layout"; }
 
-    // Who has opened it. All but the last are the enter ways of the dialogs that it opens.
-    enum Mode { OfList = 1, OfLineup, OfOwnSkill, OfHeroCard, ViewOnly };
-
-    void InitData(const CItem* item, Mode mode, int extra);
+    void InitData(const CItem* item, EquipEnterWay way, int extra);
 
     void HandleStrongBtnClicked();
     void HandleCastBtnClicked();

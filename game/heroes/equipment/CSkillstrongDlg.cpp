@@ -57,7 +57,7 @@ void CSkillstrongDlg::InitData(int enterWay, int key, const std::vector<int>& ma
                                int extra) {
     m_iEnterWay = enterWay;
     m_iKey = key;
-    m_bBound = enterWay == FROM_OWN_SKILL || enterWay == FROM_HERO_CARD;
+    m_bBound = enterWay == FromOwnSkill || enterWay == FromHeroCard;
     m_vecMaterials = materials;
     m_iExtra = extra;
     RefreshData();
@@ -159,15 +159,15 @@ void CSkillstrongDlg::HandleOkBtnClicked() {
 void CSkillstrongDlg::HandleCancelBtnClicked() {
     OnClose();
     switch (m_iEnterWay) {
-        case FROM_LIST:
+        case FromList:
             Show(&CEquipDlg::InitData, CEquipDlg::Skills);
             IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, m_iKey);
             return ShowStatusBar(true);
-        case FROM_LINEUP:
+        case FromLineup:
             return ReturnToLineup(MainRole().GetSkillByWhichHero(m_iKey));
-        case FROM_OWN_SKILL:
+        case FromOwnSkill:
             return ReturnToLineup(m_iKey);
-        case FROM_HERO_CARD:
+        case FromHeroCard:
             if (const CHero* hero = MainRole().GetHeroColumn().GetHeroByKey(m_iKey))
                 Show(&CHeroInfoDlg::InitData, hero, m_iExtra, -1);
             return ShowStatusBar(false);

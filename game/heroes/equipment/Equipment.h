@@ -12,8 +12,9 @@ class RichEditbox;
 
 constexpr const char* SkillEffectLabel = "faqiang";
 
-// Where a screen that works on an item leads back to: its enter way.
-enum EquipEnterWay { FROM_LIST = 1, FROM_LINEUP, FROM_OWN_SKILL, FROM_HERO_CARD };
+// Where an item's card, or a screen that works on the item, was opened: its enter way, by which it
+// leads back. A card that is only for viewing opens no such screen.
+enum EquipEnterWay { FromList = 1, FromLineup, FromOwnSkill, FromHeroCard, ViewOnly };
 
 // --- Rules. An item is a piece of equipment or a skill.
 

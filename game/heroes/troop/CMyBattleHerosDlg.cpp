@@ -342,8 +342,7 @@ void CMyBattleHerosDlg::OperateEquipCellClick(int slot, SlotKind kind) {
     if (!hero) return;
     if (const CItem* item = ItemIn(*hero, slot, kind)) {
         const bool isOwn = item == hero->GetBindSkill();
-        Show(&CEquipTipsDlg::InitData, item,
-             isOwn ? CEquipTipsDlg::OfOwnSkill : CEquipTipsDlg::OfLineup, 0);
+        Show(&CEquipTipsDlg::InitData, item, isOwn ? FromOwnSkill : FromLineup, 0);
     } else if (auto* chooser = Show<CEquipSaleDlg>()) {
         chooser->InitData(kind == EquipSlot ? CEquipSaleDlg::Wear : CEquipSaleDlg::CarrySkill, slot,
                           hero->m_nKey, 0);

@@ -13,7 +13,7 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
     Give(Sword, 2);
     const int first = Give(Sword);
     const int second = Give(Sword);
-    Open<CEquipCastDlg>().InitData(sword, 0, FROM_LIST);
+    Open<CEquipCastDlg>().InitData(sword, 0, FromList);
     Tap("equipcast/case/ok");
     Tap("equipcast/case/ok");
     ASSERT_EQ(Sent<item::CRenewEquip>().size(), 1u);
@@ -31,7 +31,7 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
 
 TEST_F(CEquipCastDlgTest, ThePlayerChoosesAnEnhancedPieceAndTheWayBackIsKept) {
     const int sword = Give(Sword, 20);
-    Open<CEquipCastDlg>().InitData(sword, 0, FROM_LIST);
+    Open<CEquipCastDlg>().InitData(sword, 0, FromList);
     Tap("equipcast/case/add");
     EXPECT_EQ(LastTip(), MessageText(40));
     Give(Sword, 7);
@@ -46,7 +46,7 @@ TEST_F(CEquipCastDlgTest, ThePlayerChoosesAnEnhancedPieceAndTheWayBackIsKept) {
 
 TEST_F(CEquipCastDlgTest, UsesIronsUntilThereIsNone) {
     KeepIrons(1);
-    Open<CEquipCastDlg>().InitData(Give(Sword), 0, FROM_LIST);
+    Open<CEquipCastDlg>().InitData(Give(Sword), 0, FromList);
     Tap("equipcast/case/ok1");
     Tap("equipcast/case/ok");
     EXPECT_EQ(Sent<item::CRenewEquipByXuanTie>().size(), 1u);

@@ -93,14 +93,12 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
         MainRole().GetItemByKey(BagTypes::Skills, TroopAt(0).skillKeys.front());
     const struct {
         const CItem* item;
-        CEquipTipsDlg::Mode mode;
+        EquipEnterWay way;
         bool enhance, recast, change;
-    } cases[] = {{skill, CEquipTipsDlg::OfLineup, true, false, true},
-                 {skill, CEquipTipsDlg::OfOwnSkill, true, false, false},
-                 {skill, CEquipTipsDlg::OfHeroCard, false, false, false},
-                 {weapon, CEquipTipsDlg::ViewOnly, false, false, false},
-                 {weapon, CEquipTipsDlg::OfList, true, true, false},
-                 {weapon, CEquipTipsDlg::OfLineup, true, true, true}};
+    } cases[] = {
+        {skill, FromLineup, true, false, true},     {skill, FromOwnSkill, true, false, false},
+        {skill, FromHeroCard, false, false, false}, {weapon, ViewOnly, false, false, false},
+        {weapon, FromList, true, true, false},      {weapon, FromLineup, true, true, true}};
     for (const auto& [item, mode, enhance, recast, change] : cases) {
         SCOPED_TRACE(mode);
         Open<CEquipTipsDlg>().InitData(item, mode, 0);
@@ -118,7 +116,7 @@ TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
         book.tips = server::tipsOf(dravel::gsp::item::SkillItemData{1, 4, 0});
         server::refreshItem(Role(), book);
         Open<CEquipTipsDlg>().InitData(MainRole().GetItemByKey(BagTypes::Skills, book.itemKey),
-                                       CEquipTipsDlg::OfList, 0);
+                                       FromList, 0);
         Wait(1000);
         for (const char* row : {"2", "3", "4"})
             EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), "4%") << id;

@@ -9,7 +9,7 @@ namespace {
 using CEquipStrongDlgTest = EquipmentScreens;
 
 TEST_F(CEquipStrongDlgTest, AStepCostsWhatIsShownAndOneClickGoesToTheRolesLevel) {
-    Open<CEquipStrongDlg>().InitData(Give(Sword), FROM_LIST);
+    Open<CEquipStrongDlg>().InitData(Give(Sword), FromList);
     EXPECT_EQ(TextOf("equipstrong/case/tips/info"), "Costs 57 silver");
     EXPECT_EQ(TextOf("equipstrong/case/tips/list1"), "27");
     EXPECT_EQ(TextOf("equipstrong/case/tips/list6"), " 30(+3)");
@@ -31,7 +31,7 @@ TEST_F(CEquipStrongDlgTest, OneClickOpensAtLevel14) {
     const int sword = Give(Sword);
     for (const int16_t level : {13, 14}) {
         MainRole().GetRoleDetail().level = level;
-        Open<CEquipStrongDlg>().InitData(sword, FROM_LIST);
+        Open<CEquipStrongDlg>().InitData(sword, FromList);
         EXPECT_EQ(IsEnabled("equipstrong/case/yijian"), level == 14);
         EXPECT_EQ(IsShown("equipstrong/case/yijiantext"), level == 14);
     }
@@ -40,7 +40,7 @@ TEST_F(CEquipStrongDlgTest, OneClickOpensAtLevel14) {
 TEST_F(CEquipStrongDlgTest, WithoutSilverItIsRefusedAndWithoutTheItemNothingIsSent) {
     const int sword = Give(Sword);
     server::take(Role(), server::Currency::Silver, Role().role.money);
-    Open<CEquipStrongDlg>().InitData(sword, FROM_LIST);
+    Open<CEquipStrongDlg>().InitData(sword, FromList);
     Tap("equipstrong/case/ok");
     EXPECT_FALSE(IsWaiting());
     EXPECT_EQ(TextOf("equipstrong/case/nlevel2"), "1");

@@ -10,7 +10,7 @@ using CSkillstrongDlgTest = EquipmentScreens;
 
 TEST_F(CSkillstrongDlgTest, SixMaterialsAtMostTrainASkill) {
     const int skill = Give(Book);
-    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {}, 0);
+    Open<CSkillstrongDlg>().InitData(FromList, skill, {}, 0);
     EXPECT_FALSE(IsEnabled("skillstrong/case/ok"));
     Tap("skillstrong/case/item0");
     EXPECT_EQ(LastTip(), MessageText(42));
@@ -31,7 +31,7 @@ TEST_F(CSkillstrongDlgTest, SixMaterialsAtMostTrainASkill) {
 
 TEST_F(CSkillstrongDlgTest, TheChooserShowsEarlierMaterialsAndItsCancelDropsThem) {
     const int skill = Give(Book);
-    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {9999, Give(Book + 1, 3)}, 0);
+    Open<CSkillstrongDlg>().InitData(FromList, skill, {9999, Give(Book + 1, 3)}, 0);
     EXPECT_EQ(TextOf("skillstrong/case/give"), std::to_string(160 + 450 + 7));
     Picture("skillstrong");
     Tap("skillstrong/case/add2");
@@ -45,7 +45,7 @@ TEST_F(CSkillstrongDlgTest, AMaterialBeyondTheFirstPageStaysChosen) {
     const int last = Give(Book + 1);
     for (int i = 0; i < 24; ++i) server::giveItem(Role(), Book);
     Frames(2);
-    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {last}, 0);
+    Open<CSkillstrongDlg>().InitData(FromList, skill, {last}, 0);
     Tap("skillstrong/case/item1");
     Tap("0equipsaleitem/check");
     Tap("equipsale/sure");
@@ -54,7 +54,7 @@ TEST_F(CSkillstrongDlgTest, AMaterialBeyondTheFirstPageStaysChosen) {
 }
 
 TEST_F(CSkillstrongDlgTest, TrainsAHerosOwnSkillAndReturnsToThatHero) {
-    Open<CSkillstrongDlg>().InitData(FROM_OWN_SKILL, TroopAt(1).heroKey, {}, 0);
+    Open<CSkillstrongDlg>().InitData(FromOwnSkill, TroopAt(1).heroKey, {}, 0);
     Give(Book, 2);
     Tap("skillstrong/case/item0");
     Tap("0equipsaleitem/check");
@@ -68,7 +68,7 @@ TEST_F(CSkillstrongDlgTest, TrainsAHerosOwnSkillAndReturnsToThatHero) {
 
 TEST_F(CSkillstrongDlgTest, ASkillThatHasGoneIsNeitherShownNorSent) {
     const int skill = Give(Book);
-    Open<CSkillstrongDlg>().InitData(FROM_LIST, skill, {Give(Book)}, 0);
+    Open<CSkillstrongDlg>().InitData(FromList, skill, {Give(Book)}, 0);
     Take(BagTypes::Skills, skill);
     EXPECT_EQ(TextOf("skillstrong/case/addname"), "");
     Tap("skillstrong/case/ok");
