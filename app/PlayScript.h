@@ -45,7 +45,8 @@
 //     background, foreground        leaves the program, and comes back; meanwhile there is no GL
 //                                   context, and the soft keyboard has gone
 //     lose-context                  takes away the GL context, as a phone may at any time
-//     surface WIDTH HEIGHT          another surface, in pixels, as when a phone unfolds
+//     surface WIDTH HEIGHT          another surface, in pixels, as when a phone unfolds; the GL
+//                                   context stays
 //     close-keyboard                as the Back key does, of which the game does not hear
 //     lose-connection               ends the connection to the server, as a network may
 //     quit                          ends the script

@@ -234,28 +234,30 @@ void Program::enterBackground() {
 // The game hears of the player's return before it has its surface again.
 void Program::enterForeground() {
     Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(javaEnvironment(), nullptr);
-    if (isContextLost_)
-        renewContext();
+    if (isSurfaceLost_)
+        renewSurface();
     else
         window_->makeCurrent(true);
 }
 
 bool Program::loseContext() {
     isContextLost_ = true;
-    return !Director::instance().isAnimating() || renewContext();
-}
-
-bool Program::renewContext() {
-    isContextLost_ = false;
-    if (!window_->replaceWindow(width_, height_)) return false;
-    initialise();
-    return true;
+    return changeSurface(width_, height_);
 }
 
 bool Program::changeSurface(int width, int height) {
     width_ = width;
     height_ = height;
-    return loseContext();
+    isSurfaceLost_ = true;
+    return !Director::instance().isAnimating() || renewSurface();
+}
+
+bool Program::renewSurface() {
+    isSurfaceLost_ = false;
+    if (!window_->replaceWindow(width_, height_)) return false;
+    if (std::exchange(isContextLost_, false) && !window_->replaceContext()) return false;
+    initialise();
+    return true;
 }
 
 void Program::exit(int code) {

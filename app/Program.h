@@ -58,7 +58,7 @@ private:
     void touchScreen(Finger finger, float x, float y, int id);
     void openWindow(const Options& options);
     void initialise();
-    bool renewContext();
+    bool renewSurface();
     void endOnAlert() const;
     void waitForNextFrame();
     // Lets the other threads and the own server finish what the last frame has asked of them.
@@ -76,7 +76,9 @@ private:
     std::unique_ptr<platform::GlWindow> window_;
     int width_ = 0;
     int height_ = 0;
-    bool isContextLost_ = false;  // and comes back with the player
+    // Since the game has had its surface last; it gets the next one when the player is there.
+    bool isSurfaceLost_ = false;
+    bool isContextLost_ = false;
     std::optional<JavaSide> java_;
     std::chrono::steady_clock::time_point nextFrame_;
     bool isClosed_ = false;

@@ -134,13 +134,15 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint
                                                            jint height) {
     const std::lock_guard lock(turn());
     platform::GlView::shared()->setFrameSize(float(width), float(height));
+    const bool isContextNew = platform::isContextNew();
+    if (isContextNew) platform::contextLost();
     if (!platform::Director::instance().openGLView()) {
         RunGameApplication(MakeGame());
         stopAtExit();
         return;
     }
-    platform::contextLost();
-    platform::guarded("a new context", OnContextRestored);
+    platform::guarded("a new surface", OnSurfaceChanged);
+    if (isContextNew) platform::guarded("a new context", OnContextRestored);
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {

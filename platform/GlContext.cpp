@@ -1,5 +1,7 @@
 #include "platform/GlContext.h"
 
+#include <GLES2/gl2.h>
+
 #include <map>
 
 #include "platform/GlState.h"
@@ -16,6 +18,7 @@ std::map<uint64_t, GlObject*>& objects() {
 }
 
 uint64_t lastId = 0;
+GLuint mark = 0;  // a shader that no other context than that of the objects knows
 
 }  // namespace
 
@@ -29,6 +32,7 @@ GlObject::~GlObject() {
 
 void contextLost() {
     gl::invalidate();
+    mark = glCreateShader(GL_VERTEX_SHADER);
     reloadShaders();
     // Restoring may call out to code that makes or destroys objects; new ones are in order already.
     const uint64_t last = lastId;
@@ -37,6 +41,10 @@ void contextLost() {
         next->second->restore();
         next = objects().upper_bound(id);
     }
+}
+
+bool isContextNew() {
+    return !glIsShader(mark);
 }
 
 }  // namespace platform

@@ -28,5 +28,8 @@ private:
 // To be called once a new context is current: brings back the shaders, then every GlObject,
 // the oldest first.
 void contextLost();
+// Whether that is due: another context is current than at the last call, or the first one. To be
+// asked before anything is made in it, since a new context gives the same names again.
+bool isContextNew();
 
 }  // namespace platform

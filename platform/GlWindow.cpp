@@ -99,9 +99,8 @@ bool GlWindow::replaceWindow(int width, int height) {
     SDL_Window* const window = SDL_CreateWindow(SDL_GetWindowTitle(window_), SDL_WINDOWPOS_CENTERED,
                                                 SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!window) return false;
-    SDL_GL_DeleteContext(std::exchange(context_, nullptr));
     SDL_DestroyWindow(std::exchange(window_, window));
-    return replaceContext();
+    return SDL_GL_MakeCurrent(window_, context_) == 0;
 }
 
 void GlWindow::makeCurrent(bool current) {

@@ -37,7 +37,7 @@ public:
     bool loseContext() { return newContext(); }
     // Only takes it away, as a phone does: contextLost() is still to be called.
     bool replaceContext();
-    // The same, with another window of that size in the place of this one.
+    // Puts another window of that size in the place of this one. The context stays.
     bool replaceWindow(int width, int height);
 
     // A phone has no current context while another page covers the application.

@@ -101,10 +101,13 @@ void sendWbAwardsAndroid() {
     GetGameApplication()->sendWbAwards();
 }
 
+void OnSurfaceChanged() {
+    platform::Director::instance().setGLDefaults();
+    g_adapter.init();
+}
+
 void OnContextRestored() {
     platform::NotificationCenter::instance().post("event_come_to_foreground");
-    platform::Director::instance().setGLDefaults();
-    g_adapter.init();  // the surface may have another size
     SetReloadAllTexturesState(true);
     ReloadAllTextures();
 }

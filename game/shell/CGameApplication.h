@@ -166,7 +166,9 @@ void OnPurchaseSuccess(const std::string& orderId, const std::string& packageNam
                        const std::string& productId, const std::string& purchaseToken);
 void sendWbAwardsAndroid();
 
-// To be called when a lost GL context has been made anew, with all that was in it.
+// To be called when the game has got another surface, perhaps of another size.
+void OnSurfaceChanged();
+// And then, when the GL context has been made anew, with all that was in it.
 void OnContextRestored();
 
 // Textures come back by themselves. This brings back the rest, and shows the user interface again.

@@ -1,4 +1,5 @@
 // What a phone does to a game, on every screen and in a battle; and a game that is played for long.
+#include <GLES2/gl2.h>
 #include <malloc.h>
 
 #include "app/GameWindows.h"
@@ -16,9 +17,10 @@ namespace {
 
 constexpr int MillisecondsOfTheStory = 21'000;
 
-// Unfolded in the background, and folded again. Each new surface comes with a new GL context.
+// Unfolded in the background, where the GL context goes too, and folded again.
 const std::string AnotherSurface =
-    "background\n surface 480 320\n foreground\n picture /dev/null\n surface 640 960";
+    "background\n surface 480 320\n lose-context\n foreground\n picture /dev/null\n"
+    "surface 640 960";
 
 class MishapsTest : public AllScreensTest {
 protected:
@@ -71,6 +73,23 @@ private:
 
 TEST_F(MishapsTest, TheBackgroundAndAnotherSurfaceLeaveNoTrace) {
     OnEveryScreen([&] { ExpectNoTraceOf(AnotherSurface); });
+}
+
+TEST_F(MishapsTest, ASurfaceOfAnotherSizeTakesNoMoreTextures) {
+    const auto textures = [] {
+        constexpr GLuint Names = 10'000;
+        int count = 0;
+        for (GLuint name = 1; name <= Names; ++name) count += glIsTexture(name);
+        return count;
+    };
+    int before = 0;  // with those of the border, which the first surface lacks
+    for (const char* size : {"480 320", "1080 1100", "640 960"}) {
+        PlayAtOnce("surface " + std::string(size) + "\n picture /dev/null");
+        const int now = textures();
+        if (before == 0) before = now;
+        EXPECT_EQ(now, before) << size;
+    }
+    EXPECT_GT(before, 10);
 }
 
 TEST_F(MishapsTest, AfterALostConnectionThePlayerComesBackAndGetsOn) {
