@@ -143,6 +143,7 @@ JavaValue JavaStaticMethod::call(const std::vector<JavaValue>& arguments) const 
         default:
             text = environment_->CallStaticObjectMethodA(class_, method_, values.data());
     }
+    if (environment_->ExceptionCheck()) environment_->ExceptionDescribe();  // into the log
     if (threw(environment_)) return {};
     if (text) result = textFromJava(environment_, static_cast<jstring>(text));
     return result;

@@ -6,7 +6,7 @@
 //
 // The signature that Java looks for comes from the C++ type: void, bool, int, float and
 // std::string (UTF-8) are V, Z, I, F and Ljava/lang/String;. Calling a method that is missing is
-// no error: it answers false, 0 or an empty text.
+// no error: it answers false, 0 or an empty text. So does one that throws, which the log tells.
 //
 // Only the main thread and others that Java has started may call. A thread of the library's own is
 // attached when needed, but on a phone it does not see the application's classes: to it, all of
