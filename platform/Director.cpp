@@ -46,7 +46,10 @@ void Director::runWithScene(std::shared_ptr<Scene> scene) {
 
 bool Director::drawFrame() {
     const auto scene = scene_;
-    if (!animating_ || !scene) return false;
+    if (!animating_ || !scene) {
+        glClear(GL_COLOR_BUFFER_BIT);
+        return false;
+    }
 
     const double now = Clock::seconds();
     const double since = now - std::exchange(lastFrame_, now);

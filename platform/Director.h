@@ -33,7 +33,8 @@ public:
     double animationInterval() const { return interval_; }
 
     // One frame: steps the actions of the scene, then draws it. False when there was nothing to
-    // draw, since the animation is stopped or no scene runs.
+    // draw, since the animation is stopped or no scene runs; then it is black, as the view may show
+    // it all the same.
     bool drawFrame();
 
     // Stopped, there are no frames at all; paused, the scene stands still but is drawn.

@@ -144,6 +144,14 @@ TEST_F(DirectorTest, NothingShinesThroughTheSurface) {
     EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{128, 0, 0, 255}));
 }
 
+TEST_F(DirectorTest, AFrameWithNothingToDrawIsBlack) {
+    drawFrameWith(64, 64, {255, 0, 0, 255});
+    director.stopAnimation();
+    EXPECT_FALSE(director.drawFrame());
+    director.startAnimation();
+    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{0, 0, 0, 255}));
+}
+
 TEST_F(DirectorTest, ShowsHowManyFramesThereWere) {
     director.runWithScene(std::make_shared<Scene>());
     director.setDisplayStats(true);
