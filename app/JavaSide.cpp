@@ -131,9 +131,11 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "getChannelID", nothing);
     java_.add(Proxy, "setValues", [](const std::string&) {});
 
-    // There is no place to visit.
+    // There is no place to visit, and so no button for it.
     for (const char* place : {"hasPlatformCenter", "hasPlatformForum", "hasFeedback"})
         java_.add(Proxy, place, no);
+    for (const char* way : {"enterPlatformCenter", "enterPlatformForum", "enterPlatformFeedback"})
+        java_.add(Proxy, way, [] {});
     java_.add(Proxy, "getPlatformCenterName", [] { return std::string("Account"); });
     java_.add(Proxy, "getPlatformForumName", [] { return std::string("Forum"); });
     java_.add(Proxy, "getPlatformFeedbackName", [] { return std::string("Feedback"); });
