@@ -102,7 +102,7 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetMAC(JNIEnv* environment, jc
                                                          jstring address) {
     const std::string text = js2c(environment, address);
     platform::log(platform::LogPriority::Debug, "main", "nativeSetMAC %s", text.c_str());
-    SetMacAddress(text);
+    inNextFrame([text] { SetMacAddress(text); });
 }
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(JNIEnv* environment, jclass,
@@ -127,7 +127,7 @@ void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, j
 
 void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass) {
     platform::log(platform::LogPriority::Debug, "main", "nativeSetScreenShotCompleted");
-    GetGameApplication()->setScreenShotCompleted();
+    inNextFrame([] { GetGameApplication()->setScreenShotCompleted(); });
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
