@@ -1,12 +1,11 @@
 # Libraries that come as Debian packages; scripts/setup installs them. A toolchain file says where
-# another machine has them.
+# another machine has them. GLESv2 and z are linked by their names, since a phone has both but no .pc
+# file for them.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(SDL2_mixer REQUIRED IMPORTED_TARGET SDL2_mixer>=2.6)
-pkg_check_modules(GLESV2 REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(IMAGES REQUIRED IMPORTED_TARGET libpng libjpeg)
-pkg_check_modules(ZLIB REQUIRED IMPORTED_TARGET zlib)
 pkg_check_modules(LIBMD REQUIRED IMPORTED_TARGET libmd)
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(PCRE REQUIRED IMPORTED_TARGET libpcre)

@@ -55,7 +55,7 @@ function(library_of name)
 endfunction()
 
 # <build>/phone/libdravel.so: it exports what Java calls and nothing else, and lacks the desktop's
-# window.
+# window. Newer phones have pages of 16 KB.
 function(phone_library name)
   library_of(${name} ${ARGN})
   get_target_property(objects ${name} SOURCES)
@@ -64,7 +64,8 @@ function(phone_library name)
     OUTPUT_NAME dravel
     LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/phone
     LINK_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/JavaEntries.map)
-  target_link_options(${name} PRIVATE -Wl,--version-script=${CMAKE_SOURCE_DIR}/cmake/JavaEntries.map)
+  target_link_options(${name} PRIVATE -Wl,--version-script=${CMAKE_SOURCE_DIR}/cmake/JavaEntries.map
+                                      -Wl,-z,max-page-size=16384)
   if(NOT DRAVEL_SANITIZE)
     target_link_options(${name} PRIVATE -Wl,--no-undefined)
   endif()
