@@ -38,11 +38,11 @@ void stopAtExit() {
 
 class Report : public Vendrake::IRunnable {
 public:
-    explicit Report(std::function<void()> take) : take_(std::move(take)) {}
-    void Run() override { take_(); }
+    explicit Report(std::function<void()> take) : m_take(std::move(take)) {}
+    void Run() override { m_take(); }
 
 private:
-    const std::function<void()> take_;
+    const std::function<void()> m_take;
 };
 
 // While another page covers the game there is no GL context for what a report changes, and nobody

@@ -43,13 +43,13 @@ void CTimerManager::ResetTimer(uint32_t id) {
 bool CTimerManager::Schedule(ITimer* timer, int period) {
     if (!timer || period < ShortestPeriod || period > LongestPeriod) return false;
     Cancel(timer);
-    timer->m_timerId = SetTimer(period, TimerCallBack, timer, true);
+    timer->timerId_ = SetTimer(period, TimerCallBack, timer, true);
     return true;
 }
 
 bool CTimerManager::Cancel(const ITimer* timer) {
     if (!timer) return false;
-    const auto found = timers_.find(timer->m_timerId);  // or another manager's, or a copied one
+    const auto found = timers_.find(timer->timerId_);  // or another manager's, or a copied one
     return found != timers_.end() && found->second.data == timer && KillTimer(found->first);
 }
 

@@ -79,13 +79,13 @@ private:
 class FileIOManager::AsyncReadTask : public Executor::Task {
 public:
     explicit AsyncReadTask(std::wstring path, int priority = 0)
-        : Task(priority), m_path(std::move(path)) {}
+        : Task(priority), path_(std::move(path)) {}
 
 protected:
-    void Execute() override { GetFileImage(m_path, m_buffer); }
+    void Execute() override { GetFileImage(path_, buffer_); }
 
-    const std::wstring m_path;
-    XBuffer m_buffer;
+    const std::wstring path_;
+    XBuffer buffer_;
 };
 
 inline bool FileIOManager::AsyncReadFile(std::shared_ptr<AsyncReadTask> task) {

@@ -19,7 +19,7 @@ public:
 
 private:
     friend class CTimerManager;
-    uint32_t m_timerId = 0;
+    uint32_t timerId_ = 0;
 };
 
 // Milliseconds of the engine's clock. It wraps: compare by difference.

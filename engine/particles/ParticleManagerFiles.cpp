@@ -36,7 +36,7 @@ public:
           name_(name) {}
 
 private:
-    void OnReady() override { manager_.OnPictureRead(name_, m_file); }
+    void OnReady() override { manager_.OnPictureRead(name_, file_); }
 
     ParticleManager& manager_;
     const std::wstring name_;

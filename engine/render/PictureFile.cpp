@@ -69,7 +69,7 @@ PictureFile::PictureFile(XBuffer file, unsigned driverForms)
 
 void PictureReadTask::Execute() {
     AsyncReadTask::Execute();
-    m_file = {std::move(m_buffer), m_driverForms};
+    file_ = {std::move(buffer_), driverForms_};
 }
 
 // After a lost context the file is decoded again, so that its pixels need not be kept.

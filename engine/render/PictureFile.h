@@ -28,17 +28,17 @@ struct PictureFile {
 class PictureReadTask : public FileIOManager::AsyncReadTask {
 public:
     PictureReadTask(const Renderer& renderer, const std::wstring& path, int priority = 0)
-        : AsyncReadTask(path, priority), m_driverForms(renderer.GetDriverForms()) {}
+        : AsyncReadTask(path, priority), driverForms_(renderer.GetDriverForms()) {}
 
-    size_t GetUpload() const override { return m_file.picture ? m_file.picture->pixels.size() : 0; }
+    size_t GetUpload() const override { return file_.picture ? file_.picture->pixels.size() : 0; }
 
 protected:
     void Execute() override;
 
-    PictureFile m_file;
+    PictureFile file_;
 
 private:
-    const unsigned m_driverForms;
+    const unsigned driverForms_;
 };
 
 // Null when there is no picture, or GL cannot take it.

@@ -32,7 +32,7 @@ public:
 private:
     void OnReady() override {
         if (ani_->state_ == ANI_READING)  // and was not read at once meanwhile
-            ani_->LoadAniFromPack(packOf(m_buffer, m_path), m_path);
+            ani_->LoadAniFromPack(packOf(buffer_, path_), path_);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
         ani_->TellWaiting();
     }
@@ -52,7 +52,7 @@ public:
 private:
     void OnReady() override {
         if (ani_->state_ == ANI_ARRIVING && ani_->round_ == round_) {
-            ani_->LoadPicture(picture_, m_file);
+            ani_->LoadPicture(picture_, file_);
             if (ani_->state_ == ANI_ARRIVING && --ani_->awaited_ == 0) ani_->state_ = ANI_LOADED;
         }
         ani_->TellWaiting();

@@ -15,7 +15,7 @@ public:
 
 private:
     void OnReady() override {
-        picture_->Take(m_file);
+        picture_->Take(file_);
         if (done_) done_();
     }
 

@@ -61,13 +61,13 @@ ScreenClass GetDialogAroundBlackType(int width, int height) {
 bool Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, float right,
                                 float bottom) {
     Vendrake::Renderer& renderer = *Vendrake::GetEngine()->GetRenderer();
-    if (!handle_ || file_ != file) {
-        if (handle_) renderer.FreePicture(handle_);
-        handle_ = renderer.LoadPicture(file);
-        file_ = file;
+    if (!m_handle || m_file != file) {
+        if (m_handle) renderer.FreePicture(m_handle);
+        m_handle = renderer.LoadPicture(file);
+        m_file = file;
     }
-    if (handle_) renderer.DrawPicture(handle_, {left, top, right, bottom});
-    return handle_ != 0;
+    if (m_handle) renderer.DrawPicture(m_handle, {left, top, right, bottom});
+    return m_handle != 0;
 }
 
 bool Backgrounds::Picture::Cover(const wchar_t* file) {
@@ -89,26 +89,26 @@ void Backgrounds::DrawBorder(int camp) {
     const CampPictures& pictures = PicturesOf(camp);
     if (top > 0) {
         const float bottom = top + down * static_cast<float>(g_adapter.GetDisplayHeight());
-        border_[0].Draw(pictures.top, 0, 0, Width, top);
-        border_[1].Draw(pictures.bottom, 0, bottom, Width, Height);
+        m_border[0].Draw(pictures.top, 0, 0, Width, top);
+        m_border[1].Draw(pictures.bottom, 0, bottom, Width, Height);
     } else {
         const float right = left + across * static_cast<float>(g_adapter.GetDisplayWidth());
-        border_[0].Draw(pictures.left, 0, 0, left, Height);
-        border_[1].Draw(pictures.right, right, 0, Width, Height);
+        m_border[0].Draw(pictures.left, 0, 0, left, Height);
+        m_border[1].Draw(pictures.right, right, 0, Width, Height);
     }
     platform::gl::setViewport(gameArea);
 }
 
 void Backgrounds::DrawLogin() {
     const ScreenClass screen = ClassOfDisplay();
-    if (screen == SCREEN_LARGER && login_.Cover(StandardLogin)) return;
-    login_.Cover(ScreenPictures[screen].login);
+    if (screen == SCREEN_LARGER && m_login.Cover(StandardLogin)) return;
+    m_login.Cover(ScreenPictures[screen].login);
 }
 
 void Backgrounds::DrawCamp(int camp) {
-    camp_.Cover(PicturesOf(camp).behind);
+    m_camp.Cover(PicturesOf(camp).behind);
 }
 
 void Backgrounds::DrawAroundDialogs() {
-    if (const wchar_t* file = ScreenPictures[ClassOfDisplay()].around) around_.Cover(file);
+    if (const wchar_t* file = ScreenPictures[ClassOfDisplay()].around) m_around.Cover(file);
 }

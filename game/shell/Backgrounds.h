@@ -22,12 +22,12 @@ private:
         bool Cover(const wchar_t* file);  // the whole display
 
     private:
-        std::wstring file_;
-        int handle_ = 0;
+        std::wstring m_file;
+        int m_handle = 0;
     };
 
-    Picture border_[2];  // above and below the game, or beside it
-    Picture login_;
-    Picture camp_;
-    Picture around_;
+    Picture m_border[2];  // above and below the game, or beside it
+    Picture m_login;
+    Picture m_camp;
+    Picture m_around;
 };

@@ -10,16 +10,17 @@ namespace {
 template <class Function> class ProxyMethod : public platform::JavaMethod<Function> {
 public:
     ProxyMethod(const char* entry, const char* name)
-        : platform::JavaMethod<Function>("com/kestrom/orvel/dravel/JniProxy", name), entry_(entry) {
+        : platform::JavaMethod<Function>("com/kestrom/orvel/dravel/JniProxy", name),
+          m_entry(entry) {
         if (!*this) Log(" couldn't be found.");
     }
 
     void Log(const std::string& what = "") const {
-        platform::log(platform::LogPriority::Debug, "main", "%s%s", entry_, what.c_str());
+        platform::log(platform::LogPriority::Debug, "main", "%s%s", m_entry, what.c_str());
     }
 
 private:
-    const char* entry_;
+    const char* m_entry;
 };
 
 bool Ask(const char* entry, const char* name) {

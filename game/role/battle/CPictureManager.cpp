@@ -15,7 +15,7 @@ public:
         : PictureReadTask(renderer, path) {}
 
 private:
-    void OnReady() override { GetPictureManagerPtr()->OnRead(m_path, m_file); }
+    void OnReady() override { GetPictureManagerPtr()->OnRead(path_, file_); }
 };
 
 // Never deleted: owners of pictures may outlive any static object.

@@ -107,7 +107,7 @@ protected:
             const std::lock_guard hold(test.gate);
             AsyncReadTask::Execute();
         }
-        void OnReady() override { done(text(m_buffer)); }
+        void OnReady() override { done(text(buffer_)); }
         void OnDiscard() override { done("discarded"); }
         void done(const std::string& what) {
             EXPECT_EQ(std::this_thread::get_id(), test.mainThread);
