@@ -1,7 +1,6 @@
-"""The signs of attributes, kinds of equipment and draws, and the sounds of the Lantern House."""
+"""The signs of attributes, kinds of equipment and draws."""
 
 from shapes import AMBER, BLUE, GOLD_LIGHT, PURPLE, RED, glyph, over, round_icon, solid
-from sounds import chime
 
 # Image: glyph and colour. They stand in lines of text, so each is as high as one.
 LINE = 30
@@ -24,5 +23,3 @@ def build(art):
     for name, (sign, colour) in KINDS.items():
         art.picture("newcontrol13", name, round_icon(sign, colour, 48))
     art.picture("recruitment", "chosen", solid(GOLD_LIGHT))
-    art.sound("ui/start.mp3", chime(0, 2, 3, 5))
-    art.sound("ui/end.mp3", chime(5, 3, 2, 0))

@@ -65,6 +65,8 @@ def text(colour=WHITE, where=area(), horizontal="CentreAligned", vertical="Centr
 def look(name, *parts, states=None, areas=None):
     """The states map names to components, or to the name of a state before them."""
     made = list(parts)
+    if name.endswith(("Button", "Checkbox")):
+        made.append(settings(EnableSound=True))
     for area_name, where in (areas or {}).items():
         made.append(element("NamedArea", where, name=area_name))
     sections, imagery = [], []
@@ -407,10 +409,11 @@ LOOKS = [
                  "Disabled": "Enabled"}),
     tree("Tree", *BARS), *(tree(name, VERTICAL_BAR) for name in ("SpecialTree", "GroupBtnTree", "Panelbox")),
     look("ItemTable", states=in_well("Well"), areas={"TableRenderingArea": inset(6)}),
-    *(look(name, states={"Enabled": (frame("Well"),), "ItemInCell": "Enabled", "BackGroundDisable": (),
-                         "SelectedEnabled": (frame("CellSelected"),), "SelectedBackGround": "SelectedEnabled",
-                         "SelectedMouseEnabled": "SelectedEnabled", "SelectedMouseBackGround": "SelectedEnabled",
-                         "MouseOnEnabled": ()},  # the pointer stays where the last finger has left
+    *(look(name, setting("Font", SMALL),
+           states={"Enabled": (frame("Well"),), "ItemInCell": "Enabled", "BackGroundDisable": (),
+                   "SelectedEnabled": (frame("CellSelected"),), "SelectedBackGround": "SelectedEnabled",
+                   "SelectedMouseEnabled": "SelectedEnabled", "SelectedMouseBackGround": "SelectedEnabled",
+                   "MouseOnEnabled": ()},  # the pointer stays where the last finger has left
            areas={"ItemCellRenderingArea": area()}) for name in ("ItemCell", "BufferCell")),
     *(look(name, states={"Enabled": (frame("Well"),), "Disabled": "Enabled",
                          "MouseOnBackGround": (frame("CellOver"),)},

@@ -6,10 +6,13 @@ import random
 import cairo
 from PIL import Image
 
-from draw import GOLD, GOLD_LIGHT, INK, canvas, label, mix, rgb
+from draw import GOLD_LIGHT, canvas, label, mix, rgb
 
 # For each pair of camps: sky above and at the horizon, the nearest ridge.
 MOODS = [("#16233f", "#d98d57", "#0c1526"), ("#0f2d33", "#9fc7a0", "#081a1c"), ("#24183f", "#c76f8e", "#120b22")]
+# Beside the game, its bars go on into the dark. Width, height, and the colours from the top or the left.
+MARGINS = {"top": (640, 160, "#070b16", "#1c2747"), "bottom": (640, 160, "#0d1324", "#04060c"),
+           "left": (160, 960, "#04060c", "#0c1526"), "right": (160, 960, "#0c1526", "#04060c")}
 
 
 def ridge(context, width, height, base, rise, seed, colour):
@@ -72,29 +75,25 @@ def landscape(width, height, mood=0, with_castle=True, with_moon=True):
 
 def behind_pages(mood):
     """With nothing bright in it, since texts stand on it."""
-    return landscape(640, 960, mood, with_castle=False, with_moon=False)
+    surface = landscape(640, 960, mood, with_castle=False, with_moon=False)
+    context = cairo.Context(surface)
+    context.set_source_rgba(*rgb("#0b1122", 0.55))
+    context.paint()
+    return surface
 
 
 def title(surface, y):
     return label(surface, "DRAVEL", surface.get_width() * 0.17, GOLD_LIGHT, y=y)
 
 
-def margin(width, height, mood):
+def margin(width, height, start, end):
     """What stands beside the game on screens of another shape."""
     surface, context = canvas(width, height)
-    sky, _, near = MOODS[mood]
-    context.set_source_rgba(*rgb(mix(near, sky, 0.5)))
+    gradient = cairo.LinearGradient(0, 0, *((width, 0) if width < height else (0, height)))
+    gradient.add_color_stop_rgba(0, *rgb(start))
+    gradient.add_color_stop_rgba(1, *rgb(end))
+    context.set_source(gradient)
     context.paint()
-    step = 32
-    context.set_line_width(1)
-    context.set_source_rgba(*rgb(GOLD, 0.22))
-    for x in range(0, width + step, step):
-        for y in range(0, height + step, step):
-            context.move_to(x, y - step / 2)
-            for point in ((x + step / 2, y), (x, y + step / 2), (x - step / 2, y)):
-                context.line_to(*point)
-            context.close_path()
-            context.stroke()
     return surface
 
 
@@ -109,10 +108,8 @@ def write_jpeg(surface, path):
 def build(art):
     folder = art.folder("image")
     for number, _ in enumerate(MOODS, 1):
-        for side in ("top", "bottom"):
-            write_jpeg(margin(640, 160, number - 1), folder / ("%s%d.jpg" % (side, number)))
-        for side in ("left", "right"):
-            write_jpeg(margin(160, 960, number - 1), folder / ("%s%d.jpg" % (side, number)))
+        for side, shape in MARGINS.items():
+            write_jpeg(margin(*shape), folder / ("%s%d.jpg" % (side, number)))
         write_jpeg(behind_pages(number - 1), folder / ("ui%d.jpg" % number))
     art.picture("backdrop", "ui", behind_pages(0))  # for demo/preview
     write_jpeg(landscape(640, 960), folder / "ui.jpg")

@@ -51,7 +51,7 @@ def add_skin(atlas):
     atlas.add_frame("Vacant", plate(48, 48, "#151d33", "#151d33", "#27314d", 10, 1, alpha=0.3), 12)
     atlas.add_frame("TopBar", bar("#1c2747", "#111930", 45), 8)
     atlas.add_frame("BottomBar", bar("#1c2747", "#0d1324", 0), 8)
-    atlas.add_plain("Shade", solid("#0b1122", 0.62))
+    atlas.add_plain("Shade", solid("#0b1122", 0.16))
     atlas.add_plain("Veil", solid("#03050b", 0.72))
     atlas.add("Mark", disc(24, "#ff7a63", "#d6271a", "#ffffff"))
     # White stays readable on all of them.
@@ -63,7 +63,7 @@ def add_skin(atlas):
                                     ("SecondaryDisabled", "#3c4459", "#2b3143", "#596179")):
         atlas.add_frame(name, plate(72, 56, top, bottom, edge, 12, 2, 0.05), 14)
     for state, top, bottom, edge in (("Normal", "#31405f", "#202b46", "#5a6d99"),
-                                     ("Selected", "#a35c10", "#6e3a08", GOLD_LIGHT),
+                                     ("Selected", "#267a7c", "#164e56", GOLD_LIGHT),
                                      ("Disabled", "#2a3144", "#1d2333", "#454e66")):
         atlas.add_frame("Tab" + state, plate(64, 48, top, bottom, edge, 10, 1, 0.05), 14)
     atlas.add("Checkbox", plate(36, 36, "#0d1322", "#1a2542", GOLD, 7, 1))

@@ -19,14 +19,19 @@ def pitch_of(step, base):
 
 
 def pluck(pitch, seconds=2.0, seed=1):
-    """A string: noise that goes round and round, and loses its edges."""
-    chance = random.Random(seed)
-    string = [chance.uniform(-1, 1) for _ in range(int(RATE / pitch))]
-    sound = silence(seconds)
+    """A string: noise that goes round and round, and loses its edges. It is read at the speed that tunes it."""
+    chance, sound = random.Random(seed), silence(seconds)
+    length = round(RATE / pitch)
+    string = [chance.uniform(-1, 1) for _ in range(length)]
+    middle = sum(string) / length
+    string = [value - middle for value in string]
+    speed = (length - 0.5) * pitch / RATE  # each round comes half a sample early
+    for i in range(int(len(sound) * speed) + 2 - length):
+        string.append(0.498 * (string[i] + string[i + 1]))
     for i in range(len(sound)):
-        place = i % len(string)
-        sound[i] = string[place]
-        string[place] = 0.498 * (string[place] + string[(place + 1) % len(string)])
+        place, part = divmod(i * speed, 1)
+        before, after = string[int(place):int(place) + 2]
+        sound[i] = before + part * (after - before)
     return sound
 
 
@@ -56,7 +61,7 @@ def chime(*steps, beat=0.12):
     """Notes of the scale one after another; step 5 is an octave above 0."""
     track = silence(beat * len(steps) + 1)
     for place, step in enumerate(steps):
-        mix(track, pluck(pitch_of(step, 330), 1), place * beat, 1)
+        mix(track, pluck(pitch_of(step, 262), 1), place * beat, 1)
     return track
 
 
@@ -97,14 +102,17 @@ def write_wav(sound, path):
 def write_mp3(sound, path):
     wav = path.with_suffix(".wav")
     write_wav(sound, wav)
-    # Without a reservoir each frame stands alone, and music can go on from any place.
-    subprocess.run(["lame", "--quiet", "--nores", "-b", "48", wav, path], check=True)
+    # Without a reservoir each frame stands alone, and music can go on from any place. A smaller frame has
+    # no room for the note on the padding, which would then be heard as a gap before each round.
+    subprocess.run(["lame", "--quiet", "--nores", "-b", "56", wav, path], check=True)
     wav.unlink()
 
 
 def build(art):
     folder = art.folder("sound")
     write_mp3(song(0.6, 8, 98, 5, False), folder / "login.mp3")
-    write_mp3(song(0.45, 12, 131, 2, False), folder / "normal.mp3")
+    write_mp3(song(0.45, 48, 131, 2, False), folder / "normal.mp3")
     write_mp3(song(0.3, 12, 110, 9, True), folder / "battle.mp3")
-    write_wav(pluck(660, 0.15), folder / "ui/btn.wav")
+    write_wav(pluck(660, 0.4), folder / "ui/btn.wav")
+    write_mp3(chime(0, 2, 3, 5), folder / "ui/start.mp3")
+    write_mp3(chime(5, 3, 2, 0), folder / "ui/end.mp3")

@@ -145,7 +145,8 @@ def build(art):
     art.picture("newcontrol11", "nextbattle", glow(104, 104, "#ffe9a8", 48, 5))
     for kind, (sign, colour) in SIGNPOSTS.items():
         art.picture("newcontrol11", f"ditubiao{kind}", round_icon(sign, colour, 88))
-        art.picture("newcontrol11", f"ditubiao{kind}lock", round_icon(sign, "#59627a", 88))
+        # The next battle, which is not won yet; those after it are not shown.
+        art.picture("newcontrol11", f"ditubiao{kind}lock", round_icon(sign, "#e8891a", 88))
     for imageset in ("newcontrol10", "newcontrol20", "newcontrol30"):
         art.picture(imageset, "qianshi", plate(608, 116, "#54452f", "#2f2a2c", GOLD, 10, 1))
         art.picture(imageset, "CreateCopyLvItem", plate(608, 116, "#2c5560", "#1d3547", "#62d8c3", 10, 1))
