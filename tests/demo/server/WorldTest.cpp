@@ -48,7 +48,7 @@ TEST_F(WorldTest, ANewcomerSeesEachStepOfTheGuideOnce) {
 TEST_F(WorldTest, TheVeteranHasEveryFeatureOpenAndTheMasterAHoard) {
     Player& veteran = enter("veteran");
     for (const int feature : idsOf(main::GetCPlayUnlockConfigTableInstance()))
-        EXPECT_NO_THROW(requireFeature(veteran, feature)) << feature;
+        EXPECT_NO_THROW(requireFeature(veteran, Feature(feature))) << feature;
     const auto shown = received<SShowedBeginnerTips>().at(0).guideIds;
     for (const int step : idsOf(task::GetcarroweffectTableInstance()))
         EXPECT_TRUE(step > INT8_MAX || shown.count(int8_t(step))) << step;  // they travel as bytes
