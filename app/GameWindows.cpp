@@ -118,7 +118,7 @@ void scrollIntoView(const std::string& name) {
 
 // A window that lets touches through, such as a label, stands for what takes them in its dialog.
 std::string obstacle(const std::string& name) {
-    if (GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE)
+    if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle)
         return "is hidden by a battle";
     const GUI::Window& window = byName(name);
     const GUI::Rect& area = window.getUnclippedOuterRect();
@@ -138,7 +138,7 @@ std::string obstacle(const std::string& name) {
 void turnWheel(float notches, float x, float y) {
     constexpr float Notch = 80;
     const GUI::System* system = GUI::System::getSingletonPtr();
-    if (!system || GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE) return;
+    if (!system || GetGameApplication()->GetGameState() == CGameApplication::StateBattle) return;
     for (auto* list = system->getTargetWindow({x, y}, true); list; list = list->getParent()) {
         for (GUI::Window* child : list->getChildren()) {
             auto* bar = dynamic_cast<GUI::Scrollbar*>(child);

@@ -63,11 +63,11 @@ CBattleManager& Battle() {
 }
 
 bool InWorld() {
-    return GetGameApplication()->GetGameState() == CGameApplication::GS_WORLD;
+    return GetGameApplication()->GetGameState() == CGameApplication::StateWorld;
 }
 
 bool InBattle() {
-    return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
 }
 
 // Nothing but the button that connects again is to be tapped then.
@@ -230,7 +230,7 @@ public:
     void GiveUpBattle() {
         Battle().EndBattle();
         GUI::System::getSingleton().setGUISheet(Ui().GetRootWindow());
-        GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+        GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     }
 
     // --- Input
@@ -311,7 +311,7 @@ public:
     // A button that is still selected would open nothing.
     void ShowHome() {
         Show(&CMainControlDlg::setSelectFalse);
-        IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
+        IfOpen(&CMainControlDlg::SelectMainPage, PageHome);
     }
 
     // They outlast all other dialogs, but not their role.

@@ -49,7 +49,7 @@ void battleFrame(benchmark::State& state) {
     CBattleManager& battle = *CBattleManager::GetInstance();
     int now = 0;
     for (auto _ : state) {
-        if (GetGameApplication()->GetGameState() != CGameApplication::GS_BATTLE) {
+        if (GetGameApplication()->GetGameState() != CGameApplication::StateBattle) {
             state.PauseTiming();
             game.Receive(Storms());
             if (!LetFightersEnter(game)) {

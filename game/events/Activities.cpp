@@ -75,11 +75,11 @@ void CLeijixiaohaoEvent::MakeTips(const Payload& payload) {
 }
 
 Meal MealAt(int meal, bool claimed, int64_t timeOfDay) {
-    constexpr int64_t hour = BWLD_UTILS::HourMilliSeconds;
+    constexpr int64_t Hour = BWLD_UTILS::HourMilliSeconds;
     constexpr struct {
         int64_t served, late, missed;
-    } times[] = {{11 * hour, 14 * hour, 19 * hour}, {19 * hour, 22 * hour, 24 * hour}};
-    const auto& [served, late, missed] = times[meal];
+    } Times[] = {{11 * Hour, 14 * Hour, 19 * Hour}, {19 * Hour, 22 * Hour, 24 * Hour}};
+    const auto& [served, late, missed] = Times[meal];
     if (claimed) return {Meal::Eaten};
     if (timeOfDay < served) return {Meal::NotYet, static_cast<int>((served - timeOfDay) / 1000)};
     if (timeOfDay <= late) return {Meal::Served};

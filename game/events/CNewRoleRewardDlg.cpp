@@ -27,7 +27,7 @@ public:
     }
 
     void HandleGetRewardItemDlgClicked() {
-        FinishGuideStepIfDue(GUIDE_CLAIM);
+        FinishGuideStepIfDue(GuideClaim);
         task::CGetRookieActivityAward request;
         request.id = m_reward.id;
         SendAndWait(request);
@@ -77,7 +77,7 @@ void CNewRoleRewardDlg::HandleCreateEffectEnd() {
 }
 
 void CNewRoleRewardDlg::StartGuide() {
-    if (!IsGuideStepDue(GUIDE_CLAIM) || m_pane.GetUnits().empty()) return;
+    if (!IsGuideStepDue(GuideClaim) || m_pane.GetUnits().empty()) return;
     const auto& first = static_cast<const DayRewardUnit&>(*m_pane.GetUnits().front());
-    StartGuideStep(GUIDE_CLAIM, GetWindow(), first.GetClaimButton());
+    StartGuideStep(GuideClaim, GetWindow(), first.GetClaimButton());
 }

@@ -5,6 +5,6 @@
 // A row of the week's activity, as a notice of its own. No control opens it.
 class CWeekdaysDlg : public CSingletonDialog<CWeekdaysDlg> {
 public:
-    CWeekdaysDlg() { m_iStyle |= DS_CENTRED; }
+    CWeekdaysDlg() { m_iStyle |= StyleCentred; }
     GUI::String GetLayoutFileName() const override { return "weekdays.layout"; }
 };

@@ -103,12 +103,12 @@ private:
 }  // namespace
 
 void CHeroDlg::OnCreate() {
-    static constexpr const char* tabNames[] = {"military/all", "military/aron",
+    static constexpr const char* TabNames[] = {"military/all", "military/aron",
                                                "military/exchange"};
     CDialog::OnCreate();
     m_list.SetPane(Child(List));
     for (int tab = 0; tab < TabCount; ++tab) {
-        m_tabs[tab] = MakeTab(Child<GUI::GroupButton>(tabNames[tab]), tab);
+        m_tabs[tab] = MakeTab(Child<GUI::GroupButton>(TabNames[tab]), tab);
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged, &CHeroDlg::HandleSelectHeroType);
     }
     OnClick("military/case/sale", &CHeroDlg::HandleClickSale);
@@ -136,9 +136,9 @@ void CHeroDlg::HandleCreateEffectEnd() {
 }
 
 void CHeroDlg::HandleSelectHeroType(const GUI::WindowEventArgs& e) {
-    static constexpr void (CHeroDlg::*fill[])() = {&CHeroDlg::InitHeroTab, &CHeroDlg::InitSoulTab,
+    static constexpr void (CHeroDlg::*Fill[])() = {&CHeroDlg::InitHeroTab, &CHeroDlg::InitSoulTab,
                                                    &CHeroDlg::InitExchangeTab};
-    if (e.window->getID() < TabCount) (this->*fill[e.window->getID()])();
+    if (e.window->getID() < TabCount) (this->*Fill[e.window->getID()])();
 }
 
 bool CHeroDlg::BeginTab(Tab tab) {

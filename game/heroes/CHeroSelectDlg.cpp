@@ -69,7 +69,7 @@ struct CHeroSelectDlg::ModeRules {
 const CHeroSelectDlg::ModeRules& CHeroSelectDlg::Rules() const {
     using D = CHeroSelectDlg;
     // clang-format off
-    static constexpr ModeRules byMode[] = {
+    static constexpr ModeRules ByMode[] = {
         {&D::RefreshNormalData,     &D::IsAnyHero,     &D::CheckOne,     &D::Leave,              &D::Leave},
         {&D::RefreshNormalData,     &D::IsAnyHero,     &D::CheckOne,     &D::ConfirmPartner,     &D::ToTransfer},
         {&D::RefreshNormalData,     &D::IsMaterial,    &D::CheckOne,     &D::ConfirmPartner,     &D::ToEvolution, MaterialMessage},
@@ -83,7 +83,7 @@ const CHeroSelectDlg::ModeRules& CHeroSelectDlg::Rules() const {
         {&D::RefreshDataAtOnce,     &D::IsTraded,      &D::CheckAny,     &D::ConfirmExchange,    &D::ToMarket},
     };
     // clang-format on
-    return byMode[m_iEnterWay >= Receiver && m_iEnterWay <= Exchange ? m_iEnterWay : 0];
+    return ByMode[m_iEnterWay >= Receiver && m_iEnterWay <= Exchange ? m_iEnterWay : 0];
 }
 
 // --- Opening and closing
@@ -154,9 +154,8 @@ void CHeroSelectDlg::OnConsumed() {
 
 void CHeroSelectDlg::HandleCreateEffectEnd() {
     const std::vector<Row*> rows = Rows();
-    if (rows.size() != 1 || m_iEnterWay != TroopPlace || !IsGuideStepOpen(GUIDE_CHOOSE_HERO))
-        return;
-    StartGuideStep(GUIDE_CHOOSE_HERO, GetWindow(), rows.front()->GetCheckBox());
+    if (rows.size() != 1 || m_iEnterWay != TroopPlace || !IsGuideStepOpen(GuideChooseHero)) return;
+    StartGuideStep(GuideChooseHero, GetWindow(), rows.front()->GetCheckBox());
 }
 
 // --- What is offered
@@ -279,7 +278,7 @@ void CHeroSelectDlg::SetSelected(int64_t index) {
         row->SetChecked(row->GetIndex() == index);
         found |= row->IsChecked();
     }
-    if (found) StartGuideStep(GUIDE_CONFIRM_HERO, GetWindow(), Child("militarychoose/sure"));
+    if (found) StartGuideStep(GuideConfirmHero, GetWindow(), Child("militarychoose/sure"));
 }
 
 void CHeroSelectDlg::CheckOne(Row& row) {
@@ -337,7 +336,7 @@ void CHeroSelectDlg::HandleSaleAllLanHeroClicked() {
 // --- Confirming
 
 void CHeroSelectDlg::HandleConfirmBtnClicked() {
-    FinishGuideStepIfDue(GUIDE_CHOOSE_HERO);
+    FinishGuideStepIfDue(GuideChooseHero);
     (this->*Rules().confirm)();
 }
 

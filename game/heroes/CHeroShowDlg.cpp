@@ -18,10 +18,10 @@ void CHeroShowDlg::InitData(const std::list<int32_t>& keys) {
 }
 
 void CHeroShowDlg::FillCells() {
-    constexpr int cells = 9;
+    constexpr int Cells = 9;
     CMainRoleDataManager& role = MainRole();
     auto key = m_shownKeys.begin();
-    for (int number = 1; number <= cells; ++number) {
+    for (int number = 1; number <= Cells; ++number) {
         auto* const cell = Child<GUI::ItemCell>("Root/back/" + std::to_string(number));
         const CHero* const hero =
             key == m_shownKeys.end() ? nullptr : role.GetHeroColumn().GetHeroByKey(*key++);

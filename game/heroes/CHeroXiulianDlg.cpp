@@ -70,8 +70,8 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("cansel"), &CHeroXiulianDlg::HandleCloseBtnClicked);
     // It takes another button's place just as the result comes.
     OnClick(Name("save"), [this] {
-        constexpr double unseen = CGameApplication::ReactionTime + GUI::ButtonBase::ClickDelay;
-        if (platform::Clock::seconds() - m_resultAt >= unseen) HandleSaveBtnClicked();
+        constexpr double Unseen = CGameApplication::ReactionTime + GUI::ButtonBase::ClickDelay;
+        if (platform::Clock::seconds() - m_resultAt >= Unseen) HandleSaveBtnClicked();
     });
     OnClick(Name("yijianbaoliu"), &CHeroXiulianDlg::HandleSaveBtnClicked);
     OnClick(Name("drop"), &CHeroXiulianDlg::HandleCancelBtnClicked);

@@ -71,7 +71,7 @@ void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
         MainRole().m_nSolderGetFreeTimePoint[tier] = draw.freeTime;
         MainRole().m_nSolderGetFreeUseTimes[tier] = draw.code;
     }
-    if (IsGuideStepDue(GUIDE_LINEUP_PAGE)) IfOpen(&CMainControlDlg::ZhenxingGuide);
+    if (IsGuideStepDue(GuideLineupPage)) IfOpen(&CMainControlDlg::ZhenxingGuide);
 
     PlayScreenEffect(HeroEffect);
     PlayEffectDialog(HeroEffect);
@@ -164,7 +164,7 @@ void CSolderGetDlg::OnCreate() {
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
            &CSolderGetDlg::HandleCreateEffectEnd);
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_RECRUIT);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageRecruit);
 }
 
 void CSolderGetDlg::OnClose() {
@@ -180,11 +180,11 @@ void CSolderGetDlg::DestroyDialog() {
 void CSolderGetDlg::HandleCreateEffectEnd() {
     FinishGuideStep();
     if (GetWindow() && m_bCanGetFree[Silver])
-        StartGuideStep(GUIDE_DRAW, GetWindow(), Child(Name(Silver, "ok")));
+        StartGuideStep(GuideDraw, GetWindow(), Child(Name(Silver, "ok")));
 }
 
 void CSolderGetDlg::HandleClickGet(const GUI::WindowEventArgs& e) {
-    FinishGuideStepIfDue(GUIDE_DRAW);
+    FinishGuideStepIfDue(GuideDraw);
     if (e.window->getID() < TierCount) RequestDraw(static_cast<int>(e.window->getID()) + 1);
 }
 

@@ -37,10 +37,10 @@ void ShowEvolution(GUI::Window* mark, const CHero& hero) {
 }
 
 void ShowSoulWorth(GUI::Window* window, const CSoulItem& souls) {
-    constexpr int worthMessage = 112;
+    constexpr int WorthMessage = 112;
     const int64_t each =
         item::GetccolorconfigTableInstance().getRecorder(souls.m_nColor).SoulOfferGrow;
-    SetMessage(window, worthMessage,
+    SetMessage(window, WorthMessage,
                {std::to_wstring(souls.m_nNeedNum), std::to_wstring(each * souls.m_nNum)});
 }
 
@@ -68,8 +68,8 @@ void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int b
 }
 
 void ShowRelations(GUI::RichEditbox* box, const CHero& hero) {
-    constexpr int linesOfBox = 6;
-    constexpr uint32_t activeColour = 0xFFFFE326;
+    constexpr int LinesOfBox = 6;
+    constexpr uint32_t ActiveColour = 0xFFFFE326;
     BattleStats stats;
     std::list<CHeroRelation> active;
     MainRole().GetHeroInfoInTroop(hero.m_nKey, -1, stats, active);
@@ -82,14 +82,14 @@ void ShowRelations(GUI::RichEditbox* box, const CHero& hero) {
     const std::vector<std::wstring> texts = hero.getRelationsDesc();
     const std::list<CHeroRelation> relations = hero.getRelations();
     box->Clear();
-    for (int blank = (linesOfBox - int(texts.size())) / 2; blank > 0; --blank) {
+    for (int blank = (LinesOfBox - int(texts.size())) / 2; blank > 0; --blank) {
         AppendRun(box, " ");  // a line without anything has no height
         box->AppendBreak();
     }
     auto relation = relations.begin();
     for (const std::wstring& text : texts) {
         const bool holds = relation != relations.end() && isActive(*relation++);
-        AppendRun(box, text, holds ? activeColour : TextWhite);
+        AppendRun(box, text, holds ? ActiveColour : TextWhite);
         box->AppendBreak();
     }
     box->Refresh();

@@ -36,9 +36,9 @@ struct Reserve {
 enum { Stamina, Vigour };
 
 std::array<Reserve, 2> Reserves() {
-    constexpr int64_t minute = 60000;
+    constexpr int64_t Minute = 60000;
     const int64_t period =
-        minute * task::GetcbasedatacfgTableInstance().getRecorder(1).recoveryInterval;
+        Minute * task::GetcbasedatacfgTableInstance().getRecorder(1).recoveryInterval;
     CMainRoleDataManager& data = MainRole();
     return {{{data.GetRoleDetail().tili, data.GetMaxTili(), period,
               CBaseinfomationDlg::m_nLastAddTiliTimeCut, data.m_nTiliFullTime},
@@ -48,15 +48,15 @@ std::array<Reserve, 2> Reserves() {
 
 // Our clock is a little behind the server's, whose value may hold the point that is about to come.
 void TakeAsCounted(const Reserve& reserve) {
-    constexpr int64_t lag = 2000;
-    if (reserve.lastCounted > 0) reserve.lastCounted = reserve.PeriodIndex(lag);
+    constexpr int64_t Lag = 2000;
+    if (reserve.lastCounted > 0) reserve.lastCounted = reserve.PeriodIndex(Lag);
 }
 
 }  // namespace
 
 CBaseinfomationDlg::CBaseinfomationDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CBaseinfomationDlg::OnCreate() {

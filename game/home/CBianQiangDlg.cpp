@@ -49,7 +49,7 @@ bool Follow(const Shortcut& shortcut) {
 
 void CBianQiangDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_STRONGER);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageStronger);
     ShowStatusBar(true);
 
     for (const Shortcut& shortcut : Shortcuts) {

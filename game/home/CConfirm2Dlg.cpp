@@ -25,10 +25,10 @@ struct Supply {
     int title;  // messages; 0 keeps the layout's
     int use, buy, limit;
 };
-constexpr Supply Supplies[] = {{TOP_UP_STAMINA, 3001, 0, 96, 99, 101},
-                               {TOP_UP_VIGOUR, 3002, 103, 97, 100, 102},
-                               {TOP_UP_CONTESTS, 3003, 149, 147, 148, 454},
-                               {TOP_UP_TRUCE, 3005, 477, 478, 479, 480}};
+constexpr Supply Supplies[] = {{TopUpStamina, 3001, 0, 96, 99, 101},
+                               {TopUpVigour, 3002, 103, 97, 100, 102},
+                               {TopUpContests, 3003, 149, 147, 148, 454},
+                               {TopUpTruce, 3005, 477, 478, 479, 480}};
 
 constexpr int UseCaption = 106;
 
@@ -43,7 +43,7 @@ void RequestRecovery(int itemId) {
 
 CConfirm2Dlg::CConfirm2Dlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CConfirm2Dlg::OnCreate() {
@@ -62,10 +62,10 @@ void CConfirm2Dlg::OnCreate() {
 
 void CConfirm2Dlg::Init(EConfirm2DlgEnterType mode) {
     m_eType = mode;
-    if (mode < TOP_UP_STAMINA || mode > TOP_UP_TRUCE) return;
+    if (mode < TopUpStamina || mode > TopUpTruce) return;
     ResetToLayout();
-    if (mode == TOP_UP_SLEEP) return InitRecoverSleep();
-    if (mode == TOP_UP_GOLD) return InitYuanbaoInfo();
+    if (mode == TopUpSleep) return InitRecoverSleep();
+    if (mode == TopUpGold) return InitYuanbaoInfo();
     for (size_t i = 0; i < std::size(Supplies); ++i) {
         const Supply& supply = Supplies[i];
         if (supply.mode != mode) continue;
@@ -89,7 +89,7 @@ void CConfirm2Dlg::InitInfo(int itemId, int bag, int boughtToday, int useMessage
         SetMessage(m_pAction, UseCaption);
         m_nItemKey = MainRole().GetItemsByBaseID(bag, itemId).front()->m_nKey;
         SetText(getMessageString(useMessage, std::to_wstring(owned)));
-    } else if (m_eType == TOP_UP_VIGOUR) {
+    } else if (m_eType == TopUpVigour) {
         SetText({});  // it is not for sale
     } else if (boughtToday < GetMaxBuyCount()) {
         OfferPurchase(itemId, boughtToday, buyMessage);
@@ -115,23 +115,23 @@ int CConfirm2Dlg::GetMaxBuyCount() {
 }
 
 void CConfirm2Dlg::InitYuanbaoInfo() {
-    constexpr int title = 150, topUp = 151, text = 152;
-    SetMessage(m_pTitle, title);
-    SetMessage(m_pAction, topUp);
-    SetText(getMessageString(text));
+    constexpr int Title = 150, TopUp = 151, Text = 152;
+    SetMessage(m_pTitle, Title);
+    SetMessage(m_pAction, TopUp);
+    SetText(getMessageString(Text));
 }
 
 void CConfirm2Dlg::InitRecoverSleep() {
-    constexpr int title = 114, stay = 117, leave = 118;
-    constexpr int textByRestsLeft[] = {119, 116, 115};
-    SetMessage(m_pTitle, title);
-    SetMessage(m_pAction, stay);
-    SetMessage(m_pCancel, leave);
+    constexpr int Title = 114, Stay = 117, Leave = 118;
+    constexpr int TextByRestsLeft[] = {119, 116, 115};
+    SetMessage(m_pTitle, Title);
+    SetMessage(m_pAction, Stay);
+    SetMessage(m_pCancel, Leave);
 
     const int limit = MainRole().GetRoleDetail().vipLevel <= 3 ? 4 : 5;
     const auto left = static_cast<size_t>(std::max(limit - MainRole().m_nBeautyVisits, 0));
     m_pAction->setEnabled(left > 0);
-    SetText(left < std::size(textByRestsLeft) ? getMessageString(textByRestsLeft[left]) : L"");
+    SetText(left < std::size(TextByRestsLeft) ? getMessageString(TextByRestsLeft[left]) : L"");
 }
 
 void CConfirm2Dlg::SetText(const std::wstring& text) {
@@ -142,8 +142,8 @@ void CConfirm2Dlg::SetText(const std::wstring& text) {
 }
 
 void CConfirm2Dlg::HandleConfirm2_queren1BtnClicked() {
-    if (m_eType == TOP_UP_SLEEP) return HandleRecoverSleepBtnClicked();
-    if (m_eType == TOP_UP_GOLD)
+    if (m_eType == TopUpSleep) return HandleRecoverSleepBtnClicked();
+    if (m_eType == TopUpGold)
         SendToServer(exchange::CRequestGoods());
     else if (m_nBuyItemId >= 1)
         RequestRecovery(m_nBuyItemId);
@@ -162,12 +162,12 @@ void CConfirm2Dlg::HandleRecoverSleepBtnClicked() {
 }
 
 void CConfirm2Dlg::HandleConfirm2_querenBtnClicked() {
-    constexpr int fromConfirmation = 3;
+    constexpr int FromConfirmation = 3;
     OnClose();
-    if (CHeroInfoDlg* card = CHeroInfoDlg::m_sSingletonDlg) card->m_iEnterWay = fromConfirmation;
+    if (CHeroInfoDlg* card = CHeroInfoDlg::m_sSingletonDlg) card->m_iEnterWay = FromConfirmation;
 }
 
 std::vector<MessageBinding> BindConfirmMessages() {
     return {onMessage<attr::SYuanbaoNotEnough>(
-        [](const auto&) { Show(&CConfirm2Dlg::Init, TOP_UP_GOLD); })};
+        [](const auto&) { Show(&CConfirm2Dlg::Init, TopUpGold); })};
 }

@@ -3,12 +3,12 @@
 #include "game/shell/ui/CSingletonDialog.h"
 
 enum EConfirm2DlgEnterType : int {
-    TOP_UP_STAMINA,
-    TOP_UP_VIGOUR,
-    TOP_UP_SLEEP,
-    TOP_UP_CONTESTS,
-    TOP_UP_GOLD,
-    TOP_UP_TRUCE
+    TopUpStamina,
+    TopUpVigour,
+    TopUpSleep,
+    TopUpContests,
+    TopUpGold,
+    TopUpTruce
 };
 
 // Offers to top up what the role has run out of, with an item or for gold.
@@ -41,7 +41,7 @@ private:
     GUI::Window* m_pAction = nullptr;
     GUI::Window* m_pCancel = nullptr;
     std::vector<std::pair<GUI::Window*, GUI::String>> m_layoutTexts;
-    EConfirm2DlgEnterType m_eType = TOP_UP_STAMINA;
+    EConfirm2DlgEnterType m_eType = TopUpStamina;
     // What the action does: at most one of the two is not 0.
     int m_nItemKey = 0;
     int m_nBuyItemId = 0;

@@ -42,7 +42,7 @@ struct Destination {
 const Destination Destinations[] = {
     {[] { Show(&CMyBattleHerosDlg::Init); }},
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Equipment); }, true},
-    {[] { IfOpen(&CMainControlDlg::SelectMainPage, PAGE_LADDER); }},
+    {[] { IfOpen(&CMainControlDlg::SelectMainPage, PageLadder); }},
     {[] { Show(&CEventDlg::Init); }},
     {[] { Show(&CHeroDlg::InitData); }, true},
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Skills); }, true},
@@ -59,7 +59,7 @@ const Destination Destinations[] = {
 
 CLevelUpDlg::CLevelUpDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
     m_bOpensByItself = true;
 }
 

@@ -17,7 +17,7 @@ constexpr int MostMisses = 10;
 }  // namespace
 
 CLevelUpGuideDlg::CLevelUpGuideDlg() {
-    m_iStyle = DS_PERMANENT;
+    m_iStyle = StylePermanent;
 }
 
 void CLevelUpGuideDlg::OnCreate() {

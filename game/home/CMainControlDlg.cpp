@@ -29,34 +29,34 @@ constexpr int LadderLockedMessage = 58;
 constexpr int CampWarLockedMessage = 383;
 
 void OpenHome() {
-    if (IsGuideStepDue(GUIDE_USE_ITEM)) {
+    if (IsGuideStepDue(GuideUseItem)) {
         FinishGuideStep();
         CDialog::m_pageNum = 0;
     }
-    FinishGuideStepIfDue(GUIDE_HOME_PAGE_AGAIN);
+    FinishGuideStepIfDue(GuideHomePageAgain);
     Show<CMainInterfaceNewDlg>();
 }
 
 bool OpenCampaign() {
-    FinishGuideStepIfDue(GUIDE_CAMPAIGN_PAGE);
-    if (!IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE_AGAIN)) FinishGuideStep();
+    FinishGuideStepIfDue(GuideCampaignPage);
+    if (!IsGuideStepOpen(GuideCampaignPageAgain)) FinishGuideStep();
     if (!MainRole().GetStages().GetCurStage()) return false;
     CStageInfoDlg::ShowLastStage();
     return true;
 }
 
 bool PassesGateOf(EMainControlPageType page) {
-    if (page == PAGE_CAMP_WAR) return PassGate(Feature::CampWar, CampWarLockedMessage);
-    if (page != PAGE_LADDER || MainRoleDataAdapter::IsShieldedState()) return true;
+    if (page == PageCampWar) return PassGate(Feature::CampWar, CampWarLockedMessage);
+    if (page != PageLadder || MainRoleDataAdapter::IsShieldedState()) return true;
     return PassGate(Feature::Ladder, LadderLockedMessage);
 }
 
 }  // namespace
 
 CMainControlDlg::CMainControlDlg() {
-    m_iStyle = DS_PERMANENT;
+    m_iStyle = StylePermanent;
     m_bShowDropEffect = false;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CMainControlDlg::OnCreate() {
@@ -71,7 +71,7 @@ void CMainControlDlg::OnCreate() {
         On(m_buttons[page], GUI::GroupButton::EventSelectStateChanged,
            &CMainControlDlg::HandleSelectPages);
     }
-    SelectMainPage(PAGE_HOME);
+    SelectMainPage(PageHome);
 
     CNewRoleGuideManager::NewInstance();
     On(MainRole().m_eventNewsChange, &CMainControlDlg::ShowNews);
@@ -79,7 +79,7 @@ void CMainControlDlg::OnCreate() {
 }
 
 void CMainControlDlg::SelectMainPage(EMainControlPageType page) {
-    if (page >= PAGE_HOME && page <= PAGE_RECRUIT) m_buttons[page]->setSelected(true);
+    if (page >= PageHome && page <= PageRecruit) m_buttons[page]->setSelected(true);
 }
 
 void CMainControlDlg::MarkPage(EMainControlPageType page) {
@@ -91,7 +91,7 @@ void CMainControlDlg::MarkPage(EMainControlPageType page) {
 
 void CMainControlDlg::setSelectFalse() {
     for (GUI::GroupButton* button : m_buttons) button->setSelected(false);
-    m_eCurPage = PAGE_NONE;
+    m_eCurPage = PageNone;
 }
 
 bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
@@ -101,36 +101,36 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
         m_eCurPage = page;
     else
         Refuse(page);
-    return page != PAGE_LADDER;
+    return page != PageLadder;
 }
 
 // A page that stays locked leaves the open screen its way back.
 bool CMainControlDlg::OpenPage(EMainControlPageType page) {
     CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
     switch (page) {
-        case PAGE_NONE:
+        case PageNone:
             return false;
-        case PAGE_HOME:
+        case PageHome:
             OpenHome();
             break;
-        case PAGE_LINEUP:
-            FinishGuideStepIfDue(GUIDE_LINEUP_PAGE);
+        case PageLineup:
+            FinishGuideStepIfDue(GuideLineupPage);
             Show(&CMyBattleHerosDlg::Init);
             break;
-        case PAGE_CAMPAIGN:
+        case PageCampaign:
             return OpenCampaign();
-        case PAGE_CAMP_WAR:
+        case PageCampWar:
             Show<CZhenyingFightDlg>();
             break;
-        case PAGE_LADDER:
+        case PageLadder:
             CTiantiDlg::m_nCurShowType = CTiantiDlg::ChallengePage;
             Show<CTiantiDlg>();
             break;
-        case PAGE_STRONGER:
+        case PageStronger:
             Show<CBianQiangDlg>();
             break;
-        case PAGE_RECRUIT:
-            FinishGuideStepIfDue(GUIDE_RECRUIT_PAGE);
+        case PageRecruit:
+            FinishGuideStepIfDue(GuideRecruitPage);
             Show<CSolderGetDlg>();
             break;
     }
@@ -139,7 +139,7 @@ bool CMainControlDlg::OpenPage(EMainControlPageType page) {
 
 void CMainControlDlg::Refuse(EMainControlPageType page) {
     m_buttons[page]->setSelected(false);
-    if (m_eCurPage != PAGE_NONE) MarkPage(m_eCurPage);
+    if (m_eCurPage != PageNone) MarkPage(m_eCurPage);
 }
 
 void CMainControlDlg::ShowNews() {
@@ -166,27 +166,27 @@ void CMainControlDlg::StartGuideOn(int step, EMainControlPageType page) {
 }
 
 void CMainControlDlg::onStartGuide() {
-    StartGuideStep(GUIDE_CAMPAIGN_PAGE, m_buttons[PAGE_CAMPAIGN], m_buttons[PAGE_CAMPAIGN]);
+    StartGuideStep(GuideCampaignPage, m_buttons[PageCampaign], m_buttons[PageCampaign]);
 }
 
 void CMainControlDlg::ZhaomuGuide() {
-    StartGuideOn(GUIDE_RECRUIT_PAGE, PAGE_RECRUIT);
+    StartGuideOn(GuideRecruitPage, PageRecruit);
 }
 
 void CMainControlDlg::ZhenxingGuide() {
-    StartGuideOn(GUIDE_LINEUP_PAGE, PAGE_LINEUP);
+    StartGuideOn(GuideLineupPage, PageLineup);
 }
 
 void CMainControlDlg::HomeGuide() {
-    StartGuideOn(GUIDE_HOME_PAGE, PAGE_HOME);
+    StartGuideOn(GuideHomePage, PageHome);
 }
 
 void CMainControlDlg::ZhengzhanGuide() {
-    StartGuideOn(GUIDE_HOME_PAGE_AGAIN, PAGE_HOME);
+    StartGuideOn(GuideHomePageAgain, PageHome);
 }
 
 void CMainControlDlg::fubenGuide() {
-    StartGuideOn(GUIDE_CAMPAIGN_PAGE_AGAIN, PAGE_CAMPAIGN);
+    StartGuideOn(GuideCampaignPageAgain, PageCampaign);
 }
 
 void CMainControlDlg::GoOnWithGuide() {
@@ -206,11 +206,11 @@ void CMainControlDlg::RefreshEventPlayTime() {
 
 void CMainControlDlg::ConfirmBoxOfAddFriends(int id) {
     using StringCover::getMessageString;
-    constexpr int question = 371, yes = 367, no = 368;
+    constexpr int Question = 371, Yes = 367, No = 368;
     const BoxAnswer close = &CMessageManager::HandleDefaultCancelEvent;
     CMessageManager::GetInstance()->AddConfirmBox(CMessageManager::Proposal,
-                                                  getMessageString(question), close, close,
-                                                  getMessageString(yes), getMessageString(no), id);
+                                                  getMessageString(Question), close, close,
+                                                  getMessageString(Yes), getMessageString(No), id);
 }
 
 void CMainControlDlg::HandleClickGM() {

@@ -9,14 +9,14 @@ class GroupButton;
 }
 
 enum EMainControlPageType : int {
-    PAGE_NONE = -1,  // a screen that belongs to no page
-    PAGE_HOME,
-    PAGE_LINEUP,
-    PAGE_CAMPAIGN,
-    PAGE_CAMP_WAR,
-    PAGE_LADDER,
-    PAGE_STRONGER,
-    PAGE_RECRUIT
+    PageNone = -1,  // a screen that belongs to no page
+    PageHome,
+    PageLineup,
+    PageCampaign,
+    PageCampWar,
+    PageLadder,
+    PageStronger,
+    PageRecruit
 };
 
 // The bar of page buttons at the bottom of the screen. It stays while the role is in the world.
@@ -61,9 +61,9 @@ private:
     void ShowNews();
     void StartGuideOn(int step, EMainControlPageType page);
 
-    std::array<GUI::GroupButton*, PAGE_RECRUIT + 1> m_buttons{};
+    std::array<GUI::GroupButton*, PageRecruit + 1> m_buttons{};
     GUI::Window* m_pLadderMark = nullptr;
     GUI::Window* m_pShopMark = nullptr;
     GUI::Window* m_pDailyMark = nullptr;
-    EMainControlPageType m_eCurPage = PAGE_HOME;
+    EMainControlPageType m_eCurPage = PageHome;
 };

@@ -114,7 +114,7 @@ void CMainInterfaceDialog::OnCreate() {
     On(GetWindow(), GUI::Window::EventCreateWndEffectEnd,
        &CMainInterfaceDialog::HandleCreateEffectEnd);
     On(MainRole().m_eventTroopChange, &CMainInterfaceDialog::Refresh);
-    IfOpen(&CMainControlDlg::MarkPage, PAGE_HOME);
+    IfOpen(&CMainControlDlg::MarkPage, PageHome);
     onShowHideSuiPian();
     Refresh();
 }
@@ -150,7 +150,7 @@ void CMainInterfaceDialog::HandleClickMainBtn(int id) {
     switch (id) {
         case Backpack:
             // The step that points here counts as finished while it is shown.
-            FinishGuideStepIfDue(GUIDE_USE_ITEM);
+            FinishGuideStepIfDue(GuideUseItem);
             Show<CMainPackDlg>();
             break;
         case Market:
@@ -213,14 +213,13 @@ void CMainInterfaceDialog::HandleClickZhenRong() {
 
 void CMainInterfaceDialog::HandleCreateEffectEnd() {
     IfOpen(&CTopControlDialog::showNewGuide);
-    if (IsGuideStepDue(GUIDE_BACKPACK))
-        StartGuideStep(GUIDE_BACKPACK, GetWindow(), Child(BackpackButton));
+    if (IsGuideStepDue(GuideBackpack))
+        StartGuideStep(GuideBackpack, GetWindow(), Child(BackpackButton));
     onSetXinluGuide();
 }
 
 void CMainInterfaceDialog::onSetXinluGuide() {
-    if (IsGuideStepDue(GUIDE_REWARDS))
-        StartGuideStep(GUIDE_REWARDS, GetWindow(), Child(SignInMark));
+    if (IsGuideStepDue(GuideRewards)) StartGuideStep(GuideRewards, GetWindow(), Child(SignInMark));
 }
 
 // --- What it shows

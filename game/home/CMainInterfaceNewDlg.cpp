@@ -54,10 +54,10 @@ constexpr struct {
 constexpr struct {
     int step;
     const char* button;
-} Guides[] = {{GUIDE_BACKPACK, BackpackButton}, {GUIDE_REWARDS, RewardsButton}};
+} Guides[] = {{GuideBackpack, BackpackButton}, {GuideRewards, RewardsButton}};
 
 void OpenBackpack() {
-    FinishGuideStepIfDue(GUIDE_BACKPACK);
+    FinishGuideStepIfDue(GuideBackpack);
     Show<CMainPackDlg>();
 }
 
@@ -198,7 +198,7 @@ void CMainInterfaceNewDlg::StartGuides() {
 // The server does not tell of fragments that are enough to compose.
 void CMainInterfaceNewDlg::CheckNews() {
     MainRole().onCheckNotifyShow();
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_HOME);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageHome);
     if (MainRole().onShowSuiPianFree()) {
         AddNews(NewsIds::Fragments);
         MainRole().onCheckNotifyShow();

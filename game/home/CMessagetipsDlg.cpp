@@ -24,9 +24,9 @@ int64_t Now() {
 }  // namespace
 
 CMessagetipsDlg::CMessagetipsDlg() {
-    m_iStyle = DS_PERMANENT;
+    m_iStyle = StylePermanent;
     m_bShowDropEffect = false;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CMessagetipsDlg::OnCreate() {
@@ -38,7 +38,7 @@ void CMessagetipsDlg::OnCreate() {
 }
 
 void CMessagetipsDlg::openMsg() {
-    ChangeState(TIP_IDLE);
+    ChangeState(TipIdle);
     isOpenSysMessage = true;
 }
 
@@ -59,7 +59,7 @@ void CMessagetipsDlg::ShowText(const std::wstring& text) {
     bar->SetText(text);
     bar->m_pTipsWnd->setAlpha(0);
     bar->GetWindow()->show();
-    ChangeState(TIP_START);
+    ChangeState(TipStart);
 }
 
 void CMessagetipsDlg::SetText(const std::wstring& text) {
@@ -68,7 +68,7 @@ void CMessagetipsDlg::SetText(const std::wstring& text) {
 
 void CMessagetipsDlg::Run() {
     if (!CMainRoleDataManager::GetInstance()) return;
-    if (m_nCurState == TIP_IDLE || !m_sSingletonDlg) return ShowNext();
+    if (m_nCurState == TipIdle || !m_sSingletonDlg) return ShowNext();
     // The server may set the clock back.
     m_iBeginStateTime = std::min(m_iBeginStateTime, Now());
     m_sSingletonDlg->Animate(Now() - m_iBeginStateTime);
@@ -95,22 +95,22 @@ void CMessagetipsDlg::LoadTips() {
 
 void CMessagetipsDlg::Animate(int64_t elapsed) {
     switch (m_nCurState) {
-        case TIP_IDLE:
+        case TipIdle:
             break;
-        case TIP_START:
+        case TipStart:
             m_pTextWnd->setXPosition({0, StartX});
             m_pTipsWnd->setAlpha(1);
-            ChangeState(TIP_SCROLL);
+            ChangeState(TipScroll);
             break;
-        case TIP_SCROLL: {
+        case TipScroll: {
             const int64_t x = StartX - elapsed * Distance / ScrollTime;
             m_pTextWnd->setXPosition({0, static_cast<float>(x)});
-            if (elapsed > ScrollTime) ChangeState(TIP_FADE);
+            if (elapsed > ScrollTime) ChangeState(TipFade);
             break;
         }
-        case TIP_FADE:
+        case TipFade:
             m_pTipsWnd->setAlpha(1 - static_cast<float>(std::min(elapsed, FadeTime)) / FadeTime);
-            if (elapsed > FadeTime) ChangeState(TIP_IDLE);
+            if (elapsed > FadeTime) ChangeState(TipIdle);
             break;
     }
 }

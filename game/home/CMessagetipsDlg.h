@@ -9,7 +9,7 @@
 // waits. It goes by the server's clock, and opens by itself with the first line.
 class CMessagetipsDlg : public CSingletonDialog<CMessagetipsDlg> {
 public:
-    enum EMsgTipState { TIP_IDLE, TIP_START, TIP_SCROLL, TIP_FADE };
+    enum EMsgTipState { TipIdle, TipStart, TipScroll, TipFade };
 
     CMessagetipsDlg();
     GUI::String GetLayoutFileName() const override { return "messagetips.layout"; }
@@ -34,7 +34,7 @@ private:
     void Animate(int64_t elapsed);
 
     static inline std::vector<std::wstring> m_locMsgs;
-    static inline EMsgTipState m_nCurState = TIP_IDLE;
+    static inline EMsgTipState m_nCurState = TipIdle;
     static inline int64_t m_iBeginStateTime = 0;
 
     GUI::Window* m_pTextWnd = nullptr;

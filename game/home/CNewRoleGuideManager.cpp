@@ -31,25 +31,25 @@ namespace {
 enum Kind { Hint, Dialog };
 
 // Steps with ways of their own.
-constexpr int HeadStep = GUIDE_HEAD;              // its ring has a fixed height
-constexpr int SilentStep = GUIDE_LEAVE_SETTINGS;  // the adviser stays away
-constexpr int ShareStep = 27;                     // its end offers to share a picture
-constexpr int LinkStep = 30001;                   // points at the first link of a text
-constexpr int LinkHint = 30019;                   // and so does this hint
-constexpr int GivenStep = 30002;                  // waits for the windows that it was given
+constexpr int HeadStep = GuideHead;             // its ring has a fixed height
+constexpr int SilentStep = GuideLeaveSettings;  // the adviser stays away
+constexpr int ShareStep = 27;                   // its end offers to share a picture
+constexpr int LinkStep = 30001;                 // points at the first link of a text
+constexpr int LinkHint = 30019;                 // and so does this hint
+constexpr int GivenStep = 30002;                // waits for the windows that it was given
 
 // The legs of the guide's way, by their last steps, and where each begins on the home screen. Steps
 // that only lead home, or stand on a card that comes once, are passed over.
 constexpr struct {
     int last;
     int first;
-} Legs[] = {{GUIDE_HEAD, GUIDE_HEAD},
-            {GUIDE_FORMATION, GUIDE_CAMPAIGN_PAGE},
-            {GUIDE_DRAW, GUIDE_RECRUIT_PAGE},
-            {GUIDE_CONFIRM_HERO, GUIDE_LINEUP_PAGE},
-            {GUIDE_USE_ITEM, GUIDE_BACKPACK},
-            {GUIDE_CLAIM, GUIDE_REWARDS},
-            {GUIDE_SECOND_BATTLE, GUIDE_CAMPAIGN_PAGE_AGAIN}};
+} Legs[] = {{GuideHead, GuideHead},
+            {GuideFormation, GuideCampaignPage},
+            {GuideDraw, GuideRecruitPage},
+            {GuideConfirmHero, GuideLineupPage},
+            {GuideUseItem, GuideBackpack},
+            {GuideClaim, GuideRewards},
+            {GuideSecondBattle, GuideCampaignPageAgain}};
 
 // Whether the step's hint stays where it is, whatever becomes of its windows.
 bool KeepsItsPlace(int step) {
@@ -277,11 +277,11 @@ void CNewRoleGuideManager::Raise(GUI::Window* window) {
 }
 
 void CNewRoleGuideManager::PlaceRing(const GuideInf& shown) {
-    constexpr float headY = 80;
+    constexpr float HeadY = 80;
     const bool onHead = shown.id == HeadStep && shown.click;
     MoveEffect(
         nullptr, m_pRingEffect,
-        onHead ? Pixel(shown.click->getParentPixelWidth() / 2, headY) : CentreOf(shown.clickRect));
+        onHead ? Pixel(shown.click->getParentPixelWidth() / 2, HeadY) : CentreOf(shown.clickRect));
 }
 
 void CNewRoleGuideManager::ReleaseRing() {
@@ -317,8 +317,8 @@ void CNewRoleGuideManager::FailGuide() {
 void CNewRoleGuideManager::Interrupt() {
     if (m_interruptedStep == 0) m_interruptedStep = m_iCurGuideID;
     if (m_interruptedStep == 0) {
-        m_interruptedStep = GUIDE_HEAD;
-        while (m_interruptedStep <= GUIDE_SECOND_BATTLE && isGuideFinish(m_interruptedStep))
+        m_interruptedStep = GuideHead;
+        while (m_interruptedStep <= GuideSecondBattle && isGuideFinish(m_interruptedStep))
             ++m_interruptedStep;
     }
     ClearCurGuide();
@@ -327,7 +327,7 @@ void CNewRoleGuideManager::Interrupt() {
 void CNewRoleGuideManager::GoOnFrom(int step) {
     for (const auto& leg : Legs) {
         if (step > leg.last) continue;
-        for (int past = GUIDE_HEAD; past < leg.first; ++past)
+        for (int past = GuideHead; past < leg.first; ++past)
             if (!isGuideFinish(past)) SendGuideFinish(past);
         m_finished.erase(m_finished.lower_bound(leg.first), m_finished.upper_bound(leg.last));
         return;
@@ -370,9 +370,9 @@ void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
 }
 
 void CNewRoleGuideManager::UpdateGuidePaticleEffect(const GuideInf& hint) {
-    constexpr float speed = 80;  // pixels a second
+    constexpr float Speed = 80;  // pixels a second
     MoveEffect(hint.click.get(), hint.spark,
-               OnBorderOf(hint.highlightRect, GUI::toWhole<int>(hint.seconds * speed)));
+               OnBorderOf(hint.highlightRect, GUI::toWhole<int>(hint.seconds * Speed)));
 }
 
 void CNewRoleGuideManager::RemoveGuidePaticleEffect(const GuideInf& hint) {

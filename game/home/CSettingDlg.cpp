@@ -39,7 +39,7 @@ CSoundManager& Settings() {
 
 CSettingDlg::CSettingDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CSettingDlg::OnCreate() {
@@ -97,8 +97,8 @@ void CSettingDlg::PrepareCheckBoxes() {
 }
 
 void CSettingDlg::HandleCreateEffectEnd() {
-    if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS))
-        StartGuideStep(GUIDE_LEAVE_SETTINGS, GetWindow(), Child(BackButton));
+    if (IsGuideStepOpen(GuideLeaveSettings))
+        StartGuideStep(GuideLeaveSettings, GetWindow(), Child(BackButton));
 }
 
 void CSettingDlg::Init(const SSettingView& view) {
@@ -136,12 +136,12 @@ void CSettingDlg::HandleSetting_case_login1BtnClicked() {
     Settings().SaveSoundIni();
     GetJourney().GiveUp();  // the help, if it has not come yet
     OnClose();
-    if (IsGuideStepOpen(GUIDE_LEAVE_SETTINGS) && IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
-    if (IsGuideStepOpen(GUIDE_CAMPAIGN_PAGE)) IfOpen(&CMainControlDlg::onStartGuide);
+    if (IsGuideStepOpen(GuideLeaveSettings) && IsGuideStepOpen(GuideHead)) FinishGuideStep();
+    if (IsGuideStepOpen(GuideCampaignPage)) IfOpen(&CMainControlDlg::onStartGuide);
 }
 
 void CSettingDlg::HandleSetting_case_loginBtnClicked() {
     OnClose();
     Settings().SaveSoundIni();
-    GetGameApplication()->WantExitGame(CGameApplication::EXIT_TO_LOGIN);
+    GetGameApplication()->WantExitGame(CGameApplication::ExitToLogin);
 }

@@ -48,9 +48,9 @@ CNewEmailDlg::EnterWay WayToMail() {
 }  // namespace
 
 CTopControlDialog::CTopControlDialog() {
-    m_iStyle = DS_PERMANENT;
+    m_iStyle = StylePermanent;
     m_bShowDropEffect = false;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CTopControlDialog::OnCreate() {
@@ -110,12 +110,12 @@ void CTopControlDialog::InitData() {
 }
 
 void CTopControlDialog::ShowStamina() {
-    constexpr float inset = 5;
+    constexpr float Inset = 5;
     float ratio = 0;
     Child("topcontrol/di/di1/leftpro/leftname")
         ->setText(L"  体力 " + MainRole().GetTiliText(ratio));
     const float missing = (1 - std::min(ratio, 1.0F)) * m_pStaminaFill->getPixelSize().d_width;
-    m_pStaminaFill->setXPosition({0, m_fStaminaFillX + inset - missing});
+    m_pStaminaFill->setXPosition({0, m_fStaminaFillX + Inset - missing});
 }
 
 void CTopControlDialog::ShowHead() {
@@ -153,12 +153,12 @@ void CTopControlDialog::ShowChengjiu(bool shown) {
 }
 
 void CTopControlDialog::showNewGuide() {
-    if (GetWindow() && IsGuideStepOpen(GUIDE_HEAD))
-        CNewRoleGuideManager::GetInstance()->StartGuide(GUIDE_HEAD, GetWindow(), m_pHead);
+    if (GetWindow() && IsGuideStepOpen(GuideHead))
+        CNewRoleGuideManager::GetInstance()->StartGuide(GuideHead, GetWindow(), m_pHead);
 }
 
 void CTopControlDialog::HandleClickedKuang() {
-    if (IsGuideStepOpen(GUIDE_HEAD)) FinishGuideStep();
+    if (IsGuideStepOpen(GuideHead)) FinishGuideStep();
     Show(&CSettingDlg::HandleCreateEffectEnd);  // its step is due, even if it was open already
     SendToServer(CSettingView());
 }
@@ -176,7 +176,7 @@ void CTopControlDialog::HandleClickedSetting() {
 }
 
 void CTopControlDialog::onAddtiClk() {
-    Show(&CConfirm2Dlg::Init, TOP_UP_STAMINA);
+    Show(&CConfirm2Dlg::Init, TopUpStamina);
 }
 
 void CTopControlDialog::HandleClickedHuodong() {

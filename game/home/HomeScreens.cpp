@@ -29,7 +29,7 @@ void OpenSkills() {
 }
 
 void OpenRewards() {
-    FinishGuideStepIfDue(GUIDE_REWARDS);
+    FinishGuideStepIfDue(GuideRewards);
     Show<CNewRoleRewardDlg>();
 }
 

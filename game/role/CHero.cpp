@@ -81,16 +81,16 @@ bool CHero::Take(const Hero& hero) {
 // --- Level
 
 CHero::ExtLevel CHero::FindExtLevel() const {
-    constexpr int highest = 100;
+    constexpr int Highest = 100;
     const auto& levels = attr::GetclevelconfigTableInstance();
     int exp = m_nExtExp;
-    for (int level = 0; level < highest; ++level) {
+    for (int level = 0; level < Highest; ++level) {
         const attr::clevelconfig& next = levels.getRecorder(level + 1);
         if (next.id == -1) return {level, 0, 0};
         if (exp < next.herolevelexp) return {level, exp, next.herolevelexp};
         exp -= next.herolevelexp;
     }
-    return {highest, 0, 0};
+    return {Highest, 0, 0};
 }
 
 int CHero::getLevel() const {

@@ -61,7 +61,7 @@ public:
     int m_nSpeed = 0;
     int m_nBaseScore = 0;
     int m_nBaseColor = 0;
-    int m_nCamp = NO_CAMP;
+    int m_nCamp = NoCamp;
     int m_nEvolution = 0;
     int m_nEvoProgress = 0;
     int m_nExtExp = 0;

@@ -22,7 +22,7 @@ struct CChips;
 
 using dravel::gsp::item::BagTypes;
 
-constexpr int NO_CAMP = 7;
+constexpr int NoCamp = 7;
 
 // What an item cell can show: an item or a hero. Whoever shows one keeps its bag and key, not a
 // pointer, and finds it again when it is needed: the object may be gone with the next message.
@@ -59,7 +59,7 @@ public:
     std::wstring m_strDescribe;
     std::wstring m_strDrop;
     bool m_bCanUse = false;
-    int m_nCamp = NO_CAMP;
+    int m_nCamp = NoCamp;
     std::vector<SItemIcons> m_vecItemIcons;
 
 protected:

@@ -122,13 +122,13 @@ void CMainRoleDataManager::RefreshRoleExData() {
 
 // The server's clock goes on with the role. A long frame may have stopped ours.
 void CMainRoleDataManager::Run(int now, int delta) {
-    constexpr unsigned longFrame = 10000;
+    constexpr unsigned LongFrame = 10000;
     m_nFrameTime = delta;
     m_nFrameNow = now;
     m_eventFrame.Bingo();
-    if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
+    if (GetGameApplication()->GetGameState() == CGameApplication::StateLogin) return;
 
-    if (static_cast<unsigned>(delta) > longFrame)
+    if (static_cast<unsigned>(delta) > LongFrame)
         GetJourney().Refresh([] { SendToServer(CGameTime()); });
     m_eventFrameEnd.Bingo();
     RefreshEventPlayTime();
@@ -352,7 +352,7 @@ bool CMainRoleDataManager::HasNews(News place, int row) const {
         int id;
         News place;
         int row;
-    } all[] = {
+    } All[] = {
         {NewsIds::Rewards, News::SignIn, 0},
         {NewsIds::Ladder, News::Ladder, 0},
         {NewsIds::Friends, News::Friends, 0},
@@ -372,7 +372,7 @@ bool CMainRoleDataManager::HasNews(News place, int row) const {
         {NewsIds::RaidBoss, News::Stronger, 3},
     };
     if (place == News::Shop && m_roleDetail.level <= 1) return false;
-    return std::any_of(std::begin(all), std::end(all), [&](const auto& news) {
+    return std::any_of(std::begin(All), std::end(All), [&](const auto& news) {
         return news.place == place && (row == 0 || news.row == row) &&
                std::find(m_vecNotifyIds.begin(), m_vecNotifyIds.end(), news.id) !=
                    m_vecNotifyIds.end();

@@ -79,7 +79,7 @@ void CStages::AppendNextStage() {
     const int next = last.m_nID + 1;
     const task::cfubenconfig* const config = FindConfig(next);
     if (last.m_nState < 0 || !config) return;
-    m_mapStages[next] = std::make_unique<CStageInfo>(next, CStageInfo::OPENED_HERE, false, *config);
+    m_mapStages[next] = std::make_unique<CStageInfo>(next, CStageInfo::OpenedHere, false, *config);
 }
 
 CStageInfo* CStages::GetStage(int id) const {

@@ -20,7 +20,7 @@ struct CStageBattle {
 // A chapter of the campaign that the role has reached.
 class CStageInfo {
 public:
-    static constexpr int OPENED_HERE = -1;  // the server has not reported it yet
+    static constexpr int OpenedHere = -1;  // the server has not reported it yet
 
     CStageInfo(int id, int state, bool flag, const dravel::gsp::task::cfubenconfig& config)
         : m_nID(id), m_nState(state), m_bFlag(flag), m_pConfig(&config) {}
@@ -30,7 +30,7 @@ public:
     bool IsCompleted() const;
 
     int m_nID;
-    int m_nState;           // the stars won in it, or OPENED_HERE
+    int m_nState;           // the stars won in it, or OpenedHere
     bool m_bFlag;           // the reward for all stars was taken
     bool m_bAward = false;  // the reward for clearing it can be claimed
     const dravel::gsp::task::cfubenconfig* m_pConfig;

@@ -129,11 +129,11 @@ void SetBigHeroBackImagesetToWindow(GUI::Window* window, int camp) {
 }
 
 void SetGradeImageToWindow(GUI::Window* window, int color, int grade) {
-    static constexpr const char* names[] = {"lv", "lan", "zi", "cheng", "jin", "jewel"};
+    static constexpr const char* Names[] = {"lv", "lan", "zi", "cheng", "jin", "jewel"};
     if (!window || color < 2 || color > Highest || grade < 1 || grade > 5) return;
     if (grade == 5 && color < Highest) return window->setProperty("Image", "");
     const GUI::String number = GUI::PropertyHelper::intToString(std::min(grade, 4));
-    SetImage(window, "maincontrol21", names[color - 2] + number + "new");
+    SetImage(window, "maincontrol21", Names[color - 2] + number + "new");
 }
 
 void SetGradeImageToWindow(GUI::Window* window, int level) {
@@ -143,14 +143,14 @@ void SetGradeImageToWindow(GUI::Window* window, int level) {
 }
 
 void SetGradeImageToWindow(GUI::Window* window, const CBaseObject* object) {
-    constexpr int complete = 10;
+    constexpr int Complete = 10;
     int grade = 0;
     if (const auto* hero = dynamic_cast<const CHero*>(object))
-        grade = hero->m_nEvolution > 3 ? complete : hero->m_nEvolution;
+        grade = hero->m_nEvolution > 3 ? Complete : hero->m_nEvolution;
     else if (const auto* equip = dynamic_cast<const CEquipItem*>(object))
-        grade = equip->m_nRefine > 8 ? complete : equip->m_nRefine;
+        grade = equip->m_nRefine > 8 ? Complete : equip->m_nRefine;
     else if (const auto* skill = dynamic_cast<const CSkillItem*>(object))
-        grade = skill->m_nRefine > 8 ? complete : skill->m_nRefine;
+        grade = skill->m_nRefine > 8 ? Complete : skill->m_nRefine;
 
     if (grade > 0)
         SetGradeImageToWindow(window, grade);
@@ -220,13 +220,13 @@ bool HandleItemCellClick(const GUI::EventArgs& e) {
 }  // namespace
 
 void SetItemCellClickShowItems(GUI::ItemCell* cell, const CBaseObject* object) {
-    static const GUI::String mark = "ShowsItems";
+    static const GUI::String Mark = "ShowsItems";
     if (!cell || !object) return;
     const bool isPack = CItem::IsPack(object->m_nID);
-    const bool listens = cell->isUserStringDefined(mark);
+    const bool listens = cell->isUserStringDefined(Mark);
     if (isPack || listens) cell->setID(isPack ? object->m_nID : 0);
     if (!isPack || listens) return;
-    cell->setUserString(mark, "");
+    cell->setUserString(Mark, "");
     cell->subscribeEvent(GUI::Window::EventMouseClick, GUI::SubscriberSlot(HandleItemCellClick));
 }
 
@@ -252,9 +252,9 @@ GUI::String GetSkillAttrImgName(int code) {
     static constexpr struct {
         int code;
         const char* name;
-    } all[] = {{61, "wubao"},      {71, "jibao"},   {91, "mianshang"}, {101, "pofang"},
+    } All[] = {{61, "wubao"},      {71, "jibao"},   {91, "mianshang"}, {101, "pofang"},
                {141, "mingzhong"}, {151, "shanbi"}, {161, "kangbao"}};
-    for (const auto& image : all)
+    for (const auto& image : All)
         if (image.code == code) return image.name;
     return {};
 }

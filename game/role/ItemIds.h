@@ -7,7 +7,7 @@ constexpr ItemFamily FamilyOf(int id) {
     return static_cast<ItemFamily>(id / 1000);
 }
 
-// The camp of equipment, skills, souls and heroes; NO_CAMP for what is the same in every camp.
+// The camp of equipment, skills, souls and heroes; NoCamp for what is the same in every camp.
 constexpr int CampOf(int id) {
     return id / 100 % 10;
 }

@@ -98,7 +98,7 @@ std::string CMainRoleDataManager::GetCampIconBig(int camp) {
 }
 
 std::wstring CMainRoleDataManager::GetColorValue(int color) {
-    static constexpr const wchar_t* values[] = {L"FF000000", L"FFFFFFFF", L"FF00FF00", L"FF0000FF",
+    static constexpr const wchar_t* Values[] = {L"FF000000", L"FFFFFFFF", L"FF00FF00", L"FF0000FF",
                                                 L"FF9A32CD", L"FFEE4000", L"FFFFD700"};
-    return values[GUI::toIndex(color, std::size(values))];
+    return Values[GUI::toIndex(color, std::size(Values))];
 }

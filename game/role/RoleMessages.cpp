@@ -28,8 +28,8 @@ std::string JsonText(const std::string& text) {
     std::string json = "\"";
     for (const char c : text) {
         if (static_cast<unsigned char>(c) < 0x20) {
-            constexpr const char* digits = "0123456789abcdef";
-            json += {'\\', 'u', '0', '0', digits[c >> 4], digits[c & 15]};
+            constexpr const char* Digits = "0123456789abcdef";
+            json += {'\\', 'u', '0', '0', Digits[c >> 4], Digits[c & 15]};
             continue;
         }
         if (c == '"' || c == '\\') json += '\\';
@@ -84,10 +84,10 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         }),
         onMessage<SNotifyNew>([&](const auto& message) {
             // The server does not know of fragments that are enough to compose.
-            constexpr int fragmentsRow = 2;
-            const bool hadFragments = data.HasNews(News::Stronger, fragmentsRow);
+            constexpr int FragmentsRow = 2;
+            const bool hadFragments = data.HasNews(News::Stronger, FragmentsRow);
             data.m_vecNotifyIds = message.ids;
-            if (hadFragments && !data.HasNews(News::Stronger, fragmentsRow))
+            if (hadFragments && !data.HasNews(News::Stronger, FragmentsRow))
                 data.m_vecNotifyIds.push_back(NewsIds::Fragments);
             data.onCheckNotifyShow();
         }),

@@ -54,8 +54,8 @@ ScreenClass ClassOfDisplay() {
 }  // namespace
 
 ScreenClass GetDialogAroundBlackType(int width, int height) {
-    if (float(width) > Width) return float(height) > Height ? SCREEN_LARGER : SCREEN_WIDER;
-    return float(height) > Height ? SCREEN_TALLER : SCREEN_STANDARD;
+    if (float(width) > Width) return float(height) > Height ? ScreenLarger : ScreenWider;
+    return float(height) > Height ? ScreenTaller : ScreenStandard;
 }
 
 bool Backgrounds::Picture::Draw(const wchar_t* file, float left, float top, float right,
@@ -101,7 +101,7 @@ void Backgrounds::DrawBorder(int camp) {
 
 void Backgrounds::DrawLogin() {
     const ScreenClass screen = ClassOfDisplay();
-    if (screen == SCREEN_LARGER && m_login.Cover(StandardLogin)) return;
+    if (screen == ScreenLarger && m_login.Cover(StandardLogin)) return;
     m_login.Cover(ScreenPictures[screen].login);
 }
 

@@ -3,7 +3,7 @@
 #include <string>
 
 // How the display exceeds the area of the dialogs.
-enum ScreenClass { SCREEN_STANDARD, SCREEN_WIDER, SCREEN_TALLER, SCREEN_LARGER };
+enum ScreenClass { ScreenStandard, ScreenWider, ScreenTaller, ScreenLarger };
 ScreenClass GetDialogAroundBlackType(int width, int height);
 
 // The pictures behind and around the windows. Drawn each frame, loaded when they are first wanted.

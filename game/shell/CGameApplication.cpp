@@ -244,12 +244,12 @@ void CGameApplication::OnRenderUI(int now) {
     m_backgrounds.DrawBorder(countryInd);
     CGameUImanager* const ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return DrawLoginBackgroundPicture();
-    if (m_iGameState == GS_BATTLE && m_pGame->IsBattleShown()) {
+    if (m_iGameState == StateBattle && m_pGame->IsBattleShown()) {
         DeleteRetired();
         m_pGame->DrawBattle(now);
         ui->DrawBattleTip();
     } else {
-        if (m_iGameState == GS_LOGIN) CLoginManager::GetInstance()->Draw();
+        if (m_iGameState == StateLogin) CLoginManager::GetInstance()->Draw();
         if (isDrawCommonBackground()) DrawGameBackgroundPicture();
         ui->Draw();
     }
@@ -257,7 +257,7 @@ void CGameApplication::OnRenderUI(int now) {
 }
 
 bool CGameApplication::isDrawCommonBackground() const {
-    return m_iGameState != GS_LOGIN && !m_pGame->DrawsOwnBackground();
+    return m_iGameState != StateLogin && !m_pGame->DrawsOwnBackground();
 }
 
 void CGameApplication::ReloadTexturesIn(int frames) {
@@ -283,7 +283,7 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
         m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch({x, y});
     if (message == Vendrake::INPUT_TOUCH_ENDED) m_fReleaseTime = platform::Clock::seconds();
     if (m_bIgnoresTouch) return 0;
-    if (m_iGameState == GS_BATTLE) {
+    if (m_iGameState == StateBattle) {
         if (message == Vendrake::INPUT_TOUCH_BEGAN) m_pGame->TouchBattle(x, y);
         return 0;
     }
@@ -333,9 +333,9 @@ void CGameApplication::applicationEnterForeground() {
 }
 
 void CGameApplication::OpenSound() {
-    constexpr double pause = 2;
+    constexpr double Pause = 2;
     m_iSoundTries = platform::Audio::instance().openDevice() ? 0 : m_iSoundTries - 1;
-    m_fNextSoundTry = platform::Clock::seconds() + pause;
+    m_fNextSoundTry = platform::Clock::seconds() + Pause;
     if (auto* sound = CSoundManager::GetInstance()) sound->ResumeBackgroundMusic();
 }
 
@@ -349,10 +349,10 @@ void CGameApplication::applicationDidEnterBackground() {
 // --- The clock
 
 void CGameApplication::SetTime(int64_t time) {
-    constexpr int slotSeconds = 150, slotCount = 12;
+    constexpr int SlotSeconds = 150, SlotCount = 12;
     const std::tm local = BWLD_UTILS::LocalTime(time / 1000);
     m_iServerTime = time;
-    m_iTimeSlot = (local.tm_min * 60 + local.tm_sec) / slotSeconds % slotCount;
+    m_iTimeSlot = (local.tm_min * 60 + local.tm_sec) / SlotSeconds % SlotCount;
 }
 
 bool CGameApplication::IsZerosHours() const {
@@ -377,15 +377,15 @@ void CGameApplication::SetFps(int fps) {
 // --- Out of the world
 
 void CGameApplication::ExitGame(enumExitType why) {
-    if (why == EXIT_APPLICATION) return;
-    if (why == EXIT_OLD_VERSION) {
+    if (why == ExitApplication) return;
+    if (why == ExitOldVersion) {
         if (!CLoginDialog::m_sSingletonDlg) WantExitGame();  // which takes all tips away
         CGameUImanager::GetInstance()->AddMessageTip(OldVersionMessage);
-    } else if (m_iGameState != GS_LOGIN || CLoginManager::GetInstance()->IsChoosingRole()) {
+    } else if (m_iGameState != StateLogin || CLoginManager::GetInstance()->IsChoosingRole()) {
         m_pGame->ConnectionLost();
         CGameUImanager::GetInstance()->DetachIME();
         CNetworkDlg::GetSingletonDialogAndShowIt();
-    } else if (why == EXIT_NO_CONNECTION) {
+    } else if (why == ExitNoConnection) {
         CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
     }
 }
@@ -393,7 +393,7 @@ void CGameApplication::ExitGame(enumExitType why) {
 void CGameApplication::WantExitGame(enumExitType how) {
     m_pGame->LeaveWorld();
     CMessageManager::RemoveInstance();
-    if (how != EXIT_TO_LOGIN) return;
+    if (how != ExitToLogin) return;
     DestroyNetConnection();
     CGameUImanager::GetInstance()->OnExitGameToLogin();
     StartLogin();
@@ -425,7 +425,7 @@ bool CGameApplication::EndWaitingState(int messageType) {
 bool CGameApplication::CheckWaitingTimeout() {
     if (!m_waiting.HasTimedOut()) return false;
     log(LogPriority::Debug, "main", "Waiting Timeout, waitingprotocol=%d", m_waiting.GetReply());
-    if (m_waiting.GetReply() == CWaitingState::LOGIN_REPLY && !m_bHasHeard)
+    if (m_waiting.GetReply() == CWaitingState::LoginReply && !m_bHasHeard)
         CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
     return CancelWaitingState();
 }

@@ -24,8 +24,8 @@ extern int countryInd;
 // it. One instance for the life of the process; main thread only.
 class CGameApplication : public Vendrake::IApp {
 public:
-    enum GameState { GS_LOGIN, GS_WORLD, GS_BATTLE };
-    enum enumExitType { EXIT_TO_LOGIN, EXIT_NO_CONNECTION, EXIT_OLD_VERSION, EXIT_APPLICATION };
+    enum GameState { StateLogin, StateWorld, StateBattle };
+    enum enumExitType { ExitToLogin, ExitNoConnection, ExitOldVersion, ExitApplication };
 
     // The floors above the shell; null until they have started.
     IGame* GetGame() const { return m_bGameStarted ? m_pGame.get() : nullptr; }
@@ -48,7 +48,7 @@ public:
     // The connection has ended: tells the player why, who can then try again.
     void ExitGame(enumExitType why);
     // Ends what belongs to the world; to the login, the player logs out as well.
-    void WantExitGame(enumExitType how = EXIT_TO_LOGIN);
+    void WantExitGame(enumExitType how = ExitToLogin);
     void DestroyNetConnection();
 
     int GetGameState() const { return m_iGameState; }
@@ -132,7 +132,7 @@ private:
     bool IsHastyTouch(const Vendrake::CPOINT& point);
 
     std::unique_ptr<IGame> m_pGame;
-    int m_iGameState = GS_LOGIN;
+    int m_iGameState = StateLogin;
     bool m_bGameStarted = false;
     bool m_bInited = false;
     bool m_bXmlBeanReady = false;

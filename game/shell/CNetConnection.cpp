@@ -118,18 +118,18 @@ void CNetConnection::onAuthOk(unsigned, int, int, int) {
 // The end of the session follows the error that caused it, and says nothing new. The game may
 // delete this connection while it hears of the error, so that comes last.
 void CNetConnection::onAuthError(authc::Action action, int code, const std::string& text) {
-    static const char* const causes[] = {"connect",  "server",  "net",
+    static const char* const Causes[] = {"connect",  "server",  "net",
                                          "time-out", "version", "protocol"};
     if (action == authc::eServerAttributes || std::exchange(m_bFailed, true)) return;
-    platform::log(platform::LogPriority::Warn, "main", "login failed (%s %d): %s", causes[action],
+    platform::log(platform::LogPriority::Warn, "main", "login failed (%s %d): %s", Causes[action],
                   code, text.c_str());
     CGameApplication* application = GetGameApplication();
     application->CancelWaitingState();
     if (action == authc::eVersion) {
         SystemUIUtil::showNewVersionMessage();
-        application->ExitGame(CGameApplication::EXIT_OLD_VERSION);
+        application->ExitGame(CGameApplication::ExitOldVersion);
     } else {
-        application->ExitGame(CGameApplication::EXIT_NO_CONNECTION);
+        application->ExitGame(CGameApplication::ExitNoConnection);
     }
 }
 

@@ -72,7 +72,7 @@ bool SendToServer(const aio::Protocol& message);
 // For what costs something, or shows nothing until it is answered: keeps the player from asking
 // again until the reply comes, or a refusal. Where the server has several, the first one will do,
 // unless the request itself names one.
-bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::ANY_REPLY);
+bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::AnyReply);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));
 }

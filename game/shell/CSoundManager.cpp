@@ -39,7 +39,7 @@ int ReadSetting(const std::wstring& name, const std::wstring& byDefault) {
 
 CSoundManager::CSoundManager() {
     Audio().setReader(ReadSound);
-    for (int track = MUSIC_WORLD; track < TrackCount; ++track)
+    for (int track = MusicWorld; track < TrackCount; ++track)
         Audio().preloadBackgroundMusic(TrackFiles[track]);
 }
 
@@ -77,18 +77,18 @@ void CSoundManager::SetSoundVol(float volume) {
 }
 
 void CSoundManager::PlayBGMusic(int track) {
-    if (track <= MUSIC_NONE || track >= TrackCount || track == m_eCurMusic) return;
+    if (track <= MusicNone || track >= TrackCount || track == m_eCurMusic) return;
     m_eCurMusic = track;
     if (m_bSoundEnable) StartMusic();
 }
 
 void CSoundManager::StopBGMusic() {
-    m_eCurMusic = MUSIC_NONE;
+    m_eCurMusic = MusicNone;
     if (m_bSoundEnable) Audio().stopBackgroundMusic();
 }
 
 void CSoundManager::StartMusic() {
-    if (m_eCurMusic != MUSIC_NONE) Audio().playBackgroundMusic(TrackFiles[m_eCurMusic], true);
+    if (m_eCurMusic != MusicNone) Audio().playBackgroundMusic(TrackFiles[m_eCurMusic], true);
 }
 
 void CSoundManager::PauseBackgroundMusic() {

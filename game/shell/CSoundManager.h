@@ -5,7 +5,7 @@
 #include "game/shell/CSingleton.h"
 
 // The background music, by track.
-enum EBackGroundMusic { MUSIC_NONE, MUSIC_WORLD, MUSIC_BATTLE, MUSIC_LOGIN };
+enum EBackGroundMusic { MusicNone, MusicWorld, MusicBattle, MusicLogin };
 
 // The game's one entry to sound, with the player's settings for it. Sounds are files of the
 // packages, such as "sound/ui/click.wav".
@@ -25,7 +25,7 @@ public:
     bool GetHeadFlag() const { return m_bHeadFlag; }
     void SetHeadFlag(bool flag) { m_bHeadFlag = flag; }
 
-    // Loops. The track that plays already goes on; MUSIC_NONE changes nothing.
+    // Loops. The track that plays already goes on; MusicNone changes nothing.
     void PlayBGMusic(int track);
     void StopBGMusic();
     void PauseBackgroundMusic();
@@ -41,5 +41,5 @@ private:
     bool m_bSoundEnable = true;
     bool m_bHeadFlag = true;
     float m_fSoundVol = 1;
-    int m_eCurMusic = MUSIC_NONE;
+    int m_eCurMusic = MusicNone;
 };

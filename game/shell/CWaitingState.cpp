@@ -37,7 +37,7 @@ bool CWaitingState::Leave() {
 
 bool CWaitingState::IsEndedBy(int messageType) const {
     if (BelongsToLogin(messageType)) return false;
-    return m_iWaitingProtocol == ANY_REPLY || m_iWaitingProtocol == LOGIN_REPLY ||
+    return m_iWaitingProtocol == AnyReply || m_iWaitingProtocol == LoginReply ||
            m_iWaitingProtocol == static_cast<int16_t>(messageType) || IsRefusal(messageType);
 }
 

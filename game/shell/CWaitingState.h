@@ -8,9 +8,9 @@ class CWaitingState {
 public:
     // What can be waited for besides a message by its number.
     enum Reply {
-        ANY_REPLY = 0,
-        THE_WORLD = 1,    // that the role has entered it
-        LOGIN_REPLY = 2,  // the role list, or whatever the server says instead
+        AnyReply = 0,
+        TheWorld = 1,    // that the role has entered it
+        LoginReply = 2,  // the role list, or whatever the server says instead
     };
 
     bool Enter(int reply, int seconds);  // false when there is a wait, which goes on as it was

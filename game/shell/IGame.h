@@ -16,7 +16,7 @@ public:
     virtual void Tick(int now, int delta) = 0;
     virtual void ContextRestored() = 0;
 
-    // While the game's state is GS_BATTLE. Until the battle is shown, the windows stay.
+    // While the game's state is StateBattle. Until the battle is shown, the windows stay.
     virtual bool IsBattleShown() const = 0;
     virtual void DrawBattle(int now) = 0;
     virtual void TouchBattle(int x, int y) = 0;  // a finger comes down

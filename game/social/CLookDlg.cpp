@@ -45,7 +45,7 @@ void ShowViceHero(GUI::Window* window, int heroId, int color) {
 
 CLookDlg::CLookDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CLookDlg::OnCreate() {

@@ -40,8 +40,8 @@ void CNewEmailDlg::HandleOnClearall() {
 }
 
 void CNewEmailDlg::HandleMsglistOnBack() {
-    EMainControlPageType page = PAGE_HOME;
-    if (m_iEnterWay == FromStage) page = PAGE_CAMPAIGN;
-    if (m_iEnterWay == FromLadder) page = PAGE_LADDER;
+    EMainControlPageType page = PageHome;
+    if (m_iEnterWay == FromStage) page = PageCampaign;
+    if (m_iEnterWay == FromLadder) page = PageLadder;
     IfOpen(&CMainControlDlg::SelectMainPage, page);
 }

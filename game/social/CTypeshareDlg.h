@@ -11,7 +11,7 @@ class RichEditbox;
 // Takes the text that is posted with a screenshot.
 class CTypeshareDlg : public CSingletonDialog<CTypeshareDlg> {
 public:
-    CTypeshareDlg() { m_iStyle = DS_PERMANENT; }
+    CTypeshareDlg() { m_iStyle = StylePermanent; }
     GUI::String GetLayoutFileName() const override { return "typeshare.layout"; }
 
     enum Subject { Beauty = 1, GuideEnd, Hero, Troop, Ladder };

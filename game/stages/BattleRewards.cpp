@@ -41,7 +41,7 @@ void BattleRewards::Show(const fight::BattleResult& result, int number, int batt
 }
 
 void LeaveBattle(CDialog& result) {
-    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     if (CBattleManager* battle = CBattleManager::GetInstance()) battle->EndBattle();
     result.OnClose();
     GetGameApplication()->IgnoreHastyTaps();

@@ -34,7 +34,7 @@ constexpr struct {
 
 CBattleFailResultDlg::CBattleFailResultDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
     m_bOpensByItself = true;
 }
 
@@ -53,8 +53,8 @@ void CBattleFailResultDlg::OnCreate() {
     OnClick("battlereward2/sure1", &CBattleFailResultDlg::HandleReviewBtnClicked);
     OnClick(AdviceButton, &CBattleFailResultDlg::HandleGoEquipBtnClicked);
     m_pWindow->setAlwaysOnTop(true);
-    if (IsGuideStepOpen(GUIDE_FORMATION))
-        StartGuideStep(GUIDE_FORMATION, GetWindow(), Child(ConfirmButton));
+    if (IsGuideStepOpen(GuideFormation))
+        StartGuideStep(GuideFormation, GetWindow(), Child(ConfirmButton));
 }
 
 void CBattleFailResultDlg::Advise() {

@@ -98,13 +98,13 @@ void CBattleFriendChooseDlg::ShowOffer(const std::list<helper::Helpers>& helpers
     m_pane.m_iFirstPageCount = int(helpers.size());
     m_pane.Fill<BattleFriendItem>(helpers);
     const auto& rows = m_pane.GetUnits();
-    if (!rows.empty() && IsGuideStepDue(GUIDE_HELPER))
-        StartGuideStep(GUIDE_HELPER, GetWindow(),
+    if (!rows.empty() && IsGuideStepDue(GuideHelper))
+        StartGuideStep(GuideHelper, GetWindow(),
                        static_cast<BattleFriendItem&>(*rows.front()).GetChooseArea());
 }
 
 void CBattleFriendChooseDlg::Choose(const helper::Helpers& helper) const {
-    FinishGuideStepIfDue(GUIDE_HELPER);
+    FinishGuideStepIfDue(GuideHelper);
     helper::msg::CSaveSelectHelpers choice;
     choice.helperKind = helperKind;
     choice.roleId = helper.roleId;

@@ -67,7 +67,7 @@ void ShowInList(int itemId, int key) {
 
 CBattleResultDlg::CBattleResultDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
     m_bOpensByItself = true;
 }
 
@@ -79,8 +79,8 @@ void CBattleResultDlg::OnCreate() {
     OnClick("battlereward/sure1", &CBattleResultDlg::HandleBattleResult_sure1BtnClicked);
     OnClick(ItemCell, &CBattleResultDlg::HandleBattleResult_ItemCellClicked);
     m_pWindow->setAlwaysOnTop(true);
-    if (IsGuideStepOpen(GUIDE_VICTORY))
-        StartGuideStep(GUIDE_VICTORY, GetWindow(), Child(ConfirmButton));
+    if (IsGuideStepOpen(GuideVictory))
+        StartGuideStep(GuideVictory, GetWindow(), Child(ConfirmButton));
 }
 
 void CBattleResultDlg::Init(const fight::BattleResult& result, int battleKind) {
@@ -108,7 +108,7 @@ void CBattleResultDlg::ShowItem(const fight::BattleResult& result) {
 }
 
 void CBattleResultDlg::HandleBattleResult_sureBtnClicked() {
-    FinishGuideStepIfDue(GUIDE_VICTORY);
+    FinishGuideStepIfDue(GuideVictory);
     LeaveBattle(*this);
     FollowBattleUp();
 }

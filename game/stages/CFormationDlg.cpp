@@ -95,8 +95,8 @@ void CFormationDlg::setFormInfo(const Slots& slots) {
     for (int slot = 1; m_opener == WithHelper && !m_helperSlot && slot <= SlotCount; ++slot)
         if (m_slots.emplace(slot, m_helper.heroId).second) m_helperSlot = slot;
     setFormHeadImage();
-    if (IsGuideStepOpen(GUIDE_FORMATION))
-        StartGuideStep(GUIDE_FORMATION, GetWindow(), Child(StartButton));
+    if (IsGuideStepOpen(GuideFormation))
+        StartGuideStep(GuideFormation, GetWindow(), Child(StartButton));
 }
 
 void CFormationDlg::setFormHeadImage() {
@@ -190,7 +190,7 @@ int CFormationDlg::checkPosInd(const GUI::Vector2& point) const {
 
 void CFormationDlg::HandleStartBattle() {
     if (Child(StartButton)->isDisabled()) return;
-    FinishGuideStepIfDue(GUIDE_FORMATION);
+    FinishGuideStepIfDue(GuideFormation);
     Child(StartButton)->disable();
     form::msg::CChangeForm request;
     if (m_helperSlot) {

@@ -52,7 +52,7 @@ void CFriendshipRewardDlg::onRefreshWithSGetHelperInfo(const helper::msg::SGetHe
     SetNumber(Child("battlereward/case/CardLevel"), info.heroLevel);
     SetNumber(Child("battlereward/case/reward1"), HelperPoints(info.isFriend));
     SetNumber(Child("battlereward/case/reward2"), info.reward);
-    StartGuideStep(GUIDE_ADD_FRIEND, GetWindow(), Child(AddFriendButton));
+    StartGuideStep(GuideAddFriend, GetWindow(), Child(AddFriendButton));
 }
 
 void CFriendshipRewardDlg::ShowButtons(bool isFriend) {
@@ -71,17 +71,17 @@ void CFriendshipRewardDlg::ShowHero(int heroId) {
 }
 
 void CFriendshipRewardDlg::HandleAddFriend() {
-    FinishGuideStepIfDue(GUIDE_ADD_FRIEND);
+    FinishGuideStepIfDue(GuideAddFriend);
     Child(AddFriendButton)->disable();
     friends::CSendFriendReq request;
     request.roleId = m_lenderId;
     SendToServer(request);
-    StartGuideStep(GUIDE_LEAVE_HELPER, GetWindow(), Child(StrangersClose));
+    StartGuideStep(GuideLeaveHelper, GetWindow(), Child(StrangersClose));
 }
 
 void CFriendshipRewardDlg::HandleBack() {
     OnClose();
-    FinishGuideStepIfDue(GUIDE_LEAVE_HELPER);
+    FinishGuideStepIfDue(GuideLeaveHelper);
     IfOpen(&CMainControlDlg::ZhaomuGuide);
 }
 

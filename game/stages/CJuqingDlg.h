@@ -10,7 +10,7 @@
 // tap after the last one moves the role's story record on, and leads to the battle.
 class CJuqingDlg : public CSingletonDialog<CJuqingDlg> {
 public:
-    CJuqingDlg() { m_iStyle = DS_PERMANENT; }
+    CJuqingDlg() { m_iStyle = StylePermanent; }
     GUI::String GetLayoutFileName() const override { return "juqing.layout"; }
 
     void onInitDataWithRecord(int storyId);

@@ -157,7 +157,7 @@ void CStageInfoDlg::OnCreate() {
     auto* const guide = CNewRoleGuideManager::GetInstance();
     if (guide && guide->m_bServerStateGot && guide->m_bShareGuideDone)
         guide->m_bServerStateGot = guide->m_bShareGuideDone = false;
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_CAMPAIGN);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageCampaign);
     m_isOpening = false;
 }
 
@@ -260,8 +260,8 @@ void CStageInfoDlg::onRefreshEffect() {
 // --- Choosing a battle
 
 void CStageInfoDlg::OnRowChosen(int index) {
-    FinishGuideStepIfDue(GUIDE_FIRST_BATTLE);
-    FinishGuideStepIfDue(GUIDE_SECOND_BATTLE);
+    FinishGuideStepIfDue(GuideFirstBattle);
+    FinishGuideStepIfDue(GuideSecondBattle);
     if (index == m_blinkingRow && Row(index)) {
         Row(index)->GetHighlight()->hide();
         m_blinkingRow = NoRow;
@@ -289,12 +289,12 @@ void CStageInfoDlg::HandleCreateEffectEnd() {
         if (const StageBattleUnit* row = Row(RowCount() - battle))
             StartGuideStep(step, GetWindow(), row->GetSignpost());
     };
-    if (IsGuideStepDue(GUIDE_FIRST_BATTLE)) {
+    if (IsGuideStepDue(GuideFirstBattle)) {
         FinishGuideStep();
-        pointAt(GUIDE_FIRST_BATTLE, 1);
-    } else if (IsGuideStepDue(GUIDE_SECOND_BATTLE)) {
+        pointAt(GuideFirstBattle, 1);
+    } else if (IsGuideStepDue(GuideSecondBattle)) {
         FinishGuideStep();
-        pointAt(GUIDE_SECOND_BATTLE, 2);
+        pointAt(GuideSecondBattle, 2);
     }
 }
 

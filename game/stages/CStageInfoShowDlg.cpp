@@ -78,7 +78,7 @@ void CStageInfoShowDlg::RefreshPageTime() {
 }
 
 void CStageInfoShowDlg::HandleStartBtnClicked() {
-    FinishGuideStepIfDue(GUIDE_FIGHT);
+    FinishGuideStepIfDue(GuideFight);
     StartStageBattle(*this, m_row, m_battleId);
 }
 

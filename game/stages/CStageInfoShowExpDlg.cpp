@@ -29,8 +29,8 @@ void CStageInfoShowExpDlg::InitData(const dravel::gsp::task::cguankaconfig& batt
     m_battleId = battleId;
     ShowBattleFigures(Child("stageimageexp/list"), battle);
     FinishGuideStep();
-    if (!IsFirstOfCampaign(battle.id) || !IsGuideStepOpen(GUIDE_FIGHT)) return;
-    StartGuideStep(GUIDE_FIGHT, GetWindow(), Child(FightButton));
+    if (!IsFirstOfCampaign(battle.id) || !IsGuideStepOpen(GuideFight)) return;
+    StartGuideStep(GuideFight, GetWindow(), Child(FightButton));
 }
 
 void CStageInfoShowExpDlg::HandleStartBtnClicked() {

@@ -101,7 +101,7 @@ void ShowBattleFigures(const GUI::Window* group, const task::cguankaconfig& batt
 
 bool PassStamina(int needed) {
     if (MainRole().GetRoleDetail().tili >= needed) return true;
-    Show(&CConfirm2Dlg::Init, TOP_UP_STAMINA);
+    Show(&CConfirm2Dlg::Init, TopUpStamina);
     return false;
 }
 

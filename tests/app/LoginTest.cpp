@@ -270,7 +270,7 @@ TEST_F(LoginTest, ALogoutThatTheGameHasAskedForIsNoNews) {
     CLoginManager::GetInstance()->LogoutPlatform();
     CLoginManager::GetInstance()->LogoutPlatform();
     play("tap network/image/\ngone network\nwait 5000");
-    for (const int state : {CGameApplication::GS_WORLD, CGameApplication::GS_LOGIN}) {
+    for (const int state : {CGameApplication::StateWorld, CGameApplication::StateLogin}) {
         Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
         play("frames 2");
         EXPECT_EQ(GetGameApplication()->GetGameState(), state);
@@ -282,7 +282,7 @@ TEST_F(LoginTest, WhatIsReportedBehindAnotherPageWaitsForThePlayer) {
     play("tap logindialog/LoginBtn\ngone logindialog\nbackground");
     Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
     play("frames 2");
-    EXPECT_EQ(GetGameApplication()->GetGameState(), CGameApplication::GS_WORLD);
+    EXPECT_EQ(GetGameApplication()->GetGameState(), CGameApplication::StateWorld);
     play("foreground\nuntil logindialog/LoginBtn");
 }
 

@@ -196,7 +196,7 @@ std::vector<Screen> makeScreens() {
         screen<CSettingDlg>("setting"),
         screen<CBaseinfomationDlg>("baseinfomation",
                                    [](CBaseinfomationDlg& page) { page.InitData(); }),
-        screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TOP_UP_STAMINA); }),
+        screen<CConfirm2Dlg>("confirm2", [](CConfirm2Dlg& box) { box.Init(TopUpStamina); }),
         levelUp<CLevelUpDlg>("confirm3", 5),
         levelUp<CLevelUpGuideDlg>("levelupguide", 12),
         screen<CStagesDlg>("createcopy", [](auto& list) { list.SetStageTop(103); }),

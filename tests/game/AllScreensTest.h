@@ -46,7 +46,7 @@ protected:
     }
 
     static bool IsInBattle() {
-        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+        return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
     // The player can still get to a page, and that shows what the server has to say.

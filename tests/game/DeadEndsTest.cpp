@@ -26,7 +26,7 @@ TEST_F(DeadEndsTest, APopupThatOpensOverTheHelpTakesItsTaps) {
 TEST_F(DeadEndsTest, AnAnswerForAPageLeavesThePopupOverItInFront) {
     Enter();
     Tap("maincontrol/battle");
-    Show(&CConfirm2Dlg::Init, TOP_UP_STAMINA);
+    Show(&CConfirm2Dlg::Init, TopUpStamina);
 
     SendToServer(dravel::gsp::fight::msg::CEnterLadder());
     Frames(3);

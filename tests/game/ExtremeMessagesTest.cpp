@@ -202,7 +202,7 @@ protected:
 
     static bool IsAt(const Screen& screen) {
         return screen.isOpen() &&
-               GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN;
+               GetGameApplication()->GetGameState() == CGameApplication::StateLogin;
     }
 };
 

@@ -71,7 +71,7 @@ protected:
 
     // False when they lead elsewhere.
     bool Open(const Screen& screen, const Taps& taps) {
-        if (GetGameApplication()->GetGameState() != CGameApplication::GS_WORLD) Enter("master");
+        if (GetGameApplication()->GetGameState() != CGameApplication::StateWorld) Enter("master");
         // Where the last departure has led; the next one would be none.
         CSettingDlg::CloseDialog();
         CNewEmailDlg::CloseDialog();

@@ -90,7 +90,7 @@ protected:
     ~PlainLayoutsTest() override { CDialog::m_pageNum = 0; }
 
     void OpenInTheWorld(const Screen& screen) {
-        if (GetGameApplication()->GetGameState() != CGameApplication::GS_WORLD) {
+        if (GetGameApplication()->GetGameState() != CGameApplication::StateWorld) {
             Enter("master");
             layouts_.use();
         }

@@ -197,7 +197,7 @@ server::Player& Screens::Enter(const std::string& account) {
     if (GetNetConnection()) GetGameApplication()->WantExitGame();
     game_->enter(RoleOf(account));
     Frames(FramesToAnswer);
-    if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN)
+    if (GetGameApplication()->GetGameState() == CGameApplication::StateLogin)
         throw std::runtime_error(account + " does not get into the world");
     ForgetSent();
     return Role();

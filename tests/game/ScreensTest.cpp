@@ -102,7 +102,7 @@ TEST_F(ScreensTest, TheGamePlaysABattleOfTheServerToItsEnd) {
     ASSERT_FALSE(outcome.script.demos3.empty());
 
     const auto isFighting = [] {
-        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+        return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     };
     Receive(outcome.script);
     ASSERT_TRUE(isFighting());

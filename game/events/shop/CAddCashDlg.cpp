@@ -107,11 +107,11 @@ public:
 
 private:
     void ShowGifts() {
-        constexpr int lines[] = {6, 1, 2, 3, 4, 5};
+        constexpr int Lines[] = {6, 1, 2, 3, 4, 5};
         const auto gifts = CItem::GetPackContents(KnownItems::MonthCardGift);
-        for (size_t i = 0; i < std::min(gifts.size(), std::size(lines)); ++i)
+        for (size_t i = 0; i < std::min(gifts.size(), std::size(Lines)); ++i)
             if (const item::citemattr* const gift = FindItemRecord(gifts[i].itemId))
-                Child("addcashitem/back/textbg/" + std::to_string(lines[i]))->setText(gift->name);
+                Child("addcashitem/back/textbg/" + std::to_string(Lines[i]))->setText(gift->name);
     }
 };
 

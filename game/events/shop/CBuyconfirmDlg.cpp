@@ -32,7 +32,7 @@ template <class Request> void Buy(const CItem& offer, int count) {
 
 CBuyconfirmDlg::CBuyconfirmDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CBuyconfirmDlg::OnCreate() {

@@ -22,6 +22,6 @@ private:
 // One of its rows, as a notice of its own. No control opens it.
 class CVipitemDlg : public CSingletonDialog<CVipitemDlg> {
 public:
-    CVipitemDlg() { m_iStyle |= DS_CENTRED; }
+    CVipitemDlg() { m_iStyle |= StyleCentred; }
     GUI::String GetLayoutFileName() const override { return "vipitem.layout"; }
 };

@@ -91,9 +91,9 @@ void CEquipTipsDlg::Refresh() {
 }
 
 void CEquipTipsDlg::RefreshEquipItemInfo(const CEquipItem& piece) {
-    constexpr const char* kinds[] = {"qi", "fu", "ma"};
+    constexpr const char* Kinds[] = {"qi", "fu", "ma"};
     const auto kind = static_cast<size_t>(piece.m_nPosition - 1);
-    if (kind < std::size(kinds)) ShowKind(kinds[kind]);
+    if (kind < std::size(Kinds)) ShowKind(Kinds[kind]);
     int row = 0;
     for (const Attribute& attribute : Attributes) {
         const int value = piece.m_stats.*attribute.value;

@@ -66,6 +66,6 @@ void CMainPackDlg::SetScrollablePaneByItemKey(int key) {
 }
 
 void CMainPackDlg::StartGuide() {
-    if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(GUIDE_USE_ITEM)) return;
-    StartGuideStep(GUIDE_USE_ITEM, GetWindow(), m_vecRows.front().unit->GetUseButton());
+    if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(GuideUseItem)) return;
+    StartGuideStep(GuideUseItem, GetWindow(), m_vecRows.front().unit->GetUseButton());
 }

@@ -115,12 +115,12 @@ void CSkillstrongDlg::ShowProgress(const CSkillItem& skill) {
 }
 
 void CSkillstrongDlg::ShowTable(const CSkillItem& skill) {
-    constexpr Attribute effect{nullptr, SkillEffectLabel};
+    constexpr Attribute Effect{nullptr, SkillEffectLabel};
     for (const char* name : TableBoxes) Child(name)->show();
     ShowRun(Child<GUI::RichEditbox>(LevelNow), "LV" + std::to_string(skill.m_nLevel));
     ShowRun(Child<GUI::RichEditbox>(LevelNext), "LV" + std::to_string(skill.m_nLevel + 1));
-    ShowNow(Child<GUI::RichEditbox>(EffectNow), effect, skill.m_nStrength);
-    ShowNext(Child<GUI::RichEditbox>(EffectNext), effect, skill.m_nStrength, skill.m_nNextStrength);
+    ShowNow(Child<GUI::RichEditbox>(EffectNow), Effect, skill.m_nStrength);
+    ShowNext(Child<GUI::RichEditbox>(EffectNext), Effect, skill.m_nStrength, skill.m_nNextStrength);
 }
 
 // --- Buttons

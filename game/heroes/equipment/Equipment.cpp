@@ -76,8 +76,8 @@ int EnhanceCost(const CEquipItem& piece) {
 }
 
 int SkillExperienceNeeded(int color, int level) {
-    constexpr int ofOtherColors = 10000;
-    return TableExperience(color, level).value_or(ofOtherColors);
+    constexpr int OfOtherColors = 10000;
+    return TableExperience(color, level).value_or(OfOtherColors);
 }
 
 int64_t MaterialExperience(const CSkillItem& skill) {

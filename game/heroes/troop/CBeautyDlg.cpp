@@ -267,7 +267,7 @@ void CBeautyDlg::CheckTodaySleepTimes() {
 void CBeautyDlg::goHanderClick() {
     if (!Current() || Current()->maxFavour == 0) return;
     if (MainRole().m_nBeautyVisits >= RestsPerDay()) {
-        Show(&CConfirm2Dlg::Init, TOP_UP_SLEEP);
+        Show(&CConfirm2Dlg::Init, TopUpSleep);
         return;
     }
     hero::CSleepWithBeauty request;

@@ -71,10 +71,10 @@ std::string BondName(int bond) {
 }
 
 const std::list<int32_t>& SkillKeysOf(const CHero& hero) {
-    static const std::list<int32_t> none;
+    static const std::list<int32_t> NoSkills;
     for (const Troop& troop : MainRole().GetRoleDetail().troops)
         if (troop.heroKey == hero.m_nKey) return troop.skillKeys;
-    return none;
+    return NoSkills;
 }
 
 // Skills that the bag lacks leave no gap.
@@ -116,10 +116,9 @@ void CMyBattleHerosDlg::OnCreate() {
         On(*change, &CMyBattleHerosDlg::Init);
     On(role.m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
     On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [this] {
-        if (IsGuideStepDue(GUIDE_FREE_PLACE))
-            StartGuideStep(GUIDE_FREE_PLACE, GetWindow(), Head(1));
+        if (IsGuideStepDue(GuideFreePlace)) StartGuideStep(GuideFreePlace, GetWindow(), Head(1));
     });
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_LINEUP);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageLineup);
 }
 
 void CMyBattleHerosDlg::BindCells() {
@@ -308,19 +307,19 @@ void CMyBattleHerosDlg::run(float seconds) {
 
 // The troop's button fades out and in again.
 void CMyBattleHerosDlg::Pulse(float seconds) {
-    constexpr float fadeTime = 3.5F;
-    constexpr float faintest = 0.1F;
+    constexpr float FadeTime = 3.5F;
+    constexpr float Faintest = 0.1F;
     m_fPulseTime += seconds;
-    if (m_fPulseTime == fadeTime || m_fPulseTime >= 2 * fadeTime)
+    if (m_fPulseTime == FadeTime || m_fPulseTime >= 2 * FadeTime)
         m_fPulseTime = 0;
     else
-        Child(TroopButton)->setAlpha(std::abs(fadeTime - m_fPulseTime) / fadeTime + faintest);
+        Child(TroopButton)->setAlpha(std::abs(FadeTime - m_fPulseTime) / FadeTime + Faintest);
 }
 
 // --- Taps
 
 void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
-    FinishGuideStepIfDue(GUIDE_FREE_PLACE);
+    FinishGuideStepIfDue(GuideFreePlace);
     if (cell >= m_iUnlocked)
         ShowTip(LockedMessage, {std::to_wstring(NextPlaceLevel())});
     else if (cell < GetFilledCells())

@@ -23,8 +23,8 @@ constexpr const char* Description = "battlereward/case/itemdescribe";
 constexpr struct {
     int step;
     void (CMainControlDlg::*next)();
-} GuideSteps[] = {{GUIDE_ITEM_CARD, &CMainControlDlg::ZhengzhanGuide},
-                  {GUIDE_REWARD_CARD, &CMainControlDlg::fubenGuide}};
+} GuideSteps[] = {{GuideItemCard, &CMainControlDlg::ZhengzhanGuide},
+                  {GuideRewardCard, &CMainControlDlg::fubenGuide}};
 
 std::wstring DescriptionOf(const CItem& item) {
     if (item.m_nBag != BagTypes::Fragments) return item.m_strDescribe;

@@ -9,7 +9,7 @@ class CItem;
 class CShowItemsDlg : public CSingletonDialog<CShowItemsDlg> {
 public:
     CShowItemsDlg() {
-        m_iStyle = DS_PERMANENT;
+        m_iStyle = StylePermanent;
         m_bShowDropEffect = false;
     }
     GUI::String GetLayoutFileName() const override { return "showitems.layout"; }

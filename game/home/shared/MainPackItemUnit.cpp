@@ -126,7 +126,7 @@ bool MainPackItemUnit::HandleBuyBtnClicked() {
 }
 
 void MainPackItemUnit::HandleUseBtnClicked() {
-    FinishGuideStepIfDue(GUIDE_USE_ITEM);
+    FinishGuideStepIfDue(GuideUseItem);
     const CItem* const used = GetObject<CItem>();
     if (!used) return;
     if (used->m_nID == KnownItems::TrainingPill)

@@ -13,7 +13,7 @@
 // his role: that screen would not come back.
 template <class Dialog, class... Requests, class Open>
 void Answer(Open open, bool mayBeNews = false) {
-    if (GetGameApplication()->GetGameState() == CGameApplication::GS_LOGIN) return;
+    if (GetGameApplication()->GetGameState() == CGameApplication::StateLogin) return;
     if (GetJourney().TakeAnswer({Requests::TYPE...}, mayBeNews) || Dialog::m_sSingletonDlg) open();
 }
 

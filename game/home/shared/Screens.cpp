@@ -66,8 +66,8 @@ void WatchRole(int64_t roleId) {
 }
 
 void ShowRules(int message) {
-    constexpr int title = 372;
-    Show(&CLogininfoDlg::RefreshStr, message, title);
+    constexpr int Title = 372;
+    Show(&CLogininfoDlg::RefreshStr, message, Title);
 }
 
 void ShowTip(const std::wstring& text) {

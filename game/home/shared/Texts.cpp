@@ -78,9 +78,9 @@ void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int ne
 
 void ShowClaimState(GUI::Window* button, int state) {
     using dravel::gsp::task::ClaimStates;
-    static constexpr const wchar_t* captions[] = {L"领取", L"已领取", L"已过期", L"不可领"};
+    static constexpr const wchar_t* Captions[] = {L"领取", L"已领取", L"已过期", L"不可领"};
     if (state < ClaimStates::Open || state > ClaimStates::Closed) return;
-    button->setText(captions[state - ClaimStates::Open]);
+    button->setText(Captions[state - ClaimStates::Open]);
     button->setEnabled(state == ClaimStates::Open);
 }
 

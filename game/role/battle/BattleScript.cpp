@@ -18,7 +18,7 @@ constexpr int OpponentsAreHeroes = 1;  // a bit of the battle's kind
 
 // One may still be on its way when the player logs out.
 void CBattleManager::OnScript(const Script& script) {
-    if (GetGameApplication()->GetGameState() != CGameApplication::GS_LOGIN) Play(script, false);
+    if (GetGameApplication()->GetGameState() != CGameApplication::StateLogin) Play(script, false);
 }
 
 void CBattleManager::Replay() {
@@ -38,7 +38,7 @@ void CBattleManager::Play(const Script& script, bool isReplay) {
     AddFighters();
     QueueDemos();
     ListFiles();
-    GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
+    GetGameApplication()->SetGameState(CGameApplication::StateBattle);
     ShowWhenReady();
 }
 

@@ -124,9 +124,9 @@ public:
             float angle;
             int spinTime;
             SLocation out;
-        } flights[2][2] = {{{-7.2f, 700, {50, -100}}, {5.0f, 400, {500, -100}}},
+        } Flights[2][2] = {{{-7.2f, 700, {50, -100}}, {5.0f, 400, {500, -100}}},
                            {{-6.4f, 400, {50, 880}}, {7.2f, 700, {520, 850}}}};
-        const auto& flight = flights[m_fighter.IsFriendSide()][attacker.x < target.x];
+        const auto& flight = Flights[m_fighter.IsFriendSide()][attacker.x < target.x];
         Rotate(0, flight.angle, {0, flight.spinTime});
         Repulse(flight.out, {0, 300}, CAffectorRepulse::Even, &m_fighter);
         return flight.spinTime + 300;

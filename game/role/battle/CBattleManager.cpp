@@ -92,9 +92,9 @@ void CBattleManager::ShowWhenReady() {
 
 void CBattleManager::OnBattleEnd() {
     EndBattle();
-    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     RestoreSheet();
-    PlayMusic(MUSIC_WORLD);
+    PlayMusic(MusicWorld);
     if (GetBattleKind() == fight::BattleType::RaidBoss)
         ReturnToRaidBoss();
     else
@@ -169,7 +169,7 @@ void CBattleManager::Run(int now, int delta) {
 
 void CBattleManager::RunEntry(int delta) {
     TickBattlers(m_now, delta);
-    PlayMusic(MUSIC_BATTLE);
+    PlayMusic(MusicBattle);
     if (std::exchange(m_isTipPending, false)) ShowOpeningTip();
     if (AreAllIdle()) Enter(State::AfterEntry, AfterEntryTime);
 }

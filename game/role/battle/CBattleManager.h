@@ -16,7 +16,7 @@
 
 // Plays back the battles that the server computes: the fighters enter, up to three waves of attacks
 // follow one another, and then it is time for the result. It hears of scripts by itself and puts
-// the game into GS_BATTLE, in which it is run, drawn and touched in place of the windows.
+// the game into StateBattle, in which it is run, drawn and touched in place of the windows.
 //
 // It knows no screen; they hear of it by its events. Made at start-up; main thread only.
 class CBattleManager : public CSingleton<CBattleManager>, public CBattleField {

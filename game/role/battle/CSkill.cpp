@@ -68,11 +68,11 @@ float SlantCorrection(const SLocation& way) {
     static constexpr struct {
         float leastDown, mostDown;
         float ifNear, ifFar;
-    } corrections[] = {{-Any, 400, 1.8849f, 1.2566f},
+    } Corrections[] = {{-Any, 400, 1.8849f, 1.2566f},
                        {450, 500, 2.3561f, 1.8849f},
                        {450, 560, 2.3561f, 0},
                        {650, Any, 2.5132f, 2.0943f}};
-    for (const auto& row : corrections)
+    for (const auto& row : Corrections)
         if (way.y > row.leastDown && way.y < row.mostDown)
             return way.x < Near ? row.ifNear : way.x > Far ? row.ifFar : 0;
     return 0;

@@ -14,7 +14,7 @@ constexpr const char* NameBox = "randomname/name";
 
 CCreateNameDlg::CCreateNameDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CCreateNameDlg::OnCreate() {

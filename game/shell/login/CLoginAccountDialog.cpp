@@ -22,7 +22,7 @@ std::string StoredValue(const std::string& name) {
 }  // namespace
 
 CLoginAccountDialog::CLoginAccountDialog() {
-    m_eBGMusic = MUSIC_LOGIN;
+    m_eBGMusic = MusicLogin;
     m_bShowDropEffect = false;
 }
 

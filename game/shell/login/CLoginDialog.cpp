@@ -40,14 +40,14 @@ void ShowUpdateNotesOnce() {
 
 // Without a list of servers there is none to log in to, and none to choose.
 void TellThatThereIsNoServer() {
-    GetGameApplication()->ExitGame(CGameApplication::EXIT_NO_CONNECTION);
+    GetGameApplication()->ExitGame(CGameApplication::ExitNoConnection);
 }
 
 }  // namespace
 
 CLoginDialog::CLoginDialog() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_LOGIN;
+    m_eBGMusic = MusicLogin;
 }
 
 void CLoginDialog::OnCreate() {
@@ -107,10 +107,10 @@ void CLoginDialog::SetSelectServerInfo(const KNRP::CNetConnection::Server& serve
 }
 
 void CLoginDialog::HandleLoginBtnClick() {
-    constexpr int framesToReload = 7;
+    constexpr int FramesToReload = 7;
     CLoginManager::GetInstance()->SetAutoLogin(true);
     SetReloadAllTexturesState(true);
-    GetGameApplication()->ReloadTexturesIn(framesToReload);
+    GetGameApplication()->ReloadTexturesIn(FramesToReload);
     LoginGame();
 }
 

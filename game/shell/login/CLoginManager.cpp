@@ -92,19 +92,19 @@ void CLoginManager::Login() {
     if (user.empty() || session.empty() || m_server.host.empty() || m_server.port.empty()) return;
     m_bAutoLogin = false;  // the platform may report the same login again
     m_pNetConnection.reset();
-    GetGameApplication()->EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    GetGameApplication()->EnterWaitingState(CWaitingState::LoginReply, 10);
     m_pNetConnection = std::make_unique<KNRP::CNetConnection>(user, session, m_server);
 }
 
 void CLoginManager::OnPlatformLogin(int code) {
-    constexpr int nameChanged = 3;
+    constexpr int NameChanged = 3;
     const bool succeeded = (code & 0xFF) == 0;
     const bool goesOn = (code >> 8 & 0xFF) == 1;
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
 
     const std::string name = channelPlatformGetString(channel.GetUserName);
     if (succeeded) SetAccount(name, channelPlatformGetSessionId());
-    if (succeeded || code == nameChanged)
+    if (succeeded || code == NameChanged)
         if (auto* dialog = CLoginDialog::m_sSingletonDlg)
             dialog->SetLoginAccount(GUI::fromUtf8(name));
     if (succeeded && goesOn && m_bAutoLogin) Login();
@@ -114,7 +114,7 @@ void CLoginManager::Logout() {
     if (!m_pNetConnection) return;
     m_pNetConnection.reset();
     if (GetChannelPlatformInterface().IsLogined()) LogoutPlatform();
-    GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+    GetGameApplication()->SetGameState(CGameApplication::StateLogin);
 }
 
 void CLoginManager::LogoutPlatform() {
@@ -124,9 +124,9 @@ void CLoginManager::LogoutPlatform() {
 
 // The platform reports a logout at once, when the player is long back in the world, or never.
 void CLoginManager::OnPlatformLogout() {
-    constexpr double latest = 60;
+    constexpr double Latest = 60;
     const double now = platform::Clock::seconds();
-    while (!m_ownLogouts.empty() && now - m_ownLogouts.front() > latest) m_ownLogouts.pop_front();
+    while (!m_ownLogouts.empty() && now - m_ownLogouts.front() > Latest) m_ownLogouts.pop_front();
     if (m_ownLogouts.empty()) return GetGameApplication()->WantExitGame();
     m_ownLogouts.pop_front();
 }
@@ -160,7 +160,7 @@ void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
     request.roleId = roleId;
     request.deviceId = DeviceId();
     if (SendToServer(request))
-        GetGameApplication()->GoOnWaiting(CWaitingState::THE_WORLD, seconds);
+        GetGameApplication()->GoOnWaiting(CWaitingState::TheWorld, seconds);
     else
         GetGameApplication()->CancelWaitingState();
 }
@@ -169,8 +169,8 @@ void CLoginManager::EnterWorld(const SEnterWorld& answer) {
     CGameApplication* application = GetGameApplication();
     const bool reconnecting = CNetworkDlg::m_sSingletonDlg;
     const bool isFirstEntry = !m_pNetConnection || !m_pNetConnection->IsInWorld();
-    application->EndWaitingState(CWaitingState::THE_WORLD);
-    application->SetGameState(CGameApplication::GS_WORLD);
+    application->EndWaitingState(CWaitingState::TheWorld);
+    application->SetGameState(CGameApplication::StateWorld);
     CNetworkDlg::CloseDialog();
     if (m_pNetConnection) m_pNetConnection->SetInWorld();
     application->StartGame();

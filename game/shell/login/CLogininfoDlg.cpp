@@ -6,7 +6,7 @@
 
 CLogininfoDlg::CLogininfoDlg() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CLogininfoDlg::OnCreate() {

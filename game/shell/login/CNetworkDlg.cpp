@@ -5,8 +5,8 @@
 #include "GUI/include/Window.h"
 
 CNetworkDlg::CNetworkDlg() {
-    m_iStyle = DS_PERMANENT;
-    m_eBGMusic = MUSIC_NONE;
+    m_iStyle = StylePermanent;
+    m_eBGMusic = MusicNone;
 }
 
 void CNetworkDlg::OnCreate() {

@@ -11,9 +11,9 @@ constexpr int NameAndLevelMessage = 390;
 constexpr int EnterSeconds = 15;
 
 // Each button with the text that tells of its role, which lies in the first one.
-const char* const buttons[] = {"rolechoose/case/case4/role1", "rolechoose/case/case4/role2",
+const char* const Buttons[] = {"rolechoose/case/case4/role1", "rolechoose/case/case4/role2",
                                "rolechoose/case/case4/role3", "rolechoose/case/case4/role4"};
-const char* const texts[] = {
+const char* const Texts[] = {
     "rolechoose/case/case4/role1/text", "rolechoose/case/case4/role1/text1",
     "rolechoose/case/case4/role1/text2", "rolechoose/case/case4/role1/text3"};
 
@@ -21,25 +21,25 @@ const char* const texts[] = {
 
 void CRoleChooseDlg::OnCreate() {
     CDialog::OnCreate();
-    for (size_t i = 0; i < std::size(buttons); ++i) {
-        Child(buttons[i])->setID(i);
-        OnClick(buttons[i], &CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked);
+    for (size_t i = 0; i < std::size(Buttons); ++i) {
+        Child(Buttons[i])->setID(i);
+        OnClick(Buttons[i], &CRoleChooseDlg::HandleRoleChoose_chooseBtnClicked);
     }
 }
 
 void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
     m_vecRoleIds.clear();
-    for (size_t i = 0; i < std::size(buttons); ++i) {  // there may be those of another account
-        Child(buttons[i])->disable();
-        Child(texts[i])->setText("");
-        Child(texts[i])->setTextParsingEnabled(true);  // or escaped names would show how
+    for (size_t i = 0; i < std::size(Buttons); ++i) {  // there may be those of another account
+        Child(Buttons[i])->disable();
+        Child(Texts[i])->setText("");
+        Child(Texts[i])->setTextParsingEnabled(true);  // or escaped names would show how
     }
     for (const dravel::gsp::RoleInfo& role : roles) {
         const size_t place = m_vecRoleIds.size();
-        if (place == std::size(buttons)) break;
+        if (place == std::size(Buttons)) break;
         m_vecRoleIds.push_back(role.roleId);
-        Child(buttons[place])->enable();
-        Child(texts[place])
+        Child(Buttons[place])->enable();
+        Child(Texts[place])
             ->setText(StringCover::getMessageString(NameAndLevelMessage, EscapeTags(role.name),
                                                     std::to_wstring(role.level)));
     }

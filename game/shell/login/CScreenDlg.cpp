@@ -17,7 +17,7 @@ const struct {
     int message;
     const char* imageset;
     const char* image;
-} pages[] = {{"screen/text", 22, "maincontrol7", "back1"},
+} Pages[] = {{"screen/text", 22, "maincontrol7", "back1"},
              {"screen/text", 23, "maincontrol9", "back2"},
              {"screen/text", 24, "maincontrol10", "back3"},
              {"screen/text1", 25, "maincontrol7", "blackback"}};
@@ -31,7 +31,7 @@ void CScreenDlg::OnCreate() {
 }
 
 void CScreenDlg::RefreshMsg() {
-    const auto& page = pages[m_iStep];
+    const auto& page = Pages[m_iStep];
     Child("screen/text")->hide();
     Child("screen/text1")->hide();
     Child(page.textWindow)->setText(BWLD_UTILS::GetTipsMsg(page.message));
@@ -52,7 +52,7 @@ void CScreenDlg::UpdateStep(const GUI::UpdateEventArgs& e) {
 
 void CScreenDlg::NextStep() {
     m_fStepTime = 0;
-    if (++m_iStep < std::size(pages)) return RefreshMsg();
+    if (++m_iStep < std::size(Pages)) return RefreshMsg();
     OnClose();
     CInitmilitaryDlg::GetSingletonDialogAndShowIt();
 }

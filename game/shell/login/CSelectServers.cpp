@@ -40,7 +40,7 @@ private:
 
 CSelectServers::CSelectServers() {
     m_iStyle = 0;
-    m_eBGMusic = MUSIC_NONE;
+    m_eBGMusic = MusicNone;
 }
 
 void CSelectServers::OnCreate() {

@@ -44,7 +44,7 @@ void ActivateBehindPopups(GUI::Window& window) {
 
 bool CDialog::Open() {
     const GUI::String layout = GetLayoutFileName();
-    GetJourney().BeginDialog(!(m_iStyle & DS_PERMANENT) && !m_bOpensByItself);
+    GetJourney().BeginDialog(!(m_iStyle & StylePermanent) && !m_bOpensByItself);
     const bool isOpen = platform::guarded(layout.c_str(), [this] { OnCreate(); });
     GetJourney().EndDialog();
     if (!isOpen) End();
@@ -56,34 +56,34 @@ void CDialog::OnCreate(GUI::Window* parent, const GUI::String& prefix) {
     Load(layout, prefix);
     m_pWindow->setEscClose(m_bEscClose);
 
-    if (!(m_iStyle & DS_FREE)) {
+    if (!(m_iStyle & StyleFree)) {
         if (!parent) parent = GUI::System::getSingleton().getGUISheet();
         if (!parent) throw GUI::InvalidRequestException(layout + " has no root window to lie on");
         parent->addChildWindow(GetWindow());
         if (m_bShowDropEffect && m_iStyle != 0) m_pWindow->setCreateEffectType(FromLeft);
     }
-    if (m_iStyle & DS_CENTRED) m_pWindow->CenterInParent();
+    if (m_iStyle & StyleCentred) m_pWindow->CenterInParent();
     if (m_pWindow->getCreateEffectType() != 0) m_pWindow->BeginCreateEffect();
 
     Subscribe();
     CGameUImanager* const manager = CGameUImanager::GetInstance();
-    if (m_iStyle & DS_CLOSE_OTHERS) manager->RemoveAllUIDialog(false);
+    if (m_iStyle & StyleCloseOthers) manager->RemoveAllUIDialog(false);
     if (!m_pWindow) throw GUI::InvalidRequestException(layout + " has closed what it lies on");
     manager->AddUIDialog(*this);
     HandleDialogOpen();
     CSoundManager* const sounds = CSoundManager::GetInstance();
-    const bool isInBattle = GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+    const bool isInBattle = GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     if (sounds && !isInBattle) sounds->PlayBGMusic(m_eBGMusic);
 }
 
 void CDialog::Subscribe() {
     if (GUI::PushButton* const button = GetCloseBtn())
         On(button, GUI::PushButton::EventClicked, &CDialog::OnClose);
-    if (m_iStyle & DS_RIGHT_CLOSE) {
+    if (m_iStyle & StyleRightClose) {
         On(GetWindow(), GUI::Window::EventMouseButtonDown, &CDialog::HandleRightButtonDown);
         m_pWindow->setDragMoveEnabled(true);
     }
-    if (m_iStyle & DS_AUTO_CLOSE) {
+    if (m_iStyle & StyleAutoClose) {
         m_iOpenTime = Vendrake::GetMilliSeconds();
         On(GetWindow(), GUI::Window::EventWindowUpdated, &CDialog::HandleTimePast);
     }

@@ -10,12 +10,12 @@ class PushButton;
 }
 
 enum DialogStyle : uint32_t {
-    DS_AUTO_CLOSE = 0x01,   // closes itself after m_iAutoCloseTime
-    DS_RIGHT_CLOSE = 0x08,  // the right button closes it; it can be dragged
-    DS_FREE = 0x20,         // attaches itself
-    DS_CENTRED = 0x80,
-    DS_CLOSE_OTHERS = 0x100,
-    DS_PERMANENT = 0x200,  // stays when others are closed
+    StyleAutoClose = 0x01,   // closes itself after m_iAutoCloseTime
+    StyleRightClose = 0x08,  // the right button closes it; it can be dragged
+    StyleFree = 0x20,        // attaches itself
+    StyleCentred = 0x80,
+    StyleCloseOthers = 0x100,
+    StylePermanent = 0x200,  // stays when others are closed
 };
 
 // Dialogs play their create effect, so they may wait for its end before they fill themselves.
@@ -45,9 +45,9 @@ public:
     static inline int m_pageNum = 0;  // that the home screen shows when it opens
 
     // Set in constructors.
-    uint32_t m_iStyle = DS_RIGHT_CLOSE | DS_CLOSE_OTHERS;
+    uint32_t m_iStyle = StyleRightClose | StyleCloseOthers;
     uint32_t m_iAutoCloseTime = 0;  // milliseconds
-    int m_eBGMusic = MUSIC_WORLD;   // started when it opens
+    int m_eBGMusic = MusicWorld;    // started when it opens
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // instead of closing
     bool m_bHideOnClose = false;

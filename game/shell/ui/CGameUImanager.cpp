@@ -240,13 +240,13 @@ std::vector<CDialog*> CGameUImanager::GetCurShowDlgs() const {
 
 void CGameUImanager::RemoveAllUIDialog(bool all) {
     ForEachDialog([all](CDialog& dialog) {
-        if (all || !(dialog.m_iStyle & DS_PERMANENT)) dialog.OnClose();
+        if (all || !(dialog.m_iStyle & StylePermanent)) dialog.OnClose();
     });
 }
 
 void CGameUImanager::ClearAllUIDialogEnterWay() {
     for (CDialog* dialog : m_dialogs)
-        if (!(dialog->m_iStyle & DS_PERMANENT)) dialog->m_iEnterWay = 0;
+        if (!(dialog->m_iStyle & StylePermanent)) dialog->m_iEnterWay = 0;
 }
 
 bool CGameUImanager::RefreshDlgsWhenReconnect() {
@@ -261,7 +261,7 @@ bool CGameUImanager::RefreshDlgsWhenReconnect() {
 
 void CGameUImanager::CloseDlgsWhenReconnect() {
     ForEachDialog([](CDialog& dialog) {
-        if (dialog.m_bRefreshWhenReconnect || dialog.m_iStyle & DS_PERMANENT) return;
+        if (dialog.m_bRefreshWhenReconnect || dialog.m_iStyle & StylePermanent) return;
         dialog.m_iEnterWay = 0;
         dialog.OnClose();
     });

@@ -104,7 +104,7 @@ GUI::String CIconManager::FindImageSetNameByID(int id) {
         int first, last;
         const char* name;
         int origin, perImageset;
-    } ranges[] = {{1, 899, "SkillIcon", 1, 64},
+    } Ranges[] = {{1, 899, "SkillIcon", 1, 64},
                   {900, 999, "Buffer", 900, 100},
                   {1000, 8999, "itemicon", 1000, 4},
                   {9000, 9999, "roleandmonster", 9000, 1},
@@ -114,7 +114,7 @@ GUI::String CIconManager::FindImageSetNameByID(int id) {
                   {30200, 30999, "RightTopPet", 30200, 64},
                   {31000, 31009, "RoleDlgHead", 31000, 10},
                   {32000, 32999, "SellPetIcon", 32000, 144}};
-    for (const auto& range : ranges)
+    for (const auto& range : Ranges)
         if (id >= range.first && id <= range.last)
             return range.name + Number((id - range.origin) / range.perImageset);
     return {};
@@ -161,12 +161,12 @@ GUI::String CIconManager::GetRealityCosImagePathByID(int heroId, int itemId, con
 // Colours count from 1, with 0 for an empty place. The first type is written without its name, and
 // has four levels.
 GUI::String CIconManager::GetTroopImageNameByID(int colour, int level, int type) {
-    static constexpr const char* types[] = {"", "wu", "equip", "ma"};
-    static constexpr const char* colours[] = {"bai", "lv", "lan", "zi", "cheng", "jin", "jewel"};
+    static constexpr const char* Types[] = {"", "wu", "equip", "ma"};
+    static constexpr const char* Colours[] = {"bai", "lv", "lan", "zi", "cheng", "jin", "jewel"};
     if (type < 1 || type > 4 || colour < 0 || colour > 7) return {};
-    const GUI::String name = types[type - 1];
+    const GUI::String name = Types[type - 1];
     if (colour == 0) return type == 1 ? name : name + "empty";
-    return name + colours[colour - 1] + Number(type == 1 ? std::min(level, 4) : level);
+    return name + Colours[colour - 1] + Number(type == 1 ? std::min(level, 4) : level);
 }
 
 GUI::String CIconManager::GetTroopImagePathByID(int colour, int level, int type) {

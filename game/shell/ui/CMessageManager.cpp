@@ -13,11 +13,11 @@ namespace {
 
 // Confirm boxes that are told apart by their user, those that take the place of a former one, and
 // those that let the player do nothing else.
-constexpr int perUser[] = {3, 11, 64};
-constexpr int replacing[] = {6, 8, 14, 16, 18, 26, 27, 30, 33, 60};
-constexpr int modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52, 54, 55, 56,
+constexpr int PerUser[] = {3, 11, 64};
+constexpr int Replacing[] = {6, 8, 14, 16, 18, 26, 27, 30, 33, 60};
+constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52, 54, 55, 56,
                          59, 66, 69, 71, 77, 79, 83, 84, 85, 86, 88, 89, 91, 92, 93, 94};
-constexpr int endedByBattle[] = {35, 36, 2, 54};
+constexpr int EndedByBattle[] = {35, 36, 2, 54};
 constexpr int UnansweredAtTheEnd = 92;
 
 // Message boxes: two about teams, one that holds for a place, one that cannot be put aside.
@@ -66,13 +66,13 @@ bool CBoxInfo::Open(const GUI::String& layout, void (CBoxInfo::*fill)(const Text
 void CBoxInfo::FillConfirmBox(const Texts& texts) {
     GUI::Window& frame = PartOf(*GetWindow(), 0);
     Fill(frame, texts);
-    if (eType == CMessageManager::ONE_BUTTON) {
+    if (eType == CMessageManager::OneButton) {
         GUI::Window& ok = PartOf(frame, OkButton);
         ok.setXPosition({0.5f, -ok.getPixelSize().d_width / 2});
         PartOf(frame, CancelButton).hide();
     }
     m_pWindow->setAlwaysOnTop(true);
-    if (IsOneOf(modal, eType)) m_pWindow->setModalState(true);
+    if (IsOneOf(Modal, eType)) m_pWindow->setModalState(true);
 }
 
 void CBoxInfo::FillMessageBox(const Texts& texts) {
@@ -148,10 +148,10 @@ CBoxInfo* CMessageManager::AddConfirmBox(int type, const std::wstring& text, Box
 
 // A box is not in the way of the question that its own answer asks.
 bool CMessageManager::CanOpenNewConfirmBox(int type, int64_t userID) {
-    if (IsOneOf(replacing, type)) CloseConfirmBox(type, true);
+    if (IsOneOf(Replacing, type)) CloseConfirmBox(type, true);
     return !FindBox(m_confirmBoxes, [&](const CBoxInfo& box) {
         return box.eType == type && !box.m_bAnswering &&
-               (box.llUserID == userID || !IsOneOf(perUser, type));
+               (box.llUserID == userID || !IsOneOf(PerUser, type));
     });
 }
 
@@ -170,15 +170,15 @@ std::wstring CMessageManager::GetConfirmTitleByType(int type) {
 int CMessageManager::GetConfirmTitleID(int type) {
     static constexpr struct {
         int firstType, lastType, firstTitle;
-    } runs[] = {{0, 0, 1979},   {2, 3, 1980},   {4, 4, 1979},   {5, 34, 1982},
+    } Runs[] = {{0, 0, 1979},   {2, 3, 1980},   {4, 4, 1979},   {5, 34, 1982},
                 {37, 39, 2012}, {41, 41, 2026}, {42, 48, 2015}, {50, 51, 2022},
                 {53, 53, 2024}, {57, 57, 2025}, {60, 60, 2027}, {63, 63, 2028},
                 {65, 65, 2029}, {68, 69, 2030}, {74, 75, 2032}, {89, 89, 2569}};
-    constexpr int anyOther = 2034;
-    for (const auto& run : runs)
+    constexpr int AnyOther = 2034;
+    for (const auto& run : Runs)
         if (type >= run.firstType && type <= run.lastType)
             return run.firstTitle + type - run.firstType;
-    return anyOther;
+    return AnyOther;
 }
 
 // --- Message boxes
@@ -191,7 +191,7 @@ CBoxInfo* CMessageManager::AddMessageBox(const std::wstring& title, const std::w
     auto box = MakeBox(type, std::move(ok), std::move(cancel), userID, userID2, userData);
     box->strTitle = title;
     box->iTime = time;
-    const bool isChat = type == FRIEND_CHAT || type == GROUP_CHAT;
+    const bool isChat = type == FriendChat || type == GroupChat;
     if (!isChat && !box->Open("SpecialMessageBox.layout", &CBoxInfo::FillMessageBox,
                               {text, okCaption, cancelCaption}))
         return nullptr;
@@ -240,7 +240,7 @@ bool CMessageManager::Flash(CBoxInfo* chat) {
 
 void CMessageManager::OnBattleBegin() {
     OnMapChange();
-    for (int type : endedByBattle) CloseConfirmBox(type, true);
+    for (int type : EndedByBattle) CloseConfirmBox(type, true);
 }
 
 void CMessageManager::OnMapChange() {

@@ -80,11 +80,11 @@ public:
     // Types of confirm boxes. Of most types one box can be open at a time, and the player can go on
     // beside it; CMessageManager.cpp lists those with other rules. The types from 95 on are free.
     static constexpr int Question = 0;
-    static constexpr int ONE_BUTTON = 1;
+    static constexpr int OneButton = 1;
     static constexpr int Proposal = 15;  // a question that can be open beside an ordinary one
     // Message boxes that are only recorded, without a window.
-    static constexpr int FRIEND_CHAT = 15;
-    static constexpr int GROUP_CHAT = 17;
+    static constexpr int FriendChat = 15;
+    static constexpr int GroupChat = 17;
 
     ~CMessageManager();
 
@@ -131,10 +131,10 @@ public:
     int64_t GetAutoCloseMessageUserID2() const { return Id2Of(FindAutoClosing()); }
 
     // A chat that flashes has 1 as its second id. False without such a box.
-    bool SetFriendChatFlash(int64_t id) { return Flash(FindChat(FRIEND_CHAT, id)); }
-    bool SetGroupChatFlash(int64_t id) { return Flash(FindChat(GROUP_CHAT, id)); }
-    void CloseFriendChatBox(int64_t id) { Remove(FindChat(FRIEND_CHAT, id)); }
-    void CloseGroupChatBox(int64_t id) { Remove(FindChat(GROUP_CHAT, id)); }
+    bool SetFriendChatFlash(int64_t id) { return Flash(FindChat(FriendChat, id)); }
+    bool SetGroupChatFlash(int64_t id) { return Flash(FindChat(GroupChat, id)); }
+    void CloseFriendChatBox(int64_t id) { Remove(FindChat(FriendChat, id)); }
+    void CloseGroupChatBox(int64_t id) { Remove(FindChat(GroupChat, id)); }
 
     // --- What makes some questions pointless
     void OnBattleBegin();

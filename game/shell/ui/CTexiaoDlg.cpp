@@ -19,8 +19,8 @@ public:
 }  // namespace
 
 CTexiaoDlg::CTexiaoDlg() {
-    m_iStyle = DS_PERMANENT;
-    m_eBGMusic = MUSIC_NONE;
+    m_iStyle = StylePermanent;
+    m_eBGMusic = MusicNone;
 }
 
 void CTexiaoDlg::OnCreate() {

@@ -8,8 +8,8 @@
 #include "GUI/include/Window.h"
 
 CWaitingDlg::CWaitingDlg() {
-    m_iStyle = DS_PERMANENT;  // who gives an order may be led to another page before its reply
-    m_eBGMusic = MUSIC_NONE;
+    m_iStyle = StylePermanent;  // who gives an order may be led to another page before its reply
+    m_eBGMusic = MusicNone;
     m_bShowDropEffect = false;
 }
 

@@ -49,7 +49,7 @@ constexpr int RankingMessage = 365;
 void CZhenyingFightDlg::OnCreate() {
     CZhenyingDlg::CloseDialog();  // which has the same windows
     CDialog::OnCreate();
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_CAMP_WAR);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageCampWar);
     ShowStatusBar(false);
     CreatePages();
     CreateRound();
@@ -184,8 +184,8 @@ void CZhenyingFightDlg::TurnPage(Page from, Page to) {
 }
 
 void CZhenyingFightDlg::RefreshTitle() {
-    constexpr int names[] = {WarMessage, WarMessage, RankingMessage, ExchangeMessage};
-    SetMessage(Child("zhenying/case/name"), names[m_page]);
+    constexpr int Names[] = {WarMessage, WarMessage, RankingMessage, ExchangeMessage};
+    SetMessage(Child("zhenying/case/name"), Names[m_page]);
     Child("zhenying/case/name")->show();
     GUI::Window* const previous = Child(PreviousButton);
     previous->setVisible(m_page != ExchangePage);

@@ -92,12 +92,12 @@ void CampWarLog::WriteFight(const SStartCampWarFight& fight) {
 }
 
 void CampWarLog::WriteBuff(const std::wstring& name, int buffType, const Roles& enemies) {
-    static constexpr const wchar_t* buffs[] = {L"血量", L"攻击", L"防御", L"智力"};
+    static constexpr const wchar_t* Buffs[] = {L"血量", L"攻击", L"防御", L"智力"};
     const uint32_t colour = Holds(enemies, name) ? TextRed : TextGreen;
     AppendRun(m_pBox, name, colour);
     AppendRun(m_pBox, L"释放了全局buff");
-    if (static_cast<size_t>(buffType) < std::size(buffs))
-        AppendRun(m_pBox, buffs[buffType], colour);
+    if (static_cast<size_t>(buffType) < std::size(Buffs))
+        AppendRun(m_pBox, Buffs[buffType], colour);
     m_pBox->AppendBreak();
     m_pBox->Refresh();
 }

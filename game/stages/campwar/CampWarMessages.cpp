@@ -42,9 +42,9 @@ std::vector<MessageBinding> BindCampWarMessages() {
         OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowMainView),
         onMessage<SSendCampWarEndInfo>([](const SSendCampWarEndInfo& end) {
             if (!IsUnlocked(Feature::CampWar)) return;
-            constexpr bool mayBeNews = true;
+            constexpr bool MayBeNews = true;
             Answer<CZhenyingFightDlg, CGetCampWarMainView>(
-                [&] { Show(&CZhenyingFightDlg::ShowEndInfo, end); }, mayBeNews);
+                [&] { Show(&CZhenyingFightDlg::ShowEndInfo, end); }, MayBeNews);
         }),
         onMessage<SChangeCamp>(CZhenyingFightChooseDlg::TakeAnswer),
     };

@@ -287,7 +287,7 @@ void CFragmentDlg::HandleRefreshAromItem() {
 
 void CFragmentDlg::Snatch(const Challenger& challenger) {
     if (m_snatchesLeft <= 0) {
-        Show(&CConfirm2Dlg::Init, TOP_UP_TRUCE);
+        Show(&CConfirm2Dlg::Init, TopUpTruce);
         return;
     }
     chips::msg::CChipsFight request;

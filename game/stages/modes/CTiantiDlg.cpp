@@ -130,16 +130,16 @@ private:
     }
 
     void ShowBag() {
-        static constexpr const char* pictures[] = {"white", "green", "blue", "purle"};
+        static constexpr const char* Pictures[] = {"white", "green", "blue", "purle"};
         for (GUI::Window* window : {m_pCountdown, m_pBagText, Child("tiantiitem/back/item1/bao")})
             window->show();
         m_pCountdown->setText(StringCover::intToTimeHMS(0));
         Child("tiantiitem/back/num1")->setText("");
         if (m_bagConfig.id == -1) return;
-        if (m_bagConfig.color >= 1 && m_bagConfig.color <= int{std::size(pictures)})
+        if (m_bagConfig.color >= 1 && m_bagConfig.color <= int{std::size(Pictures)})
             Child("tiantiitem/back/item1/bao")
                 ->setProperty("Image",
-                              GetImagesetPath("newbutton1", pictures[m_bagConfig.color - 1]));
+                              GetImagesetPath("newbutton1", Pictures[m_bagConfig.color - 1]));
         OnRefreshTiem();
     }
 
@@ -169,7 +169,7 @@ void AskForOpponents() {
 
 void CTiantiDlg::OnCreate() {
     CDialog::OnCreate();
-    IfOpen(&CMainControlDlg::SelectMainPage, PAGE_LADDER);
+    IfOpen(&CMainControlDlg::SelectMainPage, PageLadder);
     ShowStatusBar(true);
 
     m_passingTexts = {Child("tianti/case/text11"), Child("tianti/case/text111")};
@@ -294,7 +294,7 @@ void CTiantiDlg::RefreshRemainFight(int usedFights) {
 
 void CTiantiDlg::Challenge(const fight::LadderRoleInfo& opponent) const {
     if (m_fightsLeft <= 0) {
-        Show(&CConfirm2Dlg::Init, TOP_UP_CONTESTS);
+        Show(&CConfirm2Dlg::Init, TopUpContests);
         return;
     }
     static CFightLadderRole request;

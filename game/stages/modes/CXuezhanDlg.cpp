@@ -227,17 +227,17 @@ void CXuezhanDlg::ShowPage(int page) {
     static constexpr struct {
         void (CXuezhanDlg::*fill)();
         Tab tab;
-    } pages[] = {{&CXuezhanDlg::RefreshBuff, BattleTab},
+    } Pages[] = {{&CXuezhanDlg::RefreshBuff, BattleTab},
                  {&CXuezhanDlg::RefreshZhandou, BattleTab},
                  {&CXuezhanDlg::RefreshDuihuan, AwardTab},
                  {&CXuezhanDlg::RefreshPaihang, RankingTab}};
     if (page < BoostPage || page > RankingPage) return;
     for (const char* panel : Panels) Child(panel)->hide();
     ShowHeader(page);
-    if (m_tab != pages[page].tab) m_list.ClearPane();
-    const auto fill = pages[page].fill;
+    if (m_tab != Pages[page].tab) m_list.ClearPane();
+    const auto fill = Pages[page].fill;
     (this->*fill)();
-    m_tab = pages[page].tab;
+    m_tab = Pages[page].tab;
     Child(Panels[page])->show();
     RefreshTopShow();
 }

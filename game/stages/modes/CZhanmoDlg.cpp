@@ -132,8 +132,8 @@ private:
 };
 
 void Attack() {
-    static const raidboss::CAttack request;
-    CBattlePrepare::NewInstance().setProtocol(request);
+    static const raidboss::CAttack Request;
+    CBattlePrepare::NewInstance().setProtocol(Request);
 }
 
 }  // namespace

@@ -58,7 +58,7 @@ public:
 private:
     void Toggle() {
         m_check->setSelected(!IsChecked());
-        FinishGuideStepIfDue(GUIDE_CHOOSE_HERO);
+        FinishGuideStepIfDue(GuideChooseHero);
     }
 
     int64_t m_roleId;

@@ -31,10 +31,10 @@ void TileBoard::BuildGrid(int pictures) {
     m_removed = 0;
     if (pictures < 1) return;
 
-    constexpr int pairs = Tiles / 2;
-    std::array<int, pairs> numbers{};
-    for (int i = 0; i < pairs; ++i) numbers[i] = (i < pictures ? i : Draw(pictures)) + 1;
-    for (int i = 1; i < pairs; ++i) std::swap(numbers[i], numbers[Draw(i + 1)]);
+    constexpr int Pairs = Tiles / 2;
+    std::array<int, Pairs> numbers{};
+    for (int i = 0; i < Pairs; ++i) numbers[i] = (i < pictures ? i : Draw(pictures)) + 1;
+    for (int i = 1; i < Pairs; ++i) std::swap(numbers[i], numbers[Draw(i + 1)]);
     for (const int picture : numbers) {
         Scatter(picture, true);
         Scatter(picture, true);

@@ -34,9 +34,9 @@ TEST_F(CConfirm2DlgTest, UsesAnItemWhileThereIsOneAndSellsThen) {
         EConfirm2DlgEnterType mode;
         int item, use, buy, limit, kind;
         const wchar_t* thirdPrice;
-    } supplies[] = {{TOP_UP_STAMINA, 3001, 96, 99, 101, 1, L"30"},
-                    {TOP_UP_CONTESTS, 3003, 147, 148, 454, 3, L"40"},
-                    {TOP_UP_TRUCE, 3005, 478, 479, 480, 4, L"40"}};
+    } supplies[] = {{TopUpStamina, 3001, 96, 99, 101, 1, L"30"},
+                    {TopUpContests, 3003, 147, 148, 454, 3, L"40"},
+                    {TopUpTruce, 3005, 478, 479, 480, 4, L"40"}};
     for (const auto& supply : supplies) {
         SCOPED_TRACE(supply.item);
         SetAnswers(Answers::Off);
@@ -93,10 +93,10 @@ TEST_F(CConfirm2DlgTest, LackOfGoldLeadsToTheTopUp) {
 }
 
 TEST_F(CConfirm2DlgTest, VigourIsNotForSale) {
-    Offer(TOP_UP_VIGOUR);
+    Offer(TopUpVigour);
     ExpectText(97, {L"50"});
     UseUp(3002);
-    Offer(TOP_UP_VIGOUR);
+    Offer(TopUpVigour);
     ForgetSent();
     Tap(Action);
     EXPECT_TRUE(SentTypes().empty());
@@ -110,13 +110,13 @@ TEST_F(CConfirm2DlgTest, CountsTheEveningsByVipLevelAndIsAsNewInAnotherMode) {
     for (const auto& each : cases) {
         MainRole().GetRoleDetail().vipLevel = each.vip;
         MainRole().m_nBeautyVisits = each.rests;
-        Offer(TOP_UP_SLEEP);
+        Offer(TopUpSleep);
         ExpectText(each.message);
         EXPECT_EQ(IsEnabled(Action), each.message != 119);
     }
     Offer(static_cast<EConfirm2DlgEnterType>(6));
     ExpectText(119);
-    Offer(TOP_UP_STAMINA);
+    Offer(TopUpStamina);
     EXPECT_EQ(TextOf("confirm2/name"), "Stamina");
     Tap(Action);
     EXPECT_EQ(Sent<item::CUseItem>().size(), 1u);

@@ -184,11 +184,11 @@ TEST_F(CLevelUpDlgTest, WaitsForTheEndOfAStoryAndComesInFrontOfWhatFollows) {
 }
 
 TEST_F(CLevelUpDlgTest, WaitsForTheEndOfABattle) {
-    GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
+    GetGameApplication()->SetGameState(CGameApplication::StateBattle);
     MainRole().m_nNewLevel = 31;
     MainRole().m_eventLevelUpShown.Bingo();
     EXPECT_FALSE(CLevelUpDlg::m_sSingletonDlg);
-    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     Frames(3);
     EXPECT_TRUE(CLevelUpDlg::m_sSingletonDlg);
 }
@@ -202,7 +202,7 @@ TEST_F(CLevelUpDlgTest, StaysWhenThePlayerHasJustTappedForAnotherPage) {
 }
 
 TEST_F(CLevelUpDlgTest, AnotherRoleHearsNothingOfIt) {
-    GetGameApplication()->SetGameState(CGameApplication::GS_BATTLE);
+    GetGameApplication()->SetGameState(CGameApplication::StateBattle);
     MainRole().m_nNewLevel = 31;
     MainRole().m_eventLevelUpShown.Bingo();
     Enter("master");

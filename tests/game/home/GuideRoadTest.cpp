@@ -33,7 +33,7 @@ protected:
     }
 
     void SkipBattle() {
-        if (GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE)
+        if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle)
             CBattleManager::GetInstance()->OnBattleEnd();
     }
 

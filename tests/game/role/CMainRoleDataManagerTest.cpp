@@ -43,10 +43,10 @@ TEST_F(Role, HasANewDayOnce) {
     const Listener frames(data.m_eventFrame);
     data.Run(0, 49);
     EXPECT_EQ(days.count, 0);
-    GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+    GetGameApplication()->SetGameState(CGameApplication::StateLogin);
     data.Run(0, 49);
     EXPECT_EQ(days.count, 0) << "the clock waits for a role in the world";
-    GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+    GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     data.Run(0, 1);
     data.Run(0, 1);
     EXPECT_EQ(days.count, 1);

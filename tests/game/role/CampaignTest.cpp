@@ -29,7 +29,7 @@ TEST_F(Campaign, OpensTheNextStageItself) {
     const Listener changes(data.m_eventStageChange);
     stages.Init(Won({101, 102, 200}));
     ASSERT_TRUE(stages.GetStage(103));
-    EXPECT_EQ(stages.GetStage(103)->m_nState, CStageInfo::OPENED_HERE);
+    EXPECT_EQ(stages.GetStage(103)->m_nState, CStageInfo::OpenedHere);
     EXPECT_FALSE(stages.GetStage(200)) << "the table lacks it";
     EXPECT_EQ(changes.count, 1);
 

@@ -25,7 +25,7 @@ protected:
     }
     ~RoleData() override {
         CMainRoleDataManager::RemoveInstance();
-        GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+        GetGameApplication()->SetGameState(CGameApplication::StateLogin);
         XMLCONFIG::Uninitialize();
     }
 
@@ -46,7 +46,7 @@ protected:
         CMainRoleDataManager& data = CMainRoleDataManager::NewInstance();
         data.SetRoleDetail(role);
         data.InitRoleDetail();
-        GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+        GetGameApplication()->SetGameState(CGameApplication::StateWorld);
         return data;
     }
 

@@ -116,7 +116,7 @@ TEST_F(CGameApplicationTest, EachPurchaseReachesTheServerUntilItIsConfirmed) {
 }
 
 TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {
-    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    application.EnterWaitingState(CWaitingState::LoginReply, 10);
     Wait(9000);
     EXPECT_EQ(LastTip(), "");
     Wait(1000);
@@ -126,7 +126,7 @@ TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {
 
 TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
     Enter();
-    application.EnterWaitingState(CWaitingState::ANY_REPLY, 5);
+    application.EnterWaitingState(CWaitingState::AnyReply, 5);
     Frames(10);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 0);
     const GUI::Vector2 anywhere(100, 100);
@@ -159,7 +159,7 @@ TEST_F(CGameApplicationTest, AWaitHidesNothingWhereLayoutsAreModal) {
 TEST_F(CGameApplicationTest, TheWayIntoTheWorldIsOneWait) {
     Connect("veteran");
     SetAnswers(Answers::Off);
-    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    application.EnterWaitingState(CWaitingState::LoginReply, 10);
     Wait(1000);
     dravel::gsp::SRoleList roles;
     roles.roles.emplace_back();
@@ -170,7 +170,7 @@ TEST_F(CGameApplicationTest, TheWayIntoTheWorldIsOneWait) {
 
 TEST_F(CGameApplicationTest, ASlowServerIsNotToldLikeALostConnection) {
     Connect("newcomer");
-    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    application.EnterWaitingState(CWaitingState::LoginReply, 10);
     Wait(5000);
     Receive(zeru::KeepAlive());
     Wait(6000);
@@ -186,11 +186,11 @@ TEST_F(CGameApplicationTest, WhatComesDuringACallIsMetAfterIt) {
         Receive(message);
         PlayAtOnce("wait 60000\n foreground\n frames 5");
     };
-    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    application.EnterWaitingState(CWaitingState::LoginReply, 10);
     receiveInACall(campwar::msg::SSendCampWarState());
     EXPECT_EQ(LastTip(), "") << "the server has answered in time";
 
-    application.EnterWaitingState(CWaitingState::LOGIN_REPLY, 10);
+    application.EnterWaitingState(CWaitingState::LoginReply, 10);
     PlayAtOnce("background\n wait 60000\n foreground\n frames 5");
     EXPECT_EQ(LastTip(), MessageText(214)) << "it has not";
     Wait(5000);
@@ -264,10 +264,10 @@ TEST_F(CGameApplicationTest, RolesOfTwoCampsInTurnTakeNoMoreMemory) {
 }
 
 TEST(Backgrounds, ADisplayIsClassedByWhereItExceedsTheDialogs) {
-    EXPECT_EQ(GetDialogAroundBlackType(640, 960), SCREEN_STANDARD);
-    EXPECT_EQ(GetDialogAroundBlackType(1024, 768), SCREEN_WIDER);
-    EXPECT_EQ(GetDialogAroundBlackType(640, 1136), SCREEN_TALLER);
-    EXPECT_EQ(GetDialogAroundBlackType(768, 1024), SCREEN_LARGER);
+    EXPECT_EQ(GetDialogAroundBlackType(640, 960), ScreenStandard);
+    EXPECT_EQ(GetDialogAroundBlackType(1024, 768), ScreenWider);
+    EXPECT_EQ(GetDialogAroundBlackType(640, 1136), ScreenTaller);
+    EXPECT_EQ(GetDialogAroundBlackType(768, 1024), ScreenLarger);
 }
 
 }  // namespace

@@ -17,14 +17,14 @@ TEST(CWaitingState, EndsWithItsReplyOrARefusal) {
         {1314, GameMessages + 1, false},
         {1314, GameMessages + 1201, true},  // a notice of the server
         {1314, GameMessages + 1012, true},  // not enough gold
-        {CWaitingState::ANY_REPLY, GameMessages + 1, true},
-        {CWaitingState::ANY_REPLY, 100, false},  // a sign of life
-        {CWaitingState::LOGIN_REPLY, 101, false},
-        {CWaitingState::LOGIN_REPLY, 106, false},
-        {CWaitingState::LOGIN_REPLY, 110, false},
-        {CWaitingState::LOGIN_REPLY, GameMessages + 2, true},
-        {CWaitingState::THE_WORLD, GameMessages + 2, false},
-        {CWaitingState::THE_WORLD, CWaitingState::THE_WORLD, true},
+        {CWaitingState::AnyReply, GameMessages + 1, true},
+        {CWaitingState::AnyReply, 100, false},  // a sign of life
+        {CWaitingState::LoginReply, 101, false},
+        {CWaitingState::LoginReply, 106, false},
+        {CWaitingState::LoginReply, 110, false},
+        {CWaitingState::LoginReply, GameMessages + 2, true},
+        {CWaitingState::TheWorld, GameMessages + 2, false},
+        {CWaitingState::TheWorld, CWaitingState::TheWorld, true},
     };
     for (const auto& [reply, message, ends] : cases) {
         CWaitingState waiting;

@@ -33,7 +33,7 @@ protected:
     }
 
     static bool InBattle() {
-        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+        return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
     void Skip() {

@@ -146,7 +146,7 @@ TEST_F(CAddCashDlgTest, ACardThatIsPaidDuringABattleLetsItGoOn) {
     SetAnswers(Answers::On);
     Frames(10);
     EXPECT_EQ(Role().role.monthCardDays, 30);
-    ASSERT_EQ(GetGameApplication()->GetGameState(), CGameApplication::GS_BATTLE);
+    ASSERT_EQ(GetGameApplication()->GetGameState(), CGameApplication::StateBattle);
 
     CBattleManager::GetInstance()->OnBattleEnd();
     ShowMonthCardActivity();

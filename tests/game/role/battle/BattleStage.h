@@ -39,7 +39,7 @@ protected:
     ~BattleStage() override {
         CBattleManager::RemoveInstance();
         SetBattleEngine(nullptr);
-        GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+        GetGameApplication()->SetGameState(CGameApplication::StateLogin);
         XMLCONFIG::Uninitialize();
     }
 
@@ -87,7 +87,7 @@ protected:
     CBattleManager& Battle() {
         if (CBattleManager* battle = CBattleManager::GetInstance()) return *battle;
         LoadTables();
-        GetGameApplication()->SetGameState(CGameApplication::GS_WORLD);
+        GetGameApplication()->SetGameState(CGameApplication::StateWorld);
         CBattleManager& battle = CBattleManager::NewInstance();
         m_results = battle.m_eventResult.Observe(this, &BattleStage::CountResult);
         return battle;
@@ -98,7 +98,7 @@ protected:
         dravel::gsp::callHandlers(script);
     }
     static bool IsPlaying() {
-        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+        return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
     void Frame(int delta = FrameTime) {

@@ -159,7 +159,7 @@ TEST_F(CBattleManagerTest, DropsAScriptAtTheLoginAndOneThatAScreenRefuses) {
     EXPECT_FALSE(IsPlaying());
 
     Battle().m_isRefused = nullptr;
-    GetGameApplication()->SetGameState(CGameApplication::GS_LOGIN);
+    GetGameApplication()->SetGameState(CGameApplication::StateLogin);
     Send();
     EXPECT_FALSE(IsPlaying());
     EXPECT_EQ(Battle().GetResult().money, 0);

@@ -40,7 +40,7 @@ protected:
 
     static CBattleManager& Battle() { return *CBattleManager::GetInstance(); }
     static bool IsPlaying() {
-        return GetGameApplication()->GetGameState() == CGameApplication::GS_BATTLE;
+        return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
     // Eight heroes of a camp, two of them in reserve, against three waves.

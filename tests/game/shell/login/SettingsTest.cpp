@@ -89,7 +89,7 @@ TEST_F(CSoundManagerTest, SwitchedOnTheTrackPlaysAgain) {
     {
         CSoundManager sounds;
         sounds.Init();
-        sounds.PlayBGMusic(MUSIC_LOGIN);
+        sounds.PlayBGMusic(MusicLogin);
         EXPECT_TRUE(audio.isBackgroundMusicPlaying());
         EXPECT_NE(sounds.PlayEffect("sound/ui/btn.wav"), 0u);
         sounds.SetSoundEnable(false);
@@ -102,7 +102,7 @@ TEST_F(CSoundManagerTest, SwitchedOnTheTrackPlaysAgain) {
     }
     CSoundManager next;
     next.Init();
-    next.PlayBGMusic(MUSIC_WORLD);
+    next.PlayBGMusic(MusicWorld);
     EXPECT_FALSE(audio.isBackgroundMusicPlaying()) << "the player has switched it off";
     next.SetSoundEnable(true);
     EXPECT_TRUE(audio.isBackgroundMusicPlaying()) << "and on again, on the same page";

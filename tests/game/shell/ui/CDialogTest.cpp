@@ -35,7 +35,7 @@ public:
     }
 
     std::string note = "kept until the end of the frame";
-    static inline uint32_t style = DS_CLOSE_OTHERS;
+    static inline uint32_t style = StyleCloseOthers;
     static inline std::function<void(Dialog&)> pressed;
     static inline int heardAgain = 0;
 };
@@ -56,7 +56,7 @@ protected:
         reset<Three>();
     }
     template <class T> static void reset() {
-        T::style = DS_CLOSE_OTHERS;
+        T::style = StyleCloseOthers;
         T::pressed = {};
         T::heardAgain = 0;
     }
@@ -83,7 +83,7 @@ TEST_F(CDialogTest, AHandlerMayCloseItsOwnDialog) {
 
 TEST_F(CDialogTest, AHandlerMayOpenADialogThatClosesItsOwn) {
     One::GetSingletonDialogAndShowIt();
-    Two::style = DS_CLOSE_OTHERS | DS_PERMANENT;
+    Two::style = StyleCloseOthers | StylePermanent;
     One::pressed = [&](One& dialog) {
         Two::GetSingletonDialogAndShowIt();
         EXPECT_EQ(open(), "2");
@@ -118,9 +118,9 @@ TEST_F(CDialogTest, OpenDialogsStayOrGoByTheirStyle) {
     const struct {
         uint32_t first, second;
         std::string open;
-    } cases[] = {{DS_CLOSE_OTHERS, DS_CLOSE_OTHERS, "2"},
-                 {DS_CLOSE_OTHERS, 0, "12"},
-                 {DS_PERMANENT, DS_CLOSE_OTHERS, "12"}};
+    } cases[] = {{StyleCloseOthers, StyleCloseOthers, "2"},
+                 {StyleCloseOthers, 0, "12"},
+                 {StylePermanent, StyleCloseOthers, "12"}};
     for (const auto& styles : cases) {
         One::style = styles.first;
         Two::style = styles.second;
@@ -186,7 +186,7 @@ TEST_F(CDialogTest, HiddenOnCloseItKeepsItsWindow) {
 }
 
 TEST_F(CDialogTest, ClosesItselfAfterItsTime) {
-    One::style = DS_AUTO_CLOSE;
+    One::style = StyleAutoClose;
     One::GetSingletonDialogAndShowIt()->m_iAutoCloseTime = 100;
     frame(0.1);
     EXPECT_EQ(open(), "1");
@@ -217,7 +217,7 @@ TEST_F(CDialogTest, AReconnectRefreshesOrCloses) {
     One::style = Two::style = Three::style = 0;
     One::GetSingletonDialogAndShowIt()->m_bRefreshWhenReconnect = true;
     Two::GetSingletonDialogAndShowIt();
-    Three::GetSingletonDialogAndShowIt()->m_iStyle = DS_PERMANENT;
+    Three::GetSingletonDialogAndShowIt()->m_iStyle = StylePermanent;
     ui().CloseDlgsWhenReconnect();
     EXPECT_EQ(open(), "13");
     EXPECT_TRUE(ui().RefreshDlgsWhenReconnect());

@@ -110,7 +110,7 @@ TEST_F(CMessageManagerTest, TheEndCancelsMessagesFirstAndSparesOneType) {
 }
 
 TEST_F(CMessageManagerTest, ChatsAreOnlyRecorded) {
-    const int chat = CMessageManager::FRIEND_CHAT;
+    const int chat = CMessageManager::FriendChat;
     EXPECT_FALSE(boxes().AddMessageBox(L"Ada", L"", {}, {}, {}, {}, chat, 0, 7)->GetWindow());
     EXPECT_FALSE(boxes().SetGroupChatFlash(7));
     EXPECT_TRUE(boxes().SetFriendChatFlash(7));
