@@ -251,7 +251,10 @@ int main(int count, char** words) {
         GUI::reportFlawsOfTexts(*GUI::System::getSingleton().getGUISheet());
         tellOfCutTexts(flaws);
         const platform::Picture picture = platform::gl::capture({0, 0, width, height});
-        if (!platform::savePng(picture, words[3])) result = 1;
+        if (!platform::savePng(picture, words[3])) {
+            std::fprintf(stderr, "%s can't be written.\n", words[3]);
+            result = 1;
+        }
     } catch (const GUI::Exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
         result = 1;

@@ -66,13 +66,14 @@ void runFrames(platform::ManualClock& clock, double seconds) {
 }  // namespace
 
 int main(int count, char** words) {
-    if (count < 4) {
+    VKLoadmapParam start;
+    start.centre = {Width / 2, Height / 2};
+    const bool hasPlace = count > 4;
+    if (count < 4 ||
+        (hasPlace && std::sscanf(words[4], "%d,%d", &start.centre.x, &start.centre.y) != 2)) {
         std::fputs("worldview RESOURCES MAP PICTURE.png [X,Y [HOUR [SECONDS]]]\n", stderr);
         return 2;
     }
-    VKLoadmapParam start;
-    start.centre = {Width / 2, Height / 2};
-    if (count > 4) std::sscanf(words[4], "%d,%d", &start.centre.x, &start.centre.y);
     const float hour = count > 5 ? std::strtof(words[5], nullptr) : 12;
     const double seconds = count > 6 ? std::strtod(words[6], nullptr) : 2;
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -105,7 +106,10 @@ int main(int count, char** words) {
             addHero(world, start.centre);
             runFrames(clock, seconds);
             const platform::Picture picture = platform::gl::captureScreen({0, 0, Width, Height});
-            if (platform::savePng(picture, words[3])) result = 0;
+            if (platform::savePng(picture, words[3]))
+                result = 0;
+            else
+                std::fprintf(stderr, "%s can't be written.\n", words[3]);
         } else {
             std::fprintf(stderr, "There is no map %s.\n", words[2]);
         }
