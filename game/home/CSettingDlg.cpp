@@ -109,10 +109,12 @@ void CSettingDlg::Init(const SSettingView& view) {
 
 void CSettingDlg::HandleCheckBoxClicked() {
     Settings().SetSoundEnable(Child<GUI::Checkbox>(SoundBox)->isSelected());
+    Settings().SaveSoundIni();
 }
 
 void CSettingDlg::HandleCheckUseHeadImageBoxClicked() {
     Settings().SetHeadFlag(Child<GUI::Checkbox>(HeadBox)->isSelected());
+    Settings().SaveSoundIni();
     IfOpen(&CTopControlDialog::InitData);
 }
 
@@ -133,7 +135,6 @@ void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
 }
 
 void CSettingDlg::HandleSetting_case_login1BtnClicked() {
-    Settings().SaveSoundIni();
     GetJourney().GiveUp();  // the help, if it has not come yet
     OnClose();
     if (IsGuideStepOpen(GuideLeaveSettings) && IsGuideStepOpen(GuideHead)) FinishGuideStep();
@@ -142,6 +143,5 @@ void CSettingDlg::HandleSetting_case_login1BtnClicked() {
 
 void CSettingDlg::HandleSetting_case_loginBtnClicked() {
     OnClose();
-    Settings().SaveSoundIni();
     GetGameApplication()->WantExitGame(CGameApplication::ExitToLogin);
 }

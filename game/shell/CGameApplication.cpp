@@ -326,7 +326,7 @@ void CGameApplication::OnTouchCancelled() {
 }
 
 void CGameApplication::applicationEnterForeground() {
-    m_iSoundTries = 5;
+    m_iSoundTries = SoundTries;
     OpenSound();
     ReloadTexturesIn(0);
     ReloadAllTextures();

@@ -144,8 +144,10 @@ private:
     double m_fReleaseTime = 0;  // and went up
     Vendrake::CPOINT m_touchPoint;
     int m_iReloadCounter = 0;  // counts up to 0
-    // A call that has just ended may hold the sound device for some seconds more.
-    int m_iSoundTries = 0;  // that are left
+    // A call that has just ended may hold the sound device for some seconds more, and so may
+    // another program when the game starts.
+    static constexpr int SoundTries = 5;
+    int m_iSoundTries = SoundTries;  // that are left
     double m_fNextSoundTry = 0;
     int64_t m_iServerTime = 0;
     int m_iTimeSlot = 0;

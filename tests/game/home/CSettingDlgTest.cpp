@@ -10,6 +10,7 @@
 #include "game/social/CInputidDlg.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
+#include "util/CIniManager.h"
 
 using namespace dravel::gsp;
 
@@ -37,6 +38,19 @@ TEST_F(CSettingDlgTest, ShowsIdsInFullSinceFriendsTypeThem) {
     EXPECT_EQ(TextOf("setting/case/title1112"), "3000000001");
     EXPECT_EQ(TextOf(InviteButton), "ID:5000000002");
     EXPECT_FALSE(IsEnabled(InviteButton));
+}
+
+// The phone may end the game without a word while the page is open.
+TEST_F(CSettingDlgTest, SettingsAreStoredAtOnce) {
+    Tap(Head);
+    for (const auto& [box, setting] :
+         {std::pair("setting/case/yinliang/check", "SoundEnable"),
+          std::pair("setting/case/yinliang/touxiangcheck", "HeadFlag")}) {
+        Tap(box);
+        std::string stored;
+        CIniManager().GetValueByName("Sound", setting, stored);
+        EXPECT_EQ(stored, "0") << setting;
+    }
 }
 
 TEST_F(CSettingDlgTest, SettingsWorkAtOnceAndOutlastALogout) {

@@ -25,6 +25,12 @@
 
 namespace {
 
+// A driver that does not exist is like a device that another program holds.
+void UseSoundDriver(const char* name) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    setenv("SDL_AUDIODRIVER", name, 1);
+}
+
 class CGameApplicationTest : public ScreenTest {
 protected:
     static int64_t LocalTime(int hour, int minute, int second) {
@@ -202,19 +208,26 @@ TEST_F(CGameApplicationTest, WhatComesDuringACallIsMetAfterIt) {
 }
 
 TEST_F(CGameApplicationTest, TheMusicComesBackThoughACallHoldsTheSoundDeviceForSomeSeconds) {
-    const auto useDriver = [](const char* driver) {
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        setenv("SDL_AUDIODRIVER", driver, 1);
-    };
     const platform::Audio& audio = platform::Audio::instance();
     Enter();
     ASSERT_TRUE(audio.isBackgroundMusicPlaying());
     PlayAtOnce("background");
-    useDriver("none of that name");
+    UseSoundDriver("none of that name");
     PlayAtOnce("foreground\n wait 5000");
     EXPECT_FALSE(audio.isBackgroundMusicPlaying());
-    useDriver("dummy");
+    UseSoundDriver("dummy");
     PlayAtOnce("wait 3000");
+    EXPECT_TRUE(audio.isBackgroundMusicPlaying());
+}
+
+TEST(GameStartTest, TheMusicComesThoughTheSoundDeviceIsBusyAtFirst) {
+    platform::Audio& audio = platform::Audio::instance();
+    audio.closeDevice();
+    UseSoundDriver("none of that name");
+    Screens game;
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying());
+    UseSoundDriver("dummy");
+    game.Wait(3000);
     EXPECT_TRUE(audio.isBackgroundMusicPlaying());
 }
 
