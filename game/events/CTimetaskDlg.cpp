@@ -11,6 +11,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
 #include "game/role/MainRoleDataAdapter.h"
@@ -32,7 +33,6 @@ constexpr int64_t ResultDelay = 1000;
 
 constexpr int BossIsThere = 1;
 
-constexpr int NoSilverMessage = 212;
 constexpr int NoPlaceMessage = 213;
 constexpr int VipNeededMessage = 325;
 

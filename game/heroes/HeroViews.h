@@ -19,9 +19,6 @@ class CSoulItem;
 
 // What several of the hero screens show alike.
 
-constexpr int InTroopMessage = 35;
-constexpr int ViceHeroMessage = 168;
-
 bool IsInLineup(const CHero& hero);     // in the role's troop, or a vice hero there
 bool HasSecondCopy(const CHero& hero);  // which an evolution takes
 

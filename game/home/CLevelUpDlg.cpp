@@ -1,5 +1,6 @@
 #include "game/home/CLevelUpDlg.h"
 
+#include <optional>
 #include <utility>
 
 #include "config/attr.h"
@@ -35,8 +36,7 @@ constexpr const char* CloseButton = "confirm2/queren";
 struct Destination {
     void (*open)();
     bool leavesPages = false;  // no button of the page bar stands for it
-    Feature gate{};
-    int lockedMessage = 0;  // 0 without a gate
+    std::optional<Feature> gate{};
 };
 // By their number, from 1.
 const Destination Destinations[] = {
@@ -48,9 +48,9 @@ const Destination Destinations[] = {
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Skills); }, true},
     {[] { Show(&CTimetaskDlg::Init); }},
     {[] { SendAndWait(fight::msg::CEnterBloodBattle()); }, true},
-    {[] { Show<CZhenyingFightDlg>(); }, false, Feature::CampWar, 383},
-    {[] { Show<CZhanmoDlg>(); }, false, Feature::RaidBoss, 436},
-    {[] { Show<CFragmentDlg>(); }, false, Feature::Fragments, 435},
+    {[] { Show<CZhenyingFightDlg>(); }, false, Feature::CampWar},
+    {[] { Show<CZhanmoDlg>(); }, false, Feature::RaidBoss},
+    {[] { Show<CFragmentDlg>(); }, false, Feature::Fragments},
     {[] { Show(&CTeamOperDlg::InitData, CTeamOperDlg::ToHome); }},
     {[] { Show<CTanxianDlg>(); }},
 };
@@ -107,8 +107,7 @@ void CLevelUpDlg::ShowLevel(int level) {
 bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
     if (m_nGoTo < 1 || m_nGoTo > static_cast<int>(std::size(Destinations))) return true;
     const Destination& to = Destinations[m_nGoTo - 1];
-    if (to.lockedMessage != 0 && !PassGate(to.gate, to.lockedMessage))
-        return to.gate != Feature::RaidBoss;
+    if (to.gate && !PassGate(*to.gate)) return to.gate != Feature::RaidBoss;
     to.open();
     if (to.leavesPages) IfOpen(&CMainControlDlg::setSelectFalse);
     return true;

@@ -7,6 +7,7 @@
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -24,9 +25,6 @@ namespace {
 constexpr const char* Buttons[] = {
     "maincontrol/home",   "maincontrol/zhenxing", "maincontrol/ladder", "maincontrol/zhenyingzhan",
     "maincontrol/battle", "maincontrol/richang",  "maincontrol/market"};
-
-constexpr int LadderLockedMessage = 58;
-constexpr int CampWarLockedMessage = 383;
 
 void OpenHome() {
     if (IsGuideStepDue(GuideUseItem)) {
@@ -46,9 +44,9 @@ bool OpenCampaign() {
 }
 
 bool PassesGateOf(EMainControlPageType page) {
-    if (page == PageCampWar) return PassGate(Feature::CampWar, CampWarLockedMessage);
+    if (page == PageCampWar) return PassGate(Feature::CampWar);
     if (page != PageLadder || MainRoleDataAdapter::IsShieldedState()) return true;
-    return PassGate(Feature::Ladder, LadderLockedMessage);
+    return PassGate(Feature::Ladder);
 }
 
 }  // namespace
@@ -206,11 +204,11 @@ void CMainControlDlg::RefreshEventPlayTime() {
 
 void CMainControlDlg::ConfirmBoxOfAddFriends(int id) {
     using StringCover::getMessageString;
-    constexpr int Question = 371, Yes = 367, No = 368;
+    constexpr int Question = 371;
     const BoxAnswer close = &CMessageManager::HandleDefaultCancelEvent;
-    CMessageManager::GetInstance()->AddConfirmBox(CMessageManager::Proposal,
-                                                  getMessageString(Question), close, close,
-                                                  getMessageString(Yes), getMessageString(No), id);
+    CMessageManager::GetInstance()->AddConfirmBox(
+        CMessageManager::Proposal, getMessageString(Question), close, close,
+        getMessageString(YesMessage), getMessageString(NoMessage), id);
 }
 
 void CMainControlDlg::HandleClickGM() {

@@ -52,7 +52,6 @@ constexpr float ScreenWidth = CGameUImanager::m_StandardWidth;
 constexpr float SlideSeconds = 0.25F;
 constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
-constexpr int NextPlaceMessage = 39;
 constexpr int RaidBossNews = 63;  // not NewsIds::RaidBoss: it lights no mark of the bars
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };

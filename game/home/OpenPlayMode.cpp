@@ -12,15 +12,14 @@ namespace {
 
 constexpr struct {
     Feature feature;
-    int refusal;  // a message
     bool freeWhenShielded;
     void (*open)();
 } Modes[] = {
-    {Feature::TrainingHall, 204, true, [] { Show(&CTimetaskDlg::Init); }},
-    {Feature::Fragments, 435, false, [] { Show<CFragmentDlg>(); }},
-    {Feature::BloodBattle, 205, true, [] { Show<CXuezhanDlg>(); }},
-    {Feature::RaidBoss, 436, false, [] { Show<CZhanmoDlg>(); }},
-    {Feature::Exploration, 485, false, [] { Show<CTanxianDlg>(); }},
+    {Feature::TrainingHall, true, [] { Show(&CTimetaskDlg::Init); }},
+    {Feature::Fragments, false, [] { Show<CFragmentDlg>(); }},
+    {Feature::BloodBattle, true, [] { Show<CXuezhanDlg>(); }},
+    {Feature::RaidBoss, false, [] { Show<CZhanmoDlg>(); }},
+    {Feature::Exploration, false, [] { Show<CTanxianDlg>(); }},
 };
 
 }  // namespace
@@ -29,7 +28,7 @@ bool OpenPlayMode(Feature feature) {
     for (const auto& mode : Modes) {
         if (mode.feature != feature) continue;
         const bool isFree = mode.freeWhenShielded && MainRoleDataAdapter::IsShieldedState();
-        if (!isFree && !PassGate(feature, mode.refusal)) return false;
+        if (!isFree && !PassGate(feature)) return false;
         mode.open();
         return true;
     }

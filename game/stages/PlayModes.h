@@ -7,8 +7,6 @@ namespace GUI {
 class Window;
 }
 
-constexpr int EmptyRankingMessage = 446;
-
 // For a mode that is no page of the bottom bar. With no button selected, each one leads away.
 void ShowBarsOfMode(bool withStatusBar = true);
 

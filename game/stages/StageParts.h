@@ -15,7 +15,6 @@ class CDialog;
 
 constexpr int AllStarsOfBattle = 3;
 constexpr int AllStarsOfStage = 27;  // however many battles it has
-constexpr int StageLevelMessage = 463;
 
 // --- A stage
 

@@ -25,7 +25,6 @@ namespace {
 
 constexpr const char* Tabs[] = {"exchange/all", "exchange/youqingduihuan"};
 constexpr int NoGoldMessage = 108;
-constexpr int NoSilverMessage = 212;
 constexpr int NoGoodsMessage = 263;
 constexpr int AnyRank = -1;
 constexpr int HighestRank = INT8_MAX;  // that a message holds

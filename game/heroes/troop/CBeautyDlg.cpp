@@ -14,6 +14,7 @@
 #include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CNetConnection.h"
@@ -51,10 +52,6 @@ constexpr int BloodBattleLevel = 20;
 enum Message {
     RestsToday = 91,
     FavourGained = 120,
-    ToBloodBattle = 198,
-    BloodBattleLocked = 205,
-    Yes = 367,
-    No = 368,
     ToCampaign = 379,
     BuyCostume = 401,
     NotWon = 402,
@@ -113,7 +110,7 @@ void Ask(const std::wstring& text, int okCaption, const std::function<bool()>& a
     };
     CMessageManager::GetInstance()->AddConfirmBox(CMessageManager::Proposal, text, ok, {},
                                                   StringCover::getMessageString(okCaption),
-                                                  StringCover::getMessageString(No));
+                                                  StringCover::getMessageString(NoMessage));
 }
 
 // Carries what a rest has brought to the end of its curtain.
@@ -409,9 +406,9 @@ void CBeautyDlg::onClickBuyCos() {
     const task::ccosplay* costume = FirstCostume(record);
     if (!costume) return;
     if (!CanPay(*costume))
-        return Ask(StringCover::getMessageString(TooLittleSilk), ToBloodBattle, onClickGotoXueZhan);
+        return Ask(StringCover::getMessageString(TooLittleSilk), BattleMessage, onClickGotoXueZhan);
     Ask(StringCover::getMessageString(BuyCostume, std::to_wstring(costume->number), costume->name),
-        Yes, [] {
+        YesMessage, [] {
             IfOpen(&CBeautyDlg::onClickDoBuyCos);
             return true;
         });
@@ -439,7 +436,7 @@ void CBeautyDlg::onClickChangeCos() {
 bool CBeautyDlg::onClickGotoXueZhan() {
     if (!MainRoleDataAdapter::IsShieldedState() &&
         MainRole().GetRoleDetail().level < BloodBattleLevel) {
-        ShowTip(BloodBattleLocked);
+        ShowTip(BloodBattleLockedMessage);
         return false;
     }
     SendAndWait(fight::msg::CEnterBloodBattle());

@@ -32,7 +32,6 @@ constexpr int HeadCount = 5;
 constexpr int BondCount = 6;
 constexpr const char* ActiveBond = "FFFFE326";
 constexpr const char* IdleBond = "FFFFFFFF";
-constexpr int LockedMessage = 39;
 
 constexpr const char* Background = "roleinformation/case/role";
 constexpr const char* Picture = "roleinformation/case/role/image";
@@ -321,7 +320,7 @@ void CMyBattleHerosDlg::Pulse(float seconds) {
 void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
     FinishGuideStepIfDue(GuideFreePlace);
     if (cell >= m_iUnlocked)
-        ShowTip(LockedMessage, {std::to_wstring(NextPlaceLevel())});
+        ShowTip(NextPlaceMessage, {std::to_wstring(NextPlaceLevel())});
     else if (cell < GetFilledCells())
         SelectCell(cell);
     else

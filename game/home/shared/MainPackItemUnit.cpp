@@ -29,7 +29,6 @@ constexpr const char* GoldIcon = "mainpackitem/yuanbao";
 constexpr const char* VipMark = "mainpackitem/item/vip";
 
 constexpr int SoulsMessage = 308;
-constexpr int ExchangeMessage = 309;
 constexpr int ScoreMessage = 310;
 
 constexpr int LowestMarkedVip = 2;

@@ -8,6 +8,7 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CTopControlDialog.h"
+#include "game/home/shared/Texts.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
@@ -96,14 +97,20 @@ bool IsUnlocked(Feature feature) {
 }
 
 bool PassGate(Feature feature) {
+    static constexpr struct {
+        Feature feature;
+        int message;
+    } Refusals[] = {{Feature::Ladder, 58},        {Feature::CampWar, 383},
+                    {Feature::TrainingHall, 204}, {Feature::BloodBattle, BloodBattleLockedMessage},
+                    {Feature::RaidBoss, 436},     {Feature::Fragments, 435},
+                    {Feature::Exploration, 485}};
     if (IsUnlocked(feature)) return true;
+    for (const auto& refusal : Refusals) {
+        if (refusal.feature != feature) continue;
+        ShowTip(refusal.message);
+        return false;
+    }
     ShowTip(L"此功能" + std::to_wstring(UnlockLevel(feature)) + L"级开放!");
-    return false;
-}
-
-bool PassGate(Feature feature, int message) {
-    if (IsUnlocked(feature)) return true;
-    ShowTip(message);
     return false;
 }
 

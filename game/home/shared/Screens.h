@@ -52,9 +52,7 @@ using dravel::gsp::Feature;
 int UnlockLevel(Feature feature);
 int NextPlaceLevel();  // opens one more place in the troop; 0 when all are open
 bool IsUnlocked(Feature feature);
-// The same, but a player who has to wait is told so: the level, or the given message.
-bool PassGate(Feature feature);
-bool PassGate(Feature feature, int message);
+bool PassGate(Feature feature);  // the same, but a player who has to wait is told so
 
 // The role's list of what is new, with the ids of NewsIds. Marks go on by themselves when it is
 // checked, with onCheckNotifyShow(), but not out.

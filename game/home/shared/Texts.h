@@ -27,6 +27,22 @@ void SetTaggedText(GUI::Window* window, const GUI::String& text);
 // A text of the table of messages, with "$parameter1$" and so on filled in as they are.
 void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters = {});
 
+// The numbers of the messages that several sources show. Any other stands in the source itself.
+constexpr int InTroopMessage = 35;
+constexpr int NextPlaceMessage = 39;
+constexpr int ViceHeroMessage = 168;
+constexpr int BattleMessage = 198;
+constexpr int BloodBattleLockedMessage = 205;
+constexpr int NoSilverMessage = 212;
+constexpr int LevelMessage = 303;
+constexpr int ExchangeMessage = 309;
+constexpr int CampWarRulesMessage = 353;
+constexpr int CampWarTitleMessage = 358;  // its other pages follow
+constexpr int YesMessage = 367;
+constexpr int NoMessage = 368;
+constexpr int EmptyRankingMessage = 446;
+constexpr int StageLevelMessage = 463;
+
 // A fragment's description, with the number of pieces that make a whole one filled in.
 std::wstring DescribeFragment(const std::wstring& description, int id, int color);
 

@@ -21,8 +21,6 @@ constexpr const char* FactionScoreLabel = "zhenying/case/case4/text11";
 constexpr int PageCount = 3;
 constexpr int ClosingHour = 22;
 enum Text {
-    RulesMessage = 353,
-    FirstPageMessage = 358,
     OwnScoreMessage = 381,
     FactionScoreMessage = 382,
     EndsMessage = 384,
@@ -48,7 +46,7 @@ void CZhenyingDlg::OnCreate() {
 
     OnClick("zhenying/case/up", [this] { TurnPage(PageCount - 1); });
     OnClick("zhenying/case/down", [this] { TurnPage(1); });
-    OnClick("zhenying/case/image/zhandou/flag/info", [] { ShowRules(RulesMessage); });
+    OnClick("zhenying/case/image/zhandou/flag/info", [] { ShowRules(CampWarRulesMessage); });
     TurnPage(0);
     RefreshTime();
 }
@@ -56,7 +54,7 @@ void CZhenyingDlg::OnCreate() {
 void CZhenyingDlg::TurnPage(int steps) {
     m_page = (m_page + steps) % PageCount;
     const auto nameAfter = [this](int pages) {
-        return FirstPageMessage + (m_page + pages) % PageCount;
+        return CampWarTitleMessage + (m_page + pages) % PageCount;
     };
     SetMessage(Child("zhenying/case/name"), nameAfter(0));
     Child("zhenying/case/down")->setText(PageButtonText(nameAfter(1)));

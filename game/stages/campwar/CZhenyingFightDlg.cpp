@@ -39,9 +39,7 @@ constexpr const char* OwnRank = "zhenying/case/image/rankgroup/title/paihangnum"
 constexpr const char* BestRolePicture = "zhenying/case/image/weikaiqi/roleimage1";
 constexpr const char* Fee = "zhenying/case/image/weikaiqi/flag/choosefee/feenum";
 
-constexpr int RulesMessage = 353;
-constexpr int WarMessage = 358;
-constexpr int ExchangeMessage = 360;
+constexpr int CampWarExchangeMessage = 360;
 constexpr int RankingMessage = 365;
 
 }  // namespace
@@ -66,7 +64,7 @@ void CZhenyingFightDlg::DestroyDialog() {
 void CZhenyingFightDlg::CreatePages() {
     OnClick(PreviousButton, [this] { TurnPage(RankPage, ExchangePage); });
     OnClick(NextButton, [this] { TurnPage(ExchangePage, RankPage); });
-    OnClick("zhenying/case/image/infocase/info", [] { ShowRules(RulesMessage); });
+    OnClick("zhenying/case/image/infocase/info", [] { ShowRules(CampWarRulesMessage); });
     RefreshTitle();
     for (const char* name : {WarScore, LastWarScore, Points}) Child(name)->setText("");
     for (const char* name :
@@ -184,15 +182,17 @@ void CZhenyingFightDlg::TurnPage(Page from, Page to) {
 }
 
 void CZhenyingFightDlg::RefreshTitle() {
-    constexpr int Names[] = {WarMessage, WarMessage, RankingMessage, ExchangeMessage};
+    constexpr int Names[] = {CampWarTitleMessage, CampWarTitleMessage, RankingMessage,
+                             CampWarExchangeMessage};
     SetMessage(Child("zhenying/case/name"), Names[m_page]);
     Child("zhenying/case/name")->show();
     GUI::Window* const previous = Child(PreviousButton);
     previous->setVisible(m_page != ExchangePage);
-    previous->setText(PageButtonText(m_page == RankPage ? WarMessage : ExchangeMessage));
+    previous->setText(
+        PageButtonText(m_page == RankPage ? CampWarTitleMessage : CampWarExchangeMessage));
     GUI::Window* const next = Child(NextButton);
     next->setVisible(m_page != RankPage);
-    next->setText(PageButtonText(m_page == ExchangePage ? WarMessage : RankingMessage));
+    next->setText(PageButtonText(m_page == ExchangePage ? CampWarTitleMessage : RankingMessage));
 }
 
 void CZhenyingFightDlg::openBtnClick() {

@@ -9,6 +9,7 @@
 #include "engine/render/IParticleManager.h"
 #include "engine/render/Renderer.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CMessageManager.h"
@@ -34,8 +35,6 @@ constexpr float ResultSeconds = 1;
 constexpr float FinishSeconds = 2;
 
 enum Messages {
-    YesMessage = 367,
-    NoMessage = 368,
     NoHintMessage = 142797,
     ShuffledMessage = 142807,
     HintMessage = 142849,

@@ -45,12 +45,7 @@ constexpr int TakenItem = 3816;  // lends its picture and its name to a place th
 constexpr int NewsBeforeWheels = 509;
 constexpr float ArrowTop = 337;
 
-enum Messages {
-    NoSilverMessage = 212,
-    OrdinaryRulesMessage = 335,
-    TakenMessage = 338,
-    OfferedRulesMessage = 482
-};
+enum Messages { OrdinaryRulesMessage = 335, TakenMessage = 338, OfferedRulesMessage = 482 };
 
 bool IsOrdinaryWheel() {
     return MainRole().m_nWheelKind == turntable::WheelIds::Ordinary;

@@ -62,7 +62,7 @@ constexpr struct {
     int name;  // a message
     void (*ask)();
 } Tabs[] = {{200, [] { SendToServer(CGetBloodRankList()); }},
-            {198, [] { SendToServer(CEnterBloodBattle()); }},
+            {BattleMessage, [] { SendToServer(CEnterBloodBattle()); }},
             {199, [] { SendToServer(CEnterBloodAward()); }}};
 
 enum Text {

@@ -8,6 +8,7 @@
 #include "game/events/RewardCells.h"
 #include "game/home/shared/Openers.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/role/ItemCells.h"
 #include "game/shell/CNetConnection.h"
@@ -39,7 +40,6 @@ constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
 constexpr int LevelsOfBoss = 1000;  // in the ids of their table
 
 enum Messages {
-    ExchangeMessage = 309,
     RulesMessage = 352,
     HonourMessage = 373,
     TotalHonourMessage = 374,

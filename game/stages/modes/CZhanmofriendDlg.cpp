@@ -18,7 +18,7 @@ namespace {
 constexpr size_t MostHelpers = 5;
 constexpr int UpdatePrice = 5000;
 
-enum Messages { NoSilverMessage = 212, LevelMessage = 303, TooManyMessage = 386 };
+constexpr int TooManyMessage = 386;
 
 }  // namespace
 
