@@ -3,8 +3,9 @@
 // A new account has no role; the one that it creates is at level 1 and sees the guide. "veteran"
 // has one for which every feature is open, with enough to try each; "captain" has three of that
 // kind; "novice" has come as far at level 1, and can lose; "master" is a game master with 300
-// heroes and 500 stacks of items. Whoever gives no account is a guest. Rivals are made up, of every
-// camp and of many levels, so that no play mode lacks opponents, helpers or friends.
+// heroes and 500 stacks of items, in the ninth chapter of the campaign. Whoever gives no
+// account is a guest. Rivals are made up, of every camp and of many levels, so that no play mode
+// lacks opponents, helpers or friends.
 #pragma once
 
 #include <string>

@@ -15,7 +15,7 @@
 namespace server {
 namespace {
 
-constexpr int VeteransChapters = 3;
+constexpr int ChaptersWon[] = {0, 3, 8, 3};  // by Player::Kind
 constexpr uint8_t AllStars = 3;
 constexpr int BossLead = 4;     // levels
 constexpr int MostEnemies = 5;  // of a wave
@@ -71,7 +71,7 @@ stage::StageInfo stageAt(int id, bool isWon) {
 void openStages(Player& player) {
     auto& stages = player.state<CampaignState>().stages;
     const int first = player.role.camp * 100 + 1;
-    const int open = first + (player.kind == Player::Newcomer ? 0 : VeteransChapters);
+    const int open = first + ChaptersWon[player.kind];
     for (int id = first; id <= open; ++id) stages[id] = stageAt(id, id < open);
     if (open > first) stages[open - 1].clearance = 1;
     player.role.juqingRecord = battleOf(open, 1);
