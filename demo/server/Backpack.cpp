@@ -25,8 +25,10 @@ void useItem(Player& player, const item::CUseItem& request) {
     require(request.bag == BagTypes::Items && request.itemNum >= 1);
     const Item stack = ownItem(player, BagTypes::Items, request.itemKey);
     require(stack.itemNum >= request.itemNum, refusal::TooFew, {nameOf(stack.itemId)});
-    if (!packContents(stack.itemId).empty())
+    if (!packContents(stack.itemId).empty()) {
+        requireRoom(player);
         return showGains(player, openPacks(player, stack.itemKey, request.itemNum));
+    }
 
     const auto use = player.world.rules.uses.find(stack.itemId);
     require(use != player.world.rules.uses.end());

@@ -8,7 +8,6 @@
 #include "config/attr.h"
 #include "config/battle.h"
 #include "config/task.h"
-#include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
 
@@ -113,7 +112,6 @@ void beginFight(Player& player, const CBeginBloodFight& request) {
         outcome.script.result.money = SilverPerPoint * chain.points;
         give(player, Currency::Silver, outcome.script.result.money);
     }
-    countForChecklist(player, request.TYPE);
     player.send(outcome.script);
     sendPage(player);
 }

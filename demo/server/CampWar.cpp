@@ -326,7 +326,7 @@ void endWar(World& world) {
     world.state<War>() = {0, world.now() + PauseBetweenWars, false, true, {}};
     for (const CampRankInfo& camp : rankings(world).camps)
         for (Player* const fighter : fightersBy(score, world, camp.camp))
-            award(*fighter, camp.rank);
+            if (score(*fighter) > 0) award(*fighter, camp.rank);
     tellAll(world, sendState);
 }
 

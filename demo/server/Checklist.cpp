@@ -1,6 +1,4 @@
 // The checklist: five things to do each day, and gold for doing them all.
-#include "demo/server/Checklist.h"
-
 #include <bitset>
 
 #include "demo/server/Goods.h"
@@ -44,16 +42,17 @@ void claimReward(Player& player, const attr::CGetStrongerAward&) {
     sendGoals(player);
 }
 
-}  // namespace
-
-void countForChecklist(Player& player, uint32_t requestType) {
+void tickGoal(Player& player) {
     for (size_t goal = 0; goal < std::size(Goals); ++goal)
-        if (Goals[goal] == requestType) player.state<ChecklistState>().reached.set(goal);
+        if (Goals[goal] == player.lastRequest) player.state<ChecklistState>().reached.set(goal);
 }
+
+}  // namespace
 
 void addChecklistRules(Rules& rules) {
     rules.on(sendGoals);
     rules.on(claimReward);
+    rules.answered.push_back(tickGoal);
     rules.newDay.push_back([](Player& player) { player.state<ChecklistState>() = {}; });
 }
 

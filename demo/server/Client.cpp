@@ -1,7 +1,6 @@
 #include "demo/server/Client.h"
 
 #include "demo/server/Accounts.h"
-#include "demo/server/Checklist.h"
 #include "demo/server/Goods.h"
 #include "demo/server/LuckyWheel.h"
 #include "platform/Log.h"
@@ -55,8 +54,8 @@ void Client::answer(const aio::Protocol& request) {
                              request.getType() & 0xFFFF);
     }
     (*rule)(*player_, request);
-    countForChecklist(*player_, request.getType());
     player_->lastRequest = request.getType();
+    run(world_.rules.answered, *player_);
 }
 
 // Whoever starts the game a second time as a guest is somebody else, and gets a captain of his own.

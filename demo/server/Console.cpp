@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr int MostItems = 999;
+constexpr int MostItems = 500;
 
 enum Texts { Maintenance = 606, Done = 874, NoSuchCommand };
 
@@ -25,6 +25,7 @@ template <Currency What> void giveCurrency(Player& player, Numbers numbers) {
 
 void giveItems(Player& player, Numbers numbers) {
     require(numbers.second <= MostItems);
+    requireRoom(player);
     giveItem(player, numbers.first, std::max(numbers.second, 1));
 }
 

@@ -4,7 +4,6 @@
 
 #include "config/battle.h"
 #include "config/explore.h"
-#include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
 #include "protocols/Explore.h"
@@ -135,7 +134,6 @@ void goExploring(Player& player, const explore::CExplore& request) {
     requireFeature(player, Feature::Exploration);
     std::optional<Encounter>& met = player.state<ExplorationState>().met;
     if (!met) met = setOut(player, request.mode == LuckyMode);
-    countForChecklist(player, explore::CExplore::TYPE);
     player.send(met->shown);
 }
 

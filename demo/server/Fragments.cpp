@@ -5,7 +5,6 @@
 
 #include "config/chips.h"
 #include "config/item.h"
-#include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
 #include "demo/server/Mail.h"
@@ -132,7 +131,6 @@ void snatch(Player& player, const chips::msg::CChipsFight& request) {
 
     Outcome outcome = runBattle(battleWith(player, *holder), player.world.dice);
     ++state.fights;
-    countForChecklist(player, chips::msg::CChipsFight::TYPE);
     if (outcome.won) {
         if (loses) losePiece(*owner, player, state.wanted);
         const item::ShowItemData piece = giveItem(player, state.wanted);

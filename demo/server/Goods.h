@@ -51,6 +51,9 @@ Item& ownItem(Player& player, int bag, int key);   // or refuses
 bool isWorn(const Player& player, int itemKey);    // equipment or a skill, in the troop
 int countItems(const Player& player, int itemId);  // that nobody wears
 void requireItems(const Player& player, int itemId, int count);
+// For what a player can ask for again and again: a role that outgrows SEnterWorld cannot enter the
+// world any more.
+void requireRoom(const Player& player);
 
 // Any reward of the tables: an item, which fills its stacks first, a hero, or what stands for a
 // camp's variant (see variantFor). Answers what it has become, with the key of the last one.

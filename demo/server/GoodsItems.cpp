@@ -136,6 +136,11 @@ void requireItems(const Player& player, int itemId, int count) {
     require(countItems(player, itemId) >= count, refusal::TooFew, {nameOf(itemId)});
 }
 
+void requireRoom(const Player& player) {
+    constexpr size_t mostBytes = 48'000;  // with 500 heroes more, SEnterWorld still holds them
+    require(packed(player.role).size() < mostBytes, refusal::NoRoom);
+}
+
 // --- Giving and taking
 
 item::ShowItemData giveItem(Player& player, int id, int count, int variant) {

@@ -68,16 +68,22 @@ fight::ScoreBag madeUpBag(int rank, int64_t now) {
     return newBag(ids[rank % ids.size()], now - rank * Stride % OldestMinutes * World::Minute);
 }
 
-// Each bag once. Answers the loot.
-int rob(fight::ScoreBag& bag, bool fromAbove, int64_t now) {
-    if (isRobbed(bag)) return 0;
+// What a bag that nobody has robbed holds by now.
+int scoreBy(const fight::ScoreBag& bag, int64_t now) {
     const auto& config = configOf(bag);
     const int64_t minutesLeft = std::max<int64_t>(fullAt(bag) - now, 0) / World::Minute;
     const int64_t growth = config.maxScore - config.initialScore;
-    const int64_t soFar =
-        config.initialScore + growth * (config.maxTime - minutesLeft) / config.maxTime;
-    const int loot = static_cast<int>(double(soFar) * (fromAbove ? config.down : config.up));
-    bag.score = static_cast<int32_t>(soFar - loot);
+    return static_cast<int>(config.initialScore +
+                            growth * (config.maxTime - minutesLeft) / config.maxTime);
+}
+
+// Each bag once; what is left grows on. Answers the loot.
+int rob(fight::ScoreBag& bag, bool fromAbove, int64_t now) {
+    if (isRobbed(bag)) return 0;
+    const auto& config = configOf(bag);
+    const double share = fromAbove ? config.down : config.up;
+    const int loot = static_cast<int>(scoreBy(bag, now) * share);
+    bag.score -= loot;
     bag.robTime = std::max(now, bag.startTime + 1);
     return loot;
 }
@@ -133,6 +139,9 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     row.rank = static_cast<int16_t>(rank);
     row.kind = kind;
     row.bag = place.bag;
+    // Others see what a robbed bag holds now, not what it will have grown to.
+    if (isRobbed(row.bag))
+        row.bag.score -= configOf(row.bag).maxScore - scoreBy(row.bag, world.now());
     if (!place.holder) {
         row.camp = static_cast<uint8_t>(rank % camps::Count + 1);
         row.level = static_cast<int16_t>(rangeAt(rank).level);

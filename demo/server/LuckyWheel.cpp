@@ -112,8 +112,10 @@ void draw(Player& player, const CTurnTable& request) {
 }
 
 void reshuffle(Player& player, const CFlushTurnTable&) {
+    std::set<int>& won = boardOf(player, WheelIds::Ordinary).won;
+    require(!won.empty());
     take(player, Currency::Silver, ReshuffleSilver);
-    boardOf(player, WheelIds::Ordinary).won.clear();
+    won.clear();
     player.send(SFlushTurnTable());
 }
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "config/game.h"
-#include "demo/server/Checklist.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Goods.h"
 #include "protocols/Play.h"
@@ -100,7 +99,6 @@ void sendBoss(Player& player, const raidboss::CMainView& = {}) {
     requireFeature(player, Feature::RaidBoss);
     meetBoss(player);
     sendRaidBossStatus(player);
-    countForChecklist(player, raidboss::CMainView::TYPE);
 
     RaidState& raid = player.state<RaidState>();
     raidboss::SMainView view;

@@ -79,6 +79,7 @@ void drawTen(Player& player) {
 }
 
 void draw(Player& player, const hero::CSelectHero& request) {
+    requireRoom(player);
     if (request.kind == hero::DrawKinds::TenGold) return drawTen(player);
     const int tier = request.kind - 1;
     require(tier >= Gold && tier <= Copper);
@@ -96,6 +97,7 @@ void draw(Player& player, const hero::CSelectHero& request) {
 // --- Souls
 
 void summon(Player& player, const hero::CSummonHero& request) {
+    requireRoom(player);
     const Item& souls = ownItem(player, item::BagTypes::Souls, request.itemKey);
     const auto& record = recordOf(item::GetcitemattrTableInstance(), souls.itemId);
     const int needs[] = {record.par6, record.par5, record.par4, record.par2};  // white to purple

@@ -31,6 +31,7 @@ enum : int {
     VipTooLow = 626,  // the VIP level
     NoMoreToday = 627,
     AlreadyTaken = 628,
+    NoRoom = 630,
     NoPoints = 680,
     NotAskedFor = 681,
     NoSuchPlayer = 873,

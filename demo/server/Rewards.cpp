@@ -49,16 +49,13 @@ int64_t measure(Player& player, int achievement) {
     }
 }
 
-// Null while nobody has reached it. It is settled when somebody first asks.
+// Null while nobody has reached it.
 template <class Record> Player* achieverOf(Player& player, int page, const Record& record) {
-    if (page == Pages::Personal)
-        return measure(player, record.id) >= record.needvalue ? &player : nullptr;
+    const bool isReached = measure(player, record.id) >= record.needvalue;
+    if (page == Pages::Personal) return isReached ? &player : nullptr;
     const int camp = page == Pages::Camp ? player.role.camp : 0;
     Player*& first = player.world.state<Firsts>().players[{camp, record.id}];
-    for (Player& other : player.world.players())
-        if (!first && (camp == 0 || other.role.camp == camp) &&
-            measure(other, record.id) >= record.needvalue)
-            first = &other;
+    if (!first && isReached) first = &player;
     return first;
 }
 
@@ -88,6 +85,12 @@ std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, int page
         return achievementsOf(player, Pages::Camp, task::GetccampchengjiuTableInstance());
     require(page == Pages::Global);
     return achievementsOf(player, Pages::Global, task::GetcquanfuchengjiuTableInstance());
+}
+
+// Looking settles what the player is the first to have reached.
+void settleFirsts(Player& player) {
+    achievementsOf(player, Pages::Global);
+    achievementsOf(player, Pages::Camp);
 }
 
 void sendPage(Player& player, int page) {
@@ -184,14 +187,16 @@ void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
 // --- The days of a month, which have their numbers as ids
 
 constexpr int MakeUpPrice = 20;  // gold
+// So long after midnight, the day before costs nothing: the player may have tapped on it in time.
+constexpr int64_t MidnightGrace = 10 * World::Second;
 
 struct MonthState {
     std::set<int> taken;
     int days = 0;  // of those, the rewards of single days
 };
 
-int dayOfMonth(const World& world) {
-    const std::time_t seconds = world.now() / World::Second;
+int dayOfMonth(int64_t time) {
+    const std::time_t seconds = time / World::Second;
     std::tm date{};
     gmtime_r(&seconds, &date);
     return date.tm_mday;
@@ -199,7 +204,7 @@ int dayOfMonth(const World& world) {
 
 task::DengluActivity dayOf(Player& player, const task::csigninconfig& reward) {
     const MonthState& state = player.state<MonthState>();
-    const int today = dayOfMonth(player.world);
+    const int today = dayOfMonth(player.world.now());
     if (state.taken.count(reward.id)) return {reward.id, 0, ClaimStates::Taken};
     if (reward.needtime > 0)
         return {reward.id, 0,
@@ -221,7 +226,8 @@ void takeDay(Player& player, const task::CGetDengluActivityReward& request) {
     const task::DengluActivity day = dayOf(player, reward);
     require(day.state != ClaimStates::Taken, refusal::AlreadyTaken);
     require(day.state != ClaimStates::Closed);
-    take(player, Currency::Gold, day.price);
+    const bool wasToday = reward.id == dayOfMonth(player.world.now() - MidnightGrace);
+    take(player, Currency::Gold, wasToday ? 0 : day.price);
     MonthState& state = player.state<MonthState>();
     state.taken.insert(reward.id);
     state.days += reward.needtime == 0;
@@ -232,7 +238,7 @@ void takeDay(Player& player, const task::CGetDengluActivityReward& request) {
 void beginDay(Player& player) {
     ++player.state<RookieState>().day;
     announcePresents(player);
-    if (dayOfMonth(player.world) == 1) player.state<MonthState>() = {};
+    if (dayOfMonth(player.world.now()) == 1) player.state<MonthState>() = {};
 }
 
 void ageVeterans(Player& player) {
@@ -249,6 +255,8 @@ void addRewardsRules(Rules& rules) {
     rules.on(sendMonth);
     rules.on(takeDay);
     rules.created.push_back(ageVeterans);
+    rules.created.push_back(settleFirsts);
+    rules.answered.push_back(settleFirsts);
     rules.entered.push_back(announceAchievements);
     rules.entered.push_back(announcePresents);
     rules.gainedLevel.push_back(announceAchievements);

@@ -33,6 +33,7 @@ public:
     std::vector<std::function<void(World&)>> started;  // once, when the rivals are there
     Hooks created;                                     // a role, with its goods; rivals too
     Hooks entered;      // the world: the client has the role, and needs the rest
+    Hooks answered;     // a request of the player, its lastRequest
     Hooks newDay;       // for every player, online or not
     Hooks gainedLevel;  // once for each level
     // What using one of an item does, by its id. The item is taken afterwards, unless this refuses.

@@ -43,6 +43,7 @@ Currency currencyOf(const item::cshopconfig& offer) {
 void buyItem(Player& player, const item::CBuyItem& request) {
     const auto& offer = recordOf(item::GetcshopconfigTableInstance(), request.offerId);
     require(request.count >= 1 && request.count <= MostAtOnce);
+    requireRoom(player);
     take(player, currencyOf(offer), int64_t{offer.price} * request.count);
     showGains(player,
               {giveItem(player, offer.itemid, offer.num * request.count, offer.rewardcolor)});

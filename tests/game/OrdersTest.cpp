@@ -135,7 +135,9 @@ const Order Orders[] = {
     // --- Play modes
     {"Wheel", play::turntable::CTurnTable::TYPE, "tap maininterface/face/gm1",
      "luckytable/special"},
-    {"Reshuffle", play::turntable::CFlushTurnTable::TYPE, "tap maininterface/face/gm1",
+    {"Reshuffle", play::turntable::CFlushTurnTable::TYPE,
+     "tap maininterface/face/gm1\n tap luckytable/normal\n until battlereward 20\n"
+     "tap battlereward/sure\n gone battlereward",
      "luckytable/agin"},
     {"Snatch", chips::msg::CChipsFight::TYPE,
      "tap maincontrol/richang\n tap bianqiang/case/silver/ok\n tap 1suipianitem/beas3/duohe3",

@@ -23,4 +23,5 @@ MESSAGES = {
     627: "No more of that today.",
     628: "You have taken that already.",
     629: "No companion of the Lantern House has joined you yet.",
+    630: "You own too much. Sell equipment or send heroes away.",
 }

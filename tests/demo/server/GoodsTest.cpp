@@ -3,6 +3,7 @@
 
 #include "config/attr.h"
 #include "protocols/Heroes.h"
+#include "protocols/Play.h"
 #include "tests/demo/ServerTest.h"
 
 namespace server {
@@ -80,6 +81,20 @@ TEST_F(GoodsTest, RewardsBecomeContentsVariantsAndHeroes) {
     EXPECT_EQ(received<item::SAddItem>().back().bag, BagTypes::Fragments);
     const int key = giveItem(player, 9601).itemKey;
     EXPECT_EQ(received<hero::SRefreshHero>().at(0).hero.heroKey, key);
+}
+
+TEST_F(GoodsTest, WhoOwnsTooMuchGetsNoMoreAndCanStillEnter) {
+    enter("master");
+    gm::CSendCommand command;
+    command.command = L"//item 9101 500";
+    item::CBuyItem purchase;
+    purchase.offerId = purchase.count = 1;
+    hero::CSelectHero draw;
+    draw.kind = 1;
+    for (int i = 0; i < 5; ++i) request(command);
+    for (const auto* each : std::initializer_list<const aio::Protocol*>{&command, &purchase, &draw})
+        EXPECT_EQ(request(*each), refusal::NoRoom) << each->getType();
+    enter("master");
 }
 
 TEST_F(GoodsTest, WhatCannotBeUsedYetIsKept) {

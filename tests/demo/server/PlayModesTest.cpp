@@ -14,6 +14,7 @@
 #include "protocols/RaidBoss.h"
 #include "protocols/Role.h"
 #include "protocols/Stage.h"
+#include "protocols/Task.h"
 #include "protocols/Turntable.h"
 #include "tests/demo/ServerTest.h"
 
@@ -48,6 +49,7 @@ TEST_F(PlayModesTest, AWheelIsMarkedEachDayUntilItsFreeDrawIsSeen) {
         request(look);
         EXPECT_FALSE(hasNews(id));
     }
+    EXPECT_EQ(request(turntable::CFlushTurnTable()), refusal::Impossible) << "it is new already";
     world.advanceTo(world.now() + World::Day);
     EXPECT_TRUE(hasNews(NewsIds::Wheel));
 }
@@ -143,8 +145,11 @@ TEST_F(PlayModesTest, AChaptersPrizeIsWhatItsRowPromises) {
     EXPECT_EQ(std::to_wstring(player.role.exp - before.second), promise.rewardexp);
 }
 
-TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {
+TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndLosesNoMoreThanTheLoot) {
     Player& loser = enter("ann");
+    request(fight::msg::CGetScoreBag());
+    const int bag = received<fight::msg::SEnterLadder>().at(0).bag.score;
+    const int64_t before = balance(loser, Currency::LadderScore);
     Player& winner = enter("bob");
     giveExperience(winner, 10'000'000);
     fight::msg::CFightLadderRole duel;
@@ -159,16 +164,47 @@ TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndTheBag) {
     EXPECT_TRUE(hasNews(NewsIds::Ladder));
     request(fight::msg::CEnterLadder());
     EXPECT_FALSE(hasNews(NewsIds::Ladder));
+    world.advanceTo(world.now() + World::Day);
+    request(fight::msg::CGetScoreBag());
+    const int64_t gain = balance(loser, Currency::LadderScore) - before;
+    EXPECT_LT(gain, bag);
+    EXPECT_GT(gain, bag * 9 / 10);
 }
 
-TEST_F(PlayModesTest, WhoHasJoinedAWarReadsOfItsPrize) {
+TEST_F(PlayModesTest, WhoHasFoughtInAWarReadsOfItsPrize) {
     enter("veteran");
     newLetters();
-    request(campwar::msg::CGetCampWarMainView());
-    world.advanceTo(world.now() + World::Minute);
-    request(campwar::msg::CStartCampWarFight());
-    world.advanceTo(world.now() + 10 * World::Minute);
-    EXPECT_EQ(newLetters(), std::vector{615});
+    for (const auto& [minutes, letters] :
+         {std::pair(10, std::vector<int>()), {1, std::vector{615}}}) {
+        request(campwar::msg::CGetCampWarMainView());
+        world.advanceTo(world.now() + minutes * World::Minute);
+        request(campwar::msg::CStartCampWarFight());
+        world.advanceTo(world.now() + 10 * World::Minute);
+        EXPECT_EQ(newLetters(), letters) << "joined after " << minutes;
+    }
+}
+
+TEST_F(PlayModesTest, TheFirstToReachAGoalHasItsAwardWhoeverLooksFirst) {
+    Player& older = enter("ann");
+    enter("bob").role.vipLevel = 10;
+    request(CGameTime());
+    older.role.vipLevel = 10;
+    request(task::CGetAchievementInfo());
+    const auto page = received<task::SSendGlobalAchievementInfo>().at(0).achievements;
+    EXPECT_EQ(std::count_if(page.begin(), page.end(), [](auto& one) { return one.name == L"bob"; }),
+              1);
+}
+
+TEST_F(PlayModesTest, ASignInThatMidnightOvertakesIsStillFree) {
+    const Player& player = enter("veteran");
+    world.advanceTo(world.now() + world.untilNext(World::Day) + 5 * World::Second);
+    for (const auto& [day, price] : {std::pair(10, 0), {9, 20}}) {
+        const int gold = player.role.yuanbao;
+        task::CGetDengluActivityReward claim;
+        claim.id = day;
+        EXPECT_EQ(request(claim), 0);
+        EXPECT_EQ(gold - player.role.yuanbao, price) << day;
+    }
 }
 
 }  // namespace

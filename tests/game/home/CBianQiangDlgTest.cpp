@@ -1,6 +1,5 @@
 #include "game/home/CBianQiangDlg.h"
 
-#include "demo/server/Checklist.h"
 #include "game/events/CTimetaskDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
@@ -44,10 +43,13 @@ TEST_F(CBianQiangDlgTest, TicksTheGoalsThatItHasRoomFor) {
 
 TEST_F(CBianQiangDlgTest, AllFiveGoalsPayOnceADay) {
     const int gold = Enter().role.yuanbao;
-    for (const uint32_t request : {task::CBeginHeroTimeTask::TYPE, chips::msg::CChipsFight::TYPE,
-                                   fight::msg::CBeginBloodFight::TYPE,
-                                   play::explore::CExplore::TYPE, play::raidboss::CMainView::TYPE})
-        server::countForChecklist(Role(), request);
+    for (const uint32_t request :
+         {task::CBeginHeroTimeTask::TYPE, chips::msg::CChipsFight::TYPE,
+          fight::msg::CBeginBloodFight::TYPE, play::explore::CExplore::TYPE,
+          play::raidboss::CMainView::TYPE}) {
+        Role().lastRequest = request;
+        server::run(Role().world.rules.answered, Role());
+    }
     Open<CBianQiangDlg>();
     Tap(Claim);
     EXPECT_EQ(TextOf(Claim), "已领取");
