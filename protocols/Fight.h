@@ -22,11 +22,11 @@ struct FighterInfo {
 };
 
 struct TargetDemo {
-    static constexpr int32_t NobodyStepsIn = -1;
+    static constexpr int32_t NobodyStepsIn = -1;  // in place of a position
     static constexpr uint8_t Falls = 2;
 
     uint8_t pos = 0;
-    int32_t value = 0;  // change of strength; in a replacement, who steps in: a position, or nobody
+    int32_t value = 0;  // change of strength; in a replacement, the position that steps in
     uint8_t flag = 0;   // Falls, or 0
 
     template <class A> void fields(A& a) { a(pos, value, flag); }
@@ -34,10 +34,10 @@ struct TargetDemo {
 
 // One attack, or a replacement of fallen fighters when there is no attacker.
 struct BattleDemo {
-    static constexpr int32_t OpensWithPicture = 1;
+    static constexpr int32_t OpensWithPicture = 1;  // that of the attacker
 
     uint8_t attacker = 0;
-    int32_t flag = 0;  // OpensWithPicture, the attacker's, or 0
+    int32_t flag = 0;  // OpensWithPicture, or 0
     int16_t skillId = 0;
     int32_t round = 0;
     std::list<TargetDemo> targets;
