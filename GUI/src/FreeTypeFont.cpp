@@ -179,12 +179,17 @@ FreeTypeFont::Face::Line FreeTypeFont::Face::measureLine() const {
 }
 
 // A texture that is filled with glyphs row by row, two pixels apart. New ones go to the graphics
-// processor in one piece, before it draws the next text.
+// processor in one piece, before it draws the next text. Most fonts write less than a hundred
+// different characters, so their first texture is a low one.
 class FreeTypeFont::Atlas {
 public:
-    Atlas(const String& name, Texture& texture) : d_images(name, texture), d_pixels(Side * Side) {
-        texture.loadFromMemory(d_pixels.data(), d_pixels.size() * sizeof(uint32_t), TextureSize,
-                               Texture::Rgba);
+    static constexpr uint32_t Side = 512;
+    static constexpr uint32_t FirstHeight = 128;
+
+    Atlas(const String& name, Texture& texture, uint32_t height)
+        : d_height(height), d_images(name, texture), d_pixels(Side * height) {
+        texture.loadFromMemory(d_pixels.data(), d_pixels.size() * sizeof(uint32_t),
+                               Size(Side, d_height), Texture::Rgba);
     }
 
     static bool canHold(const FT_Bitmap& bitmap) {
@@ -202,9 +207,7 @@ public:
     void close();  // it is full: the texture alone has its pixels from now on
 
 private:
-    static constexpr uint32_t Side = 512;
     static constexpr uint32_t Gap = 2;
-    static inline const Size TextureSize{Side, Side};
 
     const Image& define(utf32 codepoint, const Rect& area, const Vector2& offset) {
         const String name(TextRef(&codepoint, 1));
@@ -212,6 +215,7 @@ private:
         return d_images.getImage(name);
     }
 
+    const uint32_t d_height;
     Imageset d_images;
     std::vector<uint32_t> d_pixels;
     uint32_t d_x = Gap;
@@ -225,7 +229,7 @@ bool FreeTypeFont::Atlas::reserve(const FT_Bitmap& bitmap) {
         d_x = Gap;
         d_y = d_rowBottom;
     }
-    return d_y + bitmap.rows + Gap <= Side;
+    return d_y + bitmap.rows + Gap <= d_height;
 }
 
 const Image& FreeTypeFont::Atlas::add(utf32 codepoint, const FT_GlyphSlotRec& glyph) {
@@ -252,7 +256,8 @@ const Image& FreeTypeFont::Atlas::add(utf32 codepoint, const FT_GlyphSlotRec& gl
 
 void FreeTypeFont::Atlas::upload() {
     if (d_changed.getWidth() == 0) return;
-    d_images.getTexture()->updataFromMemory(d_pixels.data(), TextureSize, d_changed, Texture::Rgba);
+    d_images.getTexture()->updataFromMemory(d_pixels.data(), Size(Side, d_height), d_changed,
+                                            Texture::Rgba);
     d_changed = Rect();
 }
 
@@ -352,7 +357,8 @@ const Image* FreeTypeFont::rasterise(utf32 codepoint) {
 
 void FreeTypeFont::addAtlas(utf32 codepoint) {
     auto atlas = std::make_unique<Atlas>(d_name + "_auto_glyph_images_" + codepoint,
-                                         System::getSingleton().getRenderer().createTexture());
+                                         System::getSingleton().getRenderer().createTexture(),
+                                         d_atlases.empty() ? Atlas::FirstHeight : Atlas::Side);
     if (!d_atlases.empty()) d_atlases.back()->close();
     d_atlases.push_back(std::move(atlas));
 }

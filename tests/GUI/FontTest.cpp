@@ -60,7 +60,7 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     const auto cut = text(&clip, false);
     ASSERT_EQ(cut.size(), 2u);
     EXPECT_EQ(cut[0].area, Rect(whole.d_left, whole.d_top, whole.d_right, whole.d_top + 4));
-    EXPECT_NEAR((cut[0].texels.d_bottom - cut[0].texels.d_top) * 512, 4, 0.5);
+    EXPECT_NEAR((cut[0].texels.d_bottom - cut[0].texels.d_top) * 128, 4, 0.5);
     const Rect elsewhere(0, 0, 5, 5);
     EXPECT_TRUE(text(&elsewhere, false).empty());
 }
