@@ -4,8 +4,7 @@ add_dependencies(test_game demo)
 # They are many, and spend their time in the game, not in themselves.
 target_compile_options(test_game PRIVATE $<$<CONFIG:Release>:-O1>)
 target_sources(test_game PRIVATE $<TARGET_OBJECTS:dravel_app>)
-target_link_libraries(test_game dravel_demo)
-target_sources(test_game PRIVATE ${CMAKE_SOURCE_DIR}/tests/protocols/Filled.cpp)
+target_link_libraries(test_game dravel_demo filled_messages)
 target_sources(test_game PRIVATE ${CMAKE_SOURCE_DIR}/tests/GUI/RecordingRenderer.cpp)
 # What a real Java virtual machine loads in the test of stored secrets.
 add_library(storedsecret MODULE ${CMAKE_CURRENT_LIST_DIR}/java/StoredSecret.cpp)
