@@ -7,6 +7,7 @@
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Texture.h"
 #include "tests/GUI/Screen.h"
+#include "tests/platform/Uploads.h"
 
 namespace GUI {
 namespace {
@@ -239,8 +240,34 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
     }
 }
 
+// Notices cross their bar in every frame.
+TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
+    Texture& texture = renderer->createTexture();
+    texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
+    Imageset& images = ImagesetManager::getSingleton().create("white", texture);
+    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    auto* const notice =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "notice"));
+    notice->setArea({0, 0}, {0, 0}, {0, 9}, {0, 9});
+    canvas->addChildWindow(notice);
+    for (Canvas* window : {canvas, notice})
+        window->paint = [&](GeometryBuffer& buffer) {
+            images.getImage("all").draw(buffer, Rect(0, 0, 9, 9), nullptr, ColourRect(Green));
+        };
+    size_t bytes = 0;
+    for (const float x : {0.f, 10.f, 20.f, 30.f}) {
+        notice->setPosition({{0, x}, {0, 0}});
+        const size_t before = uploadedVertexBytes;
+        const platform::Picture seen = frame();
+        bytes = uploadedVertexBytes - before;
+        EXPECT_EQ(pixel(seen, int(x) + 5, 5), 0x00FF00u);
+        EXPECT_EQ(pixel(seen, 5, 5), 0x00FF00u);
+    }
+    EXPECT_EQ(bytes, 6 * sizeof(Vertex));
+}
+
 // Rectangles of several textures at random, over and under one another, and clipped: drawn together
-// they look as if they had been painted one by one.
+// they look as if they had been painted one by one, whichever of them moves.
 TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     std::vector<Texture*> textures;
     for (int i = 0; i < 4; ++i) {
@@ -251,15 +278,25 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     std::mt19937 random(7);
     const auto upTo = [&random](int most) { return int(random() % most); };
     RenderingRoot& root = renderer->getDefaultRenderingRoot();
-    std::vector<uint32_t> expected(Side * Side);
+    struct Box {
+        GeometryBuffer& buffer;
+        int x, y, width, height;
+        int end;  // of the clipping region
+        uint32_t color;
+    };
+    std::vector<Box> boxes;
+    const auto move = [&](Box& box) {
+        box.x = upTo(Side), box.y = upTo(Side);
+        box.end = upTo(4) == 0 ? box.x + box.width / 2 : Side;
+        box.buffer.setTranslation(Vector3(float(box.x), float(box.y), 0));
+        box.buffer.setClippingRegion(Rect(0, 0, float(box.end), Side));
+    };
     for (int i = 0; i < 400; ++i) {
-        const int x = upTo(Side), y = upTo(Side), right = x + 1 + upTo(12),
-                  bottom = y + 1 + upTo(12);
-        const int end = upTo(4) == 0 ? (x + right) / 2 : Side;  // of the clipping region
+        const int width = 1 + upTo(12), height = 1 + upTo(12);
         const uint32_t color = random() & 0xFFFFFF;
         const auto vertex = [&](int u, int v) {
-            return Vertex{float(u * (right - x)),
-                          float(v * (bottom - y)),
+            return Vertex{float(u * width),
+                          float(v * height),
                           0,
                           uint8_t(color >> 16),
                           uint8_t(color >> 8),
@@ -273,14 +310,17 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
         GeometryBuffer& buffer = renderer->createGeometryBuffer();
         buffer.setActiveTexture(textures[upTo(4)]);
         buffer.appendGeometry(quad, std::size(quad));
-        buffer.setTranslation(Vector3(float(x), float(y), 0));
-        buffer.setClippingRegion(Rect(0, 0, float(end), Side));
         root.addGeometryBuffer(BaseQueue, buffer);
-        for (int row = y; row < std::min(Side, bottom); ++row)
-            for (int column = x; column < std::min({Side, right, end}); ++column)
-                expected[row * Side + column] = color;
+        boxes.push_back({buffer, 0, 0, width, height, 0, color});
+        move(boxes.back());
     }
-    for (int repeated = 0; repeated < 2; ++repeated) {
+    const auto expectToSeeAll = [&] {
+        std::vector<uint32_t> expected(Side * Side);
+        for (const Box& box : boxes)
+            for (int row = box.y; row < std::min(Side, box.y + box.height); ++row)
+                for (int column = box.x; column < std::min({Side, box.end, box.x + box.width});
+                     ++column)
+                    expected[row * Side + column] = box.color;
         glClear(GL_COLOR_BUFFER_BIT);
         renderer->beginRendering();
         root.draw();
@@ -290,6 +330,19 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
         for (int y = 0; y < Side; ++y)
             for (int x = 0; x < Side; ++x) wrong += pixel(seen, x, y) != expected[y * Side + x];
         EXPECT_EQ(wrong, 0u);
+    };
+    expectToSeeAll();
+    for (const int moving : {399, 399, 100, 399, 350, 0, 200}) {
+        SCOPED_TRACE(moving);
+        move(boxes[moving]);
+        expectToSeeAll();
+        expectToSeeAll();
+    }
+    for (const size_t left : {399, 150}) {
+        SCOPED_TRACE(left);
+        for (; boxes.size() > left; boxes.pop_back())
+            root.removeGeometryBuffer(BaseQueue, boxes.back().buffer);
+        expectToSeeAll();
     }
 }
 

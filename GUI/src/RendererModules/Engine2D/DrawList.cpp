@@ -71,7 +71,7 @@ void DrawList::restore() {
     d_complete = false;
 }
 
-void DrawList::draw(Engine2DRenderTarget& target, const std::vector<GeometryBuffer*>& buffers) {
+void DrawList::draw(Engine2DRenderTarget& target, Buffers buffers) {
     if (!isUpToDate(buffers)) build(target.getArea(), buffers);
 
     size_t first = 0;
@@ -89,15 +89,21 @@ void DrawList::markTextures() const {
     for (const Group& group : d_groups) d_renderer.MarkRenderTexture(group.texture.get());
 }
 
-bool DrawList::isUpToDate(const std::vector<GeometryBuffer*>& buffers) const {
-    return d_complete &&
-           std::equal(buffers.begin(), buffers.end(), d_versions.begin(), d_versions.end(),
+size_t DrawList::countUnchanged(Buffers buffers) const {
+    const auto change =
+        std::mismatch(buffers.begin(), buffers.end(), d_versions.begin(), d_versions.end(),
                       [](const GeometryBuffer* buffer, uint64_t version) {
                           return own(buffer).getVersion() == version;
                       });
+    return change.first - buffers.begin();
 }
 
-void DrawList::build(const Rect& area, const std::vector<GeometryBuffer*>& buffers) {
+bool DrawList::isUpToDate(Buffers buffers) const {
+    return d_complete && buffers.size() == d_versions.size() &&
+           countUnchanged(buffers) == buffers.size();
+}
+
+void DrawList::build(const Rect& area, Buffers buffers) {
     d_versions.clear();
     d_groups.clear();
     d_pieces.clear();

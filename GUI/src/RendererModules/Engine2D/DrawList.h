@@ -21,7 +21,19 @@ public:
     explicit DrawList(Engine2DRenderer& renderer) : d_renderer(renderer) {}
     ~DrawList();
 
-    void draw(Engine2DRenderTarget& target, const std::vector<GeometryBuffer*>& buffers);
+    // A part of a queue.
+    struct Buffers {
+        GeometryBuffer* const* first;
+        GeometryBuffer* const* last;
+
+        GeometryBuffer* const* begin() const { return first; }
+        GeometryBuffer* const* end() const { return last; }
+        size_t size() const { return last - first; }
+    };
+
+    void draw(Engine2DRenderTarget& target, Buffers buffers);
+    // How many of the buffers, from the first on, are as they were when the list was last drawn.
+    size_t countUnchanged(Buffers buffers) const;
     void markTextures() const;  // as drawn in this frame
 
 private:
@@ -45,8 +57,8 @@ private:
         Engine2DGeometryBuffer* buffer;
     };
 
-    bool isUpToDate(const std::vector<GeometryBuffer*>& buffers) const;
-    void build(const Rect& area, const std::vector<GeometryBuffer*>& buffers);
+    bool isUpToDate(Buffers buffers) const;
+    void build(const Rect& area, Buffers buffers);
     void addBuffer(Engine2DGeometryBuffer& buffer);
     size_t findGroup(const std::shared_ptr<Engine2DTexture>& texture, const Rect& clip,
                      size_t first);

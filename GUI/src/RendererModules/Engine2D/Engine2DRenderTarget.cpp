@@ -30,11 +30,13 @@ platform::gl::Rect wholePixels(const Rect& area) {
 }  // namespace
 
 void Engine2DRenderTarget::draw(GeometryBuffer& buffer) {
-    DrawList(d_renderer).draw(*this, {&buffer});
+    GeometryBuffer* const only = &buffer;
+    DrawList(d_renderer).draw(*this, {&only, &only + 1});
 }
 
 void Engine2DRenderTarget::draw(const RenderQueue& queue) {
-    d_drawList.draw(*this, queue.getBuffers());
+    const std::vector<GeometryBuffer*>& buffers = queue.getBuffers();
+    d_drawList.draw(*this, {buffers.data(), buffers.data() + buffers.size()});
 }
 
 void Engine2DViewportTarget::activate() {
@@ -42,6 +44,19 @@ void Engine2DViewportTarget::activate() {
     platform::projection().load(
         platform::Matrix::orthographic(0, d_area.getWidth(), d_area.getHeight(), 0));
     platform::modelView().loadIdentity();
+}
+
+void Engine2DViewportTarget::draw(const RenderQueue& queue) {
+    const std::vector<GeometryBuffer*>& buffers = queue.getBuffers();
+    GeometryBuffer* const* const first = buffers.data();
+    GeometryBuffer* const* const last = first + buffers.size();
+    size_t unchanged = d_drawList.countUnchanged({first, last});
+    if (unchanged == d_restingCount)
+        unchanged += d_movingList.countUnchanged({first + unchanged, last});
+    // In a frame without a change the lists stay as they are.
+    d_restingCount = unchanged < buffers.size() ? unchanged : std::min(d_restingCount, unchanged);
+    d_drawList.draw(*this, {first, first + d_restingCount});
+    d_movingList.draw(*this, {first + d_restingCount, last});
 }
 
 platform::gl::Rect Engine2DViewportTarget::getScissorBox(const Rect& clip) const {

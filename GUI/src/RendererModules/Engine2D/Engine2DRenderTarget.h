@@ -35,13 +35,20 @@ protected:
     DrawList d_drawList;
 };
 
-// The part of the screen that the game's resolution adapter gives.
+// The part of the screen that the game's resolution adapter gives. Something moves there in nearly
+// every frame, mostly on top of all else: what lies below it has a list of its own, which stays.
 class Engine2DViewportTarget : public Engine2DRenderTarget {
 public:
     using Engine2DRenderTarget::Engine2DRenderTarget;
 
     void activate() override;
+    using Engine2DRenderTarget::draw;
+    void draw(const RenderQueue& queue) override;
     platform::gl::Rect getScissorBox(const Rect& clip) const override;
+
+private:
+    size_t d_restingCount = 0;          // the buffers below the one that has changed last
+    DrawList d_movingList{d_renderer};  // of all others
 };
 
 class Engine2DTextureTarget : public Engine2DRenderTarget, public TextureTarget {
