@@ -239,7 +239,7 @@ bool Texture::reload() {
 
 void Texture::restore() {
     name_ = alphaName_ = 0;
-    bringBack();
+    if (!isIdle_) bringBack();
 }
 
 void Texture::bringBack() {

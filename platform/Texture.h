@@ -43,6 +43,10 @@ public:
     // for a compressed texture, a part outside of it, or too few bytes.
     bool update(int x, int y, int width, int height, const void* pixels, size_t size);
 
+    // Nobody draws an idle texture. If the context is lost meanwhile, it stays away and has no
+    // name.
+    void setIdle(bool isIdle) { isIdle_ = isIdle; }
+
     // Asks the source again; a texture without one stays as it is.
     bool reload();
 
@@ -65,6 +69,7 @@ private:
     GLuint name_ = 0;
     GLuint alphaName_ = 0;
     bool isMissing_ = false;
+    bool isIdle_ = false;
     Picture kept_;  // what to upload after a lost context, unless there is a source
     Source source_;
 };

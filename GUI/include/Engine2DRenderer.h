@@ -17,6 +17,7 @@ class Engine2DGeometryBuffer;
 class Engine2DTexture;
 class Engine2DTextureTarget;
 class Engine2DViewportTarget;
+class ReleasedPictures;
 
 // Draws the user interface with GL. The game makes it before the System and lets it go after it;
 // the System has to have the resolution adapter before the first frame. Pictures that have been
@@ -85,6 +86,7 @@ private:
     bool d_redraw = false;  // the windows are to be drawn anew
     platform::gl::Scissor d_savedScissor;
 
+    const std::unique_ptr<ReleasedPictures> d_releasedPictures;
     std::unordered_map<const Texture*, std::shared_ptr<Engine2DTexture>> d_textures;
     std::vector<std::shared_ptr<Engine2DTexture>> d_loadingTextures;
     std::unordered_map<const GeometryBuffer*, std::unique_ptr<Engine2DGeometryBuffer>>

@@ -48,8 +48,8 @@ public:
 
     // After each frame's drawing: textures that it did not need go.
     void UpdateTextureState();
-    // After a lost context: all textures that come from files go, and are read again when they are
-    // next drawn.
+    // After a lost context: all textures that come from files go, and are asked for again when they
+    // are next drawn.
     void CleanUPTextureState();
 
 private:

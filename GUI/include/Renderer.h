@@ -53,6 +53,8 @@ public:
     virtual void ResetRenderTextures() = 0;
     virtual void MarkRenderTexture(Texture* texture) = 0;
     virtual bool isTextureRender(const Texture* texture) const = 0;
+    // Goes as with destroyTexture, but its file's picture may be kept for a while, in case that it
+    // is asked for again.
     virtual void ReleaseTexture(Texture* texture) = 0;
     virtual void OnFrameEnd() = 0;
 };

@@ -2,9 +2,12 @@
 
 #include <map>
 #include <mutex>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "GUI/include/String.h"
+#include "pfs/CFileIO.h"
 #include "pfs/CImageData.h"
 
 namespace GUI {
@@ -20,6 +23,9 @@ public:
 private:
     std::vector<uint8_t> d_data;
 };
+
+// A file's path, and the stamp of its present content.
+using FileVersion = std::pair<std::wstring, PFS::CFileIO::CStamp>;
 
 // Where the files of the user interface come from. Everybody names a file and a resource group; the
 // provider knows the directory of each group. Any thread may ask; the groups change on the main
@@ -48,6 +54,7 @@ public:
                                       const String& group) = 0;
     virtual void unloadRawDataContainer(RawDataContainer& data) { data.release(); }
     virtual bool isPresent(const String& fileName, const String& group) const = 0;
+    virtual FileVersion getVersion(const String& fileName, const String& group) const = 0;
 
     // Appends the names of a native directory's files that match the pattern, and counts them.
     size_t getResourceGroupFileNames(std::vector<String>& names, const String& pattern,
@@ -70,6 +77,8 @@ public:
     void loadRawDataContainer(const String& fileName, RawDataContainer& output,
                               const String& group) override;
     bool isPresent(const String& fileName, const String& group) const override;
+    // What lies in a package never changes.
+    FileVersion getVersion(const String& fileName, const String& group) const override;
 };
 
 // Reads native files, for tools that have no packages.
@@ -81,6 +90,7 @@ public:
     void loadRawDataContainer(const String& fileName, RawDataContainer& output,
                               const String& group) override;
     bool isPresent(const String& fileName, const String& group) const override;
+    FileVersion getVersion(const String& fileName, const String& group) const override;
 };
 
 }  // namespace GUI

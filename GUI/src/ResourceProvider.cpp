@@ -8,6 +8,7 @@
 
 #include "GUI/include/Exceptions.h"
 #include "pfs/CBaseFile.h"
+#include "pfs/CEnv.h"
 #include "pfs/PackagePath.h"
 
 namespace GUI {
@@ -93,6 +94,13 @@ bool PFSResourceProvider::isPresent(const String& fileName, const String& group)
     return PFS::CFile::IsFileExisting(GetPFSFileName(fileName, group));
 }
 
+FileVersion PFSResourceProvider::getVersion(const String& fileName, const String& group) const {
+    const std::wstring path = GetPFSFileName(fileName, group);
+    std::wstring nativePath;
+    const bool isOnDisk = PFS::CEnv::PFSFileNameToNativeFileName(path, nativePath);
+    return {path, isOnDisk ? PFS::CFileIO::GetStamp(nativePath) : PFS::CFileIO::CStamp{}};
+}
+
 void DefaultResourceProvider::loadRawDataContainer(const String& fileName, PFS::CImageData& output,
                                                    const String& group) {
     if (!fileName.empty() && !isPresent(fileName, group)) return;
@@ -122,6 +130,12 @@ void DefaultResourceProvider::loadRawDataContainer(const String& fileName, RawDa
 bool DefaultResourceProvider::isPresent(const String& fileName, const String& group) const {
     std::error_code failure;
     return std::filesystem::is_regular_file(getFinalFilename(fileName, group).c_str(), failure);
+}
+
+FileVersion DefaultResourceProvider::getVersion(const String& fileName, const String& group) const {
+    const String path = getFinalFilename(fileName, group);
+    const std::wstring nativePath(path.begin(), path.end());
+    return {nativePath, PFS::CFileIO::GetStamp(nativePath)};
 }
 
 }  // namespace GUI

@@ -1,8 +1,12 @@
-// From the start to the login screen, and a frame of the home screen on which nothing is touched.
+// From the start to the login screen, frames in which the player does nothing, and a walk from page
+// to page. "vertices" and "pixels" are what the graphics processor is given, in bytes.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/LongestFrame.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/home/CMainControlDlg.h"
 #include "game/home/CMessagetipsDlg.h"
-#include "tests/game/Screens.h"
+#include "tests/platform/Uploads.h"
 
 namespace {
 
@@ -18,14 +22,58 @@ void startToLogin(benchmark::State& state) {
 }
 BENCHMARK(startToLogin)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Both bars, the carousel at rest, and the notices that cross their bar.
-void homeFrame(benchmark::State& state) {
-    Screens game;
+// With both bars, and with the notices that cross theirs.
+void enterHome(Screens& game) {
     game.IgnoreBrokenWords();
     game.Enter("master");
     while (!CMessagetipsDlg::m_sSingletonDlg) game.Frames();
-    for (auto _ : state) game.Frames();
+}
+
+template <class Work> void measure(benchmark::State& state, const Work& work) {
+    uploadedVertexBytes = uploadedPixelBytes = 0;
+    for (auto _ : state) work();
+    const auto average = [](size_t bytes) {
+        return benchmark::Counter(double(bytes), benchmark::Counter::kAvgIterations);
+    };
+    state.counters["vertices"] = average(uploadedVertexBytes);
+    state.counters["pixels"] = average(uploadedPixelBytes);
+}
+
+void homeFrame(benchmark::State& state) {
+    Screens game;
+    enterHome(game);
+    measure(state, [&] { game.Frames(); });
 }
 BENCHMARK(homeFrame)->Iterations(5000)->Unit(benchmark::kMillisecond);
+
+void heroListFrame(benchmark::State& state) {
+    constexpr int FramesToFill = 350;  // it grows by a row in each
+    Screens game;
+    enterHome(game);
+    game.Open<CHeroDlg>().InitData();
+    game.Frames(FramesToFill);
+    measure(state, [&] { game.Frames(); });
+}
+BENCHMARK(heroListFrame)->Iterations(2000)->Unit(benchmark::kMillisecond);
+
+// Once round six pages that the player has seen before. "longest" is the longest frame.
+void walkRoundPages(benchmark::State& state) {
+    constexpr int FramesOnPage = 60;
+    Screens game;
+    enterHome(game);
+    double longest = 0;
+    const auto walk = [&] {
+        for (const auto page :
+             {PageLineup, PageLadder, PageCampaign, PageStronger, PageRecruit, PageHome}) {
+            CMainControlDlg::m_sSingletonDlg->SelectMainPage(page);
+            longest = std::max(longest, longestFrame(game, FramesOnPage));
+        }
+    };
+    walk();
+    longest = 0;
+    measure(state, walk);
+    state.counters["longest"] = longest;
+}
+BENCHMARK(walkRoundPages)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 }  // namespace

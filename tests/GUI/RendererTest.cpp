@@ -6,6 +6,8 @@
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Texture.h"
+#include "GUI/src/RendererModules/Engine2D/ReleasedPictures.h"
+#include "platform/Clock.h"
 #include "tests/GUI/Screen.h"
 #include "tests/platform/Uploads.h"
 
@@ -94,6 +96,62 @@ TEST_F(Screen, PicturesComeBackAfterALostContext) {
     ASSERT_TRUE(framesUntil(isGreen));
     ASSERT_TRUE(window->loseContext());
     EXPECT_TRUE(isGreen(frame()));
+}
+
+// Players go to and fro between pages.
+TEST_F(Screen, APictureThatReturnsSoonIsThereAtOnceUnlessItMayBeAnother) {
+    platform::ManualClock clock;
+    const auto write = [&](uint32_t colour) { WriteDisk("sign.tga", tga(1, 1, {colour})); };
+    write(Green);
+    Imageset& set = ImagesetManager::getSingleton().createFromImageFile("sign", "sign.tga");
+    set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        set.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+    };
+    const auto showUntil = [&](uint32_t colour) {
+        canvas->show();
+        return framesUntil(
+            [&](const platform::Picture& now) { return pixel(now, 9, 9) == colour; });
+    };
+    const auto hide = [&] {
+        canvas->hide();
+        frame();
+    };
+    ASSERT_TRUE(showUntil(0x00FF00));
+    const struct {
+        const char* meanwhile;
+        std::function<void()> happens;
+        uint32_t first, last;  // colours
+    } cases[] = {
+        {"nothing", [] {}, 0x00FF00, 0x00FF00},
+        {"the context is lost", [&] { window->loseContext(); }, 0, 0x00FF00},
+        {"half a minute passes", [&] { clock.advance(30), frame(); }, 0, 0x00FF00},
+        {"another picture is drawn over it",
+         [&] {
+             canvas->show();
+             frame();
+             set.getTexture()->updataFromMemory(&Red, Size(1, 1), Rect(0, 0, 1, 1), Texture::Rgba);
+             hide();
+         },
+         0, 0x00FF00},
+        {"the file changes", [&] { write(Blue); }, 0, 0x0000FF},
+    };
+    for (const auto& c : cases) {
+        hide();
+        c.happens();
+        canvas->show();
+        EXPECT_EQ(pixel(frame(), 9, 9), c.first) << c.meanwhile;
+        EXPECT_TRUE(showUntil(c.last)) << c.meanwhile;
+    }
+}
+
+TEST_F(Screen, TheOldestOfTooManyReleasedPicturesGoes) {
+    ReleasedPictures released;
+    for (const wchar_t* file : {L"1", L"2", L"3", L"4", L"5"})  // 4 MB each
+        released.put({file, {}}, platform::Texture::create({{}, 1024, 1024, {}, {}}));
+    released.removeOld();
+    EXPECT_EQ(released.take({L"1", {}}), nullptr);
+    EXPECT_NE(released.take({L"2", {}}), nullptr);
 }
 
 // The sheet goes while a picture of it is on its way, or with the graphics processor's memory.

@@ -12,6 +12,7 @@
 #include "GUI/src/RendererModules/Engine2D/Engine2DGeometryBuffer.h"
 #include "GUI/src/RendererModules/Engine2D/Engine2DRenderTarget.h"
 #include "GUI/src/RendererModules/Engine2D/Engine2DTexture.h"
+#include "GUI/src/RendererModules/Engine2D/ReleasedPictures.h"
 #include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
 #include "platform/GlState.h"
 #include "platform/Matrix.h"
@@ -43,6 +44,7 @@ Engine2DRenderer::Engine2DRenderer()
     : d_displaySize(getViewportSize()),
       d_maxTextureSize(gl::maxTextureSize()),
       d_textureForms(platform::Texture::compressedForms()),
+      d_releasedPictures(std::make_unique<ReleasedPictures>()),
       d_defaultTarget(std::make_unique<Engine2DViewportTarget>(*this)),
       d_defaultRoot(std::make_unique<RenderingRoot>(*d_defaultTarget)) {
     d_defaultTarget->setArea(Rect({}, d_displaySize));
@@ -124,10 +126,16 @@ Texture& Engine2DRenderer::createTexture(std::shared_ptr<platform::Texture> engi
 Texture* Engine2DRenderer::createTexture(const String& fileName, const String& resourceGroup,
                                          float priority) {
     const System& system = System::getSingleton();
-    if (!system.getResourceProvider()->isPresent(fileName, resourceGroup))
+    const ResourceProvider& provider = *system.getResourceProvider();
+    if (!provider.isPresent(fileName, resourceGroup))
         throw RendererException(noPicture(system.getImageCodec(), fileName));
+    const FileVersion version = provider.getVersion(fileName, resourceGroup);
     Engine2DTexture& texture = addTexture(true);
-    texture.expect(requestPicture(fileName, resourceGroup, priority, d_textureForms));
+    if (auto picture = d_releasedPictures->take(version)) {
+        texture.setPictureOf(version, std::move(picture));
+        return &texture;
+    }
+    texture.expect(requestPicture(fileName, resourceGroup, version, priority, d_textureForms));
     d_loadingTextures.push_back(texture.shared_from_this());
     return &texture;
 }
@@ -144,7 +152,9 @@ void Engine2DRenderer::destroyAllTextures() {
 }
 
 void Engine2DRenderer::ReleaseTexture(Texture* texture) {
-    if (texture) destroyTexture(*texture);
+    if (!isTextureValid(texture)) return;
+    static_cast<Engine2DTexture&>(*texture).release(*d_releasedPictures);
+    destroyTexture(*texture);
 }
 
 void Engine2DRenderer::beginRendering() {
@@ -200,6 +210,7 @@ bool Engine2DRenderer::isTextureRender(const Texture* texture) const {
 }
 
 void Engine2DRenderer::OnFrameEnd() {
+    d_releasedPictures->removeOld();
     const auto settled = [this](const std::shared_ptr<Engine2DTexture>& texture) {
         if (!texture->isLoading()) return true;  // nobody wants it any more
         if (!texture->finishLoading()) return false;

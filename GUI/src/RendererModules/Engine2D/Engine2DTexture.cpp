@@ -7,6 +7,7 @@
 #include "GUI/include/Logger.h"
 #include "GUI/include/SafeNumbers.h"
 #include "GUI/include/System.h"
+#include "GUI/src/RendererModules/Engine2D/ReleasedPictures.h"
 #include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
 
 namespace GUI {
@@ -75,14 +76,22 @@ void Engine2DTexture::updataFromMemory(const void* data, const Size& dataSize, c
         const uint8_t* const row = pixels + size_t{y} * width * pixelBytes;
         part.insert(part.end(), row + left * pixelBytes, row + right * pixelBytes);
     }
+    d_file.reset();
     d_engineTexture->update(left, top, right - left, bottom - top, part.data(), part.size());
 }
 
 void Engine2DTexture::setEngine2DTexture(std::shared_ptr<platform::Texture> texture) {
+    d_file.reset();
     d_engineTexture = std::move(texture);
     if (d_engineTexture)
         setSize(Size(static_cast<float>(d_engineTexture->pixelsWide()),
                      static_cast<float>(d_engineTexture->pixelsHigh())));
+}
+
+void Engine2DTexture::setPictureOf(const FileVersion& file,
+                                   std::shared_ptr<platform::Texture> texture) {
+    setEngine2DTexture(std::move(texture));
+    if (d_engineTexture) d_file = file;
 }
 
 void Engine2DTexture::setSize(const Size& size) {
@@ -93,7 +102,13 @@ void Engine2DTexture::setSize(const Size& size) {
 
 void Engine2DTexture::cleanupEngine2DTexture() {
     d_engineTexture.reset();
+    d_file.reset();
     d_request.reset();
+}
+
+void Engine2DTexture::release(ReleasedPictures& released) {
+    if (d_file) released.put(*d_file, d_engineTexture);
+    cleanupEngine2DTexture();
 }
 
 bool Engine2DTexture::finishLoading() {
@@ -101,10 +116,11 @@ bool Engine2DTexture::finishLoading() {
     const std::shared_ptr<PictureRequest> request = std::move(d_request);
     if (const std::optional<platform::Picture>& picture = request->picture) {
         // The pixels are not kept: after a lost context the file is read again.
-        setEngine2DTexture(platform::Texture::create(
-            *picture, [name = request->fileName, group = request->resourceGroup] {
-                return readPicture(name, group);
-            }));
+        setPictureOf(request->version,
+                     platform::Texture::create(
+                         *picture, [name = request->fileName, group = request->resourceGroup] {
+                             return readPicture(name, group);
+                         }));
         if (!d_engineTexture)
             logLine(Errors, "Engine2DTexture::loadFromMemory failed: no texture of ",
                     std::to_string(picture->width), " x ", std::to_string(picture->height));

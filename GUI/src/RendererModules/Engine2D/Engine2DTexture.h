@@ -1,13 +1,16 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
+#include "GUI/include/ResourceProvider.h"
 #include "GUI/include/Texture.h"
 #include "platform/Texture.h"
 
 namespace GUI {
 
 class DrawList;
+class ReleasedPictures;
 struct PictureRequest;
 
 // A texture of the user interface over one of the platform's. Geometry may hold it longer than the
@@ -38,11 +41,15 @@ public:
     // Null until there is a picture.
     const platform::Texture* getEngineTexture() const { return d_engineTexture.get(); }
     void setEngine2DTexture(std::shared_ptr<platform::Texture> texture);
+    // One that was made from this file, and is as the file made it.
+    void setPictureOf(const FileVersion& file, std::shared_ptr<platform::Texture> texture);
     GLuint getTextureName() const { return d_engineTexture ? d_engineTexture->name() : 0; }
     void setSize(const Size& size);
     // The size of a picture that fills a part of it.
     void setOriginalDataSize(const Size& size) { d_dataSize = size; }
     void cleanupEngine2DTexture();
+    // Gives a picture that is as its file made it to those that may return.
+    void release(ReleasedPictures& released);
 
     // A picture that is on its way arrives in finishLoading(): false as long as it has not.
     void expect(std::shared_ptr<PictureRequest> request) { d_request = std::move(request); }
@@ -54,6 +61,7 @@ public:
 
 private:
     std::shared_ptr<platform::Texture> d_engineTexture;
+    std::optional<FileVersion> d_file;  // which the picture still equals
     std::shared_ptr<PictureRequest> d_request;
     Size d_size;
     Size d_dataSize;

@@ -66,8 +66,9 @@ private:
 }  // namespace
 
 std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const String& resourceGroup,
-                                               float priority, unsigned driverForms) {
-    auto request = std::make_shared<PictureRequest>(fileName, resourceGroup);
+                                               FileVersion version, float priority,
+                                               unsigned driverForms) {
+    auto request = std::make_shared<PictureRequest>(fileName, resourceGroup, std::move(version));
     const System& system = System::getSingleton();
     PictureFile file{
         fileName, resourceGroup, driverForms, *system.getResourceProvider(), system.getImageCodec(),
