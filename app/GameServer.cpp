@@ -58,9 +58,12 @@ std::string readLine(int channel) {
     return line;
 }
 
-// A server that is just ending takes the connection, but says nothing.
+// A server that is just ending takes the connection, but says nothing. Another program that has the
+// port may wait for its client to speak.
 int connectTo(int port) {
+    constexpr timeval LongestSilence{2, 0};
     const int connection = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &LongestSilence, sizeof LongestSilence);
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(uint16_t(port));
@@ -91,13 +94,17 @@ template <class Test> Traffic waitForTraffic(Test test) {
 // The server lives on after this program, which may have started it for others too.
 SharedServer::SharedServer(const std::string& program) {
     constexpr int Tries = 5;
+    int port = 0;
     for (int i = 0; connection_ < 0 && i < Tries; ++i) {
         const Process server = start(program, "--until-idle", Log::Dropped);
-        const int port = std::atoi(readLine(server.channel).c_str());
+        port = std::atoi(readLine(server.channel).c_str());
         close(server.channel);
         if (port != 0) connection_ = connectTo(port);
     }
-    if (connection_ < 0) throw doesNotStart(program);
+    if (connection_ >= 0) return;
+    if (port == 0) throw doesNotStart(program);
+    throw std::runtime_error("No game server answers on port " + std::to_string(port) +
+                             ". Another program may use it.");
 }
 
 SharedServer::~SharedServer() {

@@ -3,10 +3,13 @@
 //     gameserver [--until-idle | --lockstep]
 //
 // Says its port once it can be reached, also when another one serves it already. It ends when it is
-// stopped, or, with --until-idle, when its last client has gone. Nothing is kept.
+// stopped, or, with --until-idle, when its last client has gone: not with the terminal of the
+// player whose program has started it. Nothing is kept.
 //
 // With --lockstep it serves one play script: on a free port, from a fixed day on, and as its
 // standard input says (Lockstep.h), with which it ends.
+#include <unistd.h>
+
 #include <atomic>
 #include <chrono>
 #include <filesystem>
@@ -19,6 +22,7 @@
 #include "config/XMLCONFIG.h"
 #include "demo/server/Client.h"
 #include "demo/server/Lockstep.h"
+#include "demo/server/RealTime.h"
 #include "demo/server/World.h"
 #include "net/LoginProtocols.h"
 #include "net/ServerSession.h"
@@ -44,18 +48,13 @@ std::atomic<int> clients{0};
 std::atomic<int32_t> lastUser{0};
 bool endsWhenIdle = false;
 
-int64_t realTime() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-}
-
 void loadTables() {
     const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     static PFSX::CMountManager mounts;
     mounts.ParseMountElement(L"/knrp", s2ws(folder + "/demo/artres"), L"", 0);
     mounts.ParseMountElement(L"/config", L"/knrp/config", L"", 0);  // or config.pfs
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");
-    world.emplace(lockstep ? World::FixedStart : realTime());
+    world.emplace(lockstep ? World::FixedStart : server::realTime());
 }
 
 void advanceTo(int64_t time) {
@@ -74,7 +73,7 @@ void play(authc::ServerSession& session) {
     server::Client client(*world, account, send, [&session] { session.end(); });
     platform::guarded("a request", [&] {
         while (const auto request = session.receive()) {
-            if (!lockstep) advanceTo(realTime());
+            if (!lockstep) advanceTo(server::realTime());
             const std::lock_guard held(lock);
             platform::guarded("a reply", [&] { client.receive(*request); });
         }
@@ -110,7 +109,8 @@ void serve(int socket) {
 
 // For what the world does by itself while nobody asks.
 [[noreturn]] void followRealTime() {
-    for (;; std::this_thread::sleep_for(std::chrono::milliseconds(200))) advanceTo(realTime());
+    for (;; std::this_thread::sleep_for(std::chrono::milliseconds(200)))
+        advanceTo(server::realTime());
 }
 
 }  // namespace
@@ -118,6 +118,7 @@ void serve(int socket) {
 int main(int count, char** arguments) {
     const std::string option = count == 2 ? arguments[1] : "";
     endsWhenIdle = option == "--until-idle";
+    if (endsWhenIdle) setsid();
     if (option == "--lockstep") lockstep.emplace();
     if (count > 1 && !endsWhenIdle && !lockstep) {
         std::cerr << "gameserver takes nothing but --until-idle or --lockstep.\n";

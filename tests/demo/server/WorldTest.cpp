@@ -3,6 +3,7 @@
 
 #include "config/main.h"
 #include "config/task.h"
+#include "demo/server/RealTime.h"
 #include "protocols/Role.h"
 #include "protocols/Stage.h"
 #include "tests/demo/ServerTest.h"
@@ -23,6 +24,13 @@ TEST_F(WorldTest, TimersRunInOrderEachAtItsOwnTime) {
     world.advanceTo(start);
     EXPECT_THAT(times, ElementsAre(1000, 1600, 2000));
     EXPECT_EQ(world.now(), start + 2999);
+}
+
+TEST_F(WorldTest, TheRealTimeDoesNotFollowTheComputersDate) {
+    platform::ManualClock clock;
+    const int64_t start = realTime();
+    clock.advance(3600);
+    EXPECT_EQ(realTime() - start, World::Hour);
 }
 
 TEST_F(WorldTest, StaminaComesBackUpToTheLevelsLimit) {

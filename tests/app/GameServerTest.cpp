@@ -1,0 +1,64 @@
+// The server that all players on this machine share, and what may happen to it.
+#include "app/GameServer.h"
+
+#include <gmock/gmock.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include "net/LoginProtocols.h"
+#include "net/ServerSession.h"
+#include "tests/TemporaryFolder.h"
+
+namespace app {
+namespace {
+
+constexpr const char* Program = BINARY_DIR "/gameserver";
+constexpr uint16_t Port = 9310;
+
+int connectToServer() {
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(Port);
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    return connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 ? client
+                                                                                       : -1;
+}
+
+// The terminal sends the signal to all that its command has started.
+[[noreturn]] void pressCtrlCAndAskTheServer() {
+    setpgid(0, 0);
+    std::signal(SIGINT, [](int) {});
+    const SharedServer first(Program);
+    const int second = connectToServer();
+    char bytes[256];
+    const bool isGreeted = recv(second, bytes, sizeof bytes, 0) > 0;
+    kill(0, SIGINT);
+    const ZERU::Octets signOfLife = zeru::KeepAlive().encode();
+    send(second, signOfLife.begin(), signOfLife.size(), MSG_NOSIGNAL);
+    const bool isAnswered = recv(second, bytes, sizeof bytes, 0) > 0;
+    _exit(isGreeted && isAnswered ? 0 : 1);
+}
+
+TEST(SharedServerTest, GoesOnWhenThePlayerWhoCameFirstPressesCtrlC) {
+    EXPECT_EXIT(pressCtrlCAndAskTheServer(), testing::ExitedWithCode(0), "");
+}
+
+TEST(SharedServerTest, AnotherProgramOnItsPortThatSaysNothingIsAnError) {
+    const authc::LoopbackListener silent;
+    const std::string port = std::to_string(silent.port());
+    const TemporaryFolder folder;
+    const std::filesystem::path program = folder.path / "gameserver";
+    std::ofstream(program) << "#!/bin/sh\necho " << port << '\n';
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    EXPECT_THAT([&] { SharedServer server(program); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(port)));
+}
+
+}  // namespace
+}  // namespace app
