@@ -20,8 +20,9 @@ std::mutex& stubMutex() {
     return mutex;
 }
 
-// The longest body that is waited for. The longest that a server sends has 120 KB.
-constexpr uint32_t MAX_LENGTH = 16 << 20;
+// The longest body that is waited for, since a few compressed bytes can become any number. The
+// longest that a server sends has 120 KB.
+constexpr uint32_t MAX_LENGTH = 1 << 20;
 
 struct Header {
     uint32_t type = 0;

@@ -59,7 +59,11 @@ int LoopbackListener::accept() {
 ServerSession::ServerSession(int socket)
     : socket_(socket),
       input_(Security::Create(Security::NONE)),
-      output_(Security::Create(Security::NONE)) {}
+      output_(Security::Create(Security::NONE)) {
+    // One that does not read holds up all others no longer than that.
+    constexpr timeval longestSend{2, 0};
+    setsockopt(socket_, SOL_SOCKET, SO_SNDTIMEO, &longestSend, sizeof longestSend);
+}
 
 ServerSession::~ServerSession() {
     close(socket_);
@@ -99,11 +103,11 @@ void ServerSession::send(const aio::Protocol& message) {
         sendBytes(frame);
 }
 
+// The socket takes all, unless the client has gone or does not read.
 void ServerSession::sendBytes(const Octets& bytes) {
-    for (size_t sent = 0; sent < bytes.size();) {
-        ssize_t count = ::send(socket_, bytes.begin() + sent, bytes.size() - sent, MSG_NOSIGNAL);
-        if (count < 0) throw std::system_error(errno, std::generic_category(), "client has gone");
-        sent += size_t(count);
+    if (::send(socket_, bytes.begin(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size())) {
+        end();
+        throw std::runtime_error("client has gone");
     }
     bytesSent_ += bytes.size();
 }
@@ -118,7 +122,7 @@ std::unique_ptr<aio::Protocol> ServerSession::receive() {
             if (message->getType() != zeru::KeepAlive::TYPE) return message;
             try {
                 send(*message);
-            } catch (const std::system_error&) {
+            } catch (const std::runtime_error&) {
                 return nullptr;
             }
         }

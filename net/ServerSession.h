@@ -48,7 +48,8 @@ public:
     // is sent as it is, and returns the user's name.
     std::string logIn(int32_t version, int32_t userId);
 
-    void send(const aio::Protocol& message);  // from any thread
+    // From any thread. Ends the session when the client does not take the message.
+    void send(const aio::Protocol& message);
     // Takes what send would write, for somebody who hands it to sendBytes later, in the same order.
     std::function<void(ZERU::Octets bytes)> onSend;
     // The next message, or null when the client has gone. Signs of life are answered here.

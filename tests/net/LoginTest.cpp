@@ -271,6 +271,15 @@ TEST_F(LoginTest, AClientThatLeavesAfterASignOfLifeHasSimplyGone) {
     EXPECT_EQ(server.receive(), nullptr);
 }
 
+TEST(ServerSession, EndsWhenItsClientDoesNotRead) {
+    int ends[2];
+    ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
+    ServerSession server(ends[0]);
+    EXPECT_THROW(server.sendBytes(octets(std::string(10'000'000, 'x'))), std::runtime_error);
+    EXPECT_EQ(server.receive(), nullptr);
+    close(ends[1]);
+}
+
 TEST_F(LoginTest, HandshakeMessagesOutOfPlaceEndTheLogin) {
     const struct {
         const char* step;
@@ -328,6 +337,7 @@ TEST_F(LoginTest, BadBytesEndTheConnectionWithTheirReason) {
         {"64 05 00 00 00 01 FF", "type=100 size=5 desc='data.size not match'"},
         {"64 03 00 00 00", "type=100 size=3 desc='Marshal::Exception'"},
         {"64 E0 FF FF FF FF", "type=100 size=4294967295 desc='too long'"},
+        {"64 C0 10 00 01", "type=100 size=1048577 desc='too long'"},
     };
     for (const auto& c : cases) {
         Events events = eventsWith([&](ServerSession& session) {
