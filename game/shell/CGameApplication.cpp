@@ -425,8 +425,12 @@ bool CGameApplication::EndWaitingState(int messageType) {
 bool CGameApplication::CheckWaitingTimeout() {
     if (!m_waiting.HasTimedOut()) return false;
     log(LogPriority::Debug, "main", "Waiting Timeout, waitingprotocol=%d", m_waiting.GetReply());
-    if (m_waiting.GetReply() == CWaitingState::LoginReply && !m_bHasHeard)
-        CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
+    if (m_waiting.GetReply() == CWaitingState::LoginReply) {
+        if (const KNRP::CNetConnection* connection = GetNetConnection())
+            log(LogPriority::Warn, "main", "no answer to the login from %s",
+                connection->GetAddress().c_str());
+        if (!m_bHasHeard) CGameUImanager::GetInstance()->AddMessageTip(NoConnectionMessage);
+    }
     return CancelWaitingState();
 }
 

@@ -69,7 +69,8 @@ authc::Login::Param MakeLoginParam(const std::string& userId, const std::string&
 }  // namespace
 
 CNetConnection::CNetConnection(const std::string& userId, const std::string& session,
-                               const Server& server) {
+                               const Server& server)
+    : m_address(server.host + ":" + server.port) {
     m_pLogin = authc::newLogin(MakeLoginParam(userId, session, server), *this);
     if (m_pLogin) m_pLogin->start();
 }
@@ -121,8 +122,9 @@ void CNetConnection::onAuthError(authc::Action action, int code, const std::stri
     static const char* const Causes[] = {"connect",  "server",  "net",
                                          "time-out", "version", "protocol"};
     if (action == authc::eServerAttributes || std::exchange(m_bFailed, true)) return;
-    platform::log(platform::LogPriority::Warn, "main", "login failed (%s %d): %s", Causes[action],
-                  code, text.c_str());
+    platform::log(platform::LogPriority::Warn, "main", "%s %s (%s %d): %s",
+                  m_bInWorld ? "lost the connection to" : "cannot log in to", m_address.c_str(),
+                  Causes[action], code, text.c_str());
     CGameApplication* application = GetGameApplication();
     application->CancelWaitingState();
     if (action == authc::eVersion) {

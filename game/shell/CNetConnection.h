@@ -28,6 +28,7 @@ public:
     int send(const aio::Protocol& message, int reply);
     // Whether the role has entered the world on this connection, which a new one has yet to do.
     bool IsInWorld() const { return m_bInWorld; }
+    const std::string& GetAddress() const { return m_address; }  // host:port, for the log
     void SetInWorld() { m_bInWorld = true; }
     // Ends the session as if the network had failed.
     void Drop();
@@ -57,6 +58,7 @@ private:
     // Messages that wait for the main thread hold it, and know by it whether the connection is
     // still there.
     const std::shared_ptr<const bool> m_pAlive = std::make_shared<bool>(true);
+    const std::string m_address;
     authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
     bool m_bInWorld = false;
     bool m_bFailed = false;

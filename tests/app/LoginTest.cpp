@@ -1,5 +1,6 @@
 // The way from the login screen to a server and back, in the whole program, with servers that do
 // what each test wants.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
@@ -40,6 +41,7 @@ using dravel::gsp::RoleInfo;
 using dravel::gsp::SCreateRole;
 using dravel::gsp::SEnterWorld;
 using dravel::gsp::SRoleList;
+using testing::HasSubstr;
 
 constexpr int Version = 115;
 
@@ -161,6 +163,8 @@ protected:
         return false;
     }
 
+    std::string address() const { return "127.0.0.1:" + std::to_string(server->port()); }
+
     const TemporaryFolder folder;
     std::string account;
     std::optional<Server> server;  // ends when its client, the program, has gone
@@ -172,8 +176,11 @@ TEST_F(LoginTest, WhateverFailsThePlayerReadsItAndCanTryAgain) {
         const char* what;
         Server::Client client;
         const char* text;
+        const char* log = "cannot log in to ";
     } cases[] = {
         {"gone at once", [](ServerSession&) {}, "No answer from the server"},
+        {"silent", [](ServerSession& s) { s.receive(); }, "No answer",
+         "no answer to the login from "},
         {"another version", [](ServerSession& s) { s.logIn(Version + 1, 1); }, "too old"},
         {"gone after the login", [](ServerSession& s) { s.logIn(Version, 1); }, "No answer"},
         {"gone before the world", sendRole, "No answer"},
@@ -183,8 +190,10 @@ TEST_F(LoginTest, WhateverFailsThePlayerReadsItAndCanTryAgain) {
     clients.push_back(stay);
     start(clients);
     for (const auto& failure : cases) {
+        testing::internal::CaptureStderr();
         play("tap logindialog/LoginBtn");
         EXPECT_TRUE(shows(failure.text)) << failure.what;
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(failure.log + address()));
         EXPECT_TRUE(shows(failure.text, false)) << failure.what;
     }
     play("tap logindialog/LoginBtn\ngone logindialog");
@@ -248,7 +257,10 @@ TEST_F(LoginTest, AServerThatWasUsedBeforeIsReachedInTheMiddleOfItsPorts) {
 
 TEST_F(LoginTest, ALostConnectionComesBackIntoTheWorld) {
     start({letIn, [](ServerSession&) {}, stay});
+    testing::internal::CaptureStderr();
     play("tap logindialog/LoginBtn\nuntil network");
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                HasSubstr("lost the connection to " + address()));
     EXPECT_FALSE(SendToServer(CRoleList()));
     EXPECT_FALSE(GetGameApplication()->IsWaiting()) << "for a reply to what was not sent";
     play("frames 30\ntap network/image/\nframes 60\ntap network/image/\ngone network");
