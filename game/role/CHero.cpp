@@ -61,8 +61,9 @@ bool CHero::Take(const Hero& hero) {
     m_nXiulianWisdom = hero.xiulianWisdom;
 
     const item::cheroconfig& config = HeroRecord(m_nID);
-    m_pConfig = config.id == -1 ? nullptr : &config;
-    if (!m_pConfig) return false;
+    m_pConfig.reset();
+    if (config.id == -1) return false;
+    m_pConfig = std::make_shared<const item::cheroconfig>(config);
     m_nCamp = config.dravel;
     m_strName = config.name;
     m_strDescribe = config.describe;

@@ -28,7 +28,7 @@ public:
     void Init(const dravel::gsp::Hero& hero) { Update(hero); }
     void Update(const dravel::gsp::Hero& hero);
 
-    const dravel::gsp::item::cheroconfig* GetConfig() const { return m_pConfig; }
+    const dravel::gsp::item::cheroconfig* GetConfig() const { return m_pConfig.get(); }
     CSkillItem* GetBindSkill() const { return m_pBindSkill.get(); }
     int getCamp() const { return m_nCamp; }
     int getBaseColor() const { return m_nBaseColor; }
@@ -83,7 +83,7 @@ private:
                    const std::list<int32_t>& viceKeys) const;
     bool Take(const dravel::gsp::Hero& hero);  // false when the table lacks it
 
-    const dravel::gsp::item::cheroconfig* m_pConfig = nullptr;
+    std::shared_ptr<const dravel::gsp::item::cheroconfig> m_pConfig;  // null without a record
     std::unique_ptr<CSkillItem> m_pBindSkill;
 };
 

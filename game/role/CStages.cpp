@@ -9,9 +9,11 @@ using namespace dravel::gsp;
 
 namespace {
 
-const task::cfubenconfig* FindConfig(int id) {
+// A copy, which outlasts the next look-up.
+std::shared_ptr<const task::cfubenconfig> FindConfig(int id) {
     const auto& stages = task::GetcfubenconfigTableInstance();
-    return stages.hasRecorder(id) ? &stages.getRecorder(id) : nullptr;
+    if (!stages.hasRecorder(id)) return nullptr;
+    return std::make_shared<const task::cfubenconfig>(stages.getRecorder(id));
 }
 
 CStageBattle BattleOf(const stage::StageBattle& battle) {
@@ -49,11 +51,11 @@ bool CStageInfo::IsCompleted() const {
 void CStages::Init(const stage::SSendStages& stages) {
     Clear();
     for (const stage::StageInfo& record : stages.stages) {
-        const task::cfubenconfig* const config = FindConfig(record.stageId);
+        const auto config = FindConfig(record.stageId);
         if (!config || GetStage(record.stageId)) continue;
         auto& stage = m_mapStages[record.stageId];
         stage = std::make_unique<CStageInfo>(record.stageId, record.stars, record.starReward != 0,
-                                             *config);
+                                             config);
         stage->m_bAward = record.clearance != 0;
         stage->RefreshStageBattles(record.battles);
     }
@@ -62,10 +64,10 @@ void CStages::Init(const stage::SSendStages& stages) {
 }
 
 void CStages::RefreshStage(int id, int state, bool flag, bool award) {
-    const task::cfubenconfig* const config = FindConfig(id);
+    const auto config = FindConfig(id);
     if (!config) return;
     auto& stage = m_mapStages[id];
-    if (!stage) stage = std::make_unique<CStageInfo>(id, state, flag, *config);
+    if (!stage) stage = std::make_unique<CStageInfo>(id, state, flag, config);
     stage->m_nState = state;
     stage->m_bFlag = flag;
     stage->m_bAward = award;
@@ -77,9 +79,9 @@ void CStages::AppendNextStage() {
     if (m_mapStages.empty()) return;
     const CStageInfo& last = *m_mapStages.rbegin()->second;
     const int next = last.m_nID + 1;
-    const task::cfubenconfig* const config = FindConfig(next);
+    const auto config = FindConfig(next);
     if (last.m_nState < 0 || !config) return;
-    m_mapStages[next] = std::make_unique<CStageInfo>(next, CStageInfo::OpenedHere, false, *config);
+    m_mapStages[next] = std::make_unique<CStageInfo>(next, CStageInfo::OpenedHere, false, config);
 }
 
 CStageInfo* CStages::GetStage(int id) const {

@@ -22,8 +22,9 @@ class CStageInfo {
 public:
     static constexpr int OpenedHere = -1;  // the server has not reported it yet
 
-    CStageInfo(int id, int state, bool flag, const dravel::gsp::task::cfubenconfig& config)
-        : m_nID(id), m_nState(state), m_bFlag(flag), m_pConfig(&config) {}
+    CStageInfo(int id, int state, bool flag,
+               std::shared_ptr<const dravel::gsp::task::cfubenconfig> config)
+        : m_nID(id), m_nState(state), m_bFlag(flag), m_pConfig(std::move(config)) {}
 
     void RefreshStageBattles(const std::list<dravel::gsp::stage::StageBattle>& battles);
     void RefreshStageBattle(const dravel::gsp::stage::StageBattle& battle);
@@ -33,7 +34,7 @@ public:
     int m_nState;           // the stars won in it, or OpenedHere
     bool m_bFlag;           // the reward for all stars was taken
     bool m_bAward = false;  // the reward for clearing it can be claimed
-    const dravel::gsp::task::cfubenconfig* m_pConfig;
+    std::shared_ptr<const dravel::gsp::task::cfubenconfig> m_pConfig;
     std::vector<CStageBattle> m_vecBattles;
 };
 

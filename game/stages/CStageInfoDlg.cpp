@@ -124,7 +124,7 @@ private:
     }
 
     const int m_battleId;
-    const task::cguankaconfig& m_config;
+    const task::cguankaconfig m_config;
     GUI::Window* const m_highlight;
     int m_fights = 0;
     int m_stars = 0;

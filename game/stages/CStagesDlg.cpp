@@ -112,7 +112,7 @@ private:
     void HandleGetRewardBtnClicked() { ClaimStarReward(m_config.id); }
     void HandleClearanceBtnClicked() { ClaimClearance(m_config.id); }
 
-    const task::cfubenconfig& m_config;
+    const task::cfubenconfig m_config;
     const bool m_hasAward;
     const int64_t m_index;
     bool m_isFilled = false;

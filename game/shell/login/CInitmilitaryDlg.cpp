@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "config/game.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CCreateNameDlg.h"
 #include "game/shell/login/RoleName.h"
@@ -48,7 +47,7 @@ void CInitmilitaryDlg::OnCreate() {
         icon->setVisible(i < ids.size());
         On(icon, GUI::GroupButton::EventSelectStateChanged,
            &CInitmilitaryDlg::HandleCountrySelClicked);
-        if (i < ids.size()) m_vecCamps.push_back(&table.getRecorder(ids[i]));
+        if (i < ids.size()) m_vecCamps.push_back(table.getRecorder(ids[i]));
     }
     srand48(platform::Clock::milliseconds());
     SelectCamp(lrand48() % m_vecCamps.size());
@@ -64,7 +63,7 @@ void CInitmilitaryDlg::SelectCamp(size_t camp) {
     m_iCamp = camp;
     ui->AddUIEffect(Child(IconOf(camp)), L"geffect/ui/choose");
     Child<GUI::GroupButton>(IconOf(camp))->setSelected(true);
-    Child("initmilitary/platform/description")->setText(m_vecCamps[camp]->describe);
+    Child("initmilitary/platform/description")->setText(m_vecCamps[camp].describe);
 }
 
 void CInitmilitaryDlg::HandleCountrySelClicked(const GUI::WindowEventArgs& e) {
@@ -107,7 +106,7 @@ void CInitmilitaryDlg::run(const GUI::UpdateEventArgs& e) {
 
 void CInitmilitaryDlg::SetPicture() {
     const GUI::Image* const hero =
-        CIconManager::GetInstance()->GetRoleBigByID(m_vecCamps[m_iCamp]->heroid);
+        CIconManager::GetInstance()->GetRoleBigByID(m_vecCamps[m_iCamp].heroid);
     Child(Picture)->setProperty("Image", GUI::PropertyHelper::imageToString(hero));
 }
 
@@ -131,7 +130,7 @@ void CInitmilitaryDlg::HandleEnterNameClicked() {
 void CInitmilitaryDlg::HandleEnterGameClicked() {
     dravel::gsp::CCreateRole request;
     request.name = Text(NameBox);
-    request.heroId = m_vecCamps[m_iCamp]->heroid;
+    request.heroId = m_vecCamps[m_iCamp].heroid;
     if (!CheckRoleName(request.name)) return;
     SendToServer(request);
     CGameUImanager::GetInstance()->DetachIME();

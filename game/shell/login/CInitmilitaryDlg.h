@@ -2,11 +2,8 @@
 
 #include <vector>
 
+#include "config/game.h"
 #include "game/shell/ui/CSingletonDialog.h"
-
-namespace dravel::gsp::game {
-struct cstarthero;
-}
 
 // A new role: the player chooses one of six camps, each with the hero that it brings, and a name.
 class CInitmilitaryDlg : public CSingletonDialog<CInitmilitaryDlg> {
@@ -29,7 +26,7 @@ private:
     void HandleEnterNameClicked();
     void HandleEnterGameClicked();
 
-    std::vector<const dravel::gsp::game::cstarthero*> m_vecCamps;
+    std::vector<dravel::gsp::game::cstarthero> m_vecCamps;
     size_t m_iCamp = 0;      // the one that is selected
     bool m_bMoving = false;  // one picture gives way to another
     bool m_bSwapped = false;

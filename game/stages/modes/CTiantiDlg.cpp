@@ -154,7 +154,7 @@ private:
 
     const CTiantiDlg& m_ladder;
     const fight::LadderRoleInfo m_role;
-    const task::CScoreBagConfig& m_bagConfig;
+    const task::CScoreBagConfig m_bagConfig;
     GUI::Window* const m_pCountdown;
     GUI::Window* const m_pBagText;
     GUI::Window* const m_pCollect;

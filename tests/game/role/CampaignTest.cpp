@@ -1,3 +1,4 @@
+#include "config/task.h"
 #include "game/role/CStages.h"
 #include "tests/game/role/RoleData.h"
 
@@ -51,6 +52,14 @@ TEST_F(Campaign, GoesAsFarAsTheRolesLevel) {
     EXPECT_EQ(stages.GetCurStage()->m_nID, 102);
     data.GetRoleDetail().level = 11;
     EXPECT_EQ(stages.GetCurStage()->m_nID, 103);
+}
+
+TEST_F(Campaign, EachStageKeepsItsRecordWhenTheTablesLieInFiles) {
+    cacheDirectory = Native();
+    CStages& stages = Enter().GetStages();
+    stages.Init(Won({101, 102, 103}));
+    EXPECT_EQ(stages.GetStage(101)->m_pConfig->levlimit, 20);
+    EXPECT_EQ(stages.GetStage(103)->m_pConfig->levlimit, 11);
 }
 
 TEST_F(Campaign, IsCompleteWithTheLastBattle) {

@@ -62,6 +62,16 @@ TEST_F(Heroes, GrowWithLevelAndEvolution) {
     }
 }
 
+TEST_F(Heroes, KeepTheirRecordsWhenTheTablesLieInFiles) {
+    cacheDirectory = Native();
+    Table("item.cheroconfig",
+          Record("id='9101' dravel='1' army='10'") + Record("id='9102' dravel='1' army='20'"));
+    role.heroes = {MakeHero(1, 9101), MakeHero(2, 9102)};
+    const CHeroColumn& heroes = Enter().GetHeroColumn();
+    EXPECT_EQ(heroes.GetHeroByKey(1)->getArmy(), 10);
+    EXPECT_EQ(heroes.GetHeroByKey(2)->getArmy(), 20);
+}
+
 TEST_F(Heroes, OfOtherCampsAreWeaker) {
     Table("item.cheroconfig", Record(Brannoc));
     role.camp = 3;

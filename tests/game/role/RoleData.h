@@ -42,7 +42,7 @@ protected:
     CMainRoleDataManager& Enter() {
         Mount(L"/config", Native());
         XMLCONFIG::Uninitialize();  // those of a game that ran before
-        XMLCONFIG::Initialize(L"/config", L"");
+        XMLCONFIG::Initialize(L"/config", cacheDirectory);
         CMainRoleDataManager& data = CMainRoleDataManager::NewInstance();
         data.SetRoleDetail(role);
         data.InitRoleDetail();
@@ -67,6 +67,7 @@ protected:
     }
 
     dravel::gsp::RoleDetail role = MakeRole();
+    std::wstring cacheDirectory;  // of the tables; empty for none
 };
 
 // Counts how often an event is fired.
