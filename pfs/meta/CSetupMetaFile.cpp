@@ -27,7 +27,7 @@ void MakeDocument(CSlimXmlWriter& writer, const SetupMetaVector& list) {
     CSlimXmlNode root;
     writer.ConstructRootNode(L"data", root);
     root.SetAttribute(L"v", Version);
-    if (list.isOriginal) root.SetAttribute(L"o", L"1");
+    if (list.IsOriginal()) root.SetAttribute(L"o", L"1");
     for (const SetupMetaInfo& info : list) {
         CSlimXmlNode file;
         root.CreateSubElement(L"f", file);
@@ -83,7 +83,7 @@ bool CSetupMetaFile::Load(CBaseFile& file, SetupMetaVector& list) {
         return false;
     }
     if (root.GetAttribute(L"o", original))
-        list.isOriginal = original == L"1" || original == L"true";
+        list.SetOriginal(original == L"1" || original == L"true");
     for (const XMLIO::CINode& node : root.GetChildren()) {
         SetupMetaInfo info;
         if (!node.GetAttribute(L"n", info.name)) {
@@ -128,13 +128,13 @@ void MergeSetupMeta(const SetupMetaVector& from, SetupMetaVector& into) {
 }
 
 void DiffSetupMeta(const SetupMetaVector& a, const SetupMetaVector& b, SetupMetaVector& out) {
-    out.clear();
-    std::set_difference(a.begin(), a.end(), b.begin(), b.end(), std::back_inserter(out));
+    SetupMetaVector rest;
+    std::set_difference(a.begin(), a.end(), b.begin(), b.end(), std::back_inserter(rest));
+    out.swap(rest);
 }
 
 void PurgeSetupMeta(SetupMetaVector& a, const SetupMetaVector& b) {
-    const SetupMetaVector all = a;
-    DiffSetupMeta(all, b, a);
+    DiffSetupMeta(a, b, a);
 }
 
 void SubtractSetupMeta(SetupMetaVector a, SetupMetaVector b, SetupMetaVector& out) {

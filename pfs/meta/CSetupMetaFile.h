@@ -23,8 +23,13 @@ struct SetupMetaInfo {
 };
 
 struct SetupMetaVector : std::vector<SetupMetaInfo> {
+    bool IsOriginal() const { return m_isOriginal; }
+    void SetOriginal(bool original) { m_isOriginal = original; }
+
     uint16_t version = 0x0100;
-    bool isOriginal = false;
+
+private:
+    bool m_isOriginal = false;
 };
 
 class CSetupMetaFile {
@@ -51,7 +56,8 @@ public:
 
 // Entries of the first take the place of those with the same name in the second, or join them.
 void MergeSetupMeta(const SetupMetaVector& from, SetupMetaVector& into);
-// The entries of a whose names b does not have. Both are sorted by name.
+// The entries of a whose names b does not have. Both are sorted by name, and may be one list, or
+// out.
 void DiffSetupMeta(const SetupMetaVector& a, const SetupMetaVector& b, SetupMetaVector& out);
 void PurgeSetupMeta(SetupMetaVector& a, const SetupMetaVector& b);
 // The entries of a that b does not have, or has otherwise. In any order.

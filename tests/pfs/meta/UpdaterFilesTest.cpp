@@ -24,13 +24,13 @@ std::vector<std::wstring> Names(const SetupMetaVector& list) {
 
 TEST(SetupMeta, ReadsBackWhatItWrote) {
     SetupMetaVector list = List({{L"/a \"b\"", 0x0123456789ABCDEF, 7, 3}, {L"/c", 0, 0, 0}});
-    list.isOriginal = true;
+    list.SetOriginal(true);
     PFS::CMemFile file;
     ASSERT_TRUE(CSetupMetaFile::Save(file, list));
     SetupMetaVector read;
     file.Seek(0, PFS::FILE_SEEK_BEGIN);
     ASSERT_TRUE(CSetupMetaFile::Load(file, read));
-    EXPECT_TRUE(read.isOriginal);
+    EXPECT_TRUE(read.IsOriginal());
     EXPECT_EQ(Names(read), Names(list));
     EXPECT_FALSE(read[0].IsChanged(list[0]) || read[1].IsChanged(list[1]));
     std::vector<std::wstring> names;
@@ -62,6 +62,8 @@ TEST(SetupMeta, Comparisons) {
     EXPECT_EQ(out[1].hash, 1u);
     PurgeSetupMeta(out = b, List({{L"c", 9, 9, 9}}));
     EXPECT_THAT(Names(out), ElementsAre(L"b", L"d"));
+    PurgeSetupMeta(out, out);
+    EXPECT_TRUE(out.empty());
 }
 
 TEST(VersionNumber, BothWays) {
