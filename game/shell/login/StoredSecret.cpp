@@ -30,10 +30,12 @@ std::optional<Key> ReadKey() {
     return isWhole ? std::optional(key) : std::nullopt;
 }
 
+// Not into a damaged file, which others may be able to read.
 std::optional<Key> MakeKey() {
     Key key;
     crypto_secretbox_keygen(key.data());
-    const int file = open(KeyFile().c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    unlink(KeyFile().c_str());
+    const int file = open(KeyFile().c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (file < 0) return std::nullopt;
     const bool isWhole = write(file, key.data(), key.size()) == ssize_t(key.size());
     close(file);

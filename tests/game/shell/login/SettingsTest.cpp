@@ -1,6 +1,5 @@
 // What the shell keeps of the player's settings from one start to the next.
 #include <gtest/gtest.h>
-#include <sys/stat.h>
 
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/StoredSecret.h"
@@ -28,6 +27,8 @@ protected:
 
 using StoredSecretTest = SettingsTest;
 
+constexpr auto OwnerAlone = std::filesystem::perms(0600);
+
 TEST_F(StoredSecretTest, OnlyThisInstallationReadsIt) {
     const std::string stored = EncryptSecret("session");
     EXPECT_EQ(stored.find("session"), std::string::npos);
@@ -40,11 +41,18 @@ TEST_F(StoredSecretTest, OnlyThisInstallationReadsIt) {
                                      std::string("0123456789abcdef"), std::string()})
         EXPECT_EQ(DecryptSecret(other), "") << other;
 
-    struct stat key {};
-    ASSERT_EQ(stat((folder.path / "secret.key").c_str(), &key), 0);
-    EXPECT_EQ(key.st_mode & 0777, 0600u);
-    std::filesystem::remove(folder.path / "secret.key");
+    const std::filesystem::path key = folder.path / "secret.key";
+    EXPECT_EQ(std::filesystem::status(key).permissions(), OwnerAlone);
+    std::filesystem::remove(key);
     EXPECT_EQ(DecryptSecret(stored), "") << "made with another key";
+}
+
+TEST_F(StoredSecretTest, TheKeyInPlaceOfADamagedOneIsForItsOwnerAlone) {
+    const std::filesystem::path key = folder.path / "secret.key";
+    std::ofstream(key) << "damaged";
+    std::filesystem::permissions(key, std::filesystem::perms(0644));
+    EXPECT_EQ(DecryptSecret(EncryptSecret("session")), "session");
+    EXPECT_EQ(std::filesystem::status(key).permissions(), OwnerAlone);
 }
 
 TEST_F(StoredSecretTest, ThePhonesKeyStoreOfARealJavaVirtualMachineKeepsTheKey) {
