@@ -253,11 +253,14 @@ void PStepSoundMap::unmarshal(const XIStream& from) {
     if (!std::equal(std::begin(SoundMagic), std::end(SoundMagic), from.skip(sizeof SoundMagic)))
         throw Exception("no sounds of steps");
     uint32_t version = 0;
-    from(version, width, height);
-    if (width <= 0 || height <= 0 || uint64_t(width) * height > from.left())
+    int newWidth = 0, newHeight = 0;
+    from(version, newWidth, newHeight);
+    if (newWidth <= 0 || newHeight <= 0 || uint64_t(newWidth) * newHeight > from.left())
         throw Exception("sounds of no such size");
-    const uint8_t* first = from.skip(size_t(width) * height);
-    cells.assign(first, first + size_t(width) * height);
+    const uint8_t* first = from.skip(size_t(newWidth) * newHeight);
+    cells.assign(first, first + size_t(newWidth) * newHeight);
+    width = newWidth;
+    height = newHeight;
 }
 
 uint8_t PStepSoundMap::GetData(const CPOINT& place) const {

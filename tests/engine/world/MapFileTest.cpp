@@ -322,7 +322,10 @@ TEST(MapElementsTest, FindsTheSoundOfAStep) {
     ASSERT_TRUE(sounds.Init(2, 2));
     sounds.cells = {1, 2, 3, 4};
     PStepSoundMap read;
-    ASSERT_TRUE(load(read, saved(sounds)));
+    const std::string bytes = saved(sounds);
+    EXPECT_FALSE(load(read, bytes.substr(0, bytes.size() - 1)));
+    EXPECT_EQ(read.GetData({63, 64}), 0);
+    ASSERT_TRUE(load(read, bytes));
     EXPECT_EQ(read.GetData({63, 64}), 3);
     EXPECT_EQ(read.GetData({-1, 0}), 0);
     EXPECT_EQ(read.GetData({128, 0}), 0);
