@@ -7,6 +7,7 @@
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "GUI/include/WindowRenderer.h"
 #include "GUI/include/XMLHandler.h"
 #include "tests/GUI/Files.h"
 #include "tests/GUI/RecordingRenderer.h"
@@ -200,6 +201,7 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     WriteDisk("icons.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
     create(R"(<Imageset Name="icons" Filename="icons.imageset"/>
         <ImagesetFromImage Filename="back.tga"/>
+        <WindowRendererSet><WindowRendererFactory Name="Skin/Button"/></WindowRendererSet>
         <WindowAlias Alias="Old" Target="DefaultWindow"/>
         <WindowAlias Alias="Old" Target="DefaultWindow"/>
         <SkinMapping WindowType="Look/Window" TargetType="Old" Renderer="r" LookNFeel="l"/>)");
@@ -208,6 +210,7 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_TRUE(imagesets.isDefined("back.tga"));
     EXPECT_EQ(factories.getSkinMappingForType("Look/Window").lookName, "l");
     EXPECT_TRUE(factories.isFactoryPresent("Old"));
+    EXPECT_TRUE(WindowRendererManager::getSingleton().isFactoryPresent("Skin/Button"));
     const Image& image = imagesets.get("icons").getImage("a");
 
     // What its successor has too stays as it is. Of the rest it brings its own, and windows may

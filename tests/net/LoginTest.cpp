@@ -14,6 +14,7 @@
 #include <condition_variable>
 #include <functional>
 #include <future>
+#include <thread>
 
 #include "net/LoginManager.h"
 #include "net/LoginProtocols.h"
@@ -590,6 +591,9 @@ TEST_F(LoginTest, SignsOfLifeMeasureThePing) {
     clock.advance(0.04);
     authc::ProcessProtocol();
     EXPECT_EQ(login->getServerPing(), 40);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    authc::ProcessProtocol();
+    EXPECT_EQ(login->getServerPing(), 40) << "the next sign is not due yet";
     login->close();
     server.get();
 }

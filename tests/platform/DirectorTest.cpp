@@ -140,8 +140,9 @@ TEST_F(DirectorTest, DefaultProjectionCountsPixelsFromTheBottomLeft) {
 }
 
 TEST_F(DirectorTest, NothingShinesThroughTheSurface) {
+    gl::blendFunc(GL_ONE, GL_ZERO);
     drawFrameWith(64, 64, {255, 0, 0, 128});
-    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{128, 0, 0, 255}));
+    EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{255, 0, 0, 255}));
 }
 
 TEST_F(DirectorTest, AFrameWithNothingToDrawIsBlack) {

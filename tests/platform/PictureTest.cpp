@@ -163,7 +163,8 @@ TEST(Picture, DecodesDds) {
         const auto picture = decode(c.file);
         ASSERT_TRUE(picture) << c.what;
         EXPECT_EQ(picture->pixels, c.pixels) << c.what;
-        EXPECT_FALSE(decodeDds(c.file.data(), c.file.size() - 1)) << c.what << ", cut off";
+        for (const size_t size : {size_t{100}, c.file.size() - 1})
+            EXPECT_FALSE(decodeDds(c.file.data(), size)) << c.what << ", cut off at " << size;
     }
     Bytes padded = ddsFile(0x40, 24, {0xFF0000, 0xFF00, 0xFF, 0},
                            {0, 0, 255, 0, 255, 0, 7, 7, 255, 0, 0, 255, 255, 255});

@@ -292,8 +292,8 @@ TEST_F(PaneTest, FollowsAFingerOnWhatCameLater) {
 TEST_F(PaneTest, SlidesOnUntilItIsTouched) {
     addRows(200);
     const auto slidBy = [&](float speed) {
-        pane->setVerticalScrollPosition(0);
-        fling({100, 190}, {0, -speed});
+        pane->setVerticalScrollPosition(0.5f);
+        fling({100, speed > 0 ? 190.0f : 10.0f}, {0, -speed});
         const float released = position();
         wait(3);
         return position() - released;
@@ -301,6 +301,7 @@ TEST_F(PaneTest, SlidesOnUntilItIsTouched) {
     EXPECT_EQ(slidBy(59), 0);
     EXPECT_NEAR(slidBy(300), 300 * 1.75f / 2, 5);
     EXPECT_NEAR(slidBy(700), 700 * 2.5f / 2, 5);
+    EXPECT_NEAR(slidBy(-700), -700 * 2.5f / 2, 5);
 
     fling({100, 190}, {0, -700});
     wait(0.5f);

@@ -228,14 +228,16 @@ TEST_F(MotionTest, SpeedAndAccelerationsMoveThem) {
 }
 
 TEST_F(MotionTest, TheViewportMovesWhatStandsInTheWorld) {
-    for (const auto& [onScreen, x] : std::vector<std::pair<bool, float>>{{false, -10}, {true, 0}}) {
+    for (const bool onScreen : {false, true}) {
         PSParameter parameter;
         parameter.onScreen = onScreen;
         manager.OnViewportUpdate({0, 0, 640, 480});
         const int system = Make(OneAtOnce, parameter);
-        const float before = UpdateAndDraw(system, 0)[0].place.x;
-        manager.OnViewportUpdate({10, 0, 650, 480});
-        EXPECT_EQ(UpdateAndDraw(system, 0)[0].place.x - before, x);
+        const FPOINT before = UpdateAndDraw(system, 0)[0].place;
+        manager.OnViewportUpdate({10, 20, 650, 500});
+        const FPOINT moved = UpdateAndDraw(system, 0)[0].place - before;
+        EXPECT_EQ(moved.x, onScreen ? 0 : -10);
+        EXPECT_EQ(moved.y, onScreen ? 0 : -20);
     }
 }
 
@@ -320,7 +322,7 @@ TEST_F(MotionTest, LinesStopOrReflect) {
 TEST_F(MotionTest, TakesThePath) {
     CPslPathObject path;
     path.isFull = true;
-    path.points = {{0, 0}, {10, 0}, {20, 0}, {30, 0}, {30, 10}};
+    path.points = {{0, 5}, {10, 0}, {20, 0}, {30, 0}, {30, 10}};
     XBuffer file;
     path.SaveToMem(file);
     Save("effect/particle/path/way.pth", file);
@@ -339,7 +341,9 @@ TEST_F(MotionTest, TakesThePath) {
         << "its y points up";
     EXPECT_NEAR(placeAfter(moves + "fSpeedMin=-2.5\nfSpeedMax=-2.5").x, 129.5, 0.01)
         << "backwards from the end";
-    EXPECT_NEAR(placeAfter("nParticlePathInitPosType=0").x, 99.5, 0.01);
+    const FPOINT start = placeAfter("nParticlePathInitPosType=0");
+    EXPECT_NEAR(start.x, 99.5, 0.01);
+    EXPECT_NEAR(start.y, 94.5, 0.01);
     EXPECT_EQ(Make(onPath + "strFullPathFile =none.pth\n"), 2 + 3) << "the first key counts";
     Describe("lost", "nPosType=4\nstrFullPathFile=none.pth");
     EXPECT_EQ(manager.CreateParticleSystem(L"lost", {}, false, false), 0);

@@ -91,6 +91,7 @@ TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {
     see([&] { block.Render(*renderer, 0, 0); });
     int x = 0;
     while (at(x, 10)[3] < 200) ++x;
+    EXPECT_GT(at(x + 7, 10)[3], 200) << "the right side of the box that this font has for it";
     EXPECT_GT(at(x, 8)[2], at(x, 8)[1]);
     EXPECT_LT(at(x, 18)[2], at(x, 18)[1]);
 

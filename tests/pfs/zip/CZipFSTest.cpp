@@ -107,8 +107,9 @@ TEST_F(WritablePackage, HandlesDoNotDisturbEachOther) {
     ASSERT_TRUE(one.Open(L"/p/x", FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
     ASSERT_TRUE(other.Open(L"/p/y", FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE));
     for (const char letter : {'a', 'b', 'c'}) {
+        const char capital = letter - 'a' + 'A';
         one.Write(&letter, 1);
-        other.Write(&letter, 1);
+        other.Write(&capital, 1);
     }
     one.Close();
     other.Close();
@@ -121,7 +122,8 @@ TEST_F(WritablePackage, HandlesDoNotDisturbEachOther) {
     other.Read(text, 1);
     other.Read(text, 1);
     EXPECT_EQ(text[0], 'b');
-    EXPECT_EQ(Read(L"/p/y"), "abc");
+    EXPECT_EQ(Read(L"/p/x"), "abc");
+    EXPECT_EQ(Read(L"/p/y"), "ABC");
 }
 
 TEST_F(WritablePackage, Directories) {

@@ -226,6 +226,8 @@ TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
     Open<CZhenyingFightDlg>();
     Tap("zhenying/case/down");
     EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/name1").size(), 6u);
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/name").front(), "Fallowport");
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/name1").front(), "Yorick");
     EXPECT_FALSE(IsShown("zhenying/case/down"));
     Tap("zhenying/case/image/rankgroup/playerrank");
     EXPECT_EQ(TextOf("zhenying/case/image/rankgroup/title/paihangnum"), "50名以外");

@@ -20,7 +20,7 @@ TEST_F(CZhanmoDlgTest, AsksOnceAndTakesItsNewsAway) {
     EXPECT_TRUE(MainRole().HasNews(News::Stronger, 3));
     Show<CZhanmoDlg>();
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 3));
-    Frames(3);
+    Wait(3000);
     EXPECT_EQ(SentTypes(), std::vector{raidboss::CMainView::TYPE});
     Tap(Boss + "/start1");
     EXPECT_TRUE(IsShown("logininfo"));
