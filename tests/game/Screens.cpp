@@ -69,7 +69,7 @@ struct Surroundings {
         return app::readOptions({"--headless", "--screen", screenSize()}, resources.folder());
     }
 
-    const app::OwnResources resources{BINARY_DIR "/demo", 0};
+    const app::OwnResources resources{BINARY_DIR "/demo", 1};  // where no server is
     platform::FlawWatcher flaws;
 };
 
