@@ -139,8 +139,8 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     row.rank = static_cast<int16_t>(rank);
     row.kind = kind;
     row.bag = place.bag;
-    // Others see what a robbed bag holds now, not what it will have grown to.
-    if (isRobbed(row.bag))
+    // Others see what a robbed bag holds now, its owner what it will have grown to.
+    if (isRobbed(row.bag) && kind != LadderRowKinds::OwnRow)
         row.bag.score -= configOf(row.bag).maxScore - scoreBy(row.bag, world.now());
     if (!place.holder) {
         row.camp = static_cast<uint8_t>(rank % camps::Count + 1);

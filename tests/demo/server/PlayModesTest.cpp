@@ -164,9 +164,15 @@ TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndLosesNoMoreThanThe
     EXPECT_TRUE(hasNews(NewsIds::Ladder));
     request(fight::msg::CEnterLadder());
     EXPECT_FALSE(hasNews(NewsIds::Ladder));
+    const auto rows = received<fight::msg::SEnterLadder>().at(0).roles;
+    const auto own = std::find_if(rows.begin(), rows.end(), [](const auto& row) {
+        return row.kind == fight::LadderRowKinds::OwnRow;
+    });
+    ASSERT_NE(own, rows.end());
     world.advanceTo(world.now() + World::Day);
     request(fight::msg::CGetScoreBag());
     const int64_t gain = balance(loser, Currency::LadderScore) - before;
+    EXPECT_EQ(gain, own->bag.score);
     EXPECT_LT(gain, bag);
     EXPECT_GT(gain, bag * 9 / 10);
 }
