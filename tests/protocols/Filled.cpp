@@ -26,6 +26,7 @@ const std::vector<MessageKind>& messageKinds() {
 std::vector<std::unique_ptr<aio::Protocol>> filledMessages() {
     std::vector<std::unique_ptr<aio::Protocol>> messages;
     for (const MessageKind& kind : messageKinds()) {
+        SCOPED_TRACE(kind.name);
         FieldValues values;
         messages.push_back(kind.make(values, nullptr));
     }

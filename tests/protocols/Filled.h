@@ -1,6 +1,9 @@
 // Messages that have something in every field.
 #pragma once
 
+#include <gtest/gtest.h>
+
+#include <algorithm>
 #include <limits>
 #include <memory>
 
@@ -34,9 +37,16 @@ class Filler {
 public:
     explicit Filler(FieldValues& values) : values_(values) {}
 
-    template <class... Fields> void operator()(Fields&... fields) { (fill(fields), ...); }
+    template <class... Fields> void operator()(Fields&... fields) {
+        expectOrder({&fields...});
+        (fill(fields), ...);
+    }
 
 private:
+    // Two fields of one type that were exchanged would look right to everybody but a server.
+    static void expectOrder(std::initializer_list<const void*> fields) {
+        EXPECT_TRUE(std::is_sorted(fields.begin(), fields.end())) << "written as they are declared";
+    }
     template <class T> void fill(T& value) {
         using Limits = std::numeric_limits<T>;
         if constexpr (std::is_floating_point_v<T>) {

@@ -323,6 +323,22 @@ TEST_F(Registered, EveryMessageArrivesWholeOrNotAtAll) {
     }
 }
 
+// Servers speak these bytes. The sums are those of the messages with the same hundreds in their
+// type; whoever changes one on purpose enters its new sum.
+TEST_F(Registered, EveryMessageHasTheBytesThatItHadBefore) {
+    std::map<uint32_t, uint32_t> modules;
+    for (const auto& message : filledMessages()) {
+        uint32_t& sum = modules[(message->getType() & 0xFFFF) / 100];
+        for (const char digit : toHex(bodyOf(*message))) sum = (sum ^ uint8_t(digit)) * 16777619;
+    }
+    const std::map<uint32_t, uint32_t> expected = {
+        {0, 3387914991},  {9, 1360130073},  {10, 1103474802}, {11, 4073518676}, {12, 3399848246},
+        {13, 3764954976}, {14, 3039576626}, {15, 436902880},  {16, 2505742852}, {17, 2481724845},
+        {18, 640242301},  {19, 659172940},  {20, 3704330919}, {21, 3487784966}, {22, 1049121311},
+        {41, 1987894491}, {42, 909606464},  {43, 1477608805}, {44, 1912341325}};
+    EXPECT_EQ(modules, expected);
+}
+
 TEST_F(Registered, CanBeTakenBackAndMadeKnownAgain) {
     ProtocolDef::UnregisterProtocols();
     EXPECT_FALSE(make(SRoleList::TYPE));
