@@ -24,6 +24,8 @@ constexpr int RobbedLetter = 613;
 constexpr int SilverPerLevel = 50;
 constexpr int FirstBag = 1;
 constexpr int FightSupply = 3003;
+constexpr int FullStrengthLevel = 15;
+constexpr double Handicap = -0.35;
 
 using fight::LadderRowKinds;
 
@@ -215,8 +217,17 @@ void restoreFight(Player& player) {
     setUsedFights(player, used - 1);
 }
 
+// The first rivals are fully equipped, which the captains who meet them are not yet.
+Side defenderOf(Player& holder) {
+    Side side = sideOf(holder);
+    if (holder.kind == Player::Rival && holder.role.level < FullStrengthLevel)
+        for (const auto stat : {&Stats::army, &Stats::attack, &Stats::defence, &Stats::wisdom})
+            side.strengthen(stat, Handicap);
+    return side;
+}
+
 Battle battleFor(Player& player, const Place& place, int rank) {
-    if (place.holder) return {sideOf(player), {sideOf(*place.holder)}, BattleType::Duel};
+    if (place.holder) return {sideOf(player), {defenderOf(*place.holder)}, BattleType::Duel};
     return {sideOf(player), npcWaves(leaderAt(rank), rangeAt(rank).level, 1, ComputersTroop)};
 }
 

@@ -10,6 +10,8 @@ BATTLES = 9
 LEVELS = [1, 5, 10, 15, 21, 28, 36, 45, 55, 66]  # needed for each chapter
 TRAINING, RAID, BOSS = 0, 1, 2                   # raids and bosses can be swept and fought again
 HOLLOW, MERCENARIES, BOSSES = 10000, 18000, 19000
+# The game tells of a new level only after a battle, so no prize may bring level 14, which opens the War.
+PRIZE_EXPERIENCE = {2: 40}
 
 
 def broken(text, letters):
@@ -75,7 +77,8 @@ def add_chapter(add, camp, chapter):
         drop1=ANY_FRAGMENT + chapter % 3 * 3 + 2, drop1color=OWN_CAMP,
         drop2=ANY_SOUL + 8 - (chapter - 1) % 8, drop2color=OWN_CAMP,
         drop3=ANY_BOOK_FRAGMENT + chapter % 6 + 1, drop3color=OWN_CAMP,
-        rewardexp=str(60 * chapter ** 3), rewardshengwang=str(10 * chapter),
+        rewardexp=str(PRIZE_EXPERIENCE.get(chapter, 60 * chapter ** 3)),
+        rewardshengwang=str(10 * chapter),
         rewardemoney=str(1000 * chapter * chapter), levlimit=LEVELS[chapter - 1],
         dropitem1=3801 + min((chapter - 1) // 3, 3), dropitem2=3010,
         # A new captain's first skills, to carry and to train

@@ -9,6 +9,7 @@
 #include "protocols/Fight.h"
 #include "protocols/Form.h"
 #include "protocols/Helper.h"
+#include "protocols/Heroes.h"
 #include "protocols/Msg.h"
 #include "protocols/Play.h"
 #include "protocols/RaidBoss.h"
@@ -143,6 +144,53 @@ TEST_F(PlayModesTest, AChaptersPrizeIsWhatItsRowPromises) {
     const auto& promise = task::GetcfubenconfigTableInstance().getRecorder(103);
     EXPECT_EQ(std::to_wstring(player.role.money - before.first), promise.rewardemoney);
     EXPECT_EQ(std::to_wstring(player.role.exp - before.second), promise.rewardexp);
+}
+
+// The game tells of a new level only after a battle, and that one opens the War.
+TEST_F(PlayModesTest, NoChaptersPrizeBringsLevelFourteen) {
+    Player& player = enter("newcomer");
+    for (const int chapter : {101, 102}) {
+        for (int battle = chapter * 10 + 1; battle < chapter * 10 + 10; ++battle)
+            giveExperience(player,
+                           recordOf(task::GetcguankaconfigTableInstance(), battle).expreward);
+        const int level = player.role.level;
+        const auto& record = recordOf(task::GetcfubenconfigTableInstance(), chapter);
+        giveExperience(player, StringCover::WStrToNum<int>(record.rewardexp));
+        EXPECT_EQ(player.role.level, level) << chapter;
+    }
+    EXPECT_EQ(player.role.level, 13);
+}
+
+TEST_F(PlayModesTest, ANewCaptainWinsOneOfTheFirstFightsOnTheLadder) {
+    Player& player = enter("newcomer");
+    while (player.role.level < 5) giveExperience(player, 50);
+    for (const int kind : {hero::DrawKinds::Gold, hero::DrawKinds::Silver}) {
+        hero::CSelectHero draw;
+        draw.kind = static_cast<uint8_t>(kind);
+        request(draw);
+        hero::CAddTroop join;
+        join.heroKey = received<hero::SSelectHero>().at(0).heroKey;
+        request(join);
+    }
+    ASSERT_EQ(player.role.troops.size(), 3u);
+    constexpr int Weapon = 4001;  // two of them lie in the first bundles
+    for (Troop& place : player.role.troops)
+        if (!place.isCaptain) place.weaponKey = giveItem(player, Weapon).itemKey;
+
+    const int before = ladderRankOf(player);
+    for (int fights = 0; fights < 5 && ladderRankOf(player) == before; ++fights) {
+        request(fight::msg::CEnterLadder());
+        const auto roles = received<fight::msg::SEnterLadder>().at(0).roles;
+        const auto next = std::find_if(roles.begin(), roles.end(),
+                                       [&](const auto& row) { return row.rank == before - 1; });
+        ASSERT_NE(next, roles.end());
+        fight::msg::CFightLadderRole duel;
+        duel.myRank = static_cast<int16_t>(before);
+        duel.targetRank = next->rank;
+        duel.targetId = next->roleId;
+        EXPECT_EQ(request(duel), 0);
+    }
+    EXPECT_EQ(ladderRankOf(player), before - 1);
 }
 
 TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndLosesNoMoreThanTheLoot) {
