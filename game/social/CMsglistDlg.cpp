@@ -147,6 +147,7 @@ void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
     AskForList();
     CGameUImanager::GetInstance()->DetachIME();
     Refresh();
+    if (m_list.GetUnits().empty()) m_list.ClearPane();  // the note waits for the answer
 }
 
 void CMsglistDlg::AskForList() {

@@ -205,8 +205,7 @@ void CExchangeDlg::ShowPoints(bool shown) {
 // --- The market
 
 void CExchangeDlg::RefreshTradeInfoList(const std::vector<item::TradeInfo>& trades) {
-    if (trades.empty()) return;
-    MainRole().m_vecTrades = trades;
+    if (!trades.empty()) MainRole().m_vecTrades = trades;
     IfOpen(&CExchangeDlg::Init);
 }
 

@@ -126,4 +126,5 @@ void ItemUnitPane::ClearPane() {
         pane->getVertScrollbar()->Stop();
     m_iPages = 0;
     Refill([] {});
+    if (m_pPane) ShowEmptyNote(*m_pPane.get(), false);
 }

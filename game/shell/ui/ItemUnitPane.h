@@ -52,6 +52,7 @@ public:
     void SetPane(GUI::Window* pane);
     // Makes a Row(number, entry, more...) for each entry, in place of the former rows. Pages and
     // scroll position stay; a list that begins anew, such as another tab, calls ClearPane() first.
+    // Only a list that was filled with nothing says that it is empty.
     template <class Row, class Entries, class... More>
     void Fill(const Entries& entries, More&&... more) {
         Refill([&] {
