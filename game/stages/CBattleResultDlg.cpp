@@ -47,6 +47,7 @@ void ShowInList(int itemId, int key) {
             Show(&CMainPackDlg::InitData, CMainPackDlg::Items);
             return IfOpen(&CMainPackDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Equipment:
+            MainRole().m_nEquipTab = 0;  // the one for all kinds
             Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
             return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Skill:

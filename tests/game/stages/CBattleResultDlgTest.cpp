@@ -113,9 +113,13 @@ TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
         script.result.itemKey = server::giveItem(Role(), id).itemKey;
         script.result.helperValue = 5;
         Fight(script);
+        MainRole().m_nEquipTab = 3;  // the mounts
         Tap("battlereward/case/item");
         EXPECT_FALSE(IsShown("battlereward"));
         EXPECT_TRUE(IsShown(list)) << id;
+        if (id == 4101) {
+            EXPECT_EQ(PropertyOf("equip/all", "Selected"), "True");
+        }
     }
     EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
     EXPECT_TRUE(Sent<helper::msg::CGetHelperInfo>().empty()) << "the helper would lie over it";
