@@ -69,6 +69,7 @@ void CHeroInfoDlg::ShowButtons(const CHero& hero) {
     Child(Name("change"))->setVisible(mode == FromLineup);
     Child(Name("list"))->setVisible(drawn);
     Child(Name("mid/oncemore"))->setVisible(drawn && m_value != TenfoldDraw);
+    SetNumber(FindChild(Name("mid/oncemore/price")), CSolderGetDlg::PriceOf(m_value));
     Child(Name("mid/shilian"))->setVisible(drawn && m_value == TenfoldDraw);
     Child(Name("evolution"))->setVisible(!drawn && mode != FromLineup);
     Child(Name("evolution"))->setEnabled(HasSecondCopy(hero));

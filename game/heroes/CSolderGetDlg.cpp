@@ -61,6 +61,10 @@ void CSolderGetDlg::RequestDraw(int kind) {
     if (SendAndWait<hero::SSelectHero>(request)) m_answerDue = now + AnswerTime;
 }
 
+int CSolderGetDlg::PriceOf(int kind) {
+    return kind > 0 && kind <= TierCount ? Tiers[kind - 1].price : 0;
+}
+
 void CSolderGetDlg::OnDrawn(const hero::SSelectHero& draw) {
     EndRequest();
     const bool tenfold = draw.code == hero::DrawCodes::TenGold;

@@ -20,6 +20,7 @@ public:
 
     enum Tier { Gold, Silver, Copper, TierCount };
     static void RequestDraw(int kind);  // one of DrawKinds, which are a tier + 1
+    static int PriceOf(int kind);       // of a single draw, in gold
     static void EndRequest() { m_answerDue = 0; }
 
     static void OnDrawn(const dravel::gsp::hero::SSelectHero& draw);

@@ -72,6 +72,7 @@ TEST_F(CSolderGetDlgTest, TheCardComesASecondAfterTheDrawAndDrawsTheSameTierAgai
     Wait(400);
     EXPECT_TRUE(IsShown("militaryinformation"));
     EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, 20000);
+    EXPECT_EQ(TextOf("militaryinformation/mid/oncemore/price"), "98");
     Tap("militaryinformation/mid/oncemore");
     EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, 20000 - 98);
     EXPECT_EQ(MainRole().GetHeroColumn().GetAll().size(), 7u);
