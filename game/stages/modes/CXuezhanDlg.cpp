@@ -97,28 +97,33 @@ std::wstring BattlesText(int message, int battles) {
 // One role of the ranking.
 class CXuezhanroleUnit : public PaneItemUnit {
 public:
-    CXuezhanroleUnit(int64_t index, const fight::BloodRankRole& role)
-        : PaneItemUnit(index, "xuezhanrole.layout", true) {
-        const int rank = static_cast<int>(index) + 1;
-        SetPlainText(Child("xuezhanrole/back/name"), role.name);
-        SetNumber(Child("xuezhanrole/back/level"), role.level);
+    CXuezhanroleUnit(int64_t index, fight::BloodRankRole role)
+        : PaneItemUnit(index, "xuezhanrole.layout"), m_role(std::move(role)) {}
+
+    void InitSelf() override {
+        PaneItemUnit::InitSelf();
+        const int rank = static_cast<int>(GetIndex()) + 1;
+        SetPlainText(Child("xuezhanrole/back/name"), m_role.name);
+        SetNumber(Child("xuezhanrole/back/level"), m_role.level);
         SetNumber(Child("xuezhanrole/back/num"), rank);
-        SetNumber(Child("xuezhanrole/back/num1"), role.value);
+        SetNumber(Child("xuezhanrole/back/num1"), m_role.value);
         if (const auto& prizes = task::GetcxuezhanpaimingTableInstance(); prizes.hasRecorder(rank))
             Child("xuezhanrole/back/reward")->setText(prizes.getRecorder(rank).describe);
-        ShowFirstHero(role.heroes);
-        OnClick("xuezhanrole/back/go", [id = role.roleId] { WatchRole(id); });
+        ShowFirstHero();
+        OnClick("xuezhanrole/back/go", [this] { WatchRole(m_role.roleId); });
     }
 
 private:
     // The further cells are for the ranking of the raid boss.
-    void ShowFirstHero(const std::map<int32_t, uint8_t>& heroes) {
+    void ShowFirstHero() {
         Child("xuezhanrole/back/item1")->hide();
         Child("xuezhanrole/back/item2")->hide();
-        for (const auto& [id, color] : heroes)
+        for (const auto& [id, color] : m_role.heroes)
             if (item::GetcheroconfigTableInstance().hasRecorder(id))
                 return ShowHead(Child<GUI::ItemCell>("xuezhanrole/back/item"), id, color);
     }
+
+    fight::BloodRankRole m_role;
 };
 
 // One award for points.

@@ -1,6 +1,7 @@
 #include "game/stages/modes/CXuezhanDlg.h"
 
 #include "config/task.h"
+#include "GUI/include/WindowManager.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
@@ -152,6 +153,11 @@ TEST_F(CXuezhanDlgTest, ARankingOpensTheDialogWhichAsksForItsBattle) {
     Tap("0xuezhanrole/back/go");
     EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, LargeId);
     SetAnswers(Answers::Off);
+
+    page.roles.resize(20);
+    Receive(page);
+    EXPECT_FALSE(GUI::WindowManager::getSingleton().isWindowPresent("19xuezhanrole"))
+        << "its page is not shown yet";
 }
 
 }  // namespace
