@@ -27,8 +27,8 @@ UNLOCKS = {
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {3: ("Enhance", 2), 5: ("Climb", 3), 8: ("Fight", 8), 10: ("Explore", 13), 15: ("Train", 7)}
 # Such a button leads out of the campaign, so most notices only name the page.
-LOOK_ON = {6: "Stronger", 7: "Heroes", 9: "Stronger", 11: "Skills", 12: "Troop", 13: "Equipment", 14: "War",
-           20: "Troop", 26: "Troop"}
+LOOK_ON = {5: "Troop", 6: "Stronger", 7: "Heroes", 9: "Stronger", 11: "Skills", 12: "Troop", 13: "Equipment",
+           14: "War", 20: "Troop", 26: "Troop"}
 
 TROOP_PLACES = [(1, 2), (5, 3), (12, 4), (20, 5)]  # level, heroes that go into battle
 VICE_HEROES = [26, 30, 34, 38, 42, 47, 52, 58, 64, 70]  # one more from each of these levels
@@ -109,6 +109,8 @@ def add_level(add, level):
     if level in VICE_HEROES:
         news.append("a vice hero" if level == VICE_HEROES[0] else "a further vice hero")
     text = f"You have reached level {level}."
+    if level in (21, 22):  # a war diary may have brought a captain past the notice of level 20
+        text += f"\n{places} heroes may go into battle."
     if news:
         text += "".join(f"\nNew: {each}" for each in news)
     if level in LOOK_ON:

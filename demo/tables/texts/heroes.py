@@ -18,7 +18,7 @@ MESSAGES = {
     41: "You have no second copy.",
     40: "You have no second piece.",
     42: "You have no skills to spare.",
-    47: "Enhance a skill with others that nobody carries.",
+    47: "Heroes get skills on the page Troop. Spare ones enhance others.",
     48: "Send away",
     49: "Those whom you send away leave you souls.",
     88: "In use: $parameter1$",

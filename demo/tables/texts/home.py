@@ -19,7 +19,7 @@ MESSAGES = {
     117: "Stay",
     118: "Leave",
     119: "The Lantern House is closed\nfor today.",
-    137: "You carry training pills.\nYour heroes could carry\nwhat is in them.",
+    137: "You carry training pills.\nFrom level 12 on they make\nyour heroes stronger.",
     138: "Cultivate",
     139: "Better equipment wins\nbattles. So does a\nsecond try.",
     140: "Close",
