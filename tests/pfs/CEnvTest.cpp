@@ -150,6 +150,8 @@ TEST_F(MountTable, NamesBetweenPackageAndDisk) {
     EXPECT_EQ(name, L"/ui/shop.layout");
     EXPECT_TRUE(CEnv::NativeFileNameToPFSFileName(Native("res/cfg/a.xml"), name));
     EXPECT_EQ(name, L"/knrp/cfg/a.xml");
+    EXPECT_TRUE(CEnv::NativeFileNameToPFSFileName(Native("res/uitext/a.xml"), name));
+    EXPECT_EQ(name, L"/knrp/uitext/a.xml");
     EXPECT_FALSE(CEnv::NativeFileNameToPFSFileName(Native("secret"), name));
     EXPECT_EQ(CEnv::GetLastError(), ERROR_NAME_CONVERSION);
 }

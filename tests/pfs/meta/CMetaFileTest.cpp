@@ -52,6 +52,9 @@ TEST(MetaFile, ReadsBackEveryVersion) {
             EXPECT_EQ(read[name], info);
         }
     }
+    CDataBlock data;
+    EXPECT_FALSE(CMetaDataWrite::DoWriteByVersion(data, Names, FilesMeta11 + 1));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_META_VERSION);
 }
 
 TEST(MetaFile, BytesOfARecord) {

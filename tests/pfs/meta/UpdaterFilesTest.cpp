@@ -100,6 +100,8 @@ TEST_F(VersionFile, ReadsBackWhatItWrote) {
     ASSERT_TRUE(GetLocalVersion(L"/v", read));
     EXPECT_EQ(read.GetUpdateInfoMap().size(), 1u);
     EXPECT_EQ(read.GetUpdateInfoByType(0)->url, L"http://two");
+    read.hash = L"abd";
+    EXPECT_FALSE(read == info);
 }
 
 }  // namespace

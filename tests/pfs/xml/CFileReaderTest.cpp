@@ -48,8 +48,9 @@ TEST(CFileReader, AnEmptyHandleAnswersLikeANodeWithoutAnything) {
 TEST(CFileReader, ChildrenByIndex) {
     CFileReader reader;
     ASSERT_EQ(reader.OpenString(L"<r><!--c--><a>text</a></r>"), 0);
-    const CINode root = reader.GetRootNode();
-    CINode child;
+    CINode root, child;
+    ASSERT_TRUE(reader.GetRootNode(root));
+    EXPECT_EQ(root.GetElements().size(), 1u);
     EXPECT_TRUE(root.GetChildAt(1, child));
     EXPECT_EQ(child.GetSubText(), L"text");
     EXPECT_EQ(child.GetText(), L"");

@@ -57,6 +57,15 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
     for (const auto& [document, tree] : cases) EXPECT_EQ(Open(document), tree) << document;
 }
 
+TEST(SlimXmlReader, TellsApartWhatDiffersOnlyAtTheEnd) {
+    std::string document = "<r>", tree = "r[";
+    for (int i = 1000; i < 4000; ++i) {
+        document += "<picture" + std::to_string(i) + "/>";
+        tree += "picture" + std::to_string(i) + (i < 3999 ? " " : "]");
+    }
+    EXPECT_EQ(Open(document + "</r>"), tree);
+}
+
 TEST(SlimXmlReader, EveryEncodingGivesTheSameTree) {
     const std::wstring text = L"<r a=\"\u00E9 \u5251 sixteen characters and more\">\u5251</r>";
     const std::string tree = "r(a=\u00E9 \u5251 sixteen characters and more)['\u5251']";

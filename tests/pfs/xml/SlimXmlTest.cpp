@@ -47,6 +47,7 @@ TEST(SlimXml, ADocumentCanBeChanged) {
     root->findChild(L"x")->clearChild();
     root->findChild(L"x")->setString(L"1<2");
     root->addAttribute(L"f", 0.5f);
+    EXPECT_EQ(root->readAttributeAsFloat(L"f", 0), 0.5f);
     root->addAttribute(L"t", true);
     std::wstring text;
     document.writeChildNodes(text, 0);

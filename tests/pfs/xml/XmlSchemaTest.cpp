@@ -56,7 +56,8 @@ TEST(XmlSchema, WritesSource) {
     EXPECT_THAT(declarations, HasSubstr(L"shop() : value(false) {}"));
     EXPECT_THAT(declarations, HasSubstr(L"\tstd::vector<item> items;\r\n"));
     EXPECT_THAT(declarations, HasSubstr(L"\tbool              value;\r\n"));
-    EXPECT_THAT(definitions, HasSubstr(L"this->value = value->getBool();"));
+    EXPECT_THAT(definitions, HasSubstr(L"node->findAttribute(L\"value\")) "
+                                       L"this->value = value->getBool();"));
     EXPECT_THAT(definitions, HasSubstr(L"if (this->name != L\"\") node->addAttribute(L\"name\", "
                                        L"L\"\")->setString(this->name);"));
 }

@@ -358,6 +358,7 @@ TEST_F(WritablePackage, UnchangedEntriesKeepWhatAnotherToolGaveThem) {
         EXPECT_EQ(central.date, secret.date);
         EXPECT_EQ(central.externalAttributes, secret.externalAttributes);
     });
+    EXPECT_THAT(ReadDisk("a.pfs"), testing::HasSubstr("\x34\x12\x45\x23"));
     EXPECT_THAT(ReadDisk("a.pfs"),
                 testing::HasSubstr(std::string("+++PK\7\10\7\0\0\0\17\0\0\0\3\0\0\0PK", 21)));
 }

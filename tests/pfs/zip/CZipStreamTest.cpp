@@ -52,6 +52,7 @@ TEST(ZipFile, ReadsBackInPieces) {
     }
     EXPECT_TRUE(out.SetEnd());
     EXPECT_EQ(out.Write("late", 4), FileIOError);
+    EXPECT_EQ(out.Seek(0, FILE_SEEK_BEGIN), FilePositionError);
     EXPECT_LT(file.GetSize(), text.size());
 
     file.Seek(0, FILE_SEEK_BEGIN);
@@ -66,6 +67,10 @@ TEST(ZipFile, ReadsBackInPieces) {
     std::string all(text.size(), '\0');
     EXPECT_TRUE(in.ReadAll(all.data(), all.size()));
     EXPECT_EQ(all, text);
+
+    file.Seek(0, FILE_SEEK_BEGIN);
+    file.Write("\xFF\xFF\xFF\xFF", 4);
+    EXPECT_FALSE(in.ReadAll(all.data(), all.size())) << "damaged";
 }
 
 TEST(ZipFile, SaysWhenTheEndCouldNotBeWritten) {
