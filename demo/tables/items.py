@@ -17,7 +17,7 @@ ITEMS = {
     3011: ("Purse of Gold", 5, 1011, 1, "100 gold."),
     3101: ("Field Notes", 2, 1012, 1, "500 experience for the troop.\\nFrom level 15."),
     3102: ("War Diary", 3, 1013, 1, "2500 experience for the troop.\\nFrom level 15."),
-    3208: ("Training Pill", 3, 1014, 1, "Cultivates a hero from level 12 on. Tastes of chalk and ambition."),
+    3208: ("Training Pill", 3, 1014, 1, "Cultivates a hero from level 12 on.\\nTastes of chalk and ambition."),
     3263: ("Invitation", 4, 1003, 1, "One visit to the Lantern House, if a companion of it has joined you."),
     3264: ("Bolt of Silk", 4, 1015, 0, "A gift from the Lantern House."),
     3402: ("Recasting Iron", 4, 1016, 0, "Recasts equipment in place of a second piece."),
