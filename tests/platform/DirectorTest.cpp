@@ -145,6 +145,22 @@ TEST_F(DirectorTest, NothingShinesThroughTheSurface) {
     EXPECT_EQ(pixel(gl::capture({0, 0, 64, 64}), 9, 9), (Rgba{255, 0, 0, 255}));
 }
 
+TEST_F(DirectorTest, WhatWaitsToBeDrawnGoesOutBeforeOthersAndBeforeALook) {
+    struct Waiting final : gl::HeldDrawing {
+        explicit Waiting(const char* name) : name(name) {}
+        void draw() override { heard << name << ' '; }
+        const char* name;
+    } first("a"), second("b"), lost("of a lost context");
+    gl::hold(&first);
+    gl::hold(&second);
+    gl::capture({0, 0, 1, 1});
+    EXPECT_EQ(takeHeard(), "a b ");
+    gl::hold(&lost);
+    gl::invalidate();
+    gl::capture({0, 0, 1, 1});
+    EXPECT_EQ(takeHeard(), "");
+}
+
 TEST_F(DirectorTest, AFrameWithNothingToDrawIsBlack) {
     drawFrameWith(64, 64, {255, 0, 0, 255});
     director.stopAnimation();

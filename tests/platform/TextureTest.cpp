@@ -108,20 +108,20 @@ TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
 }
 
 TEST_F(Textures, TakeTheAlphaOfEtcAsBytesOrAsASecondPicture) {
-    const Bytes green{0, 0x88, 0, 0, 0, 0, 0, 0};  // 2, 138, 2
-    Bytes padded(20, 138);
+    const Bytes green{0, 0x88, 0, 0, 0, 0, 0, 0, 0, 0x88, 0, 0, 0, 0, 0, 0};  // 2, 138, 2
+    Bytes padded(36, 138);
     padded[0] = 0;
-    for (const Bytes& alpha : {Bytes(16, 138), green, padded}) {
-        Picture picture{PixelFormat::Etc1, 4, 4, green, alpha};
+    for (const Bytes& alpha : {Bytes(32, 138), green, padded}) {
+        Picture picture{PixelFormat::Etc1, 8, 4, green, alpha};
         const auto texture = Texture::create(picture);
         ASSERT_TRUE(texture);
         const Rgba expected{2, 138, 2, 138};
         EXPECT_EQ(pixel(look(*texture, "ShaderPositionTextureColorEtc"), 0, 0), expected);
         decodeForDriver(picture, 0);
         EXPECT_EQ(pixel(picture, 0, 0), expected);
-        EXPECT_EQ(picture.pixels.size(), 64u);
+        EXPECT_EQ(picture.pixels.size(), 128u);
     }
-    EXPECT_EQ(Texture::create({PixelFormat::Etc1, 4, 4, green, {}})->alphaName(), 0u);
+    EXPECT_EQ(Texture::create({PixelFormat::Etc1, 8, 4, green, {}})->alphaName(), 0u);
 }
 
 TEST_F(Textures, RefuseWhatTheBytesDoNotFill) {
@@ -217,6 +217,7 @@ TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
     for (int i = 0; i < 4; ++i)
         square.pixels.insert(square.pixels.end(), Color.begin(), Color.end());
     largestSide = 1;
+    Texture::create(square);  // nobody waits for this one
     const auto kept = Texture::create(square);
     const auto read = Texture::create(square, [&] { return std::optional(square); });
     EXPECT_FALSE(RenderTexture::create(2, 2));
