@@ -108,6 +108,13 @@ TEST_F(DirectorTest, StepsAndDrawsTheSceneFrameByFrame) {
     EXPECT_EQ(frame(), "step40 a b ") << "the pause is no time of the scene";
     EXPECT_EQ(frame(), "a b ") << "the action is done";
 
+    const auto longer = std::make_shared<CountingAction>(3);
+    first->runAction(longer);
+    first->runAction(std::make_shared<CountingAction>(1));
+    frame();
+    frame();
+    EXPECT_EQ(longer->left, 1) << "only the other one is done";
+
     first->removeChild(*second);
     director.runWithScene(std::make_shared<Scene>());
     EXPECT_EQ(takeHeard(), "b- a- ");

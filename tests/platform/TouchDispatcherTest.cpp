@@ -42,6 +42,7 @@ struct Step {
     double time;
     float x = 100;
     float y = 100;
+    int finger = 0;
 };
 
 std::string heardOf(const std::vector<Step>& steps, float scale = 1) {
@@ -50,7 +51,7 @@ std::string heardOf(const std::vector<Step>& steps, float scale = 1) {
     const auto listener = std::make_shared<Listener>(false);
     touches.addTargetedDelegate(listener, 0, true);
     for (const Step& step : steps) {
-        const Touch touch{0, step.x, step.y, step.time};
+        const Touch touch{step.finger, step.x, step.y, step.time};
         switch (step.what) {
             case Step::Down:
                 touches.touchBegan(touch);
@@ -93,6 +94,9 @@ TEST(TouchDispatcher, MakesGesturesOfAFinger) {
           {S::Down, 1.6, 130},
           {S::Up, 1.7, 130}},
          "began0 click 100,100 began0 click 100,100 began0 click 130,100 "},
+        {"another finger that leaves is not the one that clicks",
+         {{S::Down, 1}, {S::Down, 1.1, 50, 50, 1}, {S::Up, 1.2, 50, 50, 1}, {S::Up, 1.3}},
+         "began0 began1 click 100,100 "},
         {"a slow drag ends without a slide",
          {{S::Down, 1},
           {S::Move, 1.5, 110},
