@@ -105,6 +105,15 @@ const TgaCase TgaCases[] = {
      32,
      0,
      2},
+    {"palette of 15 bits",
+     1,
+     8,
+     0x20,
+     {0, 0x7C, 0xE0, 3, 31, 0, 255, 0x7F, 0, 1, 2, 3},
+     RgbPixels,
+     15,
+     0,
+     4},
 };
 
 TEST(Picture, DecodesEveryKindOfTga) {
@@ -223,6 +232,9 @@ TEST(DDSCodec, DecodesEveryLevelFaceAndSlice) {
         putWord(file, 28, ~0u);
         EXPECT_FALSE(decodeAll(file)) << "more than any file holds";
     }
+    Bytes uncounted = ddsFile(0x40, 24, {0xFF, 0xFF00, 0xFF0000, 0}, Bytes(12));
+    putWord(uncounted, 108, 0x400000);
+    EXPECT_TRUE(decodeAll(uncounted)) << "no levels are one";
 }
 
 TEST(DDSCodec, EachLevelHasHalfThePitch) {
