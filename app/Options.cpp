@@ -53,17 +53,17 @@ void checkResources(const std::string& folder) {
 
 const char* const Usage = R"(dravel [OPTION]...
 
-  --resources DIR   the folder that holds artres/; settings are written there. Default: the demo's
+  --resources DIR   the folder with artres/; the game stores its settings there. Default: the demo's
   --screen WxH      the size of the screen in pixels. Default: 640x960, or less to fit the display
-  --account NAME    who plays; the demo knows veteran, captain, novice, master. Default: a guest
+  --account NAME    the account: veteran, captain, novice, master or any other. Default: a guest
   --play SCRIPT     plays a script (app/PlayScript.h lists the commands) and ends
-  --delay MS        a script on the demo: the server's messages are so many milliseconds on their way
+  --delay MS        for a script on the demo: milliseconds that each message of the server takes
   --headless        plays the script without a window, and without waiting between frames
-  --help            prints this
+  --help            prints this text
 
   DRAVEL_SESSION    in the environment: the session of the account
-  DRAVEL_DEBUG      in the environment: writes the debug lines too
-  DRAVEL_GUI_LOG    in the environment: a file to which the user interface adds what it loads
+  DRAVEL_DEBUG      in the environment: the log contains debug lines too
+  DRAVEL_GUI_LOG    in the environment: a file in which the user interface logs what it loads
 )";
 
 ScreenSize screenWithin(int width, int height) {
@@ -100,7 +100,7 @@ Options readOptions(const std::vector<std::string>& arguments, const std::string
         option->second(arguments[i]);
     }
     checkResources(options.resources);
-    // A mount takes no path that begins with a dot.
+    // A mount refuses paths that begin with a dot.
     options.resources = std::filesystem::canonical(options.resources).string();
     return options;
 }

@@ -7,8 +7,8 @@ namespace {
 
 constexpr const char* s_lpPSColorBalanceBegin = R"(
 sampler2D picture : register(s0);
-float4 pulls : register(c0);   // of red, green and blue, from -1 to 1; then the brightness to add
-float4 shaping : register(c1); // the contrast's scale and offset; then the light on the screen
+float4 pulls : register(c0);   // change of red, green and blue, -1 to 1; added brightness
+float4 shaping : register(c1); // contrast: scale, offset; light: x and y on the screen
 
 float3 balanced(float3 colour) {
     float3 room = lerp(colour, 1 - colour, step(0, pulls.rgb));
@@ -23,7 +23,7 @@ float4 main(float4 vertex : COLOR0, float2 place : TEXCOORD0, float4 screen : VP
     float4 texel = tex2D(picture, place);
 )";
 
-// The shader's lines by VKTEXCOLORBLEND_TYPE.
+// The line of the shader for each VKTEXCOLORBLEND_TYPE.
 constexpr const char* s_lpPSColorOps[] = {
     "    float4 colour = texel * vertex;",
     "    float4 colour = float4(texel.rgb, vertex.a);",
@@ -64,7 +64,7 @@ void FXCode::GetColorBanlanceShaderStr_2(int operation, std::string& out) {
 void FXCode::GetRadialblurShaderStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
-float4 blur : register(c0);  // the centre; then the part of the way to it that is smeared
+float4 blur : register(c0);  // x and y of the centre; length, as a part of the distance to it
 
 float4 main(float2 place : TEXCOORD0) : COLOR0 {
     float4 sum = 0;
@@ -77,7 +77,7 @@ float4 main(float2 place : TEXCOORD0) : COLOR0 {
 void FXCode::GetEmbosspicShaderStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
-float4 emboss : register(c0);  // the way to the texel that is subtracted; then the grey of the flat
+float4 emboss : register(c0);  // offset of the texel that is subtracted; grey of flat areas
 
 float4 main(float2 place : TEXCOORD0) : COLOR0 {
     float4 texel = tex2D(picture, place);
@@ -89,9 +89,9 @@ float4 main(float2 place : TEXCOORD0) : COLOR0 {
 void FXCode::GetGrayShaderStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
-float4 upper : register(c0);  // what the grey is multiplied by above the line, channel by channel
-float4 lower : register(c1);  // and from the line down
-float4 border : register(c2); // the line's y on the screen
+float4 upper : register(c0);  // tint of the grey above the border
+float4 lower : register(c1);  // tint of the grey below the border
+float4 border : register(c2); // y of the border on the screen
 
 float4 main(float2 place : TEXCOORD0, float4 screen : VPOS) : COLOR0 {
     float4 texel = tex2D(picture, place);
@@ -114,8 +114,8 @@ float4 main(float2 place : TEXCOORD0) : COLOR0 {
 void FXCode::GetDistortionShaderStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
-float4 area : register(c0);  // the centre and the radius; then the swirl at the centre, in radians
-float4 wave : register(c1);  // its height in parts of the distance, its number of crests, its phase
+float4 area : register(c0);  // x and y of the centre; radius; rotation at the centre in radians
+float4 wave : register(c1);  // height as a part of the distance; number of crests; phase
 
 float4 main(float2 place : TEXCOORD0) : COLOR0 {
     float2 way = place - area.xy;
@@ -132,7 +132,7 @@ void FXCode::GetOutlineShaderStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
 float4 texelSize : register(c0);
-float4 outline : register(c1);  // its colour
+float4 outline : register(c1);  // colour of the outline
 
 float4 main(float2 place : TEXCOORD0) : COLOR0 {
     float around = 0;
@@ -147,7 +147,7 @@ float4 main(float2 place : TEXCOORD0) : COLOR0 {
 void FXCode::GetGaussianBlurBlendShaderStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
-float4 blur : register(c0);  // the size of a texel; then 0 for soft light, 1 for overlay
+float4 blur : register(c0);  // width and height of a texel; 0: soft light, 1: overlay
 
 float3 pair(float2 place, float2 way) {
     return tex2D(picture, place + way * blur.xy).rgb + tex2D(picture, place - way * blur.xy).rgb;
@@ -170,7 +170,7 @@ void FXCode::Get2TextureBlendStr(std::string& out) {
     out = R"(
 sampler2D picture : register(s0);
 sampler2D second : register(s1);
-float4 share : register(c0);  // of the second, from 0 to 1
+float4 share : register(c0);  // weight of the second picture, 0 to 1
 
 float4 main(float2 place : TEXCOORD0) : COLOR0 {
     return lerp(tex2D(picture, place), tex2D(second, place), share.x);
