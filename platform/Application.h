@@ -1,5 +1,5 @@
-// The application object that the game derives from: the life-cycle callbacks of its process.
-// There is one at a time, and everything here runs on the main thread.
+// Base class of the game's application object, with the life-cycle callbacks of the process. One
+// exists at a time. Main thread only.
 #pragma once
 
 namespace platform {
@@ -11,19 +11,19 @@ public:
     Application(const Application&) = delete;
     Application& operator=(const Application&) = delete;
 
-    // The application that was made last, or null.
+    // The application that was made last; null when it has been destroyed.
     static Application* current();
 
-    // Lets the application start and returns its answer. There is no loop in here: the program
-    // asks the director for one frame at a time.
+    // Starts the application; false when it cannot start. This is no frame loop: the program asks
+    // the director for each frame.
     bool run() { return applicationDidFinishLaunching(); }
 
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
 
-    // Seconds from one frame to the next; passed on to the director, and to the Java side, which
-    // asks for the frames.
+    // Sets the seconds between two frames, for the director and for the Java side, which requests
+    // the frames.
     virtual void setAnimationInterval(double seconds);
 };
 

@@ -14,9 +14,10 @@ namespace {
 
 constexpr int ChannelCount = 32;
 
-// Always in the same format, so that effects that are loaded fit the next device too.
+// Always opens the same sample format, so that effects loaded earlier also fit a device that is
+// opened again.
 bool openMixer() {
-    SDL_SetMainReady();  // On a phone it would wait for a main() of its own.
+    SDL_SetMainReady();  // SDL otherwise fails on phones, where it expects its own main().
     if (Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, 0) == 0) {
         Mix_AllocateChannels(ChannelCount);
         return true;
@@ -59,7 +60,7 @@ void Audio::playBackgroundMusic(const std::string& path, bool loop, double posit
     position_ = position;
     if (!hasDevice_) return;
     preloadBackgroundMusic(path);
-    // The mixer decodes while it plays, out of the bytes that stay in tracks_.
+    // The mixer decodes the music while it plays, so the file's bytes have to stay in tracks_.
     music_ = Mix_LoadMUS_RW(streamOf(tracks_[path]), 1);
     if (!music_ || Mix_FadeInMusicPos(music_, loop ? -1 : 1, 0, position) != 0) logUnplayable(path);
 }

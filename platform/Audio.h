@@ -1,5 +1,5 @@
-// One music track and any number of short effects. Without a sound device it stays silent, and
-// everything else works as usual. Main thread only.
+// Plays one music track and up to 32 short effects at a time. Without a sound device it is silent,
+// and callers need no special case. Main thread only.
 #pragma once
 
 #include <cstdint>
@@ -9,48 +9,50 @@
 #include <vector>
 
 struct Mix_Chunk;
-struct _Mix_Music;  // the mixer calls it so
+struct _Mix_Music;  // SDL_mixer's name for the struct behind Mix_Music
 
 namespace platform {
 
 class Audio {
 public:
-    // The bytes of a sound file, none when there is no such file. Handed in by the game, so that
-    // sounds come out of its packages.
+    // Returns the bytes of a sound file, none when the file is missing. The game supplies this
+    // function, so that sounds can come from its packages.
     using Reader = std::function<std::vector<uint8_t>(const std::string& path)>;
 
-    // Lives as long as the process: the sound device reads from it in its own thread.
+    // Never destroyed, since the sound device's thread reads from it.
     static Audio& instance();
 
     void setReader(Reader reader) { reader_ = std::move(reader); }
 
-    // Keeps the file's bytes, so that the track starts at once later.
+    // Loads the file's bytes, so that the track later starts without delay.
     void preloadBackgroundMusic(const std::string& path);
-    // The position is in seconds.
+    // Starts at `position`, in seconds.
     void playBackgroundMusic(const std::string& path, bool loop = false, double position = 0);
     void stopBackgroundMusic();
     void pauseBackgroundMusic();
     void resumeBackgroundMusic();
     bool isBackgroundMusicPlaying() const;
-    const std::string& backgroundMusic() const { return track_; }  // the last that was played
+    const std::string& backgroundMusic() const { return track_; }  // path of the last track
 
-    void preloadEffect(const std::string& path);  // so that it starts at once later
-    // The id of this playing, for stopEffect; 0 when it cannot be played.
+    void preloadEffect(const std::string& path);  // so that it later starts without delay
+    // Returns an id for stopEffect(), or 0 when the effect cannot be played.
     unsigned playEffect(const std::string& path, bool loop = false);
     void stopEffect(unsigned id);
 
-    // From 0, silent, to 1.
+    // Volumes go from 0 (silent) to 1.
     void setBackgroundMusicVolume(float volume);
     void setEffectsVolume(float volume);
 
-    // Stops everything and frees what was loaded. Volumes stay, and the next call begins anew.
+    // Stops all sounds and frees the loaded files. The volumes are kept, and sounds can be played
+    // again afterwards.
     void end();
 
-    // An open sound device works without a pause, so it is closed while nobody listens. That ends
-    // the effects and pauses the music; opened again, it can be resumed where it was. So can what
-    // was to be played meanwhile.
+    // An open sound device keeps working even in silence, so the game closes it while nobody
+    // listens. This ends the effects and pauses the music. After openDevice(),
+    // resumeBackgroundMusic() continues the music, or starts the track that was requested
+    // meanwhile.
     void closeDevice();
-    bool openDevice();  // whether it is open now
+    bool openDevice();  // true when the device is open afterwards
 
 private:
     Audio();
@@ -65,9 +67,9 @@ private:
     _Mix_Music* music_ = nullptr;
     std::string track_;
     bool loops_ = false;
-    double position_ = -1;  // from where the next device plays it; -1 for no music
+    double position_ = -1;  // seconds into the track where openDevice() continues; -1: no music
     std::map<std::string, Mix_Chunk*> effects_;
-    // The id that each of the device's channels played last.
+    // For each mixer channel, the id of the last effect that it played.
     std::vector<unsigned> channels_;
     unsigned lastId_ = 0;
 };

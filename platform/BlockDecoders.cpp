@@ -20,7 +20,7 @@ uint8_t widen6(uint32_t c) {
     return static_cast<uint8_t>(c << 2 | c >> 4);
 }
 
-// (a x wa + b x wb) / (wa + wb) for each colour channel, opaque.
+// The average of two colours, weighted by wa and wb; opaque.
 Texel mix(const Texel& a, int wa, const Texel& b, int wb) {
     Texel mixed{0, 0, 0, 255};
     for (int i = 0; i < 3; ++i) {
@@ -29,7 +29,7 @@ Texel mix(const Texel& a, int wa, const Texel& b, int wb) {
     return mixed;
 }
 
-// The two colours of a DXT block and the two between them.
+// The palette of a DXT block: its two stored colours and two mixtures of them.
 std::array<Texel, 4> dxtPalette(const uint8_t* bytes) {
     std::array<Texel, 4> palette;
     for (int i = 0; i < 2; ++i) {
@@ -42,7 +42,8 @@ std::array<Texel, 4> dxtPalette(const uint8_t* bytes) {
     return palette;
 }
 
-// Two bits choose each texel's colour; the alpha that is there already stays unless asked for.
+// Gives each texel the palette colour that its two bits of `choices` select. Without WithAlpha, the
+// texels keep the alpha that they have.
 template <bool WithAlpha>
 void paint(const std::array<Texel, 4>& palette, uint32_t choices, Block& texels) {
     for (Texel& texel : texels) {
@@ -56,7 +57,8 @@ void decodeEtc1Block(const uint8_t* bytes, Block& texels) {
     static constexpr int Steps[8][2] = {{2, 8},   {5, 17},  {9, 29},   {13, 42},
                                         {18, 60}, {24, 80}, {33, 106}, {47, 183}};
     const bool differential = bytes[3] & 2;
-    const bool stacked = bytes[3] & 1;  // the halves lie above one another, not side by side
+    // Whether the block's halves lie one above the other, not side by side.
+    const bool stacked = bytes[3] & 1;
 
     std::array<std::array<int, 3>, 2> base;
     for (int i = 0; i < 3; ++i) {
@@ -73,7 +75,7 @@ void decodeEtc1Block(const uint8_t* bytes, Block& texels) {
 
     const int high = bytes[4] << 8 | bytes[5];
     const int low = bytes[6] << 8 | bytes[7];
-    for (int i = 0; i < 16; ++i) {  // column by column
+    for (int i = 0; i < 16; ++i) {  // texels are stored column by column
         const int x = i / 4;
         const int y = i % 4;
         const int half = (stacked ? y : x) / 2;
@@ -104,7 +106,7 @@ void decodeAtcColors(const uint8_t* bytes, Block& texels) {
     }
 }
 
-// How the block forms are laid out: the bytes of a block and the decoder of one.
+// The size of a format's blocks in bytes, and the function that decodes one of them.
 struct BlockForm {
     int bytes;
     void (*decode)(const uint8_t* bytes, Block& texels);

@@ -11,7 +11,7 @@ namespace platform {
 
 class Clock {
 public:
-    // Since an arbitrary moment; never runs backwards. Any thread may ask.
+    // Time since an arbitrary moment; it never runs backwards. Any thread.
     static int64_t microseconds() {
         const int64_t held = held_.load(std::memory_order_relaxed);
         return held >= 0 ? held : real();
@@ -22,7 +22,8 @@ public:
 private:
     friend class ManualClock;
 
-    // Other clocks stand still while the phone sleeps, and the game's time with them.
+    // CLOCK_BOOTTIME also runs while the phone sleeps. CLOCK_MONOTONIC would stop then, and the
+    // game's time with it.
     static int64_t real() {
         std::timespec now{};
         clock_gettime(CLOCK_BOOTTIME, &now);
@@ -32,7 +33,7 @@ private:
     static inline std::atomic<int64_t> held_{-1};
 };
 
-// Holds the clock for as long as it lives; time passes only when it is told to.
+// Stops the clock as long as this object lives; time then passes only through advance().
 class ManualClock {
 public:
     ManualClock() { Clock::held_ = Clock::real(); }

@@ -8,7 +8,7 @@
 namespace platform {
 namespace {
 
-// Runs in what is left of a crashed process: no allocation, no locks, so no printf either.
+// Runs inside the crashed process, so it may neither allocate nor lock, and cannot use printf.
 bool DumpCallback(const google_breakpad::MinidumpDescriptor& dump, void* /*context*/,
                   bool succeeded) {
     for (const char* part : {"Dump path: ", dump.path(), "\n"})

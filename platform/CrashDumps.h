@@ -1,11 +1,12 @@
-// Crash dumps in the minidump format, for the rest of the process's life.
+// Writes crash dumps in the minidump format.
 #pragma once
 
 #include <string>
 
 namespace platform {
 
-// From the first call on, a crash leaves a dump file in its directory and prints the file's path.
+// From now on a crash writes a dump file into the directory and prints the file's path. Later calls
+// change nothing.
 void writeCrashDumps(const std::string& directory);
 
 }  // namespace platform

@@ -11,8 +11,8 @@
 namespace platform::dds {
 namespace {
 
-// A channel of an uncompressed pixel: where it lies and how it becomes 8 bits. What a narrow
-// channel lacks in bits stays 0.
+// Extracts one colour channel from an uncompressed pixel, as 8 bits. The low bits of a narrower
+// channel become 0.
 class Channel {
 public:
     explicit Channel(uint32_t mask) : mask_(mask) {
@@ -30,14 +30,13 @@ private:
     int left_ = 0;
 };
 
-// What a file says about itself.
 struct Header {
     CDDSImage image;                              // without pixels
     std::optional<platform::PixelFormat> blocks;  // none: the pixels are not compressed
-    uint32_t pitch = 0;  // of the first level; some programs write none, or too small a one
+    uint32_t pitch = 0;  // bytes per row of the first level; some programs write 0 or too few
 };
 
-// Where the words of the header lie, from the start of the file.
+// Offsets of the header's fields in the file.
 enum Word {
     Magic = 0,
     Size = 4,
@@ -100,7 +99,7 @@ std::optional<Header> readHeader(MemStream& file) {
     return hasSides && image.depth > 0 ? std::optional(header) : std::nullopt;
 }
 
-// The side of a level, or its pitch.
+// The width, height, depth or pitch of a mipmap level, from that of the first level.
 uint32_t atLevel(uint32_t length, int level) {
     return std::max(level < 32 ? length >> level : 0, 1u);
 }
@@ -110,7 +109,8 @@ uint8_t* grow(std::vector<uint8_t>& pixels, size_t count) {
     return pixels.data() + pixels.size() - count;
 }
 
-// Each of these adds one flat picture to the pixels, and takes room only for what the file holds.
+// readBlockSlice() and readPlainSlice() append one two-dimensional picture to `pixels`. They
+// allocate memory only when the file holds the data for it.
 bool readBlockSlice(MemStream& file, platform::PixelFormat format, int width, int height,
                     std::vector<uint8_t>& pixels) {
     const uint8_t* blocks = file.take(pictureSize(format, width, height));
@@ -126,7 +126,8 @@ bool readPlainSlice(MemStream& file, PixelFormat format, int width, int height, 
     pitch = std::max(pitch, row);
     const uint8_t* from = file.take(uint64_t{pitch} * (height - 1) + row);
     if (!from) return false;
-    file.take(std::min(pitch - row, file.left));  // the last row of a file need not be padded
+    // Skips the padding, which may be missing after the last row of a file.
+    file.take(std::min(pitch - row, file.left));
 
     const auto masks = getBitMasks(format);
     const std::array channels{Channel(masks[0]), Channel(masks[1]), Channel(masks[2]),

@@ -1,4 +1,4 @@
-// All pictures of a DDS file as plain pixels. Any thread.
+// Decodes all pictures of a DDS file: its faces, mipmap levels and slices. Any thread.
 #pragma once
 
 #include <cstddef>
@@ -9,9 +9,9 @@
 
 namespace platform::dds {
 
-// The bytes that are still to be read.
+// The bytes of a file that are still to be read.
 struct MemStream {
-    const uint8_t* take(uint64_t count);  // null when there are fewer
+    const uint8_t* take(uint64_t count);  // null when fewer are left
 
     const uint8_t* next;
     size_t left;
@@ -25,16 +25,18 @@ struct CDDSImage {
     uint32_t depth = 1;
     uint16_t mipmaps = 0;  // levels beyond the first
     uint32_t flags = 0;
-    // The format that an uncompressed file has. The pixels always are a byte each of red,
-    // green, blue and, when the format has one, alpha.
+    // The pixel format of the file. A compressed file counts as PF_A8B8G8R8, or as PF_B8G8R8 when
+    // it is DXT1 without a transparent texel and its first block has no transparent colour. In
+    // `data` every pixel has one byte each for red, green, blue and, when the format has alpha,
+    // alpha.
     PixelFormat format = PF_UNKNOWN;
-    std::vector<uint8_t> data;  // by face, then by level, then by slice; the top row first
+    std::vector<uint8_t> data;  // ordered by face, level and slice; the top row first
 };
 
 class DDSCodec {
 public:
-    // Takes DXT1 to DXT5, PF_A4R4G4B4, PF_R8G8B8, PF_B8G8R8 and PF_A8R8G8B8. False for any other
-    // file, and for one that is cut off.
+    // Supports DXT1 to DXT5, PF_A4R4G4B4, PF_R8G8B8, PF_B8G8R8 and PF_A8R8G8B8. Returns false for
+    // any other format, and for a file that is cut off.
     bool decode(MemStream& file, CDDSImage& image) const;
 };
 

@@ -98,7 +98,8 @@ PixelFormat convertFourCCFormat(uint32_t fourCC) {
     return PF_UNKNOWN;
 }
 
-// A file need not name the bits that a format leaves unused.
+// An alpha mask of 0 also matches a format that leaves its alpha bits unused, since files need not
+// name these bits.
 PixelFormat convertPixelFormat(uint32_t bits, const std::array<uint32_t, 4>& masks) {
     for (int index = PF_UNKNOWN + 1; index < PF_COUNT; ++index) {
         const Description& known = Descriptions[index];

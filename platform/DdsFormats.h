@@ -1,5 +1,5 @@
-// The pixel formats that DDS files and their tools know, and how large pictures are in them. Those
-// that a texture can have are in Picture.h. Any thread.
+// The pixel formats of DDS files, and the sizes of pictures in them. Picture.h has the formats that
+// textures can have. Any thread.
 #pragma once
 
 #include <array>
@@ -7,7 +7,7 @@
 
 namespace platform::dds {
 
-// Packed pixels are named from their top bits down.
+// The name of a packed format lists its channels from the highest bits to the lowest.
 enum PixelFormat : int {
     PF_UNKNOWN,
     PF_L8,
@@ -56,19 +56,20 @@ enum PixelFormat : int {
     PF_COUNT
 };
 
-// PF_UNKNOWN when there is none. Masks are those of red, green, blue and alpha.
+// Both return PF_UNKNOWN when no format matches. `masks` are those of red, green, blue and alpha.
 PixelFormat convertFourCCFormat(uint32_t fourCC);
 PixelFormat convertPixelFormat(uint32_t bits, const std::array<uint32_t, 4>& masks);
 
-// A number that is no format answers as PF_UNKNOWN does.
+// A number outside the enumeration counts as PF_UNKNOWN.
 bool hasAlpha(PixelFormat format);
 bool isCompressed(PixelFormat format);
-uint32_t getNumElemBytes(PixelFormat format);  // of a pixel; 0 when it is compressed
+uint32_t getNumElemBytes(PixelFormat format);  // per pixel; 0 for a compressed format
 uint32_t getNumElemBits(PixelFormat format);
 std::array<uint32_t, 4> getBitMasks(PixelFormat format);
 std::array<int, 4> getBitDepths(PixelFormat format);
 
-// The bytes of one level, and of so many more of half the size each, for all faces.
+// getMemorySize() gives the bytes of one mipmap level. calculateSize() adds up all faces with their
+// levels: the first, and `mipmaps` more, each with half the sides of the one before.
 uint64_t getMemorySize(uint32_t width, uint32_t height, uint32_t depth, PixelFormat format);
 uint64_t calculateSize(uint32_t mipmaps, uint32_t faces, uint32_t width, uint32_t height,
                        uint32_t depth, PixelFormat format);

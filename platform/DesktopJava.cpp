@@ -11,7 +11,8 @@ namespace {
 
 const DesktopJava* current = nullptr;
 
-// A class is its name; a string and a byte array are their bytes, in UTF-8.
+// Stands for a Java object. `bytes` is the name of a class, the UTF-8 text of a string, or the
+// content of a byte array.
 struct Object : _jobject {
     explicit Object(std::string bytes) : bytes(std::move(bytes)) {}
     std::string bytes;
@@ -21,7 +22,7 @@ std::string& bytesOf(jobject object) {
     return static_cast<Object*>(object)->bytes;
 }
 
-// The references that a thread holds, and how many there were at the start of each local frame.
+// The thread's local references, and for each open local frame how many there were when it began.
 thread_local std::vector<std::unique_ptr<Object>> references;
 thread_local std::vector<size_t> frames;
 
@@ -37,7 +38,8 @@ void unsupported() {
 
 }  // namespace
 
-// The functions of the two tables. A method's id is the address of its C++ function.
+// The functions for the two tables of the JNI, JNINativeInterface and JNIInvokeInterface. A
+// jmethodID is the address of a DesktopJava::Method.
 struct DesktopJavaCalls {
     static jclass findClass(JNIEnv*, const char* name) {
         const bool known = current->methods_.count(name) || !std::strcmp(name, "java/lang/String");
@@ -61,7 +63,8 @@ struct DesktopJavaCalls {
         return keep<jobject>(callStatic<std::string>(environment, owner, method, arguments));
     }
 
-    // The only methods of objects are those that turn a string into bytes and back.
+    // On the desktop the library calls methods of objects only to turn a string into bytes and
+    // back. So these functions need no method id.
     static jmethodID getMethod(JNIEnv*, jclass, const char*, const char*) { return nullptr; }
     static jobject callObjectMethod(JNIEnv*, jobject text, jmethodID, const jvalue*) {
         return keep<jobject>(bytesOf(text));

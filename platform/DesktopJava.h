@@ -1,11 +1,11 @@
-// The Java side made of C++ functions, for the desktop program and for tests. While it lives it
-// is the virtual machine that platform::JavaMethod calls.
+// Replaces the Java side by C++ functions, for the desktop program and for tests. As long as a
+// DesktopJava lives, platform::JavaMethod calls its functions.
 //
 //     DesktopJava java;
 //     java.add("com/kestrom/orvel/dravel/SystemUIUtil", "isWifiEnabled", [] { return true; });
 //
-// The signature follows from the function's type, as in JavaBridge.h. It answers the calls of the
-// JNI that the library makes; any other one ends the program with a message.
+// The Java signature follows from the function's type, as in JavaBridge.h. Only those JNI functions
+// work that the library needs; a call of another one ends the program with a message.
 #pragma once
 
 #include <functional>
@@ -24,13 +24,14 @@ public:
     DesktopJava(const DesktopJava&) = delete;
     DesktopJava& operator=(const DesktopJava&) = delete;
 
-    // Before other threads call. A function that is there already is replaced.
+    // Adds a method, or replaces the one of the same class, name and signature. Call this before
+    // other threads use Java.
     template <class Function>
     void add(const std::string& className, const std::string& name, Function function) {
         addFunction(className, name, std::function(std::move(function)));
     }
 
-    // For calling the library's exported entry points as Java does.
+    // The virtual machine to pass to the library's exported functions, as Java would.
     JavaVM* vm() const;
 
 private:

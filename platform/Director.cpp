@@ -13,8 +13,8 @@
 namespace platform {
 namespace {
 
-// What lies behind a surface with alpha would shine through wherever something translucent was
-// drawn.
+// Makes the whole surface opaque. Translucent drawing lowers the surface's alpha, and whatever lies
+// behind the surface would shine through there.
 void makeOpaque() {
     gl::setScissor({});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);

@@ -14,7 +14,7 @@ class Director {
 public:
     static Director& instance();
 
-    // Takes the view, and sets GL up for it.
+    // Sets the view to draw on, and prepares the GL state for it.
     void setOpenGLView(std::shared_ptr<GlView> view);
     GlView* openGLView() const { return view_.get(); }
     Size windowSizeInPixels() const;
@@ -28,29 +28,31 @@ public:
     // Replaces the running scene; null runs none.
     void runWithScene(std::shared_ptr<Scene> scene);
 
-    // The seconds between frames, as the application has asked the Java side for them.
+    // The seconds between two frames that the application has requested from the Java side.
     void setAnimationInterval(double seconds) { interval_ = seconds; }
     double animationInterval() const { return interval_; }
 
-    // One frame: steps the actions of the scene, then draws it. False when there was nothing to
-    // draw, since the animation is stopped or no scene runs; then it is black, as the view may show
-    // it all the same.
+    // Steps the scene's actions and draws one frame. Returns false when the animation is stopped or
+    // no scene runs. The frame is then cleared to black, since the view may show it all the same.
     bool drawFrame();
 
-    // Stopped, there are no frames at all; paused, the scene stands still but is drawn.
+    // While the animation is stopped, drawFrame() does not draw the scene. While it is paused, the
+    // scene is drawn, but its actions do not step.
     bool isAnimating() const { return animating_; }
     void startAnimation() { animating_ = true; }
     void stopAnimation() { animating_ = false; }
     void pause() { paused_ = true; }
     void resume() { paused_ = false; }
 
-    // Frames per second in a corner of the picture.
+    // Whether a corner of the picture shows the frames per second.
     bool isDisplayStats() const { return showsStatistics_; }
     void setDisplayStats(bool shown) { showsStatistics_ = shown; }
 
-    // The plane z = 0 fills the whole frame, one unit a pixel, with (0, 0) at the bottom left.
+    // Sets a perspective in which the plane z = 0 fills the whole frame. There, one unit is one
+    // pixel and (0, 0) is the bottom left corner.
     void setDefaultProjection();
-    // What a new GL context needs: blending, no depth test, and the projection.
+    // Prepares a new GL context: blending, no depth test, black for clearing, the default
+    // projection.
     void setGLDefaults();
 
 private:

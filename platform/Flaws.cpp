@@ -9,7 +9,7 @@
 namespace platform {
 namespace {
 
-std::mutex mutex;  // guards what the watcher holds, and its coming and going
+std::mutex mutex;  // guards the watcher's lists, and keeps the watcher alive while it is used
 std::atomic<FlawWatcher*> watcher{nullptr};
 
 }  // namespace

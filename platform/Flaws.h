@@ -1,6 +1,6 @@
-// What goes wrong without stopping the game: an error that was caught, a resource that is missing
-// or damaged, a text that does not fit. A player finds errors and resources in the log, and is not
-// troubled otherwise; a play script fails for each.
+// Reports of flaws, which are faults that do not stop the game: an error that was caught, a
+// resource that is missing or damaged, a text that does not fit. In a player's game, errors and
+// resources only appear in the log; a play script on the demo fails for each flaw.
 #pragma once
 
 #include <set>
@@ -16,12 +16,13 @@ struct Flaw {
     std::string text;
 };
 
-// Any thread. A resource is logged, once; errors of the log are reported by the log.
+// Any thread. Flaws of the kind Resource are also logged, each once. An error that is logged need
+// not be reported here too, since log() does that.
 void reportFlaw(const std::string& text, Flaw::Kind kind = Flaw::Resource);
-// Ask before looking for a flaw, or wording it, where that costs time.
+// False when nobody collects flaws. Ask this before a search for flaws that takes time.
 bool flawsAreWatched();
 
-// Collects the flaws for as long as it lives, each of them once. There is one at a time.
+// Collects the reported flaws as long as it lives, the same text only once. One exists at a time.
 class FlawWatcher {
 public:
     FlawWatcher();
@@ -29,7 +30,7 @@ public:
     FlawWatcher(const FlawWatcher&) = delete;
     FlawWatcher& operator=(const FlawWatcher&) = delete;
 
-    // The flaws that have come since the last call.
+    // The flaws reported since the last call.
     std::vector<Flaw> take();
 
 private:

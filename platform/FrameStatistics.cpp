@@ -11,7 +11,7 @@ namespace {
 // right, bottom, lower left, upper left, middle.
 constexpr gl::Rect Strokes[] = {{0, 18, 10, 2}, {8, 10, 2, 10}, {8, 0, 2, 10}, {0, 0, 10, 2},
                                 {0, 0, 2, 10},  {0, 10, 2, 10}, {0, 9, 10, 2}};
-// Which of them each digit has, the top in the lowest bit.
+// The strokes of the digits 0 to 9, one bit for each stroke, with the top stroke in the lowest bit.
 constexpr unsigned Digits[] = {0x3F, 0x06, 0x5B, 0x4F, 0x66, 0x6D, 0x7D, 0x07, 0x7F, 0x6F};
 
 }  // namespace

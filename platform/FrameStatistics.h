@@ -1,5 +1,5 @@
-// Counts frames and shows how many there were in the last second, in digits like those of a pocket
-// calculator. They are cleared into the picture, so they need neither font nor shader.
+// Counts frames and draws the number of frames of the last second, in seven-segment digits. It
+// draws them with glClear, so they need neither font nor shader.
 #pragma once
 
 namespace platform {

@@ -11,14 +11,15 @@ namespace platform {
 
 namespace {
 
-// Never destroyed, as statics that own textures may outlive any other static.
+// Never destroyed, since static objects that own textures may be destroyed later than this map.
 std::map<uint64_t, GlObject*>& objects() {
     static auto& all = *new std::map<uint64_t, GlObject*>;
     return all;
 }
 
 uint64_t lastId = 0;
-GLuint mark = 0;  // a shader that no other context than that of the objects knows
+// A shader that exists only in the context of the objects; isContextNew() looks for it.
+GLuint mark = 0;
 
 }  // namespace
 
@@ -34,7 +35,8 @@ void contextLost() {
     gl::invalidate();
     mark = glCreateShader(GL_VERTEX_SHADER);
     reloadShaders();
-    // Restoring may call out to code that makes or destroys objects; new ones are in order already.
+    // restore() may run code that makes or destroys objects. Objects made meanwhile belong to the
+    // new context already, so the loop ends with the last older one.
     const uint64_t last = lastId;
     for (auto next = objects().begin(); next != objects().end() && next->first <= last;) {
         const uint64_t id = next->first;

@@ -1,12 +1,11 @@
-// What lives in the GL context and has to be made again when the system has taken it away.
-// GL thread only.
+// Restores GL objects after the system has taken the GL context away. GL thread only.
 #pragma once
 
 #include <cstdint>
 
 namespace platform {
 
-// Everything that owns GL names derives from this, and so comes back by itself.
+// Base class of objects that own GL names. contextLost() restores all that exist.
 class GlObject {
 public:
     GlObject(const GlObject&) = delete;
@@ -19,17 +18,18 @@ protected:
 private:
     friend void contextLost();
 
-    // The old names mean nothing any more: forget them and make new ones.
+    // Makes new GL names. The old ones are invalid and must not be deleted.
     virtual void restore() = 0;
 
     const uint64_t id_;
 };
 
-// To be called once a new context is current: brings back the shaders, then every GlObject,
-// the oldest first.
+// Call this once a new context is current. It restores the shaders, then every GlObject from the
+// oldest to the newest.
 void contextLost();
-// Whether that is due: another context is current than at the last call, or the first one. To be
-// asked before anything is made in it, since a new context gives the same names again.
+// Whether contextLost() has to be called: true when another context is current than at its last
+// call, or when it was never called. Ask before you make anything in the context, since a new
+// context gives out the same names again.
 bool isContextNew();
 
 }  // namespace platform

@@ -1,5 +1,5 @@
-// The GL state that drawing changes all the time, remembered so that GL hears only of changes.
-// It holds as long as nobody sets these values past it. GL thread only.
+// Caches the GL state that drawing changes often, so that GL is called only for real changes. The
+// cache is right as long as nobody changes this state by other means. GL thread only.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -10,7 +10,7 @@ struct Picture;
 
 namespace gl {
 
-// Where every shader takes its vertices from.
+// The locations of the vertex attributes, the same in every shader.
 enum Attribute : GLuint { Position, Color, TexCoord };
 
 constexpr unsigned PositionColor = 1u << Position | 1u << Color;
@@ -28,9 +28,10 @@ struct Scissor {
     Rect box;
 };
 
-// Drawing that waits for more of its kind, to go out in one call. Everything here that changes the
-// state or looks at what was drawn lets it go first, and so does the end of the frame: nobody else
-// sees that it waited. Buffers are bound after the state is set, and not left bound.
+// A draw call that is held back, so that more drawing of the same kind can join it. The functions
+// here draw it before they change the state or read the picture, and so does the end of the frame.
+// So nobody else notices the delay. draw() expects that no vertex buffer is bound: bind one only
+// after you have set the state, and unbind it after drawing.
 class HeldDrawing {
 public:
     virtual void draw() = 0;
@@ -38,7 +39,7 @@ public:
 protected:
     ~HeldDrawing() = default;
 };
-// Lets what was held before go.
+// Holds a drawing back. Draws the one that was held before.
 void hold(HeldDrawing* drawing);
 void drawHeld();
 
@@ -49,19 +50,19 @@ struct Blend {
         return source == o.source && destination == o.destination;
     }
 };
-// Blending is always on; ONE, ZERO is how to draw without it.
+// Blending is always on. To draw without it, use GL_ONE and GL_ZERO.
 void blendFunc(GLenum source, GLenum destination);
 Blend blendFunc();
-// Switches exactly the attributes of the mask on.
+// Enables the attributes in the mask, and disables the others.
 void enableAttributes(unsigned mask);
 void useProgram(GLuint program);
 
 void activeTexture(unsigned unit);
-// On the active unit; 0 unbinds.
+// Binds to the active unit; 0 unbinds.
 void bindTexture(GLuint texture);
 // Leaves `unit` active.
 void bindTexture(unsigned unit, GLuint texture);
-// GL may give the name out again, so textures are deleted here and nowhere else.
+// Delete textures only through this function. GL may reuse the name, so the cache has to forget it.
 void deleteTexture(GLuint texture);
 
 Rect viewport();
@@ -69,10 +70,11 @@ void setViewport(const Rect& area);
 Scissor scissor();
 void setScissor(const Scissor& scissor);
 
-// Without a screen most frames are looked at by nobody. All their work is done but the last step,
-// the pixels; what is drawn into a texture may be seen later, and is always drawn.
+// Without a screen, nobody looks at most frames. While `watched` is false, everything is computed,
+// but nothing is drawn to the screen. Drawing into a texture still happens, since the texture may
+// be shown later.
 void setScreenWatched(bool watched);
-// Whether a draw call has to be made now.
+// False when nobody will see what is drawn now. Draw calls can then be left out.
 bool needsPixels();
 
 bool hasExtension(const char* name);
@@ -80,10 +82,12 @@ int maxTextureSize();
 
 // What has been drawn into the current framebuffer: RGBA, the top row first.
 Picture capture(const Rect& area);
-// The same as a player sees it: opaque, whatever blending has left in the alpha.
+// The same picture as the player sees it: opaque, whatever alpha blending has left in the
+// framebuffer.
 Picture captureScreen(const Rect& area);
 
-// Forgets what was remembered: after foreign code has used GL.
+// Forgets the cached state and drops the drawing that is held back. Call this after other code has
+// used GL.
 void invalidate();
 
 }  // namespace gl

@@ -16,15 +16,15 @@ constexpr const char* RendererClass = "com/kestrom/orvel/engine/GameRenderer";
 
 class GlView {
 public:
-    // The one view of the process. The director has none until the application hands it this one.
+    // The only view of the process. The application has to pass it to Director::setOpenGLView().
     static const std::shared_ptr<GlView>& shared();
 
     // In pixels.
     void setFrameSize(float width, float height) { frameSize_ = {width, height}; }
     Size frameSize() const { return frameSize_; }
 
-    // Has the Java side show or hide the soft keyboard, even one that the player has closed since;
-    // typed text then comes through the input method.
+    // Asks the Java side to show or hide the soft keyboard. It can be shown again after the player
+    // has closed it. Typed text arrives at the InputMethod.
     void setIMEKeyboardState(bool shown);
 
     // The player's fingers, in points of the view.

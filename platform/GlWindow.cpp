@@ -10,7 +10,8 @@
 #include "platform/Log.h"
 
 #ifdef __SANITIZE_ADDRESS__
-// GL drivers forget memory when they are unloaded, which then counts as our leak. So they stay.
+// GL drivers do not free all memory when they are unloaded, and the leak checker would blame this
+// program. So no library is ever unloaded.
 extern "C" int dlclose(void*) {
     return 0;
 }
@@ -20,7 +21,8 @@ namespace platform {
 
 namespace {
 
-// SDL puts every window into the middle, where a second one would hide the first.
+// SDL centres every window, so the window of a second program would hide that of the first. This
+// moves the window aside, by a distance that depends on the process id.
 void moveAside(SDL_Window* window) {
     constexpr int Places = 9;
     int x = 0, y = 0;
@@ -33,7 +35,9 @@ void moveAside(SDL_Window* window) {
 
 // Without a display SDL falls back to a driver that shows nothing.
 std::optional<GlWindow::Room> GlWindow::roomOnDisplay() {
-    constexpr int TitleBar = 40;  // and as much stays free below, since the window is centred
+    // The height of a window's title bar in pixels. The same height stays free at the bottom, since
+    // the window is centred.
+    constexpr int TitleBar = 40;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return std::nullopt;
     const std::string driver = SDL_GetCurrentVideoDriver();
     SDL_Rect area{};
@@ -92,7 +96,7 @@ bool GlWindow::replaceContext() {
     return context_;
 }
 
-// SDL keeps the surface of a window that is not to be seen as large as it was.
+// SDL does not resize the surface of a hidden window, so a new window takes its place.
 bool GlWindow::replaceWindow(int width, int height) {
     const Uint32 flags =
         SDL_GetWindowFlags(window_) & (SDL_WINDOW_OPENGL | SDL_WINDOW_SHOWN | SDL_WINDOW_HIDDEN);

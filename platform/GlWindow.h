@@ -1,5 +1,5 @@
-// A window, or none to be seen, with a GL ES 2 context: what the desktop program draws in, and
-// tests and tools without a screen (SDL_VIDEODRIVER=offscreen). On a phone the system has its own.
+// A window, visible or hidden, with a GL ES 2 context. The desktop program draws in it, and so do
+// tests and tools, which need no screen (SDL_VIDEODRIVER=offscreen). A phone does not use it.
 #pragma once
 
 #include <memory>
@@ -19,10 +19,11 @@ public:
         int height;
     };
 
-    // In pixels, what the display leaves for the inside of a window. None without a display.
+    // The pixels that the display has for the inside of a window; none without a display.
     static std::optional<Room> roomOnDisplay();
 
-    // Its context is current. Null, with a line in the log, when the machine has no GL ES 2.
+    // Makes a window and makes its context current. Logs an error and returns null when the machine
+    // has no GL ES 2.
     static std::unique_ptr<GlWindow> create(const std::string& title, int width, int height,
                                             Visibility visibility = Visible);
     ~GlWindow();
@@ -33,14 +34,16 @@ public:
     // Shows what was drawn.
     void swap();
 
-    // Takes the context away with all that was in it, and brings everything back in a new one.
+    // Destroys the context with everything in it, and restores the GL objects in a new one.
     bool loseContext() { return newContext(); }
-    // Only takes it away, as a phone does: contextLost() is still to be called.
+    // Replaces the context as a phone does: nothing is restored until the caller calls
+    // contextLost().
     bool replaceContext();
-    // Puts another window of that size in the place of this one. The context stays.
+    // Replaces the window by one of the given size, and keeps the context.
     bool replaceWindow(int width, int height);
 
-    // A phone has no current context while another page covers the application.
+    // Makes the context current, or no context. A phone has none while another page covers the
+    // application.
     void makeCurrent(bool current);
 
 private:

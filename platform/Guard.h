@@ -1,12 +1,12 @@
-// The boundary where a failure ends that nobody caught: around a start-up step, a task, an input
-// event, the draw of a window. The work is given up, the program goes on.
+// guarded() catches what nobody else has caught: around a start-up step, a task, an input event or
+// the drawing of a window. That work is given up, and the program goes on.
 #pragma once
 
 #include <exception>
 
 namespace platform {
 
-// Writes each failure to the log once, however often it comes back.
+// Logs each failure once, even if it happens again.
 void logFailure(const char* where, const char* why);
 
 // False when the work threw.

@@ -1,4 +1,4 @@
-// Typed text on its way from the keyboard to the one delegate that is attached. Main thread only.
+// Passes typed text from the keyboard to the one delegate that is attached. Main thread only.
 #pragma once
 
 #include <string_view>
@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// Where the soft keyboard comes to lie, in pixels, and how long it takes to get there.
+// The soft keyboard: its top edge and height in pixels, and the seconds that it takes to appear.
 struct KeyboardInfo {
     float top = 0;
     float height = 0;
@@ -20,7 +20,7 @@ public:
     InputMethodDelegate(const InputMethodDelegate&) = delete;
     InputMethodDelegate& operator=(const InputMethodDelegate&) = delete;
 
-    // True when typed text now comes to this delegate, or no longer does.
+    // Start and stop sending typed text to this delegate. Return whether that was possible.
     virtual bool attachWithIME();
     virtual bool detachWithIME();
 
@@ -29,12 +29,12 @@ public:
     virtual void didAttachWithIME() {}
     virtual void didDetachWithIME() {}
 
-    // UTF-8. A lone "\n" is the key that ends the input.
+    // The text is UTF-8. A single "\n" is the key that ends the input.
     virtual void insertText(const char* /*text*/, int /*length*/) {}
     virtual void deleteBackward() {}
     virtual const char* getContentText() { return ""; }
 
-    // Every delegate hears of the soft keyboard.
+    // All delegates receive these calls, not only the attached one.
     virtual void keyboardWillShow(const KeyboardInfo&) {}
     virtual void keyboardDidShow(const KeyboardInfo&) {}
     virtual void keyboardWillHide(const KeyboardInfo&) {}
@@ -45,8 +45,8 @@ class InputMethod {
 public:
     static InputMethod& instance();
 
-    // The texts of the game are made of 16-bit units: characters beyond the basic plane, as most
-    // emoji are, and broken UTF-8 end here.
+    // Drops broken UTF-8, and characters beyond U+FFFF such as most emoji, since the game's texts
+    // consist of 16-bit units.
     void insertText(std::string_view text);
     void deleteBackward();
 

@@ -9,7 +9,7 @@ namespace {
 
 std::atomic<JavaVM*> machine{nullptr};
 
-// Java wants every thread that was attached to leave before it ends.
+// Detaches its thread from Java when the thread ends, as Java requires.
 struct AttachedThread {
     JavaVM* vm = nullptr;
     ~AttachedThread() {
@@ -76,7 +76,7 @@ jbyteArray bytesToJava(JNIEnv* environment, const std::string& bytes) {
     return result;
 }
 
-// Java converts by itself, since the JNI's own UTF-8 calls know another form of it.
+// Lets Java convert the text, since the JNI's own functions use a different form of UTF-8.
 std::string textFromJava(JNIEnv* environment, jstring text) {
     if (!text) return {};
     LocalFrame frame(environment);

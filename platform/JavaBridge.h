@@ -1,16 +1,16 @@
-// Calls from the library to static methods of the Java side, and the texts that pass.
+// Calls static methods of the Java side, and converts texts between Java and C++.
 //
 //     JavaMethod<bool()> isWifiEnabled("com/kestrom/orvel/dravel/SystemUIUtil", "isWifiEnabled");
 //     if (!isWifiEnabled) ...      // Java has no such method
 //     if (isWifiEnabled()) ...
 //
-// The signature that Java looks for comes from the C++ type: void, bool, int, float and
-// std::string (UTF-8) are V, Z, I, F and Ljava/lang/String;. Calling a method that is missing is
-// no error: it answers false, 0 or an empty text. So does one that throws, which the log tells.
+// The Java signature follows from the C++ type: void, bool, int, float and std::string (UTF-8) are
+// V, Z, I, F and Ljava/lang/String;. A call of a missing method is no error; it returns false, 0 or
+// an empty text. So does a call of a method that throws, and the exception is logged.
 //
-// Only the main thread and others that Java has started may call. A thread of the library's own is
-// attached when needed, but on a phone it does not see the application's classes: to it, all of
-// their methods are missing.
+// Call Java only from the main thread and from other threads that Java has started. A thread that
+// the library has started is attached when needed, but on a phone it does not find the
+// application's classes, so all their methods are missing there.
 #pragma once
 
 #include <jni.h>
@@ -27,7 +27,7 @@ void setJavaVM(JavaVM* vm);
 // The calling thread's environment, or null without a virtual machine.
 JNIEnv* javaEnvironment();
 
-// The local references made in its life go with it.
+// Frees the local references that were made during its lifetime.
 class LocalFrame {
 public:
     explicit LocalFrame(JNIEnv* environment);
@@ -39,16 +39,17 @@ private:
     JNIEnv* const environment_;
 };
 
-// Whether the last call threw, which is then forgotten: Java allows no other call before.
+// Whether the last call threw an exception. Clears the exception, since Java allows no other call
+// before that.
 bool threw(JNIEnv* environment);
 
-// What goes to Java is a local reference; null when it has no memory left.
+// bytesToJava() and textToJava() return a local reference, or null when Java is out of memory.
 std::string bytesFromJava(JNIEnv* environment, jbyteArray bytes);
 jbyteArray bytesToJava(JNIEnv* environment, const std::string& bytes);
 std::string textFromJava(JNIEnv* environment, jstring text);
 jstring textToJava(JNIEnv* environment, const std::string& text);
 
-// What passes between the two sides; nothing stands for void.
+// An argument or a result; std::monostate stands for void.
 using JavaValue = std::variant<std::monostate, bool, int32_t, float, std::string>;
 
 template <class T> std::string javaTypeName() {
@@ -70,8 +71,8 @@ template <class Result> Result fromJavaValue(const JavaValue& value) {
     }
 }
 
-// A static method as it was found at construction. For one thread, and not to be kept: it holds
-// a local reference to the class.
+// A static Java method, which the constructor looks up. Use it on the same thread and do not store
+// it, since it holds a local reference to the class.
 class JavaStaticMethod {
 public:
     JavaStaticMethod(const char* className, const char* name, const std::string& signature);

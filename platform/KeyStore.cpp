@@ -12,17 +12,18 @@ constexpr const char* Store = "AndroidKeyStore";
 constexpr const char* KeyName = "dravel";
 constexpr const char* KeyDescription = "android/security/keystore/KeyGenParameterSpec$Builder";
 
-// What a cipher is to do, and together what a key is for.
+// The two modes of a cipher. Added up, they are also the purposes that a key is made for.
 constexpr jint Encrypt = 1;
 constexpr jint Decrypt = 2;
 
-// The store chooses the nonce, which lies before what it encrypts.
+// Sizes for AES-GCM. The key store chooses the nonce, which is stored before the encrypted bytes.
 constexpr jint NonceSize = 12;
 constexpr jint TagBits = 128;
 
-struct Refusal {};  // Java has thrown, or answered null
+struct Refusal {};  // thrown when a call to Java throws or returns null
 
-// Java's classes and methods by their names and signatures.
+// Calls Java by the names and signatures of its classes and methods. Throws Refusal when a call
+// fails.
 class Java {
 public:
     explicit Java(JNIEnv* environment) : environment_(environment), frame_(environment) {}
@@ -89,7 +90,7 @@ jobject storedKey(const Java& java) {
                      java.text(KeyName), nullptr);
 }
 
-// Takes the place of the one that is there.
+// Makes a key, which replaces the one in the store.
 jobject newKey(const Java& java) {
     const jobject description =
         java.make(KeyDescription, "(Ljava/lang/String;I)V", java.text(KeyName), Encrypt | Decrypt);
@@ -112,7 +113,7 @@ jobject newCipher(const Java& java) {
                     "(Ljava/lang/String;)Ljavax/crypto/Cipher;", java.text("AES/GCM/NoPadding"));
 }
 
-// Empty when Java refuses.
+// Runs the work; returns an empty text when a call to Java fails.
 template <class Work> std::string inJava(Work work) {
     JNIEnv* const environment = javaEnvironment();
     if (!environment) return {};

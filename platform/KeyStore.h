@@ -1,16 +1,16 @@
-// The key store of the phone's system: what it encrypts for the game opens only on this phone,
-// since its key never leaves it.
+// Encrypts with the key store of the phone's system. The key never leaves this store, so only the
+// same phone can decrypt the result.
 #pragma once
 
 #include <string>
 
 namespace platform {
 
-// False where Java has none, as on the desktop.
+// False where Java has no key store, as on the desktop.
 bool hasKeyStore();
-// Empty when the store refuses. A key that is lost or not there yet is made anew.
+// Makes a new key when there is none or the old one is lost. Empty when the store refuses.
 std::string encryptInKeyStore(const std::string& secret);
-// Empty for what was not encrypted with the key that the store has now.
+// Empty when the text was encrypted with another key than the store has now.
 std::string decryptInKeyStore(const std::string& box);
 
 }  // namespace platform

@@ -1,5 +1,5 @@
-// The log of the whole client: the Android log on a phone, standard error on the desktop.
-// Any thread may write; a line is written whole.
+// The log of the whole client: the Android log on a phone, standard error on the desktop. Any
+// thread may write, and lines of several threads do not mix. Lines are cut at 1023 bytes.
 #pragma once
 
 #include <string>
@@ -15,7 +15,7 @@ bool logsDebugLines();
 [[gnu::format(printf, 3, 4)]] void log(LogPriority priority, const char* tag, const char* format,
                                        ...);
 
-// For what may come back in every frame: the same line is written once.
+// Writes the same line only once. Use it for what may happen again in every frame.
 void logOnce(LogPriority priority, const std::string& line);
 
 }  // namespace platform

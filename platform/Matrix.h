@@ -28,7 +28,7 @@ Matrix operator*(const Matrix& left, const Matrix& right);
 class MatrixStack {
 public:
     const Matrix& top() const { return stack_.back(); }
-    // push() keeps a copy of the top, which pop() brings back. The last one is never popped.
+    // push() duplicates the top; pop() removes it, unless it is the only one.
     void push();
     void pop();
 
@@ -48,7 +48,7 @@ private:
 MatrixStack& projection();
 MatrixStack& modelView();
 
-// Projection times model-view, and a number that changes whenever it may have changed.
+// Projection times model-view, and a number that changes whenever this product may have changed.
 struct Transform {
     Matrix matrix;
     uint64_t version = 0;

@@ -1,4 +1,5 @@
-// Notices by name, between parts that do not know each other. Main thread only.
+// Sends notifications by name, between parts of the program that do not know each other. Main
+// thread only.
 #pragma once
 
 #include <functional>
@@ -12,15 +13,15 @@ namespace platform {
 class NotificationCenter {
 public:
     using Handler = std::function<void(void* object)>;
-    // Hold it for as long as the handler may be called.
+    // The handler is called as long as somebody holds this.
     using Subscription = std::shared_ptr<const Handler>;
 
     static NotificationCenter& instance();
 
     [[nodiscard]] Subscription subscribe(const std::string& name, Handler handler);
 
-    // Calls the handlers in the order of their subscription. Those that are added meanwhile hear
-    // the next notice.
+    // Calls the handlers in the order of their subscription. A handler that is added during these
+    // calls hears only the next notification.
     void post(const std::string& name, void* object = nullptr);
 
 private:

@@ -7,12 +7,12 @@ namespace platform {
 
 namespace {
 
-// A file whose end stops every reading.
+// The bytes of a file. Reading beyond its end is safe and gives 0 or nothing.
 struct File {
     const uint8_t* data;
     uint64_t size;
 
-    uint32_t word(uint64_t at) const {  // 0 behind the end
+    uint32_t word(uint64_t at) const {  // 0 beyond the end
         return size < 4 || at > size - 4 ? 0 : littleWord(data + at);
     }
     std::vector<uint8_t> bytes(uint64_t from, uint64_t to) const {
@@ -21,7 +21,7 @@ struct File {
     }
 };
 
-// Where a container says how large the picture is, and where its blocks begin.
+// The offsets in a file at which the width, the height and the first block of the picture lie.
 struct Layout {
     uint64_t width;
     uint64_t height;

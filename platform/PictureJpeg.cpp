@@ -11,7 +11,8 @@ namespace platform {
 
 namespace {
 
-// libjpeg reports errors by a call that must not return, so it jumps back into read().
+// libjpeg reports an error through a function that must not return, so this function jumps back
+// into read().
 struct Reader {
     jpeg_error_mgr errors{};
     jpeg_decompress_struct file{};
@@ -38,7 +39,7 @@ struct Reader {
     bool read(const void* data, size_t size, Picture& picture);
 };
 
-// Nothing in here may need a destructor, as the jump would skip it.
+// No local variable may need a destructor, as the jump would skip it.
 bool Reader::read(const void* data, size_t size, Picture& picture) {
     if (setjmp(failed)) return false;
     jpeg_create_decompress(&file);
@@ -48,7 +49,8 @@ bool Reader::read(const void* data, size_t size, Picture& picture) {
 
     const int width = int(file.image_width), height = int(file.image_height);
     if (pictureSize(PixelFormat::Rgb888, width, height) == 0) return false;
-    // Even a picture of one colour takes a byte for some hundred pixels.
+    // Refuses a header that claims more pixels than the file can hold: even a picture of one colour
+    // takes a byte for some hundred pixels.
     constexpr uint64_t PixelsPerByte = 1024;
     if (uint64_t(width) * height > size * PixelsPerByte) return false;
     jpeg_start_decompress(&file);

@@ -10,9 +10,11 @@ namespace platform {
 
 namespace {
 
-constexpr uint64_t MostCompression = 1032;  // what the format's compression can reach
+// The highest ratio that the format's compression reaches.
+constexpr uint64_t MostCompression = 1032;
 
-// libpng reports errors by a call that must not return, so it jumps back into read().
+// libpng reports an error through a function that must not return, so this function jumps back to
+// Reader::read().
 class Reader {
 public:
     Reader(const void* data, size_t size) : next_(static_cast<const uint8_t*>(data)), left_(size) {}
@@ -41,7 +43,7 @@ void Reader::take(png_structp file, png_bytep to, size_t count) {
     reader.left_ -= count;
 }
 
-// Nothing in here may need a destructor, as the jump would skip it. The colours stay as they are
+// No local variable may need a destructor, as the jump would skip it. The colours stay as they are
 // stored, whatever the file says about its gamma.
 bool Reader::read(Picture& picture) {
     if (!info_) return false;

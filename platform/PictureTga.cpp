@@ -14,8 +14,8 @@ enum Kind { Palette = 1, Color = 2, Gray = 3 };
 struct Tga {
     int kind = 0;
     bool runs = false;
-    int bits = 0;       // of a stored pixel, which may be an index
-    int colorBits = 0;  // of a colour, which may be in the palette
+    int bits = 0;       // of a stored pixel, which is a colour or an index into the palette
+    int colorBits = 0;  // of a colour, whether it is stored in the pixels or in the palette
     bool alpha = false;
     bool topFirst = false;
     bool rightFirst = false;
@@ -47,7 +47,8 @@ bool isKnown(const Tga& tga) {
     }
 }
 
-// The most pixels that the bytes can hold, so that no header makes us allocate more.
+// The most pixels that the file's bytes can hold. A header that claims more is refused before any
+// memory is allocated.
 size_t mostPixels(const Tga& tga) {
     const size_t bytes = tga.end - tga.pixels;
     return tga.runs ? bytes / (1 + tga.pixelBytes()) * 128 : bytes / tga.pixelBytes();
@@ -84,7 +85,7 @@ std::optional<Tga> parse(const void* data, size_t size) {
     return tga;
 }
 
-// Spells the runs out; empty when the bytes end too early.
+// Expands run-length encoded pixels; empty when the file ends too early.
 Bytes unpack(const Tga& tga) {
     const size_t pixel = tga.pixelBytes();
     Bytes unpacked(tga.count() * pixel);
@@ -94,7 +95,7 @@ Bytes unpack(const Tga& tga) {
     while (to < end) {
         if (from == tga.end) return {};
         const bool repeated = *from & 0x80;
-        // The last run may say more than the picture holds.
+        // The last run may be longer than the rest of the picture.
         const size_t length = std::min<size_t>(((*from++ & 0x7F) + 1) * pixel, end - to);
         const size_t stored = repeated ? pixel : length;
         if (stored > size_t(tga.end - from)) return {};
@@ -109,7 +110,7 @@ Bytes unpack(const Tga& tga) {
     return unpacked;
 }
 
-// The palette's entry for each index; a wrong index means the first one.
+// Replaces each index by its colour from the palette. An invalid index gets the first colour.
 Bytes lookUp(const Tga& tga, const uint8_t* indices) {
     const size_t entry = tga.colorBytes();
     Bytes colors(tga.count() * entry);
@@ -121,7 +122,7 @@ Bytes lookUp(const Tga& tga, const uint8_t* indices) {
     return colors;
 }
 
-// `step` leads from one written pixel to the next, and is negative for mirrored rows.
+// `step` is the number of bytes from one written pixel to the next, negative for mirrored rows.
 void convertRow(const Tga& tga, const uint8_t* from, uint8_t* to, int step) {
     const int size = tga.colorBytes();
     const bool alpha = tga.alpha;

@@ -1,5 +1,5 @@
-// PVRTC: each block of 8 bytes gives two colours, which blend smoothly into those of the blocks
-// around it, and for each texel how much of either it takes.
+// Decodes PVRTC. Each block of 8 bytes has two colours, which blend smoothly into the colours of
+// the blocks around it, and for each texel the proportion in which these two are mixed.
 #include <algorithm>
 #include <cstring>
 #include <vector>
@@ -18,7 +18,7 @@ ColorPair pvrtcColors(uint32_t word) {
     ColorPair pair{};
     for (int i = 0; i < 8; i += 4, word >>= 16) {
         const int c = word & 0xFFFF;
-        // The lowest bit of the first colour's blue is taken by the block's mode.
+        // In the first colour, the lowest bit of blue belongs to the block's mode.
         const bool isFirst = i == 0;
         if (c & 0x8000) {
             pair[i] = c >> 10 & 31;
@@ -36,13 +36,14 @@ ColorPair pvrtcColors(uint32_t word) {
     return pair;
 }
 
-// From 5 bits times 32 to 8 bits; alpha, whose lowest bit is always 0, reaches 255 all the same.
+// Converts channels of 5 bits, multiplied by 32, to 8 bits. Alpha needs a formula of its own to
+// reach 255, since the lowest of its 5 bits is always 0.
 ColorPair widen(ColorPair pair) {
     constexpr ColorPair Alpha{0, 0, 0, -1, 0, 0, 0, -1};
     return (pair >> 2) + ((pair >> 7) & ~Alpha) + ((pair >> 6) & Alpha);
 }
 
-// Writes the texel that has `second` eighths of the second colour.
+// Writes a texel mixed from both colours, with `second` eighths of the second one.
 void storeMixed(ColorPair pair, int16_t second, uint8_t* rgba) {
     using Bytes [[gnu::vector_size(8)]] = uint8_t;
     pair *= ColorPair{8, 8, 8, 8} + second * ColorPair{-1, -1, -1, -1, 1, 1, 1, 1};
@@ -51,8 +52,9 @@ void storeMixed(ColorPair pair, int16_t second, uint8_t* rgba) {
     std::memcpy(rgba, &texel, 4);
 }
 
-// Blocks lie in Morton order, y in the lower bit of each pair. The bits that only the longer side
-// has stand above the pairs.
+// Where the block at (x, y) is stored. Blocks lie in Morton order: in the index, the bits of x and
+// y alternate, beginning with the lowest bit of y. The remaining bits of the longer side come
+// above.
 size_t mortonIndex(unsigned x, unsigned y, unsigned columns, unsigned rows) {
     size_t index = 0;
     int shift = 0;
@@ -62,7 +64,8 @@ size_t mortonIndex(unsigned x, unsigned y, unsigned columns, unsigned rows) {
     return index | size_t((columns > rows ? x : y) >> shift) << (2 * shift);
 }
 
-// The weights of the second colour in eighths, or a mark for what the neighbours decide.
+// For each texel the weight of the block's second colour, in eighths. A texel marked with Sides or
+// AboveBelow is a gap: its weight is the average of these neighbours.
 class PvrtcWeights {
 public:
     enum : uint8_t { Transparent = 0x10, Sides = 0x20, AboveBelow = 0x40 };
@@ -86,8 +89,8 @@ public:
             }
             return;
         }
-        // The low bits of the first and the middle texel say where the gaps take their weights
-        // from; these two texels have only their high bit.
+        // The low bits of the first and the middle texel tell from which neighbours the gaps take
+        // their weights. So only the high bit of these two texels' own weights is stored.
         uint8_t gap = Sides | AboveBelow;
         if (bits & 1) {
             gap = bits & 1 << 20 ? AboveBelow : Sides;
@@ -107,8 +110,8 @@ public:
         }
     }
 
-    // The neighbours of a gap are never gaps themselves, also around the edges. Both sides are
-    // powers of two.
+    // Gives each gap the average weight of its neighbours, which are never gaps themselves. The
+    // picture wraps around at its edges; the masks do that, since both sides are powers of two.
     void fillGaps() {
         for (int y = 0; y < height_; ++y) {
             const uint8_t* above = &at(0, (y - 1) & (height_ - 1));
@@ -156,8 +159,9 @@ template <int BlockWidth> void decode(int width, int height, const uint8_t* byte
     }
     if (BlockWidth == 8) weights.fillGaps();
 
-    // A block's colours are pure at its middle. `line` has them blended for one line of texels,
-    // with the last block before the first one and the first after the last.
+    // A block's colours are pure at its centre, and blend into those of its neighbours from there.
+    // `line` holds the colours for one row of texels, already blended between the blocks above and
+    // below. It begins with the last block and ends with the first, as the picture wraps around.
     std::vector<ColorPair> line(columns + 2);
     for (int y = 0; y < height; ++y) {
         const ColorPair* above = &colors[size_t((y + 2) / 4 + rows - 1) % rows * columns];

@@ -12,15 +12,15 @@ namespace platform {
 
 class RenderTexture final : GlObject {
 public:
-    // RGBA, transparent. Null when GL cannot make one of this size.
+    // Makes a transparent RGBA texture. Null when GL cannot make one of this size.
     static std::unique_ptr<RenderTexture> create(int width, int height);
     ~RenderTexture();
 
     const std::shared_ptr<Texture>& texture() const { return texture_; }
 
-    // Until end(), drawing goes here: the viewport is the texture, and the matrices make one unit a
-    // pixel, with (0, 0) where the texture coordinates are (0, 0). May be nested,
-    // within itself too.
+    // Sends drawing into this texture until end(). One unit is one pixel, and (0, 0) is where the
+    // texture coordinates are (0, 0). Calls may be nested, even for the same texture. With a
+    // colour, the texture is first cleared to it.
     void begin();
     void begin(float red, float green, float blue, float alpha);
     // Brings back the framebuffer, viewport and matrices that begin() found.

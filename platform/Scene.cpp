@@ -53,8 +53,9 @@ void Node::drawAll() {
     toChildren([](Node& child) { child.drawAll(); });
 }
 
-// By index, and holding the child: children come and go while they are called, and those that
-// go leave a gap, so that the others keep their places.
+// Children may be added and removed during the calls. So the loop goes by index, and keeps each
+// child alive during its call. A removed child leaves a null in its place, so the others keep their
+// indices.
 template <class Call> void Node::toChildren(Call call) {
     for (size_t i = 0; i < children_.size(); ++i) {
         if (const auto child = children_[i]) call(*child);

@@ -1,4 +1,4 @@
-// What is on screen, as a tree: a scene that the director runs, its layers, and their actions.
+// The tree of what is on screen: a scene that the director runs, with its layers and their actions.
 // Main thread only. Nodes are made with std::make_shared and owned by their parents.
 #pragma once
 
@@ -9,7 +9,7 @@
 
 namespace platform {
 
-// Work that a node does once a frame until it says that it is done.
+// Work that a node does once a frame, until isDone().
 class Action {
 public:
     virtual ~Action() = default;
@@ -21,7 +21,8 @@ class Node : public std::enable_shared_from_this<Node> {
 public:
     virtual ~Node() = default;
 
-    // The hooks: the node becomes part of the running scene, leaves it, draws itself.
+    // Called when the node becomes part of the running scene, when it leaves the scene, and in each
+    // frame to draw the node.
     virtual void onEnter() {}
     virtual void onExit() {}
     virtual void draw() {}
@@ -43,7 +44,8 @@ private:
     void drawAll();
     template <class Call> void toChildren(Call call);
 
-    std::vector<std::shared_ptr<Node>> children_;  // null where one has left since the last step
+    // Null where a child was removed since the last step.
+    std::vector<std::shared_ptr<Node>> children_;
     std::vector<std::shared_ptr<Action>> actions_;
     bool running_ = false;
 };

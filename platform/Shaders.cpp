@@ -99,7 +99,7 @@ void attach(GLuint program, GLenum kind, const std::string& source) {
     glShaderSource(shader, 1, &text, nullptr);
     glCompileShader(shader);
     glAttachShader(program, shader);
-    glDeleteShader(shader);  // lives on with the program
+    glDeleteShader(shader);  // GL frees it together with the program
 }
 
 }  // namespace

@@ -1,15 +1,14 @@
-// The shader programs, by name, and the stack that says which one draws. GL thread only.
+// The shader programs, by name, and the stack whose top one draws. GL thread only.
 //
-//   ShaderPositionColor                vertex colour
-//   ShaderPositionTextureColor         vertex colour x texel
-//   ShaderPositionTextureColorEtc      the same; the texel's alpha comes from the texture on unit 1
-//   ShaderPositionTextureColorGray     the same; where v is below "u_f_verticle" the texel is grey
-//   ShaderPositionTextureColorGrayEtc  the same; the texel's alpha comes from the texture on unit 1
-//   ShaderPositionTextureColorMask     vertex colour x texel x the alpha of the texture on unit 2,
-//                                      whose part "u_mask_part" lies over the whole of the first
-//   ShaderPositionTextureColorMaskEtc  the same; the texel's alpha comes from the texture on unit 1
-//   ShaderPositionTextureColorX        vertex colour and texel joined by "u_tss_color_op" (ColorOp)
-//   ShaderPositionTextureColorXEtc     the same; the texel's alpha comes from the texture on unit 1
+//   ShaderPositionColor             vertex colour
+//   ShaderPositionTextureColor      vertex colour x texel
+//   ShaderPositionTextureColorGray  the same, with a grey texel where v is below "u_f_verticle"
+//   ShaderPositionTextureColorMask  vertex colour x texel x the mask's alpha. The mask is the part
+//                                   "u_mask_part" of the texture on unit 2
+//   ShaderPositionTextureColorX     vertex colour and texel, joined by "u_tss_color_op" (ColorOp)
+//
+// Each of the last four also exists with "Etc" at the end of its name. It then takes the texel's
+// alpha from the texture on unit 1.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -20,13 +19,13 @@
 
 namespace platform {
 
-// Alpha is multiplied whatever the operation.
+// How the colours are joined. The alphas are multiplied in every case.
 enum class ColorOp : int {
     Modulate,
     Texture,
     Vertex,
     Add,
-    Subtract,  // the vertex colour from the texel
+    Subtract,  // texel minus vertex colour
     AddSmooth,
     AddSigned,
     Modulate2,
@@ -39,10 +38,10 @@ public:
 
     std::string_view name() const { return name_; }
 
-    // From now on this program draws, with the current matrices. pushShader() and popShader() do
-    // it by themselves; more is needed only when the matrices change before the drawing.
+    // Selects this program for drawing, with the current matrices. pushShader() and popShader()
+    // call it. Call it again only when the matrices change before the drawing.
     void use();
-    // These use the program too. A value stays until it is set again.
+    // These set a uniform, and select the program too. It keeps the value until the next set().
     void set(const char* uniform, float value);
     void set(const char* uniform, ColorOp value);
     void set(const char* uniform, const std::array<float, 4>& value);
@@ -53,24 +52,24 @@ private:
     void build();
 
     std::string_view name_;
-    const char* texel_;  // GLSL: vec4 texel()
-    const char* color_;  // GLSL: vec4 color()
+    const char* texel_;  // GLSL source of vec4 texel()
+    const char* color_;  // GLSL source of vec4 color()
     GLuint id_ = 0;
     GLint matrix_ = -1;
     uint64_t transform_ = 0;
 };
 
-// Lives as long as the process, so hot code may keep it. An unknown name is the caller's mistake:
-// std::out_of_range.
+// The program is never destroyed, so callers may keep the reference. Throws std::out_of_range for
+// an unknown name.
 Program& shader(std::string_view name);
 
 void pushShader(Program& program);
 inline void pushShader(std::string_view name) {
     pushShader(shader(name));
 }
-// Back to the program before it.
+// Returns to the program that was pushed before the current one.
 void popShader();
-// Back to the pushed program, after another one was used without being pushed.
+// Selects the last pushed program again, after another one was selected with Program::use().
 void useTopShader();
 
 // Forgets the programs of a lost context; each is built anew when it is next used.

@@ -53,7 +53,7 @@ constexpr CompressedForm KnownForms[] = {
     {PixelFormat::Dxt5, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, "GL_EXT_texture_compression_s3tc"},
 };
 
-// GL's name for a compressed form; 0 when the driver lacks it.
+// GL's name for a compressed format; 0 when the driver does not support it.
 GLenum compressedForm(PixelFormat format) {
     for (const CompressedForm& form : KnownForms) {
         if (form.format == format) return gl::hasExtension(form.extension) ? form.name : 0;
@@ -61,7 +61,7 @@ GLenum compressedForm(PixelFormat format) {
     return 0;
 }
 
-// Binds the texture, which is made when there is none yet, and readies it for its pixels.
+// Binds the texture and sets it up for its pixels. Makes the texture first when `name` is 0.
 void prepare(GLuint& name) {
     if (name == 0) glGenTextures(1, &name);
     gl::bindTexture(name);
@@ -102,8 +102,8 @@ GLenum uploadColors(const Picture& picture) {
     return uploadPixels(pixelForm(picture.format), picture.width, picture.height, pixels);
 }
 
-// In the order in which they are tried again. Never destroyed, as statics that own textures may
-// outlive any other static.
+// The textures that the driver had no memory for, in the order in which they are tried again. Never
+// destroyed, since static objects that own textures may be destroyed later than this list.
 std::vector<Texture*>& missing() {
     static auto& all = *new std::vector<Texture*>;
     return all;
@@ -143,7 +143,8 @@ bool Texture::upload(const Picture& picture) {
     if (std::max(picture.width, picture.height) > gl::maxTextureSize()) return false;
     const std::vector<uint8_t> alpha = alphaPlane(picture);
 
-    for (int old = 0; old < 8 && glGetError() != GL_NO_ERROR; ++old) {  // these are not ours
+    // Forgets errors of earlier calls, so that only those of the upload count.
+    for (int old = 0; old < 8 && glGetError() != GL_NO_ERROR; ++old) {
     }
     prepare(name_);
     GLenum error = uploadColors(picture);
@@ -162,7 +163,7 @@ bool Texture::upload(const Picture& picture) {
     return true;
 }
 
-// One clear pixel stands in for a picture that is missing.
+// A missing texture shows one transparent pixel instead of its picture.
 void Texture::setMissing(bool isMissing) {
     std::vector<Texture*>& all = missing();
     if (isMissing_) all.erase(std::find(all.begin(), all.end(), this));
@@ -214,7 +215,7 @@ bool Texture::update(int x, int y, int width, int height, const void* pixels, si
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, form.channels, form.type, pixels);
     }
 
-    // The source knows nothing of this, so from now on the pixels are kept.
+    // The source does not know the new pixels, so from now on the texture keeps all pixels itself.
     if (source_) {
         kept_ = askSource().value_or(Picture{});
         source_ = nullptr;

@@ -1,6 +1,6 @@
-// A GL texture made from a picture in any of its forms. What the driver cannot take compressed is
-// decoded first. It comes back by itself after a lost context, and when the driver had no memory
-// for it: until then it is transparent. GL thread only.
+// A GL texture, made from a picture of any pixel format. A compressed format that the driver does
+// not support is decoded first. After a lost context the texture restores itself. When the driver
+// has no memory for it, it stays transparent until a later attempt succeeds. GL thread only.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -17,15 +17,15 @@ namespace platform {
 
 class Texture final : GlObject {
 public:
-    // Gives the picture once more, as it is wanted after a lost context.
+    // Returns the picture again, which is needed after a lost context.
     using Source = std::function<std::optional<Picture>()>;
 
-    // The texture keeps the picture for a lost context. Null when the sides are beyond what GL
-    // takes, the bytes are too few for them, or GL refuses.
+    // Keeps the picture, to restore the texture after a lost context. Null when the picture is too
+    // large for GL or has too few bytes, or when GL refuses it.
     static std::shared_ptr<Texture> create(Picture picture);
-    // It keeps nothing but the source: better for what can be read again or is small as a file.
+    // Keeps only the source. Use this when the picture can be read again, or is small as a file.
     static std::shared_ptr<Texture> create(const Picture& picture, Source source);
-    // Decodes a picture file and keeps its bytes, which are fewer than the pixels.
+    // Decodes a picture file and keeps the file's bytes, which take less memory than the pixels.
     static std::shared_ptr<Texture> decode(std::vector<uint8_t> file);
     ~Texture();
 
@@ -39,19 +39,20 @@ public:
     // The texture that holds the alpha of an ETC1 picture, for unit 1; 0 when there is none.
     GLuint alphaName() const { return alphaName_; }
 
-    // Replaces a part. The rows follow one another without gaps, in the picture's own format; false
-    // for a compressed texture, a part outside of it, or too few bytes.
+    // Replaces a part of the texture. `pixels` has the texture's own format, in rows without
+    // padding. False for a compressed texture, a part that is not all inside, or too few bytes.
     bool update(int x, int y, int width, int height, const void* pixels, size_t size);
 
-    // Nobody draws an idle texture. If the context is lost meanwhile, it stays away and has no
-    // name.
+    // An idle texture is not drawn. If the GL context is lost meanwhile, the texture is not loaded
+    // again, and its name is 0.
     void setIdle(bool isIdle) { isIdle_ = isIdle; }
 
-    // Asks the source again; a texture without one stays as it is.
+    // Loads the picture from the source again. A texture without a source stays as it is.
     bool reload();
 
-    // Whether the driver had no memory for it. Those are tried again, one a frame so that the game
-    // goes on meanwhile, and after a failure not for a second.
+    // Whether the driver had no memory for the texture. tryMissingAgain() is called in each frame.
+    // It tries only one such texture a frame, so that the game does not stall, and waits a second
+    // after a failure.
     bool isMissing() const { return isMissing_; }
     static void tryMissingAgain(double now);
 

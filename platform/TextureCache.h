@@ -1,5 +1,5 @@
-// The textures of picture files of the machine's own file system, each file read once.
-// GL thread only.
+// Textures made from picture files in the machine's own file system. The same file always gives the
+// same texture. GL thread only.
 #pragma once
 
 #include <map>

@@ -7,7 +7,7 @@
 namespace platform {
 namespace {
 
-// In seconds, points, and points per second.
+// Times are in seconds, the radius in points, the speed in points per second.
 constexpr double LongPressTime = 2.0;
 constexpr double SpeedInterval = 0.03;
 constexpr float ClickRadius = 15;
@@ -21,7 +21,7 @@ void TouchDispatcher::addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate,
         std::find_if(targets_.begin(), targets_.end(),
                      [priority](const Target& target) { return target.priority > priority; });
     targets_.insert(behind, {std::move(delegate), priority, swallows});
-    lastClick_.reset();  // the newcomer has not heard it
+    lastClick_.reset();  // the new delegate has not received that click
 }
 
 template <class Call> void TouchDispatcher::toAll(Call call) {
@@ -102,7 +102,7 @@ void TouchDispatcher::follow(const Touch& touch) {
 }
 
 void TouchDispatcher::release(const Touch& touch) {
-    // A quick finger may end far away without a move between.
+    // A quick finger may be lifted far from where it was, with no move reported in between.
     if (finger_ != Finger::Dragging) follow(touch);
     measureSpeed(touch);
     const Finger was = std::exchange(finger_, Finger::Away);
@@ -136,7 +136,8 @@ void TouchDispatcher::slide(const Touch& touch) {
     });
 }
 
-// Only over some time: between two reports of a finger it would be mostly noise.
+// Measures over more than SpeedInterval: from one report to the next the speed would be mostly
+// noise.
 void TouchDispatcher::measureSpeed(const Touch& touch) {
     const auto seconds = static_cast<float>(touch.time - speedFrom_.time);
     if (seconds <= SpeedInterval) return;

@@ -1,5 +1,5 @@
-// Touches on their way from the view to whoever wants them, and the gestures made of them.
-// Main thread only. Points are those of the view; times are seconds of platform::Clock.
+// Passes touches from the view to the delegates, and recognises gestures. Main thread only.
+// Coordinates are in points of the view, times in seconds of platform::Clock.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ struct Touch {
     double time = 0;
 };
 
-// A second press is a double click within these seconds.
+// The longest time between the two presses of a double click, in seconds.
 constexpr double DoubleClickTime = 0.33;
 
 enum DragState { DragStart = 1, DragMove = 2, DragEnd = 3 };
@@ -26,33 +26,36 @@ class TouchDelegate {
 public:
     virtual ~TouchDelegate() = default;
 
-    // Answer true to own the touch: only its owners hear how it goes on.
+    // Return true to own the touch. Only its owners receive the other three calls.
     virtual bool onTouchBegan(const Touch&) { return false; }
     virtual void onTouchMoved(const Touch&) {}
     virtual void onTouchEnded(const Touch&) {}
     virtual void onTouchCancelled(const Touch&) {}
 
-    // Gestures go to every delegate. Those that end a touch come after its end.
+    // Every delegate receives the gestures. A gesture that ends with the touch comes after
+    // onTouchEnded().
     virtual void onClick(float /*x*/, float /*y*/, double /*time*/) {}
     virtual void onDoubleClick(float /*x*/, float /*y*/, double /*time*/) {}
-    // A finger that left the glass in motion: where to, where it was, and its speed in points per
-    // second.
+    // The finger was lifted while it moved: the SlideDirection, the last place of the finger, and
+    // its speed in points per second.
     virtual void onSlide(int /*direction*/, float /*x*/, float /*y*/, float /*speed*/,
                          double /*time*/) {}
-    // At the start and while moving: the finger's point and its way since the last report. At the
-    // end: the point where the drag started, and the one where it ended.
+    // `state` is a DragState. For DragStart and DragMove: the finger's place, and its movement
+    // since the last report. For DragEnd: the place where the drag started, and (dx, dy) is the
+    // place where it ended.
     virtual void onDrag(int /*state*/, float /*x*/, float /*y*/, float /*dx*/, float /*dy*/,
                         double /*time*/) {}
     virtual void onLongPress(int /*count*/, const float* /*xs*/, const float* /*ys*/, int /*id*/,
                              double /*time*/) {}
 };
 
-// Hands touches to the delegates and makes gestures of the first finger's way. The limits are those
-// of the user interface's own recognisers, which let the finger of a first click slip further.
+// Sends touches to the delegates, and recognises gestures in the movement of the first finger. The
+// user interface has its own recognisers, which let the finger slip further during a click.
 class TouchDispatcher {
 public:
-    // Lower priorities hear a touch first. One that swallows keeps the touches that it owns from
-    // those behind it. A delegate that is gone is forgotten by itself.
+    // A delegate with a lower priority receives a touch earlier. One that swallows keeps the
+    // touches that it owns from the delegates after it. A destroyed delegate is skipped, and need
+    // not be removed.
     void addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate, int priority, bool swallows);
 
     void touchBegan(const Touch& touch);
@@ -60,11 +63,11 @@ public:
     void touchEnded(const Touch& touch);
     void touchCancelled(const Touch& touch);
 
-    // Once a frame: a long press is due although nothing moves.
+    // Call this once a frame. It recognises a long press, during which no touch events arrive.
     void update(double now);
 
-    // The limits of gestures are made for the game's points. This is how many points of the view
-    // one of those takes.
+    // Sets how many points of the view one point of the game takes. The limits of the gestures are
+    // in points of the game.
     void setScale(float scale) { scale_ = scale; }
 
 private:
@@ -87,7 +90,7 @@ private:
     void slide(const Touch& touch);
     void measureSpeed(const Touch& touch);
 
-    std::vector<Target> targets_;  // by priority
+    std::vector<Target> targets_;  // sorted by priority
     std::map<int, std::vector<std::weak_ptr<TouchDelegate>>> owners_;
 
     float scale_ = 1;

@@ -1,18 +1,18 @@
-// The desktop window's events, turned into what a phone would report. Main thread only.
+// Turns the events of the desktop window into those that a phone would report. Main thread only.
 #pragma once
 
 #include <string>
 
 namespace platform {
 
-enum class Finger { Down, Moved, Up, Cancelled };  // by the system
+enum class Finger { Down, Moved, Up, Cancelled };  // Cancelled: the system took the touch away
 
-// The left mouse button is a finger; keys are typed text; a minimised window is in the background.
-// Places are in the window's points.
+// Receives the window's events. The left mouse button acts as the finger, the keyboard types text,
+// and a minimised window counts as being in the background. Coordinates are in the window's points.
 class WindowListener {
 public:
     virtual void touchWindow(Finger finger, float x, float y) = 0;
-    virtual void turnWheel(float notches, float x, float y) = 0;  // up, away from the player
+    virtual void turnWheel(float notches, float x, float y) = 0;  // above 0: away from the player
     virtual void type(const std::string& text) = 0;
     virtual void deleteBackward() = 0;
     virtual void enterBackground() = 0;
@@ -22,10 +22,10 @@ protected:
     ~WindowListener() = default;
 };
 
-// Tells what has happened since the last call. False once the player has closed the window.
+// Reports the events since the last call. Returns false once the player has closed the window.
 bool handleWindowEvents(WindowListener& listener);
 
-// Whether keys are typed text, in the place of a soft keyboard.
+// Turns typed text on or off, as showing or hiding the soft keyboard does on a phone.
 void setTextInput(bool on);
 
 }  // namespace platform

@@ -4,7 +4,7 @@
 
 namespace StringCover {
 
-// The case counts.
+// The comparison is case-sensitive.
 constexpr bool beginsWith(std::wstring_view text, std::wstring_view beginning) {
     return text.substr(0, beginning.size()) == beginning;
 }

@@ -1,12 +1,12 @@
-// The directories the client works in. The Java side unpacks the resources and says where; it is
-// asked at every call, so keep the answer where it is needed often.
+// The directories that the client works in. The Java side unpacks the resources and knows where
+// they are. Each Get function asks it again, so store the result where you need it often.
 #pragma once
 
 #include <string>
 
 #include "util/StringCover.h"
 
-// Where the resources lie, as UTF-8; empty without a Java side that knows.
+// The resource folder, as UTF-8. Empty when there is no Java side, or it lacks the method.
 std::string getAssetsOutDirJNI();
 
 class CFileUtil {
@@ -16,7 +16,7 @@ public:
     static std::string GetCacheDir() { return GetRootDir() + "/cache"; }
     static std::string GetTempDir() { return GetRootDir() + "/temp"; }
 
-    // Both parts with one slash between them; nothing without a first part.
+    // Joins both parts with exactly one slash. Empty when the directory is empty.
     static std::string MakePath(const char* directory, const char* name);
 };
 

@@ -38,7 +38,7 @@ bool ReadLines(Lines& lines) {
     return !file.bad();
 }
 
-// The lines of a section, without the one that names it.
+// The lines of a section, without its heading.
 std::pair<Lines::iterator, Lines::iterator> FindSection(Lines& lines, const std::string& section) {
     auto begin = std::find(lines.begin(), lines.end(), "[" + section + "]");
     if (begin != lines.end()) ++begin;
@@ -64,7 +64,7 @@ bool ReplaceFile(const std::string& path, const std::string& content) {
     return isReplaced;
 }
 
-// Puts the entry into its section, in place of the one with this name.
+// Writes the entry into its section, in place of an old entry of the same name.
 bool ChangeFile(const std::string& section, const std::string& name, const std::string& entry) {
     const WritersTurn turn(FileName());
     Lines lines;

@@ -2,20 +2,22 @@
 
 #include <string>
 
-// The small settings file of the last server, account and switches: "name=value" lines below
-// "[section]" lines. There is one, in the document directory, whatever name is given; it is read
-// and written whole at every call. Main thread only.
+// The small settings file, which keeps the last server, the account and some switches. It has
+// "name=value" lines below "[section]" lines. There is only one such file, in the document
+// directory: the constructor ignores the name that it is given. Every call reads the whole file,
+// and writes all of it to change a value. Main thread only.
 class CIniManager {
 public:
     explicit CIniManager(const std::string& = {}) {}
 
-    // False when the section holds no such name, and then the value is empty; without a file a
-    // narrow value stays as it was.
+    // False when the section has no such name, and then the value becomes empty. Without a file,
+    // the version for narrow texts leaves the value as it was.
     bool GetValueByName(const std::string& section, const std::string& name, std::string& value);
     bool GetValueByName(const std::wstring& section, const std::wstring& name, std::wstring& value);
 
-    // A new value comes first in its section. False when the file cannot be written, which leaves
-    // it as it was, or when the file could not hold the texts: they are one line each.
+    // A changed value moves to the beginning of its section. False when the file cannot be written,
+    // which leaves the old values, or when it could not hold these texts, for example one of
+    // several lines.
     bool WriteValueByName(const std::string& section, const std::string& name,
                           const std::string& value);
     bool WriteValueByName(const std::wstring& section, const std::wstring& name,

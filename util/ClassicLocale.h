@@ -2,8 +2,8 @@
 
 #include <clocale>
 
-// While it lives, the calling thread reads and writes numbers in the C library's classic form,
-// whatever locale the process has.
+// As long as it lives, the calling thread reads and writes numbers in the "C" locale, whatever
+// locale the process has.
 class ClassicLocale {
 public:
     ClassicLocale() : m_before(uselocale(Classic())) {}

@@ -17,11 +17,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Behind the name of the old file, and before a number. The writer also holds a lock on the file,
-// which ends with his process.
+// A new file has the name of the old one, followed by this mark and a number, until it is complete.
+// Its writer holds a lock on it. The lock ends with the writer's process, which shows that the file
+// is abandoned.
 constexpr const char* UnfinishedMark = ".unfinished-";
 
-// What the path names when all links are followed, whether it is there or not.
+// The path with all symbolic links followed. The file at its end need not exist.
 std::string FollowLinks(fs::path path) {
     constexpr int MostLinks = 40;  // as many as the system follows
     std::error_code error;
@@ -71,19 +72,21 @@ int OpenUnfinished(const std::string& target, int access, std::string& name) {
             name = fresh;
             return file;
         }
-        close(file);  // it was taken for abandoned before it had its lock
+        close(file);  // another process took it for abandoned before it was locked
     }
 }
 
-// Who may not give the file away keeps it, if possible for the same group.
+// Gives the new file the owner, group and permissions of the old one. A process that may not change
+// the owner changes only the group, if it may do that.
 void TakeOver(int file, const struct stat& old) {
     static_cast<void>(fchown(file, old.st_uid, old.st_gid) == 0 ||
                       fchown(file, static_cast<uid_t>(-1), old.st_gid) == 0);
     fchmod(file, old.st_mode & 0777);
 }
 
-// Why no file can be made beside one that may be written: the directory belongs to somebody else,
-// another file system begins there, or the name leaves no room for a longer one.
+// Whether the error means that no new file can be made here, although the old one may be written.
+// The reason is that the directory belongs to somebody else, the old file is a mount point, or its
+// name leaves no room for a longer one.
 bool MustStayInPlace(int error) {
     return error == EACCES || error == EPERM || error == EBUSY || error == ENAMETOOLONG;
 }
@@ -96,7 +99,8 @@ int OpenElsewhere() {
     return copy;
 }
 
-// The old file is cut last, so that what it has keeps its room on a full disk.
+// Overwrites the old file, and shortens it only at the end. So the disk space that it has stays
+// reserved for the copy, even on a full disk.
 bool CopyInto(const std::string& target, int source) {
     const int file = open(target.c_str(), O_WRONLY | O_CLOEXEC);
     if (file < 0) return false;

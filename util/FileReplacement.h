@@ -1,17 +1,19 @@
-// Changing files so that neither a failure, a killed process nor another writer costs what was
-// there before.
+// Changes files so that a failure, a killed process or another writer does not destroy the old
+// content.
 #pragma once
 
 #include <string>
 
-// A new file that takes the place of another when it is whole; until then the old one stays as it
-// was. It lies beside the old one, under a name of its own, so that several writers never meet; of
-// theirs the last stays. What a killed writer leaves there, the next one removes.
+// A new file that replaces another one once it is complete. Until then the old file stays as it
+// was. The new file lies beside the old one, under a name of its own, so several writers do not
+// disturb each other: the file of the last one remains. If a writer is killed, the next writer
+// removes its unfinished file.
 class FileReplacement {
 public:
-    // Where the directory takes no new file, though the old one may be written. In place, the new
-    // one is made elsewhere and its content written into the old one at the end: a full disk or a
-    // kill may leave some of both, and who has the old one mapped ends when it becomes shorter.
+    // What Open() does when the directory allows no new file, although the old one may be written.
+    // WriteInPlace makes the new file elsewhere, and Replace() copies its content into the old one.
+    // If the disk is full or the process is killed during the copy, the old file may hold a mixture
+    // of both. If the copy makes the file shorter, programs that have mapped it may crash.
     enum class Otherwise { Fail, WriteInPlace };
 
     FileReplacement() = default;
@@ -19,24 +21,31 @@ public:
     FileReplacement(const FileReplacement&) = delete;
     FileReplacement& operator=(const FileReplacement&) = delete;
 
-    // Opens the new file with O_RDWR or the like; the caller closes it. Links are followed, and it
-    // has the owner and the rights of the old one. -1 and errno when it cannot be made, or when the
-    // old one may not be written.
+    // Opens the new file with the given access, such as O_RDWR; the caller closes it. Follows
+    // symbolic links, and takes over the owner and the permissions of the old file. Returns -1 and
+    // sets errno when the new file cannot be made, or the old one may not be written.
     int Open(const std::string& path, int access, Otherwise otherwise = Otherwise::Fail);
-    bool Replace();  // false and errno on failure; the content is on the disk before
-    void GiveUp();   // before the file is closed; does nothing to one that has taken its place
-    const std::string& GetName() const { return m_name; }  // empty for one that is made elsewhere
-    bool IsInPlace() const { return m_isInPlace; }  // Replace() writes, or wrote, into the old file
+    // Puts the new file in the place of the old one. Call fsync() on it first. Returns false and
+    // sets errno on failure.
+    bool Replace();
+    // Removes the new file, unless it has replaced the old one. Call this before you close the
+    // file.
+    void GiveUp();
+    // The path of the new file; empty when it was made elsewhere.
+    const std::string& GetName() const { return m_name; }
+    // Whether the content is copied into the old file instead of replacing it.
+    bool IsInPlace() const { return m_isInPlace; }
 
 private:
     std::string m_target;
-    std::string m_name;    // empty when there is no new file
-    int m_elsewhere = -1;  // the caller's
+    std::string m_name;    // path of the new file; empty when there is none
+    int m_elsewhere = -1;  // the file made elsewhere, which the caller closes
     bool m_mayStayInPlace = false;
     bool m_isInPlace = false;
 };
 
-// While it lives, other processes wait for their turn with the file and with those beside it.
+// Locks the directory of a file. As long as this object lives, other processes wait in its
+// constructor before they change a file there.
 class WritersTurn {
 public:
     explicit WritersTurn(const std::string& path);

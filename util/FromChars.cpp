@@ -10,7 +10,8 @@
 
 namespace {
 
-// The C library takes more than a plain fraction: spaces, a plus, hexadecimal digits and words.
+// Whether a plain decimal fraction can have this character. The C library would also read spaces,
+// hexadecimal numbers and words such as "inf".
 bool isPlain(char c) {
     return (c >= '0' && c <= '9') || c == '.' || c == 'e' || c == 'E' || c == '+' || c == '-';
 }

@@ -1,5 +1,5 @@
-// std::from_chars, also for fractions, which the C++ libraries of many phones lack. Infinity and
-// not-a-number are no numbers here.
+// std::from_chars for all numbers. The C++ library of many Android toolchains cannot read fractions
+// with its own version. Infinity and not-a-number are refused.
 #pragma once
 
 #include <charconv>

@@ -5,8 +5,9 @@
 
 namespace ZERU {
 
-// Bytes of the server that end early or say what cannot be. Everybody knows it as
-// Marshal::Exception; it lives below the network because the text conversions throw it too.
+// Thrown when bytes from the server end too early or have impossible values. Callers know it as
+// Marshal::Exception. It is defined here, below the network code, because the text conversions
+// throw it too.
 class MarshalException : public std::runtime_error {
 public:
     explicit MarshalException(const std::string& text = "") : std::runtime_error(text) {}

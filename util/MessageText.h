@@ -11,7 +11,7 @@
 
 namespace STRB {
 
-// Variables by name, wide or narrow; upper and lower case are the same name.
+// Variables by name, for wide or narrow texts. Names that differ only in case are the same.
 template <class Char> class CVariableDefines {
 public:
     using Text = std::basic_string<Char>;
@@ -32,7 +32,7 @@ private:
     std::map<Text, Text, Less> m_values;
 };
 
-// Fills texts with its variables.
+// Replaces the variables in a text by their values.
 template <class Char> class CStringBuilder;
 
 template <> class CStringBuilder<wchar_t> {
@@ -42,8 +42,9 @@ public:
     }
     CVariableDefines<wchar_t>& GetVariables() { return m_variables; }
 
-    // The filled text, good until the next call. "$$" is a dollar sign; values are not filled in
-    // turn. A text with an unknown variable or a single dollar sign gives a text that says so.
+    // Returns the text with all variables replaced; it is valid until the next call. "$$" becomes a
+    // dollar sign. Variables inside a value are not replaced. A text with an unknown variable or a
+    // single dollar sign gives an error message instead.
     const wchar_t* GetString(const std::wstring& text) const;
     const wchar_t* MakeErrorFormatString(const std::wstring& text) const;
     const wchar_t* MakeLostVariableString(const std::wstring& text, const std::wstring& name) const;
@@ -58,7 +59,7 @@ private:
 namespace helper {
 // Variables that every text may use.
 CVariableDefines<wchar_t>& GetGlobalUnicodeVariableDefinesInstance();
-// Their like for narrow texts.
+// The same for narrow texts.
 CVariableDefines<char>& GetGlobalMultiByteVariableDefinesInstance();
 }  // namespace helper
 
@@ -66,22 +67,24 @@ CVariableDefines<char>& GetGlobalMultiByteVariableDefinesInstance();
 
 namespace StringCover {
 
-// Where message texts come from: the text of an id, or null when there is none. The game hands in
-// its message table before it shows the first text.
+// Returns the message with this id, or null when there is none. The game supplies this function,
+// which reads its message table, before it shows the first text.
 using MessageSource = std::function<const std::wstring*(int id)>;
 void setMessageSource(MessageSource source);
 
-// Fills "$parameter1$" and so on. An empty parameter counts as missing.
+// Replaces "$parameter1$", "$parameter2$" and so on. An empty parameter counts as an unknown
+// variable.
 std::wstring getStringByParams(const std::wstring& text, const std::wstring& parameter1,
                                const std::wstring& parameter2 = {},
                                const std::wstring& parameter3 = {},
                                const std::wstring& parameter4 = {});
 
-// The same for a message; empty when there is no such message.
+// The same for the message with this id. Empty when there is no such message.
 std::wstring getMessageString(int id, const std::wstring& parameter1,
                               const std::wstring& parameter2 = {},
                               const std::wstring& parameter3 = {});
-// With a list, empty parameters are filled in as they are, and without any the text stays as it is.
+// In a list, an empty parameter is a value like any other. With an empty list the message is
+// returned unchanged.
 std::wstring getMessageString(int id, const std::vector<std::wstring>& parameters = {});
 
 }  // namespace StringCover

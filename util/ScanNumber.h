@@ -1,6 +1,7 @@
-// Numbers at the start of a text, read as the C library's scan reads them ("%d", "%u", "%f"):
-// leading spaces and a sign are taken, what follows is ignored, and a text that does not begin with
-// a number gives 0. A number too large becomes the largest. The locale plays no part.
+// Reads a number from the beginning of a text, as the C library's scanf does for "%d", "%u" and
+// "%f". Leading spaces and a sign are allowed, and anything after the number is ignored. A text
+// that does not begin with a number gives 0. A number that is too large becomes the largest
+// possible one. The locale has no influence.
 #pragma once
 
 #include <limits>

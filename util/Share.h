@@ -2,9 +2,9 @@
 
 #include "util/WholeNumber.h"
 
-// The whole hundredths of a share, or other parts: 29 for 0.29, though 0.29 * 100 falls short of
-// it.
+// Converts a share to whole hundredths, or to other parts. It corrects rounding errors: 0.29 gives
+// 29, although 0.29 * 100 is a little less than 29.
 inline int partsOf(double share, int parts = 100) {
-    constexpr double Rounding = 1e-4;  // of a single-precision share
+    constexpr double Rounding = 1e-4;  // above the rounding error of a single-precision share
     return toWhole(share * parts + Rounding);
 }

@@ -31,7 +31,7 @@ std::string ws2s(std::wstring_view text) {
 
 std::wstring s2ws(std::string_view text) {
     std::wstring wide = utf8::Decoded(text.substr(0, text.find('\0')), utf8::ShortLength);
-    wide.resize(std::min(wide.find(L'\0'), wide.size()));  // a 0 may be written in two bytes, too
+    wide.resize(std::min(wide.find(L'\0'), wide.size()));  // a 0 may also be encoded in two bytes
     return wide;
 }
 

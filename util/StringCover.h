@@ -1,8 +1,8 @@
-// Texts of the client: wide strings hold one character per unit, narrow strings hold UTF-8.
-// Conversions, number texts, splitting and a small printf; all are pure functions.
+// Functions for texts: conversions, numbers, splitting and a small printf. Wide strings hold one
+// character per unit, narrow strings hold UTF-8.
 //
-// File names, the Java side and the engine go through ws2s and s2ws. The functions outside the
-// namespace that share a name with one inside differ from it where their comment says so.
+// Use ws2s and s2ws for file names, the Java side and the engine. Some functions exist twice,
+// inside and outside the namespace StringCover. The comment at the outer one says how they differ.
 #pragma once
 
 #include <cstdarg>
@@ -19,14 +19,15 @@
 #include "util/ScanNumber.h"
 #include "util/Utf8.h"
 
-// A 0 inside the text ends it. s2ws also ends at the first character beyond U+FFFF and at the first
-// byte that is no UTF-8.
+// Both stop at a 0 inside the text. s2ws also stops at the first character beyond U+FFFF, and at
+// the first byte that cannot begin a character.
 std::string ws2s(std::wstring_view text);
 std::wstring s2ws(std::string_view text);
 
 namespace StringCover {
 
-// UTF-8 with any byte as a lead; texts end at their first 0 unless a count is given.
+// These functions accept any byte as the beginning of a UTF-8 character. A text ends at its first 0
+// unless a count is given.
 inline size_t utf_length(const char* text) {
     return std::strlen(text);
 }
@@ -40,21 +41,22 @@ size_t encoded_size(const wchar_t* text, size_t count);
 inline size_t encoded_size(const wchar_t* text) {
     return encoded_size(text, utf_length(text));
 }
-size_t encoded_size(const char* text, size_t size);  // the characters in it
+size_t encoded_size(const char* text, size_t size);  // the number of characters
 inline size_t encoded_size(const char* text) {
     return encoded_size(text, utf_length(text));
 }
 
-// Writes whole characters up to the capacity, and no terminator; returns the units written.
+// Convert as many whole characters as fit into the capacity. They write no terminating 0, and
+// return how many units they have written.
 size_t encode(const wchar_t* source, char* out, size_t capacity, size_t count = 0);
 size_t encode(const char* source, wchar_t* out, size_t capacity, size_t size = 0);
 
-// Cut at 4096 bytes and 4096 characters.
+// The results are cut off at 4096 bytes and 4096 characters.
 std::string SUNWstring2String(const std::wstring& text);
 std::wstring SUNString2Wstring(const std::string& text);
 
-// Little-endian 16-bit units, as texts arrive from the server, to one character each. Takes any
-// byte buffer; an odd number of bytes throws ZERU::Marshal::Exception.
+// Decodes a text from the server, whose little-endian 16-bit units become one character each. Takes
+// any byte buffer. Throws ZERU::Marshal::Exception for an odd number of bytes.
 template <class Octets> std::wstring OctectToWString(const Octets& octets) {
     if (octets.size() % 2 != 0) throw ZERU::MarshalException("odd number of bytes in a text");
     std::wstring text;
@@ -67,7 +69,8 @@ template <class Octets> std::wstring OctectToWString(const Octets& octets) {
     return text;
 }
 
-// The way back. A character beyond U+FFFF takes two units, which come back as two characters.
+// The reverse conversion. A character beyond U+FFFF becomes two units, which OctectToWString turns
+// into two characters.
 std::string WStringToOctets(std::wstring_view text);
 
 std::wstring FloatToWstring(double number);  // six significant digits
@@ -84,15 +87,17 @@ inline std::string intToString(int number) {
     return std::to_string(number);
 }
 
-// Appends the pieces between any of the separators, empty ones too, and returns the list's size.
+// Splits the text at each of the separators, and appends the pieces to the list, even empty ones.
+// Returns the size of the list, or 0 for an empty text.
 int split_string(const std::wstring& text, const std::vector<std::wstring>& separators,
                  std::vector<std::wstring>& pieces);
 // The same with one separator, but without an empty last piece.
 std::vector<std::wstring> splitString(const std::wstring& text, const std::wstring& separator);
 
-// A printf for wide texts. %s, %S and %ls take a wide text; numbers take one flag and up to two
-// digits of width; floats are printed in single precision; %c writes the low byte. What it does not
-// know, %ld for example, is written out as it stands and takes no argument.
+// A printf for wide texts. %s, %S and %ls take a wide text. A number can have one flag, and at most
+// two digits for its width and precision together. Floats are printed in single precision, and %c
+// writes the low byte of its argument. An unknown conversion takes no argument and only loses its
+// percent sign: %ld gives "ld".
 enum fmt_arg_type {
     NoArgument = 0,
     FloatArgument = 1,
@@ -105,7 +110,7 @@ int vsnwprintf_x(wchar_t* out, int capacity, const wchar_t* format, va_list argu
 int SprintfW(wchar_t* out, int capacity, const wchar_t* format, ...);
 int FormatString(std::wstring& out, const wchar_t* format, ...);  // at most 1023 characters
 
-// Sorts texts as the user's language does.
+// Sorts texts in the order that the process's locale defines.
 struct ComparePinyin {
     uint32_t descending = 0;
     bool operator()(const std::wstring& a, const std::wstring& b) const {
@@ -128,11 +133,14 @@ inline std::wstring SHARE_String2Wstring(const std::string& text) {
     return StringCover::SUNString2Wstring(text);
 }
 
-// Up to the given numbers of units; return the units written.
+// Convert as much as fits into the capacity, and return the number of units written. Unlike
+// encode(), utf8toutf16 stops at a character beyond U+FFFF and at a byte that cannot begin a
+// character.
 size_t utf8toutf16(const char* source, size_t size, wchar_t* out, size_t capacity);
 size_t utf16toutf8(const wchar_t* source, size_t count, char* out, size_t capacity);
 
-// The engine's printf: as above, but %s takes a narrow text, and %lld a 64-bit number.
+// The engine's printf. Unlike the one in the namespace StringCover, it takes a narrow text for %s,
+// and it knows %lld for 64-bit numbers.
 int xfind_fmt_tag(std::string& tag, const wchar_t* format, fmt_arg_type& type);
 int vsnwprintf_x(wchar_t* out, int capacity, const wchar_t* format, va_list arguments);
 int SprintfW(wchar_t* out, int capacity, const wchar_t* format, ...);

@@ -23,7 +23,8 @@ fmt_arg_type TypeOf(wchar_t conversion) {
     return StringCover::NoArgument;
 }
 
-// Appends the conversion at format to the narrow tag and returns its length, 0 for an unknown one.
+// Appends the conversion at `format`, such as "02d", to the narrow tag. Returns its length, or 0
+// when it is unknown.
 int FindTag(Family family, std::string& tag, const wchar_t* format, fmt_arg_type& type) {
     const wchar_t* at = format;
     const auto take = [&](bool fits) {
@@ -46,7 +47,7 @@ int FindTag(Family family, std::string& tag, const wchar_t* format, fmt_arg_type
     return static_cast<int>(at - format);
 }
 
-// What has been written so far; more than fits is dropped.
+// The text written so far. Characters beyond the limit are dropped.
 struct Output {
     wchar_t* text;
     int limit;
@@ -61,7 +62,7 @@ struct Output {
     }
 };
 
-// A va_list that can be handed on by reference.
+// Wraps a va_list, so that functions can take it by reference.
 struct Arguments {
     va_list list;
 };

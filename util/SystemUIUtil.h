@@ -1,5 +1,5 @@
-// What the device knows and shows, asked of the Java side. A method that it lacks answers false or
-// an empty text.
+// Asks the Java side for information about the device, or to show something. If it lacks a method,
+// the result is false or an empty text.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,8 @@
 class SystemUIUtil {
 public:
     static void showDefaultAlert(const std::wstring& text);
-    // The one alert of the game itself, which has no screen of its own then.
+    // Reports that the game cannot start. The device shows this alert, since the game has no screen
+    // of its own yet.
     static void showThatGameDoesNotStart(const std::string& why);
     static void openUrl(const std::wstring& address);
     static bool isWifiEnabled();
@@ -19,11 +20,12 @@ public:
     static std::wstring getVersionStr();
     static void showNewVersionMessage();  // restarts the application, which then updates itself
 
-    // The device's id, which the Java side hands over at start-up; appended byte by byte.
+    // The device's id. The Java side supplies it at start-up. getMacAddr() appends its bytes to
+    // `out`, or "111111" when the id is shorter than 6 bytes.
     static void setMacAddr(const std::string& id);
     static bool getMacAddr(std::vector<unsigned char>& out);
 
-    // Places where other platforms act.
+    // These do something only on other platforms.
     static void showLoginInfo(const std::wstring&) {}
     static void checkVersion() {}
 };

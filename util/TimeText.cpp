@@ -6,7 +6,8 @@
 
 namespace BWLD_UTILS {
 
-// Where time_t has 32 bits it ends in 2038. Until 2100 the calendar is the one of 28 years before.
+// A time_t of 32 bits ends in 2038. For a later time, this looks up the date 28 years before (or a
+// multiple of that) and adds the years again. Until 2100, the calendar repeats every 28 years.
 std::tm LocalTime(int64_t seconds) {
     constexpr int64_t Last = std::numeric_limits<std::time_t>::max();
     constexpr int64_t Cycle = int64_t{28 * 365 + 7} * 24 * 60 * 60;

@@ -1,12 +1,14 @@
-// Days, weeks and the texts of times. Times are milliseconds since 1970-01-01 00:00 UTC where they
-// decide about days, and seconds where they are written out.
+// Calculates with days and weeks, and turns times into texts. For days and weeks, a time is in
+// milliseconds since 1970-01-01 00:00 UTC. For texts, it is in seconds unless its name says
+// minutes.
 #pragma once
 
 #include <cstdint>
 #include <ctime>
 #include <string>
 
-// Days begin at midnight in the zone so many hours east of UTC, weeks on Monday.
+// `hourOffset` is how many hours the time zone lies east of UTC. A day begins at midnight in that
+// zone, and a week on Monday.
 namespace BWLD_UTILS {
 
 constexpr int64_t HourMilliSeconds = 3600000;
@@ -42,7 +44,7 @@ namespace StringCover {
 // Durations.
 std::wstring intToTimeHMS(int seconds);               // 02:05, and 01:02:05 from an hour on
 std::wstring intToTimeHMS1(int seconds);              // 00:02:05
-std::wstring int64_tToTimeDHM(int64_t seconds);       // by the game's message for it
+std::wstring int64_tToTimeDHM(int64_t seconds);       // as the game's message 351 writes it
 std::wstring int64_tToTimeDHMShort(int64_t seconds);  // 1天2时3分
 std::wstring int64_tToTimeHM(int64_t minutes);        // 2时3分
 

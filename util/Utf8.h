@@ -1,5 +1,6 @@
-// The UTF-8 core under every conversion of texts. Decoders differ only in the lead bytes that they
-// accept, so they pass the function that tells a sequence's length from its first byte.
+// Encodes and decodes UTF-8, for all conversions of texts. Decoders differ only in the first bytes
+// that they accept. So each passes its own function that returns the length of a sequence from its
+// first byte.
 #pragma once
 
 #include <cstddef>
@@ -14,7 +15,7 @@ constexpr size_t EncodedSize(uint32_t character) {
     return character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
 }
 
-// Length of the sequence that begins with this byte, 0 when none does.
+// The length of the sequence that begins with this byte, or 0 when none can begin with it.
 constexpr size_t StrictLength(uint8_t lead) {
     return lead < 0x80   ? 1
            : lead < 0xC0 ? 0
@@ -24,18 +25,19 @@ constexpr size_t StrictLength(uint8_t lead) {
                          : 0;
 }
 
-// The same for readers that end a text at its first character beyond U+FFFF.
+// The same, but 0 for characters beyond U+FFFF. So a reader ends the text there.
 constexpr size_t ShortLength(uint8_t lead) {
     return lead < 0xF0 ? StrictLength(lead) : 0;
 }
 
-// The same for readers that take any byte as a lead.
+// The same, but for readers that accept any byte as the first one of a sequence.
 constexpr size_t LooseLength(uint8_t lead) {
     return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
 }
 
-// Most of every text is ASCII. A run of it is copied at once: sixteen bytes, which the source must
-// hold and the output have room for. False when they are not all ASCII.
+// Most text is ASCII, so sixteen ASCII bytes in a row are handled at once. `source` must have that
+// many bytes, and `out` room for as many characters. Both functions return false when a byte is not
+// ASCII.
 constexpr size_t AsciiRun = 16;
 inline bool IsAsciiRun(const char* source) {
     uint64_t halves[2];
@@ -50,8 +52,9 @@ inline bool CopyAsciiRun(const char* source, wchar_t* out) {
     return true;
 }
 
-// Decodes until the source ends, the capacity is reached, or a sequence has no valid lead or is cut
-// by the end. Continuation bytes are not tested. Returns the characters written.
+// Decodes until the source ends or the capacity is reached. Also stops at a sequence that begins
+// with an invalid byte, or that the end of the source cuts off. Does not check continuation bytes.
+// Returns the number of characters written.
 template <class SequenceLength> size_t Decode(const char* source, size_t size, wchar_t* out,
                                               size_t capacity, SequenceLength lengthOf) {
     constexpr uint8_t LeadMask[] = {0, 0x7F, 0x1F, 0x0F, 0x07};
@@ -91,7 +94,7 @@ inline bool IsValid(std::string_view text) {
     return true;
 }
 
-// Encodes whole characters as long as they fit. Returns the bytes written.
+// Encodes as many whole characters as fit into the capacity. Returns the number of bytes written.
 template <class Character>
 size_t Encode(const Character* source, size_t count, char* out, size_t capacity) {
     constexpr uint8_t LeadMark[] = {0, 0, 0xC0, 0xE0, 0xF0};

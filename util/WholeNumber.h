@@ -1,10 +1,10 @@
-// The one way from floating-point values to whole numbers.
+// Converts floating-point numbers to whole numbers. Use it instead of a cast.
 #pragma once
 
 #include <cmath>
 #include <limits>
 
-// The fraction is cut off, what the target cannot hold is clamped, and not-a-number is 0.
+// Cuts the fraction off, clamps a number that the type cannot hold, and turns not-a-number into 0.
 template <class Integer = int> Integer toWhole(double value) {
     using Limits = std::numeric_limits<Integer>;
     if (std::isnan(value)) return 0;

@@ -1,5 +1,5 @@
-// The C library's functions on zero-terminated wide texts, under the names the game calls them by.
-// Letters are folded only from A to Z.
+// The C library's functions for zero-terminated wide texts, under the names by which the game calls
+// them. Only the letters A to Z change their case.
 #pragma once
 
 #include <cstring>
@@ -13,7 +13,8 @@ constexpr wchar_t tolower_x(wchar_t unit) {
 wchar_t* tolower_x(wchar_t* text);
 wchar_t* toupper_x(wchar_t* text);
 
-// The difference of the first units that differ, of at most count.
+// These return the difference between the first two units that differ, and 0 for equal texts. The
+// last one compares at most `count` units.
 int wcscmp_x(const wchar_t* a, const wchar_t* b);
 int wcscasecmp_x(const wchar_t* a, const wchar_t* b);
 int wcsncasecmp_x(const wchar_t* a, const wchar_t* b, size_t count);
@@ -29,7 +30,8 @@ inline wchar_t* wcsncat_x(wchar_t* to, const wchar_t* from, size_t count) { retu
 inline wchar_t* wcsncpy_x(wchar_t* to, const wchar_t* from, size_t count) { return std::wcsncpy(to, from, count); }
 inline wchar_t* wcpcpy_x(wchar_t* to, const wchar_t* from) { return wcpcpy(to, from); }
 inline wchar_t* wcpncpy_x(wchar_t* to, const wchar_t* from, size_t count) { return wcpncpy(to, from, count); }
-inline wchar_t* wcsdup_x(const wchar_t* text) { return wcsdup(text); }  // freed by free()
+// The caller frees the copy with free().
+inline wchar_t* wcsdup_x(const wchar_t* text) { return wcsdup(text); }
 // clang-format on
 inline const wchar_t* wcschrnul_x(const wchar_t* text, wchar_t unit) {
     const wchar_t* found = std::wcschr(text, unit);

@@ -1,4 +1,4 @@
-// Counts how often a program asks for memory.
+// Counts the memory allocations of each thread.
 #pragma once
 
 #include <cstdlib>
@@ -6,12 +6,13 @@
 
 inline thread_local size_t allocationCount = 0;
 
-// The allocations of this thread, so far.
+// How many allocations this thread has made so far.
 inline size_t countAllocations() {
     return allocationCount;
 }
 
-// Inlined, the pair would look mismatched to the compiler. Weak, as several files may include this.
+// Not inlined, or the compiler would warn that new and delete do not match. Weak, since several
+// files of a program may include this header.
 [[gnu::noinline, gnu::weak]] void* operator new(size_t size) {
     ++allocationCount;
     if (void* const memory = std::malloc(size)) return memory;

@@ -1,4 +1,4 @@
-// Listens to what the mixer gives to the sound device.
+// Measures the sound that the mixer sends to the sound device.
 #include "platform/Audio.h"
 
 #include <gtest/gtest.h>
@@ -12,7 +12,7 @@
 namespace platform {
 namespace {
 
-// Before anything opens the sound device.
+// Selects a sound device without speakers, before anything opens one.
 const int withoutSpeakers = setenv("SDL_AUDIODRIVER", "dummy", 1);
 
 std::atomic<int> peak{0};
@@ -27,7 +27,7 @@ void measure(void*, uint8_t* stream, int length) {
     peak = loudest;
 }
 
-// Whether the loudness comes to lie between the two within a second.
+// Waits up to a second until the loudness lies between the two values. False when it never does.
 bool soundsBetween(int low, int high) {
     for (int tries = 0; tries < 200; ++tries) {
         if (peak >= low && peak <= high) return true;
@@ -36,7 +36,7 @@ bool soundsBetween(int low, int high) {
     return false;
 }
 
-// A WAV file with a second of each level.
+// A WAV file that plays each of these levels for a second.
 std::vector<uint8_t> wave(std::initializer_list<int16_t> levels) {
     constexpr uint32_t Second = 44100;
     const auto samples = uint32_t(levels.size() * Second);

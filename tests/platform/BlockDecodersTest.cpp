@@ -18,7 +18,7 @@ std::vector<uint8_t> fromHex(const std::string& text) {
 }
 
 // The blocks cover every way to store the weights, both kinds of colour, and the wrap-around at the
-// edges. The texels come from the format's own tools.
+// edges.
 TEST(BlockDecoders, PvrtcGivesTheTexelsOfItsTools) {
     struct Case {
         PixelFormat format;
@@ -60,7 +60,7 @@ TEST(BlockDecoders, PvrtcGivesTheTexelsOfItsTools) {
     }
 }
 
-// One block whose texels are all alike.
+// Each block decodes to sixteen equal texels.
 TEST(BlockDecoders, BlocksGiveTheirColors) {
     using Bytes = std::vector<uint8_t>;
     struct Case {

@@ -1,4 +1,4 @@
-// Other programs that tests run.
+// Runs other programs for the tests.
 #pragma once
 
 #include <cstdio>

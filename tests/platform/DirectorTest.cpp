@@ -1,4 +1,4 @@
-// The frame loop on a real GL context, and what the desktop window feeds into it.
+// Tests the frame loop on a real GL context, and the events of the desktop window.
 #include "platform/Director.h"
 
 #include <SDL.h>
@@ -186,7 +186,7 @@ TEST_F(DirectorTest, ShowsHowManyFramesThereWere) {
     director.setDisplayStats(false);
     const Picture seen = gl::capture({0, 0, 64, 64});
     const Rgba white{255, 255, 255, 255}, black{0, 0, 0, 255};
-    // "10": the right strokes of the one, all but the middle of the nought.
+    // The digits show 10. The 1 has only the right strokes, the 0 has all but the middle one.
     EXPECT_EQ(pixel(seen, 45, 45), white);
     EXPECT_EQ(pixel(seen, 37, 45), black);
     EXPECT_EQ(pixel(seen, 51, 45), white);

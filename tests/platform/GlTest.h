@@ -1,4 +1,4 @@
-// A GL context of 64 x 64 pixels for each test, and what it takes to draw a rectangle.
+// Gives each test a GL context of 64 x 64 pixels, and functions to draw a rectangle and a texture.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -33,7 +33,8 @@ protected:
     }
     void TearDown() override { EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR)); }
 
-    // With the shader in use, over the whole of a viewport whose matrices count pixels.
+    // Draws a rectangle from (0, 0) with the current shader and matrices. The bound texture is
+    // stretched over it.
     static void drawRectangle(float width, float height, const Rgba& color = {255, 255, 255, 255}) {
         const std::array<float, 8> corners{0, 0, width, 0, 0, height, width, height};
         constexpr std::array<float, 8> TexCoords{0, 0, 1, 0, 0, 1, 1, 1};
@@ -45,7 +46,8 @@ protected:
         glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
     }
 
-    // What the texture looks like, texel by texel, through a shader and a vertex colour.
+    // Draws the texture with this shader and vertex colour, one pixel for each texel, and returns
+    // the result.
     static Picture look(const Texture& texture,
                         std::string_view shader = "ShaderPositionTextureColor",
                         const Rgba& color = {255, 255, 255, 255}) {

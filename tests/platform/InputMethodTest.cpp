@@ -1,4 +1,5 @@
-// Typed text goes to the attached delegate, without what the game's texts cannot hold.
+// Tests that typed text reaches the attached delegate, without characters that the game cannot
+// store.
 #include "platform/InputMethod.h"
 
 #include <gtest/gtest.h>

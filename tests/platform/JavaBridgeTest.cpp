@@ -1,4 +1,4 @@
-// The two ways over the bridge: to the desktop's Java side, and to a real virtual machine.
+// Tests the bridge with the desktop's Java side, and with a real Java virtual machine.
 #include "platform/JavaBridge.h"
 
 #include <gtest/gtest.h>
@@ -30,7 +30,7 @@ TEST(JavaBridge, PassesEveryTypeAndAnswersByIt) {
     const JavaMethod<std::string(std::string, int, float, bool)> join(Device, "join");
     EXPECT_EQ(join("", -7, 2.5f, true), "|-7|10|last");
 
-    // Another thread has its own references and calls as well.
+    // Another thread can call Java as well, with references of its own.
     std::thread([] { EXPECT_TRUE(JavaMethod<bool()>(Device, "isWifiEnabled")()); }).join();
 }
 

@@ -10,7 +10,7 @@ using testing::Pointwise;
 
 using Point = std::array<float, 3>;
 
-// Where a point ends up, after the division that GL does.
+// Applies the matrix to a point, including the division by w that GL does.
 Point apply(const Matrix& matrix, const Point& point) {
     std::array<float, 4> sum{};
     for (int row = 0; row < 4; ++row) {
@@ -31,11 +31,12 @@ TEST(Matrix, MovesPoints) {
     expectAt(Matrix::rotation(90, 0, 1, 0), {0, 0, 1}, {1, 0, 0});
     expectAt(Matrix::rotation(120, 1, 1, 1), {1, 2, 3}, {3, 1, 2});
     expectAt(Matrix::orthographic(0, 640, 960, 0), {640, 960, 0}, {1, -1, 0});
-    // The right one comes first.
+    // The right matrix is applied first.
     expectAt(Matrix::translation(5, 0, 0) * Matrix::scaling(2, 2, 2), {1, 0, 0}, {7, 0, 0});
 }
 
-// The camera that everything is drawn with: y grows downwards, and the screen is filled exactly.
+// The camera with which the game draws everything: y grows downwards, and the picture fills the
+// screen exactly.
 TEST(Matrix, CameraShowsTheScreenFromItsTopLeftCorner) {
     constexpr float Width = 640;
     constexpr float Height = 960;

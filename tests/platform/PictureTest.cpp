@@ -32,7 +32,7 @@ struct TgaCase {
     const char* what;
     uint8_t type;
     uint8_t bits;
-    uint8_t descriptor;  // the number of alpha bits, 0x10 right first, 0x20 top first
+    uint8_t descriptor;  // number of alpha bits; + 0x10: right first; + 0x20: top first
     Bytes data;          // palette and pixels
     Bytes pixels;
     uint8_t paletteBits = 0;
@@ -203,7 +203,7 @@ std::optional<dds::CDDSImage> decodeAll(const Bytes& file) {
     return dds::DDSCodec().decode(stream, image) ? std::optional(image) : std::nullopt;
 }
 
-// The files have red first, so that their bytes come out as they are.
+// The files store red first, so the decoded bytes must be the same as the stored ones.
 TEST(DDSCodec, DecodesEveryLevelFaceAndSlice) {
     const struct {
         uint32_t caps, depth, flags;
@@ -336,7 +336,7 @@ TEST(Picture, PngKeepsColorsUnderTransparency) {
     EXPECT_FALSE(savePng(solid, "/no/such/folder/a.png"));
 }
 
-// A grey picture, whose rows are each filled with one byte.
+// A grey PNG file. Each byte of `rows` fills one row.
 Bytes greyPng(int width, const Bytes& rows, int depth, int interlace, double gamma = 0) {
     Bytes bytes;
     png_structp file = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
@@ -364,7 +364,7 @@ TEST(Picture, PngGivesItsRowsAsTheyAreStored) {
     EXPECT_EQ(decode(greyPng(2, rows, 8, PNG_INTERLACE_NONE, 0.55556)).value().pixels, expected);
 }
 
-// Sixteen pixels high and of one colour.
+// A JPEG file of one colour, sixteen pixels high.
 Bytes jpegFile(int width = 16) {
     jpeg_compress_struct file{};
     jpeg_error_mgr errors{};
@@ -401,7 +401,7 @@ TEST(Picture, DecodesJpeg) {
     EXPECT_FALSE(decodeJpeg(file.data(), file.size() - 4)) << "cut off";
 }
 
-// Their bytes could not be counted in 32 bits.
+// The number of bytes of a larger picture might not fit into 32 bits.
 TEST(Picture, IsNoWiderThanATexture) {
     for (const int width : {LongestSide, LongestSide + 1}) {
         const bool fits = width == LongestSide;
@@ -417,7 +417,7 @@ TEST(Picture, IsNoWiderThanATexture) {
     }
 }
 
-// PNG's own checksum, so that a changed header still passes.
+// Writes the checksum of a PNG file's header, so that a changed header is still accepted.
 void sign(Bytes& png) {
     uint32_t sum = ~0u;
     for (size_t at = 12; at < 29; ++at) {
@@ -427,7 +427,7 @@ void sign(Bytes& png) {
     for (int i = 0; i < 4; ++i) png[29 + i] = static_cast<uint8_t>(~sum >> (24 - 8 * i));
 }
 
-// Each header promises more than 10 GB of pixels, which must not even be asked for.
+// Each header claims more than 10 GB of pixels. The decoders must not even try to allocate them.
 TEST(Picture, BelievesNoHeaderBeyondItsBytes) {
     Bytes png = encodePng({PixelFormat::Rgb888, 2, 2, RgbPixels, {}});
     png[18] = png[22] = 0xFF;  // 65282 x 65282

@@ -12,7 +12,8 @@
 #include "platform/TextureCache.h"
 #include "tests/platform/GlTest.h"
 
-// A driver that has no memory for new pictures, when a test wants it.
+// The two GL functions below replace those of the driver. They pretend that it has no memory for
+// pictures with a side longer than `largestSide`.
 namespace {
 int largestSide = 1 << 20;
 bool isOutOfMemory = false;
@@ -44,7 +45,7 @@ TEST_F(Textures, ShowRawPixelsInEveryForm) {
         Bytes pixels;
         Bytes seen;
     };
-    // Three pixels wide, so that rows of some forms end at odd addresses.
+    // Three pixels wide, so that in some formats the second row begins at an odd address.
     const Case cases[] = {
         {PixelFormat::Rgba8888,
          {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24},
@@ -69,7 +70,7 @@ TEST_F(Textures, ShowRawPixelsInEveryForm) {
     }
 }
 
-// Where the driver takes a form itself, this also compares its decoder with ours.
+// If the driver supports a format itself, this also compares its decoder with ours.
 TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
     struct Case {
         PixelFormat format;
@@ -89,7 +90,7 @@ TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
         Picture picture{c.format, Side, Side, Bytes(pictureSize(c.format, Side, Side)), {}};
         for (uint8_t& byte : picture.pixels) byte = static_cast<uint8_t>(random());
         if (c.format == PixelFormat::Etc1) {
-            // Differences must not lead out of the range of a colour.
+            // Keeps the blocks valid: a colour plus its difference must stay in range.
             for (size_t i = 0; i < picture.pixels.size(); ++i) {
                 if (i % 8 < 3) picture.pixels[i] = (picture.pixels[i] & 0x7F) | 0x20;
             }
@@ -108,7 +109,8 @@ TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
 }
 
 TEST_F(Textures, TakeTheAlphaOfEtcAsBytesOrAsASecondPicture) {
-    const Bytes green{0, 0x88, 0, 0, 0, 0, 0, 0, 0, 0x88, 0, 0, 0, 0, 0, 0};  // 2, 138, 2
+    const Bytes green{0, 0x88, 0, 0, 0, 0, 0, 0,
+                      0, 0x88, 0, 0, 0, 0, 0, 0};  // decodes to 2, 138, 2
     Bytes padded(36, 138);
     padded[0] = 0;
     for (const Bytes& alpha : {Bytes(32, 138), green, padded}) {
@@ -199,7 +201,8 @@ TEST_F(Textures, AllComeBackAfterALostContext) {
     });
     asked = 0;
 
-    // A name of the old context must not pass for one of the new.
+    // The new context gives out the same texture names again. The old ones must not be taken for
+    // them.
     ASSERT_TRUE(window->loseContext());
     EXPECT_EQ(asked, 1) << "what was updated is no longer what the source gives";
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(pixel(look(*textures[i]), 0, 0), Color) << i;
@@ -252,7 +255,8 @@ TEST_F(Textures, CacheReadsEachFileOnce) {
     texture->reload();
     EXPECT_EQ(pixel(look(*texture), 0, 0), (Rgba{5, 6, 7, 8}));
     std::remove(path.c_str());
-    // It stays in the cache, which outlives the window: the end of the process must stand that.
+    // The texture stays in the cache, which is destroyed after the window. That must not crash the
+    // process at its end.
 }
 
 }  // namespace

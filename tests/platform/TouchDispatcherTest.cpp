@@ -1,4 +1,4 @@
-// What delegates hear when fingers touch the glass.
+// Tests which touches and gestures the delegates receive.
 #include "platform/TouchDispatcher.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +8,7 @@
 namespace platform {
 namespace {
 
-// Writes down all that it hears.
+// Records all calls that it receives.
 struct Listener : TouchDelegate {
     explicit Listener(bool owns = true) : owns(owns) {}
 

@@ -1,4 +1,4 @@
-// Ways in which writing ends too early.
+// Interrupts the writing of files, for tests.
 #pragma once
 
 #include <sys/resource.h>
@@ -7,7 +7,8 @@
 
 #include <csignal>
 
-// While it lives, no file of this process grows beyond the size, as if the disk were full.
+// As long as it lives, this process can write no file beyond `size` bytes, as if the disk were
+// full.
 class FullDisk {
 public:
     explicit FullDisk(rlim_t size) : m_handler(std::signal(SIGXFSZ, SIG_IGN)) {
@@ -25,7 +26,7 @@ private:
     rlimit m_before;
 };
 
-// Runs the function over and over in a process of its own, and kills that after a while.
+// Calls the function again and again in a process of its own, and kills that process after a while.
 template <class Function> void RunAndKill(int microseconds, Function function) {
     const pid_t child = fork();
     if (child == 0)

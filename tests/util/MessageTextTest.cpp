@@ -42,7 +42,7 @@ TEST(MessageText, MessagesByIdWithParameters) {
     EXPECT_EQ(getMessageString(7), text);
     EXPECT_EQ(getMessageString(8, L"a"), L"");
     EXPECT_EQ(getMessageString(8, Parameters{L"a"}), L"");
-    // An empty parameter counts as missing, but not in a list.
+    // An empty parameter counts as an unknown variable, except in a list.
     EXPECT_EQ(getMessageString(7, L"a", L"").substr(0, 13), L"lost Variable");
     StringCover::setMessageSource([](int) { return nullptr; });
 }

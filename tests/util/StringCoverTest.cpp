@@ -119,7 +119,7 @@ TEST(FromChars, FractionsHaveThePlainFormOnly) {
         EXPECT_EQ(result.ec, error) << text;
         EXPECT_EQ(number, value) << text;
     }
-    // Rounded once, not by way of a double.
+    // A float must be rounded once, and not to a double first.
     const std::string text = "1.00000005960464477540";
     float number = 0;
     FromChars(text.data(), text.data() + text.size(), number);

@@ -1,4 +1,4 @@
-// What the client asks of the Java side.
+// Tests what the client asks the Java side.
 #include "util/SystemUIUtil.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// The library that a real Java virtual machine loads in the test of the bridge.
+// The library that a real Java virtual machine loads in JavaBridgeTest.cpp.
 #include <future>
 
 #include "platform/JavaBridge.h"
