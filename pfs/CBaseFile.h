@@ -12,7 +12,7 @@ namespace PFS {
 enum FILE_SEEK_METHOD { FILE_SEEK_BEGIN = 0, FILE_SEEK_CURRENT = 1, FILE_SEEK_END = 2 };
 enum FILE_ACCESS { FILE_ACCESS_READ = 1, FILE_ACCESS_WRITE = 2, FILE_ACCESS_READ_WRITE = 3 };
 
-// How a file is opened. Packages that are only read take FILE_OPEN_EXISTING alone.
+// How a file is opened. Read-only packages accept only FILE_OPEN_EXISTING.
 enum FILE_OPEN_MODE : unsigned {
     FILE_OPEN_EXISTING = 1,
     FILE_OPEN_ALWAYS = 2,
@@ -20,8 +20,8 @@ enum FILE_OPEN_MODE : unsigned {
     FILE_CREATE_ALWAYS = 6
 };
 
-constexpr uint32_t FileIOError = 0xFFFFFFFF;          // of Read and Write
-constexpr uint64_t FilePositionError = ~uint64_t{0};  // of GetSize, Seek and GetPos
+constexpr uint32_t FileIOError = 0xFFFFFFFF;          // result of a Read or Write that failed
+constexpr uint64_t FilePositionError = ~uint64_t{0};  // result of a failed GetSize, Seek or GetPos
 
 class CUncopyableObject {
 public:
@@ -31,35 +31,37 @@ public:
     virtual ~CUncopyableObject() = default;
 };
 
-// An open file, wherever its bytes lie. Whoever opened it closes it: CEnv::CloseFile or Delete.
+// An open file, on the disk, in a package or in memory. The caller who opened it closes it with
+// CEnv::CloseFile or Delete.
 class CBaseFile : public CUncopyableObject {
 public:
-    virtual uint32_t Read(void* buffer, uint32_t length) = 0;  // 0 at the end
+    virtual uint32_t Read(void* buffer, uint32_t length) = 0;  // 0 at the end of the file
     virtual uint32_t Write(const void* buffer, uint32_t length) = 0;
     virtual uint64_t GetSize() = 0;
-    virtual uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) = 0;  // the new position
+    virtual uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) = 0;  // returns the new position
     virtual uint64_t GetPos() = 0;
-    virtual bool SetEnd() = 0;  // cuts or extends the file to the position
+    virtual bool SetEnd() = 0;  // cuts or extends the file so that it ends at the position
     virtual CImageData GetImage() = 0;
     virtual bool ReadAll(void* buffer, uint64_t bufferSize) = 0;
     void Delete() { delete this; }
 };
 
-// The whole file read into memory; empty when that fails.
+// Reads the whole file into memory. The result is empty when that fails.
 CImageData BaseFileToImageData(CBaseFile& file);
 
-// Copies what lies between the source's position and its end.
+// Copies the bytes from the source's position to its end, `piece` bytes at a time.
 bool CopyFileData(CBaseFile& source, CBaseFile& target, uint32_t piece = 40960);
-// Copies all of the source into an empty target: 0 or an error code.
+// Copies the whole source into an empty target. Returns 0 or an error code.
 int CopyWholeFile(CBaseFile& source, CBaseFile& target);
 
-// For those who write a file class: the position that a seek asks for, if it is one, and whether a
-// whole file fits the buffer given to ReadAll (the last error says why not).
+// Two helpers for classes that implement CBaseFile. SeekTarget returns the position that a seek
+// asks for, or nothing when it is invalid. CheckReadAllSize returns whether a whole file fits the
+// buffer given to ReadAll; if not, it sets the last error.
 std::optional<uint64_t> SeekTarget(int64_t offset, FILE_SEEK_METHOD method, uint64_t position,
                                    uint64_t size);
 bool CheckReadAllSize(uint64_t size, uint64_t bufferSize);
 
-// A file by package path, which begins with "/". Closes itself.
+// A file that is opened by its package path, which begins with "/". The destructor closes it.
 class CFile : public CBaseFile {
 public:
     CFile() = default;
@@ -67,8 +69,8 @@ public:
 
     virtual bool Open(const std::wstring& path, unsigned mode, FILE_ACCESS access);
     virtual bool Close();
-    void AttackBaseFile(CBaseFile* file);  // takes it over
-    CBaseFile* DetackBaseFile();           // gives it up
+    void AttackBaseFile(CBaseFile* file);  // takes ownership of the file
+    CBaseFile* DetackBaseFile();           // hands ownership to the caller
 
     uint32_t Read(void* buffer, uint32_t length) override;
     uint32_t Write(const void* buffer, uint32_t length) override;
@@ -91,7 +93,7 @@ private:
     CBaseFile* m_file = nullptr;
 };
 
-// A read-only file over an image.
+// Reads the bytes of an image like a file.
 class CImageFile : public CBaseFile {
 public:
     CImageFile() = default;
@@ -102,7 +104,7 @@ public:
     uint32_t Read(void* buffer, uint32_t length) override;
     uint32_t Write(const void*, uint32_t) override { return FileIOError; }
     uint64_t GetSize() override { return m_image.GetSize(); }
-    uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) override;  // refuses to leave the image
+    uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method) override;  // fails beyond the end
     uint64_t GetPos() override { return m_position; }
     bool SetEnd() override { return false; }
     CImageData GetImage() override { return m_image; }
@@ -113,7 +115,7 @@ private:
     uint64_t m_position = 0;
 };
 
-// A file in memory that is only written.
+// A file in memory. It can be written, but not read.
 class CDataFile : public CBaseFile {
 public:
     uint32_t Read(void* buffer, uint32_t length) override;
@@ -132,7 +134,7 @@ protected:
     uint32_t m_position = 0;
 };
 
-// A file in memory that can be read as well.
+// A file in memory that can be written and read.
 class CMemFile : public CDataFile {
 public:
     uint32_t Read(void* buffer, uint32_t length) override;

@@ -5,8 +5,8 @@
 
 namespace PFS {
 
-// A byte buffer whose copies share one storage until one of them writes.
-// Copies may live on different threads; one block belongs to one thread at a time.
+// A byte buffer. Copies share one storage until one of them is changed. Copies may be used on
+// different threads, but each block only on one thread at a time.
 class CDataBlock {
 public:
     static constexpr uint32_t MaxSize = 0xFFFFFFFC;
@@ -18,16 +18,16 @@ public:
     ~CDataBlock();
 
     const uint8_t* GetData() const;
-    uint8_t* GetData();  // makes the storage this block's own
+    uint8_t* GetData();  // copies shared storage first, since the caller may write
     uint32_t GetSize() const;
     bool empty() const { return GetSize() == 0; }
 
-    // New bytes are zero. Sizes above MaxSize throw std::length_error, the size -1
+    // Added bytes are zero. A size above MaxSize throws std::length_error, and -1 throws
     // std::invalid_argument.
     void Resize(size_t size);
     void Reserve(size_t capacity);
     void Assign(const void* data, size_t length);
-    void Append(const void* data, size_t length);  // data may lie inside this block
+    void Append(const void* data, size_t length);  // `data` may point into this block
     void Append(const CDataBlock& other);
     void Clear(bool release = false);
 
@@ -36,13 +36,13 @@ public:
     bool operator!=(const CDataBlock& other) const { return !Compare(other); }
     void Unique();
     void Swap(CDataBlock& other);
-    void Dump() const;  // in hexadecimal, to the standard output
+    void Dump() const;  // prints the bytes in hexadecimal to the standard output
 
 private:
     struct Storage;
 
-    // Makes the storage this block's own, with room for the capacity. Of shared storage the first
-    // bytes are kept.
+    // Makes sure that no other block shares the storage, and that it has room for `capacity` bytes.
+    // If it was shared, the first `kept` bytes are copied.
     void Own(uint32_t capacity, uint32_t kept);
 
     Storage* m_storage;  // never null

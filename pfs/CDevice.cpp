@@ -17,7 +17,7 @@ bool Done(int error) {
     return error == 0;
 }
 
-// The kind of file system that suits the device: 0 or an error code.
+// Chooses the file system for the device. Returns 0 or an error code.
 int SelectType(const std::wstring& device, unsigned flags, FS_TYPE& type) {
     if (device.empty()) return ERROR_DEVICE_EMPTY;
     std::wstring path = device;
@@ -87,7 +87,8 @@ public:
         return Done(m_fileSystem->RemoveFile(path));
     }
     void Release() override {
-        if (m_fileSystem.use_count() > 1) m_fileSystem->Commit();  // a reader must not put it off
+        // Commits at once, since an open file would otherwise delay it.
+        if (m_fileSystem.use_count() > 1) m_fileSystem->Commit();
         delete this;
     }
 

@@ -1,4 +1,4 @@
-// File systems of one's own, outside the mount table.
+// Directories and packages that are used directly, without an entry in the mount table.
 #pragma once
 
 #include <memory>
@@ -8,11 +8,11 @@
 namespace PFS {
 
 enum DEVICE_FLAGS : unsigned {
-    DEVICE_NEW_DIRECTORY = 0x2000,   // what does not exist yet becomes a directory
-    DEVICE_TYPE_GIVEN = 0x80000000,  // bits 24 to 30 hold the type
+    DEVICE_NEW_DIRECTORY = 0x2000,   // a missing device becomes a directory, not a package
+    DEVICE_TYPE_GIVEN = 0x80000000,  // bits 24 to 30 of the flags hold the FS_TYPE
 };
 
-// A directory or a package with a file system of its own. False and null leave the last error.
+// A directory or a package with a file system of its own. Functions that fail set the last error.
 class IAbstractDevice {
 public:
     virtual bool Initialize(const std::wstring& device, unsigned flags) = 0;
@@ -21,8 +21,8 @@ public:
     virtual bool IsFileExisting(const std::wstring& path) const = 0;
     virtual bool IsDirectoryExisting(const std::wstring& path) const = 0;
     virtual bool RemoveFile(const std::wstring& path) = 0;
-    // Commits, and deletes the device. Files that are still open go on working, and what they write
-    // is committed when the last of them is closed.
+    // Commits the changes and deletes the device. Files that are still open stay usable. What is
+    // written to them is committed when the last of them is closed.
     virtual void Release() = 0;
 
 protected:
@@ -31,18 +31,19 @@ protected:
 
 class CDeviceFactory {
 public:
-    // The kind that suits the device, not initialised yet; the caller releases it.
+    // Returns a new device of the right type, not yet initialised. The caller ends it with
+    // Release().
     static IAbstractDevice* CreateDeviceObject(const std::wstring& device, unsigned flags);
 };
 
 class CDeviceManager {
 public:
     static CDeviceManager& GetInstance();
-    // Initialised; the caller releases it.
+    // Returns a new, initialised device, or null. The caller ends it with Release().
     IAbstractDevice* CreateDevice(const std::wstring& device, unsigned flags);
 };
 
-// Holds a device, and releases it.
+// Owns a device, and releases it in the destructor.
 class CDevice : public CUncopyableObject {
 public:
     ~CDevice() override { Unmount(); }
@@ -62,7 +63,8 @@ private:
     IAbstractDevice* m_device = nullptr;
 };
 
-// A file by its path in a device, which it remembers until Close; without one, like any CFile.
+// A file of a device. It remembers the device until Close, so that Open can be called again with a
+// path alone. Without a device, the path is a package path, as for any CFile.
 class CDeviceFile : public CFile {
 public:
     bool Open(CDevice* device, const std::wstring& path, unsigned mode, FILE_ACCESS access);

@@ -23,8 +23,7 @@ CPacketFileSystem& Table() {
     return CPacketFileSystem::GetInstance();
 }
 
-// What every operation ends with: the code becomes the last error, the answer says whether it was
-// 0.
+// Stores the code as the last error, and returns whether it was 0.
 bool Done(int error) {
     CEnv::SetLastError(error);
     return error == 0;
@@ -45,21 +44,23 @@ bool CheckFileName(std::wstring& path) {
            Refuse(ERROR_FILE_NAME, L"不合法的文件名格式!", path);
 }
 
-// Runs an operation on the file system mounted at exactly this point.
+// Runs an operation on the file system whose mount point is exactly this one.
 template <class Operation> bool OnMount(const std::wstring& mountPoint, Operation operation) {
     if (!CheckDirectory(mountPoint)) return false;
     CPFSBase* const mount = Table().FindMount(mountPoint);
     return Done(mount ? operation(*mount) : ERROR_NOT_MOUNTED);
 }
 
-// Runs an operation on the file system that serves the path, with the path inside it.
+// Runs an operation on the file system that contains the path. The operation gets the path inside
+// that file system.
 template <class Operation> bool OnFile(std::wstring path, Operation operation) {
     if (!CheckFileName(path)) return false;
     CPFSBase* const mount = Table().FindPFSBase(path);
     return Done(mount ? operation(*mount, path) : ERROR_NO_MOUNT_SERVES);
 }
 
-// For operations that say only whether they succeeded, and leave the reason as the last error.
+// Turns the result of an operation that returns a bool into an error code. The operation has stored
+// the reason of a failure as the last error.
 int ErrorUnless(bool succeeded) {
     return succeeded ? 0 : CEnv::GetFailure();
 }
@@ -250,7 +251,7 @@ enum OPTION_GROUP {
 
 const std::wstring BaseFilterOption = L"base-filter";
 
-// 0 when the group exists and knows the name.
+// Returns 0 when the group exists and has an option of this name.
 int CheckOption(int group, const std::wstring& name) {
     switch (group) {
         case OPTION_GENERAL:

@@ -12,7 +12,8 @@ namespace PFS {
 
 class CFileHashMethod;
 
-// Error codes of the package file system. Positive ones are the operating system's.
+// Error codes of the package file system, all negative. Positive codes are those of the operating
+// system.
 enum ERROR_CODE {
     ERROR_META_VERSION = -966,
     ERROR_META_INVALID = -967,
@@ -55,24 +56,25 @@ enum ERROR_CODE {
     ERROR_DEVICE_NOT_MOUNTED = -1296,
     ERROR_DEVICE_MISSING = -1297,
     ERROR_DEVICE_EMPTY = -1300,
-    ERROR_COPY_SIZE = -1998,  // or a content that is not what it should be
+    ERROR_COPY_SIZE = -1998,  // also for content with a wrong size or hash
     ERROR_NO_DECODER = -1999,
     ERROR_NO_ENCODER = -2000,
     ERROR_NO_FILE_TO_MAP = -2999,
     ERROR_WRAP_FILE = -3000,
 };
 
-// Where the package file system writes its log lines; they are discarded until one is installed.
+// Receives the log lines of the package file system. Without a log they are discarded.
 class COutLog : public CUncopyableObject {
 public:
-    void Print(const wchar_t* format, ...);  // as StringCover::vsnwprintf_x: %s takes a wide text
+    // Uses the format of StringCover::vsnwprintf_x, where %s takes a wide text.
+    void Print(const wchar_t* format, ...);
     virtual void VPrint(const wchar_t* format, va_list arguments) = 0;
 };
 
-// The way into the package file system: one tree of paths over directories and packages.
-// Paths begin with "/", and are lower-cased before they are looked up; the longest mount point that
-// begins a path serves it. Mounts change at start-up on the main thread only; files open from every
-// thread. False means that GetLastError() holds the code.
+// The interface of the package file system, which shows directories and packages as one tree of
+// paths. Paths begin with "/" and are converted to lower case. If several mount points contain a
+// path, the longest one counts. Mounts change only on the main thread, at start-up and shut-down;
+// any thread may open files. Functions that fail store the reason for GetLastError().
 class CEnv {
 public:
     static bool Mount(const std::wstring& mountPoint, const std::wstring& device, FS_TYPE type,
@@ -84,8 +86,9 @@ public:
     static bool CloseFile(CBaseFile* file);
     static bool IsFileExisting(const std::wstring& path);
     static bool RemoveFile(const std::wstring& path);
-    // These three leave the old content or all of the new, whatever fails or ends the process; but
-    // in a directory that takes no new file, what they write into the old one can be cut off.
+    // When one of these three fails, or the process ends meanwhile, the target has either its old
+    // content or all of the new one. There is one exception: in a directory where no file can be
+    // created, the old file is overwritten in place, and may then be incomplete.
     static bool ReplaceFile(const std::wstring& path, CBaseFile& content);
     static bool FileCopy(const std::wstring& source, const std::wstring& target, bool failIfExists);
     static bool FileCopyWithoutWMeta(const std::wstring& source, const std::wstring& target,
@@ -108,7 +111,8 @@ public:
     static bool PFSFileNameToNativeFileName(const std::wstring& path, std::wstring& nativePath);
     static bool NativeFileNameToPFSFileName(const std::wstring& nativePath, std::wstring& path);
 
-    // Files of the filter directory take precedence over those of the mount point.
+    // While the base filter is enabled, files of the filter directory replace those of the mount
+    // point.
     static bool SetBaseFilter(const std::wstring& mountPoint, const std::wstring& filter);
     static bool GetBaseFilter(const std::wstring& mountPoint, std::wstring& filter);
     static bool EnableBaseFilter(bool enable);
@@ -118,11 +122,12 @@ public:
     static bool GetOption(int group, const std::wstring& name, std::wstring& value);
 
     static int GetLastError();
-    // The last error of what is known to have failed: never 0, though another thread cleared it.
+    // The last error, for callers who know that something has failed. Never 0, even if another
+    // thread has cleared the error meanwhile.
     static int GetFailure();
     static void SetLastError(int error);
 
-    static void SetOutLogInstance(COutLog* log);  // null discards again
+    static void SetOutLogInstance(COutLog* log);  // null: log lines are discarded
     static COutLog* GetOutLogInstance();
 
     static uint64_t MakeStringHash(const std::wstring& text);

@@ -59,8 +59,9 @@ int ErrorOf(int result) {
     return result == 0 ? 0 : errno;
 }
 
-// Images of the old content may still be in use, and would break if it were cut. So an empty file
-// takes its place, wherever the directory allows that.
+// Opens an existing file and empties it. A mapped image of the old content may still be in use, and
+// would break if the file were cut. So a new, empty file replaces the old one, unless the directory
+// does not allow that.
 int OpenEmptied(const std::string& name, int flags) {
     FileReplacement empty;
     const int file = empty.Open(name, flags & O_ACCMODE, FileReplacement::Otherwise::WriteInPlace);
@@ -74,7 +75,8 @@ int OpenEmptied(const std::string& name, int flags) {
     return -1;
 }
 
-// Makes the first `length` characters of the path a directory, with those above it.
+// Creates the directory whose path is the first `length` characters of `path`, and all missing
+// directories above it.
 bool CreateDirectories(const std::wstring& path, size_t length, const wchar_t* caller) {
     const std::wstring wanted = WithForwardSlashes(path.substr(0, length));
     if (CFileIO::IsDirectoryExisting(wanted)) return true;
@@ -92,8 +94,8 @@ bool CreateDirectories(const std::wstring& path, size_t length, const wchar_t* c
     return true;
 }
 
-// Repeats a system call that moves a part of the bytes until all have moved or nothing moves. The
-// call is told how many have.
+// Repeats a system call that may transfer only a part of the bytes, until all are transferred or
+// the call returns 0. `call` gets the number of bytes transferred so far.
 template <class Call> uint32_t Transfer(uint32_t length, Call call) {
     uint32_t done = 0;
     while (done < length) {
@@ -106,7 +108,7 @@ template <class Call> uint32_t Transfer(uint32_t length, Call call) {
     return done;
 }
 
-// Whether a link has led back to one of the directories above, as many as the depth says.
+// Whether a link has led back to one of the `depth` directories above this one.
 bool IsCircle(const std::filesystem::path& directory, int depth) {
     std::error_code error;
     std::filesystem::path above = directory;
@@ -227,7 +229,8 @@ int CFileIO::DeleteFile(const std::wstring& path) {
 int CFileIO::RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) {
     if (onlyIfEmpty) return ErrorOf(rmdir(NativeName(path).c_str()));
     std::filesystem::path directory = NativeName(path);
-    // With anything behind it, a link would be followed.
+    // Removes "/" and "." from the end of the path. With them, a link would be followed, not
+    // removed.
     while (directory.has_relative_path() &&
            (!directory.has_filename() || directory.filename() == "."))
         directory = directory.parent_path();

@@ -1,5 +1,5 @@
-// Files of the operating system: descriptors, mappings, and what is done to names on the disk.
-// Failures are thrown here; the file classes above turn them into codes.
+// Files of the operating system: descriptors, mappings, and operations on file names. Most failures
+// are thrown as CFileIOException, which the file classes turn into error codes.
 #pragma once
 
 #include <array>
@@ -18,24 +18,24 @@ public:
     const char* what() const noexcept override { return "file error"; }
 
 private:
-    int m_code;  // of the operating system, or one of ERROR_CODE
+    int m_code;  // an error number of the operating system, or one of ERROR_CODE
 };
 
-// One open file of the disk.
+// An open file on the disk.
 class CFileIO : public CUncopyableObject {
 public:
-    // A mode that may create the file also creates the directories above it. When the opening
-    // fails, the file is as it was.
+    // If the mode may create the file, missing directories above it are created too. When opening
+    // fails, the file is unchanged.
     CFileIO(const std::wstring& path, unsigned mode, FILE_ACCESS access);
-    explicit CFileIO(int handle) : m_handle(handle) {}  // takes it over
+    explicit CFileIO(int handle) : m_handle(handle) {}  // takes ownership of the handle
     ~CFileIO() override;
 
-    // A file that did not exist before; links are not followed. EEXIST when there is one.
+    // Creates a new file. Throws EEXIST when the name is taken, even by a link.
     static std::unique_ptr<CFileIO> CreateNew(const std::wstring& path);
 
     uint32_t Read(void* buffer, uint32_t length);
     uint32_t Write(const void* buffer, uint32_t length);
-    // The same at any place, which leaves the position as it is.
+    // Read and write at an offset, without using or changing the position.
     uint32_t ReadAt(uint64_t offset, void* buffer, uint32_t length);
     uint32_t WriteAt(uint64_t offset, const void* buffer, uint32_t length);
     uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method);
@@ -45,21 +45,22 @@ public:
     void Flush();  // returns when the content is on the disk
     int GetHandle() const { return m_handle; }
 
-    // Differs when another file has taken the name, or the file another content. Zeros when there
-    // is none.
+    // Identifies the state of a file. The stamp changes when the file is replaced or written. All
+    // zeros: there is no such file.
     using CStamp = std::array<int64_t, 5>;
     static CStamp GetStamp(const std::wstring& path);
 
-    // True for any kind of entry.
+    // Both return true for any kind of entry, file or directory.
     static bool IsFileExisting(const std::wstring& path);
     static bool IsDirectoryExisting(const std::wstring& path) { return IsFileExisting(path); }
     static bool CheckCreateDirectory(const std::wstring& path);
     static bool CheckCreateParentDirectory(const std::wstring& path);
 
-    // 0, or the error number of the operating system.
+    // These return 0 or an error number of the operating system.
     static int DeleteFile(const std::wstring& path);
     static int DeleteFileW(const std::wstring& path) { return DeleteFile(path); }
-    // Without onlyIfEmpty everything below goes too. Links are removed, not followed.
+    // Without `onlyIfEmpty`, removes everything in the directory too. Links in it are removed, not
+    // followed.
     static int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty);
     static int RemoveDirectoryW(const std::wstring& path, bool onlyIfEmpty) {
         return RemoveDirectory(path, onlyIfEmpty);
@@ -69,8 +70,8 @@ private:
     int m_handle;
 };
 
-// Bytes of a file, mapped into memory. The mapping outlives the file object. No bytes at all, or
-// bytes that the file does not have, cannot be mapped.
+// A part of a file, mapped into memory. The mapping stays valid when the file is closed. The
+// constructor throws when the size is 0 or the part reaches beyond the end of the file.
 class CFileMapping : public CUncopyableObject {
 public:
     CFileMapping(const CFileIO& file, uint64_t offset, uint64_t size, FILE_ACCESS access);
@@ -81,11 +82,11 @@ public:
 
 private:
     uint8_t* m_pages;
-    size_t m_skipped;  // a mapping begins at a page of the file
+    size_t m_skipped;  // bytes before the offset, since a mapping must begin at a memory page
     size_t m_size;
 };
 
-// A window of a file, for reading.
+// A part of a file, mapped for reading.
 class CPieceFileImage : public CAbstactImageImplement {
 public:
     CPieceFileImage(const CFileIO& file, uint64_t offset, uint64_t size)
@@ -98,21 +99,22 @@ private:
     CFileMapping m_mapping;
 };
 
-// A whole file, for reading.
+// A whole file, mapped for reading.
 struct CFileImage : CPieceFileImage {
     explicit CFileImage(const CFileIO& file) : CPieceFileImage(file, 0, file.GetSize()) {}
 };
 
-// A whole file that is open for reading and writing: what is written here is written to it.
+// A whole file, mapped for reading and writing. The file must be open for both. Changes of the
+// bytes go to the file.
 struct CFileWritableImage : CFileMapping {
     explicit CFileWritableImage(const CFileIO& file)
         : CFileMapping(file, 0, file.GetSize(), FILE_ACCESS_READ_WRITE) {}
 };
 
-// Calls back for every file below the directory, with its path from there, which begins with "/",
-// and its name on the disk. Links are followed; directories below that cannot be opened are passed
-// over. 0, or the error number of the operating system when the directory itself cannot be read to
-// its end.
+// Calls `found` for every file in the directory and the directories below it. `path` is the path
+// from the directory and begins with "/"; `name` is the name on the disk. Links are followed.
+// Directories below that cannot be opened are skipped. Returns 0, or the error number of the
+// operating system when the listing fails.
 int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
 

@@ -6,7 +6,8 @@ namespace PFS {
 
 namespace {
 
-// Values lie in the file as they lie in memory: every machine we run on is little-endian.
+// Values are copied between file and memory without conversion. That is right only on little-endian
+// machines.
 static_assert(__BYTE_ORDER__ == __ORDER_LITTLE_ENDIAN__);
 
 template <class T> CFileStream& Put(CFileStream& stream, T value) {
@@ -33,7 +34,7 @@ void CFileStream::pop_byte(void* buffer, uint32_t count) {
 }
 
 void CFileStream::CheckLeft(uint32_t count) {
-    constexpr uint32_t Harmless = 4096;  // spares small values two calls of the file
+    constexpr uint32_t Harmless = 4096;  // counts up to this are not checked, to save time
     if (count <= Harmless) return;
     const uint64_t size = m_file.GetSize();
     const uint64_t position = m_file.GetPos();

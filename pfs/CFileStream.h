@@ -11,7 +11,7 @@ namespace PFS {
 
 class CFileStream;
 
-// The bytes in the opposite order.
+// These reverse the order of the bytes.
 constexpr uint16_t bigendian_16(uint16_t value) {
     return __builtin_bswap16(value);
 }
@@ -22,13 +22,14 @@ constexpr uint64_t byteorder_64(uint64_t value) {
     return __builtin_bswap64(value);
 }
 
-// Thrown when a read or write falls short, or a length asks for more than the file holds.
+// Thrown when fewer bytes than wanted are read or written, or when a stored length exceeds the rest
+// of the file.
 class CFileStreamException : public std::exception {
 public:
     const char* what() const noexcept override { return "short read or write"; }
 };
 
-// A record that writes and reads itself.
+// A record that can write itself to a stream and read itself from it.
 class CFileMarshal {
 public:
     virtual ~CFileMarshal() = default;
@@ -36,8 +37,9 @@ public:
     virtual void unmarshal(CFileStream& stream) = 0;
 };
 
-// Typed values on an open file, at its position: numbers little-endian, lengths in a compact
-// big-endian form, texts in 16-bit units. Does not own the file.
+// Reads and writes typed values at the position of an open file, which it does not own. Numbers are
+// little-endian. Lengths have a compact big-endian form of 1, 2, 4 or 5 bytes. Texts are stored in
+// 16-bit units.
 class CFileStream : public CUncopyableObject {
 public:
     explicit CFileStream(CBaseFile& file) : m_file(file) {}
@@ -65,7 +67,7 @@ public:
     CFileStream& operator<<(unsigned short value);
     CFileStream& operator<<(int value);
     CFileStream& operator<<(unsigned int value);
-    // 4 bytes, as in the files. Where int64_t is a long, cast it to long long.
+    // A long is stored in 4 bytes. On systems where int64_t is a long, cast it to long long.
     CFileStream& operator<<(long value);
     CFileStream& operator<<(unsigned long value);
     CFileStream& operator<<(long long value);
@@ -91,7 +93,7 @@ public:
     CFileStream& operator>>(CDataBlock& value);
     CFileStream& operator>>(CFileMarshal& value);
 
-    // Lists: the count as an unsigned int, then the elements.
+    // A list is stored as its count, an unsigned int, and then its elements.
     template <class T> CFileStream& operator<<(const std::vector<T>& list) {
         *this << static_cast<unsigned int>(list.size());
         for (const T& element : list) *this << element;
@@ -107,7 +109,8 @@ public:
     }
 
 private:
-    // Throws when the file does not hold that many more bytes, before anyone makes room for them.
+    // Throws when fewer than `count` bytes are left in the file, unless the count is small. Called
+    // before memory for them is allocated, since a damaged file may name any length.
     void CheckLeft(uint32_t count);
 
     CBaseFile& m_file;

@@ -16,7 +16,7 @@ using namespace PFS;
 
 namespace {
 
-constexpr uint32_t TsidX2O = MakeTSID("X2O ");  // text XML made binary
+constexpr uint32_t TsidX2O = MakeTSID("X2O ");  // binary XML
 constexpr uint32_t TsidZip = MakeTSID("ZIP ");
 constexpr uint32_t TsidZpd = MakeTSID("ZPD ");  // deflated by the package itself
 constexpr uint32_t TsidDds = MakeTSID("DDS ");
@@ -40,10 +40,11 @@ int Put(CBaseFile& target, const CDataBlock& bytes) {
 CCoder Deflate(int level) {
     return [level](CBaseFile& source, CBaseFile& target, CBaseFile*) {
         const uint64_t size = source.GetSize() - source.GetPos();
-        const uint8_t emptyStream[] = {0x03, 0x00};  // a last block with nothing but its end
+        const uint8_t emptyStream[] = {0x03, 0x00};  // the deflate stream of an empty file
         if (size == 0) return Put(target, CDataBlock(emptyStream, sizeof emptyStream));
         CZipWriteFile out(target, level);
-        // Each piece is flushed, and so shows in the packed bytes, whose checksum others compare.
+        // The size of the pieces affects the packed bytes, because each piece is flushed. It must
+        // stay as it is: others compare a checksum of these bytes.
         constexpr uint32_t Piece = 4096;
         const bool isWhole =
             CopyFileData(source, out, Piece) && out.GetSize() == size && out.SetEnd();
@@ -113,7 +114,8 @@ int Run(const CCoder& coder, CBaseFile& source, CBaseFile& target, CBaseFile* ba
     return error || target.SetEnd() ? error : CEnv::GetFailure();
 }
 
-// The parts of a form that this file has in it already.
+// Whether files with this tsid are used as they are stored. That includes binary XML, since the XML
+// reader understands it.
 bool IsPlain(uint32_t tsid) {
     return tsid == 0 || tsid == TsidX2O;
 }
@@ -273,7 +275,8 @@ bool EncodeFile(const std::wstring& source, const std::wstring& target) {
 
 bool DecodeFileEn(CBaseFile& source, CBaseFile& target, const CMetaInfo& info) {
     const bool isPlain = IsPlain(info.tsid);
-    // Old meta information knows the decoded content only.
+    // Meta information of version 1.0 has the size and hash of the decoded content only, so that is
+    // checked after decoding.
     const bool isCheckedAfter = !isPlain && info.IsV10();
     if (!isCheckedAfter && !(isPlain ? CheckFile(source, info) : CheckFile2(source, info)))
         return false;

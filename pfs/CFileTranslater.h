@@ -1,5 +1,5 @@
-// Files that are kept in another form than they are used in: compressed, or XML as binary. The tsid
-// of their meta information says which.
+// Converts files between their plain form and the coded form in which they are stored: compressed,
+// or XML as binary. The tsid of a file's meta information names its coder.
 #pragma once
 
 #include <functional>
@@ -11,19 +11,20 @@
 
 namespace PFSX {
 
-// Turns the source, from its position on, into the target: 0 or an error code. Only a patch has a
-// base.
+// Converts the source, beginning at its position, and writes the result to the target. `base` is
+// the file that a patch applies to, otherwise null. Returns 0 or an error code.
 using CCoder =
     std::function<int(PFS::CBaseFile& source, PFS::CBaseFile& target, PFS::CBaseFile* base)>;
 
-// The coders of one tsid that come with the package file system.
+// A built-in coder and its tsid.
 struct CCoderItem {
     uint32_t tsid;
     CCoder coder;
 };
 
-// Their two families: binary XML, and the four kinds of deflate. Items are null beyond the count.
-// Initialize registers them, as the making of the CTranslateManager does.
+// The built-in coders: X2O has those of binary XML, ZIP the four kinds of deflate. GetEncoderItem
+// and GetDecoderItem return null for an index that is too high. Initialize registers the coders
+// with the CTranslateManager, whose constructor does the same.
 namespace X2O {
 void Initialize();
 size_t GetEncoderCount();
@@ -40,12 +41,12 @@ const CCoderItem* GetEncoderItem(size_t index);
 const CCoderItem* GetDecoderItem(size_t index);
 }  // namespace ZIP
 
-// The coders by their tsid. Changed on the main thread only.
+// All registered coders by their tsid. Coders are registered on the main thread only.
 class CTranslateManager {
 public:
     static CTranslateManager& GetInstance();
 
-    // A coder that is there already stays.
+    // Does nothing if the tsid has a coder already.
     void RegisterEncoder(uint32_t tsid, CCoder coder) { m_encoders.emplace(tsid, coder); }
     void RegisterDecoder(uint32_t tsid, CCoder coder) { m_decoders.emplace(tsid, coder); }
     const CCoder* GetEncoder(uint32_t tsid) const;
@@ -57,9 +58,9 @@ private:
     std::map<uint32_t, CCoder> m_encoders, m_decoders;
 };
 
-// One translation: a decoder, an encoder, or the one and then the other; a tsid of 0 is none.
-// Paths are package paths, and a target among them is replaced whole, when all has succeeded.
-// Without a target the result is a temporary file.
+// Converts one file: decodes it, encodes it, or decodes it and then encodes the result. `encoder`
+// and `decoder` are tsids; 0 skips the step. Paths are package paths. The target file is replaced
+// only after all has succeeded. Without a target the result is a temporary file.
 class CFileTranslater : public PFS::CUncopyableObject {
 public:
     CFileTranslater(const std::wstring& source, uint32_t encoder, uint32_t decoder)
@@ -74,14 +75,14 @@ public:
           m_targetPath(target),
           m_encoder(encoder),
           m_decoder(decoder) {}
-    // The files stay the caller's, and are used from their positions on.
+    // Works from the current positions of the files. The caller keeps their ownership.
     CFileTranslater(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t encoder,
                     uint32_t decoder)
         : m_encoder(encoder), m_decoder(decoder), m_source(&source), m_target(&target) {}
 
-    int DoTranslate();  // 0 or an error code
-    // The result of a translation that succeeded, positioned at its start; otherwise null. The
-    // caller closes it.
+    int DoTranslate();  // returns 0 or an error code
+    // Returns the result, positioned at its start, or null when the translation has failed. The
+    // caller closes the file.
     PFS::CBaseFile* DetachResultFile();
 
 private:
@@ -97,29 +98,31 @@ private:
     bool m_hasResult = false;
 };
 
-// All below answer false with the last error. A tsid of 0 means that the form stays.
+// The functions below return false on failure, and set the last error. A tsid of 0 means that
+// nothing is converted.
 
 bool TranslateFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t encoder,
                    uint32_t decoder);
 bool DecodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 bool EncodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 
-// Copies by package path. The target gets the source's meta information too. Here and below a
-// target by path is replaced whole, or stays as it was.
+// Convert a file by its package path. The target also gets the source's meta information. A target
+// given by its path is replaced only when all has succeeded, here and in the functions below.
 bool TranslateFile(const std::wstring& source, const std::wstring& target);
 bool DecodeFile(const std::wstring& source, const std::wstring& target);
 bool EncodeFile(const std::wstring& source, const std::wstring& target);
 
-// Decodes, and makes sure that the content is what the meta information says.
+// Decodes the file, and fails unless size and hash match the meta information.
 bool DecodeFileEn(PFS::CBaseFile& source, PFS::CBaseFile& target, const PFS::CMetaInfo& info);
 bool DecodeFileEn(const std::wstring& source, const std::wstring& target);
 
-// Applies a patch to a file, or to a copy of it.
+// Applies a patch to the file at `path`. With a target, the result is written there instead.
 bool PatchFile(const std::wstring& path, const std::wstring& patch);
 bool PatchFile(const std::wstring& path, const std::wstring& patch, const std::wstring& target);
 
-// Whether size and hash are those of the meta information: those of the file itself, of its coded
-// form, or of the form that it is kept in.
+// Compare size and hash of a file with its meta information. CheckFile expects the plain form,
+// CheckFile2 the coded form, and CheckFileEx the form in which the file is stored. Meta information
+// of version 1.0 does not describe the coded form, so CheckFileEx accepts any content there.
 bool CheckFile(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
 bool CheckFile2(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
 bool CheckFileEx(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
@@ -127,7 +130,7 @@ bool CheckFile(const std::wstring& path);
 bool CheckFile2(const std::wstring& path);
 bool CheckFileEx(const std::wstring& path);
 
-// Files that are translated when they are opened, and then only read.
+// A file that is converted when it is opened. It can then only be read.
 class CTranslatedFile : public PFS::CFile {
 public:
     bool Open(const std::wstring& path, unsigned mode, PFS::FILE_ACCESS access) override;

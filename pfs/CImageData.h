@@ -7,7 +7,7 @@
 
 namespace PFS {
 
-// The bytes behind an image: a memory block, or a mapped file or piece of one.
+// The memory of an image: a data block, or a mapped file or part of a file.
 class CAbstactImageImplement {
 public:
     virtual ~CAbstactImageImplement() = default;
@@ -15,7 +15,8 @@ public:
     virtual uint64_t GetSize() const = 0;
 };
 
-// A whole file's bytes. Copies share them, across threads too; empty when there is no file.
+// The bytes of a whole file, for reading. Copies share the bytes, also between threads. An image
+// without a file is empty and converts to false.
 class CImageData {
 public:
     CImageData() = default;

@@ -7,16 +7,16 @@
 
 namespace PFSX {
 
-// Mounts what a mount list names, and unmounts it again, last first, when it goes. The list is an
-// XML document:
+// Mounts everything that a mount list names. The destructor unmounts it in the opposite order. The
+// list is an XML document:
 //
 //   <mounts>
 //     <option group="0" name="base-filter" value="true" ignorable="true"/>
 //     <mount dir="/ui" device="/knrp/ui" filter="/patch/ui" mt="16"/>
 //   </mounts>
 //
-// A device is the package that bears its name with ".pfs", or else the directory itself; mt holds
-// the mount flags.
+// If there is a package named like the device with ".pfs" added, it is mounted; otherwise the
+// directory `device` is. `mt` holds the MOUNT_FLAGS.
 class CMountManager {
 public:
     CMountManager() = default;
@@ -24,11 +24,10 @@ public:
     CMountManager(const CMountManager&) = delete;
     CMountManager& operator=(const CMountManager&) = delete;
 
-    // Handles every element; the code is that of the last one that failed, or 0.
+    // Continues after a failed element. Returns the error code of the last failure, or 0.
     int MountDevicesFromXML(const std::wstring& path);
     bool Unmount();
-    // What was wrong with the device, or the list, that failed last: "/knrp/ui is missing or
-    // damaged".
+    // A message about the last failure, such as "/knrp/ui is missing or damaged".
     const std::wstring& GetFailure() const { return m_failure; }
 
     int ParseOneXMLElement(const XMLIO::CINode& node);

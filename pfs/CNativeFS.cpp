@@ -106,7 +106,7 @@ private:
     std::wstring m_subPath;
 };
 
-// An opened file that tells its file system when it goes.
+// An opened file that calls OnFileClose of its file system in its destructor.
 class CMountFile : public CFile {
 public:
     CMountFile(CPFSBase& owner, CBaseFile* file) : m_owner(owner) { AttackBaseFile(file); }
@@ -131,7 +131,7 @@ int CNativeFS::Initialize(const std::wstring& device, unsigned flags) {
         m_backEnd = std::make_unique<CNativeDirectoryFileSystem>(m_nativeDevicePath);
     }
     if (const int error = PrepareDirectory()) return error;
-    // A directory inside a mount takes its meta information from there.
+    // A directory inside another mount gets its meta information from that mount.
     if (!m_parent && !(flags & MOUNT_NO_META)) m_metaInfos = ReadMetaFile();
     return 0;
 }
@@ -208,7 +208,7 @@ int CNativeFS::CheckMetaInfo() {
 CMetaInfoMap& CNativeFS::GetMetaInfoMap() {
     const std::lock_guard lock(m_metaMutex);
     if (!m_metaInfos.empty()) return m_metaInfos;
-    if (!m_parent) m_metaInfos = ReadMetaFile();  // only it knows the coders
+    if (!m_parent) m_metaInfos = ReadMetaFile();  // the coders are known only from this file
     for (const std::wstring& path : m_removedMetaInfos) m_metaInfos.erase(path);
     m_backEnd->MakeMetaInfo(m_metaInfos);
     return m_metaInfos;

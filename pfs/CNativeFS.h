@@ -6,8 +6,8 @@
 
 namespace PFS {
 
-// What a native directory stands on: a directory of the disk, or one inside another mount. Paths
-// are those inside the directory; the empty path is the directory itself.
+// The directory that a CNativeFS serves: either a directory of the disk, or one inside another
+// mount. Paths begin at this directory; the empty path is the directory itself.
 class CNativeAbstractFileSystem {
 public:
     virtual ~CNativeAbstractFileSystem() = default;
@@ -19,10 +19,11 @@ public:
     virtual int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) = 0;
     virtual bool IsFileExisting(const std::wstring& path) = 0;
     virtual bool IsDirectoryExisting(const std::wstring& path) = 0;
-    virtual void MakeMetaInfo(CMetaInfoMap& infos) = 0;  // for each file that has none
+    virtual void MakeMetaInfo(CMetaInfoMap& infos) = 0;  // for files that have none
 };
 
-// Serves the files of a directory. Every existing entry counts as a file and as a directory.
+// Serves the files of a directory. On the disk, IsFileExisting and IsDirectoryExisting do not
+// distinguish files from directories.
 class CNativeFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;

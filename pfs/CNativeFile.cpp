@@ -16,7 +16,8 @@ using namespace PFS;
 
 namespace {
 
-// The operation's result, or the given one and the last error when the file fails.
+// Runs the operation on the file and returns its result. If the file is not open or the operation
+// throws, sets the last error and returns `failed`.
 template <class Result, class Operation>
 Result Guarded(const std::unique_ptr<CFileIO>& file, Result failed, Operation operation) {
     try {
@@ -28,7 +29,7 @@ Result Guarded(const std::unique_ptr<CFileIO>& file, Result failed, Operation op
     return failed;
 }
 
-// The application's, or the system's where no application says where it lives.
+// The application's temporary directory, or the system's if no application directory is set.
 const std::wstring& TempDirectory() {
     static const std::wstring Directory = CStringHelper::String2Wstring(
         CFileUtil::GetRootDir().empty() ? std::filesystem::temp_directory_path().string()
@@ -119,7 +120,7 @@ bool CTempFile::OpenNameless() {
         m_file = std::make_unique<CFileIO>(handle);
         return true;
     }
-    // Not every file system makes files without a name.
+    // Some file systems do not support files without a name.
     if (!Open()) return false;
     RemoveName();
     return true;

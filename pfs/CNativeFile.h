@@ -8,7 +8,7 @@
 
 namespace PFSX {
 
-// A file of the operating system, by its native path.
+// A file of the operating system, opened by its native path.
 class CNativeFile : public PFS::CBaseFile {
 public:
     bool Open(const std::wstring& path, unsigned mode, PFS::FILE_ACCESS access);
@@ -21,19 +21,19 @@ public:
     uint64_t Seek(int64_t offset, PFS::FILE_SEEK_METHOD method) override;
     uint64_t GetPos() override { return Seek(0, PFS::FILE_SEEK_CURRENT); }
     bool SetEnd() override;
-    PFS::CImageData GetImage() override;  // mapped, not copied
+    PFS::CImageData GetImage() override;  // mapped, not copied, where that is possible
     bool ReadAll(void* buffer, uint64_t bufferSize) override;
 
 protected:
     std::unique_ptr<PFS::CFileIO> m_file;
 };
 
-// A new file in the application's temporary directory, which goes when it is closed.
+// A new file in the application's temporary directory. It is deleted when it is closed.
 class CTempFile : public CNativeFile {
 public:
     ~CTempFile() override { CTempFile::Close(); }
     bool Open();
-    // Without a name it goes even when the process is killed.
+    // Opens a file without a name. The system deletes such a file even if the process is killed.
     bool OpenNameless();
     void Close() override;
     const std::wstring& GetFileName() const { return m_name; }
@@ -44,22 +44,23 @@ private:
     std::wstring m_name;
 };
 
-// A new file that takes the place of another when it is whole.
+// Writes a new file beside an old one, and replaces the old file when the new one is complete.
 class CReplacingFile : public CNativeFile {
 public:
     using Otherwise = FileReplacement::Otherwise;
 
     ~CReplacingFile() override { CReplacingFile::Close(); }
     bool Open(const std::wstring& path, Otherwise otherwise = Otherwise::Fail);
-    bool Replace();         // closes it
-    void Close() override;  // gives it up
+    bool Replace();         // puts the new file in place and closes it
+    void Close() override;  // without Replace(), discards the new file
     std::wstring GetFileName() const;
 
 private:
     FileReplacement m_replacement;
 };
 
-// Replaces a file by one with this content, in place if need be: 0 or the error code.
+// Gives the file new content. If no file can be created in its directory, the old file is
+// overwritten in place. Returns 0 or an error code.
 int ReplaceFile(const std::wstring& path, PFS::CBaseFile& content);
 
 }  // namespace PFSX

@@ -99,7 +99,7 @@ CMetaInfoMap CPFSBase::ReadMetaFile() {
     return CMetaFileRead::DoRead(image, infos) ? infos : CMetaInfoMap();
 }
 
-// The new map stands for all that files.meta holds, whether this mount has read it or not.
+// The new map replaces everything in files.meta, including entries that this mount has not read.
 void CPFSBase::SwapMetaInfoMap(CMetaInfoMap& map) {
     m_metaInfos.swap(map);
     for (const CMetaInfoMap& former : {map, ReadMetaFile()})

@@ -28,12 +28,13 @@ enum MOUNT_FLAGS : unsigned {
     MOUNT_RECREATE = 0x1000,
 };
 
-// A file system that stands in the mount table. Paths are those inside the mount and begin with
-// "/". Operations answer 0 or an error code of CEnv.h. Made and mounted on the main thread; files
-// are opened from every thread.
+// A file system in the mount table. Paths begin with "/" at the mount point. Functions that return
+// an int return 0 or an error code of CEnv.h. File systems are created and mounted on the main
+// thread; any thread may open files.
 class CPFSBase : public CUncopyableObject {
 public:
-    // A new, unmounted file system, or null for a type that has no implementation.
+    // Returns a new file system that is not mounted yet, or null when the type has no
+    // implementation.
     static std::unique_ptr<CPFSBase> Create(FS_TYPE type);
     static const std::wstring& GetMetaFileName();  // "/.files.meta"
 
@@ -49,13 +50,15 @@ public:
     virtual int RemoveDirectory(const std::wstring& path, bool flag) = 0;
     virtual bool IsDirectoryExisting(const std::wstring& path) = 0;
     virtual bool IsFileExisting(const std::wstring& path) = 0;
-    virtual bool IsFSBusy() const = 0;  // files opened through it are still open
+    virtual bool IsFSBusy() const = 0;  // whether open files prevent unmounting it
     virtual void OnFileClose(CBaseFile*) {}
 
-    // Gives a file new content whole: a failure, or a process that ends meanwhile, leaves the old.
+    // Replaces the content of a file. If that fails, or the process ends meanwhile, the file keeps
+    // its old content, with the exception that is described at CEnv::ReplaceFile.
     virtual int ReplaceFile(const std::wstring& path, CBaseFile& content) = 0;
 
-    // Mounts whose device lies inside this one.
+    // Counts the mounts whose device lies inside this one. While there are any, this one cannot be
+    // unmounted.
     void AddRefMountFSDevive(const std::wstring& path) { m_childReferences.insert(path); }
     void RemoveRefMountFSDevive(const std::wstring& path);
     bool IsFSMountReference() const { return !m_childReferences.empty(); }
@@ -63,9 +66,9 @@ public:
     virtual bool Commit();
     virtual bool Destroy(bool commit) { return !commit || Commit(); }
 
-    // The meta information of its files, kept in files.meta. Any thread may ask for that of a file;
-    // the whole map belongs to the main thread.
-    virtual int CheckMetaInfo() = 0;  // makes it anew from the files themselves
+    // The meta information of the mounted files, which is stored in files.meta. Any thread may use
+    // the entry of a single file, but only the main thread may use the whole map.
+    virtual int CheckMetaInfo() = 0;  // makes all entries anew, except in a CRunZipFS
     void SetFilesMetaVersion(uint16_t version);
     uint16_t GetFilesMetaVersion() const { return m_filesMetaVersion; }
     virtual bool RefreshMetaFile();
@@ -77,7 +80,8 @@ public:
     virtual CMetaInfoMap& GetMetaInfoMap() { return m_metaInfos; }
     void SwapMetaInfoMap(CMetaInfoMap& map);
 
-    // Where the operating system would find a file of this mount.
+    // In a directory, the path by which the operating system finds a file. For a file in a package,
+    // the path of the package, a "$" and the path inside it.
     virtual std::wstring GetNativeFilePath(const std::wstring& path) const;
 
     const std::wstring& GetMountPoint() const { return m_mountPoint; }
@@ -89,20 +93,22 @@ public:
 
 protected:
     bool IsWritable() const { return m_flags & MOUNT_WRITABLE; }
-    // Notes the device and the flags, and the mount that holds the device, if it is a package path.
+    // Stores the device and the flags. If the device is a package path, finds the mount that
+    // contains it.
     void SetDevice(const std::wstring& device, unsigned flags);
-    // The package that the device names.
+    // Opens the package file that the device names.
     int OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBaseFile>& file);
-    // What files.meta holds now: nothing when it is missing or damaged.
+    // Reads files.meta. Returns an empty map when the file is missing or damaged.
     CMetaInfoMap ReadMetaFile();
-    // A file that an opening may have created gets an empty entry, unless the mount keeps none.
+    // Adds an empty entry for a file if opening it in this mode may have created it. Does nothing
+    // for a mount without meta information.
     void CheckOpenFileMetaInfo(const std::wstring& path, unsigned mode);
 
     std::mutex m_metaMutex;
     std::multiset<std::wstring> m_childReferences;
     CMetaInfoMap m_metaInfos;
-    // What else files.meta holds when it is written again stays there: this mount may not have read
-    // it, or others may have added it since.
+    // Paths to delete from files.meta when it is written again. All other entries in the file are
+    // kept, since this mount may not have read them, or another one may have added them.
     std::set<std::wstring> m_removedMetaInfos;
     bool m_metaChanged = false;
     std::wstring m_mountPoint;

@@ -12,7 +12,7 @@ namespace PFS {
 
 namespace {
 
-// The path without links that leads to the same place of the disk.
+// Resolves all links in the path.
 std::wstring RealPath(const std::wstring& path) {
     const std::string name = PFSX::CStringHelper::Wstring2String(WithForwardSlashes(path));
     std::error_code error;
@@ -25,7 +25,7 @@ std::wstring RealPath(const std::wstring& path) {
 }  // namespace
 
 CPacketFileSystem& CPacketFileSystem::GetInstance() {
-    // Never destroyed, since files may close while the process ends.
+    // Never destroyed, since files may still be closed while the process ends.
     static CPacketFileSystem& instance = *new CPacketFileSystem;
     return instance;
 }
@@ -143,7 +143,8 @@ int CPacketFileSystem::PFSFileNameToNativeFileName(const std::wstring& path,
     const CPFSBase* const mount = FindPFSBase(inner);
     if (!mount || (!inner.empty() && mount->GetFSType() != FS_NATIVE)) return ERROR_NAME_CONVERSION;
     for (const CPFSBase* holder = mount->GetParent(); holder; holder = holder->GetParent())
-        if (holder->GetFSType() != FS_NATIVE) return ERROR_NAME_CONVERSION;  // no disk has it
+        // A file inside a package has no native path.
+        if (holder->GetFSType() != FS_NATIVE) return ERROR_NAME_CONVERSION;
     nativePath = mount->GetNativeFilePath(inner);
     return 0;
 }
@@ -171,7 +172,7 @@ void CPacketFileSystem::GetMetaInfosEx(const std::wstring& directory, CMetaInfoM
     for (const auto& [mountPoint, mount] : m_mounts) {
         const bool isBelow = IsPathInside(mountPoint, directory);
         if (!isBelow && !IsPathInside(directory, mountPoint)) continue;
-        // One of these is empty.
+        // At least one of these two is empty.
         const std::wstring added = isBelow ? mountPoint.substr(directory.size()) : L"";
         const std::wstring removed = isBelow ? L"" : directory.substr(mountPoint.size());
         for (const auto& [name, info] : mount->GetMetaInfoMap())

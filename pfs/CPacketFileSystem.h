@@ -9,9 +9,9 @@
 
 namespace PFS {
 
-// The mount table: which file system answers for a package path. Changed on the main thread at
-// start-up and shut-down, read without a lock from every thread in between. Operations answer 0 or
-// an error code.
+// The mount table, which finds the file system for a package path. It changes only on the main
+// thread, at start-up and shut-down. In between, all threads read it without a lock. Functions that
+// return an int return 0 or an error code.
 class CPacketFileSystem : public CUncopyableObject {
 public:
     static CPacketFileSystem& GetInstance();
@@ -20,35 +20,38 @@ public:
               unsigned flags);
     int Unmount(const std::wstring& mountPoint, bool commit);
 
-    // The file system that serves the path, which becomes the path inside it. Null and a path in
-    // canonical form when there is none.
+    // Returns the file system that contains the path, and shortens `path` to the path inside it.
+    // Returns null when there is none; `path` is then only made canonical.
     CPFSBase* FindPFSBase(std::wstring& path) const;
     CPFSBase* FindMount(const std::wstring& mountPoint) const;
 
-    // Files of the filter directory take precedence over those of the mount point, while the base
-    // filter is enabled.
+    // While the base filter is enabled, files of the filter directory replace those of the mount
+    // point.
     int SetBaseFilter(const std::wstring& mountPoint, const std::wstring& filter);
     int GetBaseFilter(const std::wstring& mountPoint, std::wstring& filter) const;
     void EnableBaseFilter(bool enable) { m_isFilterEnabled = enable; }
     bool IsBaseFilterEnabled() const { return m_isFilterEnabled; }
 
-    // As texts, "1.0" or "1.1". An empty mount point or "/" stands for all later mounts.
+    // The version of files.meta, "1.0" or "1.1". An empty mount point or "/" sets the version for
+    // all mounts that are made later.
     int SetBaseFilesMetaVersion(const std::wstring& mountPoint, const std::wstring& version);
     int GetBaseFilesMetaVersion(const std::wstring& mountPoint, std::wstring& version) const;
 
     int PFSFileNameToNativeFileName(const std::wstring& path, std::wstring& nativePath) const;
     int NativeFileNameToPFSFileName(const std::wstring& nativePath, std::wstring& path) const;
 
-    // The meta information of every file in the directory, by its path from there.
+    // Returns the meta information of every file below the directory. The keys are paths relative
+    // to the directory.
     void GetMetaInfosEx(const std::wstring& directory, CMetaInfoMap& infos) const;
 
-    // A package may be mounted several times, but only for reading.
+    // Whether the device is mounted already and one of the two mounts is writable. Only read-only
+    // mounts can share a package.
     bool IsRepeatMountZipFile(const std::wstring& device, unsigned flags) const;
-    // Whether a mount stands on this directory of the disk, or on one in it.
+    // Whether this directory of the disk, or anything in it, is mounted.
     bool IsMountedBelow(const std::wstring& nativeDirectory) const;
 
 private:
-    // The longest first; the case counts.
+    // Sorts longer paths first, so that the longest mount point is found first. Case-sensitive.
     struct stringlengthcasecmp {
         bool operator()(const std::wstring& one, const std::wstring& other) const {
             return one.size() != other.size() ? one.size() > other.size() : one < other;

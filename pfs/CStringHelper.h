@@ -8,11 +8,11 @@
 
 namespace PFSX {
 
-// Texts of the package layer: paths as the operating system takes them, and numbers, hashes and
-// data as the meta files hold them.
+// Text conversions of the package layer: paths for the operating system, and numbers, hashes and
+// data for the meta files.
 class CStringHelper {
 public:
-    // The UTF-8 functions of StringCover.
+    // These forward to the UTF-8 functions of StringCover.
     template <class... Arguments> static size_t utf_length(Arguments... arguments) {
         return StringCover::utf_length(arguments...);
     }
@@ -23,7 +23,7 @@ public:
         return StringCover::encode(arguments...);
     }
 
-    // UTF-8, cut at 4096 bytes or characters.
+    // Convert to and from UTF-8. Texts are cut at 4096 bytes or characters.
     static std::string Wstring2String(const std::wstring& text) {
         return StringCover::SUNWstring2String(text);
     }
@@ -39,13 +39,13 @@ public:
     static int String2Int(const std::wstring& text) { return ScanNumber<int>(text); }
     static uint64_t String2FileSize(const std::wstring& text) { return ScanNumber<uint64_t>(text); }
 
-    // Two lower-case digits for each byte. With an odd number of digits the last byte is the last
-    // digit alone.
+    // Data is written as two lower-case hexadecimal digits per byte. When a text has an odd number
+    // of digits, its last digit becomes a byte of its own.
     static int HexToInt(wchar_t digit);
     static std::wstring Data2String(const PFS::CDataBlock& data);
     static PFS::CDataBlock String2Data(const std::wstring& text);
 
-    // Sixteen digits, the lowest byte first.
+    // A hash is written as 16 hexadecimal digits, the lowest byte first.
     static std::wstring Hash2String(uint64_t hash);
     static uint64_t String2Hash(const std::wstring& text);
 };

@@ -4,7 +4,8 @@
 
 namespace PFSX {
 
-// A file by package path that is loaded whole when it is opened, and holds nothing open afterwards.
+// A file that is opened by its package path and read whole. The file itself is closed again at
+// once.
 class CSyncFile : public PFS::CImageFile {
 public:
     using CImageFile::Open;

@@ -18,12 +18,13 @@ bool Passes(bool good, const std::wstring& text) {
     return good;
 }
 
-// More than "/", with a separator at the front and none at the end.
+// Whether the path is longer than "/", begins with "/" and does not end with it.
 bool IsNamed(const std::wstring& path) {
     return path.size() > 1 && path.front() == L'/' && path.back() != L'/';
 }
 
-// Most paths are canonical already, and a dot after a separator is rare.
+// A quick test, which returns false for most canonical paths, so that they need no further work. It
+// also returns true for names that begin with a dot, but these are rare.
 bool MayNeedWork(const std::wstring& path) {
     for (size_t i = 0; i < path.size(); ++i) {
         if (path[i] == L'\\') return true;
@@ -33,7 +34,7 @@ bool MayNeedWork(const std::wstring& path) {
     return false;
 }
 
-// Calls back with the begin and the length of each part.
+// Calls `function` with the start and the length of each part of the path.
 template <class Function> void ForEachPart(const std::wstring& path, Function function) {
     for (size_t begin = 0; begin < path.size();) {
         const size_t end =

@@ -1,33 +1,36 @@
-// How package paths are written: "/" between the parts, one at the front, none at the end. Mount
-// points and the names in packages are lower case; file names are lower-cased on their way in.
+// The form of package paths: the parts are separated by "/", with one at the front and none at the
+// end. Mount points and names in packages are lower case. File names are converted to lower case
+// when they are used.
 #pragma once
 
 #include <string>
 
 namespace PFS {
 
-// Mount points, filters and directories.
+// Checks the form of mount points, filters and directories.
 bool CheckDirFileStringFormat(const std::wstring& path);
-// File names; makes the name lower case.
+// Checks the form of a file name, and converts it to lower case.
 bool CheckDirFileStringFormatEx(std::wstring& path);
-// What a mount stands on: a package path, or a path of the operating system.
+// Checks the form of a device, which is a package path or a path of the operating system.
 bool CheckDeviceStringFormat(const std::wstring& device);
 
-// Resolves ".", "..", backslashes and doubled separators. Nothing leads out of "/".
+// Resolves "..", removes "." and doubled separators, and turns backslashes into slashes. A ".." at
+// the root is dropped.
 void MakeCanonicalPath(std::wstring& path);
 
-// Whether the path is the directory itself or lies in it.
+// Whether the path is the directory itself or anything below it.
 bool IsPathInside(const std::wstring& path, const std::wstring& directory);
 
 std::wstring JoinPath(const std::wstring& directory, const std::wstring& path);
 
-// Whether a part of the path is "..". No file system follows it out of its directory.
+// Whether a part of the path is "..". File systems refuse such paths, since they could leave the
+// mounted directory.
 bool HasParentPart(const std::wstring& path);
-// Whether the path names the directory that it starts from: "", "/", "." or "/./", for example.
+// Whether the path names the directory in which it starts, such as "", "/", "." or "/./".
 bool IsRootPath(const std::wstring& path);
 
 std::wstring WithForwardSlashes(std::wstring path);
-// Only from A to Z, as phones disagree on the other letters.
+// These two change or ignore the case of A to Z only.
 void MakeLower(std::wstring& text);
 bool EqualsIgnoringCase(const std::wstring& one, const std::wstring& other);
 

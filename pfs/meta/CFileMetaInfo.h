@@ -1,4 +1,5 @@
-// Hashes of files and names: MD5, folded to 64 bits by an xor of its halves.
+// Hashes of files and names. A hash is an MD5 digest whose two halves are combined by xor to 64
+// bits.
 #pragma once
 
 #include <md5.h>
@@ -30,7 +31,7 @@ private:
     MD5_CTX m_context;
 };
 
-// A hash of names, each with a number.
+// Calculates one hash from several names, each with a number.
 class CFileNameHash {
 public:
     void Update(const std::wstring& name, uint64_t value);
@@ -42,7 +43,7 @@ private:
 
 }  // namespace helper
 
-// How the content of a file is hashed.
+// Calculates the hash of a file's content.
 class CFileHashMethod {
 public:
     virtual ~CFileHashMethod() = default;
@@ -63,8 +64,8 @@ public:
 
 }  // namespace helper
 
-// Fills a meta record from the file itself, with the current hash method. The method is changed on
-// the main thread, before files are hashed.
+// Fills a meta record from the file itself, using the current hash method. The method may be
+// changed only on the main thread, before any file is hashed.
 class CFileMetaInfo {
 public:
     static bool MakeFileMetaInfo(CBaseFile& file, CMetaInfo& info);

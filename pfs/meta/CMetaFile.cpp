@@ -16,8 +16,8 @@ constexpr uint32_t HeaderSize = 16;
 constexpr uint32_t HeaderMark = HeaderSize | 1u << 24;
 constexpr int CompressionLevel = 9;
 
-// A name that begins like the one before is stored as this mark, the count of characters they
-// share, and the rest.
+// A name that begins like the previous one is stored in short: this mark, the number of characters
+// that both share, and the rest of the name.
 constexpr wchar_t SharedMark = L'*';
 constexpr size_t FewestShared = 5;
 
@@ -27,7 +27,8 @@ bool HasVersion(uint16_t version) {
     return version == FilesMeta10 || version == FilesMeta11;
 }
 
-// These lie in the package as they are, so a second size and hash would say nothing new.
+// Whether the record has a second size and hash, for the coded form. Plain files and binary XML
+// have only one form.
 bool HasCodedForm(const CMetaInfo& info) {
     return info.tsid != 0 && info.tsid != MakeTSID("X2O ");
 }

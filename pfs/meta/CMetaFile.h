@@ -1,5 +1,6 @@
-// files.meta: what a mount knows of its files, as a header of 16 bytes and a deflate stream of
-// records in the order of their names. Failures give false and the last error.
+// Reads and writes files.meta, which stores the meta information of a mount's files. It has a
+// header of 16 bytes and a deflate stream of records, sorted by name. Functions return false on
+// failure, and set the last error.
 #pragma once
 
 #include "pfs/CBaseFile.h"
@@ -8,9 +9,9 @@
 namespace PFS {
 
 constexpr uint16_t FilesMeta10 = 0x0100;
-constexpr uint16_t FilesMeta11 = 0x0101;  // with the size and hash of the coded form
+constexpr uint16_t FilesMeta11 = 0x0101;  // also stores the size and hash of the coded form
 
-// The four letters of a coder, as a record's tsid holds them.
+// Packs the four letters of a coder's name into a number, as a record's tsid stores them.
 constexpr uint32_t MakeTSID(const char (&letters)[5]) {
     uint32_t tsid = 0;
     for (int i = 3; i >= 0; --i) tsid = tsid << 8 | static_cast<uint8_t>(letters[i]);
@@ -35,7 +36,7 @@ public:
     }
 };
 
-// Appends to the block.
+// These append to the block.
 class CMetaDataWrite {
 public:
     static bool DoWriteByVersion(CDataBlock& data, const CMetaInfoMap& infos, uint16_t version);

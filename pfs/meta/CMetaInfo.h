@@ -6,14 +6,15 @@
 
 namespace PFS {
 
-// What is known of one file without opening it: its size and hash, and those of its coded form.
+// Facts about a file that are known without opening it. The members that end with 2 describe its
+// coded form.
 struct CMetaInfo {
     uint64_t fileHash = 0;
     uint64_t filePathHash = 0;     // not kept in files.meta
     std::wstring fileDownloadURI;  // not kept in files.meta
     uint64_t fileSize = 0;
     int method = 0;
-    uint32_t tsid = 0;  // the coder of the second form, its four letters; 0 for none
+    uint32_t tsid = 0;  // names the coder, in four letters; 0: the file has no coded form
     uint32_t crc32 = 0;
     uint64_t fileSize2 = 0;
     uint64_t fileHash2 = 0;
@@ -28,7 +29,7 @@ struct CMetaInfo {
     bool operator!=(const CMetaInfo& other) const { return !(*this == other); }
 };
 
-// The files by path inside the mount, in character order, as files.meta is written.
+// Meta information by path inside the mount. Sorted like files.meta.
 using CMetaInfoMap = std::map<std::wstring, CMetaInfo>;
 
 }  // namespace PFS

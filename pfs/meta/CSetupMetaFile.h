@@ -1,4 +1,4 @@
-// Lists of files with their hashes and flags, as an installer keeps them in small XML files.
+// Lists of files with their hashes and flags. An installer stores them in small XML files.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ constexpr const wchar_t* MasterMetaFile = L"/.master.meta";
 struct SetupMetaInfo {
     std::wstring name;
     uint64_t hash = 0;
-    uint64_t hash2 = 0;  // 0 where it is not known
+    uint64_t hash2 = 0;  // 0: unknown
     uint32_t flags = 0;
 
     bool operator<(const SetupMetaInfo& other) const { return name < other.name; }
@@ -42,7 +42,7 @@ public:
     static bool DoWrite(PFS::CDataBlock& data, const SetupMetaVector& list) {
         return SaveAsData(data, list);
     }
-    // Replaces the file whole.
+    // Replaces the file only when all is written.
     static bool DoWrite(const std::wstring& path, const SetupMetaVector& list);
 
     static bool Load(PFS::CBaseFile& file, SetupMetaVector& list);
@@ -54,13 +54,13 @@ public:
     static bool DoRead(const std::wstring& path, std::vector<std::wstring>& names);
 };
 
-// Entries of the first take the place of those with the same name in the second, or join them.
+// Copies all entries of `from` into `into`, where they replace entries of the same name.
 void MergeSetupMeta(const SetupMetaVector& from, SetupMetaVector& into);
-// The entries of a whose names b does not have. Both are sorted by name, and may be one list, or
-// out.
+// Returns the entries of `a` whose names are not in `b`. Both lists must be sorted by name.
+// PurgeSetupMeta changes `a` itself.
 void DiffSetupMeta(const SetupMetaVector& a, const SetupMetaVector& b, SetupMetaVector& out);
 void PurgeSetupMeta(SetupMetaVector& a, const SetupMetaVector& b);
-// The entries of a that b does not have, or has otherwise. In any order.
+// Returns the entries of `a` that are missing in `b` or differ there. The lists may have any order.
 void SubtractSetupMeta(SetupMetaVector a, SetupMetaVector b, SetupMetaVector& out);
 
 }  // namespace PFSX

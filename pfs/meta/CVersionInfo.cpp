@@ -51,7 +51,7 @@ bool CVersionInfo::WriteTo(CDataBlock& data, int serverType) const {
 }
 
 bool CVersionInfo::SaveTo(CBaseFile& file, int serverType) const {
-    // The document brings a mark of its own; updaters know the file with both.
+    // The file format has two byte order marks: this one, and that of the document.
     CDataBlock data("\xFF\xFE", 2), document;
     if (!WriteTo(document, serverType)) return false;
     data.Append(document);

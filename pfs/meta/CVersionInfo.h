@@ -17,12 +17,13 @@ struct VersionUpdateInfo {
     std::wstring network;
 };
 
-// What an updater knows of one version of the game's resources: "/.version.meta" in a directory.
+// Describes one version of the game's resources for an updater. Stored in a directory as
+// "/.version.meta".
 class CVersionInfo {
 public:
     static constexpr int AllServers = -1;
 
-    // With every server, or with the one of this type, which then becomes type 0.
+    // Writes all servers, or only the one of type `serverType`, which is then written as type 0.
     bool WriteNode(XMLIO::SLIM_XML::CSlimXmlWriter& writer, int serverType) const;
     bool WriteTo(PFS::CDataBlock& data, int serverType = AllServers) const;
     bool SaveTo(PFS::CBaseFile& file, int serverType = AllServers) const;
@@ -30,10 +31,10 @@ public:
     bool LoadFrom(PFS::CBaseFile& file);
     void Close();
 
-    // The first of a type stays.
+    // Ignored if there is a server of the same type already.
     void AddUpdateInfo(const VersionUpdateInfo& server) { m_servers.emplace(server.type, server); }
     const VersionUpdateInfo* GetUpdateInfoByType(int type) const;
-    const VersionUpdateInfo* GetFristUpdateInfo() const;  // type 0, or else the lowest
+    const VersionUpdateInfo* GetFristUpdateInfo() const;  // type 0, or else the lowest type
     const std::map<int, VersionUpdateInfo>& GetUpdateInfoMap() const { return m_servers; }
     bool IsValid() const { return isValid; }
 
@@ -54,7 +55,7 @@ private:
     std::map<int, VersionUpdateInfo> m_servers;
 };
 
-// "major.minor.build"; the parts have 8, 8 and 16 bits.
+// A version is written as "major.minor.build". These parts have 8, 8 and 16 bits.
 std::wstring Version2String(uint32_t version);
 bool String2Version(const std::wstring& text, uint32_t& version);
 
@@ -64,7 +65,7 @@ inline bool CompareVersion(const CVersionInfo& one, const CVersionInfo& other) {
 
 bool ReadVersionMetaFile(const std::wstring& path, CVersionInfo& info);
 bool WriteVersionMetaFile(const std::wstring& nativePath, const CVersionInfo& info, int serverType);
-// The versions of a directory of the disk, and of a package path.
+// Read the version file in a directory of the disk, or in a directory given by its package path.
 bool GetNativeFileVersion(const std::wstring& nativeDirectory, CVersionInfo& info);
 bool GetLocalVersion(const std::wstring& directory, CVersionInfo& info);
 

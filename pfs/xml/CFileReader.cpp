@@ -15,14 +15,14 @@ constexpr int NoFormTag = -2998;
 constexpr int NativeFileFailed = -2995;
 constexpr uint32_t FormTagSize = 4;
 
-// The reader for the form that a document's first bytes announce.
+// Creates the reader for text or binary documents, depending on the first bytes of the document.
 std::unique_ptr<CAbstractReader> ReaderFor(const uint8_t* tag) {
     if (std::equal(tag, tag + FormTagSize, OCTETSIO::FormTag))
         return std::make_unique<OCTETSIO::COctetsReader>();
     return std::make_unique<SLIM_XML::CSlimXmlReader>();
 }
 
-// The number in a text; the default when there is no text.
+// Converts a text to a number. Returns `otherwise` when the text is empty.
 template <class Number> Number NumberOr(std::wstring_view text, Number otherwise) {
     return text.empty() ? otherwise : ScanNumber<Number>(text);
 }

@@ -17,36 +17,39 @@ struct CAttribute {
     std::wstring_view value;
 };
 
-// An opened document of one of the two forms, text or binary. It answers for its nodes, which only
-// it understands; the handles below are what everybody else uses.
+// An open document in text or binary form. Only this class can interpret a Node; all other code
+// uses the CINode class below.
 class CAbstractReader {
 public:
     using Node = const void*;
 
     virtual ~CAbstractReader() = default;
 
-    // 0 on success.
+    // Returns 0 on success.
     virtual int OpenData(const PFS::CImageData& image) = 0;
     virtual bool EncodeToBinary(PFS::CDataBlock& out) const = 0;
     virtual bool EncodeToXML(std::wstring& out) const = 0;
 
-    virtual Node GetRoot() const = 0;  // null when there is none
+    virtual Node GetRoot() const = 0;  // null: there is no root
     virtual int GetType(Node node) const = 0;
     virtual uint32_t GetChildrenCount(Node node) const = 0;
     virtual Node GetChildAt(Node node, uint32_t index) const = 0;
     virtual std::wstring_view GetName(Node node) const = 0;
     virtual std::wstring_view GetText(Node node) const = 0;
-    // The two forms differ: text adds the names in document order, binary replaces the list by the
-    // sorted names; and of a missing attribute only binary empties the value.
+    // The text and the binary form behave differently here. GetAttributeNames: the text form
+    // appends the names in document order; the binary form replaces the list by the sorted names.
+    // GetAttribute: if the attribute is missing, the binary form clears the value, and the text
+    // form leaves it.
     virtual void GetAttributeNames(Node node, std::vector<std::wstring>& out) const = 0;
     virtual bool GetAttribute(Node node, std::wstring_view name, std::wstring& value) const = 0;
     virtual std::vector<CAttribute> GetAttributes(Node node) const = 0;
-    // The value's characters, or a view without data when the node has no such attribute.
+    // Returns the value, or a view whose data() is null when the node has no such attribute.
     virtual std::wstring_view FindAttribute(Node node, std::wstring_view name) const = 0;
 };
 
-// One node of an open document: a small value that copies freely and owns nothing. It is good as
-// long as its reader keeps the document. An empty handle answers like a node without anything.
+// Refers to a node of an open document, and is cheap to copy. It is valid as long as its reader
+// keeps the document open. An empty CINode behaves like a node without name, attributes or
+// children.
 class CINode {
 public:
     CINode() = default;
@@ -59,20 +62,21 @@ public:
     std::wstring GetText() const;
     std::wstring GetSubText() const;  // the text of the first text child
 
-    // Children of every type, in document order: comments count too.
+    // These count and return children of every type, comments too, in document order.
     uint32_t GetChildrenCount() const;
     bool GetChildAt(uint32_t index, CINode& out) const;
     CINode GetChildAt(uint32_t index) const;
     void GetChildren(std::vector<CINode>& out) const;
     std::vector<CINode> GetChildren() const;
-    std::vector<CINode> GetElements() const;  // of the children
+    std::vector<CINode> GetElements() const;  // returns only the children that are elements
 
     void GetAttributeNames(std::vector<std::wstring>& out) const;
     std::vector<std::wstring> GetAttributeNames() const;
     bool GetAttribute(std::wstring_view name, std::wstring& value) const;
     std::wstring GetAttribute(std::wstring_view name) const;
 
-    // The default stands for a missing or empty attribute; a text that is no number gives 0.
+    // Return `otherwise` when the attribute is missing or empty, and 0 when its text is not a
+    // number.
     int GetAttributeInteger(std::wstring_view name, int otherwise = 0) const;
     int64_t GetAttributeInt64(std::wstring_view name, int64_t otherwise = 0) const;
     uint32_t GetAttributeUnsignedInteger(std::wstring_view name, uint32_t otherwise = 0) const;
@@ -90,9 +94,9 @@ public:
         return GetAttributeFloat(name, otherwise);
     }
 
-    // The same without a copy, for loaders that read thousands of nodes.
+    // Like GetName, but without a copy, for loaders that read thousands of nodes.
     std::wstring_view Name() const;
-    // All as they were written, also those that share a name.
+    // All attributes in document order. Repeated names are included.
     std::vector<CAttribute> Attributes() const {
         return m_node ? m_document->GetAttributes(m_node) : std::vector<CAttribute>();
     }
@@ -105,8 +109,8 @@ private:
     CAbstractReader::Node m_node = nullptr;
 };
 
-// Opens an XML document, in text or binary form, and gives its root. Holds one document at a time,
-// on one thread. Openings answer 0 or an error code.
+// Opens an XML document in text or binary form, and returns its root. A reader has one document at
+// a time, and is used on one thread. The Open functions return 0 or an error code.
 class CFileReader {
 public:
     CFileReader();
@@ -114,7 +118,7 @@ public:
     CFileReader(const CFileReader&) = delete;
     CFileReader& operator=(const CFileReader&) = delete;
 
-    int OpenFile(const std::wstring& path);  // a package path
+    int OpenFile(const std::wstring& path);  // takes a package path
     int OpenSyncFile(const std::wstring& path) { return OpenFile(path); }
     int OpenFile(PFS::CBaseFile& file);
     int OpenData(const PFS::CDataBlock& data);

@@ -8,13 +8,14 @@
 
 namespace XMLIO {
 
-// What both forms of a document become once it is open: flat lists of strings, attributes and
-// nodes, which name each other by number. The reader of a form derives from it and fills them.
+// The common form of an open document: lists of strings, attributes and nodes that refer to each
+// other by index. The readers of the text and the binary form derive from this class and fill the
+// lists.
 class CTreeReader : public CAbstractReader {
 public:
     int OpenFile(PFS::CBaseFile& file) { return OpenData(file.GetImage()); }
     virtual void Close() { Clear(); }
-    bool GetRootNode(CINode& out) const {  // false when there is none
+    bool GetRootNode(CINode& out) const {  // returns false when there is none
         out = CINode(this, m_root);
         return bool(out);
     }
@@ -31,10 +32,10 @@ public:
     std::wstring_view FindAttribute(Node node, std::wstring_view name) const override;
 
 protected:
-    // Deeper documents are damaged, or made to do harm.
+    // Deeper documents are refused, so that a damaged or malicious one cannot overflow the stack.
     static constexpr size_t MaxDepth = 256;
 
-    // Stands for no string, and reads as an empty one.
+    // The index of a missing string, which reads as an empty one.
     static constexpr uint32_t NoString = ~0u;
 
     struct StringPlace {
@@ -42,7 +43,7 @@ protected:
         uint32_t size;
     };
     struct Attribute {
-        uint32_t name;  // always a string of the list
+        uint32_t name;  // never NoString
         uint32_t value;
     };
     struct TreeNode {
@@ -51,7 +52,7 @@ protected:
         uint32_t text = NoString;
         uint32_t firstAttribute = 0;
         uint32_t attributeCount = 0;
-        uint32_t firstChild = 0;  // siblings stand side by side
+        uint32_t firstChild = 0;  // the children follow one another from here
         uint32_t childCount = 0;
     };
 

@@ -17,7 +17,7 @@ constexpr int Malformed = -2999;
 
 bool WriteElement(const CINode& node, size_t depth, std::wstring& out);
 
-// False for a node that has no text form.
+// Returns false for a node that has no text form.
 bool WriteNode(const CINode& node, size_t depth, std::wstring& out) {
     out.append(depth, L'\t');
     const std::wstring text = node.GetText();
@@ -60,7 +60,7 @@ bool WriteElement(const CINode& node, size_t depth, std::wstring& out) {
 
 class CMemoryException {};
 
-// Reads compact numbers and the bytes of strings, never beyond the end.
+// Reads compact numbers and strings of bytes. Throws at the end of the data.
 class CMemoryObject {
 public:
     CMemoryObject(const uint8_t* data, size_t size) : m_at(data), m_end(data + size) {}
@@ -75,7 +75,8 @@ public:
         return m_at - count;
     }
 
-    // The first bits tell the length: 1, 2, 4 or 5 bytes, most significant first.
+    // A number takes 1, 2, 4 or 5 bytes, as its first bits say. The most significant byte comes
+    // first.
     uint32_t PopCompactUint32() {
         const uint8_t first = PopByte8();
         if (first < 0x80) return first;
@@ -85,7 +86,8 @@ public:
         return uint32_t{b[0]} << 24 | b[1] << 16 | b[2] << 8 | b[3];
     }
 
-    // A count of things that take at least so many bytes each.
+    // Reads the count of a list whose elements take at least `leastBytes` each. Throws when the
+    // rest of the data is too short for that many.
     uint32_t Count(size_t leastBytes) {
         const uint32_t count = PopCompactUint32();
         if (count > Left() / leastBytes) throw CMemoryException();
@@ -107,20 +109,21 @@ public:
     void MakeRootNode() {
         ReadStrings();
         m_out.m_attributes.reserve(m_cursor.Left() / LeastAttribute);
-        m_out.m_nodes.reserve(m_cursor.Left() / LeastNode + 1);  // so that no node moves
+        // Reserves room for all nodes, so that they are never moved.
+        m_out.m_nodes.reserve(m_cursor.Left() / LeastNode + 1);
         m_out.m_nodes.emplace_back();
         ReadNode(0, 1);
     }
 
 private:
-    // What each of them takes at least, in bytes.
+    // The fewest bytes that a string, an attribute and a node take.
     static constexpr size_t LeastString = 3;
     static constexpr size_t LeastAttribute = 2;
     static constexpr size_t LeastNode = 5;
 
     static constexpr uint32_t ShortString = 8;
 
-    // An empty string follows the stored ones, for attributes whose name is none of them.
+    // Adds an empty string at the end of the list. Attributes whose name is not in the list use it.
     void ReadStrings() {
         m_stringCount = m_cursor.Count(LeastString);
         m_out.m_strings.resize(m_stringCount + 1);
@@ -139,8 +142,8 @@ private:
         }
     }
 
-    // Most strings are short; they are copied without counting when the document goes on behind
-    // them.
+    // Copies a string. Most are short; for these a fixed number of units is copied, which is
+    // faster, if the document has enough bytes left.
     void CopyUnits(const uint8_t* units, uint32_t count, wchar_t* out) const {
         uint16_t run[ShortString];
         if (count <= ShortString && m_cursor.Left() >= sizeof run) {
@@ -174,7 +177,8 @@ private:
         node.firstChild = static_cast<uint32_t>(m_out.m_nodes.size());
         m_out.m_nodes[place] = node;
 
-        // The children's places are made at once, so all that are promised must fit what is left.
+        // Room for all children is allocated at once. So the announced nodes must fit into the rest
+        // of the data, or a damaged count could allocate any amount of memory.
         m_promised += node.childCount;
         if (m_promised > m_cursor.Left() / LeastNode) throw CMemoryException();
         m_out.m_nodes.resize(m_out.m_nodes.size() + node.childCount);
@@ -187,7 +191,7 @@ private:
     COctetsReader& m_out;
     CMemoryObject m_cursor;
     uint32_t m_stringCount = 0;
-    size_t m_promised = 0;  // nodes that were announced and have not been read
+    size_t m_promised = 0;  // nodes that were announced but not read yet
 };
 
 int COctetsReader::OpenData(const PFS::CImageData& image) {

@@ -4,18 +4,18 @@
 
 namespace XMLIO::OCTETSIO {
 
-// The binary form begins with these.
+// The first bytes of a document in binary form.
 constexpr uint8_t FormTag[4] = {0x89, 0xAB, 0xCD, 0xEF};
 
-// Reads the binary form: every string once, then the nodes, which name their strings by number.
-// Names of attributes are listed in the order of their characters.
+// Reads the binary form of a document: a list of all strings, then the nodes, which refer to
+// strings by index. The names of attributes are returned in character order.
 class COctetsReader : public CTreeReader {
 public:
-    int OpenData(const PFS::CImageData& image) override;  // 0 or -2999
-    int OpenNativeFile(const std::wstring& path);         // or the error of the opening
+    int OpenData(const PFS::CImageData& image) override;  // returns 0 or -2999
+    int OpenNativeFile(const std::wstring& path);         // returns 0, -2999 or another error
     void Close() override;
-    bool EncodeToBinary(PFS::CDataBlock& out) const override;  // the bytes as they were opened
-    bool EncodeToXML(std::wstring& out) const override;        // indented, to be looked at
+    bool EncodeToBinary(PFS::CDataBlock& out) const override;  // returns the original bytes
+    bool EncodeToXML(std::wstring& out) const override;        // indented, for people to read
 
     void GetAttributeNames(Node node, std::vector<std::wstring>& out) const override;
     bool GetAttribute(Node node, std::wstring_view name, std::wstring& value) const override;

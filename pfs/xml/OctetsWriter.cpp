@@ -12,7 +12,7 @@ namespace XMLIO::OCTETSIO {
 
 namespace {
 
-// Appends a compact number.
+// Appends a number in the compact form of 1, 2, 4 or 5 bytes.
 void Append(std::string& out, uint32_t number) {
     const auto bytes = [&](uint32_t value, int count) {
         while (count > 0) out += static_cast<char>(value >> 8 * --count);
@@ -24,7 +24,7 @@ void Append(std::string& out, uint32_t number) {
     bytes(number, 4);
 }
 
-// Goes through the document twice: the first time only to learn how often each string is used.
+// Processes the document twice. The first time only counts how often each string is used.
 class Writer {
 public:
     explicit Writer(const CINode& root) {
@@ -73,7 +73,7 @@ private:
         Append(m_nodes, string.number);
     }
 
-    // The strings used most get the small numbers, which take fewer bytes.
+    // The most frequent strings get the smallest numbers, which take fewer bytes.
     void NumberStrings() {
         std::vector<std::pair<const std::wstring, String>*> byUse;
         for (auto& string : m_strings) byUse.push_back(&string);

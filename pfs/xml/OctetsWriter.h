@@ -4,7 +4,7 @@
 
 namespace XMLIO::OCTETSIO {
 
-// The binary form of a text document.
+// Converts a text document to its binary form.
 PFS::CDataBlock WriteOctets(const CINode& root);
 
 }  // namespace XMLIO::OCTETSIO

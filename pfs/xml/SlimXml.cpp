@@ -81,7 +81,7 @@ XmlNode* XmlNode::addChild(std::wstring_view name, NodeType type) {
 XmlNode* XmlNode::addCopy(const XMLIO::CINode& node) {
     XmlNode* copy = addChild(node.GetName(), TypeOf(node));
     copy->setString(node.GetText());
-    // The binary form keeps a comment's text as its text.
+    // A node of the binary form has the text of a comment as its text, not as its name.
     if (copy->m_type == TYPE_COMMENT && !copy->getString().empty()) copy->setName(node.GetText());
     for (const auto& [name, value] : node.Attributes()) copy->addAttribute(name, value);
     for (const XMLIO::CINode& child : node.GetChildren()) copy->addCopy(child);
@@ -108,7 +108,8 @@ void XmlNode::writeNode(std::wstring& out, size_t depth) const {
         out +=
             L" " + Escaped(attribute->getName()) + L"=\"" + Escaped(attribute->getString()) + L"\"";
 
-    // A lone text stands between the tags, since spaces around it would become part of it.
+    // If the only child is a text, it is written directly between the tags, since spaces around it
+    // would become part of the text.
     const bool text = m_children.size() == 1 && m_children[0]->m_type == TYPE_TEXT;
     if (isEmpty()) {
         out += L"/>\r\n";

@@ -14,8 +14,8 @@ namespace XMLIO::SLIM_XML {
 class CSlimXmlReader;
 }
 
-// Text documents that can be changed and written. To read one, XMLIO::CFileReader is faster and
-// takes the binary form too.
+// Text documents that can be changed and written. For reading alone, XMLIO::CFileReader is faster,
+// and it also reads the binary form.
 namespace slim {
 
 enum NodeType { TYPE_DOCUMENT = 0, TYPE_ELEMENT = 1, TYPE_COMMENT = 2, TYPE_TEXT = 3 };
@@ -24,19 +24,19 @@ enum Encode {
     ENCODE_NO_UTF8 = 0,
     ENCODE_UTF8_MARKED = 1,
     ENCODE_UTF8 = 2,
-    ENCODE_UTF16_LE = 3,  // this and the next have a mark
+    ENCODE_UTF16_LE = 3,  // written with a byte order mark; the only encoding that save() supports
     ENCODE_UTF16_BE = 4,
 };
 
 using ::_wtof;
 using ::_wtoi;
 
-// A place among the children of a node. A new one stands before the first.
+// A position among the children of a node. A new iterator stands before the first child.
 struct ChildIterator {
     size_t passed = 0;
 };
 
-// The name and value of a node or an attribute. A comment's text is its name.
+// The name and value of a node or an attribute. For a comment, the name holds its text.
 class XmlBase {
 public:
     const std::wstring& getName() const { return m_name; }
@@ -62,7 +62,7 @@ private:
 
 class XmlAttribute : public XmlBase {};
 
-// A node owns its attributes and children; pointers to them are good until they are removed.
+// A node owns its attributes and children. Pointers to them are valid until they are removed.
 class XmlNode : public XmlBase {
 public:
     explicit XmlNode(NodeType type, XmlNode* parent = nullptr) : m_type(type), m_parent(parent) {}
@@ -96,14 +96,16 @@ public:
     // clang-format on
 
     const std::vector<std::unique_ptr<XmlNode>>& getChildren() const { return m_children; }
-    XmlNode* findChild(std::wstring_view name) const;  // the first of that name, or null
-    // One child after the other, of a name or of any; null at the end.
+    XmlNode* findChild(std::wstring_view name) const;  // the first one of that name, or null
+    // Iterate over the children of one name, or with getNextChild over all. They return null at the
+    // end.
     XmlNode* findFirstChild(std::wstring_view name, ChildIterator& place) const;
     XmlNode* findNextChild(std::wstring_view name, ChildIterator& place) const;
     XmlNode* getNextChild(ChildIterator& place) const;
     size_t getChildCount(std::wstring_view name) const;
-    XmlNode* addChild(std::wstring_view name, NodeType type = TYPE_ELEMENT);  // null for a document
-    XmlNode* addCopy(const XMLIO::CINode& node);  // with all that is below it
+    // Returns null for TYPE_DOCUMENT.
+    XmlNode* addChild(std::wstring_view name, NodeType type = TYPE_ELEMENT);
+    XmlNode* addCopy(const XMLIO::CINode& node);  // copies the node with everything below it
     void removeChild(const XmlNode* child);
     void clearChild() { m_children.clear(); }
 
@@ -127,13 +129,14 @@ class XmlDocument : public XmlNode {
 public:
     XmlDocument() : XmlNode(TYPE_DOCUMENT) {}
 
-    // False when the text does not parse, and then the document is empty.
+    // These return false when the text cannot be parsed. The document is then empty.
     bool loadFromMemory(const void* data, size_t size);
     bool loadFromFile(const std::string& path);
     bool loadFromStream(std::istream& stream);
     bool OpenString(const std::wstring& text);
 
-    // False when not all of it could be written. In another encoding than this one nothing is.
+    // Return false when not everything could be written. Only ENCODE_UTF16_LE is supported; with
+    // any other encoding nothing is written.
     bool save(PFS::CDataBlock& out, Encode encoding = ENCODE_UTF16_LE) const;
     bool save(PFS::CBaseFile& file, Encode encoding = ENCODE_UTF16_LE) const;
 
@@ -145,12 +148,12 @@ private:
 
 namespace XMLIO::SLIM_XML {
 
-// An element that is being written.
+// An element of a document that is being written.
 class CSlimXmlNode {
 public:
     explicit CSlimXmlNode(slim::XmlNode* node = nullptr) : m_node(node) {}
 
-    // False without a node.
+    // These return false when this object has no node.
     bool SetAttribute(const std::wstring& name, const std::wstring& value);
     bool CreateSubElement(const std::wstring& name, CSlimXmlNode& element);
 
@@ -163,7 +166,6 @@ class CSlimXmlWriter {
 public:
     bool ConstructRootNode(const std::wstring& name, CSlimXmlNode& root);
 
-    // 0 on success.
     int Save(PFS::CBaseFile& file) const { return m_document.save(file) ? 0 : 1; }
     int SaveTo(PFS::CDataBlock& data) const { return m_document.save(data) ? 0 : 1; }
 

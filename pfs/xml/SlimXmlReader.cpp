@@ -32,7 +32,7 @@ std::wstring DecodeUtf16(std::string_view bytes, size_t low) {
     return text;
 }
 
-// A string of up to sixteen bytes as two numbers, so that it is compared at once.
+// A string of up to 16 bytes, stored in two numbers so that it can be compared quickly.
 struct ShortString {
     uint64_t first = 0;
     uint64_t last = 0;
@@ -40,7 +40,7 @@ struct ShortString {
 
     static constexpr size_t MaxSize = 16;
 
-    // Reads eight bytes even of a shorter text.
+    // Reads 8 bytes even if the text is shorter. So the memory behind the text must be readable.
     explicit ShortString(std::string_view text) : size(static_cast<uint32_t>(text.size())) {
         if (size == 0) return;
         std::memcpy(&first, text.data(), sizeof first);
@@ -60,8 +60,8 @@ struct ShortString {
 
 }  // namespace
 
-// One pass over a document in valid UTF-8. Names, values and texts are copied to the reader's
-// buffer; most of them are short and come again and again, and those are kept once.
+// Parses a document in one pass. The document must be valid UTF-8. Names, values and texts are
+// copied to the reader's buffer. Most strings are short and occur often; they are stored only once.
 class CSlimXmlReader::Parser {
 public:
     Parser(CSlimXmlReader& out, std::string_view document)
@@ -74,7 +74,7 @@ public:
     }
 
     bool Parse() {
-        m_pending.emplace_back();  // the document itself
+        m_pending.emplace_back();  // the node for the document itself
         m_open.push_back(0);
         while (FindTag()) {
             const bool fits = m_tag[0] == '/'   ? EndElement()
@@ -90,7 +90,8 @@ public:
     }
 
 private:
-    // The next tag, without its brackets; a comment's with its closing dashes.
+    // Finds the next tag, and stores it without its brackets. A comment keeps the dashes at its
+    // end.
     bool FindTag() {
         const size_t start = m_rest.find('<');
         if (start == std::string_view::npos) return false;
@@ -129,7 +130,7 @@ private:
         return m_open.size() <= MaxDepth + 1;
     }
 
-    // An element closes itself when the last name ended at a slash.
+    // Sets `closed` when the last attribute name ended at a slash, as in <a/>.
     bool AddAttributes(const char* at, const char* end, bool& closed) {
         while (at != end) {
             const char* name = std::find_if_not(at, end, IsSpace);
@@ -161,7 +162,8 @@ private:
         return true;
     }
 
-    // Moves the children of the innermost open node to their final place, side by side.
+    // Moves the children of the innermost open node to the final list, where siblings must be
+    // adjacent.
     void SettleChildren() {
         TreeNode& parent = m_pending[m_open.back()];
         const auto first = m_pending.begin() + m_open.back() + 1;
@@ -171,7 +173,7 @@ private:
         m_pending.erase(first, m_pending.end());
     }
 
-    // The number of a string, its entities resolved.
+    // Resolves the entities in a string, stores it, and returns its index.
     uint32_t String(const char* begin, const char* end) {
         const std::string_view text(begin, end - begin);
         if (text.size() > ShortString::MaxSize || size_t(m_end - begin) < ShortString::MaxSize)
@@ -206,15 +208,15 @@ private:
     };
 
     CSlimXmlReader& m_out;
-    std::string_view m_rest;  // after the last tag
+    std::string_view m_rest;  // the document after the last tag
     const char* const m_end;
     std::string_view m_tag;
-    std::string_view m_textBefore;  // between the tag before and this one
-    bool m_hasEntities = false;     // in what is being copied
+    std::string_view m_textBefore;  // the text between the previous tag and this one
+    bool m_hasEntities = false;     // whether the text that is being copied contains any
     wchar_t* m_charactersEnd;
-    std::vector<KnownString> m_known;  // by hash; a newer one takes the place
-    std::vector<TreeNode> m_pending;   // open nodes, each followed by the children it has so far
-    std::vector<size_t> m_open;        // places of the open nodes, the innermost last
+    std::vector<KnownString> m_known;  // by hash; a new string replaces an old one
+    std::vector<TreeNode> m_pending;   // open nodes, each followed by its children so far
+    std::vector<size_t> m_open;        // indexes of the open nodes in m_pending, the innermost last
 };
 
 bool CSlimXmlReader::Parse(std::string_view document) {

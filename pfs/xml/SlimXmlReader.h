@@ -4,16 +4,17 @@
 
 namespace XMLIO::SLIM_XML {
 
-// Reads the text form, which is less than XML: elements, double-quoted attributes, the five
-// entities of XML itself, comments, and text in elements that hold nothing else. A tag ends at its
-// next ">", even inside a value; a closing tag closes whatever is open; only tabs and spaces part
-// attributes. UTF-8 with or without a mark, and UTF-16 with one.
+// Reads the text form, which is a subset of XML: elements, attributes in double quotes, comments,
+// the five entities of XML itself, and text in elements that contain nothing else. A tag ends at
+// the next ">", even inside a value. A closing tag closes the innermost open element, whatever its
+// name. Attributes are separated by tabs and spaces only. The encoding is UTF-8, or UTF-16 with a
+// byte order mark.
 class CSlimXmlReader : public CTreeReader {
 public:
-    int OpenData(const PFS::CImageData& image) override;  // 0 or 1
-    int OpenNativeFile(const std::wstring& path);         // 0 or 1
-    int OpenString(const std::wstring& text);             // 0 or -1
-    // The node above the root, whose children are everything outermost, comments too.
+    int OpenData(const PFS::CImageData& image) override;  // returns 0 or 1
+    int OpenNativeFile(const std::wstring& path);         // returns 0 or 1
+    int OpenString(const std::wstring& text);             // returns 0 or -1
+    // The node above the root. Its children are the root and the comments beside it.
     CINode GetDocument() const { return CINode(this, &m_nodes.back()); }
     bool EncodeToBinary(PFS::CDataBlock&) const override { return false; }
     bool EncodeToXML(std::wstring&) const override { return false; }

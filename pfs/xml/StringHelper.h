@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-// The five characters that XML writes as entities.
+// Converts the five characters that XML writes as entities.
 namespace StringHelper {
 
-// Both return how many characters they replaced.
+// These return how many characters they replaced.
 int EscapeXml(std::wstring_view text, std::wstring& out);
 int UnescapeXml(std::wstring_view text, std::wstring& out);
 int EscapeXml(std::wstring& text);
@@ -19,7 +19,7 @@ inline std::wstring Escaped(std::wstring text) {
 // Removes the leading characters that belong to the set.
 void TrimLeft(std::wstring& text, std::wstring_view set);
 
-// Writes the text over itself without its entities and returns its new end.
+// Resolves the entities in place, and returns the new end of the text.
 wchar_t* ResolveEntities(wchar_t* begin, wchar_t* end, int* replaced = nullptr);
 
 }  // namespace StringHelper

@@ -30,7 +30,8 @@ bool EndsWith(const std::wstring& text, const std::wstring& characters, size_t f
            characters.find(text[text.size() - 1 - fromEnd]) != std::wstring::npos;
 }
 
-// What becomes of one element of a schema: a value or a record, alone or in a vector.
+// The member of a record that is generated for one element of a schema: a value, a record, or a
+// vector of either.
 struct Member {
     explicit Member(const XmlNode& schema)
         : element(schema.getName()),
@@ -47,22 +48,22 @@ struct Member {
         isInitialised = !isMultiple && !isRecord && !type.empty() && (given || !isText);
     }
 
-    // A value without a type is none.
+    // A value whose type is unknown gets no member.
     bool IsKnown() const { return isRecord || !type.empty(); }
     std::wstring TypeText() const {
         if (isMultiple)
             return L"std::vector<" + (isRecord ? element : XmlSchema::getSimpleTypeString(type)) +
                    L">";
         if (isPointer) return L"std::unique_ptr<" + element + L">";
-        // The member bears the name of its type.
+        // For a record, the name of the member is also the name of its type.
         return isRecord ? L"struct " + element : XmlSchema::getSimpleTypeString(type);
     }
     std::wstring Name() const {
         return isPointer ? L"Child" : isMultiple ? XmlSchema::getPluralName(element) : element;
     }
 
-    // Puts the member into a line of source: $m is what names it, $e the element, $T the type as
-    // getters and setters are named, $d the default.
+    // Fills the placeholders in a line of generated source: $m becomes the member, $e the element's
+    // name, $T the type as it appears in the names of getters and setters, $d the default value.
     std::wstring Fill(const wchar_t* line) const {
         std::wstring getter = type;
         if (!getter.empty()) getter[0] = static_cast<wchar_t>(std::towupper(getter[0]));
@@ -190,7 +191,7 @@ std::wstring XmlSchema::guessType(const std::wstring& text) {
         if (text[i] == L')' && isEnclosed) break;
         points += text[i] == L'.';
         signs += text[i] == L'-';
-        // A "," would begin another component, and several are a text anyway.
+        // A "," would separate several numbers, and those are stored as a string.
         const bool isNumeric =
             text[i] == L'.' || text[i] == L'-' || (text[i] >= L'0' && text[i] <= L'9');
         if (!isNumeric || points > 1 || signs > 1) return L"string";
@@ -210,7 +211,8 @@ bool XmlSchema::generateCodeForNode(const XmlNode& schema, std::wstring& declara
             writing += member.Writing();
         }
         const std::wstring& name = schema.getName();
-        // In front, so that a record stands before those that hold it.
+        // Inserted at the front, since a record must be declared before the records that contain
+        // it.
         declarations.insert(0, Declaration(schema, members));
         definitions += Routine(L"void " + name + L"::read(const slim::XmlNode* node)", reading) +
                        Routine(L"void " + name + L"::write(slim::XmlNode* node) const", writing);

@@ -6,20 +6,20 @@
 
 namespace slim {
 
-// Attributes of a schema's elements.
+// Attributes of the elements in a schema.
 constexpr const wchar_t* ATTR_TYPE = L"type";            // "bool", "int", "float" or "string"
-constexpr const wchar_t* ATTR_ATTRIBUTE = L"attribute";  // it stands for an attribute
-constexpr const wchar_t* ATTR_RECURSIVE = L"recursive";  // it is named like one that holds it
-constexpr const wchar_t* ATTR_MULTIPLE = L"multiple";    // there may be several side by side
-constexpr const wchar_t* ATTR_DEFAULT = L"default";      // set by hand only
+constexpr const wchar_t* ATTR_ATTRIBUTE = L"attribute";  // the element stands for an attribute
+constexpr const wchar_t* ATTR_RECURSIVE = L"recursive";  // named like an element that contains it
+constexpr const wchar_t* ATTR_MULTIPLE = L"multiple";    // may occur several times in its parent
+constexpr const wchar_t* ATTR_DEFAULT = L"default";      // never learnt from samples
 
-// For developers: learns from a sample which elements and attributes a kind of document has, and
-// writes the source of records that read and write such documents.
+// A tool for developers. It learns from a sample document which elements and attributes there are,
+// and generates the source of records that read and write such documents.
 class XmlSchema {
 public:
-    // False when an element is named like an attribute beside it.
+    // Returns false when an element and an attribute of the same parent have the same name.
     bool constructFromXml(const XmlNode& sample);
-    // Writes nothing: generateCodeForNode does.
+    // Generates nothing; use generateCodeForNode.
     int generateCode(std::wstring&, std::wstring&) const { return 0; }
     const XmlNode& getSchema() const { return m_schema; }
 

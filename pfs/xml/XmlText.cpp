@@ -9,8 +9,8 @@ namespace XMLIO {
 
 namespace {
 
-// What is left when spaces, declarations and comments are taken away, and with them the two
-// characters that may be written in either way.
+// Removes everything in which two equal documents may differ: spaces, declarations and comments.
+// Also resolves the two entities that a document may write as plain characters.
 std::string Essence(std::string_view text) {
     std::string essence;
     while (!text.empty()) {
@@ -33,7 +33,8 @@ std::string Essence(std::string_view text) {
     return essence;
 }
 
-// A name that took a line break for a part of itself, or nothing.
+// Returns the first attribute name that contains a line break, or nothing. Such a name shows that
+// the reader has misread the document.
 std::wstring FindBrokenName(const CINode& node) {
     for (const std::wstring& name : node.GetAttributeNames())
         if (name.find_first_of(L"\r\n") != std::wstring::npos) return name;

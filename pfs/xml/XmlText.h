@@ -7,12 +7,13 @@
 
 namespace XMLIO {
 
-// A document of either form as text in UTF-8.
+// Writes a document of either form as text in UTF-8.
 std::string WriteXmlText(const CINode& root);
 
-// Where the source of a text document says something that the reader left out or took for something
-// else: attributes in single quotes or on lines of their own, text beside elements, CDATA,
-// characters by number. Empty when there is no such place.
+// Finds the first place where the reader has skipped or misunderstood a part of a text document:
+// attributes in single quotes or on lines of their own, text beside elements, CDATA, or characters
+// written as numbers. Returns the beginning of the source from there on, without spaces, or an
+// empty text when all was read.
 std::string FindMisreadXml(const CINode& root, std::string_view source);
 
 }  // namespace XMLIO

@@ -16,15 +16,15 @@ using ZIPFILE::CZipWriteError;
 namespace {
 
 constexpr int CommitLevel = 1;
-constexpr uint64_t UselessGap = 32;  // bytes, at most
+constexpr uint64_t UselessGap = 32;  // gaps up to this size in bytes are not used
 constexpr uint64_t DescriptorSize =
-    4 + ZIPFILE::CFileHeaderDataDescriptor::DataSize;  // with a signature
+    4 + ZIPFILE::CFileHeaderDataDescriptor::DataSize;  // with its signature
 
 COutLog& Log() {
     return *CEnv::GetOutLogInstance();
 }
 
-// An entry of another package, in the form that it has there.
+// Copies an entry from another package without decompressing it.
 void WriteStored(CFileWriter& writer, const CImageData& package, const CFileCentral& record) {
     const CImageData stored = ZIPFILE::GetOrgImage(package, record.GetData());
     if (!stored) throw CZipWriteError();
@@ -120,8 +120,8 @@ void CArrangeZipCompact::ReplaceOnDisk() {
                 path.c_str());
     WritePackage(file);
     const WritersTurn turn(PFSX::CStringHelper::Wstring2String(path));
-    // What another process has committed meanwhile would be lost. A package that was removed comes
-    // back.
+    // Fails if another process has changed the package meanwhile, since those changes would be
+    // lost. If the package was deleted, it is written again.
     const CFileIO::CStamp stamp = CFileIO::GetStamp(path);
     if (stamp != m_mount.m_stamp && stamp != CFileIO::CStamp())
         throw CFileIOException(ERROR_COMMIT);
@@ -184,8 +184,8 @@ void CArrangeZipUnCompact::KeepUnchanged(CFileWriter& writer) {
     }
 }
 
-// The entry is first written into a package in memory, with the directories above it, so that the
-// room it needs is known to the byte.
+// Writes the entry, and the directories above it, into a package in memory first. So the exact size
+// of the gap that it needs is known.
 void CArrangeZipUnCompact::WriteOneModify(CFileWriter& writer, const Entry& entry) {
     CDataFile draft;
     CFileWriter draftWriter = MakeWriter(draft);

@@ -1,5 +1,5 @@
-// The two ways in which the changes of a writable package reach its file. One object serves one
-// commit, which CZipFS::Commit runs with the mount locked.
+// Two ways to write the changes of a writable package to its file. CZipFS::Commit locks the mount
+// and uses one object for one commit.
 #pragma once
 
 #include <map>
@@ -20,7 +20,8 @@ protected:
     using Entry = ZIPFILE::CFileCentral;
 
     std::vector<const Entry*> GetUnchanged() const;
-    // The changed entries with a "." in front, as files.meta has, or the others.
+    // With `isDotted`, returns the changed entries whose names begin with ".", such as .files.meta;
+    // otherwise all other changed entries.
     std::vector<const Entry*> GetChanged(bool isDotted) const;
     ZIPFILE::CFileWriter MakeWriter(CBaseFile& file) const;
     void WriteModify(ZIPFILE::CFileWriter& writer, const Entry& entry) const;
@@ -28,14 +29,14 @@ protected:
     CZipFS& m_mount;
 
 private:
-    // Content that was deflated before it came here is stored as it is, if it gives the size that
-    // its meta information names.
+    // Writes content that is deflated already without compressing it again. Returns false when the
+    // meta information names another coder, or the content cannot be decompressed.
     bool WriteCoded(ZIPFILE::CFileWriter& writer, const std::wstring& name,
                     CBaseFile& content) const;
     bool HasOwnFormat() const;
 };
 
-// Writes the package anew, without gaps; the old one stays whole until the new one takes its place.
+// Writes a new package without gaps. The old one stays unchanged until the new one replaces it.
 class CArrangeZipCompact : public CArrangeZip {
 public:
     using CArrangeZip::CArrangeZip;
@@ -48,9 +49,9 @@ private:
     void WriteNoModify(ZIPFILE::CFileWriter& writer) const;
 };
 
-// Puts the changed entries into the gaps between the unchanged ones, or behind them, in the package
-// file itself. That is not safe: a failure, a kill or a second writer leaves a damaged package, and
-// whoever still reads a changed or removed entry sees other bytes. So nothing chooses it.
+// Writes the changed entries into the package file itself, in gaps between the unchanged entries or
+// after them. That is not safe: a failure, a killed process or a second writer leaves a damaged
+// package, and files that are still open may change. So only its test uses this class.
 class CArrangeZipUnCompact : public CArrangeZip {
 public:
     using CArrangeZip::CArrangeZip;
@@ -60,9 +61,9 @@ private:
     void KeepUnchanged(ZIPFILE::CFileWriter& writer);
     void WriteOneModify(ZIPFILE::CFileWriter& writer, const Entry& entry);
     void AddEmptyBlock(uint64_t start, uint64_t end);
-    uint64_t TakeRoom(uint64_t length);  // the smallest that is enough; returns its start
+    uint64_t TakeRoom(uint64_t length);  // finds the smallest sufficient gap; returns its start
 
-    std::multimap<uint64_t, uint64_t> m_emptyBlocks;  // starts by length
+    std::multimap<uint64_t, uint64_t> m_emptyBlocks;  // start of each gap by its length
     uint64_t m_appendOffset = 0;
 };
 

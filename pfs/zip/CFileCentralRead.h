@@ -1,5 +1,5 @@
-// Reading an entry of a package piece by piece. Both keep the package's image alive, and say
-// ERROR_INFLATE of data that is damaged or has another size than its record.
+// Reads an entry of a package piece by piece. Both classes keep the package's image in memory. They
+// set ERROR_INFLATE when the data is damaged or its size differs from the record.
 #pragma once
 
 #include "pfs/zip/CZipStream.h"
@@ -7,20 +7,21 @@
 
 namespace ZIPFILE {
 
-// An entry's data from front to back. Reads answer their count, 0 at the end, or FileIOError.
+// Reads an entry from front to back. The Read functions return the number of bytes, 0 at the end,
+// or FileIOError.
 class CFileCentralRead {
 public:
     CFileCentralRead(PFS::CImageData package, const CFileCentralBase& entry)
         : m_package(std::move(package)), m_entry(entry) {}
 
-    // The next bytes as they lie in the package.
+    // Return the next bytes as they are stored in the package, without decompressing them.
     uint32_t ReadOrg(void* buffer, uint32_t length);
     uint32_t ReadOrg(PFS::CDataBlock& block, uint32_t length);
-    // What the next bytes of the package, up to so many at a time, decode to.
+    // Decompresses the next bytes, reading up to `length` bytes of the package at a time.
     uint32_t Read(PFS::CDataBlock& block, uint32_t length);
     void Reset();
 
-    // All of it decoded, wherever the reading is.
+    // Decompresses the whole entry. The current position does not matter.
     bool ReadAll(void* buffer, uint64_t bufferSize) const;
     PFS::CImageData GetImage() const { return ZIPFILE::GetImage(m_package, m_entry); }
     uint32_t GetSize() const { return m_entry.originalSize; }
@@ -35,8 +36,8 @@ private:
     helper::CZipStreamInflate m_inflate;
 };
 
-// An entry as a file that is only read. It is decoded as far as it is read, and whole by the first
-// seek that leaves the piece at hand.
+// A package entry as a read-only file. Reading decompresses one piece after the other. A seek to a
+// position outside of the current piece decompresses the whole entry.
 class CZipSystemReadFile : public PFS::CBaseFile {
 public:
     CZipSystemReadFile(PFS::CImageData package, const CFileCentralBase& entry)

@@ -6,26 +6,27 @@
 
 namespace ZIPFILE {
 
-// The central directory of a package that is being changed. Changes are marks on its records; the
-// package itself is not touched. Names of directories end with "/".
+// The central directory of a package that is being changed. A change only marks a record; the
+// package file is not touched. The names of directories end with "/".
 class CFileEditableReader {
 public:
     using Centrals = std::map<std::wstring, CFileCentral>;
 
-    // In place of what it has; of two records with one name the first stays. Throws
-    // CZipFileBadFormat, and is then as it was.
+    // Replaces all records by those of the package. If two records have the same name, the first
+    // one is used. Throws CZipFileBadFormat and keeps the old records when the package is damaged.
     void SetFileIO(const PFS::CImageData& package);
 
-    // Deleted records are among them.
+    // These also return deleted records.
     const CFileCentral* GetFileCentral(const std::wstring& name) const;  // or null
     const Centrals& GetFileCentralMap() const { return m_centrals; }
 
-    CFileCentral& AddFile(const std::wstring& name);  // modified, unless it was there and alive
-    bool DeleteFile(const std::wstring& name);        // false when there is no such record
+    CFileCentral& AddFile(const std::wstring& name);  // marks a new or deleted entry as modified
+    bool DeleteFile(const std::wstring& name);        // returns false when there is no such record
     bool IsDirectoryEmpty(const std::wstring& name) const;
-    bool RemoveDirectory(const std::wstring& name);  // with all below; false when nothing was alive
+    // Also removes everything below. Returns false when all of it was deleted already.
+    bool RemoveDirectory(const std::wstring& name);
 
-    bool IsZipFileModified() const;  // directories do not count
+    bool IsZipFileModified() const;  // ignores directories
     size_t CountModifiedFileCentrals() const;
     void ClearDeletedFileCentrals();
 

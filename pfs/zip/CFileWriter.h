@@ -12,43 +12,45 @@ public:
     const char* what() const noexcept override { return "the package cannot be written"; }
 };
 
-// The time of day and the date as packages keep them.
+// Returns the current time and date in the format of zip files.
 void GetTime(uint16_t& time, uint16_t& date);
 
-// Whether a package can hold an entry of this name: one byte for each character.
+// Whether a package can store this name. Packages have one byte for each character.
 bool IsEntryName(const std::wstring& name);
 
-// Writes a package from front to back: entry after entry, then the central directory. Whatever
-// cannot be written throws CZipWriteError; the file is then worth nothing.
+// Writes a package from front to back: all entries, then the central directory. Throws
+// CZipWriteError on failure; the file is then useless.
 class CFileWriter {
 public:
     CFileWriter(PFS::CBaseFile& file, const CSignatures& signatures)
         : m_file(&file), m_signatures(signatures) {}
 
-    // Begins an entry, after the directories above it that are still missing. A name that ends with
-    // "/" is a directory. Sizes and CRC of the record are where the counting starts.
+    // Begins an entry. Missing directories above it are written first. A name that ends with "/" is
+    // a directory. WriteFileData adds to the sizes and the CRC of the record, which are normally 0
+    // here.
     void WriteNextCentral(const CFileCentral& record);
-    // Data of the entry, deflated if its method says so.
+    // Writes data of the current entry, and deflates it if the entry's method says so.
     void WriteFileData(const void* bytes, uint32_t length);
-    // Data in its stored form, which the record's sizes and CRC describe already.
+    // Writes data that is compressed already. The sizes and the CRC must have been set in the
+    // record.
     void WriteDeflateData(const void* bytes, uint64_t length) { Append(bytes, length); }
-    // An entry of another package, with its time, its rights and all else that it has there. A
-    // password, for example, is checked against the time.
+    // Copies an entry of another package with all its attributes. Its time must stay the same too:
+    // for encrypted entries, it is used to check the password.
     void WriteStored(const CFileCentral& record, const PFS::CImageData& stored);
-    // Ends the entry; the next entry and the end do that themselves.
+    // Ends the current entry. WriteNextCentral and WriteEnd call it themselves.
     void CloseCentral();
     void WriteEnd();
-    void CloseFile();  // writes the end, and forgets the file and its entries
+    void CloseFile();  // calls WriteEnd(), and forgets the file and its entries
 
-    // For a package that is changed in place: an entry that lies there already, and where the next
-    // one goes.
+    // For a package that is changed in place. AddFileCentral adds the record of an entry that is
+    // already in the file; SetOffset sets the position of the next entry.
     CFileCentral& AddFileCentral(const CFileCentral& record);
     bool SetOffset(uint64_t offset);
-    // Writes the local header where the record says, or only leaves room for it at the file's
-    // position. Returns its size.
+    // With `write`, writes the local header at the record's headerOffset. Otherwise only leaves
+    // room for it at the file's current position. Returns the size of the header.
     uint32_t WriteFileHeader(const CFileCentral& record, bool write);
 
-    bool SetIsZip(bool isZip);  // or our own signatures; returns what it was
+    bool SetIsZip(bool isZip);  // false: uses OwnSignatures; returns the previous setting
     void SetZipLevel(int level) { m_level = level; }
     uint32_t DeflateBound(uint32_t length) { return m_deflate.Bound(length); }
 

@@ -9,14 +9,15 @@
 
 namespace ZIPFILE {
 
-// Hashes of byte sequences. Entry names are hashed with all four bytes of each character.
+// Hash functions for bytes. The names of entries are hashed with all four bytes of each character.
 struct CHash {
     static uint32_t Hash_ELF(const void* bytes, size_t length);
     static uint32_t Hash_JS(const void* bytes, size_t length);
     static uint32_t Hash_BKDR(const void* bytes, size_t length);
 };
 
-// An entry's name is known by a pair of hashes only: two names with the same pair are one.
+// Identifies an entry by two hashes of its name. Names with the same two hashes are treated as the
+// same name.
 struct HashPair {
     uint32_t elf, js;
 
@@ -27,14 +28,14 @@ struct HashPair {
     }
 };
 
-// What is kept of an entry that is only read.
+// The data that a read-only package keeps in memory for each entry.
 struct CRunFileCentral {
     HashPair name;
     uint32_t headerOffset;
-    CFileCentralBase data;  // where it begins, only the local header knows
+    CFileCentralBase data;  // dataOffset is not set, since only the local header tells it
 };
 
-// The central directory of a package that is only read, without its names.
+// The central directory of a read-only package. It stores hashes in place of the names.
 class CRunFileReader {
 public:
     void SetFileIO(const PFS::CImageData& package);  // throws CZipFileBadFormat
@@ -42,15 +43,16 @@ public:
     const std::vector<CRunFileCentral>& GetFileCentralVector() const { return m_centrals; }
 
 private:
-    std::vector<CRunFileCentral> m_centrals;  // by name
+    std::vector<CRunFileCentral> m_centrals;  // sorted by name hashes
 };
 
 }  // namespace ZIPFILE
 
 namespace PFS {
 
-// Serves the files of a package that is only read. The package is mapped once; each opened file is
-// a whole entry in memory, stored ones as they lie in the mapping. Files outlive the mount.
+// Serves the files of a read-only package. The package is mapped into memory once. An opened file
+// is a whole entry in memory; entries that are not compressed use the mapping directly. Open files
+// stay usable after the package is unmounted.
 class CRunZipFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;

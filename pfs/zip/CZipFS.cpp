@@ -14,7 +14,7 @@ using ZIPFILE::CFileCentral;
 
 namespace {
 
-// An opened entry. Only what was opened for writing takes changes.
+// An opened entry. Write and SetEnd fail unless it was opened for writing.
 class CZipBaseFile : public CFile {
 public:
     CZipBaseFile(CPFSBase& owner, std::unique_ptr<CBaseFile> file, FILE_ACCESS access)

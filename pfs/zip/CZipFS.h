@@ -14,8 +14,8 @@ class CArrangeZipCompact;
 class CArrangeZipUnCompact;
 }  // namespace helper
 
-// Serves a package like a directory that can be changed. Changes lie in temporary files until
-// Commit writes the package anew; the old one stays whole until the new one takes its place.
+// Serves a package like a directory that can be changed. Changes are kept in temporary files until
+// Commit writes a new package. The old package stays unchanged until the new one replaces it.
 class CZipFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;
@@ -25,7 +25,7 @@ public:
                  CBaseFile*& file) override;
     int ReplaceFile(const std::wstring& path, CBaseFile& content) override;
     int RemoveFile(const std::wstring& path) override;
-    // An empty directory is forgotten by the next commit.
+    // Directories that are still empty at the next commit are not stored.
     int CreateDirectory(const std::wstring& path, bool failIfExists) override;
     int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) override;
     bool IsFileExisting(const std::wstring& path) override;
@@ -34,7 +34,7 @@ public:
     void OnFileClose(CBaseFile* file) override;
 
     int CheckMetaInfo() override;
-    // Refused while a file is open for writing.
+    // Fails while a file is open for writing.
     bool Commit() override;
     bool Commit(helper::CArrangeZip& strategy);
     bool Destroy(bool commit) override;
@@ -47,21 +47,22 @@ private:
 
     struct OpenedFile {
         std::wstring name;
-        bool isRead;  // and not changed
+        bool isRead;  // open for reading only
     };
 
     int ReOpenFS();
-    const ZIPFILE::CFileCentral* FindEntry(const std::wstring& name) const;  // that is not deleted
+    // Returns null for a deleted entry.
+    const ZIPFILE::CFileCentral* FindEntry(const std::wstring& name) const;
     bool IsOpen(const std::wstring& name, bool forWritingOnly = false) const;
     std::unique_ptr<CBaseFile> OpenForReading(const ZIPFILE::CFileCentral& entry) const;
-    // Gives the entry new content, which begins as a copy of the given one, or empty. On failure
-    // the entry is as it was.
+    // Starts new content for the entry: a copy of `copied`, or empty content when that is null. On
+    // failure the entry is unchanged.
     int OpenForWriting(const std::wstring& name, CBaseFile* copied,
                        std::unique_ptr<CBaseFile>& file);
     void Arrange(helper::CArrangeZip& strategy);
 
-    mutable std::mutex m_mutex;  // guards all below
-    CFileIO::CStamp m_stamp;     // of the package, as it was read
+    mutable std::mutex m_mutex;  // guards all members below
+    CFileIO::CStamp m_stamp;     // state of the package file when it was read
     CImageData m_package;
     ZIPFILE::CFileEditableReader m_reader;
     std::map<const CBaseFile*, OpenedFile> m_openFiles;

@@ -1,5 +1,6 @@
-// Files that compress what is written through them and decompress what is read, over another file
-// that they do not own. Raw deflate, front to back only.
+// Files that compress or decompress the content of another file, which they do not own. The format
+// is raw deflate, unless `raw` is false. Seeking is not possible, except back to the beginning when
+// reading.
 #pragma once
 
 #include "pfs/CBaseFile.h"
@@ -13,8 +14,9 @@ public:
     ~CZipWriteFile() override { Finish(); }
 
     uint32_t Write(const void* buffer, uint32_t length) override;
-    bool SetEnd() override { return Finish(); }     // ends the stream; false when any write failed
-    uint64_t GetSize() override { return m_size; }  // of what was written, before compression
+    // Ends the stream. Returns false when any write has failed.
+    bool SetEnd() override { return Finish(); }
+    uint64_t GetSize() override { return m_size; }  // bytes written so far, before compression
     uint64_t GetPos() override { return m_size; }
 
     uint64_t Seek(int64_t, PFS::FILE_SEEK_METHOD) override { return PFS::FilePositionError; }
@@ -37,14 +39,14 @@ private:
 
 class CZipReadFile : public PFS::CBaseFile {
 public:
-    // The size is what the caller knows the content to have.
+    // `size` is the size of the decompressed content, which the caller must know.
     CZipReadFile(PFS::CBaseFile& file, uint64_t size, bool raw = true)
         : m_file(file), m_size(size), m_raw(raw), m_inflate(raw) {}
 
     uint32_t Read(void* buffer, uint32_t length) override;
     bool ReadAll(void* buffer, uint64_t bufferSize) override;
     PFS::CImageData GetImage() override { return PFS::BaseFileToImageData(*this); }
-    uint64_t Seek(int64_t offset, PFS::FILE_SEEK_METHOD method) override;  // to the beginning only
+    uint64_t Seek(int64_t offset, PFS::FILE_SEEK_METHOD method) override;  // only to the beginning
     uint64_t GetSize() override { return m_size; }
     uint64_t GetPos() override { return m_position; }
 
@@ -52,7 +54,8 @@ public:
     bool SetEnd() override { return false; }
 
 private:
-    // False at the end; throws when the content is damaged or cannot be read.
+    // Decompresses the next piece. Returns false at the end; throws when the content is damaged or
+    // cannot be read.
     bool Refill();
 
     PFS::CBaseFile& m_file;

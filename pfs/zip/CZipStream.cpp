@@ -17,7 +17,8 @@ Bytef* InputOf(const void* bytes) {
     return static_cast<Bytef*>(const_cast<void*>(bytes));
 }
 
-// Offers room until zlib can do no more with its input.
+// Runs zlib repeatedly, with new space for its output each time, until it has used all of its
+// input.
 template <class Step> uint32_t RunStream(z_stream& stream, Step step, PFS::CDataBlock& out) {
     uint8_t room[16384];
     out.Clear();
@@ -105,7 +106,7 @@ uint32_t CZipStreamDeflate::End(PFS::CDataBlock& out) {
 }
 
 uint32_t crc32_nn(uint32_t crc, const void* bytes, uint32_t length) {
-    if (length == 0) return crc;  // zlib takes a null pointer for a new beginning
+    if (length == 0) return crc;  // with a null pointer, zlib would start a new checksum
     return static_cast<uint32_t>(crc32(crc, static_cast<const Bytef*>(bytes), length));
 }
 

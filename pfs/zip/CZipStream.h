@@ -1,4 +1,4 @@
-// Deflate streams as packages and files.meta hold them, CRC-32, and Base64.
+// The deflate streams of packages and files.meta, CRC-32 and Base64.
 #pragma once
 
 #include <zlib.h>
@@ -11,20 +11,20 @@
 
 namespace ZIPFILE::helper {
 
-// No byte of a deflate stream gives more than this many.
+// One byte of a deflate stream decompresses to at most this many bytes.
 constexpr uint64_t HighestRatio = 1032;
 
 class CZipStreamException : public std::exception {
 public:
     explicit CZipStreamException(int code) : m_code(code) {}
-    int GetCode() const { return m_code; }  // of zlib
+    int GetCode() const { return m_code; }  // zlib's error code
     const char* what() const noexcept override { return "damaged or unfinished deflate stream"; }
 
 private:
     int m_code;
 };
 
-// Decompresses a stream that comes in pieces.
+// Decompresses a stream that arrives in pieces.
 class CZipStreamInflate {
 public:
     explicit CZipStreamInflate(bool raw = true) { Start(raw); }
@@ -33,15 +33,15 @@ public:
     CZipStreamInflate& operator=(const CZipStreamInflate&) = delete;
 
     void Reset(bool raw = true);
-    // What the piece gave replaces the output; returns its size.
+    // Decompresses a piece. The result replaces the content of `out`. Returns its size.
     uint32_t Inflate(const void* bytes, uint32_t length, PFS::CDataBlock& out);
     uint32_t Inflate(const PFS::CDataBlock& in, PFS::CDataBlock& out) {
         return Inflate(in.GetData(), in.GetSize(), out);
     }
     bool IsAtEnd() const { return m_isAtEnd; }
 
-    // A whole raw stream at once. Returns the bytes produced; a stream that does not end, or does
-    // not fit, throws.
+    // Decompresses a whole raw stream. Returns the size of the output. Throws when the stream is
+    // incomplete or the output does not fit.
     static uint32_t InflateAll(const void* input, uint32_t length, void* out, uint32_t capacity);
 
 private:
@@ -51,7 +51,8 @@ private:
     bool m_isAtEnd = false;
 };
 
-// Compresses pieces into one raw stream. What Deflate and End give belongs one behind the other.
+// Compresses pieces of data into one raw stream. The caller concatenates the outputs of Deflate and
+// End.
 class CZipStreamDeflate {
 public:
     explicit CZipStreamDeflate(int level = Z_DEFAULT_COMPRESSION) { Start(level); }
@@ -64,7 +65,8 @@ public:
     uint32_t Deflate(const PFS::CDataBlock& in, PFS::CDataBlock& out) {
         return Deflate(in.GetData(), in.GetSize(), out);
     }
-    // Ends the stream and is ready for the next. Without any data there is nothing to end.
+    // Ends the stream; a new one can then be started. Returns 0 and no bytes when nothing was
+    // compressed.
     uint32_t End(PFS::CDataBlock& out);
     uint32_t Bound(uint32_t length) {
         return static_cast<uint32_t>(deflateBound(&m_stream, length));
@@ -94,8 +96,8 @@ private:
     uint32_t m_crc = 0;
 };
 
-// Base64 with padding. Both outputs end with a 0, which the lengths asked for and the encoder's
-// result count, and the decoder's result does not.
+// Base64 with padding. Both outputs end with a 0 byte. The two _len functions and the result of
+// Base64encode count this byte; the result of Base64decode does not.
 constexpr int Base64encode_len(int size) {
     return (size + 2) / 3 * 4 + 1;
 }

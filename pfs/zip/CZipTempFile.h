@@ -1,5 +1,5 @@
-// The new content of changed package entries, until the package is written again. It lies in a few
-// scratch files of the disk, one entry's behind the other's.
+// Stores the new content of changed package entries until the package is written. A few temporary
+// files on the disk hold it, each with the content of many entries.
 #pragma once
 
 #include <atomic>
@@ -16,7 +16,9 @@ public:
     CFileIO& GetFile() const { return *m_file.GetRawFileIO(); }
     bool TakesMore() const { return !isGrowing && GetFile().GetSize() < MostBytes; }
 
-    std::atomic<bool> isGrowing{false};  // only the last content can grow, while it is written
+    // Whether the last content in the file is still being written. No other content can be added
+    // meanwhile, since the last one may grow.
+    std::atomic<bool> isGrowing{false};
 
 private:
     static constexpr uint64_t MostBytes = 300 << 20;
@@ -24,14 +26,15 @@ private:
     PFSX::CTempFile m_file;
 };
 
-// One entry's content. It lives as long as the entry or a file needs it.
+// The part of a temporary file that holds one entry's content. It is kept as long as the entry or
+// an open file uses it.
 struct CZipTempRegion {
     std::shared_ptr<CZipTempFileContainer> container;
     uint64_t base = 0;
     uint64_t size = 0;
 };
 
-// An opened content, with a position of its own.
+// One entry's content as an open file, with its own position.
 class CZipTempFile : public CBaseFile {
 public:
     explicit CZipTempFile(std::shared_ptr<CZipTempRegion> region, bool isWritten = false)
@@ -55,11 +58,12 @@ private:
     uint64_t m_position = 0;
 };
 
-// The contents of one package, by the names of their entries.
+// The changed contents of one package, by the names of their entries.
 class CZipTempFileManager {
 public:
-    // New content for the name, opened for writing at its start: a copy of the source, or empty.
-    // Whoever still reads the old one keeps it. 0, or an error code when the old one stays.
+    // Creates new content for the entry, either a copy of `source` or empty, and opens it for
+    // writing at its start. Files that are open keep the old content. Returns 0, or an error code;
+    // the entry then keeps its old content.
     int CreateTempFile(const std::wstring& name, CBaseFile* source,
                        std::unique_ptr<CBaseFile>& file);
     std::unique_ptr<CBaseFile> GetTempFile(const std::wstring& name) const;  // to read, or null

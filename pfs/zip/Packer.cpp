@@ -45,7 +45,7 @@ void WriteEntry(ZIPFILE::CFileWriter& writer, const std::wstring& name, const CI
     writer.WriteDeflateData(stored.GetData(), stored.GetSize());
 }
 
-// Why the game could not read the entry, or nothing.
+// Explains why the game could not read the entry. Empty when it can.
 std::wstring ProblemOf(const CImageData& package, const CFileCentral& entry) {
     std::wstring lower = entry.name;
     MakeLower(lower);
@@ -80,7 +80,7 @@ CProblems CheckPackage(const CImageData& package) {
 }
 
 CProblems MakePackage(const std::wstring& folder, const std::wstring& package, bool isStored) {
-    // In the order of their names, so that the same folder gives the same package.
+    // Sorted by name, so that the same folder always gives the same package.
     std::map<std::wstring, std::wstring> files;
     const int error = FindFiles(folder, [&](const std::wstring& path, const std::wstring& native) {
         files.emplace(path.substr(1), native);
@@ -94,7 +94,7 @@ CProblems MakePackage(const std::wstring& folder, const std::wstring& package, b
         for (const auto& [name, native] : files) {
             PFSX::CNativeFile file;
             file.Open(native, FILE_OPEN_EXISTING, FILE_ACCESS_READ);
-            const CImageData image = file.GetImage();  // null when anything went wrong
+            const CImageData image = file.GetImage();  // null when it cannot be read
             if (!ZIPFILE::IsEntryName(name))
                 problems.push_back(name + L": the name has characters that packages cannot hold");
             else if (!image)

@@ -1,4 +1,4 @@
-// Makes packages from folders, and finds what the game could not read in them.
+// Makes packages from folders, and finds entries that the game could not read.
 #pragma once
 
 #include <string>
@@ -8,15 +8,15 @@
 
 namespace PFS {
 
-// What is wrong, a line for each fault.
+// One message for each problem.
 using CProblems = std::vector<std::wstring>;
 
-// Puts every file of the folder into a package, under its path from there. Files are deflated where
-// that is worth the time it takes to read them, or never. With problems no package is written, and
-// one that was there stays.
+// Packs every file of the folder, with its path relative to the folder. With `isStored`, files are
+// never compressed; otherwise those that become at least 10% smaller are. If there are any
+// problems, no package is written and an existing one is kept.
 CProblems MakePackage(const std::wstring& folder, const std::wstring& package, bool isStored);
 
-// Looks at every name, header and byte.
+// Checks every name, header and byte.
 CProblems CheckPackage(const CImageData& package);
 
 }  // namespace PFS

@@ -1,6 +1,6 @@
-// The records of a package: a zip file, with signatures of our own where a mount asks for them.
-// A package is local headers, each followed by its entry's data, then the central directory with a
-// record for each entry, then the end record. Names hold one character in each byte.
+// The records of a package. A package is a zip file; some mounts write signatures of our own into
+// it. It contains the entries, each with a local header and its data, then the central directory
+// with one record per entry, then the end record. Names have one byte per character.
 #pragma once
 
 #include <cstdint>
@@ -20,15 +20,15 @@ public:
 
 enum METHOD : uint16_t { METHOD_STORED = 0, METHOD_DEFLATED = 8 };
 
-// The first bytes of each kind of record. A reader takes either set.
+// The first bytes of each kind of record. Packages may use either set of signatures.
 struct CSignatures {
     uint32_t fileHeader, fileCentral, dirCentral;
 };
 constexpr CSignatures ZipSignatures{0x04034B50, 0x02014B50, 0x06054B50};
 constexpr CSignatures OwnSignatures{0x48534650, 0x46534650, 0x44534650};
 
-// What is known of an entry only when its data has been written. Programs that cannot go back to
-// the header put it behind the data.
+// The checksum and the sizes of an entry. They are known only after its data is written. Programs
+// that cannot go back to the header write them after the data.
 struct CFileHeaderDataDescriptor {
     static constexpr uint32_t DataSize = 12;
 
@@ -43,10 +43,10 @@ struct CFileHeaderDataDescriptor {
     bool operator==(const CFileHeaderDataDescriptor& other) const;
 };
 
-// The local header, written in front of an entry's data.
+// The local header, which precedes an entry's data.
 struct CFileHeader : CFileHeaderDataDescriptor {
     static constexpr uint32_t FixedSize = 30;           // with the signature
-    static constexpr uint16_t DescriptorFollows = 0x8;  // of the flags
+    static constexpr uint16_t DescriptorFollows = 0x8;  // a bit of `flags`
 
     uint16_t versionNeeded = 20;
     uint16_t flags = 0;
@@ -64,14 +64,14 @@ struct CFileHeader : CFileHeaderDataDescriptor {
     bool CheckDataDescriptor(const CFileHeaderDataDescriptor& descriptor) const {
         return descriptor == *this;
     }
-    // Whether both hold the same data in the same form, whatever their names and times.
+    // Whether both describe the same data in the same form. Names and times are ignored.
     bool operator==(const CFileHeader& other) const;
 
     void WriteHeader(PFS::CFileStream& stream, const CSignatures& signatures) const;
-    void ReadHeader(PFS::CFileStream& stream);  // from behind the signature
+    void ReadHeader(PFS::CFileStream& stream);  // begins after the signature
 };
 
-// What reading an entry's data takes.
+// The fields that are needed to read an entry's data.
 struct CFileCentralBase {
     uint64_t dataOffset = 0;
     uint32_t compressedSize = 0;
@@ -81,7 +81,7 @@ struct CFileCentralBase {
     bool IsRawData() const { return method == METHOD_STORED && compressedSize == originalSize; }
 };
 
-// The record in the central directory.
+// An entry's record in the central directory.
 struct CFileCentral : CFileHeader {
     uint16_t versionMadeBy = 0x0B14;
     uint16_t diskStart = 0;
@@ -90,19 +90,20 @@ struct CFileCentral : CFileHeader {
     uint32_t headerOffset = 0;
     PFS::CDataBlock comment;
 
-    // Right for a record of our writer, and for any other after ReadLocalExtra.
+    // The offset is right for records that CFileWriter has written. For others, call ReadLocalExtra
+    // first.
     CFileCentralBase GetData() const {
         return {uint64_t{headerOffset} + GetHeaderSize(), compressedSize, originalSize, method};
     }
 
     void WriteCentral(PFS::CFileStream& stream, const CSignatures& signatures) const;
-    void ReadCentral(PFS::CFileStream& stream);  // from behind the signature
-    // Takes the extra field of the local header, which other tools write differently. False when
-    // there is no such header.
+    void ReadCentral(PFS::CFileStream& stream);  // begins after the signature
+    // Replaces the extra field by that of the local header, since other tools write the two
+    // differently. Returns false when there is no local header with a name of this length.
     bool ReadLocalExtra(const PFS::CImageData& package);
 
-    // What has become of the entry since its package was read; each mark clears the other. They
-    // are never written.
+    // Marks a change since the package was read. An entry has one mark at most. Marks are not
+    // stored in the package.
     void SetFileDeleted() { m_mark = MARK_DELETED; }
     void SetFileModified() { m_mark = MARK_MODIFIED; }
     void ClearModifiedFlag() { m_mark = MARK_NONE; }
@@ -113,7 +114,7 @@ private:
     enum { MARK_NONE, MARK_DELETED, MARK_MODIFIED } m_mark = MARK_NONE;
 };
 
-// The end record.
+// The end record of a package, which locates the central directory.
 struct CDirCentral {
     static constexpr uint32_t FixedSize = 22;  // with the signature
 
@@ -126,19 +127,20 @@ struct CDirCentral {
     PFS::CDataBlock comment;
 
     void Write(PFS::CFileStream& stream, const CSignatures& signatures) const;
-    void Read(PFS::CFileStream& stream);  // from behind the signature
+    void Read(PFS::CFileStream& stream);  // begins after the signature
 };
 
-// Hands over every record of the central directory. An empty file is a package without entries;
-// anything that is no package throws CZipFileBadFormat.
+// Calls `onFileCentral` for every record of the central directory. An empty file is a package
+// without entries. Throws CZipFileBadFormat when the file is not a package.
 void ParseFileCentral(const PFS::CImageData& package,
                       const std::function<void(CFileCentral&)>& onFileCentral);
 
-// Where the data behind a local header begins; nothing when no such header is there.
+// Returns where the data after a local header begins, or nothing when there is no such header.
 std::optional<uint64_t> FindDataOffset(const PFS::CImageData& package, uint32_t headerOffset);
 
-// An entry's data as it lies in the package, and decoded. Stored data is not copied. The image is
-// null, and the last error says why, when the data is damaged or reaches out of the package.
+// GetOrgImage returns an entry's data as it is stored; GetImage returns it decompressed. Data that
+// is not compressed is not copied. If the data is damaged or exceeds the package, the image is null
+// and the last error is set.
 PFS::CImageData GetOrgImage(const PFS::CImageData& package, const CFileCentralBase& entry);
 PFS::CImageData GetImage(const PFS::CImageData& package, const CFileCentralBase& entry);
 

@@ -70,7 +70,7 @@ TEST_F(Device, FileRemembersItUntilItIsClosed) {
     ASSERT_TRUE(file.Open(&device, L"a", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     ASSERT_TRUE(file.Open(L"//b", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
     EXPECT_EQ(Text(file.GetImage()), "b");
-    EXPECT_FALSE(device.RemoveFile(L"/b"));  // it is open, under another spelling
+    EXPECT_FALSE(device.RemoveFile(L"/b"));  // still open, under another spelling
     file.Close();
     EXPECT_FALSE(file.Open(L"/b", FILE_OPEN_EXISTING, FILE_ACCESS_READ));
 }

@@ -15,7 +15,7 @@ class Translation : public Sandbox {
 protected:
     Translation() { EXPECT_TRUE(Mount(L"/w", Native("w"), MOUNT_WRITABLE)); }
 
-    // Stores the text in its coded form, with meta information of both.
+    // Stores the text in its coded form, with meta information for the plain and the coded form.
     static void Store(const std::wstring& path, uint32_t tsid) {
         CMemFile plain, coded;
         plain.Write(Plain.data(), uint32_t(Plain.size()));
@@ -49,7 +49,7 @@ TEST_F(Translation, GivesTheContentBack) {
     }
 }
 
-// A file that is decoded and coded again has to pass its own check, wherever it was made.
+// The size of the flushed pieces changes the packed bytes, and so their checksum.
 TEST_F(Translation, DeflatesInFlushedPiecesOf4096Bytes) {
     Store(L"/w/coded", MakeTSID("ZIP "));
     const std::string coded = Read(L"/w/coded"), flush("\0\0\xFF\xFF", 4);

@@ -84,7 +84,7 @@ TEST_F(NativeDirectory, NewContentKeepsOwnerRightsAndLinks) {
         WriteDisk("outside/real", "old");
         fs::remove(root / "outside/missing");
         fs::permissions(root / "outside/real", fs::perms(0666));
-        std::ignore = chown((root / "outside/real").c_str(), 65534, 65534);  // root may
+        std::ignore = chown((root / "outside/real").c_str(), 65534, 65534);  // works only for root
         struct stat before, after;
         stat((root / "outside/real").c_str(), &before);
         EXPECT_TRUE(write(L"/w/real") && write(L"/w/missing"));
@@ -183,7 +183,7 @@ TEST_F(NativeDirectory, NextWriterRemovesWhatAKilledOneLeft) {
     EXPECT_EQ(fs::status(root / "a").permissions(), fs::perms(0600));
 }
 
-// The last error belongs to all threads, and every success clears it.
+// All threads share the last error, and many successful calls clear it.
 TEST_F(NativeDirectory, MissingFileDoesNotOpenWhileAnotherThreadSucceeds) {
     ASSERT_TRUE(Mount(L"/res", Native()));
     std::atomic<bool> isDone{false};
@@ -222,7 +222,7 @@ TEST_F(NativeDirectory, FailedOpeningLeavesTheFile) {
              setrlimit(RLIMIT_NOFILE, &none);
          },
          EMFILE},
-        {[] { std::ignore = setuid(65534); }, EACCES},  // the superuser may write everything
+        {[] { std::ignore = setuid(65534); }, EACCES},  // root could write the file in any case
     };
     for (const auto& [hinder, error] : cases) {
         WriteDisk("a", "old");

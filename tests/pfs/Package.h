@@ -7,7 +7,7 @@
 
 namespace PFS {
 
-// The bytes of a package with these files.
+// Returns the bytes of a package that contains these files.
 inline std::string MakePackage(const std::map<std::wstring, std::string>& files,
                                uint16_t method = ZIPFILE::METHOD_DEFLATED,
                                const ZIPFILE::CSignatures& signatures = ZIPFILE::ZipSignatures) {

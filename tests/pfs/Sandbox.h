@@ -1,4 +1,4 @@
-// A directory of its own for each test, and mounts that go with it.
+// Gives each test a directory of its own. Removes the directory and the test's mounts afterwards.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -27,7 +27,7 @@ inline std::filesystem::path MakeDirectory() {
     return mkdtemp(name.data());
 }
 
-// Everything temporary lies in one directory, so that killed processes leave nothing behind.
+// All temporary files are in one directory, so that those of killed processes are removed too.
 struct TemporaryDirectory {
     TemporaryDirectory() : path(MakeDirectory()) { setenv("TMPDIR", path.c_str(), 1); }
     ~TemporaryDirectory() { std::filesystem::remove_all(path); }
@@ -62,7 +62,7 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // The file of that package path; the error code in place of one that does not open.
+    // Returns the content of the file, or the error code as a text when the file does not open.
     static std::string Read(const std::wstring& path) {
         CFile file;
         if (!file.Open(path, FILE_OPEN_EXISTING, FILE_ACCESS_READ))

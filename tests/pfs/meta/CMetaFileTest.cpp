@@ -73,7 +73,7 @@ TEST(MetaFile, DamagedContentIsRefused) {
     CDataBlock good;
     ASSERT_TRUE(CMetaDataWrite::DoWrite(good, Names));
     CMetaInfoMap infos;
-    constexpr uint32_t StreamEnd = 7;  // bytes that hold no record
+    constexpr uint32_t StreamEnd = 7;  // bytes after the last record
     for (uint32_t size = 0; size < good.GetSize() - StreamEnd; ++size)
         EXPECT_FALSE(CMetaDataRead::DoRead(CDataBlock(good.GetData(), size), infos)) << size;
 

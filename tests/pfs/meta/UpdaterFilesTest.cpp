@@ -1,4 +1,4 @@
-// The lists and descriptors of an updater.
+// Tests the file lists and version descriptions that an updater uses.
 #include <gmock/gmock.h>
 
 #include "pfs/meta/CSetupMetaFile.h"

@@ -58,7 +58,7 @@ TEST(CFileReader, ChildrenByIndex) {
     EXPECT_FALSE(child);
 }
 
-// The same document gives its attributes away in two ways, and loaders of either form rely on it.
+// The text form and the binary form return attributes differently.
 TEST(CFileReader, FormsDifferInOrderAndInWhatTheyLeave) {
     CFileReader text, binary;
     ASSERT_EQ(text.OpenString(L"<r b=\"1\" a=\"2\"/>"), 0);

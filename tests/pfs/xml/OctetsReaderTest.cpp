@@ -13,7 +13,7 @@ using XMLIO::CFileReader;
 
 constexpr int Malformed = -2999;
 
-// Strings "", "r", "abc" and "b"; then a root named "r".
+// The beginning of a document with the strings "", "r", "abc" and "b". The tests add the nodes.
 const std::string Tag = "\x89\xAB\xCD\xEF";
 const std::string Strings(
     "\x04\x02\0\0\x04r\0\0\0\x08"
@@ -39,11 +39,12 @@ TEST(OctetsReader, ReadsTheBinaryForm) {
         const char* tree;
     } cases[] = {
         {Bytes({0, 1, 0, 0, 0}), "r"},
-        // Numbers of every length; the name's first value stays.
+        // Numbers of 1, 2 and 4 bytes. When an attribute is repeated, the first value counts.
         {Bytes({0, 1, 0, 2, 0x80, 3, 0xC0, 0, 0, 2, 3, 1, 0}), "r(b=abc)"},
         {Bytes({0, 1, 0, 0, 2, 1, 0, 2, 0, 0, 0, 1, 0, 0, 0}), "r['abc' r]"},
         {None + Bytes({1, 2, 0, 0}), "!abc"},
-        // Strings that are not there: an unnamed node, and an attribute that is listed only.
+        // Indexes of missing strings: the node has no name, and the attribute is listed without a
+        // value.
         {Bytes({0}) + None + None + Bytes({1, 2, 9, 0}), "(abc=)"},
         {Bytes({0, 1, 0, 0, 0, 7, 7, 7}), "r"},
         {Bytes({0, 1, 0, 0, 1}), "-2999"},

@@ -29,11 +29,11 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<!-- only -->", "no root"},
         {"<r> <!--<a>--> <b> </b></r>", "r[!<a> b[' ']]"},
         {"<r></r>", "r['']"},
-        // Text is kept only where there is nothing else.
+        // Text is kept only in elements that contain nothing else.
         {"<a>t<b/>u</a>", "a[b]"},
         {"<a><!--c-->t</a>", "a[!c]"},
         {"<a><![CDATA[x]]></a>", "a[!DATA[x]"},
-        // Closing tags are not compared with what they close.
+        // The name in a closing tag is ignored.
         {"<a></b>", "a['']"},
         {"</a>", "fails"},
         {"<a>", "fails"},
@@ -49,7 +49,7 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<a b=\"2\" a=\"1\" b=\"3\"/>", "a(b=2 a=1 b=2)"},
         {"<a\nb=\"1\"/>", "a\nb=\"1\""},
         {"<a b=\"x>y\"/>", "fails"},
-        // Entities are resolved once, and only the five.
+        // Only the five entities of XML are resolved, and only once.
         {"<a>&quot;&apos;&amp;lt;&#65;&x;&</a>", "a['\"'&lt;&#65;&x;&']"},
         {"<a><!--&lt;--></a>", "a[!&lt;]"},
         {"<!x><a/>", "fails"},
@@ -85,7 +85,7 @@ TEST(SlimXmlReader, CharactersBeyondSixteenBitsAndOtherCodePages) {
     EXPECT_EQ(Open("<r a=\"\U0001F600\">x\U0001F600y</r>"), "r(a=\U0001F600)['x\U0001F600y']");
     EXPECT_EQ(Open("<r a=\"\xBD\xA3\"/>"), "fails");
     EXPECT_EQ(Open("<r/>\xE5\x89"), "fails");
-    // Behind a mark the text ends where it stops being UTF-8.
+    // After a byte order mark, the text ends at the first byte that is not valid UTF-8.
     EXPECT_EQ(Open("\xEF\xBB\xBF<r/>\xBD<a"), "r");
 }
 

@@ -31,7 +31,7 @@ TEST(SlimXml, WritesWhatTheReaderReads) {
     EXPECT_EQ(reader.OpenData(file.GetBlock()), 0);
     EXPECT_EQ(Dump(reader), "data(v=\u5251 <\"&'>)[f]");
 
-    PFS::CImageFile full;  // takes nothing
+    PFS::CImageFile full;  // a read-only file, so saving must fail
     EXPECT_NE(writer.Save(full), 0);
 }
 

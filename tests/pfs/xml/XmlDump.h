@@ -1,4 +1,4 @@
-// A document in one line, so that a test can say what it expects:
+// Writes a document in one line, so that a test can compare it:
 // element(attribute=value)[children], 'text', !comment.
 #pragma once
 

@@ -1,4 +1,4 @@
-// The marks that changes leave in a package's central directory.
+// Tests how changes mark the records of a package's central directory.
 #include "pfs/zip/CFileEditableReader.h"
 
 #include <gtest/gtest.h>

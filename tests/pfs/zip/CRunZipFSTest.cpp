@@ -139,7 +139,7 @@ TEST_F(Package, OpensFromSeveralThreads) {
 
 TEST_F(Package, LocalHeaderSaysWhereTheDataBegins) {
     std::string bytes = MakePackage({{L"a", "content"}}, ZIPFILE::METHOD_STORED);
-    bytes.insert(31, "more");  // an extra field that the central directory does not have
+    bytes.insert(31, "more");  // an extra field that is missing in the central directory
     bytes[28] = 4;
     bytes[bytes.size() - 6] += 4;
     ASSERT_TRUE(MountPackage(bytes));
@@ -158,7 +158,7 @@ TEST(ZipRecords, LocalHeaderIsReadAsItWasWritten) {
     stream.Seek(4, FILE_SEEK_BEGIN);
     read.ReadHeader(stream);
     EXPECT_TRUE(read == written && read.name == written.name && read.IsHasDataDescriptor());
-    read.flags = 0x4;  // only says how fast it was deflated
+    read.flags = 0x4;  // this bit only says how well the data was compressed
     EXPECT_FALSE(read == written || read.IsHasDataDescriptor());
     EXPECT_TRUE(read.CheckDataDescriptor({7, 0, 9}));
     EXPECT_FALSE(read.CheckDataDescriptor({7, 1, 9}));

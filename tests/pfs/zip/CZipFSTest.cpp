@@ -19,7 +19,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Does not become smaller when it is deflated.
+// Returns random bytes, which cannot be compressed.
 std::string Noise(size_t size) {
     std::mt19937 random(static_cast<unsigned>(size));
     std::string noise(size, 0);
@@ -43,7 +43,7 @@ protected:
         const std::string bytes = ReadDisk("a.pfs");
         return CImageData(CDataBlock(bytes.data(), bytes.size()));
     }
-    // In the order in which their data lies there.
+    // The names of all entries, in the order of their data in the package.
     std::vector<std::wstring> Names() const {
         std::map<uint32_t, std::wstring> names;
         ZIPFILE::ParseFileCentral(Package(), [&](const ZIPFILE::CFileCentral& central) {
@@ -332,7 +332,8 @@ TEST_F(WritablePackage, LinkToAPackageStaysOne) {
     }
 }
 
-// A password is checked against the time when a descriptor follows the data.
+// The entry is encrypted and has a data descriptor. A zip tool then checks the password against the
+// entry's time, so the time must not change.
 TEST_F(WritablePackage, UnchangedEntriesKeepWhatAnotherToolGaveThem) {
     CDataFile file;
     ZIPFILE::CFileWriter writer(file, ZIPFILE::ZipSignatures);

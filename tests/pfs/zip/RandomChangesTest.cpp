@@ -1,5 +1,5 @@
-// A directory and a package keep through any sequence of changes, commits and new mounts what a
-// plain map keeps.
+// Makes random changes to a directory and to a package, with commits and new mounts in between, and
+// compares the files with those in a plain map.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -16,7 +16,7 @@ protected:
         static const wchar_t* const Names[] = {L"a", L"b", L"d/a", L"d/e/a", L"da", L".a"};
         return std::wstring(L"/m/") + Names[Pick(std::size(Names))];
     }
-    // Sometimes nothing, sometimes more than any buffer holds.
+    // Returns random content: sometimes none, sometimes more than 100,000 bytes.
     std::string Content() {
         std::string content(Pick(4) * Pick(Pick(5) ? 50 : 50000), 'x');
         for (char& letter : content)
