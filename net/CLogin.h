@@ -8,11 +8,11 @@ namespace LOGINBASE {
 
 using ZERU::Octets;
 
-// Overwrites a secret before it is let go.
+// Overwrites a secret text, and empties it.
 void wipe(std::string& secret);
 
-// An account's credentials, and what the login derives from them. The client and the server each
-// have one, and so come to the same answers and keys.
+// The name and password of an account, and the answers and keys that are calculated from them.
+// Client and server each have such an object, so both get the same results.
 class CLogin {
 public:
     static constexpr size_t NONCE_SIZE = 16;
@@ -25,11 +25,11 @@ public:
     const std::string& password() const { return password_; }
     void forget();
 
-    // The answer to a challenge with this nonce.
+    // Returns the answer to a challenge that contains this nonce.
     Octets answer(const Octets& nonce) const;
-    // The key of the stream towards the side that chose the nonce.
+    // Returns the encryption key for the data that is sent to the side that chose the nonce.
     Octets GenerateKeyByPassword(const Octets& nonce) const;
-    // Throws when the system has no random bytes.
+    // Returns a new random nonce. Throws when the system has no random source.
     static Octets RandomUpdate();
 
 private:

@@ -8,9 +8,9 @@ namespace ZERU {
 namespace {
 
 constexpr uint32_t SHORTEST_COPY = 3;
-constexpr size_t BITS_BEHIND = 8;  // that must follow a code before it is taken
+constexpr size_t BITS_BEHIND = 8;  // bits that must follow a code before it is decoded
 
-// Writes bits, the most significant first.
+// Writes numbers as bits, the most significant bit first.
 class BitWriter {
 public:
     explicit BitWriter(Octets& to) : to_(to) {}
@@ -50,12 +50,12 @@ public:
 private:
     Octets& to_;
     uint64_t bits_ = 0;
-    int count_ = 0;  // of bits not written yet
+    int count_ = 0;  // number of bits that are not written yet
 };
 
 constexpr size_t WINDOW = sizeof(uint64_t);
 
-// The bits from `bit` on, at least 57 of them; the longest code has 40.
+// Returns at least 57 bits, beginning at `bit`. That is enough, since the longest code has 40.
 uint64_t peek(const uint8_t* codes, size_t bit) {
     uint64_t word;
     std::memcpy(&word, codes + bit / 8, WINDOW);
@@ -152,7 +152,8 @@ inline void Decompress::copy(uint32_t distance, uint32_t length) {
     if (distance > position_ || length > COMPRESS_HISTORY - position_) fail();
     uint8_t* to = history_.data() + position_;
     const uint8_t* from = to - distance;
-    for (uint32_t n = 0; n < length; ++n) to[n] = from[n];  // may repeat what it has just written
+    // Byte by byte, since a copy may repeat bytes that it has just written.
+    for (uint32_t n = 0; n < length; ++n) to[n] = from[n];
     position_ += length;
 }
 

@@ -1,6 +1,7 @@
-// Compression of the server's stream. The codes are those of RFC 2118 with a history of 8192
-// bytes. Instead of packet headers, each batch of bytes ends with a marker (a copy from distance
-// 0, filled up to a whole byte), and a full history begins anew instead of sliding on.
+// Compression of the data that the server sends. The codes are those of RFC 2118, with a history of
+// 8192 bytes. There are two differences. Each batch of bytes ends with a marker in place of a
+// packet header; the marker is a copy from distance 0, padded to a whole byte. And a full history
+// is emptied, not shifted.
 #pragma once
 
 #include <array>
@@ -14,27 +15,28 @@ constexpr uint32_t COMPRESS_HISTORY = 8192;
 
 class Compress {
 public:
-    // Takes the bytes into the history and replaces them with the codes of every history that they
-    // filled, often nothing.
+    // Adds the bytes to the history. Replaces them with the codes of every history that became
+    // full, which is often nothing.
     void Update(Octets& bytes);
-    // As Update, and the codes of all that is left: the receiver can decode the whole batch.
+    // Like Update, but also returns the codes of the remaining bytes, so that the receiver can
+    // decode the whole batch.
     void Final(Octets& bytes);
 
 private:
     void encodeBlock(Octets& codes);
 
     std::array<uint8_t, COMPRESS_HISTORY> history_{};
-    // For each byte value, where a match beginning with it was last looked for.
+    // For each byte value, the last position at which a match beginning with it was searched.
     std::array<uint16_t, 256> candidates_{};
-    uint32_t position_ = 0;  // of the next byte to encode
-    uint32_t end_ = 0;       // of the bytes in the history
+    uint32_t position_ = 0;  // position of the next byte to encode
+    uint32_t end_ = 0;       // number of bytes in the history
 };
 
 class Decompress {
 public:
-    // Replaces the bytes with what they and those before them decode to. A code is taken only when
-    // 8 more bits follow it, so the last marker waits for the next batch. Throws
-    // std::runtime_error on a corrupt code, and the stream is then at its end.
+    // Replaces the compressed bytes with the decoded ones. A code is decoded only when 8 more bits
+    // follow it, so the last marker is kept for the next call. Throws std::runtime_error on a
+    // corrupt code; the object cannot be used after that.
     void Update(Octets& bytes);
 
 private:
@@ -43,8 +45,8 @@ private:
 
     std::array<uint8_t, COMPRESS_HISTORY> history_{};
     uint32_t position_ = 0;
-    Octets queue_;      // codes not taken yet
-    uint32_t bit_ = 0;  // of the next code in the queue's first byte
+    Octets queue_;      // codes that are not decoded yet
+    uint32_t bit_ = 0;  // where the next code begins in the first byte of the queue
 };
 
 }  // namespace ZERU

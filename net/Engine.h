@@ -1,4 +1,4 @@
-// The network thread.
+// The network thread and its helpers.
 #pragma once
 
 #include <atomic>
@@ -12,7 +12,7 @@
 
 namespace ZERU {
 
-// Lets observers work on every turn of the network thread: at least once a second.
+// Calls its observers regularly on the network thread, at least once a second.
 class Timer {
 public:
     class Observer {
@@ -21,11 +21,12 @@ public:
         virtual void Update() = 0;
     };
 
-    // An observer is called for as long as somebody holds it. Any thread.
+    // Any thread may call this. The timer does not own the observer, and calls it only as long as
+    // it exists.
     void Attach(const std::shared_ptr<Observer>& observer);
     void Update();
 
-    // Milliseconds of the monotonic clock, as they are sent to the server.
+    // Milliseconds of the monotonic clock. This value is also sent to the server.
     static uint32_t GetSystemTick();
 
 private:
@@ -37,7 +38,7 @@ private:
 
 namespace aio {
 
-// Work that other threads leave for the network thread.
+// Tasks that other threads hand over to the network thread.
 class TaskQueue {
 public:
     using Task = std::function<void()>;
@@ -53,27 +54,28 @@ private:
     std::vector<Task> tasks_;
 };
 
-// The thread that does all socket work: on each turn it serves the sockets that are ready, then
-// the timer's observers, then the tasks.
+// The thread that does all socket work. It repeats three steps: it handles the sockets that are
+// ready, calls the timer's observers, and runs the tasks.
 class Engine {
 public:
     ~Engine();
 
     void startup();
-    // Ends the thread, drops the tasks that wait and deletes all sockets.
+    // Ends the thread, discards the waiting tasks and deletes all sockets.
     void cleanup();
-    // Any thread.
+    // Runs the task on the network thread. Any thread may call this.
     void run(TaskQueue::Task task);
-    // For work that may wait long and cannot be broken off, such as asking a name server. It gets a
-    // thread of its own that nobody waits for, so it may touch only what it holds itself. The task
-    // that it answers runs on the network thread, unless that has ended meanwhile. Any thread.
+    // Runs work that may block for long and cannot be interrupted, such as a DNS query. It gets a
+    // thread of its own, which may outlive the engine. So it may use only data that it owns. The
+    // task that it returns then runs on the network thread, unless that has ended. Any thread may
+    // call this.
     void runAside(std::function<TaskQueue::Task()> work);
 
     ZERU::Poller& poller() { return poller_; }
     ZERU::Timer& timer() { return timer_; }
 
 private:
-    // Where work that was put aside finds the engine, as long as there is one.
+    // Lets the threads of runAside() find the engine. `engine` is null when it no longer exists.
     struct Address {
         explicit Address(Engine* resident) : engine(resident) {}
 

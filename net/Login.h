@@ -1,5 +1,5 @@
-// The game's way to a server: an account logs in on a connection, which then carries the game's
-// messages.
+// The game's connection to a server. An account logs in first; then the connection carries the
+// messages of the game.
 #pragma once
 
 #include <cstdint>
@@ -15,8 +15,8 @@ class Protocol;
 
 namespace authc {
 
-// What a login reports through onAuthError. Only eServerAttributes is no failure: a login without
-// a user name ends with it, having asked the server for its attributes.
+// The reasons that onAuthError reports. All are failures, except for eServerAttributes: it ends a
+// login without a user name, which only asks for the server's attributes.
 enum Action {
     eConnect,
     eServer,
@@ -40,14 +40,15 @@ struct SSOGetTicketInfo {
     std::string firstText, secondText;
 };
 
-// What the game implements to hear of a login.
+// Receives the results of a login. The game implements it.
 class ILoginUI {
 public:
     virtual ~ILoginUI() = default;
 
-    // A second factor is asked for; the answer goes back through Login.
+    // These three ask for a second factor. The game sends the player's answer with the matching
+    // send function of Login.
     virtual void onAuthHandSet(int nonce) = 0;
-    virtual void onAuthMatrixCard(const int* columns, const int* rows) = 0;  // three cells
+    virtual void onAuthMatrixCard(const int* columns, const int* rows) = 0;  // asks for three cells
     virtual void onAuthPhoneToken() = 0;
     virtual void onAuthOk(unsigned userId, int fourth, int fifth, int secureLevel) = 0;
     virtual void onAuthError(Action action, int code, const std::string& text) = 0;
@@ -60,32 +61,34 @@ public:
     virtual void OnSSOGetTicketRep(int result, const SSOUser& user, const std::string& first,
                                    const std::string& second, const std::string& third) = 0;
 
-    // Every message that arrived, and every report of the connection, on the network thread. Takes
-    // the message over; must only queue it, for its Process to be called once with the same manager
-    // and session. The operations above are called from there.
+    // Called on the network thread for every message that has arrived, and for every event of the
+    // connection. Takes ownership of the message. May only put it into a queue; the main thread
+    // then calls its Process once, with the same manager and session. Process calls the functions
+    // above.
     virtual void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
 };
 
-// One account on one connection. All operations belong to the thread that processes the messages.
+// The login of one account over one connection. All functions must be called on the thread that
+// processes the messages.
 class Login {
 public:
     struct Param {
         std::string host;
-        std::string fallbackAddress;  // in dotted form, for when the host has no address
+        std::string fallbackAddress;  // an IPv4 address, used when the host name cannot be resolved
         std::string port;
-        std::string user;  // empty: only the server's attributes are asked for
+        std::string user;  // empty: only asks for the server's attributes
         std::string password;
         bool checkVersion = false;
         int32_t version = 0;
         int32_t keyExchangeValue = 0;
-        int32_t authType = 0;  // 1 sends the password itself, anything else a digest of it
+        int32_t authType = 0;  // 1: sends the password itself; otherwise a digest of it
         std::string clientLabel = "kestrom";
         int32_t clientNumber = 0;
         std::string clientText;
     };
     struct Addiction {
         int32_t third = 0, fourth = 0;
-        int32_t values[3] = {};  // with the keys 1 to 3
+        int32_t values[3] = {};  // the values for the keys 1 to 3
     };
     struct ServerInfo {
         int32_t number = 0;
@@ -95,7 +98,7 @@ public:
 
     virtual uint64_t getId() const = 0;
     virtual void start() = 0;
-    // Ends the login and its connection, and deletes this object. Its ILoginUI hears no more.
+    // Ends the login and its connection, and deletes this object. The ILoginUI gets no more calls.
     virtual void close() = 0;
 
     virtual void sendMatrixCardResponse(int first, int second, int third) = 0;
@@ -106,45 +109,49 @@ public:
     virtual void GetUserCoupon() = 0;
     virtual void CouponExchange(int first, int second, int third, int fourth) = 0;
     virtual void SSOGetTicket(const SSOGetTicketInfo& info) = 0;
-    // 1 when the message was queued; 0 when it is too large, or the login is not online. Before
-    // that the stream has no keys, so the four requests above are not sent either.
+    // Returns 1 when the message was queued, and 0 when it is too large, the login is not complete
+    // or the connection has ended. The four requests above are not sent either before the login is
+    // complete.
     virtual int send(const aio::Protocol& message) = 0;
 
-    // False while the server has told nothing of it.
+    // getAddiction() returns false as long as the server has not sent the data. getServerInfo()
+    // gets its data only from a login without a user name, and otherwise returns false.
     virtual bool getAddiction(Addiction& addiction) const = 0;
     virtual bool getServerInfo(ServerInfo& info) const = 0;
     virtual int getServerVersion() const = 0;
     virtual int getSecureLevel() const = 0;
-    virtual int getServerPing() const = 0;  // milliseconds
+    virtual int getServerPing() const = 0;  // in milliseconds
     virtual std::string getHostAddress() const = 0;
     virtual bool IsCanEnterWorld() const = 0;
     virtual unsigned GetSessionID() const = 0;
-    // Milliseconds between two signs of life, at least 1000; 0 for none.
+    // Sets the time between two keep-alive messages. Values from 1 to 999 count as 1000; 0 turns
+    // the messages off.
     virtual void setupKeepAlive(int milliseconds) = 0;
 
 protected:
     virtual ~Login() = default;
 };
 
-// Starts the network thread and registers the login's messages.
+// Starts the network thread and registers the messages of the login.
 void startup();
-// Ends all connections without a report. Logins can still be closed.
+// Ends all connections without reporting it. close() may still be called for logins that are open.
 void cleanup();
 
-// A login that has not started. It lives until its close().
+// Creates a login, which must be started with start(). It exists until close() is called.
 Login* newLogin(const Login::Param& param, ILoginUI& ui);
-// Null when there is none with that id, or none any more.
+// Returns null when no open login has this id.
 Login* getLogin(uint64_t id);
 
-// Processes queued messages in its own way. The message stays the queue's.
+// Processes the messages of the queue in place of their own Process functions. The queue keeps the
+// ownership of the message.
 class IProcessProtocol {
 public:
     virtual ~IProcessProtocol() = default;
     virtual void Process(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
 };
 
-// For programs without a task queue of their own: dispatch may push what it gets, and the main
-// thread processes it.
+// A message queue for programs that have none of their own: ILoginUI::dispatch calls PushProtocol,
+// and the main thread calls ProcessProtocol.
 void PushProtocol(aio::Manager* manager, unsigned session, aio::Protocol* message);
 void ProcessProtocol();
 void ProcessProtocol(IProcessProtocol& processor);

@@ -11,7 +11,7 @@ namespace {
 using ZERU::Octets;
 using ZERU::Security;
 
-// Kinds of second factor, as the server names them.
+// The kinds of second factor, with the numbers that the server uses.
 enum : uint32_t { MATRIX_CARD = 0x10000, HAND_SET = 0x20000, PHONE_TOKEN = 0x60000 };
 
 constexpr int KEEP_ALIVE_MS = 5000;
@@ -21,7 +21,7 @@ Octets toOctets(const std::string& text) {
     return {text.data(), text.size()};
 }
 
-// Sends a sign of life from the network thread.
+// Sends keep-alive messages from the network thread.
 class KeepAliveTimer final : public ZERU::Timer::Observer {
 public:
     KeepAliveTimer(aio::Manager& manager, unsigned session, uint32_t period)
@@ -57,7 +57,7 @@ Login* LoginImpl::keep() {
 }
 
 void LoginImpl::start() {
-    step_ = CONNECTED;  // a new connection has no keys, whatever the former one had
+    step_ = CONNECTED;  // a new connection has no encryption keys yet
     keepAlive_.reset();
 
     ZERU::Connector connector;
@@ -91,7 +91,7 @@ bool LoginImpl::connected(unsigned session, const std::string& peer) {
 
 void LoginImpl::dispatch(aio::Manager* manager, unsigned session,
                          std::unique_ptr<aio::Protocol> message) {
-    std::lock_guard lock(lock_);  // close() waits for the game to have taken the message
+    std::lock_guard lock(lock_);  // close() must wait until the game has taken the message
     if (ui_) ui_->dispatch(manager, session, message.release());
 }
 
@@ -134,7 +134,8 @@ void LoginImpl::ProcessChallenge(const zeru::Challenge& challenge) {
     response.clientNumber = param_.clientNumber;
     response.clientText = toOctets(param_.clientText);
     Octets frame = response.encode();
-    if (frame.size() == 0) return fail();  // too long a password: nobody would hear of it
+    // The name or the password is too long to send. Without this, the login would wait for ever.
+    if (frame.size() == 0) return fail();
     getLoginManager()->Send(session_, std::move(frame));
 }
 
@@ -150,7 +151,7 @@ void LoginImpl::ProcessKeyExchange(const zeru::KeyExchange& exchange) {
         platform::log(platform::LogPriority::Error, "net", "login: %s", e.what());
         return fail();
     }
-    // The reply already goes out encrypted.
+    // The keys are set first, since the reply must be encrypted already.
     manager->SetOSecurity(session_, Security::ARCFOUR,
                           credentials_.GenerateKeyByPassword(exchange.nonce));
     manager->SetISecurity(session_, Security::DECOMPRESS_ARCFOUR,

@@ -13,13 +13,14 @@ namespace authc {
 
 class LoginManager;
 
-// A login, from the request to connect to the end of its connection. The handlers of the server's
-// messages call back into the game last, since it may close the login there.
+// One login, from the connection request to the end of the connection. A function that handles a
+// server message calls the game only as its last step, since the game may close the login in that
+// call.
 class LoginImpl final : public Login, public std::enable_shared_from_this<LoginImpl> {
 public:
     LoginImpl(uint64_t id, const Param& param, ILoginUI& ui);
 
-    // Holds itself from now on until close().
+    // Keeps this object alive until close().
     Login* keep();
 
     uint64_t getId() const override { return id_; }
@@ -46,11 +47,12 @@ public:
     unsigned GetSessionID() const override { return session_; }
     void setupKeepAlive(int milliseconds) override;
 
-    // On the network thread. False when the login was closed meanwhile.
+    // These two are called on the network thread. connected() returns false when the login has been
+    // closed meanwhile.
     bool connected(unsigned session, const std::string& peer);
     void dispatch(aio::Manager* manager, unsigned session, std::unique_ptr<aio::Protocol> message);
 
-    // What the server's messages do.
+    // These handle the server's messages.
     void ProcessChallenge(const zeru::Challenge& challenge);
     void ProcessKeyExchange(const zeru::KeyExchange& exchange);
     void ProcessMatrixChallenge(const zeru::MatrixChallenge& challenge);
@@ -60,20 +62,20 @@ public:
     ILoginUI& ui() { return *ui_; }
 
 private:
-    // How far the login is. The server asks for a second factor somewhere between the challenge and
-    // the end; its other messages have one place each.
+    // The progress of the login. Challenge, KeyExchange and OnlineAnnounce are each allowed at one
+    // step only. Between Challenge and OnlineAnnounce, the server may also ask for a second factor.
     enum Step { CONNECTED, CHALLENGED, KEYED, ONLINE, OVER };
 
     bool advance(Step from, Step to);
-    // Ends the connection and reports why.
+    // Ends the connection, and reports the reason to the game.
     void end(Action action, int code, const std::string& text);
-    bool sendAtAnyStep(const aio::Protocol& message);  // for the handshake itself
+    bool sendAtAnyStep(const aio::Protocol& message);  // for messages of the login itself
     void sendMatrixAnswer(bool asked, int answer);
 
     const uint64_t id_;
-    Param param_;  // without the credentials
+    Param param_;  // without user name and password
     LOGINBASE::CLogin credentials_;
-    std::shared_ptr<LoginImpl> self_;  // until close()
+    std::shared_ptr<LoginImpl> self_;  // keeps this object alive until close()
 
     Step step_ = CONNECTED;
     uint32_t secondFactor_ = 0;
@@ -83,7 +85,7 @@ private:
     int ping_ = 0;
     std::shared_ptr<ZERU::Timer::Observer> keepAlive_;
 
-    // The network thread reads the first and writes the others.
+    // The lock guards these. The network thread reads ui_, and writes peer_ and session_.
     mutable std::mutex lock_;
     ILoginUI* ui_;
     std::string peer_;

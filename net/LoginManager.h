@@ -7,17 +7,17 @@ namespace authc {
 
 class LoginImpl;
 
-// The client's sessions, each of which belongs to the login that asked for its connection.
+// Manages the client's connections. Each belongs to the login that has requested it.
 class LoginManager final : public aio::Manager {
 public:
     using aio::Manager::Manager;
 
     std::shared_ptr<LoginImpl> newLogin(const Login::Param& param, ILoginUI& ui);
     void removeLogin(uint64_t login);
-    // From here on no login hears of its connection.
+    // After this, no login receives messages or events of its connection.
     void removeAllLogins();
 
-    // Null when there is none, or none any more.
+    // These return null when there is no such login, or it has been closed.
     std::shared_ptr<LoginImpl> findLogin(uint64_t login);
     std::shared_ptr<LoginImpl> findLoginOfSession(unsigned session);
 
@@ -35,7 +35,7 @@ private:
     uint64_t lastId_ = 0;
 };
 
-// Null before startup and after cleanup.
+// Returns null before startup() and after cleanup().
 LoginManager* getLoginManager();
 
 }  // namespace authc

@@ -9,7 +9,7 @@ std::string toText(const ZERU::Octets& bytes) {
     return {bytes.begin(), bytes.end()};
 }
 
-// Lets the login of a session work, unless it has gone.
+// Calls `work` with the login that the session belongs to, unless it has been closed.
 template <class Work> void withLogin(unsigned session, Work work) {
     authc::LoginManager* manager = authc::getLoginManager();
     if (!manager) return;

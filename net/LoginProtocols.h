@@ -1,4 +1,4 @@
-// The messages of the login, and of the account services that share its connection.
+// The messages of the login, and of the account services that use the same connection.
 #pragma once
 
 #include <array>
@@ -42,14 +42,15 @@ struct SSOUser {
     template <class Archive> void fields(Archive& a) { a(kind, id, first, second, third); }
 };
 
-// What the client sends. A server's program reads it; here its arrival does nothing.
+// A message that only the client sends. The server handles it after reading it, so Process does
+// nothing.
 template <class Self, uint32_t TYPE, size_t MAX_BODY> struct Request
     : aio::Message<Self, TYPE, MAX_BODY> {
     void Process(aio::Manager*, unsigned) override {}
 };
 
 struct KeepAlive : aio::Message<KeepAlive, 100, 16> {
-    uint32_t tick = 0;  // the client's; the server sends it back
+    uint32_t tick = 0;  // the client's clock; the server sends the value back
 
     template <class Archive> void fields(Archive& a) { a(tick); }
     void Process(aio::Manager* manager, unsigned session) override;
@@ -165,7 +166,7 @@ struct CouponExchangeRep : aio::Message<CouponExchangeRep, 219, 128> {
 };
 
 struct MatrixChallenge : aio::Message<MatrixChallenge, 551, 64> {
-    uint32_t algorithm = 0;  // the kind of second factor in the upper half
+    uint32_t algorithm = 0;  // the upper half is the kind of second factor
     uint32_t nonce = 0;
 
     template <class Archive> void fields(Archive& a) { a(algorithm, nonce); }
@@ -211,7 +212,8 @@ struct SSOGetTicketRep : aio::Message<SSOGetTicketRep, 8017, 2048> {
 
 namespace authc {
 
-// A report of the connection, which takes the same way to the game as a message. It is never sent.
+// An event of the connection, such as its end. It is dispatched to the game like a message, but
+// never sent.
 class AuthError final : public aio::Protocol {
 public:
     AuthError(uint64_t login, Action action, int code, const std::string& text)

@@ -1,4 +1,4 @@
-// The sessions of a program, and the messages that they carry.
+// The connections of a program, and the messages that they carry.
 #pragma once
 
 #include <atomic>
@@ -13,16 +13,16 @@
 
 namespace aio {
 
-// Opens sessions, finds them by their ids, and hands out what arrives. Its session table is locked
-// before a session is.
+// Opens sessions, finds them by their ids, and dispatches the messages that arrive. Lock order:
+// first the manager's lock, then that of a session.
 class Manager {
 public:
     explicit Manager(Engine& engine) : engine_(engine) {}
     virtual ~Manager() = default;
 
-    // Any thread. The end of the attempt is told to OnAddSession or AbortSession.
+    // Any thread may call this. OnAddSession or AbortSession reports the result.
     void connectTo(const ZERU::Connector& connector);
-    // What is meant for a session that has ended is dropped. Send answers whether it was queued.
+    // Calls for a session that has ended do nothing. Send returns whether the message was queued.
     bool Send(unsigned session, const Protocol& message) { return Send(session, message.encode()); }
     bool Send(unsigned session, ZERU::Octets frame);
     void Close(unsigned session, const std::string& text = "Protocol::Manager::Close");
@@ -30,28 +30,32 @@ public:
     void SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
     void SetOSecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
 
-    // A message that arrived. On the network thread, with no lock of this class held.
+    // Called on the network thread for each message that has arrived. This class holds no lock
+    // then.
     virtual void Dispatch(unsigned session, std::unique_ptr<Protocol> message) {
         message->Process(this, session);
     }
-    // For whoever does not pass over a message of an unknown type: throws ProtocolException.
+    // Throws ProtocolException. For callers that do not accept messages of an unknown type.
     virtual void DispatchUnknownProtocol(unsigned session, uint32_t type, const ZERU::Octets& body);
 
-    // How far the connections have come, for a program that keeps in step with its server.
+    // Counts connections and bytes. With it, a program can wait until client and server have
+    // handled everything that was sent.
     struct Traffic {
-        unsigned connections = 0;  // that were asked for, without those that failed
-        unsigned ended = 0;        // of them, closed, and reported
-        bool isOpen = false;       // the last one, and not closing
-        uint64_t sent = 0;         // its bytes: queued
-        uint64_t received = 0;     // and dispatched
+        unsigned connections = 0;  // connections that were requested, without those that failed
+        unsigned ended = 0;        // how many of them are closed, and reported as closed
+        bool isOpen = false;       // whether the newest connection is open and not closing
+        uint64_t sent = 0;         // bytes that were queued for the newest connection
+        uint64_t received = 0;     // bytes of the newest connection whose messages were dispatched
 
-        // No connection is being made or closed.
+        // Whether no connection is being opened or closed. Only right if at most one is open at a
+        // time.
         bool isSettled() const { return connections == ended + (isOpen ? 1 : 0); }
     };
     Traffic traffic();
 
 protected:
-    // On the network thread, with no lock of this class held.
+    // These three are called on the network thread, and OnDelSession also by Engine::cleanup().
+    // This class holds no lock then.
     virtual void OnAddSession(unsigned session, const ZERU::Connector& connector,
                               const std::string& peer) = 0;
     virtual void OnDelSession(unsigned session, const std::string& closeText) = 0;

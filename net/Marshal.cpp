@@ -7,7 +7,7 @@ namespace {
 
 using Stream = Marshal::OctetsStream;
 
-// Consumed bytes stay in front of a stream until there are more of them than this.
+// Commit removes the bytes that were read only when there are more than this many.
 constexpr size_t COMMIT_THRESHOLD = 0x3FFF;
 
 }  // namespace

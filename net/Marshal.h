@@ -10,7 +10,7 @@
 
 namespace ZERU {
 
-// Which wire form a type has, for OctetsStream alone.
+// Helpers that select the wire format of a type.
 namespace wire {
 
 struct AnyArchive {
@@ -25,14 +25,16 @@ struct HasFields<T, std::void_t<decltype(std::declval<T&>().fields(std::declval<
 template <class T> struct IsPair : std::false_type {};
 template <class A, class B> struct IsPair<std::pair<A, B>> : std::true_type {};
 
-// What a container's element is while it is being read: a map's key can still change.
+// The type of a container's element while it is being read. For a map, the key must not be const
+// yet.
 template <class T> struct ElementOf { using Type = T; };
 template <class Key, class Value> struct ElementOf<std::pair<const Key, Value>> {
     using Type = std::pair<Key, Value>;
 };
 template <class T> using Element = typename ElementOf<T>::Type;
 
-// The unsigned number that has a number's bits, and the wire's byte order of it.
+// The unsigned type that has the same size as Number. byteorder() below converts it to and from the
+// byte order of the wire.
 template <class Number> using BitsOf = std::conditional_t<
     sizeof(Number) == 1, uint8_t,
     std::conditional_t<sizeof(Number) == 2, uint16_t,
@@ -52,8 +54,9 @@ inline uint64_t byteorder(uint64_t bits) {
 
 }  // namespace wire
 
-// What turns itself into bytes for the wire and back. A record or message that only has fields
-// need not derive from this: it names them once, in wire order, and every stream takes it.
+// Base of types that convert themselves to bytes and back. A record or message that only consists
+// of fields need not derive from this class. It lists its fields once, in wire order, and a stream
+// can then write and read it:
 //
 //     struct Troop {
 //         int32_t hero = 0;
@@ -63,10 +66,13 @@ inline uint64_t byteorder(uint64_t bits) {
 //         template <class Archive> void fields(Archive& a) { a(hero, place, note); }
 //     };
 //
-// Wire forms: numbers have their own width, most significant byte first; Octets a compact length,
-// then the bytes; texts are Octets of 16-bit units, low byte first; containers a compact count,
-// then the elements (of a map: key, value); records stand inline. Fields of one byte are int8_t or
-// uint8_t, since the sign of char differs between processors.
+// The wire format:
+// - a number has its own size, with the most significant byte first;
+// - Octets are a compact length and the bytes;
+// - a text is written like Octets, in 16-bit units with the low byte first;
+// - a container is a compact count and the elements; those of a map are key and value;
+// - a record is written as its fields.
+// Fields of one byte are int8_t or uint8_t, since char is signed on some processors only.
 class Marshal {
 public:
     using Exception = MarshalException;
@@ -78,13 +84,13 @@ public:
     virtual void unmarshal(const OctetsStream& from) = 0;
 };
 
-// Writes at the end of its bytes and reads from its position on. A read that fails throws
-// Marshal::Exception; a single value that failed leaves the position before it.
+// Writes at the end of its bytes, and reads at its position. A read that fails throws
+// Marshal::Exception. If a single value fails, the position stays before it.
 class Marshal::OctetsStream {
 public:
     OctetsStream() = default;
     explicit OctetsStream(Octets data) : data_(std::move(data)) {}
-    // A copy begins to read at the start.
+    // A copy is read from the start, while an assignment takes over the position too.
     OctetsStream(const OctetsStream& other) : data_(other.data_) {}
     OctetsStream& operator=(const OctetsStream& other);
 
@@ -98,7 +104,7 @@ public:
     bool eos() const { return position_ == size(); }
     void reserve(size_t count) { data_.reserve(count); }
     void clear();
-    // These leave the position where it is, unless the bytes then end before it.
+    // These do not change the position, unless it would be beyond the end of the bytes.
     void insert(const uint8_t* at, const void* bytes, size_t count) {
         data_.insert(at, bytes, count);
     }
@@ -110,8 +116,8 @@ public:
     template <class T> OctetsStream& operator<<(const T& value);
     template <class T> const OctetsStream& operator>>(T& value) const;
 
-    // Begin marks the position, Rollback returns to the mark. Commit lets go of what was read,
-    // once that is worth moving the rest for.
+    // Begin marks the position, and Rollback returns to the mark. Commit removes the bytes that
+    // were read, but only when there are enough of them to make moving the rest worthwhile.
     const OctetsStream& operator>>(Transaction step);
 
     OctetsStream& push_byte(const void* bytes, size_t count);
@@ -122,7 +128,7 @@ public:
     OctetsStream& compact_sint32(int32_t value);
     int32_t uncompact_sint32() const;
 
-    // A record's fields, without what else it does in marshal and unmarshal.
+    // Write or read only the fields of a record, even if it has its own marshal and unmarshal.
     template <class Record> void writeFields(const Record& record);
     template <class Record> void readFields(Record& record) const;
 
@@ -132,7 +138,8 @@ private:
     void need(size_t count) const {
         if (count > left()) throw Exception("marshal::pop_byte\n");
     }
-    // The bytes after a compact length, all of them or none.
+    // Reads a compact length and that many bytes. If they are not complete, throws without moving
+    // the position.
     std::pair<const uint8_t*, size_t> popBlock() const;
     void keepPositionInside();
     void pushText(const std::wstring& text);
@@ -143,7 +150,7 @@ private:
     size_t mark_ = 0;
 };
 
-// A number in the compact form of lengths and counts: one, two, four or five bytes.
+// A number in the compact format of lengths and counts, which takes 1, 2, 4 or 5 bytes.
 class CompactUINT final : public Marshal {
 public:
     explicit CompactUINT(uint32_t& value) : value_(value) {}
@@ -154,7 +161,7 @@ private:
     uint32_t& value_;
 };
 
-// A standard container: its count in compact form, then the elements in order.
+// A standard container, written as its count in compact format and its elements.
 template <class Container> class STLContainer final : public Marshal {
 public:
     explicit STLContainer(Container& container) : container_(container) {}
@@ -164,7 +171,7 @@ public:
         for (const auto& element : container_) to << element;
     }
 
-    // The first of two entries with the same key stays.
+    // If a key occurs twice, its first entry counts.
     void unmarshal(const OctetsStream& from) override {
         container_.clear();
         uint32_t count = from.uncompact_uint32();

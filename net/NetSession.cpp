@@ -15,11 +15,13 @@ namespace {
 
 constexpr size_t BUFFER_SIZE = 8192;
 
-// For which what was sent may stay without an acknowledgement. A phone that changes its network
-// leaves a connection that nobody ends; with a sign of life every few seconds, this does.
+// The connection is closed when sent data stays unacknowledged for this long. A phone that changes
+// its network leaves a connection that nobody closes. Since keep-alive messages are sent every few
+// seconds, this limit ends it.
 constexpr int LONGEST_SILENCE_MS = 20'000;
 
-// How a socket operation ended: its count, 0 for nothing now, -1 for an error.
+// Repeats an interrupted socket operation. Returns the number of bytes, 0 when the socket is not
+// ready, or -1 for an error or the end of the connection.
 template <class Operation> ssize_t retry(Operation operation) {
     for (;;) {
         ssize_t count = operation();
@@ -40,7 +42,7 @@ std::string peerAddress(int socket) {
 
 }  // namespace
 
-// An open connection: reads and writes its socket for a session.
+// Reads and writes the socket of an open connection for its session.
 class StreamIO final : public PollIO {
 public:
     StreamIO(Poller& poller, int socket, std::unique_ptr<NetSession> session)
@@ -64,7 +66,7 @@ private:
     std::unique_ptr<NetSession> session_;
 };
 
-// A connection that is being made.
+// A connection that is being opened.
 class ActiveIO final : public PollIO {
 public:
     ActiveIO(Poller& poller, int socket, std::unique_ptr<NetSession> session,
@@ -72,7 +74,7 @@ public:
         : PollIO(poller, socket, WRITE), session_(std::move(session)), connector_(connector) {}
 
 private:
-    // An attempt that failed tells so here too.
+    // A failed attempt is also reported here.
     void PollIn() override { PollOut(); }
     void PollOut() override {
         if (!session_) return;
@@ -140,7 +142,7 @@ void NetSession::Close(const std::string& text) {
     if (closing_) return;
     closing_ = true;
     closeText_ = text;
-    io_->PermitSend();  // the writer ends the connection when it has nothing left
+    io_->PermitSend();  // the writer closes the connection when the queue is empty
 }
 
 std::string NetSession::getCloseInfo() const {

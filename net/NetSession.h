@@ -1,4 +1,4 @@
-// One connection, below the messages.
+// A single connection that transfers bytes. The messages are handled in Protocol.h and Manager.h.
 #pragma once
 
 #include <netinet/in.h>
@@ -16,44 +16,49 @@ namespace ZERU {
 class Poller;
 class PollIO;
 
-// What a request to connect carries to the report of its end.
+// A request to connect. It is passed on to OnOpen or OnAbort.
 struct Connector {
     std::string host;
-    std::string service;          // the port
-    std::string fallbackAddress;  // in dotted form, for when the host has no address
-    int code = 0;                 // comes back when the connection fails
-    std::string text;             // the reason then
+    std::string service;          // the port number as a text
+    std::string fallbackAddress;  // an IPv4 address, used when the host name cannot be resolved
+    int code = 0;                 // returned unchanged when the connection fails
+    std::string text;             // the reason when the connection fails
     uint64_t owner = 0;
 };
 
-// Frames go out and bytes come in, each through its transform. The first is applied when a frame is
-// written, not when it is queued.
+// Sends frames and receives bytes. Each direction has its own transform, such as encryption. A
+// frame is transformed when it is written, not when it is queued.
 class NetSession {
 public:
     NetSession();
     virtual ~NetSession() = default;
 
-    // Any thread. False for an empty frame, or when the session is closing.
+    // Any thread may call these functions. Send returns false for an empty frame, or when the
+    // session is closing.
     bool Send(Octets frame);
     void SetISecurity(Security::Type type, const Octets& key);
     void SetOSecurity(Security::Type type, const Octets& key);
-    // Ends the connection once what is queued was written. The first text tells why.
+    // Closes the connection after all queued frames are written. If this is called several times,
+    // the first text is kept as the reason.
     void Close(const std::string& text);
     std::string getCloseInfo() const;
     bool isClosing() const;
-    // As they are on the wire: all that Send has taken, and all that OnRecv is done with.
+    // Bytes on the wire: those of all frames that Send has accepted, and those that OnRecv has
+    // finished.
     uint64_t bytesSent() const { return bytesSent_; }
     uint64_t bytesReceived() const { return bytesReceived_; }
 
-    // Begins to connect. The session hears of the end: OnOpen or OnAbort. Network thread.
+    // Starts to connect. OnOpen or OnAbort reports the result. Called on the network thread.
     static void Connect(std::unique_ptr<NetSession> session, Poller& poller,
                         const sockaddr_in& address, Connector connector);
 
 protected:
-    // On the network thread, with no lock held. After OnAbort or OnClose the session is deleted.
+    // These are called on the network thread, with no lock held. Only OnClose is also called by
+    // Poller::CloseAll(), after that thread has ended. The session is deleted after OnAbort or
+    // OnClose.
     virtual void OnOpen(const Connector& connector, const std::string& peer) = 0;
     virtual void OnAbort(const Connector& connector) = 0;
-    // An exception closes the session with its text.
+    // If this throws, the session is closed with the exception's text.
     virtual void OnRecv(const Octets& bytes) = 0;
     virtual void OnClose() = 0;
 
@@ -69,12 +74,12 @@ private:
     std::atomic<uint64_t> bytesSent_{0};
     std::atomic<uint64_t> bytesReceived_{0};
 
-    mutable std::mutex lock_;  // guards all below
+    mutable std::mutex lock_;  // guards all members below
     PollIO* io_ = nullptr;
     std::unique_ptr<Security> input_;
     std::unique_ptr<Security> output_;
-    std::deque<Octets> queue_;  // frames not transformed yet
-    Octets outgoing_;           // transformed and not written yet
+    std::deque<Octets> queue_;  // frames that are not transformed yet
+    Octets outgoing_;           // bytes that are transformed, but not written yet
     bool closing_ = false;
     std::string closeText_;
 };

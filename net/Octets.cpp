@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t MAX_SIZE = 0x7FFFFFFF;
 
-// The smallest power of two that holds `count`, and at least 16.
+// Returns the smallest power of two that is at least `count` and at least 16.
 size_t frob_size(size_t count) {
     if (count > MAX_SIZE) throw std::length_error("Octets");
     size_t rounded = 16;
@@ -29,7 +29,7 @@ Octets::Rep* Octets::Rep::create(size_t capacity) {
     return new (::operator new(sizeof(Rep) + capacity)) Rep{uint32_t(capacity), 0, {1}};
 }
 
-// Buffers carry passwords and keys, so nothing is left readable in the memory given back.
+// Buffers may contain passwords and keys, so their memory is overwritten before it is freed.
 void Octets::Rep::destroy() {
     wipe(data(), capacity);
     ::operator delete(this);
@@ -80,7 +80,7 @@ Octets& Octets::replace(const void* bytes, size_t count) {
     const bool fits = count <= capacity();
     Rep* const target =
         fits && !rep_->shared() ? rep_ : Rep::create(fits ? capacity() : frob_size(count));
-    std::memmove(target->data(), bytes, count);  // they may lie in the old block
+    std::memmove(target->data(), bytes, count);  // `bytes` may point into the old block
     target->size = uint32_t(count);
     if (target != rep_) std::exchange(rep_, target)->release();
     return *this;
@@ -98,7 +98,7 @@ Octets& Octets::insert(const uint8_t* position, const void* bytes, size_t count)
     size_t offset = size_t(position - rep_->data());
     size_t tail = size() - offset;
     bool ownBytes = bytes >= rep_->data() && bytes < rep_->data() + size();
-    const Octets source = ownBytes ? *this : Octets();  // a second holder keeps them as they are
+    const Octets source = ownBytes ? *this : Octets();  // a copy keeps the old bytes unchanged
     extend(count);
     uint8_t* gap = rep_->data() + offset;
     std::memmove(gap + count, gap, tail);

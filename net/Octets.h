@@ -7,7 +7,8 @@
 
 namespace ZERU {
 
-// Between this processor's byte order and the wire's, which has the most significant byte first.
+// Convert between the processor's byte order and that of the wire, which has the most significant
+// byte first.
 inline uint16_t byteorder_16(uint16_t value) {
     return __builtin_bswap16(value);
 }
@@ -18,10 +19,10 @@ inline uint64_t byteorder_64(uint64_t value) {
     return __builtin_bswap64(value);
 }
 
-// A byte buffer whose copies share one block until one of them is written to. The copies may live
-// on different threads; each single buffer belongs to one thread at a time.
+// A byte buffer. Copies share one block of memory until one of them is changed. Copies may be used
+// on different threads, but each buffer only on one thread at a time.
 //
-// Pointers into a buffer hold until its next writing operation. Sizes beyond 2 GB throw
+// Pointers into a buffer are valid until the buffer is changed. Sizes above 2 GB throw
 // std::length_error.
 class Octets {
 public:
@@ -37,7 +38,7 @@ public:
     Octets& operator=(Octets other) noexcept { return swap(other); }
     Octets& swap(Octets& other) noexcept;
 
-    // The writable forms first make this buffer the only holder of its bytes.
+    // The non-const functions first copy the bytes if another buffer shares them.
     uint8_t* begin() { return unique().rep_->data(); }
     uint8_t* end() { return begin() + size(); }
     const uint8_t* begin() const { return rep_->data(); }
@@ -46,14 +47,15 @@ public:
     size_t capacity() const { return rep_->capacity; }
 
     Octets& unique();
-    // Makes room for `count` bytes in all. Capacity grows to a power of two and never shrinks.
+    // Makes room for `count` bytes in total. The capacity grows to a power of two, and never
+    // shrinks.
     Octets& reserve(size_t count);
-    // New bytes are not cleared.
+    // Added bytes are not initialised.
     Octets& resize(size_t count);
     Octets& replace(const void* bytes, size_t count);
     Octets& clear();
 
-    // The bytes inserted may be this buffer's own.
+    // `bytes` may point into this buffer.
     Octets& insert(const uint8_t* position, const void* bytes, size_t count);
     template <class Byte>
     Octets& insert(const uint8_t* position, const Byte* first, const Byte* last) {
@@ -62,7 +64,8 @@ public:
     Octets& erase(const uint8_t* first, const uint8_t* last);
     Octets& erase(size_t position, size_t count);
 
-    // Adds `count` bytes at the end and returns where they begin; the caller fills them.
+    // Adds `count` uninitialised bytes at the end, and returns a pointer to them. The caller fills
+    // them.
     uint8_t* extend(size_t count) {
         size_t before = size();
         if (rep_->shared() || count > capacity() - before) makeRoom(count);
@@ -77,14 +80,14 @@ public:
     void dump() const;
 
 private:
-    // The shared block: this header, then the bytes.
+    // The block of memory that copies share: this header, followed by the bytes.
     struct Rep {
         uint32_t capacity;
         uint32_t size;
         std::atomic<uint32_t> holders;
 
-        // What every new buffer points at. It counts as shared, so that nobody writes to it, and
-        // is never freed.
+        // The block of all buffers that have no memory of their own. It is never freed. It always
+        // counts as shared, so that nothing is written to it.
         static Rep null;
 
         static Rep* create(size_t capacity);

@@ -46,7 +46,7 @@ void Poller::noteChange(PollIO& io) {
 }
 
 void Poller::applyChanges() {
-    std::vector<std::unique_ptr<PollIO>> closed;  // deleted after the lock is released
+    std::vector<std::unique_ptr<PollIO>> closed;  // deleted only after the lock is released
     std::lock_guard lock(lock_);
     for (PollIO* io : changed_) {
         io->changed_ = false;
@@ -91,7 +91,8 @@ PollIO::PollIO(Poller& poller, int descriptor, uint32_t interest)
     : poller_(poller), descriptor_(descriptor), interest_(interest) {}
 
 PollIO::~PollIO() {
-    // Closing alone does not end the watch while a child process holds a copy of the descriptor.
+    // A closed socket stays in epoll while a child process has a copy of the descriptor. So
+    // release() removes it first.
     if (descriptor_ >= 0) close(release());
 }
 

@@ -1,4 +1,4 @@
-// How the network thread watches its sockets.
+// Lets the network thread wait for its sockets.
 #pragma once
 
 #include <sys/epoll.h>
@@ -13,8 +13,8 @@ namespace ZERU {
 
 class PollIO;
 
-// Waits for sockets on the network thread. Other threads change what is watched at any time; the
-// changes are applied together at the start of the next turn.
+// Waits for sockets on the network thread. Other threads may change at any time what it waits for.
+// The changes take effect at the start of the next Poll().
 class Poller {
 public:
     Poller();
@@ -23,12 +23,12 @@ public:
     Poller& operator=(const Poller&) = delete;
 
     void Register(std::unique_ptr<PollIO> io);
-    // Ends the running wait, or else the next one.
+    // Ends the current wait, or the next one if there is none.
     void WakeUp();
 
-    // One turn: applies the changes, waits, and lets the objects that are ready work.
+    // Applies the changes, waits, and calls the objects whose sockets are ready.
     void Poll(int milliseconds);
-    // Deletes every object, once the network thread has ended.
+    // Deletes all objects. Called after the network thread has ended.
     void CloseAll();
 
 private:
@@ -40,37 +40,38 @@ private:
 
     const int epoll_;
     const int alarm_;
-    std::mutex lock_;  // guards all below, and each object's wishes
+    std::mutex lock_;  // guards all members below, and the last three of each PollIO
     std::unordered_map<PollIO*, std::unique_ptr<PollIO>> objects_;
     std::vector<PollIO*> changed_;
     bool waiting_ = false;
 };
 
-// A descriptor that the network thread watches, and what is done when it is ready. The poller owns
-// it from Register until the turn after Close.
+// A socket that the network thread watches. Derived classes define what happens when it is ready.
+// The poller owns the object from Register() until the Poll() after Close().
 class PollIO {
 public:
     enum : uint32_t { READ = EPOLLIN, WRITE = EPOLLOUT };
 
-    // Takes the descriptor over.
+    // Takes ownership of the descriptor.
     PollIO(Poller& poller, int descriptor, uint32_t interest);
     virtual ~PollIO();
     PollIO(const PollIO&) = delete;
     PollIO& operator=(const PollIO&) = delete;
 
-    // Any thread.
+    // Any thread may call these.
     void PermitSend() { poller_.change(*this, READ | WRITE, false); }
     void SendFinish() { poller_.change(*this, READ, false); }
     void Close() { poller_.change(*this, 0, true); }
 
 protected:
-    // On the network thread. PollIn also hears of errors; PollClose comes after either.
+    // These are called on the network thread. PollIn is also called for errors. PollClose is called
+    // last, after every event.
     virtual void PollIn() = 0;
     virtual void PollOut() {}
     virtual void PollClose() {}
 
     int descriptor() const { return descriptor_; }
-    // Gives the descriptor away; nothing is watched from then on.
+    // Hands ownership of the descriptor to the caller. The poller no longer watches it.
     int release();
 
     Poller& poller_;
@@ -82,7 +83,7 @@ private:
 
     int descriptor_;
     bool watched_ = false;
-    // Guarded by the poller's lock.
+    // The poller's lock guards these.
     uint32_t interest_;
     bool closing_ = false;
     bool changed_ = false;

@@ -20,8 +20,8 @@ std::mutex& stubMutex() {
     return mutex;
 }
 
-// The longest body that is waited for, since a few compressed bytes can become any number. The
-// longest that a server sends has 120 KB.
+// The longest message body that is accepted. A few compressed bytes can become any number of bytes,
+// and the game's own messages are much shorter.
 constexpr uint32_t MAX_LENGTH = 1 << 20;
 
 struct Header {
@@ -33,7 +33,7 @@ struct Header {
     }
 };
 
-// False when it has not arrived whole.
+// Returns false when the header has not arrived completely.
 bool readHeader(const ZERU::Marshal::OctetsStream& input, Header& header) {
     if (input.eos()) return false;
     try {

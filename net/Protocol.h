@@ -9,41 +9,41 @@ namespace aio {
 
 class Manager;
 
-// A message of the server connection. On the wire it is its type and its length, both compact,
-// then its fields.
+// A message between client and server. It is sent as its type and its length, both in compact
+// format, and then its fields.
 class Protocol : public ZERU::Marshal {
 public:
-    // Makes a message of one type.
+    // Creates a message of one type.
     using Stub = Protocol* (*)();
 
     explicit Protocol(uint32_t type) : type_(type) {}
 
     uint32_t getType() const { return type_; }
     virtual int PriorPolicy() const { return 0; }
-    // The local id of the reply that the game waits for after sending this; 0 for any reply, -1
-    // for none.
+    // The local id of the reply that the game waits for after sending this message. 0: any reply;
+    // -1: none.
     virtual int WaitingProtocol() const { return -1; }
-    // Whether a body of this size may be sent. Nothing that arrives is measured by it.
+    // Whether a body of this size may be sent. Received messages are not checked.
     virtual bool SizePolicy(size_t) const { return true; }
-    // The way of a decoded message, which this takes over: to its manager's Dispatch. On the
-    // network thread.
+    // Hands this message, with its ownership, to the manager's Dispatch. Called on the network
+    // thread.
     virtual void Dispatch(unsigned session, Manager* manager);
-    // What the message does on arrival.
+    // Handles the message after its arrival.
     virtual void Process(Manager* manager, unsigned session) = 0;
     // The caller owns the copy.
     virtual Protocol* Clone() const = 0;
 
-    // The message as it is sent; nothing when SizePolicy refuses it.
+    // Returns the bytes to send, or none when SizePolicy refuses the message.
     ZERU::Octets encode() const;
-    // Takes the next message that has arrived whole, or nothing. Messages of unknown types are
-    // passed over. Throws ProtocolException.
+    // Removes the next complete message from the input and returns it, or null when there is none.
+    // Skips messages of unknown types. Throws ProtocolException.
     static std::unique_ptr<Protocol> decode(OctetsStream& input);
 
-    // The messages that can arrive. A type that is already there ends the program: two messages
-    // would share it.
+    // Registers a message type that can be received. Ends the program when the type is registered
+    // already, since two messages would then have the same number.
     static void AddStub(uint32_t type, Stub stub);
     static void DelStub(uint32_t type);
-    // A new message of that type, the caller's, or null when the type is not registered.
+    // Returns a new message, which the caller owns, or null when the type is not registered.
     static Protocol* Create(uint32_t type);
 
 private:
@@ -55,8 +55,8 @@ template <class T>
 struct HasValidator<T, std::void_t<decltype(std::declval<const T&>()._validator_())>>
     : std::true_type {};
 
-// Base of a message that is a list of fields: the class names itself, its type, the largest body
-// that may be sent and the reply to wait for.
+// Base of a message that consists of fields. Its parameters are the class itself, the message type,
+// the size of the largest body that may be sent, and the reply to wait for:
 //
 //     struct KeepAlive : aio::Message<KeepAlive, 100, 16> {
 //         int32_t tick = 0;
@@ -65,8 +65,8 @@ struct HasValidator<T, std::void_t<decltype(std::declval<const T&>()._validator_
 //         void Process(aio::Manager* manager, unsigned session) override;
 //     };
 //
-// A message with `bool _validator_() const` is checked by it before it is written and after it
-// was read.
+// If a message has a function `bool _validator_() const`, it is called before writing and after
+// reading. The message is refused when it returns false.
 template <class Self, uint32_t TYPE_ID, size_t MAX_BODY = 65535, int WAITS_FOR = -1> class Message
     : public Protocol {
 public:
@@ -97,7 +97,7 @@ private:
     }
 };
 
-// Makes messages known to Protocol::Create, or unknown again.
+// Registers messages for Protocol::Create, or removes them again.
 template <class Message> void setStub(bool known) {
     if (!known) return Protocol::DelStub(Message::TYPE);
     Protocol::AddStub(Message::TYPE, []() -> Protocol* { return new Message; });
@@ -106,7 +106,7 @@ template <class... Messages> void setStubs(bool known) {
     (setStub<Messages>(known), ...);
 }
 
-// A frame that cannot be decoded. It ends its session, which tells this text.
+// Thrown for a message that cannot be decoded. It closes the session, with this text as the reason.
 class ProtocolException : public std::exception {
 public:
     ProtocolException(uint32_t type, size_t size, const std::string& description);

@@ -28,10 +28,10 @@ std::unique_ptr<Security> Security::Create(uint32_t type) {
     return type < std::size(MAKERS) ? MAKERS[type]() : nullptr;
 }
 
-// From the device, since getrandom() came only with Android 9.
+// Reads from the device, since getrandom() exists only since Android 9.
 void Random::Update(Octets& bytes) {
     std::ifstream source;
-    source.rdbuf()->pubsetbuf(nullptr, 0);  // leaves no copy of a nonce behind
+    source.rdbuf()->pubsetbuf(nullptr, 0);  // no buffer that would keep a copy of the bytes
     source.open("/dev/urandom", std::ios::binary);
     if (!source.read(reinterpret_cast<char*>(bytes.begin()), std::streamsize(bytes.size())))
         throw std::runtime_error("no random bytes");
@@ -52,8 +52,9 @@ void ARCFourSecurity::Update(Octets& bytes) {
     uint8_t i = uint8_t(i_ + 1);
     uint8_t j = j_;
     uint8_t a = s[i];
-    // The next entry is read before this step's swap and again only when the swap changed it:
-    // otherwise every step would wait for the stores of the one before.
+    // The next entry is read before the swap, and again only if the swap has changed it. That is
+    // faster: otherwise each step would have to wait until the previous one has written its
+    // entries.
     auto keyByte = [&] {
         j = uint8_t(j + a);
         uint8_t next = uint8_t(i + 1);

@@ -1,5 +1,5 @@
-// Byte transforms of the connection: what bytes pass on their way through a session, and the hash
-// functions of the login. MD5, SHA-1 and RC4 are what the game servers speak.
+// Transforms for the bytes of a connection, and hash functions. The game servers require MD5 and
+// RC4.
 #pragma once
 
 #include <md5.h>
@@ -28,14 +28,14 @@ public:
 
     virtual ~Security() = default;
     virtual void SetParameter(const Octets&) {}
-    // Transforms the bytes in place; a hash only takes them in.
+    // Transforms the bytes in place. A hash function only reads them.
     virtual void Update(Octets& bytes) = 0;
-    // Replaces the bytes with a hash's result; a transform leaves them.
+    // Replaces the bytes with the result of a hash function. Other transforms do nothing.
     virtual void Final(Octets&) {}
-    // An independent copy in the same state.
+    // Returns an independent copy in the same state.
     virtual std::unique_ptr<Security> Clone() const = 0;
 
-    // Null for a type that does not exist.
+    // Returns null for an unknown type.
     static std::unique_ptr<Security> Create(uint32_t type);
 };
 
@@ -46,7 +46,7 @@ public:
     }
 };
 
-// Fills the bytes from the system's strong random source. Throws when it has none.
+// Fills the buffer with random bytes from the system. Throws when the system has no random source.
 class Random final : public SecurityOf<Random> {
 public:
     void Update(Octets& bytes) override;
@@ -104,7 +104,8 @@ private:
     SHA1_CTX state_;
 };
 
-// What a server sends through: each batch of bytes compressed for itself, then encrypted.
+// The transform for the data that a server sends. It compresses each batch of bytes separately, and
+// then encrypts it.
 class CompressARCFourSecurity final : public SecurityOf<CompressARCFourSecurity> {
 public:
     void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }
@@ -115,7 +116,7 @@ private:
     Compress compress_;
 };
 
-// The way back. Throws when the stream is corrupt.
+// Reverses CompressARCFourSecurity. Throws when the data is corrupt.
 class DecompressARCFourSecurity final : public SecurityOf<DecompressARCFourSecurity> {
 public:
     void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }
@@ -128,7 +129,8 @@ private:
 
 }  // namespace ZERU
 
-// The hashes for bytes that lie elsewhere. The 16 bytes of a result live as long as their object.
+// MD5 and HMAC-MD5 for bytes that are not in an Octets. The result of Final has 16 bytes, and is
+// valid as long as the object exists.
 namespace RAVUDARED {
 
 class MD5Hash {

@@ -51,7 +51,7 @@ LoopbackListener::~LoopbackListener() {
 int LoopbackListener::accept() {
     int client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (client < 0) throw std::system_error(errno, std::generic_category(), "cannot accept");
-    int on = 1;  // a reply of several messages does not wait for the client between them
+    int on = 1;  // sends each message of a reply at once, without waiting for an acknowledgement
     setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     return client;
 }

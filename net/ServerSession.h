@@ -1,5 +1,5 @@
-// The server's side of the connection, on plain sockets of the loopback address. The game server
-// for trying things out stands on it, and so do the tests of the client.
+// The server's side of a connection, on sockets of the local machine. The demo's game server and
+// the tests of the client use it.
 #pragma once
 
 #include <atomic>
@@ -16,17 +16,17 @@
 
 namespace authc {
 
-// Waits for clients on 127.0.0.1.
+// Accepts clients on 127.0.0.1.
 class LoopbackListener {
 public:
-    // Any free port when none is given. Throws when the port is taken.
+    // Port 0 chooses any free port. Throws when the port is taken.
     explicit LoopbackListener(uint16_t port = 0);
     ~LoopbackListener();
     LoopbackListener(const LoopbackListener&) = delete;
     LoopbackListener& operator=(const LoopbackListener&) = delete;
 
     uint16_t port() const { return port_; }
-    // The socket of the next client.
+    // Waits for the next client and returns its socket.
     int accept();
 
 private:
@@ -34,42 +34,43 @@ private:
     uint16_t port_;
 };
 
-// One client. Each operation waits until it is done. What the client must not do, and its going
-// away in the middle of the login, throw std::runtime_error.
+// The connection to one client. Each function blocks until it is done. Throws a std::exception when
+// the client sends something wrong, or disconnects during the login.
 class ServerSession {
 public:
-    // Takes the socket over.
+    // Takes ownership of the socket.
     explicit ServerSession(int socket);
     ~ServerSession();
     ServerSession(const ServerSession&) = delete;
     ServerSession& operator=(const ServerSession&) = delete;
 
-    // The whole login, after which the game's messages flow. Takes any user with any password that
-    // is sent as it is, and returns the user's name.
+    // Performs the whole login; after that, messages of the game can be sent. Accepts any user and
+    // any password, if the client sends the password itself. Returns the user's name.
     std::string logIn(int32_t version, int32_t userId);
 
-    // From any thread. Ends the session when the client does not take the message.
-    void send(const aio::Protocol& message);
-    // Takes what send would write, for somebody who hands it to sendBytes later, in the same order.
+    void send(const aio::Protocol& message);  // any thread may call this
+    // If set, gets the bytes that send() would write. The receiver must pass them to sendBytes()
+    // later, in the same order.
     std::function<void(ZERU::Octets bytes)> onSend;
-    // The next message, or null when the client has gone. Signs of life are answered here.
+    // Returns the next message, or null when the client has disconnected. Answers keep-alive
+    // messages itself.
     std::unique_ptr<aio::Protocol> receive();
-    // The next message, which must be of this type.
+    // Returns the next message. Throws when it has another type, or the client has disconnected.
     template <class Message> Message expect() {
         std::unique_ptr<aio::Protocol> message = receive();
         if (auto* expected = dynamic_cast<Message*>(message.get())) return std::move(*expected);
         throw std::runtime_error(message ? "unexpected message" : "client has gone");
     }
-    // From any thread; there is no next message then.
+    // Ends the connection, so that receive() returns null. Any thread may call this.
     void end();
-    // From here on both directions are encrypted, and what goes to the client is compressed.
+    // After this, both directions are encrypted, and the data to the client is also compressed.
     void exchangeKeys(const LOGINBASE::CLogin& account);
 
-    // As it is, past the message layer.
+    // Writes the bytes to the socket as they are.
     void sendBytes(const ZERU::Octets& bytes);
 
-    uint64_t bytesSent() const { return bytesSent_; }  // any thread
-    // Called each time that all the bytes so far are dealt with, before the wait for more.
+    uint64_t bytesSent() const { return bytesSent_; }  // any thread may call this
+    // Called when all bytes that have arrived are handled, before waiting for more.
     std::function<void(uint64_t bytesReceived)> onIdle;
 
 private:

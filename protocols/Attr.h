@@ -1,4 +1,4 @@
-// Changes of single values of the role, and the checklist of ways to become stronger.
+// Messages that change single values of the role, and the checklist of ways to become stronger.
 #pragma once
 
 #include "protocols/Message.h"
@@ -20,7 +20,7 @@ struct EffectType : Constants {};
 struct BeanImport : Message<BeanImport, 1001, 32> {};
 
 struct SRefreshRoleData : Message<SRefreshRoleData, 1002, 65536> {
-    std::map<int32_t, float> attributes;  // by number, from 1
+    std::map<int32_t, float> attributes;  // by the attribute's number, from 1
 
     template <class A> void fields(A& a) { a(attributes); }
     bool _validator_() const { return attributes.empty() || attributes.begin()->first >= 1; }
@@ -79,7 +79,7 @@ struct SRefreshSoul : Message<SRefreshSoul, 1010, 64> {
 };
 
 struct SRefreshBiwu : Message<SRefreshBiwu, 1011, 64> {
-    int32_t usedFights = 0;  // of today's ladder fights
+    int32_t usedFights = 0;  // ladder fights used today
 
     template <class A> void fields(A& a) { a(usedFights); }
 };
@@ -107,7 +107,7 @@ struct RewardStates : Constants {
 
 struct SStronger : Message<SStronger, 1016, 64> {
     int32_t rewardState = 0;   // RewardStates
-    std::list<int32_t> goals;  // 1: reached
+    std::list<int32_t> goals;  // for each goal: 1 when it is reached
 
     template <class A> void fields(A& a) { a(rewardState, goals); }
 };

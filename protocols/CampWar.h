@@ -1,5 +1,6 @@
-// The war of the six camps. The three lists of buffs have one entry for each attribute: army,
-// attack, defence, wisdom; empty lists leave what is shown.
+// The war of the six camps. Each list whose name begins with "buff" has one number for army,
+// attack, defence and wisdom, in this order. When such a list is empty, its numbers have not
+// changed.
 #pragma once
 
 #include "protocols/Message.h"
@@ -86,11 +87,11 @@ struct WarStates : Constants {
 };
 
 struct SSendCampWarState : Message<SSendCampWarState, 4404> {
-    int32_t state = 0;     // WarStates; in between, the other rounds
+    int32_t state = 0;     // WarStates; a number in between is that round
     int64_t timeLeft = 0;  // milliseconds
     int32_t autoFight = 0;
     int32_t cheerCount = 0;
-    std::list<RRoleInfo> enemyRoles;  // empty: as before
+    std::list<RRoleInfo> enemyRoles;  // empty: unchanged
     std::list<int32_t> buffValue;
     std::list<int32_t> buffMax;
     std::list<int32_t> buffAvailable;
@@ -158,13 +159,14 @@ struct CStartCampWarFight : Message<CStartCampWarFight, 4410> {};
 
 struct SStartCampWarFight : Message<SStartCampWarFight, 4411> {
     int32_t done = 0;  // 0: there was no fight
-    int32_t kind = 0;  // who fought: 0 the role and a computer opponent, 1 the role and the second,
-                       // 2 the first and the second, 3 the first and a computer opponent
+    // Who fought: 0 the role and a computer opponent, 1 the role and `second`, 2 `first` and
+    // `second`, 3 `first` and a computer opponent.
+    int32_t kind = 0;
     int64_t firstId = 0;
     std::wstring firstName;
     int64_t secondId = 0;
     std::wstring secondName;
-    int32_t result = 0;  // FightResults, for the first side
+    int32_t result = 0;  // FightResults, as seen by the first side
     int32_t counter1 = 0;
     int32_t extra1 = 0;
     int32_t score = 0;
@@ -179,7 +181,7 @@ struct SStartCampWarFight : Message<SStartCampWarFight, 4411> {
 struct CCampWarRelive : Message<CCampWarRelive, 4412> {};
 
 struct SCampWarRelive : Message<SCampWarRelive, 4413> {
-    int32_t result = 0;  // 1: lives again
+    int32_t result = 0;  // 1: the role is alive again
 
     template <class A> void fields(A& a) { a(result); }
 };
@@ -200,7 +202,7 @@ struct SGetCampWarRank : Message<SGetCampWarRank, 4415> {
 struct CAddCampWarBuff : Message<CAddCampWarBuff, 4416> {};
 
 struct SAddCampWarBuff : Message<SAddCampWarBuff, 4417> {
-    int32_t cheerCount = 0;  // below 0: as before
+    int32_t cheerCount = 0;  // below 0: unchanged
 
     template <class A> void fields(A& a) { a(cheerCount); }
 };
@@ -215,7 +217,7 @@ struct SAddAllCampWarBuff : Message<SAddAllCampWarBuff, 4419> {
     std::list<int32_t> buffValue;
     std::list<int32_t> buffMax;
     std::list<int32_t> buffAvailable;
-    std::wstring name;  // of the role that bought it
+    std::wstring name;  // of the role that bought the boost
     int32_t buffType = 0;
 
     template <class A> void fields(A& a) { a(buffValue, buffMax, buffAvailable, name, buffType); }

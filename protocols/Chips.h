@@ -1,4 +1,4 @@
-// Fragments: who holds them, fights for them, and composing heroes of them.
+// Fragments of items: who holds them, the fights for them, and making whole items of them.
 #pragma once
 
 #include "protocols/Message.h"
@@ -15,7 +15,7 @@ struct ChipsRoleInfo {
     int64_t roleId = 0;
     std::wstring name;
     int16_t level = 0;
-    int32_t heroId = 0;  // of a computer opponent: its battle NPC id
+    int32_t heroId = 0;  // for a computer opponent, its battle NPC id
     int32_t grade = 0;
     int32_t extra1 = 0;
     int32_t extra2 = 0;
@@ -43,7 +43,7 @@ struct SGetChipsRoleInfo : Message<SGetChipsRoleInfo, 4303, 120000> {
     template <class A> void fields(A& a) { a(roles); }
 };
 
-// Names the chosen opponent by its ChipsRoleInfo.
+// These fields are copied from the ChipsRoleInfo of the chosen opponent.
 struct CChipsFight : Message<CChipsFight, 4304, 64, 4305> {
     int16_t kind = 0;
     int64_t roleId = 0;
@@ -64,8 +64,8 @@ struct CRefreshChipsRoleInfo : Message<CRefreshChipsRoleInfo, 4306, 64, 4303> {
 struct CGetChipsInfo : Message<CGetChipsInfo, 4307, 64, 4308> {};
 
 struct SGetChipsInfo : Message<SGetChipsInfo, 4308, 120000> {
-    int32_t fights = 0;    // made today
-    int32_t losses = 0;    // today
+    int32_t fights = 0;    // fought today
+    int32_t losses = 0;    // how often others took a fragment today
     int64_t truceEnd = 0;  // milliseconds
 
     template <class A> void fields(A& a) { a(fights, losses, truceEnd); }
@@ -77,7 +77,7 @@ struct CChipsCompose : Message<CChipsCompose, 4309, 64, 4310> {
     template <class A> void fields(A& a) { a(itemId); }
 };
 
-// Its number has one byte or two, as the server likes.
+// The server sends this number as one byte or as two.
 struct SChipsCompose : Message<SChipsCompose, 4310, 120000> {
     int8_t extra = 0;
 

@@ -10,7 +10,7 @@ struct GoodInfo {
     int16_t goodsId = 0;
     float price = 0;
     int16_t gold = 0;
-    int16_t bonus = 0;  // below 0: a week or month card, described by the digits
+    int16_t bonus = 0;  // below 0: a week or month card, whose state is coded in the digits
     int8_t firstTopUp = 0;
 
     template <class A> void fields(A& a) { a(goodsId, price, gold, bonus, firstTopUp); }
@@ -41,7 +41,7 @@ struct SReplyExchangeBill : Message<SReplyExchangeBill, 1711> {
     int32_t itemId = 0;
     std::wstring itemName;
     int32_t itemNum = 0;
-    std::wstring price;  // decimal
+    std::wstring price;  // a decimal number
     int32_t serviceId = 0;
 
     template <class A> void fields(A& a) {

@@ -1,4 +1,4 @@
-// Battles: the script that the server computes for each, the ladder and the blood battle.
+// Battles, which the server computes and sends as scripts. Also the ladder and the blood battle.
 #pragma once
 
 #include "protocols/Message.h"
@@ -6,11 +6,11 @@
 namespace dravel::gsp::fight {
 
 struct FighterInfo {
-    uint8_t pos = 0;  // 1 to 6 the player's side, 7 to 12 the opposing side, above in reserve
+    uint8_t pos = 0;  // 1 to 6: the player's side; 7 to 12: the opponents; above 12: in reserve
     int32_t maxArmy = 0;
-    int32_t army = 0;  // at the start, 0: full
+    int32_t army = 0;  // at the start of the battle; 0: maxArmy
     int32_t heroId = 0;
-    uint8_t quality = 0;  // the colour of its frame in the high four bits
+    uint8_t quality = 0;  // the high four bits are the colour of the fighter's frame
     uint8_t extra1 = 0;
     uint8_t extra2 = 0;
     uint8_t extra3 = 0;
@@ -26,18 +26,20 @@ struct TargetDemo {
     static constexpr uint8_t Falls = 2;
 
     uint8_t pos = 0;
-    int32_t value = 0;  // change of strength; in a replacement, the position that steps in
-    uint8_t flag = 0;   // Falls, or 0
+    // The change of the target's army. In a replacement: the position of the fighter who steps in,
+    // or NobodyStepsIn.
+    int32_t value = 0;
+    uint8_t flag = 0;  // Falls, or 0
 
     template <class A> void fields(A& a) { a(pos, value, flag); }
 };
 
-// One attack, or a replacement of fallen fighters when there is no attacker.
+// One attack. Without an attacker, it replaces fallen fighters.
 struct BattleDemo {
-    static constexpr int32_t OpensWithPicture = 1;  // that of the attacker
+    static constexpr int32_t OpensWithPicture = 1;  // with the attacker's picture
 
     uint8_t attacker = 0;
-    int32_t flag = 0;  // OpensWithPicture, or 0
+    int32_t flag = 0;  // OpensWithPicture: the attacker's picture comes first; or 0
     int16_t skillId = 0;
     int32_t round = 0;
     std::list<TargetDemo> targets;
@@ -76,7 +78,7 @@ struct MopUpItem {
     template <class A> void fields(A& a) { a(kind, itemId, count); }
 };
 
-// The bag that fills while the role holds its place on the ladder. Times are milliseconds.
+// A bag of ladder score, which fills up with time. Times are milliseconds.
 struct ScoreBag {
     int32_t score = 0;
     int64_t startTime = 0;
@@ -97,8 +99,9 @@ struct LadderRoleInfo {
     std::wstring name;
     int16_t level = 0;
     int16_t extra = 0;
-    uint8_t kind = 0;                    // LadderRowKinds; any other is an opponent
-    std::map<int32_t, uint8_t> heroIds;  // to colour; of a computer opponent: battle NPC ids
+    uint8_t kind = 0;  // LadderRowKinds; any other is an opponent
+    // Hero ids, or a computer opponent's battle NPC ids, with their colours.
+    std::map<int32_t, uint8_t> heroIds;
     int32_t extra2 = 0;
     ScoreBag bag;
 
@@ -107,7 +110,7 @@ struct LadderRoleInfo {
     }
 };
 
-// Bonuses are fractions of 1.
+// Bonuses are fractions: 0.1 stands for 10 %.
 struct BloodBaseInfo {
     int16_t counter1 = 0;
     int16_t counter2 = 0;
@@ -126,7 +129,7 @@ struct BloodRankRole {
     std::wstring name;
     int16_t level = 0;
     int16_t value = 0;
-    std::map<int32_t, uint8_t> heroes;  // hero id to colour
+    std::map<int32_t, uint8_t> heroes;  // colours by hero id
 
     template <class A> void fields(A& a) { a(roleId, name, level, value, heroes); }
 };
@@ -138,11 +141,11 @@ struct BeanImport : Message<BeanImport, 1401, 32> {};
 struct SSendBattleScript : Message<SSendBattleScript, 1402> {
     int16_t battleNo = 0;  // below 1: no opening tip
     std::wstring battleName;
-    uint8_t skipSeconds = 0;  // 255: cannot be skipped
+    uint8_t skipSeconds = 0;  // until the battle can be skipped; 255: never
     std::map<int32_t, FighterInfo> fighters;
     int16_t reserved1 = 0;
     int16_t reserved2 = 0;
-    uint8_t battleKind = 0;        // BattleType; the lowest bit: the opposing side are heroes
+    uint8_t battleKind = 0;        // BattleType; an odd number: the opponents are heroes
     std::list<BattleDemo> demos0;  // not played
     std::list<BattleDemo> demos1;
     std::list<BattleDemo> demos2;
@@ -190,7 +193,8 @@ struct SEnterBloodFight : Message<SEnterBloodFight, 1409, 4566> {
     uint8_t opponent1 = 0;
     uint8_t opponent2 = 0;
     uint8_t opponent3 = 0;
-    int8_t reviveCounter = 0;  // below 0: no opponents are offered
+    // How often the troop was revived today, when it has fallen. Below 0 it has not fallen.
+    int8_t reviveCounter = 0;
 
     template <class A> void fields(A& a) {
         a(info, opponent1, opponent2, opponent3, reviveCounter);
@@ -199,7 +203,7 @@ struct SEnterBloodFight : Message<SEnterBloodFight, 1409, 4566> {
 
 struct SEnterBloodEffect : Message<SEnterBloodEffect, 1410, 4566> {
     BloodBaseInfo info;
-    std::map<int32_t, float> boosts;  // kind 1 to 4 to per cent
+    std::map<int32_t, float> boosts;  // percentages by CAddBloodEffect::kind
     int16_t difficultyStars = 0;
     int16_t rewardStars = 0;
 
@@ -222,7 +226,7 @@ struct CEnterBloodAward : Message<CEnterBloodAward, 1413, 64, 1414> {};
 
 struct SEnterBloodAward : Message<SEnterBloodAward, 1414, 4000> {
     int32_t points = 0;
-    std::map<uint8_t, int32_t> repeatableAwards;  // by award id
+    std::map<uint8_t, int32_t> repeatableAwards;  // by award id: how often it can be claimed
     std::list<uint8_t> fixedAwards;
 
     template <class A> void fields(A& a) { a(points, repeatableAwards, fixedAwards); }

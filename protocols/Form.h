@@ -10,15 +10,15 @@ struct BeanImport : Message<BeanImport, 4201, 32> {};
 struct CGetForm : Message<CGetForm, 4202, 64, 4203> {};
 
 struct SGetFrom : Message<SGetFrom, 4203, 120000> {
-    std::map<int32_t, int32_t> slots;  // position to hero key
+    std::map<int32_t, int32_t> slots;  // hero keys by position
 
     template <class A> void fields(A& a) { a(slots); }
 };
 
 struct CChangeForm : Message<CChangeForm, 4204, 64, 4205> {
-    std::map<int32_t, int32_t> slots;  // position to hero key, at most six
+    std::map<int32_t, int32_t> slots;  // hero keys by position, at most six
     int32_t helperSlot = 0;            // 0: no helper
-    int32_t helperKind = 0;            // from SHelpers
+    int32_t helperKind = 0;            // the helperKind of SHelpers
 
     template <class A> void fields(A& a) { a(slots, helperSlot, helperKind); }
 };

@@ -12,7 +12,7 @@ struct FriendInfo {
     int64_t extra = 0;
     int32_t ladder = 0;
     int32_t bloodBattle = 0;
-    int8_t hasGift = 0;  // 1: sent stamina that can be collected
+    int8_t hasGift = 0;  // 1: the friend has sent stamina, which can be collected
 
     template <class A> void fields(A& a) {
         a(roleId, name, level, extra, ladder, bloodBattle, hasGift);
@@ -27,7 +27,7 @@ struct ImBy {
     template <class A> void fields(A& a) { a(roleId, name); }
 };
 
-// A message that names another role and nothing more.
+// Base of the messages whose only field is the id of another role.
 template <class Self, uint16_t LOCAL_ID> struct AboutRole : Message<Self, LOCAL_ID> {
     int64_t roleId = 0;
 

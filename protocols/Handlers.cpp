@@ -30,7 +30,7 @@ MessageBinding bindHandler(uint32_t type, MessageHandler handler) {
     return binding;
 }
 
-// Handlers come and go while they are called, so the walk goes over a copy.
+// Handlers may be bound and released during these calls, so the loop goes over a copy.
 void callHandlers(const aio::Protocol& message) {
     bool answered = false;
     for (const auto& handler : Handlers(handlersOf(message.getType()))) {

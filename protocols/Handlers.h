@@ -1,4 +1,4 @@
-// Who answers the messages of the game server. Main thread only.
+// Binds functions to the messages of the game server. Main thread only.
 #pragma once
 
 #include <functional>
@@ -10,13 +10,14 @@ namespace dravel::gsp {
 
 using MessageHandler = std::function<void(const aio::Protocol&)>;
 
-// Holds a handler: it is called until this is destroyed or reset, which it may do itself.
+// A handler is called until its binding is destroyed or reset. The handler itself may do that.
 using MessageBinding = std::shared_ptr<const MessageHandler>;
 
 [[nodiscard]] MessageBinding bindHandler(uint32_t type, MessageHandler handler);
 
-// Calls the handler for every message of its class that arrives. Several handlers of one class are
-// called in the order in which they came; one that fails keeps nothing from the others.
+// Calls the handler for every incoming message of the class `Message`. Several handlers of one
+// class are called in the order in which they were bound. If one throws, the others are called all
+// the same.
 //
 //     roles_ = onMessage<SRoleList>([this](const SRoleList& list) { show(list.roles); });
 template <class Message, class Handler> [[nodiscard]] MessageBinding onMessage(Handler handler) {

@@ -1,4 +1,4 @@
-// Helpers: heroes that other players lend for one stage battle.
+// Helpers: heroes that other players lend for battles of the campaign.
 #pragma once
 
 #include "protocols/Message.h"
@@ -16,7 +16,7 @@ struct Helpers {
     std::wstring name;
     int8_t isFriend = 0;
     int8_t extra = 0;
-    int32_t heroId = 0;    // of a computer character: its battle NPC id
+    int32_t heroId = 0;    // for a computer character, its battle NPC id
     uint8_t heroLook = 0;  // the hero's colour in the high four bits, its grade in the low ones
     int16_t heroLevel = 0;
     int32_t power = 0;
@@ -44,7 +44,7 @@ struct CHelpers : Message<CHelpers, 4105> {
 
 struct SHelpers : Message<SHelpers, 4106> {
     std::list<Helpers> helpers;
-    int8_t helperKind = 0;  // goes back with the choice and with the formation
+    int8_t helperKind = 0;  // to be sent back in CSaveSelectHelpers and CChangeForm
 
     template <class A> void fields(A& a) { a(helpers, helperKind); }
 };

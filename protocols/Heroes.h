@@ -57,9 +57,10 @@ struct CSwitchHero : Message<CSwitchHero, 1306, 65536> {
 };
 
 struct CSetTroopList : Message<CSetTroopList, 1307, 65536, AnyReply> {
-    std::list<uint8_t> places;
-    std::list<int32_t> heroKeys;  // in the order of the places
-    std::list<int32_t> viceKeys;  // two for each hero
+    std::list<uint8_t> places;    // for each hero, the place whose equipment it gets; 0: none
+    std::list<int32_t> heroKeys;  // in the new order
+    // The first vice hero of each place, then the second of each. Below 1: none.
+    std::list<int32_t> viceKeys;
 
     template <class A> void fields(A& a) { a(places, heroKeys, viceKeys); }
 };
@@ -139,7 +140,8 @@ struct CSelectHero : Message<CSelectHero, 1319, 32, AnyReply> {
     template <class A> void fields(A& a) { a(kind); }
 };
 
-// Any other is a copper draw, and counts the free ones of today.
+// The values of SSelectHero::code. Any other value means a copper draw, and is the number of free
+// copper draws used today.
 struct DrawCodes : Constants {
     enum : uint8_t { TenGold = 253, Silver, Gold };
 };
@@ -148,12 +150,12 @@ struct SSelectHero : Message<SSelectHero, 1320, 65536> {
     int32_t heroKey = 0;
     int64_t freeTime = 0;         // of the next free draw of this kind, milliseconds
     uint8_t code = 0;             // DrawCodes
-    std::list<int32_t> heroKeys;  // of the ten draws
+    std::list<int32_t> heroKeys;  // the heroes of a tenfold draw
 
     template <class A> void fields(A& a) { a(heroKey, freeTime, code, heroKeys); }
 };
 
-// When each kind can be drawn for nothing again, milliseconds.
+// For each kind of draw, the time in milliseconds at which the next free one is possible.
 struct SSendFreeSelectTime : Message<SSendFreeSelectTime, 1321, 64> {
     int64_t goldTime = 0;
     int64_t silverTime = 0;
@@ -198,7 +200,8 @@ struct CSleepWithBeauty : Message<CSleepWithBeauty, 1327, 64> {
 
 struct SSleepWithBeauty : Message<SSleepWithBeauty, 1328, 1024> {
     uint8_t beautyId = 0;
-    std::map<uint8_t, int8_t> favours;  // by beauty; below 0: the new full value, negated
+    // The new favours, by beauty. Below 0: the maximum was reached, and -value is the next maximum.
+    std::map<uint8_t, int8_t> favours;
     item::ShowItemData reward;
 
     template <class A> void fields(A& a) { a(beautyId, favours, reward); }

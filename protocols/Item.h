@@ -1,4 +1,4 @@
-// Bags and money, the care of equipment and skills, the shops and the exchange.
+// Bags and money, improving equipment and skills, the shops and the exchange.
 #pragma once
 
 #include "protocols/RoleRecords.h"
@@ -21,10 +21,10 @@ struct SkillItemData {
     template <class A> void fields(A& a) { a(level, refine, third); }
 };
 
-// An item to show as just received.
+// An item that the player has just received, and which the game shows.
 struct ShowItemData {
     int32_t itemKey = 0;
-    int16_t itemId = 0;  // heroes too
+    int16_t itemId = 0;  // or a hero's id
     int16_t itemNum = 0;
 
     template <class A> void fields(A& a) { a(itemKey, itemId, itemNum); }
@@ -43,7 +43,7 @@ struct BagTypes : Constants {
     enum : int8_t { Items = 1, Skills, Equipment, Souls, Common, Fragments };
 };
 struct ShopTypes : Constants {
-    enum : int8_t { Gold = 1, Souls, LadderScore };  // what they take
+    enum : int8_t { Gold = 1, Souls, LadderScore };  // named after their currencies
 };
 
 struct BeanImport : Message<BeanImport, 1101, 32> {
@@ -124,7 +124,7 @@ struct SRefreshItem : Message<SRefreshItem, 1109> {
 
 struct CRefineEquip : Message<CRefineEquip, 1110, UsualBody, AnyReply> {
     int32_t itemKey = 0;
-    int8_t oneClick = 0;  // 1: as far as possible in one go
+    int8_t oneClick = 0;  // 1: as many levels as possible at once
 
     template <class A> void fields(A& a) { a(itemKey, oneClick); }
 };
@@ -138,7 +138,7 @@ struct CRenewEquip : Message<CRenewEquip, 1111, UsualBody, AnyReply> {
 
 struct CSellItem : Message<CSellItem, 1112> {
     int8_t bag = 0;
-    std::map<int32_t, int32_t> items;  // item key to the count sold
+    std::map<int32_t, int32_t> items;  // counts to sell, by item key
 
     template <class A> void fields(A& a) { a(bag, items); }
 };
@@ -176,7 +176,7 @@ struct CBuyItem : Message<CBuyItem, 1117> {
 };
 
 struct SRefreshRefineEquip : Message<SRefreshRefineEquip, 1118> {
-    int8_t result = 0;  // 1 success, 2 to 5 success with that multiple
+    int8_t result = 0;  // levels gained, 1 to 5; 1 after a one-click request
 
     template <class A> void fields(A& a) { a(result); }
 };
@@ -188,12 +188,12 @@ struct SRefreshRenewEquip : Message<SRefreshRenewEquip, 1119> {
 };
 
 struct SSendBoughtItems : Message<SSendBoughtItems, 1120> {
-    std::map<int32_t, int8_t> counts;  // offer to the count bought today
+    std::map<int32_t, int8_t> counts;  // bought today, by offer
 
     template <class A> void fields(A& a) { a(counts); }
 };
 
-// How often each kind of CRequestRecover was bought today.
+// How often each kind of recovery (see CRequestRecover) was bought today.
 struct SSendTodayRecoverd : Message<SSendTodayRecoverd, 1121> {
     int8_t kind1 = 0;
     int8_t kind3 = 0;
@@ -203,13 +203,13 @@ struct SSendTodayRecoverd : Message<SSendTodayRecoverd, 1121> {
 };
 
 struct CRequestRecover : Message<CRequestRecover, 1122> {
-    int8_t kind = 0;  // 1 to 4: for items 3001, 3002, 3003, 3005
+    int8_t kind = 0;  // 1 to 4: the effect of item 3001, 3002, 3003 or 3005
 
     template <class A> void fields(A& a) { a(kind); }
 };
 
 struct SRefreshVipBuyInfo : Message<SRefreshVipBuyInfo, 1123> {
-    std::map<int32_t, int8_t> counts;  // offer of the VIP shop to the count bought
+    std::map<int32_t, int8_t> counts;  // bought so far, by offer of the VIP shop
 
     template <class A> void fields(A& a) { a(counts); }
 };

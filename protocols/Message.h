@@ -1,4 +1,4 @@
-// What all messages of the game server share.
+// The base of all messages of the game server.
 #pragma once
 
 #include <cstdint>
@@ -12,18 +12,18 @@
 
 namespace dravel::gsp {
 
-// What a request waits for, unless it names the local id of its reply.
+// What WAITS_FOR can be besides the local id of a reply: the game waits for no reply, or for any.
 enum : int { NoReply = -1, AnyReply = 0 };
 
-// The largest bodies that are sent, where a message does not have its own.
+// The largest size of a message's body, in bytes, for most messages and for receipts.
 enum : size_t { UsualBody = 65535, ReceiptBody = 655350 };
 
-// Calls whoever answers the message; see Handlers.h.
+// Calls the handlers of the message, which are bound as Handlers.h describes.
 void callHandlers(const aio::Protocol& message);
 
-// Base of every message. Names that begin with C are the player's requests, those with S come from
-// the server. A message names itself, its local id and, where they are not the usual, its largest
-// body and the reply for which the game stops and waits:
+// Base of every message. Names that begin with C belong to requests of the player, those with S to
+// messages from the server. The parameters are the message's own class and its local id. Two more
+// may follow: the largest body, and the reply that the player has to wait for.
 //
 //     struct CWatchRole : Message<CWatchRole, 10, 64, AnyReply> {
 //         int64_t roleId = 0;
@@ -31,23 +31,25 @@ void callHandlers(const aio::Protocol& message);
 //         template <class A> void fields(A& a) { a(roleId); }
 //     };
 //
-// A message without fields has nothing but its name. A field called extra is carried along; nobody
-// here reads it. A module's BeanImport is a placeholder that is known but never sent.
+// A message without fields has an empty body. The game reads none of the fields called extra. Apart
+// from that of CEnterChat, they only keep their place in the message. A module's BeanImport is a
+// placeholder: it is registered but never sent.
 template <class Self, uint16_t LOCAL_ID, size_t MAX_BODY = UsualBody, int WAITS_FOR = NoReply>
 struct Message : aio::Message<Self, 0xC0000 + LOCAL_ID, MAX_BODY, WAITS_FOR> {
     template <class A> void fields(A&) {}
     void Process(aio::Manager*, unsigned) final { callHandlers(*this); }
 };
 
-// The messages of a module. What is not in its module's list cannot arrive.
+// The list of a module's messages. A message that is missing there cannot be received.
 template <class... Messages> struct MessageList {};
 
-// Base of the records that only name numbers for both sides. They add no bytes.
+// Base of records that only give names to numbers. They have no fields, so they add no bytes.
 struct Constants {
     template <class A> void fields(A&) {}
 };
 
-// Whether every record passes its own check. In a map, the values are the records.
+// isValid() tells whether a record, or the value of a map's entry, passes its own check. allValid()
+// tells it of all records in a container.
 template <class Record> bool isValid(const Record& record) {
     return record._validator_();
 }

@@ -17,7 +17,7 @@ struct MailActions : Constants {
 };
 
 struct SysMsg {
-    int32_t messageId = 0;                 // of the message table; below 1: the text stands here
+    int32_t messageId = 0;  // in the table of messages; below 1: `text` is the message
     std::vector<ZERU::Octets> parameters;  // UTF-16, low byte first
     std::wstring text;
     int64_t senderId = 0;
@@ -38,7 +38,7 @@ struct SSendMsgNotify : Message<SSendMsgNotify, 1201> {
 };
 
 struct CEnterChat : Message<CEnterChat, 1202, 535> {
-    int8_t extra = 0;  // 50 from the chat view
+    int8_t extra = 0;  // the lines of chat to send; the game asks for 50
 
     template <class A> void fields(A& a) { a(extra); }
 };
@@ -66,7 +66,7 @@ struct SReplySysMsg : Message<SReplySysMsg, 1207> {
 };
 
 struct CDeleteSysMsg : Message<CDeleteSysMsg, 1208, 535> {
-    int16_t index = 0;  // from the oldest
+    int16_t index = 0;  // from 0 for the oldest
 
     template <class A> void fields(A& a) { a(index); }
 };

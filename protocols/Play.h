@@ -1,4 +1,4 @@
-// The play modes that open and close by the clock, and the game master's command line.
+// The game modes that open and close at set times, and the game master's command line.
 #pragma once
 
 #include "protocols/Message.h"
@@ -11,7 +11,7 @@ struct RankInfo {
     int16_t level = 0;
     int32_t honour = 0;
     std::wstring name;
-    std::map<int32_t, int8_t> heroes;  // hero id to colour
+    std::map<int32_t, int8_t> heroes;  // colours by hero id
 
     template <class A> void fields(A& a) { a(roleId, level, honour, name, heroes); }
 };
@@ -31,7 +31,7 @@ struct CPlayStatus : Message<CPlayStatus, 1902, 512> {
 struct SPlayStatus : Message<SPlayStatus, 1903> {
     int8_t playId = 0;  // PlayType
     int8_t status = 0;
-    int64_t time = 0;  // of the next change, milliseconds
+    int64_t time = 0;  // of the next change of status, in milliseconds
 
     template <class A> void fields(A& a) { a(playId, status, time); }
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// Makes the messages of the game server known to the connection, and takes them back. No connection
-// exists while either runs.
+// Registers the messages of the game server for the connection, and removes them. Call both only
+// while there is no connection.
 class ProtocolDef {
 public:
     static void RegisterProtocols() { setAll(true); }
@@ -10,7 +10,7 @@ public:
 private:
     static void setAll(bool known);
 
-    // Each in a file of its own, so that they compile side by side.
+    // Each is defined in a file of its own, so that these files compile in parallel.
     static void setRoleMessages(bool known);
     static void setBattleMessages(bool known);
     static void setSocialMessages(bool known);

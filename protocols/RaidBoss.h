@@ -1,4 +1,4 @@
-// The raid boss that all roles attack together. Times are milliseconds.
+// The raid boss, its ranking and the awards for honour. Times are milliseconds.
 #pragma once
 
 #include "protocols/Play.h"

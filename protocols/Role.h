@@ -1,4 +1,5 @@
-// The messages that lead into the world, and serve the role there. RoleRecords.h has its records.
+// The messages that bring the role into the game world, and those for the role there. Their records
+// are in RoleRecords.h.
 #pragma once
 
 #include "protocols/RoleRecords.h"
@@ -110,7 +111,7 @@ struct SChannelExtraInfo : Message<SChannelExtraInfo, 13> {
 struct CSettingView : Message<CSettingView, 14, 512> {};
 
 struct SSettingView : Message<SSettingView, 15> {
-    int64_t inviterId = 0;  // 0: nobody's invitation was accepted
+    int64_t inviterId = 0;  // 0: the role has accepted no invitation
     int8_t extra1 = 0;
     int16_t extra2 = 0;
 
@@ -151,14 +152,14 @@ struct SChangeName : Message<SChangeName, 21> {
     template <class A> void fields(A& a) { a(result, name); }
 };
 
-// The ids of news: each puts a mark on the way to something that waits.
+// Features that can have news. The game then marks the buttons that lead there.
 struct NewsIds : Constants {
     enum : int32_t {
         Rewards = 1,  // for new players
         Ladder = 3,
         Friends,
         FreeDraw,
-        Meal = 21,  // from here to Spending, something to claim from an activity
+        Meal = 21,  // Meal to Spending: an activity has a reward to claim
         SignIn,
         LevelGift,
         TopUp,
@@ -173,7 +174,7 @@ struct NewsIds : Constants {
     };
 };
 
-// What has something new to show.
+// Tells which features have news.
 struct SNotifyNew : Message<SNotifyNew, 22> {
     std::vector<int32_t> ids;  // NewsIds
 

@@ -1,4 +1,4 @@
-// What a role consists of: the records that its messages, and those of many other subjects, carry.
+// The records that describe a role. The role's own messages contain them, and so do many others.
 #pragma once
 
 #include "protocols/Message.h"
@@ -70,14 +70,14 @@ struct Troop {
 };
 
 struct ShieldStates : Constants {
-    enum : int8_t { GameMaster = 1, Shielded };  // for whom what this server hides is hidden
+    enum : int8_t { GameMaster = 1, Shielded };  // Shielded: the game hides some features
 };
 
 struct CardTypes : Constants {
     enum : int32_t { None, Week, Month };
 };
 
-// Everything about the role that is in the world. Times are milliseconds.
+// All data of the player's role. Times are milliseconds.
 struct RoleDetail {
     int64_t roleId = 0;
     std::wstring roleName;
@@ -88,7 +88,7 @@ struct RoleDetail {
     int32_t chargeSum = 0;
     int32_t tili = 0;
     int8_t huoli = 0;
-    int64_t topBarTime = 0;  // what the top bar adds to the server's time
+    int64_t topBarTime = 0;  // a span of time for the top bar, which the game does not use
     int64_t money = 0;
     int32_t yuanbao = 0;
     int32_t soul = 0;
@@ -115,11 +115,11 @@ struct RoleDetail {
     }
 };
 
-// One place of another role's line-up. Vice heroes have the id 0 where there is none.
+// One place of another role's line-up. A vice hero's id is 0 when there is none.
 struct WatchTroopInfo {
     int16_t heroId = 0;
     int8_t extra1 = 0;
-    int8_t grade = 0;  // in the low four bits
+    int8_t grade = 0;  // only the low four bits count
     int8_t extra2 = 0;
     int8_t extra3 = 0;
     int8_t extra4 = 0;

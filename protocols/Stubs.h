@@ -1,4 +1,4 @@
-// For the files that make the messages known; nobody else includes this.
+// Only for the files that register the messages.
 #pragma once
 
 #include "protocols/Message.h"

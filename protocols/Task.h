@@ -11,7 +11,7 @@ struct ActivityKinds : Constants {
     enum : uint8_t { Meals = 1, SignIn, LevelGifts, Week, TopUp, MonthCard = 8, Spending };
 };
 
-// An activity. Its kind says which of the five records below its payload is, if any.
+// An activity. Its kind tells which of the five records below the payload contains, if any.
 struct ActivityInfo {
     uint8_t id = 0;
     ZERU::Octets payload;
@@ -27,14 +27,14 @@ struct LiangCaoActivity {
 };
 
 struct QiandaoActivity {
-    uint8_t days = 0;  // signed in so far
+    uint8_t days = 0;  // today's place in the row of signed days, from 1
     uint8_t claimedToday = 0;
 
     template <class A> void fields(A& a) { a(days, claimedToday); }
 };
 
 struct ShengjiActivity {
-    int32_t level = 0;  // the rewards are those of the next three tens of levels
+    int32_t level = 0;  // the next rewards are for 10, 20 and 30 levels above this
 
     template <class A> void fields(A& a) { a(level); }
 };
@@ -42,7 +42,7 @@ struct ShengjiActivity {
 struct ChargeActivityView {
     int32_t total = 0;
     int64_t endTime = 0;
-    std::vector<int32_t> claimed;  // thresholds
+    std::vector<int32_t> claimed;  // thresholds whose reward was claimed
 
     template <class A> void fields(A& a) { a(total, endTime, claimed); }
 };
@@ -50,7 +50,7 @@ struct ChargeActivityView {
 struct ConsumeActivityView {
     int32_t total = 0;
     int64_t endTime = 0;
-    std::vector<int32_t> claimed;  // thresholds
+    std::vector<int32_t> claimed;  // thresholds whose reward was claimed
 
     template <class A> void fields(A& a) { a(total, endTime, claimed); }
 };
@@ -63,7 +63,7 @@ struct HeroTimeTask {
     template <class A> void fields(A& a) { a(slot, taskId, endTime); }
 };
 
-// Of a reward for signing in, or for new players.
+// The states of a reward for signing in, or for new players.
 struct ClaimStates : Constants {
     enum : uint8_t { Open = 1, Taken, Expired, Closed };
 };
@@ -71,7 +71,7 @@ struct ClaimStates : Constants {
 // A day of the sign-in list.
 struct DengluActivity {
     int32_t id = 0;
-    int32_t price = 0;  // of signing in late
+    int32_t price = 0;  // of signing in late for this day
     uint8_t state = 0;  // ClaimStates
 
     template <class A> void fields(A& a) { a(id, price, state); }
@@ -150,7 +150,7 @@ struct CGetLevelReward : Message<CGetLevelReward, 1607, 65536> {};
 
 struct SSendHeroTimeTasks : Message<SSendHeroTimeTasks, 1608, 65536> {
     std::vector<HeroTimeTask> tasks;
-    std::vector<uint8_t> finishedIds;  // today
+    std::vector<uint8_t> finishedIds;  // begun or finished today
 
     template <class A> void fields(A& a) { a(tasks, finishedIds); }
 };
@@ -201,7 +201,7 @@ struct SSendPersonalAchievementInfo : Message<SSendPersonalAchievementInfo, 1615
     template <class A> void fields(A& a) { a(achievements); }
 };
 
-// An achievement can be claimed.
+// Reports that an achievement can be claimed.
 struct SIsAchievementExist : Message<SIsAchievementExist, 1616, 65536> {
     int32_t extra = 0;
 

@@ -5,7 +5,7 @@
 
 namespace dravel::gsp::play::turntable {
 
-// Wheels count to 4. The ordinary one asks for no VIP level.
+// There are four wheels. Only the ordinary one needs no VIP level.
 struct WheelIds : Constants {
     enum : int32_t { Ordinary = 1 };
 };
@@ -19,7 +19,8 @@ struct CMainView : Message<CMainView, 2001> {
 struct SMainView : Message<SMainView, 2002> {
     int8_t freeDraw = 0;
     int32_t tableId = 0;
-    uint8_t openPlaces = 0;  // the highest bit is place 1; a place that was won has 0
+    // A bit for each place, the highest for place 1. It is 0 when the prize is already won.
+    uint8_t openPlaces = 0;
 
     template <class A> void fields(A& a) { a(freeDraw, tableId, openPlaces); }
 };
@@ -28,7 +29,7 @@ struct CFlushTurnTable : Message<CFlushTurnTable, 2003> {};
 
 struct SFlushTurnTable : Message<SFlushTurnTable, 2004> {};
 
-// Of the ordinary wheel. Each other has one kind, its id + 1.
+// The kinds of draws on the ordinary wheel. Each other wheel has only one kind: the wheel's id + 1.
 struct DrawKinds : Constants {
     enum : int8_t { Ordinary = 1, Special };
 };
@@ -42,14 +43,15 @@ struct CTurnTable : Message<CTurnTable, 2005, UsualBody, 2006> {
 struct STurnTable : Message<STurnTable, 2006> {
     int8_t place = 0;  // where the wheel stops, 1 to 8
     int8_t freeDraw = 0;
-    int32_t itemKey = 0;  // of what was won, as the reward card takes it
+    int32_t itemKey = 0;  // of the prize; 0: no reward card is shown
     int32_t itemId = 0;
     int32_t itemNum = 0;
 
     template <class A> void fields(A& a) { a(place, freeDraw, itemKey, itemId, itemNum); }
 };
 
-// 0: the wheel is open.
+// Which of the wheels 2 to 4 the game offers to the player now: 0 offers the wheel, and any other
+// value does not.
 struct SVipTurnTableState : Message<SVipTurnTableState, 2007> {
     int32_t wheel2 = 0;
     int32_t wheel3 = 0;

@@ -5,7 +5,7 @@
 
 #include "net/Octets.h"
 
-// Bytes as the tests write them: "C0 00 40 00".
+// These convert between bytes and a text such as "C0 00 40 00".
 inline ZERU::Octets fromHex(const std::string& text) {
     ZERU::Octets bytes;
     std::istringstream in(text);

@@ -32,7 +32,7 @@ std::string toBits(const Octets& bytes) {
     return bits;
 }
 
-// Blanks only help the reader; what misses to a whole byte is filled with 0.
+// Converts a text of 0 and 1 to bytes. Blanks are ignored. The last byte is filled up with zeros.
 Octets fromBits(const std::string& text) {
     Octets bytes;
     int count = 0;
@@ -85,8 +85,8 @@ TEST(Compress, CodesOfEveryRange) {
     }
 }
 
-// Batches as a server sends them, cut as a socket delivers them: once a batch is there, all of its
-// bytes come out.
+// Compresses batches as a server does, and decodes them in random pieces, as a socket delivers
+// them. When all pieces of a batch have arrived, all of its bytes must be decoded.
 TEST(Compress, BatchesOfAnySizeArriveWhole) {
     std::mt19937 random(7);
     for (int alphabet : {1, 3, 40, 256}) {
@@ -114,7 +114,7 @@ TEST(Compress, HistoryBeginsAnewWhenFull) {
     Decompress stream;
     decompressed(stream, compressed(std::string(8192, 'a')));
     EXPECT_EQ(decompressed(stream, compressed("abcabc")), "abcabc");
-    // The 6 bytes since then are all that a copy can reach.
+    // The history now has 6 bytes, so a copy may start at most 6 bytes back.
     EXPECT_EQ(decompressed(stream, fromBits("1111 000110 0" + End)), "abc");
     EXPECT_THROW(decompressed(stream, fromBits("1111 001010 0" + End)), std::runtime_error);
 }

@@ -12,7 +12,7 @@ TEST(Engine, ATaskThatFailsLeavesTheOthers) {
     std::promise<void> done;
     engine.run([] { throw std::runtime_error("on purpose"); });
     engine.run([&] { done.set_value(); });
-    engine.startup();  // finds both at once
+    engine.startup();  // both tasks are in the queue already
     EXPECT_EQ(done.get_future().wait_for(std::chrono::seconds(10)), std::future_status::ready);
 }
 
@@ -46,7 +46,7 @@ TEST(Engine, EndsWithoutTheWorkThatWaitsAndDropsItsRest) {
     }
     EXPECT_EQ(outcome.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
     answer.set_value();
-    EXPECT_THROW(outcome.get(), std::future_error);  // a broken promise
+    EXPECT_THROW(outcome.get(), std::future_error);  // the task was deleted without running
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// The client against a server on real sockets: each test says what the server does and what the
-// game hears.
+// Tests the client with a server on real sockets. Each test defines what the server does, and
+// checks which events the game receives.
 #include "net/Login.h"
 
 #include <gmock/gmock.h>
@@ -36,7 +36,7 @@ Octets octets(const std::string& text) {
     return {text.data(), text.size()};
 }
 
-// A message of the game: both sides may say it.
+// A message of the game that client and server can send.
 struct Chat : aio::Message<Chat, 0xCFFFF, 200000> {
     Octets text;
 
@@ -93,7 +93,8 @@ public:
         wake_.notify_one();
     }
 
-    // Processes what arrives, as the game's main loop does, until the condition holds.
+    // Processes messages, as the game's main loop does, until the condition is true. Returns false
+    // when no message arrives for 10 seconds.
     bool runUntil(const std::function<bool()>& done) {
         for (;;) {
             authc::ProcessProtocol();
@@ -136,11 +137,11 @@ protected:
     }
     ~LoginTest() override {
         authc::cleanup();
-        authc::ProcessProtocol();  // what nobody waited for
+        authc::ProcessProtocol();  // empties the queue for the next test
         aio::setStubs<Chat>(false);
     }
 
-    // The server handles one client, then closes the connection.
+    // Runs a server that handles one client and then closes the connection.
     std::future<void> serve(const Script& script) {
         return std::async(std::launch::async, [this, script] {
             ServerSession session(listener.accept());
@@ -154,7 +155,7 @@ protected:
         return login;
     }
 
-    // What the game hears of a login, up to the end of its connection.
+    // Returns the events that the game receives from a login, up to the end of the connection.
     Events eventsWith(const Script& script) {
         game.events.clear();
         auto server = serve(script);
@@ -229,7 +230,7 @@ zeru::Challenge challenge(int32_t version = 0) {
     return message;
 }
 
-// Sends what the client refuses and waits for it to go.
+// Sends messages that the client must refuse, and waits until it disconnects.
 Script refused(std::vector<std::shared_ptr<aio::Protocol>> messages) {
     return [messages](ServerSession& session) {
         for (const auto& message : messages) session.send(*message);
@@ -300,7 +301,8 @@ TEST_F(LoginTest, HandshakeMessagesOutOfPlaceEndTheLogin) {
                                 std::string("error 2 0 ") + c.step));
     }
 
-    // Keys that were made from wiped credentials would be known to everybody.
+    // A second key exchange must be refused: the name and password are wiped by then, so anybody
+    // could calculate the new keys.
     EXPECT_THAT(eventsWith([](ServerSession& session) {
                     session.send(challenge());
                     session.expect<zeru::Response>();
@@ -349,7 +351,8 @@ TEST_F(LoginTest, BadBytesEndTheConnectionWithTheirReason) {
         EXPECT_THAT(events, ElementsAre(std::string("error 2 0 ProtocolException ") + c.reason));
     }
 
-    // Not encrypted, so it decrypts to noise: unknown messages, or codes that cannot be.
+    // These bytes are not encrypted, so the client decrypts them to random ones: messages of
+    // unknown types, or invalid codes.
     Events events = eventsWith([&](ServerSession& session) {
         session.logIn(0, 1);
         session.sendBytes(Octets(std::string(100000, 'x').data(), 100000));
@@ -361,7 +364,7 @@ TEST_F(LoginTest, BadBytesEndTheConnectionWithTheirReason) {
 
 TEST_F(LoginTest, FramesArriveInPiecesAndUnknownOnesArePassedOver) {
     auto server = serve([](ServerSession& session) {
-        Octets bytes = fromHex("87 FF 03 01 02 03");  // nobody knows this type
+        Octets bytes = fromHex("87 FF 03 01 02 03");  // a message of an unknown type
         for (const char* text : {"one", "two"}) {
             Octets frame = chat(text).encode();
             bytes.insert(bytes.end(), frame.begin(), frame.size());
@@ -380,12 +383,12 @@ TEST_F(LoginTest, FramesArriveInPiecesAndUnknownOnesArePassedOver) {
 }
 
 TEST_F(LoginTest, RefusedConnectionIsReportedOnce) {
-    { param.port = std::to_string(authc::LoopbackListener().port()); }  // closed again
+    { param.port = std::to_string(authc::LoopbackListener().port()); }  // nothing listens here
     Login* login = start();
     EXPECT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
     login->close();
 
-    param.host = "no.such.host.invalid";  // and no fallback address
+    param.host = "no.such.host.invalid";  // there is no fallback address either
     login = start();
     EXPECT_TRUE(game.runUntil([&] { return game.events.size() > 1; }));
     EXPECT_THAT(game.events,
@@ -393,7 +396,7 @@ TEST_F(LoginTest, RefusedConnectionIsReportedOnce) {
     login->close();
 }
 
-// Nothing else ends it when a phone has changed its network.
+// A phone that changes its network leaves a connection that nobody closes.
 TEST_F(LoginTest, AConnectionEndsWhenNothingIsAcknowledgedForTwentySeconds) {
     auto server = serve([](ServerSession& session) {
         session.logIn(0, 1);
@@ -425,7 +428,7 @@ TEST_F(LoginTest, SilentServerCanBeLeft) {
     std::promise<void> connected;
     auto server = serve([&](ServerSession& session) {
         connected.set_value();
-        EXPECT_EQ(session.receive(), nullptr);  // ends when the client has left
+        EXPECT_EQ(session.receive(), nullptr);  // returns when the client has disconnected
     });
     Login* login = start();
     connected.get_future().wait();
@@ -586,7 +589,7 @@ TEST_F(LoginTest, SignsOfLifeMeasureThePing) {
     Login* login = start();
     ASSERT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
     clock.advance(5);
-    login->send(chat("anything"));  // lets the network thread turn at once
+    login->send(chat("anything"));  // wakes the network thread at once
     ASSERT_TRUE(game.waitForMessage());
     clock.advance(0.04);
     authc::ProcessProtocol();
@@ -651,7 +654,7 @@ TEST_F(LoginTest, ClosedSocketIsNotWatchedWhileAChildProcessHoldsIt) {
     login->close();
     closed.set_value();
     server.get();
-    // The network thread has turned several times by the end of another login.
+    // Another login gives the network thread the time to handle its sockets several times.
     EXPECT_THAT(eventsWith([](ServerSession&) {}), ElementsAre("error 2 0 recv error"));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);

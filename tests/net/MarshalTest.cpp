@@ -136,7 +136,7 @@ TEST(Marshal, CommitLetsGoOfManyBytesOnly) {
         size_t left = stream.left();
         stream >> Marshal::Begin;
         stream >> Marshal::Commit;
-        stream >> Marshal::Rollback;  // never to a place among bytes that are gone
+        stream >> Marshal::Rollback;  // must not return to a position that was removed
         EXPECT_EQ(stream.left(), left);
         EXPECT_EQ(stream.size(), consumed == 0x4000 ? left : 0x5000);
     }
@@ -152,12 +152,12 @@ TEST(Marshal, RollbackReturnsToTheMark) {
     stream >> value;
     EXPECT_EQ(value, 2);
 
-    stream = Stream(stream);  // a copy begins at the start
+    stream = Stream(stream);  // a copy is read from the start
     stream >> value;
     EXPECT_EQ(value, 1);
 
     stream.clear();
-    stream >> Marshal::Rollback;  // to a mark that lies behind the end now
+    stream >> Marshal::Rollback;  // the mark is beyond the end now
     EXPECT_THROW(stream >> value, Marshal::Exception);
 }
 

@@ -25,7 +25,7 @@ std::string digest(uint32_t type, const Octets& key, Octets bytes) {
 }
 
 TEST(Security, PublishedDigests) {
-    // RFC 1321, RFC 2202 and FIPS 180-1.
+    // The examples are those of RFC 1321, RFC 2202 and FIPS 180-1.
     const struct {
         uint32_t type;
         Octets key;
@@ -47,12 +47,12 @@ TEST(Security, PublishedDigests) {
 }
 
 TEST(Security, PublishedKeystream) {
-    // RFC 6229, the 40-bit key.
+    // The example with the 40-bit key of RFC 6229.
     auto cipher = Security::Create(Security::ARCFOUR);
     cipher->SetParameter(fromHex("01 02 03 04 05"));
     Octets stream = repeated(0, 4096);
     auto untouched = cipher->Clone();
-    // In pieces of odd sizes, as sockets deliver.
+    // Encrypts pieces of different sizes, as a socket delivers them.
     Octets joined;
     for (size_t at = 0, size = 1; at < stream.size(); at += size, size = size * 2 + 1) {
         Octets piece = repeated(0, std::min(size, stream.size() - at));
@@ -80,7 +80,7 @@ TEST(Security, ServerStreamComesBack) {
 }
 
 TEST(Security, RandomFillsEveryByte) {
-    // The chance that one byte is 0 in all of 64 draws is none.
+    // It is practically impossible that a random byte is 0 in all 64 draws.
     auto random = Security::Create(Security::RANDOM);
     Octets seen = repeated(0, 300);
     for (int draw = 0; draw < 64; ++draw) {

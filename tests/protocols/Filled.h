@@ -1,4 +1,4 @@
-// Messages that have something in every field.
+// Makes messages that have a value in every field.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -11,8 +11,8 @@
 
 namespace dravel::gsp {
 
-// Says what goes into each field, given what is in it. These values fit every type and pass every
-// check: each field has one of its own, and every container two elements.
+// Chooses a new value for each field from the present one. This class gives numbers from 1 to 120
+// in turn, and two elements to each container. Such values fit every type and pass every check.
 class FieldValues {
 public:
     virtual ~FieldValues() = default;
@@ -32,7 +32,7 @@ private:
     int last_ = 0;
 };
 
-// Goes through the fields of a message, and gives them such values.
+// Visits all fields of a message, and gives them the values that FieldValues chooses.
 class Filler {
 public:
     explicit Filler(FieldValues& values) : values_(values) {}
@@ -71,7 +71,7 @@ private:
     template <class T> void fill(std::vector<T>& vector) { fillContainer(vector); }
     template <class T> void fill(std::set<T>& set) { fillContainer(set); }
     template <class K, class T> void fill(std::map<K, T>& map) { fillContainer(map); }
-    // New elements begin as copies of those that were there.
+    // New elements begin as copies of the old ones.
     template <class Container> void fillContainer(Container& container) {
         using Element = ZERU::wire::Element<typename Container::value_type>;
         const std::vector<Element> former(container.begin(), container.end());
@@ -97,14 +97,15 @@ template <class Message> Message filled() {
     return message;
 }
 
-// A class of messages.
+// One class of messages.
 struct MessageKind {
     bool isRequest() const { return name[name.rfind(':') + 1] == 'C'; }
     bool isFromServer() const { return name[name.rfind(':') + 1] == 'S'; }
 
     std::string name;  // with its namespaces
     uint32_t type;
-    // Begins with a copy of the sample, which is of this class; without one, with an empty message.
+    // Makes a message and fills its fields. It begins as a copy of `sample`, which is of the same
+    // class, or as an empty message when that is null.
     std::unique_ptr<aio::Protocol> (*make)(FieldValues& values, const aio::Protocol* sample);
 };
 

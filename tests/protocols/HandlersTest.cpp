@@ -44,7 +44,7 @@ TEST_F(Handlers, MayUnbindThemselvesAndOthersWhileTheyAreCalled) {
     self = onMessage<SGameTime>([&, text = std::string(100, 'x')](const SGameTime&) {
         self.reset();
         other.reset();
-        called_ += text[99];  // what the handler holds lives until it returns
+        called_ += text[99];  // the handler's own data lives until it returns
     });
     other = onMessage<SGameTime>(note('b'));
     auto last = onMessage<SGameTime>(note('c'));

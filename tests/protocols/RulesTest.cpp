@@ -1,5 +1,5 @@
-// The rules that hold for single messages: values that are refused, sizes that are not sent, and
-// the replies that the game waits for.
+// Tests rules for single messages: which values are refused, which sizes are not sent, and for
+// which replies the game waits.
 #include <gtest/gtest.h>
 
 #include "protocols/Attr.h"
@@ -16,7 +16,7 @@ namespace {
 
 using Stream = ZERU::Marshal::OctetsStream;
 
-// Whether a filled message passes after the change; writing and reading must agree.
+// Whether a filled message is still valid after the change. Writing it and reading it must agree.
 template <class Message, class Change> bool passes(Change change) {
     Message message = filled<Message>();
     change(message);

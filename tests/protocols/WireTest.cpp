@@ -1,4 +1,4 @@
-// What the messages look like as bytes, and bytes that are no message.
+// Tests the binary form of the messages, and that invalid bytes are refused.
 #include <gtest/gtest.h>
 
 #include "protocols/Attr.h"
@@ -34,7 +34,8 @@ ZERU::Octets bodyOf(const aio::Protocol& message) {
     return body;
 }
 
-// The message that a function fills must have this body, and reading the body must give it back.
+// The message that `fill` makes must have this body, and reading the body must give the same
+// message.
 template <class Message, class Fill> void expectBody(Fill fill, const char* hex) {
     SCOPED_TRACE(typeid(Message).name());
     Message message;
