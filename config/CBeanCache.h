@@ -10,8 +10,8 @@
 
 namespace XMLCONFIG {
 
-// Numbers the records of a table in the order in which they came. Of several with one id, the
-// first counts.
+// Maps the ids of a table's records to their places, which count up from 0 in the order of
+// insertion. When several records have the same id, only the first one counts.
 class CBeanIndex {
 public:
     static constexpr size_t npos = ~size_t{0};
@@ -32,8 +32,8 @@ private:
     std::unordered_map<int, size_t> m_places;
 };
 
-// Where one table keeps its records. An id that it lacks gives a record with id -1 and nothing
-// else.
+// Stores the records of one table. GetBean() returns an empty record with the id -1 for a missing
+// id.
 template <class Record> class CBeanCache {
 public:
     virtual ~CBeanCache() = default;
@@ -68,9 +68,9 @@ private:
     const Record m_missing = this->Missing();
 };
 
-// Keeps the records in a file, and only where they begin in memory. One thread may look up at a
-// time, and a record is good until the next look-up. Throws PFS::CFileStreamException when the file
-// takes no more records.
+// Keeps the records in a file, and only their offsets in memory. Only one thread may look records
+// up at a time, and a record is valid until the next look-up. InsertBean() throws
+// PFS::CFileStreamException when the file can hold no more records.
 template <class Record> class CBeanCacheFile final : public CBeanCache<Record> {
 public:
     explicit CBeanCacheFile(std::unique_ptr<PFS::CBaseFile> file) : m_file(std::move(file)) {}

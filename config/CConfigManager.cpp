@@ -9,7 +9,7 @@
 namespace XMLCONFIG {
 namespace {
 
-// Whether a file name leads nowhere but below the directory that it is joined to.
+// Whether the file lies inside the directory to which its name is appended.
 bool StaysBelow(const std::wstring& name) {
     return name.front() != L'/' && name.front() != L'\\' && !PFS::HasParentPart(name);
 }

@@ -12,13 +12,13 @@
 
 namespace XMLCONFIG {
 
-// One scalar field, from the attribute of its name. Numbers are as the node reads them.
+// Reads a number or a text from the attribute with this name.
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, int& value);
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, double& value);
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, std::wstring& value);
 
-// One list field, from the "int" or "string" children of the element of its name; the last such
-// element counts.
+// Reads a list from the child element with this name. Its own children, named "int" or "string",
+// are the items. When there are several such elements, the last one counts.
 void ContainerBeanFromXML(std::vector<int>& list, const XMLIO::CINode& node);
 void ContainerBeanFromXML(std::vector<std::wstring>& list, const XMLIO::CINode& node);
 template <class Item> void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name,
@@ -29,35 +29,36 @@ template <class Item> void LoadAttributeValue(const XMLIO::CINode& node, std::ws
 
 using NodeProcedure = std::function<void(const XMLIO::CINode& record)>;
 
-// Hands over each record element of one file, and the name of the file that continues the table.
-// 0, -2999 when the document has no root, or the code of the reader.
+// Calls the procedure for each record in one file, and sets `nextName` to the file that continues
+// the table. Returns 0, the error code of the reader, or -2999 when the document has no root.
 int LoadBeanFromXMLFileForOneFile(const std::wstring& path, const NodeProcedure& procedure,
                                   std::wstring& nextName);
 
-// The same for the whole chain of files that begins with fileName. It ends early, with all that was
-// read so far, at a file that fails, that was read before, or that lies outside the directory.
+// The same for a chain of files that begins with `fileName`. Stops at a file that cannot be read,
+// that was read before, or that lies outside the directory. The records before it are kept.
 int LoadBeanFromXMLFile(const std::wstring& directory, const std::wstring& fileName,
                         const NodeProcedure& procedure);
 
-// A table while it is being filled.
+// The functions with which a table is filled.
 class CTableFiller {
 public:
     virtual void Insert(const XMLIO::CINode& record) = 0;
-    virtual void KeepInMemory() = 0;  // and forget the records so far
+    virtual void KeepInMemory() = 0;  // drops the records, and keeps new ones in memory
 
 protected:
     ~CTableFiller() = default;
 };
 
-// Knows where the files of the tables lie, and fills the tables from them.
+// Knows the directory with the files of the tables, and fills the tables from them.
 class CConfigManager {
 public:
     explicit CConfigManager(std::wstring directory) : m_directory(std::move(directory)) {}
 
-    // For the tables that are made from now on; empty for none.
+    // Sets the directory for the cache files of new tables. Empty: new tables keep their records in
+    // memory.
     void SetCachePath(const std::wstring& directory) { m_cacheDirectory = directory; }
 
-    // A new native file for a table's records, or null when the table is to keep them in memory.
+    // Makes a native file for a table's records. Null when the table has to keep them in memory.
     std::unique_ptr<PFS::CBaseFile> TryGetCacheFile();
 
     template <class Record> std::unique_ptr<CBeanCache<Record>> CreateBeanCacheInstance() {
@@ -66,7 +67,8 @@ public:
         return std::make_unique<CBeanCacheMemory<Record>>();
     }
 
-    // Fills the table of that name. One whose cache file takes no more starts again in memory.
+    // Fills the table from the file of this name. If the table's cache file cannot hold all
+    // records, the table is filled again in memory.
     void MakeTableValues(const std::wstring& name, CTableFiller& table) const;
 
 private:
@@ -74,9 +76,9 @@ private:
     std::wstring m_cacheDirectory;
 };
 
-// Reports a flaw when a table is asked for a record that it lacks. Two questions are none: for an
-// id below 1, which means nothing, and for the id after the last one found, which asks whether the
-// table goes on.
+// Reports a flaw when the game asks for a record that a table does not have. There are two
+// exceptions. An id below 1 stands for no record. And code that goes through a table asks for the
+// id after the last one to find the end.
 class CLookUpWatch {
 public:
     void Note(const char* table, int id, bool found);
@@ -109,7 +111,7 @@ public:
 
 private:
     std::unique_ptr<CBeanCache<Record>> m_cache;
-    const char* m_name = nullptr;  // by which its missing records are reported
+    const char* m_name = nullptr;  // used in reports of missing records
     mutable CLookUpWatch m_lookUps;
 };
 

@@ -1,9 +1,10 @@
-// Declares the records of one list, RECORDS, each with its table's accessor, for example
-// dravel::gsp::item::GetcheroconfigTableInstance(). Included once for each list, so without a
-// guard.
+// Declares the records that the file RECORDS lists, and an accessor for the table of each, such as
+// dravel::gsp::item::GetcheroconfigTableInstance(). This file has no include guard, since it is
+// included once for each list.
 //
-// The list is all there is to say about a record: a field is read from the XML attribute or, for a
-// vector, the child element of its name, and the binary form has the fields in the list's order.
+// The list contains everything about a record. A field is read from the XML attribute with its
+// name, or, if it is a vector, from the child element with its name. In the binary form, the fields
+// have the order of the list.
 
 #include <string>
 #include <vector>

@@ -1,10 +1,10 @@
-// What ids and columns of the tables stand for, where the code has to know. Each list names the
-// record and the column that hold its numbers.
+// Names for numbers in the tables that the code has to know. Each comment tells in which record and
+// column of the tables the numbers stand.
 #pragma once
 
 namespace dravel::gsp {
 
-// What opens at a level: the ids of main::CPlayUnlockConfig.
+// Features that open at a certain level. The numbers are the ids of main::CPlayUnlockConfig.
 enum class Feature {
     Ladder = 1,
     CampWar,
@@ -28,37 +28,37 @@ struct KnownItems {
         TrainingPill = 3208,
         Silk = 3264,  // pays for costumes
         RecastIron = 3402,
-        MonthCardGift = 3893,  // a pack
+        MonthCardGift = 3893,  // a pack of items
     };
 };
 
-// Whom a skill meets: aimTypes of item::cskillconfig.
+// The targets of a skill: aimTypes of item::cskillconfig.
 struct SkillAims {
     enum : int { FrontRow = 1, BackRow, OneRow, OneColumn, One, Everybody, Another, Passive };
 };
 
-// What passive skills and bonds raise by a percentage: attrup of item::cskillconfig, and the first
-// numbers in qiyuanattr of item::cheroconfig.
+// The values that passive skills and bonds raise by a percentage: attrup of item::cskillconfig, and
+// the first number of each qiyuanattr of item::cheroconfig.
 struct RaisedStats {
     enum : int { Army = 12, Attack = 22, Defence = 32, Wisdom = 42 };
 };
 
-// The type of task::cguankaconfig.
+// Values of `type` in task::cguankaconfig.
 struct StageBattleTypes {
     enum : int { Ordinary, Boss = 2 };
 };
 
-// The type of game::cvipstore.
+// Values of `type` in game::cvipstore.
 struct VipOfferTypes {
     enum : int { FromItsLevel = 1, AtItsLevel };
 };
 
-// The pricetype of task::ctimetaskconfig. Any other is gold.
+// Values of `pricetype` in task::ctimetaskconfig. Any other value means gold.
 struct TrainingPrices {
     enum : int { Silver = 1 };
 };
 
-// A record of task::chuifuconfig: what another life in the blood battle costs.
+// The record of task::chuifuconfig that has the prices of another life in the blood battle.
 constexpr int LifePrices = 2000;
 
 }  // namespace dravel::gsp

@@ -1,4 +1,4 @@
-// How each record is read from XML, and how it is written and read in its binary form.
+// Defines for each record how it is read from XML, and how its binary form is written and read.
 
 #include "config/CConfigManager.h"
 

@@ -9,14 +9,14 @@
 #define RECORDS "config/tips.def"
 #include "config/Declare.h"
 
-// From here on, the list stands for its tables alone.
+// From here on, only RECORD does something, so each record of the list stands for its table.
 #define FIELD(type, name)
 #define END
 
 namespace XMLCONFIG {
 namespace {
 
-// The tables that are loaded together. All of them exist before the first file is read.
+// The tables that are loaded at start-up. All of them exist before the first file is read.
 struct TableInstances0 {
     explicit TableInstances0(CConfigManager& owner) : manager(owner) {
 #define RECORD(space, record) \
@@ -38,7 +38,7 @@ std::unique_ptr<CConfigManager> g_manager;
 std::atomic<TableInstances0*> g_tableinstancesinstance0;
 std::atomic<TipTable*> g_tableinstancesinstance1;
 
-// What an accessor gives while its table is not loaded.
+// The table that an accessor returns while its own one is not loaded.
 template <class Record> CTable<Record>& EmptyTable() {
     static CTableImplement<Record> empty;
     return empty;
@@ -53,7 +53,7 @@ void InitializeTableInstances0(CConfigManager& manager) {
     g_tableinstancesinstance0 = new TableInstances0(manager);
 }
 
-// Readers see the table only when it is whole.
+// Publishes the table only after it is filled, since other threads may read it at any time.
 void InitializeTableInstances1(CConfigManager& manager) {
     auto tips = std::make_unique<TipTable>(manager);
     manager.MakeTableValues(L"dravel.gsp.message.cTishiMessage", *tips);

@@ -1,5 +1,5 @@
-// The demo's tables, as the game loads them: every id leads somewhere, and the records are there
-// that the game cannot do without.
+// Checks the demo's tables as the game loads them: every id refers to a record that exists, and
+// there are all records that the game needs.
 
 #include <gmock/gmock.h>
 
@@ -39,20 +39,20 @@ protected:
 std::vector<int> All(const std::vector<int>& numbers) {
     return numbers;
 }
-// "item-count,item-count"
+// The items in "item-count,item-count".
 std::vector<int> Contents(const std::vector<int>& numbers) {
     std::vector<int> items;
     for (size_t i = 0; i < numbers.size(); i += 2) items.push_back(numbers[i]);
     return items;
 }
-// "kind@value@target@target"
+// The targets in "kind@value@target@target".
 std::vector<int> Targets(const std::vector<int>& numbers) {
     return {numbers.begin() + std::min<size_t>(2, numbers.size()), numbers.end()};
 }
 
 struct Reference {
     std::wstring table, field;
-    std::vector<std::wstring> targets;  // one of them holds the id
+    std::vector<std::wstring> targets;  // the id must exist in one of these tables
     std::vector<int> (*idsOf)(const std::vector<int>& numbers) = All;
 };
 
@@ -156,7 +156,7 @@ std::vector<int> NumbersIn(std::wstring_view text) {
     return numbers;
 }
 
-// What stands in the field's attribute, or in each item of its list.
+// The value of the field's attribute, and, if the field is a list, the values of its items.
 std::vector<std::wstring> Values(const XMLIO::CINode& record, const std::wstring& field) {
     std::vector<std::wstring> values{record.GetAttribute(field)};
     for (const XMLIO::CINode& child : record.GetChildren())
@@ -169,7 +169,7 @@ std::vector<std::wstring> Values(const XMLIO::CINode& record, const std::wstring
 TEST_F(DemoTables, ReferToRecordsThatExist) {
     std::map<std::wstring, std::set<int>> ids;
     for (const Reference& reference : References) {
-        std::set<int> known{0};  // nothing
+        std::set<int> known{0};  // 0 refers to nothing
         for (const std::wstring& target : reference.targets) {
             if (!ids.count(target)) ids[target] = IdsOf(target);
             known.insert(ids[target].begin(), ids[target].end());

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Tables out of files that the test writes.
+// Loads tables from files that the test writes.
 class Tables : public PFS::Sandbox {
 protected:
     Tables() { Mount(L"/config", Native()); }
@@ -30,7 +30,7 @@ protected:
 };
 
 template <class Table> std::vector<int> Ids(const Table& table) {
-    std::vector<int> ids{99};  // must be replaced
+    std::vector<int> ids{99};  // getAllID() must replace this
     table.getAllID(ids);
     return ids;
 }
@@ -80,7 +80,8 @@ TEST_F(Tables, AnswerForMissingIdsFilesAndTables) {
 TEST_F(Tables, GoOnInFurtherFiles) {
     const std::string first = "dravel.gsp.message.cmessage.xml";
     Write(first, "<m id=\"5\" msg=\"five\"/><m id=\"1\" msg=\"one\"/>", "more.xml");
-    Write("more.xml", "<m id=\"5\" msg=\"late\"/><m id=\"3\"/>", first);  // leads back
+    // This file leads back to the first one.
+    Write("more.xml", "<m id=\"5\" msg=\"late\"/><m id=\"3\"/>", first);
     Write("dravel.gsp.attr.clevelconfig.xml", "<l id=\"1\"/>", "missing.xml");
     ASSERT_EQ(Load(), 0);
 
