@@ -17,13 +17,13 @@
 namespace Vendrake {
 namespace {
 
-// The engine's own start-up steps. The batches of sprite models come between the two groups.
+// The engine's own start-up steps. The sprite models are read in batches between these two groups.
 enum FirstStep { STEP_SETTINGS, STEP_ANIMATIONS, STEP_MODEL_LIST, FIRST_STEPS };
 enum LastStep { STEP_ACTION_TYPES, STEP_EFFECTS, STEP_WORLD, LAST_STEPS };
 
 constexpr size_t ModelsInBatch = 64;
 
-// Milliseconds since the last frame at the speed of the game's time.
+// Converts real time to the game's time, in milliseconds.
 int scaledTime(uint32_t passed, float speed) {
     constexpr float Longest = 1e9f;
     const float scaled = static_cast<float>(passed) * speed;
@@ -33,8 +33,8 @@ int scaledTime(uint32_t passed, float speed) {
 }  // namespace
 
 IEngine* GetEngine() {
-    // Never deleted: the scene and the game may still call it while the process ends. Only its
-    // background work must be over by then.
+    // Never deleted, since the scene and the game may still call it while the process ends. Only
+    // the background work must have ended by then.
     static Engine* const engine = [] {
         platform::atEnd([] {
             if (FileIOManager* files = GetEngine()->GetFileIOManager()) files->Finish();
@@ -68,7 +68,8 @@ void Engine::InitRenderer() {
     renderer_ = std::move(renderer);
 }
 
-// The game may end the engine from any of its listeners, while a part walks through its lists.
+// Calls code of the game, which may call Exit() at any time. The parts of the engine are deleted
+// only when the outermost call has returned, since they may be walking through their lists.
 template <class Work> void Engine::CallOut(const char* where, Work work) {
     ++callDepth_;
     platform::guarded(where, work);
@@ -91,7 +92,8 @@ void Engine::Step() {
     if (state_ == State::RUNNING) MainLoop();
 }
 
-// Without a list of models there is one step fewer: that which would end the catalogue.
+// If the list of models is missing, modelBatches_ stays -1 and the first of the last steps is
+// skipped.
 void Engine::Init(int step) {
     const int lastStep = step - FIRST_STEPS - modelBatches_;
     if (step == STEP_SETTINGS) {
@@ -131,12 +133,12 @@ int Engine::OwnSteps() const {
 }
 
 void Engine::InitNotify() {
-    tick_ = GetMilliSeconds();  // so that the game's time begins when the start is done
+    tick_ = GetMilliSeconds();  // the game's time begins when start-up is done
     const int done = state_ == State::STARTING_ENGINE ? step_ : OwnSteps() + step_;
     application_->OnRenderInit(int(tick_), done, modelBatches_ < 0 ? -1 : OwnSteps() + stepCount_);
 }
 
-// Any part may end the game, and none runs after that.
+// Each part may end the game; the remaining parts are then skipped.
 void Engine::MainLoop() {
     const auto run = [this](const char* part, auto work) {
         if (state_ == State::RUNNING) platform::guarded(part, work);
@@ -206,7 +208,8 @@ void Engine::PutTask(std::unique_ptr<IRunnable> task) {
     pendingTasks_.push_back(std::move(task));
 }
 
-// Tasks that are put meanwhile wait for the next frame; those behind one that ends the game go.
+// Tasks that are added meanwhile run in the next frame. If a task ends the game, the remaining ones
+// are deleted.
 void Engine::RunUserTask() {
     {
         const std::lock_guard lock(taskLock_);
@@ -249,7 +252,8 @@ std::unique_ptr<platform::Picture> Engine::CaptureAll() {
         platform::gl::captureScreen({0, 0, GetScreenWidth(), GetScreenHeight()}));
 }
 
-// Sprites outside the world: an unknown id does nothing and answers false.
+// The functions below are for sprites outside of the world. For an unknown id, they do nothing and
+// return false, null or 0.
 
 template <class Use> bool Engine::WithSprite(uint32_t id, Use use) {
     Sprite* sprite = shownSprites_.Find(id);
@@ -292,7 +296,8 @@ bool Engine::SetEngineSpriteScale(uint32_t id, float scale) {
     return WithSprite(id, [&](Sprite& sprite) { sprite.SetScale(scale); });
 }
 
-// Its pictures stay in memory for as long as it may come back to it.
+// Also keeps the pictures of the default action in memory, since the sprite returns to it after
+// each played action.
 bool Engine::SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) {
     Sprite* sprite = shownSprites_.Find(id);
     if (!sprite) return false;

@@ -23,8 +23,8 @@
 
 namespace Vendrake {
 
-// The engine: starts the game one step a frame, so that a loading screen can be seen meanwhile, and
-// then runs the frame loop. It owns all its parts.
+// The engine. It first starts the game, with one step per frame so that a loading screen can be
+// shown, and then runs the frame loop. It owns all its parts.
 class Engine : public IEngine, public EngineBase {
 public:
     void SetAdapter(iadapter* adapter) override { adapter_ = adapter; }
@@ -67,7 +67,7 @@ public:
     void OnRendererRestore() {
         if (world_) world_->OnRendererRestore();
     }
-    void SetEnableWade(bool enable) { isWading_ = enable; }  // without it no water is deep
+    void SetEnableWade(bool enable) { isWading_ = enable; }  // false: water has no depth
     bool IsEnableWade() const { return isWading_; }
     void GetSpriteShadowParam(float& x, float& y) const {
         if (world_) world_->GetSpriteShadowParam(x, y);
@@ -83,7 +83,7 @@ public:
     }
     int GetTaskExecuteTime(VKWINDOW_STATE state) const { return taskTimes_.Get(state); }
 
-    // How much there is to do, and to show. The sprites are those of the world and the others.
+    // Statistics. The sprites are counted in the world and outside of it.
     int GetTaskListCount() const { return int(runningTasks_.size()); }  // left for this frame
     int GetQueueOfIOTaskSize() const { return files_ ? files_->GetFinishedCount() : 0; }
     int GetAllSpriteCount() const;
@@ -139,11 +139,11 @@ private:
     template <class Use> bool WithSprite(uint32_t id, Use use);
 
     State state_ = State::STOPPED;
-    int step_ = 0;           // the next start-up step of that state
-    int stepCount_ = 0;      // of the application
-    int modelBatches_ = -1;  // of the sprite catalogue; -1 while there is no list of them
-    int callDepth_ = 0;      // of calls during which the parts must stay
-    bool isEnding_ = false;  // the parts go when those have returned
+    int step_ = 0;           // the next start-up step of the current state
+    int stepCount_ = 0;      // number of the game's start-up steps
+    int modelBatches_ = -1;  // number of batches of sprite models; -1: the list is not read
+    int callDepth_ = 0;      // number of nested calls of CallOut()
+    bool isEnding_ = false;  // delete the parts when the outermost of these calls has returned
     bool asyncRead_ = false;
     uint32_t tick_ = 0;
     float speed_ = 1;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double FrameInterval = 1.0 / 45;
 
-// Lets the engine work once a frame, for ever.
+// Calls the engine once a frame, without end.
 class EngineTicker : public platform::Action {
 public:
     explicit EngineTicker(IEngine* engine) : engine_(engine) {}
@@ -74,7 +74,7 @@ void EngineLayer::onEnter() {
     runAction(std::make_shared<EngineTicker>(engine_));
 }
 
-// The logic space fills the display rectangle, with (0, 0) at its top left.
+// Maps the logic coordinates to the display rectangle. (0, 0) is its top left corner.
 void EngineLayer::draw() {
     iadapter* adapter = engine_->GetAdapter();
     if (!adapter || adapter->get_logic_h() <= 0) return;
@@ -115,7 +115,7 @@ void EngineLayer::send(unsigned detail, EngineInput code, const CPOINT& point) {
     engine_->OnWindowsMessage(detail, code, point.x, point.y);
 }
 
-// How far a finger moves counts in the game's points, whatever the screen.
+// Lets the platform measure gestures in logic units, so that they are the same on all screens.
 void EngineLayer::scaleGestures() const {
     iadapter* adapter = engine_->GetAdapter();
     if (!adapter || adapter->get_logic_w() <= 0 || adapter->get_display_w() <= 0) return;
@@ -153,7 +153,7 @@ void EngineLayer::onTouchEnded(const platform::Touch& touch) {
     if (isHeard_ && point) send(0, INPUT_TOUCH_ENDED, *point);
 }
 
-// The system takes all fingers away at once, and may name any.
+// The system cancels all touches at once, but names only one finger, which may be any.
 void EngineLayer::onTouchCancelled(const platform::Touch&) {
     isHeard_ = false;
     if (!finger_.cancel()) return;

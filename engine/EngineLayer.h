@@ -11,8 +11,8 @@ namespace Vendrake {
 
 class IEngine;
 
-// The engine as the platform's application: builds the scene, and stops the engine while the player
-// is elsewhere.
+// Connects the engine with the platform. It creates the scene, and stops the engine while the
+// application is in the background.
 class EngineApp : public platform::Application {
 public:
     explicit EngineApp(IEngine* engine) : engine_(engine) {}
@@ -25,8 +25,9 @@ private:
     IEngine* engine_;
 };
 
-// The one layer of the one scene: lets the engine work and draw in every frame, in logic
-// coordinates, and gives it touches and gestures of the finger that plays as messages.
+// The only layer of the scene. It runs and draws the engine in every frame, in logic coordinates.
+// It sends touches and gestures to the engine, but only those of the finger that PlayingFinger
+// chooses.
 class EngineLayer : public platform::Layer {
 public:
     explicit EngineLayer(IEngine* engine);
@@ -47,14 +48,16 @@ public:
     void onLongPress(int count, const float* xs, const float* ys, int id, double time) override;
 
 private:
-    std::optional<CPOINT> toLogic(float x, float y) const;  // nothing before there is a display
+    std::optional<CPOINT> toLogic(float x, float y) const;  // empty until the display size is known
     void scaleGestures() const;
     void send(unsigned detail, EngineInput code, const CPOINT& point);
     void sendGesture(unsigned detail, EngineInput code, float x, float y, const char* name);
 
     IEngine* engine_;
     PlayingFinger finger_;
-    bool isHeard_ = false;  // whether the last touch was the finger's; its gestures follow at once
+    // Whether the last touch was that of the chosen finger. The platform reports gestures right
+    // after a touch, so they belong to the same finger.
+    bool isHeard_ = false;
 };
 
 }  // namespace Vendrake

@@ -9,7 +9,7 @@ namespace Vendrake {
 
 class Engine;
 
-// The settings that have the same getter and setter here as in the ConfigManager.
+// The settings that ConfigManager has with the same getters and setters.
 // clang-format off
 #define CONFIG_SETTINGS(X) \
     X(bool, IsDynamicMapLoading, SetDynamicMapLoading) \
@@ -46,8 +46,8 @@ class Engine;
     void Set(type value) override { Config().Set(value); }
 // clang-format on
 
-// All settings of the engine in one list, wherever they live. Times are in milliseconds. Those of a
-// part that start-up has not made yet cannot be set. Main thread only.
+// The settings of the engine, whichever part stores them. Times are in milliseconds. If that part
+// does not exist yet, setting a value has no effect. Main thread only.
 class IEnv {
 public:
     virtual ~IEnv() = default;
@@ -90,7 +90,7 @@ public:
     virtual void SetActionSoundType(const std::wstring& action, uint8_t type) = 0;
     virtual uint8_t GetActionSoundType(const std::wstring& action) const = 0;
 
-    // What is the same on every phone.
+    // These are the same on every phone.
     int GetCurrentMultiSampleType() const { return 0; }
     bool IsMultiSampleTypeEnable() const { return true; }
     bool IsSoundInited() const { return false; }
@@ -98,7 +98,8 @@ public:
     bool SetCursorPosition(const CPOINT&) const { return false; }
 };
 
-// The settings of an engine, which must outlive it. Whoever wants them makes one.
+// Gives access to the settings of an engine, which must exist longer than this object. Any code may
+// create one.
 class Env final : public IEnv {
 public:
     explicit Env(Engine& engine) : engine_(engine) {}

@@ -24,7 +24,7 @@ class ITimer;
 class IWorld;
 class Renderer;
 
-// How the game starts the engine.
+// The parameters with which the game starts the engine.
 struct EngineParameter {
     int width = 0;
     int height = 0;
@@ -33,19 +33,22 @@ struct EngineParameter {
     IApp* application = nullptr;
 };
 
-// The engine, as the game calls it: on the main thread, but for PutTask.
+// The functions of the engine that the game calls. Only PutTask may be called on any thread; all
+// others belong to the main thread.
 class IEngine {
 public:
     virtual ~IEngine() = default;
 
-    // --- Life. The adapter is set before Run; the platform then drives OnIdle and Draw each frame.
+    // --- Start and end. Set the adapter before calling Run. After that, the EngineLayer calls
+    // OnIdle and Draw in each frame.
     virtual void SetAdapter(iadapter* adapter) = 0;
     virtual iadapter* GetAdapter() const = 0;
     virtual bool Run(const EngineParameter& parameter) = 0;
     virtual void OnIdle() = 0;
     virtual void Draw() = 0;
-    virtual bool Exit() = 0;  // called within a frame, it leaves the parts until that has ended
-    virtual int OnWindowsMessage(unsigned id, unsigned code, int x, int y) = 0;  // 1 when taken
+    virtual bool Exit() = 0;  // during a frame, the parts are deleted at its end
+    // Returns 1 if the game has handled the message.
+    virtual int OnWindowsMessage(unsigned id, unsigned code, int x, int y) = 0;
     virtual void SetEngineLayer(EngineLayer* layer) = 0;
     virtual EngineLayer* GetEngineLayer() const = 0;
 
@@ -53,7 +56,7 @@ public:
     virtual int ScheduleTimer(ITimer* timer, int milliseconds) = 0;
     virtual int CancelTimer(ITimer* timer) = 0;
 
-    // --- Its parts; null until start-up has made them
+    // --- Parts of the engine; null until start-up has created them
     virtual IApp* GetApp() = 0;
     virtual IWorld* GetWorld() = 0;
     virtual Renderer* GetRenderer() = 0;
@@ -63,17 +66,17 @@ public:
     virtual uint32_t GetTick() const = 0;
     virtual void SetGameTimeSpeedScale(float scale) = 0;
     virtual float GetGameTimeSpeedScale() const = 0;
-    virtual void SetCleanColor(VKCOLOR colour) = 0;  // only kept: the frame is not cleared with it
+    virtual void SetCleanColor(VKCOLOR colour) = 0;  // only stored, without effect
     virtual VKCOLOR GetCleanColor() const = 0;
 
-    // --- Effects outside the world, such as on the user interface
+    // --- Effects outside of the world, such as those in the user interface
     virtual IEffect* CreateEffect(const std::wstring& name, bool async) = 0;
     virtual void DrawEffect(IEffect* effect) = 0;
     virtual void ReleaseEffect(IEffect* effect) = 0;
     virtual bool HoldEffect(const std::wstring& name) = 0;  // keeps its files in memory
     virtual void ReleaseEffect(const std::wstring& name) = 0;
 
-    // --- Sprites outside the world, such as heroes in a dialog, by id. Places are on the screen.
+    // --- Sprites outside of the world, such as heroes in a dialog. Positions are on the screen.
     virtual uint32_t CreateEngineSprite(const std::wstring& model) = 0;
     virtual bool ReleaseEngineSprite(uint32_t id) = 0;
     virtual bool RendererEngineSprite(uint32_t id) = 0;  // draws it now
@@ -83,7 +86,7 @@ public:
     virtual bool SetEngineSpriteLoc(uint32_t id, const CPOINT& location) = 0;
     virtual bool SetEngineSpriteDirection(uint32_t id, VKDIRECTION direction) = 0;
     virtual bool SetEngineSpriteDirection(uint32_t id, const CPOINT& towards) = 0;
-    virtual bool EnableEngineSpriteShadow(uint32_t id, bool enable) = 0;  // a new one has none
+    virtual bool EnableEngineSpriteShadow(uint32_t id, bool enable) = 0;  // the default is false
     virtual bool SetEngineSpriteScale(uint32_t id, float scale) = 0;
     virtual bool SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) = 0;
     virtual bool SetEngineSpriteAction(uint32_t id, const std::wstring& action) = 0;
@@ -95,11 +98,12 @@ public:
                                         uint8_t soundType) = 0;
     virtual int GetEngineSpriteBubbleItemOffset(uint32_t id) = 0;
 
-    // --- Pictures of what is on the screen
-    virtual int CaptureWorld() = 0;  // a picture handle
+    // --- Screenshots
+    virtual int CaptureWorld() = 0;  // returns a picture handle; 0: no map is loaded
     virtual std::unique_ptr<platform::Picture> CaptureAll() = 0;
 
-    // The engine writes to the system's log: these only say whether the path would do.
+    // These only return whether the path would be valid. The engine writes to the system's log, not
+    // to these files.
     bool SetInfoLogPath(const std::wstring& path) const { return IsLogPath(path); }
     bool SetErrorLogPath(const std::wstring& path) const { return IsLogPath(path); }
     bool SetSegmpakLogPath(const std::wstring& path) const { return IsLogPath(path); }
@@ -111,7 +115,7 @@ private:
     }
 };
 
-// The one engine.
+// Returns the only engine of the process.
 IEngine* GetEngine();
 
 }  // namespace Vendrake

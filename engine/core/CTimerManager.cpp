@@ -49,7 +49,8 @@ bool CTimerManager::Schedule(ITimer* timer, int period) {
 
 bool CTimerManager::Cancel(const ITimer* timer) {
     if (!timer) return false;
-    const auto found = timers_.find(timer->timerId_);  // or another manager's, or a copied one
+    // The id may be that of another manager's timer, or of a copied one.
+    const auto found = timers_.find(timer->timerId_);
     return found != timers_.end() && found->second.data == timer && KillTimer(found->first);
 }
 
@@ -60,7 +61,7 @@ void CTimerManager::Tick() {
         due_.erase(due_.begin());
         const auto found = timers_.find(id);
         if (found == timers_.end() || found->second.due != due) continue;
-        const CTimer timer = found->second;  // the callback may kill it
+        const CTimer timer = found->second;  // a copy, since the callback may delete the timer
         platform::guarded("a timer", [&] { timer.callback(timer.data); });
         if (timer.repeats)
             ResetTimer(id);

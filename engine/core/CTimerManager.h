@@ -7,19 +7,20 @@ namespace Vendrake {
 
 class ITimer;
 
-// Calls back when a period has passed, at most once a frame for each timer. Periods are in
-// milliseconds, and count from the moment at which they begin. Main thread only.
+// Calls a function when a period has passed. Each timer fires at most once a frame. A new period
+// begins when the timer has fired, even if that was late. Periods are in milliseconds. Main thread
+// only.
 class CTimerManager {
 public:
     using Callback = void (*)(void* data);
 
-    // Answers the id, which is never 0 and never used again.
+    // Returns the id of the new timer. Ids are never 0 and never reused.
     uint32_t SetTimer(uint32_t period, Callback callback, void* data, bool repeat);
     bool KillTimer(uint32_t id);
-    void ResetTimer(uint32_t id);  // its period begins anew
+    void ResetTimer(uint32_t id);  // starts its period again
 
-    // Repeats until it is cancelled, or scheduled anew. The period is 50 to an hour; anything else
-    // is refused.
+    // Calls OnTimer() repeatedly until Cancel(). Scheduling the same timer again replaces its
+    // period. Returns false unless the period is between 50 and 3,600,000 (an hour).
     bool Schedule(ITimer* timer, int period);
     bool Cancel(const ITimer* timer);
 
@@ -34,10 +35,13 @@ private:
         int64_t due = 0;
     };
 
-    std::map<uint32_t, CTimer> timers_;     // by id
-    std::multimap<int64_t, uint32_t> due_;  // ids by time; those killed or reset are skipped
+    std::map<uint32_t, CTimer> timers_;  // by id
+    // Ids by due time. Timers that were deleted or reset stay in the list, and are skipped.
+    std::multimap<int64_t, uint32_t> due_;
     uint32_t lastId_ = 0;
-    int64_t earliest_ = 0;  // during a tick, the time after it: what is set then waits for the next
+    // During a tick, the time just after it. Timers that are set meanwhile are not due before, so
+    // they wait for the next tick.
+    int64_t earliest_ = 0;
 };
 
 }  // namespace Vendrake

@@ -6,14 +6,15 @@
 
 namespace Vendrake {
 
-// How many units of the world one unit of the game's logic is wide; both are equally high.
+// The width of one unit of the game's logic in units of the world. Their heights are equal.
 struct WorldLogicCoord {
     static inline float N = 1.5f;
 };
 
-enum VKWINDOW_STATE : int { WINDOW_STATE_COUNT = 3 };  // 0 to 2; a phone is always in the first
+enum VKWINDOW_STATE : int { WINDOW_STATE_COUNT = 3 };  // 0 to 2
 
-// A setting that has a value for each of some indexes. Other indexes have 0, and keep it.
+// A setting with one value for each index below Count. For other indexes, Get() returns 0 and Set()
+// does nothing.
 template <class T, unsigned Count> struct IndexedSetting {
     T Get(unsigned index) const { return index < Count ? values[index] : T{}; }
     void Set(unsigned index, T value) {
@@ -30,13 +31,15 @@ template <class T, unsigned Count> struct IndexedSetting {
     private: type value##Get = start;
 // clang-format on
 
-// The engine's switches, with what they stand at from the start. Main thread only.
+// The settings of the engine, with their default values. Some are only stored, and nothing reads
+// them. Main thread only.
 class ConfigManager {
 public:
     float GetLogicToWorldScaleX() const { return WorldLogicCoord::N; }
     void SetLogicToWorldScaleX(float scale) { WorldLogicCoord::N = scale; }
 
-    // What the console and the frame's statistics show: a bit each.
+    // Each bit stands for one piece of information, in the console or in the statistics of a frame.
+    // The engine only stores them.
     void SetConsoleInfo(uint32_t bits, bool on) { consoleInfo_ = Switched(consoleInfo_, bits, on); }
     bool TestConsoleInfo(uint32_t bits) const { return consoleInfo_ & bits; }
     void SetFrameStateInfo(unsigned type, bool on) {
@@ -54,7 +57,7 @@ public:
     }
     int GetUnloadMapBGSoundFadeOutTime() const { return fadeOutTime_; }
 
-    // This renderer has no such cache, whatever is asked for.
+    // This renderer has no surface cache, so the setting has no effect.
     void SetUseSurfaceCache(bool) {}
     bool IsUseSurfaceCache() const { return false; }
 
@@ -71,7 +74,7 @@ public:
     SETTING(bool, false, IsRenderNightEffectWithRenderTarget, SetRenderNightEffectWithRenderTarget)
     SETTING(int, 0, GetSpriteMoveSmoothLimit, SetSpriteMoveSmoothLimit)
 
-    // How far the time of a frame may differ from that of those before, in milliseconds.
+    // For smoothing the time of a frame, with limits in milliseconds. They are only stored.
     SETTING(bool, false, IsSmoothMove, SetSmoothMove)
     SETTING(int16_t, 2, GetMinDelta, SetMinDelta)
     SETTING(int16_t, 10, GetMaxDiffDelta, SetMaxDiffDelta)
@@ -82,15 +85,16 @@ public:
     SETTING(uint8_t, 1, GetEnvSoundType, SetEnvSoundType)
     SETTING(uint8_t, 0, GetBGMType, SetBGMType)
 
-    // What stands before a sprite lets it show through.
+    // With the type 1, objects in front of a sprite are drawn translucent, so that the sprite can
+    // be seen.
     SETTING(int, 1, GetSpriteTranslucentType, SetSpriteTranslucentType)
     SETTING(bool, true, IsRenderSolidMask, SetRenderSolidMask)
     SETTING(float, 0.6f, GetMaskAlpha, SetMaskAlpha)
 
-    // Animations that ask for a higher level are not drawn.
+    // Effects whose animation has a systemLevel above this are not drawn.
     SETTING(int, 2, GetSystemLevel, SetSystemLevel)
 
-    // Marks for those who build maps.
+    // Markings for map designers. Only the cells of the maze mask are really drawn.
     SETTING(bool, false, IsShowMazeGrid, SetShowMazeGrid)
     SETTING(uint32_t, 0, GetMazeMask, SetMazeMask)
     SETTING(bool, true, IsShowSpritePath, SetShowSpritePath)

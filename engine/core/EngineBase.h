@@ -20,8 +20,8 @@ class Renderer;
 class SpriteManager;
 class World;
 
-// The engine as its own parts see it. What start-up has not made yet is null; tests derive their
-// own.
+// The interface through which the parts of the engine use each other. Functions return null for a
+// part that start-up has not created yet. Tests derive their own engine from this class.
 class EngineBase {
 public:
     virtual ~EngineBase() = default;
@@ -36,7 +36,7 @@ public:
     virtual World* GetVKWorld() { return nullptr; }
     virtual astar::AFinder* GetPathFinder() { return nullptr; }
 
-    virtual uint32_t GetTick() const { return 0; }  // of the frame, in milliseconds
+    virtual uint32_t GetTick() const { return 0; }  // the time of the current frame in milliseconds
     virtual int ScheduleTimer(ITimer*, int) { return 0; }
     virtual int CancelTimer(ITimer*) { return 0; }
     virtual bool IsAsyncRead() const { return false; }

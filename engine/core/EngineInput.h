@@ -6,7 +6,7 @@
 
 namespace Vendrake {
 
-// The input messages of the engine; each comes with a detail and a point in logic coordinates.
+// The types of input messages. Each message has a detail and a position in logic coordinates.
 enum EngineInput : unsigned {
     INPUT_TOUCH_BEGAN = 0,
     INPUT_TOUCH_ENDED = 1,
@@ -14,19 +14,20 @@ enum EngineInput : unsigned {
     INPUT_LONG_PRESS = 5,
     INPUT_CLICK = 6,
     INPUT_DOUBLE_CLICK = 7,
-    INPUT_SLIDE = 8,  // the detail is its direction
-    INPUT_DRAG = 9    // 1 start, 2 move, 3 end
+    INPUT_SLIDE = 8,  // detail: the direction
+    INPUT_DRAG = 9    // detail: 1 start, 2 move, 3 end
 };
 
-// How far a finger has gone, in logic coordinates. One that rests may tremble; one that taps may
-// slip, until it drags.
+// The distance that a finger has moved, in logic coordinates. Up to Tremble, it counts as resting.
+// Up to DragTravel, it can still be a tap; from there on, it is a drag.
 inline float TravelOf(const FPOINT& way) {
     return std::abs(way.x) + std::abs(way.y);
 }
 constexpr float Tremble = 5;
 constexpr float DragTravel = 30;
 
-// How the game's logic space lies on the screen: it is drawn into the display rectangle, in pixels.
+// Describes how the game's logic coordinates are mapped to the screen. The logic area fills the
+// display rectangle, which is given in pixels.
 class iadapter {
 public:
     virtual ~iadapter() = default;
@@ -41,7 +42,7 @@ public:
     virtual int get_display_h() = 0;
     virtual int GetScreenType() = 0;
 
-    // Whether a point in logic coordinates lies in the game, and not in the border around it.
+    // Whether a point in logic coordinates is inside the game, not in the border around it.
     bool contains(int x, int y) {
         return x >= 0 && y >= 0 && x < get_logic_w() && y < get_logic_h();
     }

@@ -43,7 +43,7 @@ void Executor::WaitUntilIdle() {
     idle_.wait(lock, [this] { return unfinished_ == 0 || stopped_; });
 }
 
-// Null once the executor is stopped.
+// Returns null when the executor is stopped.
 std::shared_ptr<Executor::Task> Executor::takeNext() {
     std::unique_lock lock(lock_);
     while (!stopped_) {

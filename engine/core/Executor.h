@@ -10,27 +10,27 @@
 
 namespace Vendrake {
 
-// Does slow work on a thread of its own while frames go on, and hands it back to the main thread
-// when it is done.
+// Runs slow tasks on a thread of its own. The main thread then gets the finished tasks back.
 class Executor {
 public:
     class Task {
     public:
-        // 0 to 3, and 3 is done first; anything else counts as 0.
+        // Priorities are 0 to 3, and 3 is executed first. Any other value counts as 0.
         explicit Task(int priority = 0)
             : priority_(priority >= 0 && priority < PriorityCount ? priority : 0) {}
         virtual ~Task() = default;
 
-        // What is not yet done is left undone, and OnDiscard comes instead of OnReady.
+        // If Execute() has not begun yet, it is skipped. OnDiscard() is called in place of
+        // OnReady().
         void Cancel() { cancelled_ = true; }
         bool IsCancelled() const { return cancelled_; }
 
-        // How many bytes OnReady will hand to the graphics driver.
+        // The number of bytes that OnReady() will upload to the graphics driver.
         virtual size_t GetUpload() const { return 0; }
 
     protected:
         virtual void Execute() = 0;  // on the executor's thread
-        virtual void OnReady() = 0;  // on the main thread, like all that follows
+        virtual void OnReady() = 0;  // on the main thread, like OnDiscard()
         virtual void OnDiscard() {}
 
     private:
@@ -43,20 +43,23 @@ public:
     Executor() : thread_([this] { run(); }) {}
     ~Executor() { Stop(); }
 
-    // From any thread. Whoever wants to cancel the task keeps a reference. False once stopped.
+    // Any thread may call this. To be able to cancel the task, keep a reference to it. Returns
+    // false when the executor is stopped.
     bool AddTask(std::shared_ptr<Task> task);
 
-    // Hands back what is done, on the main thread, until so much time has passed or so many bytes
-    // have gone to the graphics driver.
+    // Calls OnReady() or OnDiscard() of the finished tasks, on the main thread. Stops when this
+    // many milliseconds have passed, or this many bytes were uploaded to the graphics driver. The
+    // remaining tasks wait for the next call.
     void CompleteTasks(int milliseconds, size_t uploads);
 
-    // Waits until every task is ready to be handed back.
+    // Waits until all tasks are executed, or the executor is stopped. Executed tasks still have to
+    // be completed by CompleteTasks().
     void WaitUntilIdle();
-    int GetFinishedCount() const;  // of the tasks that wait for that
+    int GetFinishedCount() const;  // executed tasks that wait for CompleteTasks()
 
-    // Waits for the task in hand; no other is begun.
+    // Waits for the task that is being executed, and starts no other.
     void Finish();
-    // The same, and drops the others.
+    // Like Finish(), and also deletes all other tasks.
     void Stop();
 
 private:
@@ -66,7 +69,7 @@ private:
     std::shared_ptr<Task> takeNext();
     std::shared_ptr<Task> takeDone();
 
-    mutable std::mutex lock_;  // of all below
+    mutable std::mutex lock_;  // guards the members up to stopped_
     std::condition_variable wake_;
     std::condition_variable idle_;
     size_t unfinished_ = 0;

@@ -8,7 +8,8 @@
 namespace Vendrake {
 namespace {
 
-// A package file may move fewer bytes than it was asked to; none, or more, is a failure.
+// Repeats `move` until all bytes are transferred, since a package file may transfer fewer than
+// requested. Fails when it transfers none, or returns an error, which is a very large count.
 template <class Byte, class Move> bool moveAll(Byte* bytes, size_t count, Move move) {
     constexpr size_t LargestPiece = 8192;
     while (count > 0) {

@@ -9,16 +9,16 @@ namespace PFS {
 class CBaseFile;
 }
 
-// Small things for those who read and write files, and make their paths. Any thread.
+// Small functions for reading and writing files, and for building paths. Any thread may call them.
 namespace Vendrake {
 
-// False unless all of the bytes were moved.
+// These return false unless all bytes were transferred.
 bool FRead(std::FILE* file, void* bytes, size_t count);
 bool FWrite(std::FILE* file, const void* bytes, size_t count);
 bool FRead(PFS::CBaseFile* file, void* bytes, size_t count);
 bool FWrite(PFS::CBaseFile* file, const void* bytes, size_t count);
 
-// A whole file of the machine's own file system; empty when it cannot be read.
+// Reads a whole file of the operating system. The buffer is empty when that fails.
 class FileBuffer {
 public:
     explicit FileBuffer(const char* path);
@@ -30,7 +30,7 @@ private:
     std::vector<uint8_t> bytes_;
 };
 
-// Every occurrence, from left to right; what was put in is not looked at again.
+// Replaces every occurrence of `from`, from left to right. The inserted text is not searched again.
 std::wstring replace(std::wstring text, const std::wstring& from, const std::wstring& to);
 
 }  // namespace Vendrake

@@ -73,8 +73,8 @@ void FileIOManager::ReportDamaged(const std::wstring& path) {
 
 std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
     struct Rule {
-        std::wstring_view first;   // the letters that the path may begin with
-        std::wstring_view second;  // and go on with; none: any
+        std::wstring_view first;   // characters with which the path may begin
+        std::wstring_view second;  // characters that may follow; empty: any
         const wchar_t* folder;
     };
     constexpr Rule Rules[] = {{L"3Mm", L"", L"/"},
@@ -90,7 +90,8 @@ std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
 }
 
 void FileIOManager::OnUpdate() {
-    constexpr int Budget = 16, WorthTelling = 2;  // milliseconds
+    // Both are in milliseconds. Updates that take longer than WorthTelling are logged.
+    constexpr int Budget = 16, WorthTelling = 2;
     constexpr size_t Uploads = 1 << 20;
     const int64_t start = platform::Clock::milliseconds();
     executor_.CompleteTasks(Budget, Uploads);

@@ -12,11 +12,11 @@ namespace Vendrake {
 
 class PObject;
 
-// Whole files by their package paths.
+// Reads whole files by their package paths.
 class IFileIO {
 public:
     virtual ~IFileIO() = default;
-    // Files do not come in segments here: the flag changes nothing.
+    // `segmented` has no effect, since files are always read whole.
     virtual bool GetFileImage(const std::wstring& path, XBuffer& file, bool segmented) = 0;
 };
 
@@ -26,56 +26,59 @@ public:
     void VPrint(const wchar_t* format, va_list arguments) override;
 };
 
-// The engine's files: mounts the resources, reads at once or in the background.
+// The files of the engine. Mounts the resources, and reads files directly or in the background.
 class FileIOManager : public IFileIO {
 public:
     class AsyncReadTask;
 
-    // Mounts the resource directory and what its mount list names. Without it, whatever is mounted
-    // can be read all the same.
+    // Mounts the resource directory and everything in its mount list. Files of other mounts can be
+    // read even without this call.
     bool Init();
 
-    // On any thread. A file that is missing or empty leaves the buffer as it is and answers false.
+    // Any thread may call this. If the file is missing or empty, returns false and leaves the
+    // buffer unchanged.
     static bool GetFileImage(const std::wstring& path, XBuffer& file);
     bool GetFileImage(const std::wstring& path, XBuffer& file, bool) override {
         return GetFileImage(path, file);
     }
     static bool LoadPObject(const std::wstring& path, PObject& object);
-    // For whoever reads a file and finds that it isn't what it should be.
+    // Reports a file with invalid content. For code that has read the file and cannot use it.
     static void ReportDamaged(const std::wstring& path);
 
-    // The package path for one as the files of 3D models write it; empty when there is none.
+    // Converts a path as the files of 3D models contain it to a package path. Returns an empty text
+    // when that is not possible.
     static std::wstring Translate3DPathToVKPath(const std::wstring& path);
 
-    // In the background; from any thread.
+    // These start work in the background. Any thread may call them.
     bool AsyncReadFile(std::shared_ptr<AsyncReadTask> task);
     bool AddTask(std::shared_ptr<Executor::Task> task) {
         return executor_.AddTask(std::move(task));
     }
 
-    // Once a frame: hands back the finished tasks, for about the time that a frame has. The
-    // pictures among them are spread over several frames.
+    // Called once a frame. Completes finished tasks for up to about 16 milliseconds. Uploading many
+    // pictures is spread over several frames.
     void OnUpdate();
-    int GetFinishedCount() const { return executor_.GetFinishedCount(); }  // that wait for it
+    // The number of finished tasks that wait for OnUpdate().
+    int GetFinishedCount() const { return executor_.GetFinishedCount(); }
     void WaitUntilIdle() { executor_.WaitUntilIdle(); }
 
-    // Ends the background work for good, drops what is left of it, and gives up the mounts.
+    // Ends the background work for good, deletes the remaining tasks and unmounts the resources.
     void Destroy() {
         executor_.Stop();
         mounts_.Unmount();
     }
-    // Only ends it: for any thread, when the process ends.
+    // Only ends the background work. Any thread may call this when the process ends.
     void Finish() { executor_.Finish(); }
 
-    int updateExecuteTime = 30;  // milliseconds; a setting that is only kept
+    int updateExecuteTime = 30;  // in milliseconds; only stored
 
 private:
     PFSX::CMountManager mounts_;
     Executor executor_;
 };
 
-// A file read in the background. OnReady finds its bytes in the buffer, or none when the file is
-// missing or empty.
+// Reads a file in the background. When OnReady() is called, buffer_ has the file's bytes, or none
+// when the file is missing or empty.
 class FileIOManager::AsyncReadTask : public Executor::Task {
 public:
     explicit AsyncReadTask(std::wstring path, int priority = 0)

@@ -6,7 +6,7 @@
 
 namespace Vendrake {
 
-// Counts frames against the beats of the timer source, which stand for seconds. Main thread only.
+// Counts the frames per second. Each call of OnTimer() counts as one second. Main thread only.
 class FreqCountable : public TimerOB {
 public:
     FreqCountable() { AttachTimer(); }
@@ -17,7 +17,7 @@ public:
         count_.atLastBeat = count_.frames;
     }
 
-    // Since the last reset; 0 before its first beat.
+    // The average since the last reset; 0 before the first OnTimer().
     float GetFPS() const { return count_.beats ? float(count_.frames) / float(count_.beats) : 0; }
     float GetLatestFPS() const { return float(count_.inLastBeat); }
     void ResetFPSCounter() { count_ = {}; }

@@ -6,43 +6,44 @@ namespace Vendrake {
 
 class ISprite;
 
-// What a sprite reports to the game.
+// Events that a sprite reports to the game.
 enum VKUSA_TYPE {
     USA_MOVING_CHANGED = 0,
     USA_WAY_POINT = 1,
-    USA_ACTION_END = 2,  // the default action took over
+    USA_ACTION_END = 2,  // a played action has ended, and the default action continues
     USA_DEFAULT_CYCLE_END = 3,
     USA_TELEPORT_END = 4
 };
 
-// The bit by which the game takes an input for itself.
+// A bit in the result of OnWindowsMessage: the game has handled the input.
 constexpr int InputTaken = 2;
 
-// The game, as the engine calls it. Everything comes on the main thread.
+// The functions of the game that the engine calls, all on the main thread.
 class IApp {
 public:
     virtual ~IApp() = default;
 
-    virtual int OnInit(int /*step*/) { return 0; }  // one start-up step a frame
+    virtual int OnInit(int /*step*/) { return 0; }  // one start-up step in each frame
     virtual void OnExit() {}
-    // Milliseconds. After more than LongBreak, as when a call has covered the game, it comes twice:
-    // before the tasks of that frame, so that they find the time as it is, and after them.
+    // Called once a frame if time has passed; both times are in milliseconds. If more than
+    // LongBreak has passed, for example because a phone call covered the game, it is called twice:
+    // before the tasks of the frame, so that they find the current time, and after them.
     virtual void OnTick(int /*now*/, int /*delta*/) {}
     static constexpr int LongBreak = 1000;
     virtual void OnBeforeRender(int) {}
-    virtual void OnRenderUI(int /*now*/) {}  // after the world
-    // While starting; the total is -1 while it is unknown.
+    virtual void OnRenderUI(int /*now*/) {}  // called after the world is drawn
+    // Draws the loading screen. `total` is -1 as long as the number of steps is unknown.
     virtual void OnRenderInit(int /*now*/, int /*current*/, int /*total*/) {}
     virtual void applicationEnterForeground() {}
     virtual void applicationDidEnterBackground() {}
 
-    // Input in logic coordinates, by the codes of EngineInput.h.
+    // Receives input in logic coordinates. EngineInput.h has the types of messages.
     virtual int OnWindowsMessage(unsigned, unsigned, int, int) { return 0; }
-    virtual void OnTouchCancelled() {}  // the touch that has begun will not end
+    virtual void OnTouchCancelled() {}  // the current touch will not end normally
 
     virtual void OnUpdateSpriteAction(ISprite*, VKUSA_TYPE) {}
     virtual void OnSpriteLocationError(ISprite*) {}
-    virtual bool LoadingMapNotify(int) { return true; }  // false stops the loading
+    virtual bool LoadingMapNotify(int) { return true; }  // returning false stops the loading
     virtual void LoadingMapFaildNotify() {}
 };
 

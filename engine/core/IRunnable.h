@@ -4,14 +4,15 @@
 
 namespace Vendrake {
 
-// A piece of work for the main thread: IEngine::PutTask takes it from any thread.
+// A task for the main thread. Any thread may pass it to IEngine::PutTask.
 class IRunnable {
 public:
     virtual ~IRunnable() = default;
     virtual void Run() = 0;
 };
 
-// Called back on the main thread each time its period has passed: IEngine::ScheduleTimer.
+// OnTimer() is called on the main thread each time the timer's period has passed. See
+// IEngine::ScheduleTimer.
 class ITimer {
 public:
     virtual ~ITimer() = default;
@@ -22,7 +23,7 @@ private:
     uint32_t timerId_ = 0;
 };
 
-// Milliseconds of the engine's clock. It wraps: compare by difference.
+// The engine's clock in milliseconds. It overflows, so compare two times by their difference.
 uint32_t GetMilliSeconds();
 
 }  // namespace Vendrake

@@ -40,8 +40,8 @@ std::optional<CPOINT> PlayingFinger::takeTurn(int id, const CPOINT& point, doubl
     return rest_;
 }
 
-// A stroke counts from its first points on. A hand that has rested shifts now and then, so it has
-// to go as far as a drag.
+// Up to MovingTime after the touch, or while the finger moves, a movement counts from Tremble on.
+// Later it counts only from DragTravel on, since a resting hand shifts now and then.
 bool PlayingFinger::move(int id, const CPOINT& point, double now) {
     if (!is(id)) return false;
     const float least = now - arrivedAt_ < MovingTime || isMoving(now) ? Tremble : DragTravel;

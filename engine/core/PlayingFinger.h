@@ -6,22 +6,24 @@
 
 namespace Vendrake {
 
-// Chooses the finger that plays: the newest, but one that moves keeps the others away. So neither
-// the hand that holds the phone nor a finger that brushes the screen takes anything from it. It
-// knows no engine: points are in logic coordinates, times in seconds.
+// Chooses the one finger whose touches the game gets. That is the newest finger, but as long as the
+// current one moves, others are ignored. So a hand that holds the phone, or a finger that brushes
+// the screen, does not disturb the player. Independent of the engine: points are in logic
+// coordinates, times in seconds.
 class PlayingFinger {
 public:
     bool isDown() const { return id_.has_value(); }
     bool is(int id) const { return id_ == id; }
 
-    // Each answers whether this is the finger that plays, and to be heard.
+    // These return whether the finger is the chosen one, so that the game gets the touch.
     bool begin(int id, const CPOINT& point, double now, bool isBesideGame);
     bool move(int id, const CPOINT& point, double now);
     bool end(int id);
-    bool cancel();  // all fingers at once
+    bool cancel();  // ends the touches of all fingers; false if none was chosen
 
-    // Two thumbs may draw a list in turn, of which one comes before the other has gone. Answers
-    // where the finger that moves here came down, if it plays from here on.
+    // For scrolling with two thumbs in turn, where the second one touches before the first is
+    // lifted. If the moving finger becomes the chosen one by this movement, returns where it
+    // touched the screen.
     std::optional<CPOINT> takeTurn(int id, const CPOINT& point, double now);
 
 private:
@@ -36,9 +38,11 @@ private:
 
     std::optional<int> id_;
     double arrivedAt_ = 0;
-    std::optional<CPOINT> rest_;     // where it was last seen to move to; none if that never counts
-    std::optional<double> movedAt_;  // and when, if it has left its spot at all
-    std::optional<Arrival> next_;    // another that came meanwhile
+    // Where the chosen finger touched the screen, or its last real movement ended. Empty if its
+    // movements never count.
+    std::optional<CPOINT> rest_;
+    std::optional<double> movedAt_;  // time of that movement; empty: it has not moved yet
+    std::optional<Arrival> next_;    // another finger that touched the screen while this one moved
 };
 
 }  // namespace Vendrake

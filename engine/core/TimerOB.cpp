@@ -6,7 +6,7 @@
 namespace Vendrake {
 namespace {
 
-// Never destroyed, as an observer may be a static itself.
+// Never destroyed, since an observer may be a static object itself.
 std::vector<TimerOB*>& observers() {
     static auto& all = *new std::vector<TimerOB*>;
     return all;

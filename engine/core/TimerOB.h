@@ -2,16 +2,17 @@
 
 namespace Vendrake {
 
-// Hears the beats of the process's one timer source while it is attached. Main thread only.
+// Gets a call of OnTimer() from each OnSourceTimer() while it is attached. Main thread only.
 class TimerOB {
 public:
     virtual ~TimerOB() { DetachTimer(); }
     virtual void OnTimer() = 0;
 
-    void AttachTimer();  // it hears a beat once for each time that it was attached
+    void AttachTimer();  // attaching twice means two calls for each tick
     void DetachTimer();
 
-    // One beat, for all in the order in which they came. They may come and go meanwhile.
+    // Calls OnTimer() of all observers, in the order in which they were attached. Observers may be
+    // attached and detached meanwhile.
     static void OnSourceTimer();
 };
 

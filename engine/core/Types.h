@@ -80,7 +80,7 @@ struct VKVECTOR4 {
     float w = 0;
 };
 
-// Row by row; points are rows that it is multiplied to from the right.
+// A transformation in the plane, stored row by row. A point is a row vector: point * matrix.
 struct VKMATRIX3 {
     float m[3][3] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
 
@@ -91,7 +91,7 @@ struct VKMATRIX3 {
         return {{{cosine, sine, 0}, {-sine, cosine, 0}, {0, 0, 1}}};
     }
 };
-// Does what the first does, and then what the second does.
+// The combined transformation: `first` is applied first, then `second`.
 inline VKMATRIX3 operator*(const VKMATRIX3& first, const VKMATRIX3& second) {
     VKMATRIX3 both;
     for (int row = 0; row < 3; ++row)
@@ -108,7 +108,7 @@ inline FPOINT VKVec3TransformCoord(const FPOINT& point, const VKMATRIX3& matrix)
             (point.x * m[0][1] + point.y * m[1][1] + m[2][1]) / w};
 }
 
-// Eight facings, clockwise on the screen.
+// The eight directions, clockwise on the screen.
 enum VKDIRECTION {
     DIR_UP,
     DIR_UP_RIGHT,
@@ -120,7 +120,7 @@ enum VKDIRECTION {
     DIR_UP_LEFT
 };
 
-// Where a drawable stands, for the order of drawing: a line or a box on the ground.
+// The line or box on the ground where an object stands. The world sorts objects by it for drawing.
 struct VKBase {
     int left = 0;
     int top = 0;
@@ -128,7 +128,7 @@ struct VKBase {
     int bottom = 0;
 };
 
-// Shared and watched objects, on every thread.
+// Shared ownership, and a reference without ownership. They may be used on every thread.
 template <class T> using XHardRef = std::shared_ptr<T>;
 template <class T> using XWeakRef = std::weak_ptr<T>;
 

@@ -7,8 +7,8 @@
 
 namespace Vendrake {
 
-// The bytes of a file or record. Copies share them, across threads too; a buffer that is changed
-// gets bytes of its own.
+// The bytes of a file or record. Copies share the bytes, also between threads. Changing a buffer
+// does not affect its copies.
 class XBuffer {
 public:
     XBuffer() = default;
@@ -20,7 +20,8 @@ public:
     size_t size() const { return image_.GetSize(); }
     bool empty() const { return size() == 0; }
 
-    // Before a place between constbegin() and constend(). It copies all: XOStream is for appending.
+    // Inserts bytes at a position between constbegin() and constend(). This copies the whole
+    // buffer; to append many pieces, use XOStream.
     void insert(const uint8_t* place, const void* bytes, size_t count);
 
 private:

@@ -11,11 +11,11 @@
 
 namespace Vendrake {
 
-// The fewest bytes that a value can take in a file.
+// The smallest number of bytes that a value of this type takes in a file.
 template <class T> size_t smallestSize();
 
-// Reads binary records, in the forms that XMarshal.h describes, from the start of the bytes on.
-// Whatever the bytes cannot give throws XMarshal::Exception.
+// Reads binary records from the beginning of the bytes. XMarshal.h describes their format. Throws
+// XMarshal::Exception when the bytes end early or are invalid.
 class XIStream {
 public:
     explicit XIStream(XBuffer bytes)
@@ -25,7 +25,7 @@ public:
     size_t left() const { return end_ - at_; }
 
     template <class T> const XIStream& operator>>(T& value) const;
-    // The form in which records name their fields.
+    // A record's fields() calls this with all its fields.
     template <class... Fields> void operator()(Fields&... field) const { (*this >> ... >> field); }
 
     uint8_t pop_byte_8() const { return pop<uint8_t>(); }
@@ -35,14 +35,15 @@ public:
     void pop_byte(void* to, size_t count) const {
         std::copy_n(skip(count), count, static_cast<uint8_t*>(to));
     }
-    // Where the next bytes lie, which are passed over.
+    // Skips bytes, and returns a pointer to the first of them.
     const uint8_t* skip(size_t count) const {
         if (count > left()) throw XMarshal::Exception("the bytes end early");
         return std::exchange(at_, at_ + count);
     }
 
-    // A 4-byte count of elements, none of which is smaller than this: there are never more of them
-    // than the bytes that are left can hold, so it is safe to make room for all.
+    // Reads a 4-byte count of elements. `smallestElement` is the smallest size that an element can
+    // have. Throws when the remaining bytes cannot hold that many. So it is safe to allocate memory
+    // for all elements.
     uint32_t readCount(size_t smallestElement) const;
 
 private:

@@ -7,8 +7,9 @@ namespace Vendrake {
 class XIStream;
 class XOStream;
 
-// What writes itself to a binary file and reads itself back. A record that only has fields need not
-// derive from this: it names them once, in the order of the file, and both streams take it.
+// Base of types that write themselves to a binary file and read themselves from it. A record that
+// only consists of fields need not derive from this class. It lists its fields once, in the order
+// of the file, and both streams can then use it:
 //
 //     struct Light {
 //         CPOINT place;
@@ -18,11 +19,14 @@ class XOStream;
 //         template <class Archive> void fields(Archive& a) { a(place, strength, name); }
 //     };
 //
-// In a file, numbers stand with their own width and the low byte first; texts are a 4-byte count
-// and that many 16-bit units; lists a 4-byte count and the elements; records stand inline.
+// The file format:
+// - a number has its own size, with the low byte first;
+// - a text is a 4-byte count and that many 16-bit units;
+// - a list is a 4-byte count and the elements;
+// - a record is written as its fields.
 class XMarshal {
 public:
-    // The bytes ended early, or say what cannot be.
+    // Thrown when the bytes end early or contain invalid values.
     struct Exception : std::runtime_error {
         using runtime_error::runtime_error;
     };

@@ -4,11 +4,11 @@
 
 namespace Vendrake {
 
-// Writes binary records, in the forms that XMarshal.h describes, one after another.
+// Writes binary records one after another. XMarshal.h describes their format.
 class XOStream {
 public:
     template <class T> XOStream& operator<<(const T& value);
-    // The form in which records name their fields.
+    // A record's fields() calls this with all its fields.
     template <class... Fields> void operator()(const Fields&... field) { (*this << ... << field); }
 
     template <class Number> XOStream& push_byte(Number number) {

@@ -9,20 +9,17 @@
 namespace Vendrake {
 namespace {
 
-// How the keys of each type stand in a file.
+// For each type of keys, the name of its element, and the names of the attributes with its numbers.
 struct KeyNames {
     std::wstring_view element;
     std::wstring_view numbers;
 };
-constexpr KeyNames KEY_NAMES[] = {{L"pos_keys", L"xy"},
-                                  {L"scale_keys", L"xy"},
-                                  {L"rotation_keys", L"z"},
-                                  {L"alpha_keys", L"a"},
-                                  {L"color_keys", L"bgra"},  // the renderer draws a VKCOLOR's blue
-                                                             // as red; files know it
+constexpr KeyNames KEY_NAMES[] = {{L"pos_keys", L"xy"},     {L"scale_keys", L"xy"},
+                                  {L"rotation_keys", L"z"}, {L"alpha_keys", L"a"},
+                                  {L"color_keys", L"bgra"},  // the renderer swaps red and blue
                                   {L"divide_keys", L"d"}};
 
-// The number of types when it names none.
+// Returns the type of the keys in an element, or KEY_TYPES for an unknown element.
 size_t typeOf(const XMLIO::CINode& element) {
     size_t type = 0;
     while (type < std::size(KEY_NAMES) && KEY_NAMES[type].element != element.Name()) ++type;

@@ -23,22 +23,23 @@ public:
         Value value{};
     };
 
-    // Each child of the node is a key: "frame", and the numbers under names of one letter.
+    // Adds a key for each child of the node. It has the attribute "frame", and for each letter of
+    // `names` an attribute with this name.
     void Load(const XMLIO::CINode& node, std::wstring_view names);
 
-    int Insert(const Key& key);  // after those of the same frame; answers its index
+    int Insert(const Key& key);  // after the keys of the same frame; returns its index
     bool Remove(unsigned index);
     bool SetValue(unsigned index, const Value& value);
     const std::vector<Key>& GetKeys() const { return keys_; }
 
-    // The second is the answer of a table without keys.
+    // Returns the value at this frame, or `otherwise` if there are no keys.
     Value Interpolation(float frame, const Value& otherwise) const;
 
 private:
-    std::vector<Key> keys_;  // by frame
+    std::vector<Key> keys_;  // sorted by frame
 };
 
-// Takes the place of a clip's keys, for each value to which it answers true.
+// Replaces the keys of a clip. When a function returns true, its value is used instead of the keys.
 class IEffectClipControl {
 public:
     virtual ~IEffectClipControl() = default;
@@ -49,7 +50,8 @@ public:
     virtual bool GetAlpha(float&) { return false; }
 };
 
-// The keys of a clip, as an editor reads and changes them. Frames count from the clip's first.
+// The keys of a clip, which editors can read and change. Frames are counted from the first frame of
+// the clip.
 class AbstractEffectClip {
 public:
     enum KeyType : unsigned {
@@ -62,7 +64,7 @@ public:
         KEY_TYPES
     };
 
-    // The curves from which an editor has made the keys. They are only kept for it.
+    // The curves from which an editor has made the keys. Only editors use them.
     struct KeyPoint {
         float x0, y0, x1, y1, x2, y2;
         int t;
@@ -74,13 +76,16 @@ public:
     using ToolsKPVector = std::vector<KeyPoint>;
     using ToolsSPVector = std::vector<SamplePoint>;
 
-    // A type that there is not has no keys and no curves, and takes none.
+    // An unknown type has no keys and no curves, and none can be added.
     int GetKeyCount(KeyType type) const { return int(ChannelOf(type).keys.GetKeys().size()); }
     bool RemoveKey(KeyType type, unsigned index);
     void RemoveKeys(KeyType type);
 
-    // For each type: a key by its index, false when there is none; the first key of a frame, as an
-    // index or -1; a new value for a key; and a new key, whose index is answered.
+    // Each type of keys has four functions:
+    // - the first one gets a key by its index, and returns false when there is none
+    // - the second one gets the first key of a frame, and returns its index or -1
+    // - Set...KeyValue changes the value of a key
+    // - Add...Key adds a key, and returns its index
     // clang-format off
 #define KEYS(Name, T, type) \
     bool Get##Name##KeyValue(unsigned index, int& frame, T& value) const { \
@@ -120,7 +125,7 @@ public:
         SetToolsSamplePoints(type, {});
     }
 
-    // Not owned; or none.
+    // Not owned. With null, the keys are used again.
     void SetControl(IEffectClipControl* control) {
         control_ = control;
     }
@@ -131,7 +136,7 @@ public:
 protected:
     ~AbstractEffectClip() = default;
 
-    // Add what the children of the node name.
+    // These add the keys and curves that the children of the node describe.
     void LoadKeys(const XMLIO::CINode& node);
     void LoadCurves(const XMLIO::CINode& node);
     CKeyTable::Value ValueAt(KeyType type, float frame, const CKeyTable::Value& otherwise) const {

@@ -8,8 +8,8 @@
 
 namespace Vendrake {
 
-// A listener that is called may leave, take others along, or die: of the set, only the next one
-// after it is asked for.
+// A listener may remove itself and others, or be deleted, while it is called. So the next listener
+// is looked up in the set again after each call.
 template <class Call> void Effect::Notify(Call call) {
     for (auto next = listeners_.begin(); next != listeners_.end();) {
         IEffectNotify* const listener = *next;
@@ -55,7 +55,7 @@ bool Effect::Resume() {
     return true;
 }
 
-// The first step after Play only shows where it starts.
+// The first update after Play() only shows the beginning.
 bool Effect::Update(unsigned delta) {
     if (state_ != EFFECT_PLAYING) return true;
     if (elapsed_ < 0) elapsed_ = delta = 0;
@@ -68,7 +68,7 @@ bool Effect::Update(unsigned delta) {
 
     const bool isAnimationOver = GetType() == EFFECT_ANIMATION && IsLastPass(passes_ + 1);
     Notify([this](IEffectNotify& listener) { listener.OnEnd(this); });
-    if (state_ != EFFECT_PLAYING) return !isAnimationOver;  // a listener has stopped it
+    if (state_ != EFFECT_PLAYING) return !isAnimationOver;  // a listener has stopped or paused it
     ++passes_;
     if (IsLastPass(passes_)) {
         Stop();
@@ -88,7 +88,8 @@ void Effect::Release() {
     if (state_ == EFFECT_STOPPED) state_ = EFFECT_NOT_LOADED;
 }
 
-// Only the mode makes a part endless: fewer than no passes, and an unknown mode, are one pass.
+// Only PLAY_ENDLESS makes a part endless. A negative number of passes, or an unknown mode, means
+// one pass.
 int Effect::LoadAttribute(const XMLIO::CINode& node) {
     SetLocation({node.GetIntAttribute(L"rel_x"), node.GetIntAttribute(L"rel_y")});
     SetVertexColor(node.GetUIntAttribute(L"vertex_color", 0xFFFFFFFF));

@@ -16,36 +16,38 @@ namespace Vendrake {
 enum VKEFFECT_TYPE {
     EFFECT_ANIMATION = 0,
     EFFECT_PARTICLES = 1,
-    EFFECT_COMPOSITE = 3,  // others that move along a timeline
-    EFFECT_LIST = 4        // others in turn
+    EFFECT_COMPOSITE = 3,  // several effects that move along a timeline
+    EFFECT_LIST = 4        // several effects, one after another
 };
 
 enum VKEFFECT_PLAY_MODE { PLAY_ENDLESS = 0, PLAY_PASSES = 1, PLAY_TIME = 2 };
 
-// How far the files of an effect are.
+// Whether the files of an effect are loaded.
 enum VKEFFECT_RESOURCE { EFFECT_READY = 0, EFFECT_LOADING = 1, EFFECT_MISSING = 2 };
 
 enum VKParticleEffectCycleMode : int {
     CYCLE_NONE = 0,
     CYCLE_ENDLESS = -1,
-    CYCLE_LIFE = -2  // one life, which can be set
+    CYCLE_LIFE = -2  // starts again after each pass; its life can be set
 };
 
-// What all effects have in common: where they are, whether they play, and who listens. The kinds
-// say what is drawn.
+// What all effects have in common: their position, the state of playing, and listeners. The
+// subclasses draw.
 class Effect : public IEffect, public Renderable {
 public:
     ~Effect() override;
 
     virtual VKEFFECT_TYPE GetType() const = 0;
     void SetName(const std::wstring& name) { madeFrom_ = name; }
-    const std::wstring& GetName() const { return madeFrom_; }  // a list has none
+    const std::wstring& GetName() const { return madeFrom_; }  // empty for a list
 
-    // Gets the files and plays. When they are still loading, listeners hear of it later.
+    // Loads the files and starts to play. When loading continues in the background, playing starts
+    // later, and the listeners get OnAsyncLoaded().
     virtual VKEFFECT_RESOURCE AssureResource(bool async) = 0;
-    virtual void Release();    // lets go of the files, when stopped
-    virtual void HoldRes() {}  // keeps them in memory as long as it lives
-    // What a composite effect says about this part of it. 0 when it is taken.
+    virtual void Release();    // releases the files, if stopped
+    virtual void HoldRes() {}  // keeps the files in memory until Release()
+    // Takes over the attributes that a composite effect has for this part of it. Returns 0 on
+    // success.
     virtual int LoadAttribute(const XMLIO::CINode& node);
 
     bool Play() override;
@@ -56,7 +58,7 @@ public:
     void SetPlayState(VKEffectState state) override { state_ = state; }
     bool Update(unsigned delta) final;
 
-    // How often or how long it plays. Fewer than 0 passes never end.
+    // How often or how long the effect plays. With a negative number of passes, it never ends.
     virtual void SetLoopNum(int passes);
     virtual void SetPlayTime(int milliseconds);
     VKEFFECT_PLAY_MODE GetPlayMode() const { return mode_; }
@@ -64,10 +66,12 @@ public:
     int GetPlayTime() const;  // -1 when it never ends
     int GetPlayOnceTime() const { return passTime_; }
 
-    // Render draws all of it; the other two, what lies behind and before whoever wears it.
+    // An effect on a sprite can lie partly behind and partly in front of it. Render() draws both
+    // parts.
     virtual void RenderBack(Canvas*) {}
     virtual void RenderFront(Canvas* canvas) { Render(canvas); }
-    // The first one before, of a kind that has layers.
+    // Sets the first layer that is drawn in front. Returns false for an invalid layer, and for
+    // effects without layers.
     virtual bool SetDivideLayer(int) { return false; }
 
     void SetLocation(const CPOINT& location) override { location_ = location; }
@@ -82,7 +86,8 @@ public:
     void SetDirection(VKDIRECTION direction) override { direction_ = direction; }
     void SetDirection(const FPOINT& vector) override;
     VKDIRECTION GetDirection() const override { return direction_; }
-    // Whether it stays on the screen when the world moves, and how it follows the world's scale.
+    // Whether the location is a place on the screen instead of the world, and how the effect
+    // follows the scale of the world.
     virtual void SetScreenCrood(bool onScreen) { onScreen_ = onScreen; }
     bool IsScreenCrood() const { return onScreen_; }
     virtual void SetScaleType(VKEFFECT_SCALE_TYPE type) { scaleType_ = type; }
@@ -90,7 +95,7 @@ public:
 
     void SetVertexColor(VKCOLOR colour) override { colour_ = colour; }
     VKCOLOR GetVertexColor() const override { return colour_; }
-    void SetTransparent(float alpha);  // the alpha of that colour, 0 to 1
+    void SetTransparent(float alpha);  // alpha of the vertex colour, 0 to 1
     float GetTransparent() const { return float(colour_ >> 24) / 255; }
     void Colorate(const VKVECTOR4& factors) { factors_ = factors; }  // of red, green, blue, alpha
     const VKVECTOR4& GetColorate() const { return factors_; }
@@ -107,20 +112,21 @@ public:
 protected:
     explicit Effect(EngineBase& engine) : engine_(engine) {}
 
-    // One step of a pass, to which elapsed_ has been moved on. False when the pass has ended.
+    // Shows the effect at elapsed_, which has already grown by `delta`. Returns false when the pass
+    // has ended.
     virtual bool UpdatePass(unsigned delta) = 0;
     virtual void StartNextPass(unsigned delta) = 0;
-    virtual bool HasNothingToPlay() const { return false; }  // then it ends with its first update
+    virtual bool HasNothingToPlay() const { return false; }  // true: it ends with its first update
 
     void NotifyAsyncLoadResult(bool isReady);
-    VKEFFECT_RESOURCE PlayLoaded();  // its files have come
+    VKEFFECT_RESOURCE PlayLoaded();  // called when the files are loaded
     VKCOLOR DrawnColour() const;
 
     EngineBase& engine_;
     VKEffectState state_ = EFFECT_NOT_LOADED;
     int64_t elapsed_ = -1;  // milliseconds of this pass; -1 before the first update
 
-    // Each kind says what holds for it; the box and the base lie around the location.
+    // The subclasses set these. The box and the base are relative to the location.
     int passTime_ = 0;  // milliseconds
     CRECT box_;
     VKBase base_{-10, 0, 10, 0};
@@ -128,10 +134,10 @@ protected:
 
 private:
     template <class Call> void Notify(Call call);
-    bool IsLastPass(int passes) const;  // whether it ends after so many
+    bool IsLastPass(int passes) const;  // whether the effect ends after this number of passes
 
     std::wstring madeFrom_;
-    int passes_ = 0;  // that have ended
+    int passes_ = 0;  // finished passes
 
     VKEFFECT_PLAY_MODE mode_ = PLAY_PASSES;
     int modeValue_ = 1;  // passes or milliseconds

@@ -62,15 +62,17 @@ bool EffectClip::Drive(Effect& part, float frame, unsigned delta, const Owner& o
     return true;
 }
 
-// The clip's own part begins with the first frame in which it is shown, and one without end just
-// goes on. An effect that is lent begins only when the frame is exactly its first.
+// The clip's own part starts again with the first frame in which it is shown, unless it is endless.
+// An effect that was passed to Drive() starts only when the frame is exactly the first one of the
+// clip.
 void EffectClip::BeginPass(Effect& part, float time) const {
     const bool isOwn = &part == effect_.get();
     if (isOwn && part.GetPlayMode() != PLAY_ENDLESS) part.Stop();
     if (isOwn || time == 0) part.Play();
 }
 
-// Where the keys put it is scaled twice: with the owner's scale, and with its distance from there.
+// The owner's scale applies twice to the position from the keys: first to the position alone, and
+// then again to its sum with the part's location.
 void EffectClip::Place(Effect& part, float time, const Owner& owner) const {
     const auto& [position, scale, rotation, colour, direction] = owner;
     IEffectClipControl* const control = GetControl();

@@ -7,11 +7,11 @@
 
 namespace Vendrake {
 
-// How a part of a composite effect is shown: from which frame to which, and how it moves, grows,
-// turns and changes its colour meanwhile.
+// How one part of a composite effect is shown: from which frame to which, and how its position,
+// size, rotation and colour change meanwhile.
 class EffectClip final : public AbstractEffectClip {
 public:
-    enum LoadFlag { LOAD_TOOLS_DATA = 1 };  // the curves of an editor too
+    enum LoadFlag { LOAD_TOOLS_DATA = 1 };  // also loads the curves of an editor
     enum LoadResult {
         CLIP_LOADED = 0,
         CLIP_NO_SUCH_EFFECT = -1,
@@ -19,7 +19,7 @@ public:
         CLIP_WITHOUT_FILE = -3
     };
 
-    // Where the whole is, which its parts follow.
+    // The state of the composite effect, which its parts follow.
     struct Owner {
         FPOINT position;
         FPOINT scale{1, 1};
@@ -28,18 +28,19 @@ public:
         VKDIRECTION direction = DIR_UP;
     };
 
-    // An element "clip" names its part, which is made when there is an engine.
+    // An element "clip" names the effect for the part. It is created if `engine` is not null.
     LoadResult Load(const XMLIO::CINode& node, EngineBase* engine, int flags);
-    void Release();  // its part and its keys
+    void Release();  // deletes the part and the keys
 
-    Effect* GetEffect() const { return effect_.get(); }  // its part, or null
+    Effect* GetEffect() const { return effect_.get(); }  // the part, or null
     int GetLayer() const { return layer_; }
 
     bool Update(float frame, unsigned delta, const Owner& owner);  // false without a part
     void Render(Canvas* canvas);
-    void Restart() { restarts_ = true; }  // the whole begins again
+    void Restart() { restarts_ = true; }  // the part starts again when it is shown next
 
-    // Moves any effect on, as its own part. False when it is not to be shown at this frame.
+    // Updates any effect as if it were the clip's own part. Returns false when the effect is hidden
+    // in this frame.
     bool Drive(Effect& part, float frame, unsigned delta, const Owner& owner);
 
 private:
@@ -51,7 +52,7 @@ private:
     std::unique_ptr<Effect> effect_;
     int startFrame_ = 0;
     int endFrame_ = 0;
-    int layer_ = 0;  // 0 to 9, from behind
+    int layer_ = 0;  // 0 to 9; lower ones are drawn first
     bool isShown_ = false;
     bool restarts_ = false;
 };

@@ -15,10 +15,11 @@
 namespace Vendrake {
 namespace {
 
-// Null when there are no such particles.
+// Returns null when there is no such particle system.
 std::unique_ptr<ParticleEffect> createParticles(EngineBase& engine, const std::wstring& name,
                                                 const PSParameter& parameter) {
-    constexpr std::wstring_view Folder = L"particle/psl/";  // the manager's own
+    // The particle manager adds this folder itself, so it is cut off here.
+    constexpr std::wstring_view Folder = L"particle/psl/";
     IParticleManager* particles = engine.GetRenderer()->GetParticleManager();
     if (!particles) return nullptr;
     const bool isWithFolder = name.find(Folder) != std::wstring::npos;
@@ -39,7 +40,7 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
                StringCover::beginsWith(name, L"character")) {
         effect = CreateComposite(name);
     } else {
-        return nullptr;  // as for the sounds that composites name
+        return nullptr;  // an unknown type, such as a sound
     }
     if (!effect) {
         platform::reportFlaw("there is no effect " + ws2s(name));
@@ -50,7 +51,8 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
     return effect;
 }
 
-// The files of composites name others, and might name each other in a ring.
+// A composite effect contains other effects, and wrong files could contain each other. So the depth
+// and the number are limited.
 std::unique_ptr<Effect> EffectManager::CreateComposite(const std::wstring& name) {
     constexpr int Deepest = 16;
     constexpr int Most = 1000;
@@ -103,7 +105,8 @@ std::unique_ptr<Effect> EffectManager::CreateListEffect(const std::wstring& firs
     return list->AssureResource(async) == EFFECT_MISSING ? nullptr : std::move(list);
 }
 
-// Their listeners may hand over others, which wait for the next frame.
+// Deletes the effects that were passed to DeleteLater(). Their listeners may call it again, for
+// effects that are deleted in the next frame.
 void EffectManager::OnTick() {
     const auto deleted = std::exchange(deleted_, {});
 }

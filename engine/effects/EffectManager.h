@@ -13,29 +13,32 @@ class CFileReader;
 
 namespace Vendrake {
 
-// Makes every effect, by its name; whoever asks for one owns it. Main thread only.
+// Creates all effects, by their names. The caller owns them. Main thread only.
 class EffectManager {
 public:
     explicit EffectManager(EngineBase& engine) : engine_(engine) {}
 
-    // The beginning of a name says what it is: "ani" an animation, "par" particles, "geffect" and
-    // "character" a composite. Null when there is no such effect. AssureResource makes it play.
+    // The beginning of a name tells the type of the effect: "ani" is an animation, "par" particles,
+    // "geffect" and "character" a composite effect. Returns null when there is no such effect,
+    // except for an animation, whose file is read later. AssureResource() starts to play the
+    // effect.
     std::unique_ptr<Effect> CreateEffect(const std::wstring& name, bool loop);
-    // Particles from one point of the world to another. With a life of 0 or more they never end.
+    // Particles between two points of the world. If `life` is negative, the system starts again
+    // after each pass. Otherwise new particles appear without a break.
     std::unique_ptr<Effect> CreateLinkedEffect(const std::wstring& name, const CPOINT& from,
                                                const CPOINT& to, float life);
-    // Three effects in turn, the middle one as often as fills the total time. Any name may be
-    // empty. It plays already, or will as soon as the files are there.
+    // Three effects, one after another. The middle one is repeated to fill the total time. Any name
+    // may be empty. The list starts to play as soon as its files are loaded.
     std::unique_ptr<Effect> CreateListEffect(const std::wstring& first, const std::wstring& middle,
                                              const std::wstring& last, int totalMilliseconds,
                                              bool loop, bool async);
 
-    // Takes an effect that cannot be deleted at once, as when it is just calling its listener.
+    // Deletes an effect in the next frame, for example because it is just calling a listener.
     void DeleteLater(std::unique_ptr<Effect> effect) { deleted_.push_back(std::move(effect)); }
-    void OnTick();  // first in every frame
+    void OnTick();  // deletes these effects
 
-    // A composite's file, which is not read again while somebody holds it. Without a root when it
-    // cannot be had.
+    // Returns the file of a composite effect. It is not read again while somebody keeps the
+    // pointer. If it cannot be read, it has no root node.
     std::shared_ptr<const XMLIO::CFileReader> OpenDescription(const std::wstring& path);
 
     SebindManager& GetSebindManager() { return bindings_; }
@@ -44,8 +47,8 @@ private:
     std::unique_ptr<Effect> CreateComposite(const std::wstring& name);
 
     EngineBase& engine_;
-    int depth_ = 0;       // of composites that are being made
-    int composites_ = 0;  // in the outermost of them
+    int depth_ = 0;       // nesting depth of the composite effect that is being created
+    int composites_ = 0;  // how many have been created within the outermost one
     SebindManager bindings_;
     std::map<std::wstring, std::weak_ptr<const XMLIO::CFileReader>> descriptions_;
     std::vector<std::unique_ptr<Effect>> deleted_;

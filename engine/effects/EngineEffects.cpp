@@ -45,7 +45,7 @@ bool EngineEffects::Hold(const std::wstring& name) {
     return true;
 }
 
-// Listeners may make and release others meanwhile.
+// Listeners may create and release effects during this loop.
 void EngineEffects::Update(unsigned delta) {
     for (auto entry = shown_.begin(); entry != shown_.end();) {
         if (entry->second.isReleased) {

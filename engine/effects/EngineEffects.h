@@ -8,16 +8,16 @@
 
 namespace Vendrake {
 
-// The effects that the game shows outside the world, such as on the user interface, and those whose
-// files it wants to have at hand. Main thread only.
+// The effects that the game shows outside the world, such as on the user interface, and effects
+// that only keep their files in memory. Main thread only.
 class EngineEffects {
 public:
     explicit EngineEffects(EngineBase& engine) : engine_(engine) {}
 
     IEffect* Create(const std::wstring& name, bool async);  // null when it cannot be shown
-    // Pointers that are not from here, or no longer, are ignored.
+    // These ignore pointers to effects that were not created here, or do not exist any more.
     void Draw(IEffect* effect);
-    void Release(IEffect* effect);  // it stops now and dies with the next update
+    void Release(IEffect* effect);  // stops it now; the next update deletes it
 
     bool Hold(const std::wstring& name);
     void Release(const std::wstring& name) { held_.erase(name); }

@@ -31,7 +31,7 @@ template <class Use> void GEffect::ForEachPart(Use use) {
         if (Effect* part = clip->GetEffect()) use(*part);
 }
 
-// Sounds may come with clips of their own, in a second file.
+// The clips for sounds may be in a second file.
 int GEffect::LoadEffect(const std::wstring& name) {
     DeleteAllClip();
     files_.clear();
@@ -96,8 +96,8 @@ int GEffect::LoadAttribute(const XMLIO::CINode& node) {
     return 0;
 }
 
-// One part whose files cannot be had keeps the whole from playing, unless others are still loading
-// that can make up for it.
+// If the files of one part are missing, the whole effect does not play. But when other parts are
+// still loading, it plays as soon as they are loaded.
 VKEFFECT_RESOURCE GEffect::AssureResource(bool async) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
     if (loading_ > 0) return EFFECT_LOADING;
@@ -138,7 +138,7 @@ void GEffect::ResetAllClip() {
     for (const auto& clip : clips_) clip->Restart();
 }
 
-// A pass ends with the first frame above the last.
+// A pass ends with the first update after its last frame.
 bool GEffect::UpdatePass(unsigned delta) {
     const float frame = float(elapsed_) / 1000 * framesPerSecond_;
     if (frame > float(totalFrames_)) return false;

@@ -11,8 +11,9 @@ class CFileReader;
 
 namespace Vendrake {
 
-// An effect that is made of others, which a timeline shows, moves and colours. They lie in ten
-// layers: those before the divide layer are drawn behind whoever wears the effect.
+// An effect that consists of other effects, its parts. A timeline shows, moves and colours them.
+// They lie in ten layers. When a sprite wears the effect, the layers below the divide layer are
+// drawn behind the sprite.
 class GEffect : public Effect, private IEffectNotify {
 public:
     explicit GEffect(EngineBase& engine) : Effect(engine) {
@@ -20,7 +21,7 @@ public:
         SetSpeed(UsualSpeed);
     }
 
-    // What went wrong while it was loaded; to be joined. Parts that cannot be made are left out.
+    // Flags for what failed during loading. Parts that cannot be created are left out.
     enum LoadFailure {
         PART_NOT_MADE = 1,
         PART_REFUSED = 2,
@@ -29,12 +30,13 @@ public:
         FILE_BROKEN = 16
     };
 
-    int LoadEffect(const std::wstring& name);  // in place of the clips that it has
-    // These add clips, with the flags of EffectClip::Load. The first reads the timeline too.
+    int LoadEffect(const std::wstring& name);  // replaces the clips
+    // These add clips. `flags` are those of EffectClip::Load. The first function also reads the
+    // timeline.
     int LoadEffect(const XMLIO::CINode& root, int flags);
     int LoadEffectClips(const XMLIO::CINode& root, int flags);
     void DeleteAllClip();
-    void ResetAllClip();  // their parts may begin again
+    void ResetAllClip();  // lets their parts start again
     EffectClip* GetClip(size_t index) {
         return index < clips_.size() ? clips_[index].get() : nullptr;
     }
@@ -49,7 +51,7 @@ public:
     void Render(Canvas* canvas) override;
     void RenderBack(Canvas* canvas) override;
     void RenderFront(Canvas* canvas) override;
-    bool SetDivideLayer(int layer) override;  // 0 to 10
+    bool SetDivideLayer(int layer) override;  // `layer` is 0 to 10
     void SetScreenCrood(bool onScreen) override;
     void SetScaleType(VKEFFECT_SCALE_TYPE type) override;
     void SetSoundType(uint8_t type) override;
@@ -67,16 +69,16 @@ private:
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
-    // Held, so that others of its name are made without reading them.
+    // Kept, so that the files are not read again for other effects of the same name.
     std::vector<std::shared_ptr<const XMLIO::CFileReader>> files_;
-    std::vector<std::unique_ptr<EffectClip>> clips_;  // by layer
+    std::vector<std::unique_ptr<EffectClip>> clips_;  // sorted by layer
     int totalFrames_ = 100;
     float framesPerSecond_ = UsualSpeed;
     int divideLayer_ = 0;
     uint8_t soundType_ = 0;
     short soundPriority_ = 0;
-    int loading_ = 0;       // parts whose files are still to come
-    bool isReady_ = false;  // at least one part is
+    int loading_ = 0;       // parts that are still loading
+    bool isReady_ = false;  // at least one part is loaded
 };
 
 }  // namespace Vendrake

@@ -18,35 +18,36 @@ enum VKEffectState {
 
 enum VKEFFECT_SCALE_TYPE {
     EFFECT_SCALE_NONE = 0,
-    EFFECT_SCALE_POSITION = 1,  // follows the world's scale
-    EFFECT_SCALE_ALL = 2        // its size follows too
+    EFFECT_SCALE_POSITION = 1,  // the position follows the scale of the world
+    EFFECT_SCALE_ALL = 2        // the position and the size follow it
 };
 
-using VKEFFECT_BIND_TYPE = int;  // kept for its users; -1 is none
+using VKEFFECT_BIND_TYPE = int;  // 1: belongs at a sprite's effect position; -1: unknown
 
-// Hears what becomes of an effect. It may leave, or be destroyed, while it is told.
+// Listens to changes of an effect. A listener may be removed or deleted while it is called.
 class IEffectNotify {
 public:
     virtual ~IEffectNotify() = default;
     virtual void OnStop(IEffect*) {}
-    virtual void OnEnd(IEffect*) {}  // of each pass
+    virtual void OnEnd(IEffect*) {}  // at the end of each pass
     virtual void OnDelete(IEffect*) {}
     virtual void OnAsyncLoaded(IEffect*, bool) {}
 };
 
-// A short show on the world, a sprite or the user interface. Made by the EffectManager; its owner
-// updates and draws it each frame.
+// An animation, particles, or several of them, shown in the world, on a sprite or on the user
+// interface. The EffectManager creates effects. Their owner updates and draws them in each frame.
 class IEffect {
 public:
     virtual ~IEffect() = default;
 
-    virtual bool Play() = 0;  // from the start, when stopped
+    virtual bool Play() = 0;  // starts from the beginning; false unless stopped
     virtual bool Stop() = 0;
     virtual bool Pause() = 0;
     virtual bool Resume() = 0;
     virtual VKEffectState GetPlayState() const = 0;
     virtual void SetPlayState(VKEffectState state) = 0;
-    virtual bool Update(unsigned delta) = 0;  // milliseconds; false when it has ended
+    // `delta` is in milliseconds. Returns false when this update ends the effect.
+    virtual bool Update(unsigned delta) = 0;
 
     virtual void SetLocation(const CPOINT& location) = 0;
     virtual CPOINT GetLocation() const = 0;

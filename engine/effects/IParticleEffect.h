@@ -10,12 +10,14 @@ class IEffect;
 
 enum VKParticleEffectCycleMode : int;  // Effect.h lists them
 
-// What only a particle effect can do. IEffect::TryConvertToParticle gives it.
+// The functions that only particle effects have. IEffect::TryConvertToParticle returns this
+// interface.
 class IParticleEffect {
 public:
     virtual ~IParticleEffect() = default;
 
-    // These reach the particles with the next update.
+    // These take effect with the next update, except for ModifyObjectPoint(): its point is only
+    // stored.
     virtual void ModifyObjectPoint(const FPOINT& point) = 0;
     virtual void ModifyLineLength(float length) = 0;
     virtual void ModifyRectWH(float width, float height) = 0;
@@ -30,7 +32,7 @@ public:
     virtual int GetNumActiveParticles() const = 0;
     virtual float GetParticleMaxLife() const = 0;
 
-    // For systems that spread a picture over a shape.
+    // For systems that break a picture into pieces.
     virtual bool SetSpecialPsTexture(int picture, float uExtent, float vExtent) = 0;
     virtual int GetSpecialPSTextureHandle() const = 0;
     virtual void SetSpecialPsScale(float x, float y) = 0;

@@ -34,7 +34,7 @@ VKEFFECT_RESOURCE ListEffect::AssureResource(bool async) {
     return loading_ > 0 ? EFFECT_LOADING : Begin();
 }
 
-// A part is still calling its listeners when it reports, so it cannot be deleted here.
+// The reporting part is still calling its listeners, so it cannot be deleted here.
 void ListEffect::OnAsyncLoaded(IEffect* reporting, bool isReady) {
     reporting->RemoveNotify(this);
     for (auto& part : plan_->parts)

@@ -9,25 +9,27 @@
 
 namespace Vendrake {
 
-// Effects in turn, at one place.
+// Several effects at one place, which play one after another.
 class ListEffect : public Effect, private IEffectNotify {
 public:
     using Parts = std::array<std::unique_ptr<Effect>, 3>;  // any may be null
 
+    // For PushAnEffect(). AssureResource() then does not start to play.
     explicit ListEffect(EngineBase& engine) : Effect(engine) {}
-    // A beginning, a middle that is repeated until the time is filled, and an end. AssureResource
-    // pushes those that can be had when their files have come, and plays.
+    // `parts` are a beginning, a middle that is repeated to fill the time, and an end.
+    // AssureResource() loads them, leaves out those whose files are missing, and starts to play.
     ListEffect(EngineBase& engine, Parts parts, int totalMilliseconds)
         : Effect(engine), plan_(Plan{std::move(parts), totalMilliseconds}) {}
 
-    void PushAnEffect(std::unique_ptr<Effect> part);  // gets its files at once; null is ignored
-    bool CheckNowEffectIsOk() const { return current_ < parts_.size(); }  // not after the last
+    void PushAnEffect(std::unique_ptr<Effect> part);  // loads its files at once; ignores null
+    // False when the last part has ended, or there is none.
+    bool CheckNowEffectIsOk() const { return current_ < parts_.size(); }
 
     VKEFFECT_TYPE GetType() const override { return EFFECT_LIST; }
     VKEFFECT_RESOURCE AssureResource(bool async) override;
 
     bool Play() override;
-    bool Stop() override;  // played again, it goes on with the part that was stopped
+    bool Stop() override;  // the next Play() starts the stopped part again
     bool Pause() override;
     bool Resume() override;
 
@@ -36,7 +38,7 @@ public:
     void RenderFront(Canvas* canvas) override;
     void SetScreenCrood(bool onScreen) override;
     void SetScaleType(VKEFFECT_SCALE_TYPE type) override;
-    // The list is bound as its first part is.
+    // The bind type of a list is that of its first part.
     void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}
     VKEFFECT_BIND_TYPE GetEffectBindType() const override {
         return parts_.empty() ? -1 : parts_.front()->GetEffectBindType();
@@ -54,10 +56,10 @@ private:
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
-    std::optional<Plan> plan_;  // until its parts are pushed
+    std::optional<Plan> plan_;  // empty once the parts have been pushed
     std::vector<std::unique_ptr<Effect>> parts_;
     size_t current_ = 0;
-    int loading_ = 0;  // parts whose files are still to come
+    int loading_ = 0;  // parts that are still loading
 };
 
 }  // namespace Vendrake

@@ -45,7 +45,7 @@ void ParticleEffect::OnReady(bool isReady) {
     NotifyAsyncLoadResult(isReady);
 }
 
-// The number may soon be that of another system.
+// Forgets the number, since another system may get it.
 void ParticleEffect::Delete() {
     particles_.DeleteParticleSystem(std::exchange(system_, 0));
 }
@@ -55,7 +55,7 @@ void ParticleEffect::Release() {
     Effect::Release();
 }
 
-// Unlike other parts, particles with fewer than no passes never end.
+// Unlike other parts, particles with a negative number of passes never end.
 int ParticleEffect::LoadAttribute(const XMLIO::CINode& node) {
     constexpr VKCOLOR StandsForWhite = 0xFF000001;
     Effect::LoadAttribute(node);
@@ -75,7 +75,7 @@ void ParticleEffect::SetLoopNum(int passes) {
     SetCourse(passes < 0 ? CYCLE_ENDLESS : CYCLE_NONE, LifeOfDescription);
 }
 
-// The last particles live on when the system has ended.
+// The play time includes the life of the last particles, which live on when the system has ended.
 void ParticleEffect::SetPlayTime(int milliseconds) {
     Effect::SetPlayTime(milliseconds);
     const float life = float(milliseconds) / 1000 - GetParticleMaxLife();

@@ -9,7 +9,7 @@
 
 namespace Vendrake {
 
-// An effect that is one particle system.
+// An effect that consists of one particle system.
 class ParticleEffect : public Effect, public IParticleEffect, private ParticleLoadingNotify {
 public:
     ParticleEffect(EngineBase& engine, IParticleManager& particles, const std::wstring& name,
@@ -28,8 +28,8 @@ public:
     void SetLoopNum(int passes) override;
     void SetPlayTime(int milliseconds) override;
     void Render(Canvas* canvas) override;
-    void CollectRender();  // they are drawn later, with all others that were collected
-    void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}  // their file says it
+    void CollectRender();  // draws them later, together with all collected particles
+    void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}  // only the particle file can set it
 
     PSINFO GetParticleSystemInfo() const { return particles_.GetParticleSystemInfo(system_); }
     const PSParameter& GetParticleSystemParameter() const { return parameter_; }
@@ -57,7 +57,7 @@ public:
 
     bool SetCycleMode(VKParticleEffectCycleMode mode) override;
     VKParticleEffectCycleMode GetCycleMode() const override { return cycleMode_; }
-    bool SetSysLife(float seconds) override;  // of one that has a single life
+    bool SetSysLife(float seconds) override;  // only with CYCLE_LIFE
     bool SetEmitterLinkPoint(const FPOINT& point, int index) override;
     bool GetEmitterLinkPoint(FPOINT& point, int index) const override;
 

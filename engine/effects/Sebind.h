@@ -10,22 +10,25 @@ namespace Vendrake {
 
 class ISprite;
 
-// How an effect moves with the sprite that wears it: a clip for each direction and action.
+// How an effect on a sprite moves with the sprite. There can be a clip for each direction and
+// action.
 class Sebind {
 public:
-    void Load(const XMLIO::CINode& root, int flags);  // those of EffectClip::Load
+    void Load(const XMLIO::CINode& root, int flags);  // `flags` are those of EffectClip::Load
     EffectClip* GetActionClip(VKDIRECTION direction, const std::wstring& action);  // or null
 
-    // Moves the effect on, around the sprite's place. False when the sprite's action says nothing.
+    // Updates the effect, relative to the position of the sprite. Returns false when there is no
+    // clip for the action.
     bool Update(VKDIRECTION direction, const std::wstring& action, float frame,
                 const FPOINT& position, Effect& effect, unsigned delta);
-    bool Update(const ISprite& sprite, Effect& effect, unsigned delta);  // by what it does now
+    // For the sprite's current action.
+    bool Update(const ISprite& sprite, Effect& effect, unsigned delta);
 
 private:
     std::array<std::map<std::wstring, EffectClip>, 8> actions_;
 };
 
-// The bindings in use, by the package paths of their files. Main thread only.
+// The loaded bindings, by the package paths of their files. Main thread only.
 class SebindManager {
 public:
     XHardRef<Sebind> GetSebind(const std::wstring& path);  // null when there is no such file

@@ -8,7 +8,8 @@
 namespace Vendrake {
 namespace {
 
-// How the one picture of layout 6, which looks to the right, is bent to look elsewhere.
+// Animations with layout 6 have pictures only for the direction to the right. For each other
+// direction, the picture is stretched and rotated like this.
 struct Bend {
     float x, y, radian;
 };
@@ -25,8 +26,8 @@ VKMATRIX3 facing(const AniInfo& info, VKDIRECTION direction) {
 
 }  // namespace
 
-// One whose pictures cannot be had plays unseen, so that whoever waits for its end does not wait
-// for ever.
+// If the pictures of an animation are missing, the effect plays invisibly. So nobody waits forever
+// for its end.
 VKEFFECT_RESOURCE VpkEffect::AssureResource(bool async) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
     if (async && engine_.IsAsyncRead() && LoadLater()) return EFFECT_LOADING;
@@ -40,7 +41,7 @@ VKEFFECT_RESOURCE VpkEffect::AssureResource(bool async) {
     return PlayLoaded();
 }
 
-// False when there is nothing to wait for.
+// Returns false when there is nothing to wait for.
 bool VpkEffect::LoadLater() {
     if (loading_) return true;
     AniManager& manager = *engine_.GetAniManager();

@@ -19,11 +19,12 @@ public:
     void HoldRes() override;
     int LoadAttribute(const XMLIO::CINode& node) override;
 
-    // Binds the animation, and so all who show it; none while it is not loaded.
+    // The bind type belongs to the animation, so it changes for all effects that show it. It is -1
+    // while this effect is not loaded.
     void SetEffectBindType(VKEFFECT_BIND_TYPE type) override;
     VKEFFECT_BIND_TYPE GetEffectBindType() const override;
 
-    void SetFps(float framesPerSecond);           // in place of the speed that the animation names
+    void SetFps(float framesPerSecond);           // replaces the speed of the animation
     void SetFrame(int frame) { frame_ = frame; }  // until the next update
     void Render(Canvas* canvas) override;
 
@@ -37,7 +38,7 @@ private:
     VKMATRIX3 Placement(const XAni& ani) const;
 
     mutable AniRef animation_;
-    XHardRef<const void> loading_;  // while it waits for the animation
+    XHardRef<const void> loading_;  // null unless the animation is loading
     XHardRef<XAni> held_;
     bool isHeld_ = false;
     int frameTime_ = 0;  // milliseconds; 0: as the animation says

@@ -12,7 +12,7 @@ CPOINT toWholePoint(const FPOINT& point) {
     return {toWhole(point.x), toWhole(point.y)};
 }
 
-// It goes on as fast as it began, in the whole degree nearest to its emission angle.
+// Turns the initial velocity to the emission angle, rounded to whole degrees.
 void steer(CParticle& particle) {
     const Turn turn(toWhole(particle.emissionAngle * DegreesOfRadian + 0.5f));
     particle.initialVelocity = FPOINT{turn.cos, turn.sin} * VectorLength(particle.initialVelocity);
@@ -130,7 +130,7 @@ void CGeneralParticleSystem::PlaceEmitter() {
         target_ = toWholePoint(emitter + turn_(psl_->hole * Zoom()));
 }
 
-// Endless systems take up a dead particle at once.
+// If IsReused() is true, a dead particle starts again at once.
 void CGeneralParticleSystem::Die(CParticle& particle) {
     particle.ageOffset = 0;
     if (psl_->movesOnPath && psl_->pathStart == PSL::PATH_IN_TURN &&
@@ -202,11 +202,12 @@ void CGeneralParticleSystem::MoveByType(CParticle& particle) const {
         if (place.x < -cullMargin_) place.x += span.x;
         if (place.x > float(viewport_.Width()) + cullMargin_) place.x -= span.x;
         if (place.y > float(viewport_.Height()) + cullMargin_)
-            place.y -= span.y;  // never from above
+            place.y -= span.y;  // never moves them from the top to the bottom
     }
 }
 
-// Clockwise along its sides; it dies where it would leave the last one.
+// Moves the particle clockwise along the sides of the rectangle. It dies at the end of the last
+// side.
 void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
     const auto& [left, top, right, bottom] = psl_->rect;
     const FPOINT scale = RectScale();
@@ -225,7 +226,7 @@ void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
     steer(particle);
 }
 
-// A particle that has arrived keeps its direction.
+// A particle that has reached the target keeps its direction.
 void CGeneralParticleSystem::Aim(CParticle& particle) const {
     const CPOINT place = toWholePoint(particle.position);
     if (place == target_) return;
@@ -235,7 +236,7 @@ void CGeneralParticleSystem::Aim(CParticle& particle) const {
     particle.emissionAngle = angle + Pi * 3 / 2;
 }
 
-// True when a line has stopped it.
+// Returns true when a line has stopped the particle.
 bool CGeneralParticleSystem::HitLines(CParticle& particle) const {
     const CPOINT place = toWholePoint(particle.position - parameter_.emitter);
     for (const LINE& line : parameter_.blockLines) {
@@ -331,7 +332,8 @@ void CGeneralParticleSystem::InitParticlePos(CParticle& particle) {
     }
 }
 
-// Between linked points one after another, or else anywhere.
+// Between two linked points, the particles start one after another along the line. Otherwise they
+// start anywhere on it.
 FPOINT CGeneralParticleSystem::PlaceOnLine() {
     const FPOINT* line = parameter_.linked ? parameter_.createdLink : psl_->line;
     FPOINT half = (line[1] - line[0]) * (0.5f * PlacementZoom());

@@ -16,18 +16,21 @@ public:
     bool Render(bool drawNow) override;
     void Reset() override;
 
-    // Until it has its pictures, nothing is emitted.
+    // Without pictures, the system emits nothing.
     void SetParticleSysResouce(XHardRef<PSTEXTUREINFOSTRUCT> layout);
     void ReleaseResource();
     bool GetLoadedResFlag() const { return layout_ != nullptr; }
 
     void ResizeParticleArry(int count, int rate) override;
-    // Uses the path only up to this point, with as many particles fewer.
+    // Uses the path only up to this point, and starts again, with proportionally fewer particles if
+    // the description tells the number of points. -1 stands for the whole path; it returns false,
+    // and the number of particles stays as it is.
     bool SetKeyPointIndex(int index);
-    // Another path for this system alone.
+    // Sets another path, for this system only.
     void SetPathVector(const std::vector<CPOINT>& points);
-    // The same from an editor's file in "artres/effect/particle/path" of the document directory:
-    // that of this name, or that which the description names. False when it cannot be read.
+    // These read the path from a file in "artres/effect/particle/path" of the document directory,
+    // where editors store it. The first function names the file, the second one takes the name from
+    // the description. They return false when the file cannot be read.
     bool SetPSLPathPointVector(const std::wstring& name);
     bool LoadFullPathPoint();
 
@@ -66,21 +69,21 @@ private:
     bool IsSeen(const FPOINT& place) const;
 
     XHardRef<PSTEXTUREINFOSTRUCT> layout_;
-    float cullMargin_ = 50;  // half of the greatest particle
+    float cullMargin_ = 50;  // about half the size of the largest particle
 
-    XHardRef<const PSL::Path> path_;  // that of the description, until it is given another
+    XHardRef<const PSL::Path> path_;  // that of the description, or another that was set
     int emissionRate_;
     float emissionRemainder_ = 0;
-    int recycled_ = 0;  // particles that began anew, each in place of one that is to come
+    int recycled_ = 0;  // particles that started again; emission pauses to make up for them
 
-    Turn turn_;  // the emitter's, in this update
+    Turn turn_;  // rotation of the emitter in this update
     FPOINT turnCentre_;
-    CPOINT target_;  // what particles aim at
+    CPOINT target_;  // the point at which particles aim
 
     int lineIndex_ = -1;
     int pathIndex_ = 0;
     int keyPointIndex_ = -1;          // -1 for the whole path
-    std::deque<int> leftPathPlaces_;  // where particles have died
+    std::deque<int> leftPathPlaces_;  // path points where particles have died
 };
 
 }  // namespace Vendrake

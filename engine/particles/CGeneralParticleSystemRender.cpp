@@ -3,7 +3,8 @@
 namespace Vendrake {
 namespace {
 
-// From the centre to the middles of two sides.
+// A rectangle that may be rotated. `right` and `down` lead from the centre to the middles of two
+// sides.
 struct Quad {
     FPOINT centre;
     FPOINT right;
@@ -14,7 +15,7 @@ Quad turned(const FPOINT& centre, const FPOINT& half, const Turn& turn) {
     return {centre, turn({half.x, 0}), turn({0, half.y})};
 }
 
-// Clockwise from the top left.
+// Writes the corners, clockwise from the top left.
 TCT1VERTEX* write(TCT1VERTEX* to, const Quad& place, const Quad& texels, VKCOLOR colour, float up) {
     constexpr FPOINT Corners[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
     for (const auto& [x, y] : Corners) {
@@ -27,7 +28,7 @@ TCT1VERTEX* write(TCT1VERTEX* to, const Quad& place, const Quad& texels, VKCOLOR
 
 }  // namespace
 
-// What stretches along a path or between two points is turned as a whole.
+// Systems on a path or between two linked points are drawn with a rotation of the whole system.
 Turn CGeneralParticleSystem::DrawnTurn() const {
     if (psl_->movesOnPath && psl_->positionType == PSL::POS_PATH)
         return Turn::Exact(parameter_.emitterAngle * DegreesOfRadian);

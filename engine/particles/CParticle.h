@@ -7,13 +7,14 @@
 
 namespace Vendrake {
 
-// One particle: what it is on its way from and to, and what it is now. Sizes are factors of the
-// picture's size, the spin of the particle and the angle of the picture within it are in degrees.
+// One particle, with its current look and the values between which the look changes. Sizes are
+// factors of the picture's size. `spin` rotates the particle, and `angle` the picture within it, in
+// degrees.
 struct CParticle {
     struct Change {
         float start = 0;
         float end = 0;
-        float curve = 0;  // as GetPowfLerpValue takes it
+        float curve = 0;  // see GetPowfLerpValue
         float Now(float left) const { return Between(GetPowfLerpValue(left, curve), start, end); }
     };
     struct Colour {
@@ -21,24 +22,24 @@ struct CParticle {
         uint8_t green = 255;
         uint8_t blue = 255;
         uint8_t alpha = 255;
-        VKCOLOR Bytes() const {  // in this order in memory, as vertices have them
+        VKCOLOR Bytes() const {  // red is the first byte in memory, as in vertices
             return VKCOLOR(red) | VKCOLOR(green) << 8 | VKCOLOR(blue) << 16 | VKCOLOR(alpha) << 24;
         }
     };
 
     static float Between(float part, float start, float end) { return end + part * (start - end); }
 
-    // Grows older and looks it; false when it has died.
+    // Lets the particle age and updates its look. Returns false when its life is over.
     bool Update(float seconds);
 
     bool alive = false;
     float life = 0;  // in seconds, like its age
     float age = 0;
-    float ageOffset = 0;  // what it had lived before its age began anew
+    float ageOffset = 0;  // seconds that it had lived before `age` started again from 0
 
     FPOINT position;
     FPOINT velocity;
-    FPOINT initialVelocity;  // before it was drawn anywhere
+    FPOINT initialVelocity;  // without accelerations
     float speed = 0;
     float emissionAngle = 0;  // in radians
 
@@ -57,7 +58,7 @@ struct CParticle {
     float colourCurve = 0;
     float alphaCurve = 0;
     float middleAlpha = 0;
-    float middleAlphaTime = 0.5f;  // the part of its life before the middle
+    float middleAlphaTime = 0.5f;  // the fraction of its life that fades towards middleAlpha
 
     float frameRate = 10;
     int startFrame = 0;  // of the picture
@@ -66,7 +67,7 @@ struct CParticle {
     int pathIndex = 0;
 };
 
-// A fixed number of places that are used again and again, in turn.
+// An array whose elements are used again in turn.
 template <class T> class CRecyclingArray {
 public:
     explicit CRecyclingArray(int count) { Resize(count); }
@@ -75,7 +76,8 @@ public:
     int GetUsed() const { return used_; }
     T* GetAt(int index) { return index >= 0 && index < GetTotal() ? &elements_[index] : nullptr; }
 
-    // Null when all are in use. It is as it was when it was last in use.
+    // Returns null when all elements are in use. The element may still have the values of its last
+    // use.
     T* New() {
         if (used_ >= GetTotal()) return nullptr;
         while (elements_[next_].alive) next_ = After(next_);
@@ -98,7 +100,7 @@ public:
         elements_.resize(std::max(count, 0));
     }
 
-    // Calls for those in use, which it may delete.
+    // Calls the function for each element in use. The function may delete the element.
     template <class Function> void ForEach(Function function) {
         int left = used_;
         for (size_t i = 0; left > 0; ++i) {

@@ -89,7 +89,8 @@ bool CParticleSystem::UpdateByClock(const CRECT& viewport) {
     return Update(IsPause(passed) ? 0 : float(passed) / 1000, viewport);
 }
 
-// After a long pause particles are older, but where they were; endless ones have not aged either.
+// After a long break, particles are older but have not moved. In endless systems, they are not even
+// older.
 CParticleSystem::Step CParticleSystem::Advance(float seconds) {
     constexpr float Longest = 0.2f;
     age_ += seconds;
@@ -128,7 +129,7 @@ void CParticleSystem::Modify(const PSParameter& parameter, const CRECT& viewport
     Modify(static_cast<const PSModifyParam&>(parameter), viewport);
 }
 
-// The track stays where it was.
+// Changes everything but the track.
 void CParticleSystem::Modify(const PSModifyParam& parameter, const CRECT& viewport) {
     ResizeEmitter(parameter);
     const float turn = parameter.emitterAngle - parameter_.emitterAngle;
@@ -248,7 +249,7 @@ void CParticleSystem::InitParticleAlphaColor(CParticle& particle) const {
     particle.endColour = {red, green, blue, endAlpha};
 }
 
-// Directions of descriptions run the other way round than turns on the screen.
+// Directions in descriptions are counter-clockwise, but rotations on the screen are clockwise.
 float CParticleSystem::RandomDirection() const {
     const float middle = parameter_.emitterAngle - psl_->direction * RadiansOfDegree;
     const float half = psl_->directionSpread * RadiansOfDegree * 0.5f;

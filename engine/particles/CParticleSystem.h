@@ -10,8 +10,8 @@
 
 namespace Vendrake {
 
-// Particles made from one description. Whoever places them gives the emitter in the world or on the
-// screen; the particles themselves lie on the screen.
+// Particles that follow one description. The emitter is placed in the world or on the screen. The
+// particles have positions on the screen, unless `screenVertices` is false.
 class CParticleSystem {
 public:
     enum Event { NO_EVENT, ENDED, BEGAN_ANEW };
@@ -20,9 +20,10 @@ public:
                     const CRECT& viewport, IBaseRenderer& renderer);
     virtual ~CParticleSystem() = default;
 
-    // False when it has ended or cannot run.
+    // These return false when the system has ended or cannot run. Render() may also return false
+    // when no particle is visible.
     bool Update(float seconds, const CRECT& viewport);
-    bool UpdateByClock(const CRECT& viewport);  // by what has passed since it was last called
+    bool UpdateByClock(const CRECT& viewport);  // for the time since the last call
     virtual bool Render(bool drawNow) = 0;
     virtual void Reset();
 
@@ -34,7 +35,7 @@ public:
     float Life() const { return IsEqualFloat(parameter_.life, -1) ? psl_->life : parameter_.life; }
     int GetNumActiveParticles() const { return particles_.GetUsed(); }
     void SetStopFlag(bool stop) { isStopped_ = stop; }
-    // What has happened since it was last asked.
+    // Returns the latest event since the last call.
     Event TakeEvent() { return std::exchange(event_, NO_EVENT); }
 
 protected:
@@ -45,25 +46,25 @@ protected:
 
     virtual bool UpdateParticles(float seconds) = 0;
     virtual void ResizeParticleArry(int, int) {}
-    // Whether that much time between two drawings counts as none.
+    // Whether so much time between two updates is a pause, which is not counted.
     virtual bool IsPause(uint32_t /*milliseconds*/) const { return false; }
 
     Step Advance(float seconds);
     float Age() const { return age_; }
     float Zoom() const { return psl_->zoom * parameter_.scale; }
-    // How much larger places are on the screen than in the world.
+    // The factor from distances in the world to distances on the screen.
     float PositionScale() const {
         return parameter_.positionScaleMode != 0 ? parameter_.positionScales[1] : 1;
     }
     FPOINT RectScale() const;
-    // Whether a particle that has died begins anew at once.
+    // Whether dead particles start again at once.
     bool IsReused() const {
         return parameter_.cycle && psl_->isContinuous && IsEqualFloat(parameter_.emitterAngle, 0);
     }
     bool HasEnded() const { return age_ > Life(); }
-    bool End();  // false, for the caller to return
+    bool End();  // reports the end; always returns false
 
-    // How a new particle begins.
+    // These choose the initial values of a particle.
     void InitParticleLife(CParticle& particle) const;
     void InitParticleAlphaColor(CParticle& particle) const;
     float RandomDirection() const;
@@ -77,7 +78,7 @@ protected:
     PSParameter parameter_;
     IBaseRenderer& renderer_;
     CRecyclingArray<CParticle> particles_;
-    std::vector<TCT1VERTEX> vertices_;  // room for the drawn ones
+    std::vector<TCT1VERTEX> vertices_;  // of the drawn particles; a member only to reuse its memory
 
     CRECT viewport_;
     CRECT previousViewport_;
@@ -86,14 +87,14 @@ protected:
     float emitterTurn_ = 0;
 
 private:
-    void SetEmitterProperty();  // draws the accelerations of a run
+    void SetEmitterProperty();  // chooses the accelerations
     void SetViewPort(const CRECT& viewport);
     FPOINT PlaceOnScreen(const PSModifyParam& parameter, const CRECT& viewport) const;
     void StretchLink();
     void ResizeEmitter(const PSModifyParam& parameter);
 
     float age_ = 0;
-    float gravity_ = 0;  // of this run, like the others
+    float gravity_ = 0;  // these accelerations are chosen at each reset
     float radial_ = 0;
     float tangential_ = 0;
     std::optional<uint32_t> lastClock_;

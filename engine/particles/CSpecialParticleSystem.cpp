@@ -46,7 +46,8 @@ bool CSpecialParticleSystem::UpdateParticles(float seconds) {
     return CreateNewParticles();
 }
 
-// Pieces that leave at the bottom begin their age anew, and those at the top hurry.
+// Pieces that leave the screen at the bottom start their age again. Those that leave it at the top
+// get older by a tenth of their life.
 void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     Accelerate(particle);
     FPOINT& place = particle.position;
@@ -69,7 +70,7 @@ void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     }
 }
 
-// All pieces come at once.
+// Creates all pieces at once.
 bool CSpecialParticleSystem::CreateNewParticles() {
     if (particles_.GetUsed() > 0) return true;
     if (HasEnded()) return End();
@@ -86,7 +87,8 @@ bool CSpecialParticleSystem::CreateNewParticles() {
     return true;
 }
 
-// Away from the middle of the picture; or else two halves fly in opposite directions.
+// With `fliesApart`, pieces fly away from the middle of the picture. Otherwise, if there are only
+// two pieces, they fly in opposite directions.
 float CSpecialParticleSystem::DirectionOf(const SHAPE& shape, float byChance) {
     if (psl_->fliesApart) {
         const FPOINT way = PlaceOf(shape) - size_ * 0.5f;
@@ -98,7 +100,7 @@ float CSpecialParticleSystem::DirectionOf(const SHAPE& shape, float byChance) {
     return (psl_->direction + (isSecondHalf_ ? 0 : 180)) * RadiansOfDegree;
 }
 
-// Pieces are never collected for later.
+// Always draws at once, since pieces cannot be collected.
 bool CSpecialParticleSystem::Render(bool) {
     vertices_.clear();
     if (silence_ < silentTime_) {
@@ -136,7 +138,7 @@ void CSpecialParticleSystem::AddPiece(const CParticle& particle, const SHAPE& sh
     AddFan(fan_);
 }
 
-// As quads, the last of which may be half a one.
+// Adds the triangles of the fan as quads. The last quad may be only one triangle.
 void CSpecialParticleSystem::AddFan(const std::vector<TCT1VERTEX>& fan) {
     for (size_t i = 1; i + 1 < fan.size(); i += 2) {
         const size_t last = std::min(i + 2, fan.size() - 1);

@@ -13,11 +13,11 @@ public:
     bool Render(bool drawNow) override;
     void Reset() override;
 
-    // The extents are where the picture ends in its texture. False when it cannot be had, or is
-    // shown already.
+    // The extents tell where the picture ends in its texture, from 0 to 1. Returns false when the
+    // picture does not exist, or was already set.
     bool SetShapePsTexture(int picture, float uExtent, float vExtent);
     int GetSpecialPSTextureHandle() const { return picture_; }
-    void SetShapePsVertexs(const std::vector<SHAPE>& shapes);  // it begins anew with these pieces
+    void SetShapePsVertexs(const std::vector<SHAPE>& shapes);  // starts again with these pieces
     void SetShapePsScale(float x, float y) { scale_ = {x, y}; }
     void SetSilentTime(float seconds) { silentTime_ = seconds; }
 
@@ -38,7 +38,7 @@ private:
     FPOINT extent_{1, 1};
     FPOINT scale_{1, 1};
     float silentTime_ = 0;
-    float silence_ = 0;  // that has passed
+    float silence_ = 0;  // seconds since the last reset
     bool isSecondHalf_ = false;
     std::vector<TCT1VERTEX> fan_;
 };

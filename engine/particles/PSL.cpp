@@ -25,10 +25,10 @@ std::wstring trimmed(const std::wstring& text) {
     return text.substr(first, text.find_last_not_of(L' ') - first + 1);
 }
 
-// The values of a description by their keys. What has no value stays as it is.
+// The values of a description by their keys. If a key is missing, its variable keeps its value.
 class Values {
 public:
-    // False when the very same key has come before.
+    // Returns false when this key has been added before.
     bool Add(const std::wstring& line) {
         const size_t separator = line.find(L'=');
         const std::wstring key = line.substr(0, separator);
@@ -60,7 +60,7 @@ private:
     PSLValues values_;
 };
 
-// The beginning of the file as far as it counts.
+// Reads the values and the version. Returns false when there is no version, or a key is repeated.
 bool readLines(const XBuffer& file, Values& values, int& version) {
     version = 0;
     int lines = 0;
@@ -198,7 +198,7 @@ void readColourBlend(const Values& read, PSL& psl) {
         if (wcscasecmp_x(name.c_str(), known) == 0) psl.colourBlend = blend;
 }
 
-// The first version gave the accelerations by their limits.
+// Version 1 contains the limits of the accelerations instead of their middle.
 void readOldAccelerations(const Values& read, PSL& psl) {
     const auto readMiddle = [&](const std::wstring& name, PSL::Spread& acceleration) {
         PSL::Range range;

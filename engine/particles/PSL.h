@@ -13,11 +13,13 @@ namespace Vendrake {
 
 struct PSTEXTUREINFOSTRUCT;
 
-// A particle description, which all systems made from it share: a text of lines "key=value" in
-// 16-bit units, below a header that names its version, 1 to 4. PSL.cpp lists the keys. Angles are
-// in degrees, times in seconds; pairs of one value and "random" mean that much more or less.
+// A particle description, which all systems with this description share. The file is a text in
+// 16-bit units. It has a header with the version, 1 to 4, and then lines "key=value". PSL.cpp lists
+// the keys. Angles are in degrees, times in seconds. `random` is how much a value may differ, up or
+// down.
 struct PSL {
-    static constexpr int VersionWithFrames = 4;  // of one picture, in place of several pictures
+    // Since this version, one picture contains all frames.
+    static constexpr int VersionWithFrames = 4;
 
     enum { KIND_GENERAL, KIND_SHAPES };
     enum { POS_POINT, POS_LINE, POS_ELLIPSE, POS_RECTANGLE, POS_PATH };
@@ -44,17 +46,18 @@ struct PSL {
         int red, green, blue;
     };
     struct PathPoint {
-        FPOINT place;     // y points up
-        float angle = 0;  // that of what stands upright on the path
+        FPOINT place;  // y points up
+        // The direction back along the path, in degrees clockwise from straight up.
+        float angle = 0;
     };
     using Path = std::vector<PathPoint>;
 
     int version = 0;
     int kind = KIND_GENERAL;
-    int systemLevel = 0;  // below which it is neither updated nor drawn
+    int systemLevel = 0;  // on devices below this level, nothing is updated or drawn
     CRECT box{-400, -400, 400, 400};
     int effectBindType = 0;
-    bool isInterface = false;  // stands away from its place by the centre
+    bool isInterface = false;  // true: interfaceCentre is added to its position
     FPOINT interfaceCentre;
     float zoom = 1;
 
@@ -64,19 +67,19 @@ struct PSL {
     FPOINT line[2];
     CPOINT radii{100, 100};
     CRECT rect{-50, -50, 50, 50};
-    bool isFilled = false;  // ellipse and rectangle emit within, not from the outline
+    bool isFilled = false;  // ellipse and rectangle emit from their area, not only the outline
     bool isPathInOrder = false;
     int pathStart = PATH_FROM_START;
     std::wstring pathFile;
     float pathZoom = 1;
     float pathSpin = 0;
     int pathMirror = 0;
-    int pathPointCount = -1;  // for which speeds and numbers are meant
+    int pathPointCount = -1;  // speeds and numbers are meant for a path with this many points
     float emitterSpin = 0;
     FPOINT spinCentre;
     float life = 5;
     int maxParticles = 1000;
-    bool isContinuous = true;  // or else all come at once
+    bool isContinuous = true;  // false: all particles come at once
     int emissionRate = 100;    // particles a second
     int emitterSpeed = 100;    // path points a second
 
@@ -88,8 +91,8 @@ struct PSL {
     Spread gravity;
     Spread radial;
     Spread tangential;
-    bool movesOnPath = false;  // or along the rectangle
-    bool fliesApart = false;   // the pieces of a shape
+    bool movesOnPath = false;  // if the emitter is a rectangle: along its sides
+    bool fliesApart = false;   // pieces of a picture fly away from its middle
     bool aimsAtTrack = false;
     bool aimsAtHole = false;
     FPOINT hole;
@@ -101,7 +104,7 @@ struct PSL {
     float sizeRandom = 0;
     int sizeRandomType = SIZE_RANDOM_ALL;
     Rotation spin;   // of the particle
-    Rotation angle;  // of the picture in it
+    Rotation angle;  // of the picture within the particle
     FPOINT pivot;
     bool alignsToMotion = false;
     bool alignsToPath = false;
@@ -115,12 +118,14 @@ struct PSL {
     Colour startColour{255, 255, 0};
     Colour endColour{255, 0, 0};
     float colourCurve = 0.5f;
-    bool changesColour = false;  // from start to end, or else each has one between them
+    // From start to end; false: each particle keeps one colour.
+    bool changesColour = false;
     bool hasAnyColour = false;
     VKTEXCOLORBLEND_TYPE colourBlend = VKTOP_MODULATE;
     int screenBlend = 6;  // 2 adds in proportion to alpha, 3 adds, 6 covers
 
-    // Pictures: of the same size, or from version 4 on a single one with several frames.
+    // The pictures. Before version 4, each picture is one frame. Since version 4, there is a single
+    // one with several frames.
     std::vector<std::wstring> textures;
     int rows = 1;
     int columns = 1;
@@ -131,24 +136,25 @@ struct PSL {
     bool startsAtFirstFrame = false;
     Spread frameRate{10, 0};
 
-    // What its other files hold.
+    // The name of the file with the shapes, and what was read from the other files.
     std::wstring shapeFile;
     Path path;
     std::vector<SHAPE> shapes;
-    XHardRef<PSTEXTUREINFOSTRUCT> layout;  // of its pictures, while they are loaded
+    XHardRef<PSTEXTUREINFOSTRUCT> layout;  // null while the pictures are not loaded
 };
 
-// False for what is no description; the version may be known even then.
+// Returns false when the file is no description. Even then, it may have set psl.version.
 bool LoadPSLFromMem(const XBuffer& file, PSL& psl);
 
-// The points, each with the angle that the path has there.
+// Adds to each point the angle that the path has there, or 0 if there are fewer than three points.
 PSL::Path ComputePathAngle(const std::vector<CPOINT>& points);
 
 using PSLValues = std::unordered_map<std::wstring, std::wstring>;  // by their keys
 
-// A key point as a value: eight numbers in cells of five characters. False without such a key.
+// Reads a key point, which is stored as eight numbers of five characters each. Returns false when
+// there is no such key.
 bool ReadProperty(const PSLValues& values, const std::wstring& key, PATHPOINT& point);
-// Blanks all but the digits in the first cell.
+// Replaces all but the digits in the first five characters by spaces.
 void ResetCell5Byte(std::wstring& text);
 
 }  // namespace Vendrake

@@ -18,22 +18,23 @@ struct PSModifyParam {
     float emitterAngle = 0;
     FPOINT track{200, 200};  // what the particles aim at
     float scale = 1;
-    float lineLength = -1;  // above 0, of an emitter that is a line
-    float rectWidth = -1;   // above 0, of an emitter that is a rectangle
+    float lineLength = -1;  // length of the emitter if it is a line; ignored unless above 0
+    float rectWidth = -1;   // size of the emitter if it is a rectangle; ignored unless above 0
     float rectHeight = -1;
-    std::vector<CRECT> blindAreas;  // these and the lines lie around the emitter
+    std::vector<CRECT> blindAreas;  // relative to the emitter, like the lines
     std::vector<LINE> blockLines;
     std::vector<LINE> reflectLines;
     int positionScaleMode = 0;  // VKEFFECT_SCALE_TYPE
     float positionScales[2] = {1, 1};
-    FPOINT link[2] = {{100, 100}, {300, 300}};  // the ends, when it is stretched between two points
+    // The points between which a linked system is stretched.
+    FPOINT link[2] = {{100, 100}, {300, 300}};
     float renderTurn = 0;
     VKCOLOR vertexColour = 0xFFFFFFFF;
 };
 
-// What a particle system is made with.
+// The parameters for creating a particle system.
 struct PSParameter : PSModifyParam {
-    float life = -1;  // in seconds; -1 is that of the description
+    float life = -1;  // in seconds; -1: as in the description
     int layer = 0;
     bool onScreen = false;  // does not move with the world
     bool cycle = false;
@@ -43,13 +44,13 @@ struct PSParameter : PSModifyParam {
     FPOINT createdLink[2];
 };
 
-// What can be asked of a particle system.
+// Information about a particle system.
 struct PSINFO {
     CRECT box{0, 0, 200, 200};
     FPOINT emitter{400, 400};
     int moveType = 0;
     int positionType = 0;
-    int systemLevel = 0;  // below which it is neither updated nor drawn
+    int systemLevel = 0;  // on devices below this level, nothing is updated or drawn
     bool cycle = false;
 };
 

@@ -10,8 +10,8 @@ namespace {
 constexpr int32_t PathVersion = 3;
 constexpr int32_t ShapeVersion = 4;
 constexpr int32_t GroupVersion = 1;
-constexpr int32_t VersionWithoutSecondPlaces = 3;  // of the shapes
-constexpr int MaxPoints = 1 << 16;                 // of a curve, however far it goes
+constexpr int32_t VersionWithoutSecondPlaces = 3;  // older files store two places per point
+constexpr int MaxPoints = 1 << 16;                 // on a curve, however long it is
 
 }  // namespace
 
@@ -105,7 +105,7 @@ void CPsParamObject::unmarshal(const XIStream& from) {
     transfer(from);
 }
 
-// Unlike other names, these have 32 bits to a character and count their bytes.
+// Unlike other names, these have 32 bits per character, and their length is stored in bytes.
 void pslgroupobject::marshal(XOStream& to) const {
     to(GroupVersion, uint32_t(groups.size()));
     for (const PSLGROUP& group : groups) {

@@ -1,5 +1,5 @@
-// The files beside a particle description: the path that particles take, and the shapes into which
-// a picture breaks; and two that only editors keep.
+// The files that belong to a particle description: the path of the particles, and the pieces into
+// which a picture breaks. There are also two files that only editors use.
 #pragma once
 
 #include <array>
@@ -11,32 +11,32 @@
 
 namespace Vendrake {
 
-// A point on a curve, with the handles that draw the curve towards them.
+// A key point of a Bezier curve, with its two handles.
 struct PATHPOINT {
     CPOINT position;
-    CPOINT tags;  // only kept, as the third
+    CPOINT tags;  // stored, but not used, like thirdTag
     CPOINT incoming;
     CPOINT outgoing;
-    int32_t thirdTag = 0;  // follows the fields in newer files
+    int32_t thirdTag = 0;  // only newer files have it, after the other fields
     template <class Archive> void fields(Archive& a) { a(position, tags, incoming, outgoing); }
 };
 
-// A path, where y points up: either all its points, or those that a curve goes through.
+// A path, stored either as all its points, or only as its key points. y points up.
 struct CPslPathObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    // A point for every so many units of the curve.
+    // Returns the points of the path. The points of a curve are about `distance` apart.
     std::vector<CPOINT> Sample(float distance) const;
     bool IsCurve() const { return !isFull && !isStraight; }
 
     bool isFull = false;
-    bool isStraight = false;  // between the key points
+    bool isStraight = false;  // straight lines between the key points
     std::vector<CPOINT> points;
     std::vector<PATHPOINT> keyPoints;
 };
 
-// A piece of a picture, in parts of the picture from 0 to 1.
+// A piece of a picture. Its points are fractions of the picture's size, from 0 to 1.
 struct SHAPE {
     FPOINT centre;
     std::vector<FPOINT> vertices;
@@ -46,16 +46,16 @@ struct PSVertexsObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    std::array<int32_t, 4> header{1, 0, 0, 0};  // only kept
+    std::array<int32_t, 4> header{1, 0, 0, 0};  // stored, but not used
     std::vector<SHAPE> shapes;
 };
 
-// How large an emitter is and what lies around it, as PSModifyParam has them.
+// The size of an emitter, and the areas and lines around it. The fields are those of PSModifyParam.
 struct CPsParamObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    float value = 0;  // only kept
+    float value = 0;  // stored, but not used
     float lineLength = -1;
     float rectWidth = -1;
     float rectHeight = -1;
@@ -65,12 +65,12 @@ struct CPsParamObject : PObject {
 
 private:
     template <class Archive> void transfer(Archive& a) {
-        int32_t version = 1;  // all are read alike
+        int32_t version = 1;  // all versions have the same fields
         a(version, value, lineLength, rectWidth, rectHeight, blindAreas, blockLines, reflectLines);
     }
 };
 
-// Descriptions that belong together.
+// A group of particle descriptions.
 struct pslgroupobject : PObject {
     struct PSLGROUP {
         std::wstring name;

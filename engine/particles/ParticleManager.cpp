@@ -139,7 +139,7 @@ void ParticleManager::RenderParticleSystemByLayer(int layer) {
     for (int system : drawn) RenderParticleSystem(system, false, true);
 }
 
-// Those who are told may delete the system, or one another.
+// Listeners may delete the system, or remove each other.
 void ParticleManager::TellEvent(int system) {
     const CParticleSystem::Event event = systems_.at(system).particles->TakeEvent();
     if (event == CParticleSystem::NO_EVENT) return;
@@ -268,7 +268,7 @@ bool ParticleManager::SetSpecialPsScale(int system, float x, float y) {
 bool ParticleManager::SetSilentTime(int system, float seconds) {
     auto* found = Find<CSpecialParticleSystem>(system);
     if (found) found->SetSilentTime(seconds);
-    // The dashes tell a system of the wrong kind from none at all.
+    // The number of dashes tells whether the system is of the wrong kind or missing.
     if (!found) Log(failureLine("SetSilentTime", system, Find(system) ? 3 : 4));
     return found;
 }
@@ -280,7 +280,7 @@ void ParticleManager::SetSpecialPsVertexs(int system, const std::vector<SHAPE>& 
 
 // The log.
 
-// A backslash stands before the name whatever the folder ends with, unless it is one.
+// Adds a backslash before the file name, unless the folder ends with one. A slash does not count.
 void ParticleManager::SetLogPath(const std::wstring& folder) {
     log_.clear();
     if (folder.empty()) return;

@@ -15,7 +15,7 @@ namespace Vendrake {
 
 class FileIOManager;
 
-// Owns all particle systems, and keeps what they share: descriptions and pictures.
+// Owns all particle systems, and the descriptions and pictures that they share.
 class ParticleManager final : public IParticleManager {
 public:
     enum Error { NO_ERROR = 100, NO_DESCRIPTION = 5, NO_PICTURE = 6, NO_PATH = 7, NO_SHAPES = 8 };
@@ -25,7 +25,8 @@ public:
 
     CParticleSystem* GetParticleSysByHandle(int system) const;  // null when there is none
     bool LoadPSLFromMem(const XBuffer& file, PSL& psl) override;
-    bool LoadPSLFromFile(const std::wstring& name, PSL& psl);  // below the particle path
+    // `name` is below the folder "psl" of the particle path.
+    bool LoadPSLFromFile(const std::wstring& name, PSL& psl);
 
     int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter, bool ensureNow,
                              bool segmented) override;
@@ -82,7 +83,8 @@ private:
         ParticleLoadingNotify* notify;
     };
 
-    // Null when there is none, or none of that kind; a caller with a name has that logged.
+    // These return null when there is no such system, or it is of another kind. If `caller` is
+    // given, a missing system is logged with this name.
     CParticleSystem* Find(int system, const char* caller = nullptr) const;
     template <class Kind> Kind* Find(int system, const char* caller = nullptr) const {
         return dynamic_cast<Kind*>(Find(system, caller));
@@ -115,17 +117,17 @@ private:
     int nextSystem_ = 1;
     std::map<std::wstring, XHardRef<PSL>> descriptions_;
     std::map<std::wstring, XHardRef<PSPICHANDLESTRUCT>> pictures_;
-    std::set<std::wstring> reading_;  // pictures, in the background
-    std::vector<Waiting> waiting_;    // for some of them
+    std::set<std::wstring> reading_;  // pictures that are being read in the background
+    std::vector<Waiting> waiting_;    // systems that wait for pictures
 
     std::wstring path_;
-    std::string log_;  // file; empty for none
+    std::string log_;  // path of the log file; empty: no log
     CRECT viewport_;
     int systemLevel_ = 2;
     int lastError_ = NO_ERROR;
     float collectionMegabytes_ = 10;
     float collectionMinutes_ = 3;
-    float sinceCollection_ = 0;  // seconds
+    float sinceCollection_ = 0;  // seconds, added up over all systems
 };
 
 }  // namespace Vendrake

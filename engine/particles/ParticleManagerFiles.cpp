@@ -1,4 +1,4 @@
-// Where the files and the pictures of particle systems come from, and when they go.
+// Loads the files and pictures of particle systems, and frees them again.
 #include <algorithm>
 
 #include "engine/particles/ParticleManager.h"
@@ -84,8 +84,8 @@ bool ParticleManager::LoadPSLFromMem(const XBuffer& file, PSL& psl) {
     return isRead;
 }
 
-// With a number of points given, the curve is as fine as it can be, and what was meant for that
-// number is brought to the real one.
+// If the description tells the number of points, the path gets more points than usual. Speeds are
+// meant for that number, so they are converted to the real one.
 bool ParticleManager::LoadPathFromFile(PSL& psl) {
     XBuffer bytes;
     CPslPathObject file;
@@ -173,7 +173,7 @@ bool ParticleManager::IsReading(const PSL& psl) const {
                        [this](const std::wstring& name) { return reading_.count(name) > 0; });
 }
 
-// False when a picture is missing, or they do not fit together.
+// Returns false when a picture is missing, or the pictures do not fit together.
 bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
     PSL& psl = system.Description();
     if (!psl.layout) {
@@ -208,7 +208,7 @@ void ParticleManager::OnPictureRead(const std::wstring& name, const PictureFile&
     const auto isDone = [this](const Waiting& waiting) {
         return !IsReading(Find(waiting.system)->Description());
     };
-    // Those who are told may delete systems, and ask for more.
+    // Listeners may delete systems or request more pictures, so the search starts again each time.
     for (;;) {
         const auto done = std::find_if(waiting_.begin(), waiting_.end(), isDone);
         if (done == waiting_.end()) return;
@@ -242,7 +242,7 @@ void ParticleManager::ClearAllResouce() {
     nextSystem_ = 1;
 }
 
-// What nobody uses.
+// Garbage collection.
 
 void ParticleManager::SetGCParam(float megabytes, float minutes) {
     collectionMegabytes_ = megabytes;

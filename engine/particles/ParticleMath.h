@@ -1,5 +1,6 @@
-// What particles are reckoned with: turns, curves, chance and points. Turns of whole degrees and
-// curves come from tables, since every particle needs several of them in each frame.
+// Mathematics for particles: rotations, curves, random numbers and points. Rotations by whole
+// degrees and curves are read from tables, since each particle needs several of them in every
+// frame.
 #pragma once
 
 #include <algorithm>
@@ -23,20 +24,20 @@ inline float VectorLength(const FPOINT& vector) {
 inline bool IsEqualFloat(float a, float b) {
     return std::abs(a - b) < 0.00001f;
 }
-// Where the limits contradict each other, the greatest holds.
+// If `least` is above `greatest`, the result is `greatest`.
 template <class Number> Number NormalizeParam(Number value, Number least, Number greatest) {
     return std::min(std::max(value, least), greatest);
 }
-inline uint32_t FtoDW(float number) {  // its bits
+inline uint32_t FtoDW(float number) {  // the bits of the number
     uint32_t bits = 0;
     std::memcpy(&bits, &number, sizeof bits);
     return bits;
 }
 
-// The sines of 0 to 450 degrees, so that the cosines lie 90 further on.
+// The sines of 0 to 450 degrees. The cosine of an angle is found 90 entries further on.
 extern const std::array<float, 451> VK_SIN;
 
-inline int WholeTurn(int degrees) {  // to 0 to 359
+inline int WholeTurn(int degrees) {  // returns 0 to 359
     degrees %= 360;
     return degrees < 0 ? degrees + 360 : degrees;
 }
@@ -47,11 +48,11 @@ inline float VKCOS(int degrees) {
     return VK_SIN[WholeTurn(degrees) + 90];
 }
 
-// Clockwise on the screen.
+// A rotation, clockwise on the screen.
 struct Turn {
     Turn() = default;
     explicit Turn(int degrees) : cos(VKCOS(degrees)), sin(VKSIN(degrees)) {}
-    // Between whole degrees too.
+    // Also for fractions of a degree.
     static Turn Exact(float degrees) {
         const int whole = toWhole(degrees);
         const float rest = (degrees - float(whole)) * RadiansOfDegree;
@@ -69,19 +70,21 @@ private:
     Turn(float cos, float sin) : cos(cos), sin(sin) {}
 };
 
-// In radians from 0 to a full turn, clockwise from what points up on the screen.
+// The angle of a direction on the screen, clockwise from straight up, in radians from 0 to a full
+// turn.
 inline float AngleFromUp(const FPOINT& direction) {
     const float angle = std::atan2(direction.x, -direction.y);
     return angle < 0 ? angle + FullTurn : angle;
 }
-// 0 when one of them has no length.
+// The angle between two vectors in radians. 0 when one of them has no length.
 float Computer2VectorAngle(const FPOINT& a, const FPOINT& b);
 
-// Row by row j * 0.025 to the power of 0, 0.1 and so on to 1.
+// VK_POWF[i][j] is (j * 0.025) to the power of (i * 0.1). The last value of each row is repeated.
 extern const std::array<std::array<float, 42>, 11> VK_POWF;
 
-// How much of its first value something still has when this part of a life, from 1 to 0, is left.
-// With a curve of 0.5 it goes evenly; below that later, above that sooner.
+// Returns the weight of a start value, from 1 to 0, when the fraction `left` of a life remains.
+// With a curve of 0.5, the weight changes evenly. Below 0.5 it changes late in the life, and above
+// 0.5 early. Near a curve of 0 it stays 1, and near a curve of 1 it is always 0.
 inline float GetPowfLerpValue(float left, float curve) {
     left = std::max(0.f, std::min(1.f, left));
     curve = std::max(0.f, std::min(1.f, curve));
@@ -97,19 +100,19 @@ inline float GetPowfLerpValue(float left, float curve) {
     return isSooner ? 1 - value : value;
 }
 
-// Between the two, in either order, and including them. Main thread only.
+// Return a number between the two, in either order, and including them. Main thread only.
 int RandomNumber(int a, int b);
 float RandomNumber(float a, float b);
 void SeedRandomNumbers(uint64_t seed);
 
 float ComputerDistance(const CPOINT& a, const CPOINT& b);
-// To the nearest whole point between the ends of the line.
+// The distance to the nearest point of the line, whose coordinates are made whole first.
 float PointToLineMinDis(const CPOINT& point, const LINE& line);
-// Lines that run straight across or down hold no point.
+// Whether the point is on the line or near it. Always false for horizontal and vertical lines.
 bool PtInLine(const CPOINT& point, const LINE& line);
-// A part of the way, from 0 to 1, along the curve from the first point to the last.
+// The point on a curve at `part`, which runs from 0 at the first point to 1 at the last one.
 CPOINT Computer3BezierCurvePoint(float part, const CPOINT (&points)[4]);
-// Scales, turns, and then mirrors x (1), y (2) or both (3).
+// Scales and rotates the points, and then mirrors x (1), y (2) or both (3).
 void TransformPoint(std::vector<CPOINT>& points, float zoom, float degrees, int mirror);
 
 }  // namespace Vendrake

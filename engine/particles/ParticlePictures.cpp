@@ -37,14 +37,15 @@ bool PSTEXTUREINFOSTRUCT::DivideIntoFrames(const PSL& psl) {
     return true;
 }
 
-// Twice as many places until there are enough, first beside and then below.
+// Doubles the columns and rows in turn, until there are enough cells.
 bool PSTEXTUREINFOSTRUCT::GenPSTextureInfo() {
     constexpr float BitsPerPixel = 32, Megabyte = 1 << 20;
     frames = int(pictures.size());
     while (columns * rows < frames) (columns > rows ? rows : columns) *= 2;
     const int width = frameWidth * columns, height = frameHeight * rows;
     atlas = renderer.CreateRenderTarget(width, height);
-    size = float(width) * float(height) * BitsPerPixel / Megabyte;  // so they are collected early
+    // In megabits, but it is added to sizes in megabytes. So atlases are freed early.
+    size = float(width) * float(height) * BitsPerPixel / Megabyte;
     if (atlas != 0) DrawAtlas();
     return atlas != 0;
 }

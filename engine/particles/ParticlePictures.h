@@ -19,15 +19,16 @@ struct PSPICHANDLESTRUCT {
 
     Renderer& renderer;
     const int picture;
-    const float size;  // in megabytes
+    const float size;  // of its file, in megabytes
     uint32_t lastUse = 0;
 };
 
-// The frames of a description: a grid in one picture. Several pictures are drawn into one first.
+// The frames of a description, as a grid in one picture. If there are several pictures, they are
+// drawn into a new one first, the atlas.
 struct PSTEXTUREINFOSTRUCT {
     using Pictures = std::vector<XHardRef<PSPICHANDLESTRUCT>>;
 
-    // Null when the pictures cannot be laid out like that.
+    // Returns null when the pictures do not fit the description, or the atlas cannot be created.
     static XHardRef<PSTEXTUREINFOSTRUCT> Make(Renderer& renderer, const PSL& psl,
                                               Pictures pictures);
     ~PSTEXTUREINFOSTRUCT() {
@@ -37,7 +38,7 @@ struct PSTEXTUREINFOSTRUCT {
     PSTEXTUREINFOSTRUCT& operator=(const PSTEXTUREINFOSTRUCT&) = delete;
 
     int Picture() const { return atlas != 0 ? atlas : pictures.front()->picture; }
-    void DrawAtlas() const;  // anew, after its content was lost
+    void DrawAtlas() const;  // call it again when its content was lost
 
     Renderer& renderer;
     const Pictures pictures;
@@ -47,7 +48,7 @@ struct PSTEXTUREINFOSTRUCT {
     int rows = 1;
     int columns = 1;
     int frames = 1;
-    float size = 0;  // in megabytes, beside its pictures
+    float size = 0;  // of the atlas, in megabits
     uint32_t lastUse = 0;
 
 private:

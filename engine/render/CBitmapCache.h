@@ -11,15 +11,16 @@
 
 namespace Vendrake {
 
-// A font at one size, whose characters are drawn once, when they are first asked for. The face
-// must outlive it.
+// A font in one size. Each character is rendered when it is first needed, and then kept. The face
+// must exist longer than this object.
 class CBitmapCache {
 public:
-    // What a character covers of its cell, row by row. The cell is as high as the font.
+    // The image of a character: the coverage of each pixel, row by row. The image is as high as the
+    // font.
     struct BitmapWrap {
         int width = 0;
         std::vector<uint8_t> coverage;
-        uint64_t uses = 0;  // one more each time that it is asked for
+        uint64_t uses = 0;  // increased by each GetBitmap(), and decreased by gc()
     };
 
     CBitmapCache(FT_Face face, int pixelSize, std::wstring file);
@@ -27,13 +28,13 @@ public:
     CBitmapCache(const CBitmapCache&) = delete;
     CBitmapCache& operator=(const CBitmapCache&) = delete;
 
-    const BitmapWrap& GetBitmap(wchar_t character);  // empty when the font has none
+    const BitmapWrap& GetBitmap(wchar_t character);  // empty if it cannot be rendered
     int GetFontHeight() const { return height_; }
-    int GetUnderlinePosition() const { return underlinePosition_; }  // from the top
+    int GetUnderlinePosition() const { return underlinePosition_; }  // distance from the top
     int GetUnderlineThickness() const { return underlineThickness_; }
-    int GetBaseLine() const;  // how far ordinary characters reach above it
+    int GetBaseLine() const;  // height of ordinary characters above the baseline
 
-    // Takes one use off each glyph, and forgets those that had none left.
+    // Decreases the uses of each character by one. Deletes characters that had none left.
     void gc();
     size_t GetGlyphCount() const { return glyphs_.size(); }
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr wchar_t NeverUnderlined = L'@';
 
-// White pixels, of which only the alpha says anything.
+// An image of a line of text. All pixels are white, and differ only in their alpha.
 class Line {
 public:
     Line(int width, int height) : pixels(size_t(width) * height), width_(width) {}

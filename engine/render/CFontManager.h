@@ -10,41 +10,42 @@
 
 namespace Vendrake {
 
-// The texts of the world, such as names and counters; those of the windows are not among them. A
-// font type is a font file at one size, under a number that the game chooses. Main thread only.
+// Manages the texts in the world, such as names and counters. Texts in windows are not drawn here.
+// A font type is a font file in one size; the game chooses its number. Main thread only.
 class CFontManager {
 public:
     explicit CFontManager(Renderer& renderer) : renderer_(renderer), pool_(renderer) {}
 
-    // The file lies below the resource root. Replaces the font type if there is one.
+    // `file` is relative to the resource root. Replaces an existing font type of the same number.
     bool AddFontType(int fontType, const std::wstring& file, int pixelSize);
 
-    // A line of text, by number; 0 when the font type shows nothing of it. The colour runs from the
-    // first one at the top to the gradual one.
+    // Creates a line of text, and returns its number, or 0 if it would be empty. Its colour changes
+    // gradually from `colour` at the top to `gradualColour` at the bottom.
     int NewText(const std::wstring& text, int fontType, VKCOLOR colour, VKCOLOR gradualColour,
                 VKCOLOR backgroundColour, bool underline);
     int CreateTextBlock(int fontType, const std::wstring& text) {
         return NewText(text, fontType, 0xFFFFFFFF, 0xFFFFFFFF, 0, false);
     }
     int CreateTextBlock(int fontType, int width);  // without a text, but with room for one
-    CTextBlock* GetTextBlock(int text);            // null when there is none
+    CTextBlock* GetTextBlock(int text);            // null: no such text
     void ReleaseTextBlock(int text) { texts_.erase(text); }
     bool DrawText(int text, float x, float y, const FRECT* clip = nullptr);
 
-    // 0 for a font type that there is not.
+    // These return 0 for an unknown font type.
     int GetCharWidth(wchar_t character, int fontType);
     int GetStringWidth(const std::wstring& text, int fontType);
     int GetFontTypeHeight(int fontType) const;
-    int GetFontTypeUnderlinePosition(int fontType) const;  // from the top
+    int GetFontTypeUnderlinePosition(int fontType) const;  // distance from the top
     int GetFontTypeUnderlineThickness(int fontType) const;
 
-    void gc();       // frees the glyphs that are seldom used, and the pictures that hold no line
-    void Release();  // every text and font type
+    void gc();       // deletes rarely used characters, and pictures without a line
+    void Release();  // deletes all texts and font types
 
-    // After its Release() no text is seen until it is set again.
+    // After Release() of the pool, all texts are invisible until they are set again.
     CFontTexPool* GetFontTexturePool() { return &pool_; }
 
-    // Draws a text into the pool, in white, for CTextBlock. 0 when there is nothing to draw.
+    // For CTextBlock: draws a text in white into a line of the pool. Returns the number of the
+    // line, or 0 if there is nothing to draw.
     int FillBitmap(const std::wstring& text, int fontType, bool underline);
 
 private:

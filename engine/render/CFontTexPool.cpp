@@ -13,7 +13,8 @@ constexpr int divideUp(int number, int by) {
     return (number + by - 1) / by;
 }
 
-// The smallest one that holds the line, or the largest one several times.
+// Returns the size of the smallest picture into which the line fits. A longer line is
+// divided into several parts of the largest size.
 int CalcFontSize(int width, int height) {
     for (int side : RENDER_TEX_SIZE)
         if (width < side && height <= side) return side;
@@ -36,7 +37,7 @@ int CFontTexture::GetTextureLevel() const {
     return level;
 }
 
-// Its bands are filled whole, so that nothing of an older line shines through at the edges.
+// Fills whole bands, since the rest of an older text could otherwise be seen at the edges.
 void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels) {
     const int rows = GetTextureHeight();
     std::vector<uint32_t> part;
@@ -68,7 +69,7 @@ int CFontTexPool::Request(int height, int width) {
     return lastLine_;
 }
 
-// Takes the first bands that are free side by side, in the oldest picture that has them.
+// Uses the first free bands that are adjacent, in the oldest picture that has enough of them.
 bool CFontTexPool::addPiece(CFontTexture& line, int side, int bands) {
     const auto take = [&](TextureRes& picture) {
         for (int first = 0; first + bands <= side / BandHeight; ++first) {

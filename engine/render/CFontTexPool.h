@@ -8,23 +8,24 @@
 
 namespace Vendrake {
 
-// A piece of a line of text.
+// A part of a line of text.
 struct CFontTextureInfo {
     int picture;
-    int side;  // of the picture, and the width of the piece
-    int top;   // of the line in it
+    int side;  // width and height of the picture; also the width of the part
+    int top;   // vertical position of the part in the picture
 };
 
-// One line of text in the pool: pieces side by side, each in another picture.
+// A line of text in the pool. It consists of parts side by side, which may be in different
+// pictures.
 class CFontTexture {
 public:
     int GetTextWidth() const { return width_; }
     int GetTextHeight() const { return height_; }
-    int GetTextureHeight() const;  // of its bands
-    int GetTextureLevel() const;   // the size of its pictures, 0 for the smallest
+    int GetTextureHeight() const;  // height of the bands that it uses
+    int GetTextureLevel() const;   // size of its pictures; 0: the smallest
     const std::vector<CFontTextureInfo>& GetPieces() const { return pieces_; }
 
-    // Pixels of the whole line, whose width and height they must have.
+    // Sets the pixels of the whole line. They must have its width and height.
     void SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels);
 
 private:
@@ -35,19 +36,20 @@ private:
     std::vector<CFontTextureInfo> pieces_;
 };
 
-// Keeps lines of text in few pictures. These are square, of four sizes, and each is cut into bands
-// of 16 pixels' height, of which a line takes as many as it needs.
+// Stores lines of text in a few shared pictures. The pictures are square and have one of four
+// sizes. Each is divided into bands that are 16 pixels high; a line uses as many bands as it needs.
 class CFontTexPool {
 public:
     explicit CFontTexPool(Renderer& renderer) : renderer_(renderer) {}
     ~CFontTexPool() { Release(); }
 
-    // A place for a line, by number; 0 when it is higher than 256 pixels or there is no picture.
+    // Reserves room for a line, and returns the number of the line. Returns 0 when the line is
+    // empty or higher than 256 pixels, or when no picture can be created.
     int Request(int height, int width);
-    CFontTexture* GetFontTexture(int line);  // null when there is none
+    CFontTexture* GetFontTexture(int line);  // null: no such line
     void Release(int line);
-    void Release();  // every line, and the pictures
-    void gc();       // frees the pictures that hold no line
+    void Release();  // deletes all lines and pictures
+    void gc();       // deletes the pictures that contain no line
 
 private:
     struct TextureRes {

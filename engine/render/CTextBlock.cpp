@@ -46,7 +46,7 @@ bool CTextBlock::SetText(const std::wstring& text) {
     text_ = text;
     width_ = fonts_.GetStringWidth(text, fontType_);
     height_ = fonts_.GetFontTypeHeight(fontType_);
-    InsertOneLineTexture(0);  // first, so that its room can be used again
+    InsertOneLineTexture(0);  // releases the old line first, so that its room can be reused
     line_ = fonts_.FillBitmap(text_, fontType_, underline_);
     return line_ != 0;
 }
@@ -91,7 +91,7 @@ void CTextBlock::draw(Renderer& renderer, const FPOINT& at, const FPOINT& scale,
     const VKCOLOR colours[] = {top, top, bottom, bottom};
     const FPOINT corner = cornerOf(clip);
 
-    float start = 0;  // of the piece in the line
+    float start = 0;  // where the current part begins in the line
     for (const CFontTextureInfo& piece : line->GetPieces()) {
         const auto side = float(piece.side);
         const float left = std::max(seen.left, start), right = std::min(seen.right, start + side);

@@ -8,7 +8,8 @@ namespace Vendrake {
 
 class CFontManager;
 
-// One line of text, drawn once and then shown as pictures. CFontManager makes and keeps it.
+// One line of text. It is rendered into pictures once, and these are then drawn in each frame.
+// CFontManager creates and owns it.
 class CTextBlock {
 public:
     CTextBlock(CFontManager& fonts, int fontType);
@@ -16,7 +17,7 @@ public:
     CTextBlock(const CTextBlock&) = delete;
     CTextBlock& operator=(const CTextBlock&) = delete;
 
-    // False when nothing of the text is to be seen.
+    // Returns false when the text has nothing to draw.
     bool SetText(const std::wstring& text);
     const std::wstring& GetText() const { return text_; }
     void SetFontType(int fontType);
@@ -33,8 +34,8 @@ public:
     VKCOLOR GetGradualColor() const { return gradualColour_; }
     void SetBkColor(VKCOLOR colour) { backgroundColour_ = colour; }
     VKCOLOR GetBkColor() const { return backgroundColour_; }
-    // One effect at a time, with one colour; without alpha there is none. This renderer shows a
-    // stroked text as a plain one.
+    // A text has at most one effect, with one colour. A colour without alpha means no effect. This
+    // renderer does not draw strokes.
     void SetShadowColor(VKCOLOR colour) { setEffect(FontEffect::SHADOW, colour); }
     void SetStrokeColor(VKCOLOR colour) { setEffect(FontEffect::STROKE, colour); }
     VKCOLOR GetShadowColor() const { return effectColour_; }
@@ -43,12 +44,14 @@ public:
     bool SetUnderline(bool underline);
     bool IsUnderline() const { return underline_; }
 
-    void InsertOneLineTexture(int line);  // of the pool, in place of the one that it has
-    void Release();                       // as it was when it was made
+    void InsertOneLineTexture(int line);  // replaces its line of the pool
+    void Release();                       // restores the first state, but keeps the font type
 
-    // What lies inside the clip, which is in pixels of the text and has its top left at (x, y).
+    // Draws the part of the text that is inside `clip`. The clip is relative to the text, and its
+    // top left corner is drawn at (x, y).
     void Render(Renderer& renderer, float x, float y, const FRECT* clip = nullptr) const;
-    // Scaled, without shadow and background. The middle is that of the whole text.
+    // Draws the text scaled, without shadow and background. `middle` is the middle of the whole
+    // text.
     void Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
                 const FRECT* clip = nullptr) const;
 
@@ -71,7 +74,7 @@ private:
     VKCOLOR effectColour_ = 0;
     FontEffect effect_ = FontEffect::NONE;
     bool underline_ = false;
-    int line_ = 0;  // in the pool
+    int line_ = 0;  // number of its line in the pool
 };
 
 }  // namespace Vendrake

@@ -44,8 +44,9 @@ void bind(const platform::Texture& texture) {
     gl::bindTexture(0, texture.name());
 }
 
-// Clockwise from the top right, as quads are cut between their first corner and the third: colours
-// are to meet on the line from the top right to the bottom left.
+// Returns the corners clockwise, beginning at the top right. GL divides a quad between its first
+// and third corner. With this order, colours meet on the line from the top right to the bottom
+// left.
 std::array<FPOINT, 4> cornersOf(const FRECT& area, const VKMATRIX3* matrix = nullptr) {
     std::array<FPOINT, 4> corners{{{area.right, area.top},
                                    {area.right, area.bottom},
@@ -56,7 +57,7 @@ std::array<FPOINT, 4> cornersOf(const FRECT& area, const VKMATRIX3* matrix = nul
     return corners;
 }
 
-// Where a part of the source comes to lie when the source fills the destination.
+// Returns where `part` is drawn when `source` fills `destination`.
 FRECT placeOfPart(const FRECT& part, const FRECT& source, const FRECT& destination) {
     const float scaleX = destination.Width() / source.Width();
     const float scaleY = destination.Height() / source.Height();
@@ -66,8 +67,7 @@ FRECT placeOfPart(const FRECT& part, const FRECT& source, const FRECT& destinati
             destination.top + (part.bottom - source.top) * scaleY};
 }
 
-// From the middle of the first texel of a part to that of its last, so that nothing of what lies
-// beside it is blended in.
+// Reduces a part by half a texel on each side. Otherwise the texels beside it would be blended in.
 std::array<float, 4> texelMiddles(const FRECT& part, const platform::Texture& texture) {
     const float x = 0.5f / float(texture.pixelsWide()), y = 0.5f / float(texture.pixelsHigh());
     return {part.left + x, part.top + y, part.right - x, part.bottom - y};
@@ -104,8 +104,9 @@ const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
     return found ? found->texture.get() : nullptr;
 }
 
-// Whoever adds a PNG to the screen as it is counts on colours that were multiplied by their alpha,
-// but not by that of a tint. The answer is to be joined with each tint, which makes it opaque.
+// The colours of a PNG are not multiplied by their alpha. If one is added to the screen with the
+// factor ONE, this uses the picture's alpha as the factor. The alpha of a tint must then have no
+// effect, so the caller combines each tint with the result, which makes it opaque.
 VKCOLOR Engine2DRenderer::shapeByAlpha(const CPicInfo& picture, gl::Blend& blend) {
     if (!picture.isPng || blend.source != GL_ONE) return 0;
     blend.source = GL_SRC_ALPHA;
@@ -319,7 +320,7 @@ bool Engine2DRenderer::CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colour
 bool Engine2DRenderer::BatchDrawParticles() {
     for (auto batch = particles_.begin(); batch != particles_.end();) {
         auto& [look, vertices] = *batch;
-        if (vertices.empty()) {  // since the last frame
+        if (vertices.empty()) {  // nothing was collected since the last frame
             batch = particles_.erase(batch);
             continue;
         }

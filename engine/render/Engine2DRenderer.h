@@ -15,13 +15,13 @@
 
 namespace Vendrake {
 
-// The renderer, on OpenGL ES 2.
+// Draws with OpenGL ES 2.
 class Engine2DRenderer final : public Renderer {
 public:
     explicit Engine2DRenderer(iadapter& adapter);
     ~Engine2DRenderer() override;
 
-    // Until it has one, there are no particles.
+    // Without a particle manager, there are no particles.
     void SetParticleManager(std::unique_ptr<IParticleManager> manager);
 
     XDisplayMode GetDisplayMode() const override {
@@ -83,9 +83,10 @@ private:
         PictureInfo info;
         std::shared_ptr<platform::Texture> texture;  // null until it gets its first pixels
         std::shared_ptr<platform::RenderTexture> target;
-        bool isPng = false;  // or put together from such
+        bool isPng = false;  // also true for an atlas that contains PNGs
     };
-    // Particles are collected by picture, and by how they are joined with it and with the screen.
+    // Particles are collected by their picture, the way their colour is combined with it, and the
+    // two blend factors.
     using ParticleLook =
         std::tuple<int, VKTEXCOLORBLEND_TYPE, VKALPHABLEND_TYPE, VKALPHABLEND_TYPE>;
 
@@ -97,14 +98,15 @@ private:
     iadapter& adapter_;
     const unsigned driverForms_;
     StateManager state_;
-    VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // of particles that are drawn at once
+    VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // for particles that are drawn directly
     QuadBatch quads_;
     std::unordered_map<int, CPicInfo> pictures_;
-    int lastPicture_ = 0;  // numbers are not used again
-    std::vector<std::pair<int, std::shared_ptr<platform::RenderTexture>>> targets_;  // pushed
+    int lastPicture_ = 0;  // numbers are never reused
+    // The active render targets.
+    std::vector<std::pair<int, std::shared_ptr<platform::RenderTexture>>> targets_;
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
     CFontManager fonts_{*this};
-    std::unique_ptr<IParticleManager> particleManager_;  // has pictures of the others
+    std::unique_ptr<IParticleManager> particleManager_;  // destroyed first, since it uses pictures
 };
 
 }  // namespace Vendrake

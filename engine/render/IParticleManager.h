@@ -12,39 +12,43 @@ struct PSModifyParam;
 struct PSParameter;
 class XBuffer;
 
-// Told when the pictures that a particle system waited for are there, or cannot be had.
+// OnReady() is called when pictures that were read in the background are loaded, or cannot be
+// loaded.
 class ParticleLoadingNotify {
 public:
     virtual ~ParticleLoadingNotify() = default;
     virtual void OnReady(bool isReady) = 0;
 };
 
-// Told what becomes of a particle system while it is updated.
+// These are called when the state of a particle system changes during an update.
 class IParticleNotify {
 public:
     virtual ~IParticleNotify() = default;
-    virtual void OnParticleSystemEnd() = 0;    // its life is over, and its last particle is gone
-    virtual void OnParticleSystemCycle() = 0;  // it has begun anew
+    virtual void OnParticleSystemEnd() = 0;    // its lifetime is over, and no particle is left
+    virtual void OnParticleSystemCycle() = 0;  // it has started again
 };
 
-// Every particle system, by number; 0 is none. Main thread only.
+// Manages all particle systems. Each has a number; 0 stands for none. Main thread only.
 class IParticleManager {
 public:
     virtual ~IParticleManager() = default;
 
-    // From a description "<name>.psl" below the particle path. Without ensureNow its pictures are
-    // loaded when EnsureParticleSystemResouce asks for them.
+    // Creates a particle system from the description "<name>.psl" in the folder "psl" of the
+    // particle path. Without `ensureNow`, EnsureParticleSystemResouce must be called to load its
+    // pictures.
     virtual int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
                                      bool ensureNow, bool segmented = false) = 0;
-    virtual bool LoadPSLFromMem(const XBuffer& file, PSL& psl) = 0;  // false for no description
+    virtual bool LoadPSLFromMem(const XBuffer& file, PSL& psl) = 0;  // false: invalid file
     virtual bool DeleteParticleSystem(int system) = 0;
     virtual bool ResetParticleSystem(int system) = 0;
     virtual bool ReleaseParticleSystemRes(int system) = 0;
-    // 0 when ready, 1 while loading, 2 when they cannot be had.
+    // Returns 0 when the pictures are loaded, 1 while they are loading, and 2 when they cannot be
+    // loaded.
     virtual int EnsureParticleSystemResouce(int system, bool async,
                                             ParticleLoadingNotify* notify) = 0;
 
-    virtual bool UpdateParticleSystem(int system, float seconds) = 0;  // false when it has ended
+    // Returns false when the system has ended or cannot run.
+    virtual bool UpdateParticleSystem(int system, float seconds) = 0;
     virtual bool RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) = 0;
     virtual void RenderParticleSystemByLayer(int layer) = 0;
     virtual bool ModifyParticleSystem(int system, const PSParameter& parameter) = 0;

@@ -2,14 +2,14 @@
 
 namespace Vendrake {
 
-// How a picture is joined with what is on the screen: DrawPictureParam::blend. Any other number
-// joins it as the picture before.
+// How a picture is combined with the screen; see DrawPictureParam::blend. Any other number keeps
+// the current blending of GL.
 enum PictureBlend {
     BLEND_ALPHA = 0,
     BLEND_ADD = 1,
     BLEND_COPY = 2,
-    BLEND_ADD_ALPHA = 3,  // adds it in proportion to its alpha
-    BLEND_HIGHLIGHT = 4,  // for what is pointed at; nothing of its own in this renderer
+    BLEND_ADD_ALPHA = 3,  // adds the colour multiplied by the alpha
+    BLEND_HIGHLIGHT = 4,  // for highlighted objects; has no effect in this renderer
     BLEND_MULTIPLY = 6
 };
 

@@ -14,7 +14,8 @@ constexpr bool isDxt(VKTEXTURE_FORMAT format) {  // "DXT1" to "DXT5"
     return format >= 0x31545844 && format <= 0x35545844 && (format & 0xFFFFFF) == 0x545844;
 }
 
-// The start of a file, read as numbers with the low byte first. What lies behind its end is 0.
+// The first bytes of a file. number() reads a little-endian number, or returns 0 beyond the end of
+// the file.
 struct Header {
     uint32_t number(size_t at, size_t length) const {
         uint32_t value = 0;
@@ -42,7 +43,7 @@ VKTEXTURE_FORMAT suggestedFormat(VKIMAGE_FILEFORMAT type, const Header& file) {
     return isCoarse ? TEXTURE_FORMAT_ARGB4444 : TEXTURE_FORMAT_ARGB8888;
 }
 
-// Some files with the mark of compressed pictures hold plain pixels.
+// Whether a PVR file contains plain pixels. Such files have the same mark as compressed ones.
 bool isPlainPvr(const Header& file) {
     constexpr uint32_t Mark = 0x21525650;  // "PVR!"
     const uint32_t pixelBits = file.number(24, 4);
@@ -72,7 +73,7 @@ void PictureReadTask::Execute() {
     file_ = {std::move(buffer_), driverForms_};
 }
 
-// After a lost context the file is decoded again, so that its pixels need not be kept.
+// The texture keeps the file, not the pixels. If the GL context is lost, the file is decoded again.
 std::shared_ptr<platform::Texture> MakeTexture(const PictureFile& file) {
     if (!file.picture) return nullptr;
     return platform::Texture::create(*file.picture, [bytes = file.bytes] {

@@ -1,4 +1,4 @@
-// The files that pictures come from: PVR, ATC, DDS, PNG, JPEG or TGA.
+// Reads and decodes picture files: PVR, ATC, DDS, PNG, JPEG and TGA.
 #pragma once
 
 #include <cstddef>
@@ -15,16 +15,17 @@ class Texture;
 
 namespace Vendrake {
 
-// One that has been decoded, which any thread can do. Only its texture is left to make.
+// A decoded picture file. Any thread can create it; only the main thread can then make the texture.
 struct PictureFile {
     PictureFile() = default;
-    PictureFile(XBuffer file, unsigned driverForms);  // that the renderer names
+    PictureFile(XBuffer file, unsigned driverForms);  // driverForms: see Renderer
 
-    XBuffer bytes;                             // none: there is no such file
-    std::optional<platform::Picture> picture;  // none: it is broken, or of another kind
+    XBuffer bytes;                             // empty: the file is missing
+    std::optional<platform::Picture> picture;  // empty: the file is damaged or not supported
 };
 
-// Reads and decodes one in the background. OnReady hands it to the renderer.
+// Reads and decodes a picture file in the background. Derived classes pass file_ to the renderer in
+// OnReady().
 class PictureReadTask : public FileIOManager::AsyncReadTask {
 public:
     PictureReadTask(const Renderer& renderer, const std::wstring& path, int priority = 0)
@@ -41,25 +42,26 @@ private:
     const unsigned driverForms_;
 };
 
-// Null when there is no picture, or GL cannot take it.
+// Returns null when there is no picture or GL cannot use it.
 std::shared_ptr<platform::Texture> MakeTexture(const PictureFile& file);
 
 enum VKIMAGE_FILEFORMAT { IMAGE_BMP, IMAGE_JPEG, IMAGE_TGA, IMAGE_PNG, IMAGE_DDS };
 
 struct VKIMAGE_INFO {
     VKIMAGE_FILEFORMAT type = IMAGE_TGA;
-    VKTEXTURE_FORMAT format = TEXTURE_FORMAT_ARGB8888;  // that the file suggests
+    VKTEXTURE_FORMAT format = TEXTURE_FORMAT_ARGB8888;  // the format that suits the file
 };
 
-// The kind of a file by its first bytes. False, with the info as it was, when they say nothing or
-// are too few for that kind.
+// Detects the type of a file by its first bytes. If that fails, or the file is too short for its
+// type, returns false and leaves `info` unchanged.
 bool GetCreateTextureFormatFromFileInMemory(const void* file, size_t size, VKIMAGE_INFO& info);
 
-// Numbers that the engine has no name for count as those of the platform.
+// A number that is not in the enumeration is treated as a platform::PixelFormat.
 platform::PixelFormat GetPlatformPixelFormat(VKTEXTURE_FORMAT format);
 platform::PixelFormat GetPlatformPixelFormat(VKPIXEL_FORMAT format);
 
-// How long a row of pixels is in a format; 0 when that is not known.
+// Returns the size of a row of pixels in bytes; for DXT formats, that of a row of blocks. Returns 0
+// for other formats, such as RGB565.
 int RowBytes(VKTEXTURE_FORMAT format, int width);
 
 }  // namespace Vendrake

@@ -8,7 +8,7 @@
 namespace Vendrake {
 namespace {
 
-// Positive when the way from a over b to c turns clockwise on the screen.
+// Positive if the way from a to b to c turns clockwise on the screen.
 float turn(const FPOINT& a, const FPOINT& b, const FPOINT& c) {
     return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
 }
@@ -29,7 +29,7 @@ bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle) {
            std::all_of(sides, sides + 3, [](float side) { return side < 0; });
 }
 
-// Cuts off one corner after another: that with the shortest cut.
+// Cuts off one corner after the other, always the one with the shortest cut.
 bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles) {
     constexpr size_t Most = 300;
     if (polygon.size() < 3 || polygon.size() > Most) return false;
@@ -70,9 +70,10 @@ bool DecomPolygon(std::vector<FPOINT> polygon, VKCOLOR colour, std::vector<TCVER
     return true;
 }
 
-// Along one border after another.
+// Clips the polygon at one border of the area after the other.
 std::vector<FPOINT> ClipPolygon(const FRECT& area, std::vector<FPOINT> polygon) {
-    using Inside = float (*)(const FRECT&, const FPOINT&);  // how far
+    // Returns the distance of a point from the border, which is negative outside.
+    using Inside = float (*)(const FRECT&, const FPOINT&);
     constexpr Inside Borders[] = {[](const FRECT& r, const FPOINT& p) { return p.x - r.left; },
                                   [](const FRECT& r, const FPOINT& p) { return p.y - r.top; },
                                   [](const FRECT& r, const FPOINT& p) { return r.right - p.x; },

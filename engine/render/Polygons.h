@@ -4,7 +4,7 @@
 
 #include "engine/core/Types.h"
 
-// Geometry for those who cut up polygons and areas.
+// Functions that divide polygons and areas.
 namespace Vendrake {
 
 struct TRIANGLE {
@@ -16,18 +16,18 @@ struct TCVERTEX {
     VKCOLOR colour;
 };
 
-bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle);  // not on its border
+bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle);  // false on the border
 
-// Cuts a polygon of 3 to 300 corners into triangles. False when that cannot be done, as when its
-// sides cross.
+// Divides a polygon of 3 to 300 corners into triangles. Returns false when that is impossible, for
+// example because its sides cross; `triangles` may then already have got some of them.
 bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles);
-// The same as vertices of one colour, three for each triangle.
+// Does the same, but returns three vertices of one colour for each triangle.
 bool DecomPolygon(std::vector<FPOINT> polygon, VKCOLOR colour, std::vector<TCVERTEX>& vertices);
 
-// What of a polygon lies in an area.
+// Returns the part of the polygon that is inside the area.
 std::vector<FPOINT> ClipPolygon(const FRECT& area, std::vector<FPOINT> polygon);
 
-// The largest part with so many times its width as height, in the middle.
+// Returns the largest rectangle in the middle of the area whose height is `ratio` times its width.
 CRECT GetMaxRect(const CRECT& area, float ratio);
 
 }  // namespace Vendrake

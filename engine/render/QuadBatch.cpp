@@ -11,7 +11,7 @@ namespace gl = platform::gl;
 
 namespace {
 
-constexpr size_t MaxQuads = 6000;  // in one call
+constexpr size_t MaxQuads = 6000;  // per draw call
 
 std::array<uint16_t, MaxQuads * 6> quadIndices() {
     std::array<uint16_t, MaxQuads * 6> indices;

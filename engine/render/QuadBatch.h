@@ -10,22 +10,23 @@
 
 namespace Vendrake {
 
-// Takes the vertices of what is drawn next from here.
+// Sets the vertices for the next draw call of GL.
 void setVertices(const TCT1VERTEX* vertices);
-// Draws quads now, in the state that GL is in. Four vertices each, around the quad.
+// Draws quads at once, with the current state of GL. Each quad has four vertices, in the order of
+// its outline.
 void drawQuads(const TCT1VERTEX* vertices, size_t count);
 
-// Draws pictures in as few calls as their order allows: those that follow one another and look
-// alike go out together.
+// Draws pictures with few draw calls. Successive pictures with the same Look are drawn together;
+// the order of drawing never changes.
 class QuadBatch final : platform::gl::HeldDrawing {
 public:
     struct Look {
         platform::gl::Blend blend;
         GLuint texture;
-        GLuint alpha;  // the texture that holds its alpha, or 0
+        GLuint alpha;  // texture with the alpha channel, or 0
         bool grey;
-        float greyLimit;                  // texture coordinate above which it is grey
-        GLuint mask = 0;                  // the texture that it is seen through, or 0
+        float greyLimit;                  // grey where the vertical texture coordinate is lower
+        GLuint mask = 0;                  // texture whose alpha masks the picture, or 0
         std::array<float, 4> maskPart{};  // left, top, right, bottom
         bool operator==(const Look& o) const {
             return blend == o.blend && texture == o.texture && alpha == o.alpha && grey == o.grey &&
@@ -35,7 +36,7 @@ public:
 
     ~QuadBatch() { platform::gl::drawHeld(); }
 
-    // The vertices of one more quad, for the caller to fill in.
+    // Adds a quad, and returns its four vertices. The caller fills them in.
     TCT1VERTEX* add(const Look& look);
 
 private:

@@ -15,7 +15,7 @@ struct BatchBlend {
     VKALPHABLEND_TYPE source;
     VKALPHABLEND_TYPE destination;
 };
-// The blends by their numbers in PictureBlend.h.
+// The blending for each number of PictureBlend.h.
 constexpr BatchBlend BatchBlends[] = {
     {VKTOP_MODULATE, ALPHABLEND_SRCALPHA, ALPHABLEND_INVSRCALPHA},
     {VKTOP_MODULATE, ALPHABLEND_ONE, ALPHABLEND_ONE},
@@ -30,7 +30,7 @@ constexpr BatchBlend BatchBlends[] = {
 
 bool IBaseRenderer::DrawParticles(int picture, const UTCT1VERTEX* vertices, int count) {
     if (!vertices || count <= 0) return false;
-    std::array<TCT1VERTEX, 1024> piece;  // whole particles
+    std::array<TCT1VERTEX, 1024> piece;  // a multiple of 4, so that no particle is split
     for (const UTCT1VERTEX* const end = vertices + count; vertices != end;) {
         const int size = std::min(int(end - vertices), int(piece.size()));
         std::transform(vertices, vertices + size, piece.begin(), [](const UTCT1VERTEX& from) {

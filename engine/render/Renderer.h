@@ -11,7 +11,7 @@ class CFontManager;
 class IParticleManager;
 struct PictureFile;
 
-// Values of VKTEXTURE_FORMAT in use; any other is kept and handed back.
+// The texture formats in use. Other numbers are stored and returned unchanged.
 enum VKTEXTURE_FORMAT : uint32_t {
     TEXTURE_FORMAT_NONE = 0,
     TEXTURE_FORMAT_ARGB8888 = 21,
@@ -38,21 +38,21 @@ struct PictureInfo {
     VKPOOL_TYPE pool = POOL_DEFAULT;
 };
 
-// A corner of a particle: place, colour and picture coordinates.
+// A corner of a picture or particle: position, colour and texture coordinates.
 struct TCT1VERTEX {
     float x, y, z, rhw;
     VKCOLOR colour;
     float u, v;
 };
 
-// The same without the reciprocal of its depth.
+// The same without rhw.
 struct UTCT1VERTEX {
     float x, y, z;
     VKCOLOR colour;
     float u, v;
 };
 
-enum VKALPHABLEND_TYPE : int;  // the numbers of StateManager.h
+enum VKALPHABLEND_TYPE : int;  // defined in StateManager.h
 enum VKTEXCOLORBLEND_TYPE : int;
 
 struct PSL_RENDSTATE {
@@ -63,25 +63,25 @@ struct PSL_RENDSTATE {
     }
 };
 
-// One picture drawn onto a rectangle of the screen.
+// The parameters of DrawPicture(), which draws a picture into a rectangle of the screen.
 struct DrawPictureParam {
     int picture = 0;
     const FRECT* destination = nullptr;
     const VKMATRIX3* matrix = nullptr;  // applied to the corners
-    const VKCOLOR* colours = nullptr;   // one, or four: a corner each. None is white
+    const VKCOLOR* colours = nullptr;   // one, or one for each corner; null: white
     int colourCount = 0;
-    int blend = 0;                  // 0 ordinary, 1 to 7 as PictureBlend.h lists
-    const FRECT* source = nullptr;  // in parts of the picture, 0 to 1; none is all of it
+    int blend = 0;                  // a number of PictureBlend.h
+    const FRECT* source = nullptr;  // shown part of the picture, 0 to 1; null: all
     bool grey = false;
-    float greyLimit = 0;  // from the top, in parts of the height
+    float greyLimit = 0;  // the part of the height, from the top, that is grey
     float redLimit = 0;
-    // A second picture, whose alpha says where the first is seen, and the part of it that is laid
-    // over the whole of the first. What is drawn through a mask is never grey.
+    // An optional second picture. Its alpha decides where the first one is visible. `maskSource` is
+    // the part of it that covers the whole first picture. A masked picture is never grey.
     int mask = 0;
     const FRECT* maskSource = nullptr;
 };
 
-// One picture for many rectangles.
+// The parameters of DrawBatchPicture(), for drawing a picture into many rectangles.
 struct DrawBatchPictureParam {
     int picture = 0;
     int secondPicture = 0;
@@ -94,20 +94,21 @@ struct DrawBatchPictureParam {
     bool separateAlpha = false;
 };
 
-// Pictures by number, blending and particles: all that the particle systems need. 0 is no picture.
+// The functions that particle systems need: pictures, blending and particles. Each picture has a
+// number; 0 stands for none.
 class IBaseRenderer {
 public:
     virtual ~IBaseRenderer() = default;
 
-    virtual XDisplayMode GetDisplayMode() const = 0;  // the logic space
+    virtual XDisplayMode GetDisplayMode() const = 0;  // size in logic coordinates
 
-    // Pictures from the bytes of a file; info, when given, tells what came out.
+    // Creates a picture from the bytes of a file. If `info` is given, it gets the size and format.
     virtual int LoadPictureFromMem(const void* data, int size, PictureInfo* info = nullptr,
                                    VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE,
                                    VKPOOL_TYPE pool = POOL_MANAGED) = 0;
     virtual int NewPicture(int width, int height, PictureInfo* info = nullptr,
                            VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE) = 0;
-    // Only a picture of 32 bits takes the pixels; of others, just the sizes are checked.
+    // Changes only pictures with 32 bits per pixel. For others, only the parameters are checked.
     virtual bool SetPictureData(int picture, const void* data, int size, const CRECT* area) = 0;
     virtual bool FreePicture(int picture) = 0;
     virtual bool GetPictureInfo(int picture, PictureInfo& info) const = 0;
@@ -121,7 +122,8 @@ public:
     virtual void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE type) = 0;
     virtual VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const = 0;
 
-    // Four vertices a particle. Collected ones are drawn together, by picture and blending.
+    // Each particle has four vertices. CollectParticles() stores particles; BatchDrawParticles()
+    // then draws those with the same picture and blending together.
     virtual bool DrawParticles(int picture, const TCT1VERTEX* vertices, int count) = 0;
     bool DrawParticles(int picture, const UTCT1VERTEX* vertices, int count);
     virtual bool CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend,
@@ -129,13 +131,13 @@ public:
     virtual bool BatchDrawParticles() = 0;
 };
 
-// The engine's one drawing object. Every call draws at once, in the order of the calls; the main
-// thread calls it while a frame is drawn.
+// Draws everything in the engine, in the order of the calls. Main thread only.
 class Renderer : public FreqCountable, public IBaseRenderer {
 public:
-    virtual int LoadPicture(const std::wstring& path) = 0;  // a package path
+    virtual int LoadPicture(const std::wstring& path) = 0;  // takes a package path
     virtual int LoadPictureFromNativePath(const std::string& path) = 0;
-    // One that another thread has read and decoded, for a driver that takes these compressed forms.
+    // Creates a picture from a file that another thread has decoded. GetDriverForms() tells that
+    // thread which compressed formats the graphics driver supports.
     virtual int LoadPictureFile(const PictureFile& file, PictureInfo* info = nullptr,
                                 VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE,
                                 VKPOOL_TYPE pool = POOL_MANAGED);
@@ -150,28 +152,28 @@ public:
         param.colourCount = 1;
         return DrawPicture(param);
     }
-    // Draws nothing: it checks what it is given, and sets the blending of particles by the mode.
+    // Draws nothing. Only checks the parameters, and sets the blending of particles to param.blend.
     bool DrawBatchPicture(const DrawBatchPictureParam& param);
-    // Always as an outline; false for a mode that there is not.
+    // Always draws an outline. Returns false for an unknown fill mode.
     virtual bool DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE fill = FILL_OUTLINE,
                          const VKMATRIX3* matrix = nullptr) = 0;
 
-    // A render target is a picture too.
+    // A render target can be drawn like any other picture.
     virtual int CreateRenderTarget(int width, int height,
                                    VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE) = 0;
     virtual bool FreeRenderTarget(int picture) = 0;
     virtual bool PushRenderTarget(int picture) = 0;
     virtual bool PopRenderTarget() = 0;
-    // An atlas is added to the screen in the way of the pictures that it was put together from.
+    // Call this when `picture` was copied into `atlas`, so that the atlas is blended like it.
     virtual void ShapeLike(int /*atlas*/, int /*picture*/) {}
 
-    virtual bool OnResetDevice() = 0;  // after the GL context was lost and its textures came back
+    virtual bool OnResetDevice() = 0;  // the GL context was lost, and the textures are restored
 
     virtual IParticleManager* GetParticleManager() = 0;
     virtual CFontManager* GetFontManager() = 0;
 
-    // The frame's draw calls go out as they come: there is nothing to begin or clear, and its end
-    // only counts it.
+    // Drawing needs no preparation. So these functions do nothing, except that End() may count
+    // the frame.
     bool Begin(VKCOLOR) { return true; }
 
     bool ClearZ() { return true; }

@@ -29,7 +29,7 @@ float distanceToEdge(const FPOINT& point, const FPOINT& from, const FPOINT& to) 
     return std::hypot(from.x + edge.x * part - point.x, from.y + edge.y * part - point.y);
 }
 
-// Positive when the points run clockwise on the screen.
+// Positive if the points are in clockwise order on the screen.
 float turnOf(const std::vector<CPOINT>& points) {
     float area = 0;
     const CPOINT* last = &points.back();
@@ -55,7 +55,7 @@ std::vector<int> splitLength(int length) {
     return pieces;
 }
 
-// On one of the two axes, for areas that lie one after the other on the other axis.
+// Compares two areas on one axis. On the other axis, the first area ends before the second begins.
 bool reachesBehind(int start, int end, int otherStart, int otherEnd) {
     return start < otherStart || start <= otherEnd || end <= otherEnd;
 }
@@ -82,7 +82,7 @@ void VKCircle::Render(Renderer& renderer, const CRECT& view, VKCOLOR, VKFILLMODE
     renderer.DrawBox({at.x - reach, at.y - reach, at.x + reach, at.y + reach}, 0xFFFFFFFF);
 }
 
-// Counts the edges that a line from the point crosses.
+// Counts how many edges a line from the point crosses. The point is inside if the number is odd.
 bool VKPolygon::IsPointIn(int x, int y) const {
     if (points.size() < 2) return false;
     bool inside = false;
@@ -122,7 +122,7 @@ std::unique_ptr<VKIShape> VKPolygon::Extension(int distance) const {
         const FPOINT before = directionOf(corners[(i + count - 1) % count], corners[i]);
         const FPOINT after = directionOf(corners[i], corners[(i + 1) % count]);
         const float turn = cross(before, after);
-        FPOINT shift{-before.y, before.x};  // where the edges go straight on
+        FPOINT shift{-before.y, before.x};  // for two edges in a straight line
         if (std::abs(turn) > 1e-4f)
             shift = {(after.x - before.x) / turn, (after.y - before.y) / turn};
         moved[i] = {toWhole(corners[i].x + std::trunc(double{shift.x} * outwards)),
@@ -164,7 +164,7 @@ bool SortBaseRectType::IsBehind(const SortBaseRectType& other) const {
     if (a.right <= b.left && reachesBehind(a.top, a.bottom, b.top, b.bottom)) return true;
     if (!IsRectCross(a, b)) return false;
 
-    // They stand into one another.
+    // From here on, the two areas overlap.
     const int top = compare(a.top, b.top);
     const int bottom = compare(a.bottom, b.bottom);
     const bool isNested = a.left < b.left ? a.right > b.right : a.right <= b.right;

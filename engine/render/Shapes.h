@@ -12,18 +12,19 @@ enum VKFILLMODE : int;
 
 enum VKSHAPE_TYPE { SHAPE_CIRCLE = 0, SHAPE_POLYGON = 1 };
 
-// An area of the map or of a picture.
+// An area on the map or in a picture.
 class VKIShape {
 public:
     virtual ~VKIShape() = default;
     virtual VKSHAPE_TYPE GetType() const = 0;
-    virtual bool IsVaild() const = 0;  // it covers something
+    virtual bool IsVaild() const = 0;  // whether it has any content
     virtual bool IsPointIn(int x, int y) const = 0;
-    virtual float DistanceTo(int x, int y) const = 0;  // to its border
-    // The shape with its border moved outwards; null when it covers nothing.
+    virtual float DistanceTo(int x, int y) const = 0;  // distance to the border
+    // Returns the shape with its border moved outwards, or null for a polygon with fewer than three
+    // different corners.
     virtual std::unique_ptr<VKIShape> Extension(int distance) const = 0;
-    // For those who build maps. The renderer draws neither circles nor polygons: all that is seen
-    // is the handle of a circle, a box around its rightmost point that reaches so far to each side.
+    // For map editors. This renderer cannot draw circles or polygons. It only draws the handle of a
+    // circle: a box around the rightmost point, with a distance of `handle` to each side.
     virtual void Render(Renderer&, const CRECT& /*view*/, VKCOLOR, VKFILLMODE,
                         int /*handle*/) const {}
 };
@@ -33,7 +34,7 @@ struct VKCircle : VKIShape {
     VKSHAPE_TYPE GetType() const override { return SHAPE_CIRCLE; }
     bool IsVaild() const override { return radius >= 1; }
     bool IsPointIn(int x, int y) const override { return DistanceTo(x, y) < 0; }
-    float DistanceTo(int x, int y) const override;  // negative inside
+    float DistanceTo(int x, int y) const override;  // negative inside the circle
     std::unique_ptr<VKIShape> Extension(int distance) const override;
     void Render(Renderer& renderer, const CRECT& view, VKCOLOR colour, VKFILLMODE fill,
                 int handle) const override;
@@ -42,7 +43,7 @@ struct VKCircle : VKIShape {
     int radius;
 };
 
-// The last point is joined with the first.
+// The last point is connected to the first.
 struct VKPolygon : VKIShape {
     VKPolygon() = default;
     explicit VKPolygon(std::vector<CPOINT> points) : points(std::move(points)) {}
@@ -55,29 +56,29 @@ struct VKPolygon : VKIShape {
     std::vector<CPOINT> points;
 };
 
-// Files may hold any number. These are kept so small that sums of them always fit.
+// Limit coordinates that were read from a file, so that adding them cannot overflow.
 void LimitPlace(CPOINT& point);
 void LimitPlace(CRECT& area);
 
-// Whether they share more than a border.
+// Whether the areas overlap. Touching borders do not count.
 inline bool IsRectCross(const CRECT& a, const CRECT& b) {
     return a.left < b.right && a.right > b.left && a.top < b.bottom && a.bottom > b.top;
 }
 
-// A place on the map in the grid of the ground, whose lines run diagonally on the screen.
+// Converts a position on the map to the grid of the ground, whose lines are diagonal on the screen.
 CPOINT TransToDiamondRadix(int x, int y);
 
-// Where an object stands, as far as it matters for the order of drawing.
+// The place of an object on the ground. The world sorts objects by it for drawing.
 struct SortBaseRectType {
     SortBaseRectType() = default;
-    // It stands on a line on the ground, which is relative to its location.
+    // `line` is the line on the ground where the object stands, relative to `location`.
     SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds);
 
-    // To be drawn before the other, as far as the two of them go.
+    // Whether this object must be drawn before the other one.
     bool IsBehind(const SortBaseRectType& other) const;
 
-    CRECT foot;    // the line's ends in the grid of the ground: see TransToDiamondRadix
-    CRECT bounds;  // on the map; objects apart from one another have no order
+    CRECT foot;    // the ends of the line, converted by TransToDiamondRadix()
+    CRECT bounds;  // area on the map; the order matters only if these areas overlap
     int baseY = 0;
 };
 
@@ -85,7 +86,8 @@ constexpr bool IsPower2(int number) {
     return number > 0 && (number & (number - 1)) == 0;
 }
 
-// Cuts an area into pieces of which textures can be made, row by row and from (0, 0) on.
+// Divides an area into pieces that are suitable as textures. They are returned row by row, and
+// their coordinates begin at (0, 0).
 std::vector<CRECT> PartitionRectToPower2(const CRECT& area);
 
 }  // namespace Vendrake

@@ -7,7 +7,7 @@
 namespace Vendrake {
 namespace {
 
-// Unknown types count as ONE.
+// Converts a factor to that of GL. Unknown ones become GL_ONE.
 GLenum factor(VKALPHABLEND_TYPE type) {
     static constexpr GLenum Factors[] = {GL_ONE,
                                          GL_ZERO,

@@ -2,7 +2,8 @@
 
 namespace Vendrake {
 
-// What colours are multiplied by before they are added to one another.
+// Blend factors. The drawn colour and the colour on the screen are each multiplied by a factor, and
+// then added.
 enum VKALPHABLEND_TYPE : int {
     ALPHABLEND_ZERO = 1,
     ALPHABLEND_ONE = 2,
@@ -16,11 +17,11 @@ enum VKALPHABLEND_TYPE : int {
     ALPHABLEND_INVDESTCOLOR = 10
 };
 
-// How a particle's colour is joined with that of its picture, in the order of platform::ColorOp.
+// How the colour of a particle is combined with its picture. Same order as platform::ColorOp.
 enum VKTEXCOLORBLEND_TYPE : int {
     VKTOP_MODULATE,
-    VKTOP_SELECTARG1,  // the picture
-    VKTOP_SELECTARG2,  // the colour
+    VKTOP_SELECTARG1,  // only the picture
+    VKTOP_SELECTARG2,  // only the colour
     VKTOP_ADD,
     VKTOP_SUBTRACT,
     VKTOP_ADDSMOOTH,
@@ -28,8 +29,8 @@ enum VKTEXCOLORBLEND_TYPE : int {
     VKTOP_MODULATE2
 };
 
-// The blending of particles that are drawn at once. Pictures choose their own each time, so a
-// setter always sets both factors.
+// The blending of particles that are drawn directly. Pictures change GL's blending each time, so
+// each setter here sets both factors again.
 class StateManager {
 public:
     void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) { set(type, destination_); }

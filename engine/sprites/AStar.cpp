@@ -16,7 +16,7 @@ uint32_t indexOf(Grid cell) {
 Grid cellOf(uint32_t index) {
     return {int(index % AStar::MaxWidth), int(index / AStar::MaxWidth)};
 }
-// What the way costs when nothing is in it.
+// The cost of the way between two cells if no cell is blocked.
 int distance(Grid a, Grid b) {
     const auto [shorter, longer] = std::minmax({std::abs(a.x - b.x), std::abs(a.y - b.y)});
     return longer * StraightCost + shorter * (DiagonalCost - StraightCost);
@@ -33,7 +33,7 @@ bool AStar::find(const AMap& map, Grid start, Grid target, std::vector<Grid>& pa
     nodes_.resize(MaxWidth * MaxHeight);
     openStamp_ = closedStamp_ + 1;
     closedStamp_ += 2;
-    if (closedStamp_ == 0) {  // all stamps have been used
+    if (closedStamp_ == 0) {  // the stamps have overflowed, so they start again
         nodes_.assign(nodes_.size(), {});
         openStamp_ = 1;
         closedStamp_ = 2;
@@ -55,7 +55,8 @@ bool AStar::find(const AMap& map, Grid start, Grid target, std::vector<Grid>& pa
     return true;
 }
 
-// Goes on to the cells around one. No way cuts a corner.
+// Visits the neighbours of a cell. A diagonal step needs both cells beside it to be free, so that
+// no way cuts a corner.
 void AStar::Expand(const AMap& map, uint32_t node, Grid target) {
     const auto [x, y] = cellOf(node);
     const int straight = nodes_[node].cost + StraightCost;
@@ -89,7 +90,7 @@ uint32_t AStar::TakeNearest() {
         while (!nearest.empty()) {
             const uint32_t node = nearest.back();
             nearest.pop_back();
-            if (nodes_[node].stamp == closedStamp_) continue;  // a shorter way led there
+            if (nodes_[node].stamp == closedStamp_) continue;  // already reached by a shorter way
             nodes_[node].stamp = closedStamp_;
             return node;
         }

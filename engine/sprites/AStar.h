@@ -14,7 +14,7 @@ struct Grid {  // a cell of the map
     bool operator==(const Grid& o) const { return x == o.x && y == o.y; }
 };
 
-// Where one can walk.
+// The map on which sprites walk, with the blocked cells.
 struct AMap {
     AMap() = default;
     AMap(int width, int height, const uint8_t* cells) : width(width), height(height), cells(cells) {
@@ -31,25 +31,27 @@ struct AMap {
 
     int width = 0;
     int height = 0;
-    const uint8_t* cells = nullptr;  // row by row, not owned
+    const uint8_t* cells = nullptr;  // row by row; not owned
     uint32_t mask = 0;               // a cell with any of these bits is blocked
-    Vendrake::CRECT window;          // a part of the map, which nobody leaves
+    Vendrake::CRECT window;          // a way may not leave this part of the map
 };
 
-// Finds the way from cell to cell. What it needs for that is kept from search to search.
+// Finds the shortest way from cell to cell. Its memory is reused by the next search.
 class AStar {
 public:
     static constexpr int MaxWidth = 640;
     static constexpr int MaxHeight = 480;
 
-    // The cells after the start, up to the target. Without a way, and when the start is the target,
-    // the path stays as it is.
+    // Returns the cells of the way, without the start and with the target. Returns false and leaves
+    // `path` unchanged if there is no way, the start is the target, or the map is larger than the
+    // limits above.
     bool find(const AMap& map, Grid start, Grid target, std::vector<Grid>& path);
 
 private:
     struct ANode {
-        uint32_t stamp = 0;   // which search came here last, and whether it is done with it
-        uint32_t parent = 0;  // on the way from the start
+        // Marks the last search that reached this cell, and whether that search is done with it.
+        uint32_t stamp = 0;
+        uint32_t parent = 0;  // the previous cell on the way from the start
         int cost = 0;
     };
 
@@ -61,8 +63,9 @@ private:
     uint32_t openStamp_ = 0;
     uint32_t closedStamp_ = 0;
 
-    // The nodes to go on from, by the estimated cost of the whole way. A step raises it by 14 at
-    // most, so that a few lists do in turn.
+    // The cells from which the search can continue, grouped by the estimated cost of the whole way.
+    // One step increases this cost by 14 at most, so 16 lists are enough when they are reused in
+    // turn.
     static constexpr int ListCount = 16;
     std::vector<uint32_t> open_[ListCount];
     int estimate_ = 0;

@@ -9,19 +9,19 @@
 
 namespace Vendrake {
 
-// What a sprite model can do, such as to walk, as a file (".act"). The pictures are those of the
-// animations that the components of the model have under the action's name.
+// Something that a sprite model can do, such as walking. It is stored as a ".act" file. The
+// pictures are in the animations of the model's components, which have the same name as the action.
 struct Action : PObject {
     static constexpr int Directions = 8;
     static constexpr int Layers = 8;
 
     struct Frame {
-        int32_t value = 0;  // only kept
-        float start = 0;    // in parts of the duration
+        int32_t value = 0;  // only stored
+        float start = 0;    // when the frame begins, as a part of the duration (0 to 1)
         std::array<uint32_t, Directions> order{};
 
-        // The layers as they are drawn, the first one behind all others. A direction or position
-        // that there is not has layer 0, and cannot be set.
+        // The layer that is drawn at this position; position 0 is drawn first, behind all others.
+        // For an invalid direction or position, this is 0, and SetOrder() does nothing.
         int GetLayer(int direction, int position) const {
             const bool isThere = unsigned(direction) < Directions && unsigned(position) < Layers;
             return isThere ? order[direction] >> 4 * position & 15 : 0;
@@ -34,7 +34,8 @@ struct Action : PObject {
             for (uint32_t& layers : order) a(layers);
         }
     };
-    // A frame that is borrowed from another animation.
+    // Shows another frame in place of the action's own: a frame of the animation `name`, or of the
+    // action's own animation if the name is empty.
     struct Link {
         std::wstring name;
         int32_t frame = 0;
@@ -44,24 +45,25 @@ struct Action : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    // Frames that there are not have nothing, and cannot be changed.
-    void SetFrameCount(int count);  // new ones are like the last
+    // For a frame that does not exist, these return empty values and change nothing.
+    void SetFrameCount(int count);  // new frames are copies of the last one
     void SetFrameOrder(int frame, int direction, const std::vector<int>& order);
     std::vector<int> GetFrameOrder(int frame, int direction, int count) const;
-    bool SetFrameLink(int frame, const std::wstring& name, int linkedFrame);  // false without links
-    const Link* GetLink(int frame) const;                                     // null without links
+    // Returns false if hasLinks is 0.
+    bool SetFrameLink(int frame, const std::wstring& name, int linkedFrame);
+    const Link* GetLink(int frame) const;  // returns null if hasLinks is 0
     std::wstring GetLinkName(int frame) const;
 
     int32_t duration = 0;  // milliseconds
-    int32_t second = 0;    // this, the third and the sixth are only kept
+    int32_t second = 0;    // second, third and sixth are only stored
     int32_t third = 0;
-    uint32_t directions = 0;  // bit by bit
+    uint32_t directions = 0;  // a bit for each direction that the action has
     uint32_t layers = 0;
     int32_t sixth = 0;
     std::vector<Frame> frames;
     int32_t hasLinks = 0;
-    std::vector<Link> links;                // then one for each frame; those that lack are empty
-    std::array<CRECT, Directions> boxes{};  // around the sprite, from where it stands
+    std::vector<Link> links;  // one for each frame if hasLinks is set; missing ones count as empty
+    std::array<CRECT, Directions> boxes{};  // area that the sprite covers, relative to its location
 
 private:
     bool HasFrame(int frame) const { return frame >= 0 && size_t(frame) < frames.size(); }

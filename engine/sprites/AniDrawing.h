@@ -5,17 +5,17 @@
 
 namespace Vendrake {
 
-// How an object of the world shows a frame of an animation.
+// Draws a frame of an animation for an object of the world.
 struct AniDrawing {
     Renderable* object = nullptr;
-    Canvas* canvas = nullptr;  // or none
-    CPOINT location;           // in the world
-    FPOINT place;              // the same on the screen
-    float worldScale = 1;      // between the two
-    float scale = 1;           // of the pictures on the screen
-    float lift = 0;            // how far above its place they are drawn
+    Canvas* canvas = nullptr;  // null: the drawing is not recorded
+    CPOINT location;           // position in the world
+    FPOINT place;              // where on the screen that position is drawn
+    float worldScale = 1;      // screen pixels per world unit
+    float scale = 1;           // size of the pictures on the screen
+    float lift = 0;            // how far above `place` the pictures are drawn
     VKCOLOR colour = 0xFFFFFFFF;
-    VKCOLOR frontColour = 0xFFFFFFFF;  // of the last part
+    VKCOLOR frontColour = 0xFFFFFFFF;  // colour of the last part
     int blend = 0;
 
     void Draw(Renderer& renderer, const XAni& ani, int direction, int frame) const;

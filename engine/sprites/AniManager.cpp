@@ -23,7 +23,7 @@ std::optional<PAniPack> packOf(const XBuffer& file, const std::wstring& path) {
 
 }  // namespace
 
-// Reads the pack in the background.
+// Reads the animation's pack in the background.
 class XAni::VpkReadTask : public FileIOManager::AsyncReadTask {
 public:
     VpkReadTask(const std::wstring& path, XHardRef<XAni> ani, FileIOManager& files)
@@ -31,7 +31,7 @@ public:
 
 private:
     void OnReady() override {
-        if (ani_->state_ == ANI_READING)  // and was not read at once meanwhile
+        if (ani_->state_ == ANI_READING)  // it may have been read directly meanwhile
             ani_->LoadAniFromPack(packOf(buffer_, path_), path_);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
         ani_->TellWaiting();
@@ -40,7 +40,7 @@ private:
     FileIOManager& files_;
 };
 
-// Reads one picture in the background.
+// Reads one picture of an animation in the background.
 class XAni::AniPicReadTask : public PictureReadTask {
 public:
     AniPicReadTask(XHardRef<XAni> ani, XBigPic& picture)
@@ -74,7 +74,7 @@ bool XAni::SetPic(int direction, int frame, int part, const XPic& section) {
     return true;
 }
 
-// The outline of the first part is that of the whole. That of layout 8 is never mirrored.
+// Only the outline of the first part counts. It is mirrored for layout 5, but not for layout 8.
 bool XAni::TestPoint(int direction, int frame, CPOINT point, VKMOUSE_TEST_MODE mode) const {
     const XPic* part = GetPic(direction, frame, 0);
     if (!part || mode != MOUSE_TEST_OUTLINE) return false;
@@ -89,7 +89,8 @@ void XAni::SyncLoadVpk(const std::wstring& path) {
     LoadAniFromPack(isRead ? std::optional(std::move(pack)) : std::nullopt, path);
 }
 
-// What is no pack shows the error animation, with the pictures that lie beside the missing pack.
+// If the pack is missing or damaged, shows the error animation. Its pictures are then searched
+// beside the missing pack.
 void XAni::LoadAniFromPack(std::optional<PAniPack> pack, const std::wstring& path) {
     const bool isRead = pack || pack.emplace().Load(L"/error/error.vpk");
     state_ = isRead ? ANI_READ : ANI_EMPTY;
@@ -121,7 +122,7 @@ void XAni::ReadPictures(const XHardRef<XAni>& ani, FileIOManager& files) {
         files.AsyncReadFile(std::make_shared<AniPicReadTask>(ani, picture));
 }
 
-// Without the file of one picture, the animation cannot be shown at all.
+// If the file of one picture is missing, the whole animation cannot be shown.
 void XAni::LoadPicture(XBigPic& picture, const PictureFile& file) {
     if (file.bytes.empty()) return FreePictures(ANI_EMPTY);
     picture.handle = renderer_.LoadPictureFile(file, nullptr, VKTEXTURE_FORMAT(textureFormat));
@@ -142,7 +143,7 @@ XHardRef<const void> XAni::WhenLoaded(std::function<void()> call) {
     return waiting;
 }
 
-// Those who are told may die, and take others along.
+// A called listener may delete itself and other listeners.
 void XAni::TellWaiting() {
     if (IsLoading()) return;
     for (const auto& waiting : std::exchange(waiting_, {}))

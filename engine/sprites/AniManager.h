@@ -19,27 +19,28 @@ class FileIOManager;
 class Renderer;
 struct PictureFile;
 
-// An animation with its pictures, shared by all who show it.
+// An animation with its pictures. All objects that show it share it.
 class XAni : public AniInfo {
 public:
     enum State {
-        ANI_EMPTY = 0,     // it cannot be had
-        ANI_READING = 1,   // in the background
-        ANI_READ = 2,      // but for its pictures
-        ANI_ARRIVING = 3,  // its pictures are being loaded in the background
+        ANI_EMPTY = 0,     // could not be loaded, or was freed with FreeAni()
+        ANI_READING = 1,   // the pack is being read in the background
+        ANI_READ = 2,      // the pack is read, but the pictures are not loaded
+        ANI_ARRIVING = 3,  // the pictures are being loaded in the background
         ANI_LOADED = 4
     };
     struct XBigPic {
         std::wstring path;
-        int handle = 0;  // of the renderer; 0 while it is not loaded, or when it is no picture
+        int handle = 0;  // handle of the renderer; 0: not loaded, or not a valid picture
     };
-    // A part of a frame. Its place is relative to the point where the animation stands.
+    // A part of a frame. Its place is relative to the location of the object that shows the
+    // animation.
     struct XPic {
         int GetHandle() const { return picture ? picture->handle : 0; }
 
         const XBigPic* picture = nullptr;
         CRECT place;
-        FRECT area{0, 0, 1, 1};  // of the picture
+        FRECT area{0, 0, 1, 1};  // part of the picture that is shown, from 0 to 1
         VKPolygon outline;
     };
 
@@ -50,12 +51,15 @@ public:
 
     State GetState() const { return state_; }
     bool IsLoading() const { return state_ == ANI_READING || state_ == ANI_ARRIVING; }
-    // Calls once it is loaded, or cannot be had, unless the answer has died by then. Null when it
-    // is not being loaded.
+    // Calls the function when loading has ended, successfully or not. The caller must keep the
+    // returned reference; when it is released, there is no call. Returns null when the animation is
+    // not being loaded.
     XHardRef<const void> WhenLoaded(std::function<void()> call);
-    const XPic* GetPic(int direction, int frame, int part) const;  // null when there is none
-    bool SetPic(int direction, int frame, int part, const XPic& section);  // in place of one
-    // Whether a point lies on it, seen from where it stands.
+    const XPic* GetPic(int direction, int frame, int part) const;  // null: no such part
+    // Replaces an existing part.
+    bool SetPic(int direction, int frame, int part, const XPic& section);
+    // Whether the outline of the frame's first part contains the point, which is relative to the
+    // object's location. Always false for other modes than MOUSE_TEST_OUTLINE.
     bool TestPoint(int direction, int frame, CPOINT point, VKMOUSE_TEST_MODE mode) const;
 
 private:
@@ -75,36 +79,40 @@ private:
 
     Renderer& renderer_;
     State state_ = ANI_READING;
-    std::deque<XBigPic> pictures_;  // those of the first frames first
-    std::vector<XPic> sections_;    // as in the pack
-    bool isWanted_ = false;         // with its pictures
-    size_t awaited_ = 0;            // pictures that are still being read
-    int round_ = 0;  // of loading them; what was asked for in an earlier one is not taken
+    // In the order of the frames, so that the pictures of the first frame are loaded first.
+    std::deque<XBigPic> pictures_;
+    std::vector<XPic> sections_;  // in the order of PAniPack::sections
+    bool isWanted_ = false;       // whether the pictures are to be loaded after the pack
+    size_t awaited_ = 0;          // number of pictures that are still being read
+    // Increased when the pictures are released. Pictures that were requested before are then
+    // ignored.
+    int round_ = 0;
     uint32_t lastUse_ = 0;
     std::vector<XWeakRef<const std::function<void()>>> waiting_;
 };
 
-// All animations in use, by their paths. The pictures of one that nobody has shown for a while are
-// dropped, and later the animation too. Main thread only.
+// All animations by their paths. When an animation has not been used for a while, and nothing holds
+// it, its pictures are released, and later the whole animation. Main thread only.
 class AniManager {
 public:
     explicit AniManager(EngineBase& engine) : engine_(engine) {}
 
-    // Never null. Unless async, it is read at once. So is a path that does not begin with "/",
-    // which lies below the document directory.
+    // Never returns null. With `async`, the animation is read in the background. A path that does
+    // not begin with "/" is relative to the document directory, and is always read at once.
     XHardRef<XAni> GetAni(const std::wstring& path, bool async);
 
-    // Load its pictures, now or in the background. Only the latter may be asked for one that is
-    // still being read. False when the file of a picture cannot be read, which empties it.
+    // These load the pictures, at once or in the background. SyncLoadAni() returns false when the
+    // file of a picture cannot be read; the animation is then ANI_EMPTY. For an animation that is
+    // already empty, or whose pack is still being read, it does nothing and returns true.
     bool SyncLoadAni(XAni& ani);
     void AsyncLoadAni(const XHardRef<XAni>& ani);
 
-    void GarbageCollection(uint32_t now);  // once a frame
-    void FreeAniPic(XAni& ani);            // its pictures, which can be loaded again
-    void FreeAni(XAni& ani);               // all of it: it stays empty
-    void Destroy();                        // frees and forgets every animation
+    void GarbageCollection(uint32_t now);  // called once a frame
+    void FreeAniPic(XAni& ani);            // releases the pictures, which can be loaded again
+    void FreeAni(XAni& ani);               // releases everything; the animation stays empty
+    void Destroy();                        // releases and forgets all animations
 
-    // For how many milliseconds after their last use.
+    // How long pictures and packs are kept after their last use, in milliseconds.
     int picturesKept = 20'000;
     int packsKept = 300'000;
 
@@ -116,13 +124,15 @@ private:
     std::unordered_map<std::wstring, XHardRef<XAni>> cache_;
 };
 
-// What a drawable has of its animation: it does not keep it in memory, and finds it again.
+// A drawable's reference to its animation. It does not keep the animation in memory, and loads it
+// again when needed.
 class AniRef {
 public:
     AniRef() = default;
     explicit AniRef(std::wstring path) : path_(std::move(path)) {}
 
-    // To be called each time that it is shown; the rest is as with the manager.
+    // Must be called each time the animation is shown, since that keeps it from being released.
+    // Otherwise like AniManager::GetAni().
     XHardRef<XAni> Get(AniManager& manager, bool async = false);
 
 private:

@@ -9,12 +9,13 @@
 namespace Vendrake {
 namespace {
 
-// Effect layers are behind a sprite that looks away.
+// Whether effect layers are drawn behind the sprite. That is so when it looks straight up or to the
+// left.
 bool isEffectBehind(int direction) {
     return direction == DIR_UP || direction > DIR_DOWN;
 }
 
-// The first direction of an action that has any.
+// Returns the first direction that the action has. It must have at least one.
 int firstDirection(const Action& action) {
     return __builtin_ctz(action.directions);
 }
@@ -30,7 +31,7 @@ bool hasFirstFrame(const XAni& ani, int direction) {
 bool ComponentSprite::SetModel(const std::wstring& name) {
     const XModel* model = engine_.GetSpriteManager()->GetModel(name);
     if (!model && !name.empty()) return false;
-    if (model == model_) return true;  // it goes on as it is
+    if (model == model_) return true;  // nothing changes, and the current action continues
     if (!model_) madeAt_ = engine_.GetTick();
     model_ = model;
     held_.clear();
@@ -133,7 +134,7 @@ uint16_t ComponentSprite::GetCurrentActionType() const {
     return engine_.GetSpriteManager()->GetActionType(actions_.GetCurrent().name);
 }
 
-// All that an action shows, which is loaded in the background from now on.
+// Starts to load everything that an action shows, in the background, and returns it.
 std::vector<XHardRef<XAni>> ComponentSprite::LoadAnimations(const std::wstring& name) {
     std::vector<XHardRef<XAni>> animations;
     const XModel::NamedAction* action = GetAction(name);
@@ -179,8 +180,9 @@ XHardRef<XAni> ComponentSprite::AnimationOf(size_t layer, int frame) {
     return ani;
 }
 
-// While pictures are still arriving, all layers stay together at the first frame, whose pictures
-// come first, and look in the first direction until those of their own are there.
+// Chooses what to draw while pictures are still being loaded. All layers then show the first frame,
+// whose pictures are loaded first. If those are missing for the sprite's direction, it is drawn in
+// the first direction of the action.
 ComponentSprite::Pose ComponentSprite::ChoosePose() {
     const Pose wanted{owner_.GetDirection(), actions_.GetFrame()};
     if (!actions_.GetCurrent().isAsync) return wanted;
@@ -216,7 +218,7 @@ void ComponentSprite::RenderSprite(const AniDrawing& drawing, uint8_t alpha) {
     forLayers(false, draw);
     if (isEffectBehind(direction)) return;
 
-    // In front of the sprite there is only the last one.
+    // In front of the sprite, only the last effect layer is drawn.
     std::optional<size_t> last;
     forLayers(true, [&last](size_t layer) { last = layer; });
     if (last) draw(*last);

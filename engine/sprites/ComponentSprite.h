@@ -10,8 +10,8 @@
 
 namespace Vendrake {
 
-// The body of a sprite: its model with the components that it wears, drawn as its actions say.
-// ISprite.h says what the operations do.
+// The body of a sprite: its model and the components that it wears. The current action decides how
+// they are drawn. ISprite.h describes the functions.
 class ComponentSprite {
 public:
     ComponentSprite(ISprite& owner, EngineBase& engine)
@@ -26,7 +26,7 @@ public:
     int GetRideHeight() const { return rideHeight_; }
     CPOINT GetEffectPos() const;
 
-    // Effect layers glow: their opacity goes up and down between these.
+    // Effect layers glow: their opacity changes between these two values.
     void SetMinMaxEffectAlpha(float lowest, float highest) {
         lowestGlow_ = lowest;
         highestGlow_ = highest;
@@ -41,17 +41,18 @@ public:
     void HoldAction(const std::wstring& name) { held_[name] = LoadAnimations(name); }
     void ReleaseAction(const std::wstring& name) { held_.erase(name); }
     bool GetActionTimeByName(const std::wstring& name, float& seconds) const;
-    uint16_t GetCurrentActionType() const;  // as the catalogue gives it
+    uint16_t GetCurrentActionType() const;  // the type in the sprite catalogue
     SpriteActions& GetActions() { return actions_; }
     const SpriteActions& GetActions() const { return actions_; }
 
-    // The drawing says where, how large and for whom.
+    // `drawing` contains the position, the size and the object.
     void RenderSprite(const AniDrawing& drawing, uint8_t alpha);
-    CRECT GetBox() const;  // around what it does, from where it stands
+    CRECT GetBox() const;  // area that the current action covers, relative to the sprite's location
 
 private:
     struct Layer {
-        const std::pair<const std::wstring, std::wstring>* component = nullptr;  // of the model
+        // Points into the model. Null if the layer has no component.
+        const std::pair<const std::wstring, std::wstring>* component = nullptr;
         VKCOLOR colour = 0xFFFFFFFF;
         std::map<std::wstring, AniRef> animations;
 
@@ -59,7 +60,7 @@ private:
     };
     struct Pose {
         int direction;
-        int frame;  // of the current action
+        int frame;  // frame of the current action
     };
 
     const XModel::NamedAction* GetAction(const std::wstring& name) const {
@@ -70,7 +71,8 @@ private:
     std::vector<XHardRef<XAni>> LoadAnimations(const std::wstring& action);
     bool IsDrawn(size_t layer, const Action& action) const;
     float GetGlow() const;
-    XHardRef<XAni> AnimationOf(size_t layer, int frame);  // which is loaded as its action says
+    // Loads the animation at once or in the background, as the current action requires.
+    XHardRef<XAni> AnimationOf(size_t layer, int frame);
     Pose ChoosePose();
     void RenderALayer(size_t layer, const Pose& pose, AniDrawing drawing, uint8_t alpha);
 
@@ -79,10 +81,11 @@ private:
     SpriteActions actions_;
     const XModel* model_ = nullptr;
     std::vector<Layer> layers_;
-    std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;  // by their actions
+    // The animations that HoldAction() keeps in memory, by action.
+    std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;
     std::wstring rideName_;
     int rideHeight_ = 0;
-    uint32_t madeAt_ = 0;  // when it got a model after having none
+    uint32_t madeAt_ = 0;  // when it got a model while it had none
     float lowestGlow_ = 0.1f;
     float highestGlow_ = 0.5f;
 };

@@ -3,7 +3,8 @@
 namespace Vendrake {
 
 VKDIRECTION DirectionOf(const FPOINT& vector) {
-    // Which eighth of the circle: squares of the cosines of 22.5 and 67.5 degrees.
+    // Each direction covers an eighth of the circle. The limits are the squares of the cosines of
+    // 22.5 and 67.5 degrees.
     const float across = vector.x * vector.x / (vector.x * vector.x + vector.y * vector.y);
     const bool isRight = vector.x > 0, isDown = vector.y > 0;
     if (across > 0.8535534f) return isRight ? DIR_RIGHT : DIR_LEFT;

@@ -4,12 +4,13 @@
 
 #include "engine/core/Types.h"
 
-// Facings as vectors on the screen, where y grows downwards.
+// Conversions between directions and vectors on the screen, where y grows downwards.
 namespace Vendrake {
 
-VKDIRECTION DirectionOf(const FPOINT& vector);  // the nearest one; up when there is no vector
+VKDIRECTION DirectionOf(const FPOINT& vector);  // the nearest direction; DIR_UP for a zero vector
 FPOINT VectorOf(VKDIRECTION direction);
-// The direction that a tool's name means, such as "btm left"; up and to the left for any other.
+// Converts a name that the map tools use, such as "btm left". Returns DIR_UP_LEFT for an unknown
+// name.
 VKDIRECTION GetDirFromString(std::wstring_view name);
 
 }  // namespace Vendrake

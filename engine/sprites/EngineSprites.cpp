@@ -25,7 +25,7 @@ void EngineSprites::CountByModel(std::map<std::wstring, int>& counts) const {
         if (!shown.isReleased) ++counts[shown.sprite.GetModelName()];
 }
 
-// Whoever hears of what they do may make and release others.
+// Listeners may create and release sprites during the update.
 void EngineSprites::Update(int delta) {
     for (auto entry = sprites_.begin(); entry != sprites_.end();) {
         if (entry->second.isReleased) {

@@ -7,16 +7,17 @@
 
 namespace Vendrake {
 
-// The sprites that the game shows outside the world, such as heroes in a dialog. Main thread only.
+// The sprites that the game shows outside of the world, such as heroes in a dialog. Main thread
+// only.
 class EngineSprites {
 public:
     explicit EngineSprites(EngineBase& engine) : engine_(engine) {}
 
-    uint32_t Create(const std::wstring& model);  // ids are not used again
-    Sprite* Find(uint32_t id);                   // null when there is none, or no longer
-    bool Release(uint32_t id);                   // it dies with the next update
+    uint32_t Create(const std::wstring& model);  // returns the id, which is never reused
+    Sprite* Find(uint32_t id);                   // null: unknown or released
+    bool Release(uint32_t id);                   // the next update deletes it
 
-    void CountByModel(std::map<std::wstring, int>& counts) const;  // adds to them
+    void CountByModel(std::map<std::wstring, int>& counts) const;  // adds to the counts
 
     void Update(int delta);
     void Clear() { sprites_.clear(); }

@@ -8,7 +8,7 @@
 
 namespace Vendrake {
 
-// What sprites and immovable objects have in common.
+// The common base of sprites and immovable objects.
 class EntitativeObj : public Renderable, public virtual ISelectableObj {
 public:
     void SetVisible(bool visible) override { visible_ = visible; }
@@ -35,12 +35,12 @@ public:
     void Render(Canvas* canvas) override {
         if (visible_ && entityVisible_) RenderEntity(canvas);
     }
-    virtual void RenderEntity(Canvas* canvas) = 0;  // whether visible or not
+    virtual void RenderEntity(Canvas* canvas) = 0;  // draws it even if it is invisible
 
 protected:
     explicit EntitativeObj(EngineBase& engine) : engine_(engine) {}
 
-    // Where the title lies in the world.
+    // The area of the title in the world.
     CRECT TitleArea() const {
         const CPOINT at = GetTitleLocation();
         const int left = at.x - title_.width / 2;

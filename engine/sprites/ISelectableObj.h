@@ -4,16 +4,18 @@
 
 namespace Vendrake {
 
-// When a point counts as on an object.
+// How TestPoint() decides whether a point is on an object. Sprites ignore it: any point in their
+// drawn area is on them.
 enum VKMOUSE_TEST_MODE {
     MOUSE_TEST_NONE = 0,     // always
-    MOUSE_TEST_OUTLINE = 1,  // within the outlines that its animation names
-    MOUSE_TEST_ALPHA = 2     // on its pixels; the renderer gives none back, so never
+    MOUSE_TEST_OUTLINE = 1,  // within the outlines in its animation
+    MOUSE_TEST_ALPHA = 2     // on its opaque pixels; not supported, so never true
 };
 
 enum VKTITLE_ALIGN { TITLE_ABOVE = 0, TITLE_BELOW = 1 };
 
-// What the game puts on the map and a player can point at. Places are in map pixels.
+// An object that the game puts on the map, and to which a player can point. Positions are in map
+// pixels.
 class ISelectableObj {
 public:
     virtual ~ISelectableObj() = default;
@@ -34,10 +36,11 @@ public:
     virtual VKMOUSE_TEST_MODE GetMouseTestMode() const = 0;
     virtual bool TestPoint(const CPOINT& point) const = 0;
 
-    // Its name plate, by a number of the game's, which draws it. Its size is that on the screen.
+    // The name plate, which the game identifies by a number of its own. The engine does not draw
+    // it, and only uses its size and place.
     virtual void SetTitle(unsigned title, VKTITLE_ALIGN alignment) = 0;
     virtual unsigned GetTitle() const = 0;
-    virtual unsigned UnsetTitle() = 0;  // the one that it had
+    virtual unsigned UnsetTitle() = 0;  // returns the number that was set
     virtual void SetTitleVisible(bool visible) = 0;
     virtual bool IsTitleVisible() const = 0;
     virtual void SetTitleSize(int width, int height) = 0;

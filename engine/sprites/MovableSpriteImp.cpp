@@ -13,7 +13,7 @@ namespace {
 
 using astar::Point;
 
-// The world is wider than the game's logic.
+// Convert between world and logic units, whose widths differ.
 FPOINT toWorld(float x, float y) {
     return {x * WorldLogicCoord::N, y};
 }
@@ -73,8 +73,8 @@ void MovableSpriteImp::MoveTo(const CPOINT& target, float range, const CPOINT* e
             AddTrail(here);
             return SetMoving(true);
         case astar::NO_PATH:
-            return;  // a way that it is on goes on
-        default:     // the game hears of its arrival all the same
+            return;  // the sprite stays on its current way, if it has one
+        default:     // already there: the game still gets the report
             stopReport_.reset();
             isMoving_ = true;
             SetMoving(false);
@@ -96,7 +96,7 @@ void MovableSpriteImp::StopMove() {
     points_.clear();
 }
 
-// A stop is reported later, and not at all when the sprite goes on meanwhile.
+// Stopping is reported with a delay. If the sprite moves again before that, nothing is reported.
 void MovableSpriteImp::SetMoving(bool moving) {
     constexpr int Delay = 80;
     if (std::exchange(isMoving_, moving) == moving) return;

@@ -10,12 +10,12 @@
 
 namespace Vendrake {
 
-// Where a sprite is and looks, and how it walks. ISprite.h says what the operations do.
+// The position, direction and movement of a sprite. ISprite.h describes the functions.
 class MovableSpriteImp {
 public:
     MovableSpriteImp(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
 
-    void setLocation(const FPOINT& location);  // stops it
+    void setLocation(const FPOINT& location);  // also stops the movement
     const FPOINT& GetLocation() const { return location_; }
     void setDirection(const FPOINT& vector);
     FPOINT GetVector() const { return facing_; }
@@ -51,14 +51,14 @@ private:
     FPOINT location_;
     FPOINT facing_{0, 1};
 
-    // In logic units, as the trail.
-    std::vector<astar::Point> points_;  // to walk to in straight lines
-    std::vector<astar::Grid> cells_;    // the rest of the way
+    // Positions are in logic units, except in cells_, which contains cells of the map.
+    std::vector<astar::Point> points_;  // the next points, connected by straight lines
+    std::vector<astar::Grid> cells_;    // the rest of a long way, not yet converted to points
     std::vector<astar::Point> trail_;
     bool keepsTrail_ = false;
 
     bool isMoving_ = false;
-    std::optional<uint32_t> stopReport_;  // when the game hears that it has stopped
+    std::optional<uint32_t> stopReport_;  // when to report to the game that it has stopped
 };
 
 }  // namespace Vendrake

@@ -10,17 +10,17 @@ namespace {
 constexpr int32_t Version = 14;
 constexpr int32_t VersionWithOutlines = 14;
 
-// For each layout, which of the stored directions stands for the eight directions.
+// For each layout and each of the eight directions, the stored direction that is shown; -1: none.
 constexpr int8_t Directions[][8] = {
-    {-1, -1, -1, -1, -1, -1, -1, -1},  // an unknown one
-    {0, 0, 0, 0, 0, 0, 0, 0},          // 1: the same from all sides
-    {0, 1, 2, 3, 4, 5, 6, 7},          // 2
-    {-1, 0, -1, 1, -1, 2, -1, 3},      // 3: the diagonal ones
-    {-1, -1, -1, 0, 1, 2, -1, -1},     // 4: seen from the front
-    {0, 1, 2, 3, 4, 3, 2, 1},          // 5: those to the left are mirrored
-    {0, 0, 0, 0, 0, 0, 0, 0},          // 6: it looks to the right, and effects turn it
-    {-1, -1, -1, 0, -1, -1, -1, 1},    // 7
-    {-1, -1, -1, 0, -1, 0, -1, -1},    // 8: the second is mirrored
+    {-1, -1, -1, -1, -1, -1, -1, -1},  // 0: an unknown layout
+    {0, 0, 0, 0, 0, 0, 0, 0},          // 1: looks the same from all sides
+    {0, 1, 2, 3, 4, 5, 6, 7},          // 2: all directions
+    {-1, 0, -1, 1, -1, 2, -1, 3},      // 3: only the diagonal directions
+    {-1, -1, -1, 0, 1, 2, -1, -1},     // 4: only the three directions that look down
+    {0, 1, 2, 3, 4, 3, 2, 1},          // 5: the directions to the left are mirrored
+    {0, 0, 0, 0, 0, 0, 0, 0},          // 6: looks to the right; effects rotate it
+    {-1, -1, -1, 0, -1, -1, -1, 1},    // 7: only down right and up left
+    {-1, -1, -1, 0, -1, 0, -1, -1},    // 8: down right, and down left as its mirror image
 };
 
 const int8_t (&directionsOf(int layout))[8] {
@@ -102,7 +102,7 @@ void PAniPack::unmarshal(const XIStream& from) {
     }
 }
 
-// Never more than the bytes that are left can hold.
+// Returns the number of sections. Throws when the remaining bytes cannot hold that many.
 size_t PAniPack::countSections(const XIStream& from, int version) const {
     if (parts < 0 || frames < 0) throw Exception("less than no pictures");
     const size_t smallest =

@@ -8,47 +8,50 @@
 
 namespace Vendrake {
 
-// What an animation is, but for its pictures.
+// The properties of an animation without its pictures.
 struct AniInfo {
-    int32_t first = 0;  // this and "eighth" are only kept for the programs that write packs
+    int32_t first = 0;  // first and eighth are only stored, for the programs that write packs
     uint32_t textureFormat = 0;
     int32_t drawMode = 0;  // DrawPictureParam::blend
-    int32_t playTime = 0;  // of all frames, in milliseconds
+    int32_t playTime = 0;  // duration of all frames together, in milliseconds
     int32_t parts = 0;     // pictures in each frame
-    int32_t frames = 0;    // 0, like the parts, when it has no pictures
-    int32_t layout = 0;    // 1 to 8: which directions it has
+    int32_t frames = 0;    // 0, like `parts`, if it has no pictures
+    int32_t layout = 0;    // 1 to 8; decides which directions it has
     int32_t eighth = 0;
-    int32_t systemLevel = 0;  // of the ConfigManager, below which it is not drawn
+    int32_t systemLevel = 0;  // an effect is not drawn if ConfigManager::GetSystemLevel() is lower
     int32_t effectBindType = 0;
-    CPOINT baseLeft{-10, 0};  // the line on which it stands, for the order of drawing
+    CPOINT baseLeft{-10, 0};  // the line on the ground where it stands, for sorting
     CPOINT baseRight{10, 0};
     CPOINT origin;
-    CRECT box;  // around its pictures
+    CRECT box;  // area that its pictures cover
 
     int StoredDirections() const;
-    // Which of the stored directions is shown for a direction, or -1; it may have to be mirrored.
+    // The stored direction that is shown for a direction, or -1. IsMirrored() says whether its
+    // pictures must be mirrored.
     int StoredDirection(int direction) const;
     bool IsMirrored(int direction) const;
-    int GetDirMask() const;  // a bit for each direction that is shown
-    // Layout 8 does not own up to the direction that it mirrors.
+    int GetDirMask() const;  // a bit for each direction that can be shown
+    // Whether the animation has this direction. For layout 8, the mirrored direction does not
+    // count.
     bool TestDir(int direction) const {
         return StoredDirection(direction) >= 0 && !(layout == 8 && IsMirrored(direction));
     }
 
-    int FrameTime() const { return frames > 0 ? playTime / frames : 0; }  // milliseconds
+    int FrameTime() const { return frames > 0 ? playTime / frames : 0; }  // in milliseconds
     int FrameAt(int64_t time, int frameTime) const {
         return frameTime > 0 && frames > 0 ? static_cast<int>(time / frameTime % frames) : 0;
     }
 };
 
-// An animation as a file (".vpk"). Its pictures are files of their own, beside it.
+// An animation as it is stored in a ".vpk" file. Its pictures are separate files in the same place.
 struct PAniPack : PObject, AniInfo {
-    // One picture of a frame. Its place is relative to the point where the animation stands.
+    // One picture of a frame. Its place is relative to the location of the object that shows the
+    // animation.
     struct FileSec {
         CRECT place;
         std::wstring picture;
-        FRECT area;                   // of the picture, 0 to 1
-        std::vector<CPOINT> outline;  // within the place, for finding what lies under a point
+        FRECT area;                   // part of the picture that is shown, from 0 to 1
+        std::vector<CPOINT> outline;  // relative to `place`; tells whether a point is on the object
 
         template <class Archive> void fields(Archive& a) { a(place, picture, area, outline); }
     };
@@ -56,7 +59,7 @@ struct PAniPack : PObject, AniInfo {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    std::vector<FileSec> sections;  // by stored direction, then by frame
+    std::vector<FileSec> sections;  // sorted by stored direction, then by frame
 
 private:
     size_t countSections(const XIStream& from, int version) const;

@@ -8,11 +8,11 @@
 
 namespace Vendrake {
 
-// The ground that a kind of sprite takes up, in cells of the size of the map's, as a file.
+// The cells of the map that a kind of sprite occupies, stored as a file.
 class PSpriteMaze : public PObject {
 public:
-    // Free cells around an origin, in map pixels; that is the middle of them unless it is given.
-    // False when there are none.
+    // Creates free cells. The origin is in map pixels, and by default in the middle of the cells.
+    // Returns false if the width or height is 0.
     bool Init(uint32_t width, uint32_t height);
     bool Init(uint32_t width, uint32_t height, const CPOINT& origin);
 

@@ -10,7 +10,7 @@ namespace astar {
 namespace {
 
 constexpr int CellSize = 16;
-constexpr size_t ShortPath = 24;  // cells; smoothed at once
+constexpr size_t ShortPath = 24;  // in cells; a longer way is converted to points bit by bit
 
 int nearest(float value) {
     return toWhole(value + 0.5f);
@@ -42,7 +42,7 @@ void AFinder::outofrange(const Point& start, std::vector<Point>& points, float r
     if (!outofrange(points.back(), range, before)) points.pop_back();
 }
 
-// Goes back from the end as long as the way is straight.
+// Removes cells from the end of the way until `range` is used up or the way turns.
 void AFinder::outofrange(const Point& start, std::vector<Grid>& cells, float range) {
     if (cells.empty() || range < 1) return;
     Point end = centreOf(cells.back());
@@ -101,7 +101,7 @@ void AFinder::smoothness2(const Point& start, std::vector<Grid>& cells, int limi
     while (!cells.empty() && points.empty()) smoothness(start, cells, limit, points);
 }
 
-// Goes on in a straight line for as long as nothing is in the way.
+// Makes each straight line as long as possible without touching a blocked cell.
 void AFinder::smoothness(const Point& start, std::vector<Grid>& cells, int limit,
                          std::vector<Point>& points) const {
     if (cells.empty()) return;
@@ -129,8 +129,9 @@ LineResult AFinder::LineTo(const Point& from, int x, int y) const {
     return linePixel(nearest(from.x), nearest(from.y), x, y);
 }
 
-// Steps along the longer axis, with the other one in 65536ths. All steps through one row or column
-// of cells lie in the cells of the first and the last of them.
+// Follows the line step by step along its longer axis. The position on the other axis is a
+// fixed-point number with 16 binary digits. Within one row or column of cells, testing the first
+// and the last step is enough.
 LineResult AFinder::linePixel(int x0, int y0, int x1, int y1) const {
     const int64_t dx = int64_t{x1} - x0, dy = int64_t{y1} - y0;
     if (dx == 0 && dy == 0) return NO_LINE;

@@ -4,7 +4,8 @@
 
 #include "engine/sprites/AStar.h"
 
-// Places here count in the units of the game's logic, of which a cell of the map has 16 x 16.
+// Finds ways for sprites. Positions are in the units of the game's logic. A cell of the map is 16
+// units wide and high.
 namespace astar {
 
 Grid CellAt(float x, float y);
@@ -12,10 +13,10 @@ Grid CellAt(float x, float y);
 struct Direction {
     float dx = 0;
     float dy = 0;
-    bool IsLike(const Direction& other) const;  // whatever their lengths
+    bool IsLike(const Direction& other) const;  // ignores the lengths
 };
 
-// A place, and the way on which it is reached.
+// A position, and the direction in which a sprite arrives there.
 struct Point {
     float x = 0;
     float y = 0;
@@ -29,28 +30,29 @@ struct Point {
 enum FindResult { PATH_FOUND = 0, NO_PATH = 1, WITHIN_RANGE = 2, ALREADY_THERE = 3 };
 enum LineResult { LINE_FREE = 0, LINE_BLOCKED = 1, NO_LINE = 3 };
 
-// Finds the ways of all sprites on one map. Whoever asks sets the map's mask and window first.
+// Finds the ways of all sprites on one map. The caller first sets the mask and the window of `map`.
 class AFinder {
 public:
-    // The way to a target, or to where it is within range: first the points to walk to in straight
-    // lines, and of a long way the rest as cells for smoothness2. The limit is that of smoothness2.
-    // Without a way both stay as they are. Where no straight line leads there, the last list gets
-    // all cells of the way.
+    // Finds the way to a target, or to a point from which the target is within `range`. `points`
+    // gets the points to walk to in straight lines. For a long way, `cells` gets the rest, which
+    // must be passed to smoothness2() later; `limit` has the same meaning as there. If there is no
+    // way, both stay unchanged. If `found` is given, it gets all cells of the way, unless a single
+    // straight line leads to the target.
     FindResult find(const Point& start, int x, int y, int limit, std::vector<Grid>& cells,
                     std::vector<Point>& points, float range, std::vector<Grid>* found = nullptr);
 
-    // Takes cells from the front, as many as the limit says or all when it is 0, and adds the
-    // points between which they lie in straight lines.
+    // Takes up to `limit` cells from the front, or all if `limit` is 0. Converts them to points
+    // that are connected by straight lines, and appends these to `points`.
     void smoothness(const Point& start, std::vector<Grid>& cells, int limit,
                     std::vector<Point>& points) const;
-    // The same until there is a point, or the cells end.
+    // Repeats smoothness() until it has found a point or there are no more cells.
     void smoothness2(const Point& start, std::vector<Grid>& cells, int limit,
                      std::vector<Point>& points) const;
 
-    // Shortens the last piece of a way by what is left of the range. False when the piece is not
-    // needed at all.
+    // Shortens the line from `before` to `end` by `range`. If the line is shorter than that,
+    // returns false, and `range` is what remains of it.
     static bool outofrange(Point& end, float& range, const Point& before);
-    // Ends a way where it comes within range of its end.
+    // Shorten a way so that it ends where its target is within `range`.
     static void outofrange(const Point& start, std::vector<Point>& points, float range);
     static void outofrange(const Point& start, std::vector<Grid>& cells, float range);
 

@@ -8,15 +8,15 @@ namespace Vendrake {
 
 class Renderable;
 
-// What was drawn in a frame and where in the world, the topmost last: what lies under a point is
-// found in it.
+// An object that was drawn in the current frame, and its place in the world. A canvas lists them in
+// the order of drawing. It is used to find the objects under a point.
 struct DrawnObj {
     Renderable* object;
     CRECT place;
 };
 using Canvas = std::vector<DrawnObj>;
 
-// Has a number that no other object has had.
+// An object with a unique number.
 class GUObject {
 public:
     GUObject() = default;
@@ -31,18 +31,19 @@ private:
     const int guid_ = s_guidseed++;
 };
 
-// Whatever the world sorts into its drawing order. Each operation draws at once; a canvas, when
-// there is one, is told what was drawn.
+// An object that the world sorts for drawing. The functions draw at once. If there is a canvas,
+// they also add to it what they have drawn.
 class Renderable : public GUObject {
 public:
     virtual void Render(Canvas* canvas) = 0;
 
-    // The two passes of a layer in which what stands in front lets objects show through: the first
-    // before, the second after the pictures of the map.
+    // Used for layers in which a sprite can be seen through the objects in front of it. Such a
+    // layer is drawn twice: first with RenderBeforeMid(), and then with RenderMid() and translucent
+    // pictures. Battles are drawn with RenderMid() alone.
     virtual void RenderBeforeMid() {}
     virtual void RenderMid(Canvas* canvas) { Render(canvas); }
 
-    virtual void RenderSpriteOnly() {}  // without its effects
+    virtual void RenderSpriteOnly() {}  // draws a sprite without its effects
 };
 
 }  // namespace Vendrake

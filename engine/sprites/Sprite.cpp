@@ -126,7 +126,7 @@ void Sprite::Draw(Canvas* canvas, bool isSolid) {
     effects_.RenderEffectFront(canvas);
 }
 
-// It is still seen where it was in the frames before, and fades there.
+// Draws the sprite again at the places where it was in the last frames, fading with time.
 void Sprite::DrawBlur() {
     constexpr float Strongest = 0.8f;
     const uint32_t now = engine_.GetTick();
@@ -135,7 +135,7 @@ void Sprite::DrawBlur() {
     blurTrail_.erase(blurTrail_.begin(),
                      std::find_if(blurTrail_.begin(), blurTrail_.end(), isSeen));
     for (const auto& [location, tick] : blurTrail_) {
-        if (tick == now) return;  // it is drawn a second time in this frame
+        if (tick == now) return;  // this frame is being drawn a second time
         const float left = 1 - float(now - tick) / float(blurTime);
         DrawBody(location, nullptr, left * left * left * Strongest);
     }
@@ -156,7 +156,7 @@ void Sprite::DrawBody(const FPOINT& here, Canvas* canvas, float opacity) {
     body_.RenderSprite(drawing, toWhole<uint8_t>(float(alpha_) * opacity));
 }
 
-// The game hears once that a sprite has left the map.
+// Reports to the game, once, that the sprite has left the map.
 void Sprite::CheckLocation() {
     if (effects_.isOnScreen || !body_.GetModel()) return;
     unsigned depth = 0;

@@ -9,23 +9,24 @@
 
 namespace Vendrake {
 
-// A sprite: a body that moves and carries effects. Whoever made it calls tick and UpdateAction in
-// each frame, and lets it live while it reports to the game.
+// A sprite with its body, movement and effects. Its owner calls tick() and UpdateAction()
+// regularly. The owner must not delete it while it reports an event to the game.
 class Sprite final : public ISprite, public EntitativeObj {
 public:
     Sprite(EngineBase& engine, const std::wstring& model);
 
     void tick(int delta);
-    void Update(int delta);  // of its effects; a part of the tick
+    void Update(int delta);  // updates its effects; tick() calls this
     void UpdateAction() { actions().Update(); }
-    void SetScreenCoord(bool onScreen);  // its places are those of the screen, not of the map
+    void SetScreenCoord(bool onScreen);  // true: its positions are on the screen, not on the map
     bool GetScreenCoord() const { return effects_.isOnScreen; }
-    int GetType() const { return body_.GetModel() ? 0 : -1; }  // of its body: all have components
+    // Returns 0, or -1 when there is no model.
+    int GetType() const { return body_.GetModel() ? 0 : -1; }
     uint16_t GetCurrentActionType() const { return body_.GetCurrentActionType(); }
-    // Adds to them.
+    // Adds to the counts.
     void CountEffects(std::map<std::wstring, int>& byName) const { effects_.Count(byName); }
 
-    bool TestViewport(const CRECT& view) const;  // whether some of it is seen
+    bool TestViewport(const CRECT& view) const;  // whether its body, title or location is in view
     SortBaseRectType GetBase() const;
     void RenderEntity(Canvas* canvas) override { Draw(canvas, isSolidMask_); }
     void RenderBeforeMid() override;
@@ -37,7 +38,7 @@ public:
     void SetDirection(VKDIRECTION direction) override;
     VKDIRECTION GetDirection() const override { return movement_.getDirection(); }
     CPOINT GetTitleLocation() const override;
-    bool TestPoint(const CPOINT&) const override { return true; }  // wherever its pictures are
+    bool TestPoint(const CPOINT&) const override { return true; }  // true for its whole drawn area
 
     bool SetModel(const std::wstring& name) override { return body_.SetModel(name); }
     const std::wstring& GetModelName() const override;
@@ -146,11 +147,11 @@ private:
         CPOINT to;
         uint32_t start;
         int duration;
-        int rest;  // until it is over
+        int rest;  // time until the end is reported, after the movement
     };
     struct Blur {
         FPOINT location;
-        uint32_t tick;  // when it was drawn there
+        uint32_t tick;  // time at which it was there
     };
 
     SpriteActions& actions() { return body_.GetActions(); }
@@ -165,12 +166,12 @@ private:
     ComponentSprite body_;
     SpriteEffects effects_;
     std::optional<Teleport> teleport_;
-    std::vector<Blur> blurTrail_;  // of that, the oldest first
+    std::vector<Blur> blurTrail_;  // the trail of a teleport, the oldest first
     std::wstring titleSocket_;
     uint8_t alpha_ = 255;
     bool isSolidMask_ = false;
     bool hasShadow_ = true;
-    bool isOffMap_ = false;  // which the game has heard
+    bool isOffMap_ = false;  // already reported to the game
 };
 
 }  // namespace Vendrake

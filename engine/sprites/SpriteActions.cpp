@@ -5,7 +5,7 @@
 namespace Vendrake {
 namespace {
 
-// The last one that has begun.
+// Returns the last frame that has begun. `part` is the elapsed part of the duration.
 int frameAt(const Action& action, float part) {
     for (int frame = int(action.frames.size()) - 1; frame > 0; --frame)
         if (action.frames[frame].start < part) return frame;
@@ -35,7 +35,8 @@ void SpriteActions::StopPlaying() {
     if (played_.action) Play({});
 }
 
-// An editor may have shortened the action since the last update.
+// The frame may no longer exist, since an editor may have shortened the action after the last
+// update.
 int SpriteActions::GetFrame() const {
     const XModel::NamedAction* action = GetCurrent().action;
     return action && frame_ < int(action->second.frames.size()) ? frame_ : 0;
@@ -53,7 +54,8 @@ void SpriteActions::Update() {
     const bool isHeld = holdsAtEnd_ && !played_.action;
     if (!isHeld && elapsed() > GetCurrent().duration) EndCycle();
 
-    const Playing& current = GetCurrent();  // the game may have chosen another one
+    // EndCycle() calls the game, which may have set another action.
+    const Playing& current = GetCurrent();
     if (!current.action) return;
     const float duration = float(std::max(1u, current.duration));
     frame_ = frameAt(current.action->second, float(elapsed()) / duration);
@@ -68,7 +70,7 @@ void SpriteActions::EndCycle() {
         game->OnUpdateSpriteAction(&owner_, wasPlayed ? USA_ACTION_END : USA_DEFAULT_CYCLE_END);
 }
 
-// Whoever is told may take others off the list.
+// A called listener may remove other listeners.
 void SpriteActions::NotifyFrame() {
     notifiedFrame_ = frame_;
     std::vector<FrameNotify> told;

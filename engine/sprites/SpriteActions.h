@@ -10,11 +10,11 @@
 
 namespace Vendrake {
 
-// The clock of a sprite's actions: one that goes on for ever, and one that is played in its place.
+// Runs the actions of a sprite: a default action, and one that can be played in its place.
 class SpriteActions {
 public:
     struct Playing {
-        std::wstring name;  // as the game calls it
+        std::wstring name;  // the name that the game has used; may be a second name of the action
         const XModel::NamedAction* action = nullptr;
         uint32_t duration = 0;  // milliseconds
         bool isAsync = false;
@@ -23,18 +23,19 @@ public:
     SpriteActions(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
 
     void Clear();
-    // There is one clock: an action that is being played begins anew too, and takes as long.
+    // Both actions share one clock. So a played action also restarts, and takes the new action's
+    // duration.
     void SetDefault(Playing action, bool holdAtEnd);
     void Play(Playing action);
     void StopPlaying();
-    void Restart();  // the current one, from its first frame
+    void Restart();  // restarts the current action
 
     const Playing& GetDefault() const { return default_; }
     const Playing& GetPlayed() const { return played_; }
     const Playing& GetCurrent() const { return played_.action ? played_ : default_; }
     int GetFrame() const;
 
-    void Update();  // once a frame
+    void Update();  // called once a frame if time has passed
 
     void RegisterFrameNotify(SpriteNotify* notify, const std::wstring& action, int frame);
     void DeregisterFrameNotify(SpriteNotify* notify, const std::wstring& action, int frame);
@@ -57,7 +58,7 @@ private:
     EngineBase& engine_;
     Playing default_;
     Playing played_;
-    bool holdsAtEnd_ = false;  // the default one
+    bool holdsAtEnd_ = false;  // the default action stops at its last frame
     uint32_t start_ = 0;
     int frame_ = 0;
     int notifiedFrame_ = -1;

@@ -9,7 +9,7 @@
 namespace Vendrake {
 namespace {
 
-// Places are given for a sprite that looks down.
+// Rotates an offset that is given for a sprite that looks down.
 CPOINT turned(const CPOINT& offset, VKDIRECTION direction) {
     constexpr float Cosines[] = {-1, -0.7071f, 0, 0.7071f, 1, 0.7071f, 0, -0.7071f};
     const float cosine = Cosines[direction], sine = Cosines[(direction + 6) % 8];
@@ -56,8 +56,8 @@ IEffect* SpriteEffects::Add(EffectInfo worn, bool async) {
     return effect;
 }
 
-// It is still telling its listeners, so it dies later. One that the game knows stays until it is
-// removed.
+// The effect is only marked here, since it is still calling its listeners. A lasting effect stays
+// until it is removed, because the game may have a pointer to it.
 void SpriteEffects::OnAsyncLoaded(IEffect* effect, bool isReady) {
     if (EffectInfo* worn = Find(effect)) worn->isRemoved = !isReady && !worn->isLasting;
 }
@@ -92,7 +92,7 @@ CPOINT SpriteEffects::PlaceOf(const EffectInfo& worn, const Wearer& wearer) {
            (worn.flags & SPRITE_EFFECT_TURNS ? turned(worn.offset, wearer.direction) : worn.offset);
 }
 
-// Listeners of the effects may add others meanwhile.
+// Listeners may add effects during the update.
 void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
     for (size_t i = 0; i < worn_.size(); ++i) {
         const unsigned flags = worn_[i].flags;
@@ -111,7 +111,7 @@ void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
                 worn_.end());
 }
 
-// What is played lies over what lasts, whichever came first.
+// Calls `draw` in the order of drawing: first the lasting effects, then the played ones.
 template <class Draw> void SpriteEffects::FromBehind(Draw draw) {
     for (const bool isLasting : {true, false})
         for (const EffectInfo& worn : worn_)

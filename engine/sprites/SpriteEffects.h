@@ -10,15 +10,15 @@
 
 namespace Vendrake {
 
-// The effects that go with a sprite. ISprite.h says what the operations do.
+// The effects that belong to a sprite. ISprite.h describes the functions.
 class SpriteEffects : IEffectNotify {
 public:
-    // How the sprite stands in this frame.
+    // The state of the sprite in the current frame.
     struct Wearer {
         CPOINT location;
         VKDIRECTION direction;
         int frame;
-        CPOINT effectPos;  // from the location
+        CPOINT effectPos;  // relative to the location
     };
 
     explicit SpriteEffects(EngineBase& engine) : engine_(engine) {}
@@ -34,10 +34,10 @@ public:
     void Update(const Wearer& wearer, unsigned delta);
     void RenderEffectBack(Canvas* canvas);
     void RenderEffectFront(Canvas* canvas);
-    void RenderOnTop(Canvas* canvas);  // of the whole world
+    void RenderOnTop(Canvas* canvas);  // draws the effects in front of the whole world
     void Count(std::map<std::wstring, int>& byName) const;
 
-    // For those that are added from now on.
+    // Effects take these over when they are added.
     float scale = 1;
     bool isOnScreen = false;
 
@@ -46,8 +46,8 @@ private:
         std::unique_ptr<Effect> effect;
         CPOINT offset;
         unsigned flags = 0;
-        bool isLasting = false;  // until it is removed
-        bool isRemoved = false;  // dies with the next update
+        bool isLasting = false;  // stays until it is removed
+        bool isRemoved = false;  // deleted by the next update
     };
 
     IEffect* Add(EffectInfo worn, bool async);

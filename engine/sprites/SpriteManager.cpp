@@ -19,7 +19,7 @@ enum XmlResult { XML_READ, XML_MISSING, XML_BROKEN };
 
 template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot) {
     XBuffer file;
-    // Most of these files may be absent, which is no flaw.
+    // A missing file is not reported, since most of these files are optional.
     if (!PFS::CFile::IsFileExisting(path) || !FileIOManager::GetFileImage(path, file))
         return XML_MISSING;
     XMLIO::CFileReader reader;
@@ -39,7 +39,7 @@ template <class Take> XmlResult readElements(const std::wstring& path, Take take
     });
 }
 
-// The layers have the numbers from 1 on.
+// The ids of the layers must be 1, 2, 3 and so on, without a gap.
 bool loadLayers(XModel& model) {
     constexpr int MostLayers = 7;
     enum { RIDE = 1, EFFECT = 2 };
@@ -92,7 +92,7 @@ template <class Map> void addNames(const Map& all, std::vector<std::wstring>& na
     for (const auto& entry : all) names.push_back(entry.first);
 }
 
-// From the leftmost to the rightmost corner of the diamond that has this diagonal.
+// Returns the line from the leftmost to the rightmost corner of the diamond that has this diagonal.
 VKBase acrossDiamond(const VKBase& diagonal) {
     constexpr double WidthToHeight = 1.60033;
     CPOINT left{diagonal.left, diagonal.top}, right{diagonal.right, diagonal.bottom};

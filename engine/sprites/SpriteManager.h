@@ -15,64 +15,71 @@ struct SpriteSoundParam {
     uint8_t frequency = 128;
 };
 
-// The sounds of a model's actions, by the component on its key layer.
+// The sounds of a model's actions. They depend on the component that the sprite wears on the key
+// layer.
 struct ModelSoundParam {
     using Actions = std::map<std::wstring, std::vector<SpriteSoundParam>>;
     int keyLayer = -1;
     std::map<std::wstring, Actions> components;
 };
 
-// A kind of figure, such as a hero or a horse: layers that lie over one another, each with the
-// components that can be worn there, and what the figure can do.
+// A kind of figure, such as a hero or a horse. It has layers, which are drawn over one another, the
+// components that can be worn on each layer, and the actions.
 struct XModel {
     struct Layer {
         std::wstring name;
         std::wstring description;
         bool isRide = false;    // stays on the ground when the figure rides
         bool isEffect = false;  // glows
-        std::map<std::wstring, std::wstring> components;  // with the folders of their animations
+        // The folder of the animations for each component, by the component's name.
+        std::map<std::wstring, std::wstring> components;
     };
-    // An action with the name of its animations.
+    // An action with its name, which is also the name of its animations.
     using NamedAction = std::pair<const std::wstring, Action>;
 
-    // From the folder of its name. False when a file is broken, or one of the layers' is missing.
+    // These read the files in the model's folder. LoadActions() and LoadSoundParam() return false
+    // when their XML file is damaged, and LoadBase() when a file of the layers is missing or
+    // damaged.
     bool LoadActions();
-    bool LoadBase();  // the layers with their components, and the heights of what it rides
+    bool LoadBase();  // reads the layers with their components, and the heights of the animals
     bool LoadSoundParam();
 
     const NamedAction* GetAction(const std::wstring& name) const;  // null when there is none
-    int GetHorseHeight(const std::wstring& ride) const;            // 0 when it is not known
+    int GetHorseHeight(const std::wstring& ride) const;            // 0: unknown
 
     std::wstring name;
     std::wstring description;
-    int titlePos = 0;  // how high above its feet the title is
+    int titlePos = 0;  // height of the title above the feet
     CPOINT effectPos;
-    VKBase base{-10, 0, 10, 0};  // the line on which it stands
+    VKBase base{-10, 0, 10, 0};  // the line on the ground where it stands
     int waterSurfaceType = 0;
     std::vector<Layer> layers;
     std::map<std::wstring, Action> actions;
-    std::map<std::wstring, std::wstring> actionRefs;  // other names of actions
+    // The real names of actions by their second names.
+    std::map<std::wstring, std::wstring> actionRefs;
     std::map<std::wstring, int> horseHeights;
     ModelSoundParam sounds;
 };
 
-// The catalogue of sprite models, below "/sprite". It is read at start-up. Editors may change it
-// later, in memory only; models and their actions stay where they are, as sprites point to them.
+// The catalogue of sprite models, which is read from "/sprite" at start-up. Editors may change it
+// in memory later. Models and actions are never moved, since sprites have pointers to them.
 class SpriteManager {
 public:
     using Name = std::wstring;
 
-    // Reads the list of models. False when there is none.
+    // Reads the list of models. Returns false when it is missing or damaged.
     bool PreInit();
-    size_t GetPendingCount() const { return pending_.size(); }  // of the models in that list
-    // Reads the files of some of them. Those that lack some are left out, and have their bit set in
-    // the answer, the first one the lowest.
+    size_t GetPendingCount() const { return pending_.size(); }  // number of models in the list
+    // Reads the files of `count` models of the list, beginning with `first`. Models with damaged
+    // files, or without files that they need, are left out. The result has a bit for each of these
+    // among the first 64; bit 0 stands for `first`.
     uint64_t Init(size_t first, size_t count);
-    void PostInit();  // forgets the list, and reads the types of the actions
+    void PostInit();  // deletes the list, and reads the types of the actions
 
     const XModel* GetModel(const Name& model) const;  // null when there is none
 
-    // A model or layer that is not known answers as an empty one does.
+    // For an unknown model, these return the values of an empty one. An unknown layer has the name
+    // "unknown".
     const Name& GetModelDes(const Name& model) const { return ModelOf(model).description; }
     const VKBase& GetBase(const Name& model) const { return ModelOf(model).base; }
     CPOINT GetEffectPos(const Name& model) const { return ModelOf(model).effectPos; }
@@ -82,8 +89,10 @@ public:
     int GetHorseHeight(const Name& rider, const Name& ride) const {
         return ModelOf(rider).GetHorseHeight(ride);
     }
-    const Action* GetAction(const Name& model, const Name& action) const;  // by its own name only
-    Name GetActionRef(const Name& model, const Name& action) const;        // its own name
+    // Does not accept second names.
+    const Action* GetAction(const Name& model, const Name& action) const;
+    // Converts a second name to the real name.
+    Name GetActionRef(const Name& model, const Name& action) const;
     int GetLayerCount(const Name& model) const { return int(ModelOf(model).layers.size()); }
     const Name& GetLayerName(const Name& model, int layer) const {
         return LayerOf(model, layer).name;
@@ -97,25 +106,27 @@ public:
     bool GetLayerEffectEnable(const Name& model, int layer) const {
         return LayerOf(model, layer).isEffect;
     }
-    // The folder of its animations; null when there is no such component.
+    // Returns the folder of the component's animations, or null when there is no such component.
     const Name* GetComponent(const Name& model, int layer, const Name& component) const;
 
-    // In the order of their names. Only the first empties the list; the others add to it.
+    // These return names in sorted order. DumpModelNames() replaces the old content, and so does
+    // DumpActionRefMap() if the model exists; the others append to the list.
     void DumpModelNames(std::vector<Name>& names) const;
     void DumpAction(const Name& model, std::vector<Name>& names) const;
-    // The actions that have pictures of their own, with their numbers of frames.
+    // Returns the actions that have their own pictures, with the number of frames of each.
     void DumpBaseAction(const Name& model, std::vector<std::pair<Name, int>>& actions) const;
     void DumpComponent(const Name& model, int layer, std::vector<Name>& names) const;
     void DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const;
 
-    // For editors. False when what is to be changed is not there, or what is to be added is.
+    // For editors. The Set functions return false when the model or action does not exist. The Add
+    // functions return false when it exists already or cannot be added.
     bool AddModel(const Name& model, const Name& description, std::vector<XModel::Layer> layers);
     bool AddAction(const Name& model, const Name& name, const Action& action);
     bool SetAction(const Name& model, const Name& name, const Action& action);
     bool SetActionRefMap(const Name& model, const std::map<Name, Name>& refs) {
         return Set(model, &XModel::actionRefs, refs);
     }
-    // A line that is to be converted is a diagonal of the diamond on which the model stands.
+    // With `convert`, `base` is a diagonal of the diamond on which the model stands.
     bool SetBase(const Name& model, const VKBase& base, bool convert);
     bool SetEffectPos(const Name& model, const CPOINT& place) {
         return Set(model, &XModel::effectPos, place);
@@ -126,9 +137,10 @@ public:
     bool SetWaterSurfaceType(const Name& model, int type) {
         return Set(model, &XModel::waterSurfaceType, type);
     }
-    bool SetHorseHeight(const Name& rider, const Name& ride, int height);  // false: it is not saved
+    // Always returns false, since the height is not saved.
+    bool SetHorseHeight(const Name& rider, const Name& ride, int height);
 
-    uint16_t GetActionType(const std::wstring& action) const;  // a bit for each type that it has
+    uint16_t GetActionType(const std::wstring& action) const;  // a bit for each type of the action
     uint8_t GetActionSoundType(const std::wstring& action) { return actionSoundTypes_[action]; }
     void SetActionSoundType(const std::wstring& action, uint8_t type) {
         actionSoundTypes_[action] = type;

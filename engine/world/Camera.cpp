@@ -19,7 +19,7 @@ int withinWorld(int start, int size, int world) {
     return std::min(std::max(start, 0), world - size);
 }
 
-// Each on one axis of the view.
+// These two functions work on one axis of the view.
 int keepInMiddle(int place, int start, int size, int zone) {
     const int edge = (size - zone) / 2;
     if (place < start + edge) return place - edge;
@@ -51,7 +51,7 @@ void Camera::SetSize(int width, int height) {
     SizeSmoother();
 }
 
-// The middle stays.
+// Keeps the middle of the view where it is.
 void Camera::SetScale(float scale) {
     if (!(scale > 0)) return;
     scale_ = scale;
@@ -159,7 +159,7 @@ CPOINT Camera::UpdateCameraPos3(const CPOINT& sprite) const {
             withinWorld(keepInMiddle(sprite.y, view_.top, height, DeadZone.y), height, world_.y)};
 }
 
-// Goes as far as the sprite goes while that is outside of the middle.
+// Moves the view as far as the sprite has moved, while the sprite is outside of the dead zone.
 CPOINT Camera::UpdateCameraPos4(const CPOINT& sprite) {
     const CPOINT last = std::exchange(lastLocation_, sprite).value_or(sprite);
     const int width = view_.Width(), height = view_.Height();

@@ -9,61 +9,65 @@
 
 namespace Vendrake {
 
-// How the view follows its sprite.
+// How the view follows its sprite. CAMERA_CENTRED keeps the sprite in the middle, except near the
+// ends of the map.
 enum VKCAMERA_UPDATE_TYPE : int {
     CAMERA_CENTRED = 0,
-    CAMERA_EASED = 1,      // within seconds
-    CAMERA_DEAD_ZONE = 2,  // when it leaves the middle
-    CAMERA_BOX = 3,        // the same, with the sprite's own steps
-    CAMERA_SMOOTH = 4      // as a CCameraSmoother does
+    CAMERA_EASED = 1,      // moves to the sprite within seconds
+    CAMERA_DEAD_ZONE = 2,  // moves when the sprite leaves the middle
+    CAMERA_BOX = 3,        // the same, but moves as far as the sprite has moved
+    CAMERA_SMOOTH = 4      // glides; see CCameraSmoother
 };
 
-// Shakes the view; the game's own.
+// Shakes the view. See IWorld::SetShakeScreenController().
 class ShakeScreenController {
 public:
     virtual ~ShakeScreenController() = default;
-    virtual CPOINT Shake(int now, int delta) = 0;  // how far off the view is in this frame
+    virtual CPOINT Shake(int now, int delta) = 0;  // returns the offset of the view in this frame
 };
 
-// The part of the map that is seen. The world has one. Places are in map pixels.
+// The visible part of the map. The world has one camera. Positions are in map pixels.
 class Camera {
 public:
     void SetShakeScreenController(ShakeScreenController* controller);
     ShakeScreenController* GetShakeScreenController() const { return shaker_; }
-    const CPOINT& GetShake() const { return shake_; }     // how far off the view is
-    void SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type);  // an unknown one is only kept
+    const CPOINT& GetShake() const { return shake_; }  // offset of the view in this frame
+    // An unknown type is stored, but has no effect.
+    void SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type);
     VKCAMERA_UPDATE_TYPE GetCameraUpdateType() const { return type_; }
 
-    void SetSize(int width, int height);  // on the screen
-    void SetScale(float scale);           // screen pixels for each of the map
+    void SetSize(int width, int height);  // size of the view in screen pixels
+    void SetScale(float scale);           // screen pixels per map pixel
     float GetScale() const { return scale_; }
     void SetPosition(const CPOINT& leftTop);
     const CRECT& GetView() const { return view_; }
 
-    // For a new map: the sprite, if there is one, and the view move there.
+    // Called for a new map. Moves the view, and the attached sprite if there is one, to `centre`.
     void Reset(const CPOINT& centre, const CPOINT& worldSize);
-    void Attach(ISprite* sprite);  // or none
+    void Attach(ISprite* sprite);  // null: the view follows nothing
     ISprite* GetSprite() const { return sprite_; }
 
-    // Where a view around a place begins that does not leave the world, or one of another size.
+    // The top left corner of a view around `centre`, moved so that a view that fits stays inside
+    // the world, or inside `worldSize`.
     CPOINT GetLTPosFromCenterPos(const CPOINT& centre) const {
         return GetLTPosFromCenterPos(centre, world_);
     }
     CPOINT GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const;
 
-    // Once a frame. While it is suspended, it only shakes; the smoother goes on unseen.
+    // Called once a frame if time has passed. With `suspend`, the view still shakes, but does not
+    // follow the sprite. The smoother of CAMERA_SMOOTH keeps moving in any case.
     void Update(int now, int delta, bool suspend);
 
-    // Whether the view is another than when it was last told to be known.
+    // Whether the view has changed since the last call of SetKnown().
     bool IsChanged() const { return isChanged_; }
     void SetKnown() { isChanged_ = false; }
 
 private:
-    void tick(int delta);  // of the smoother
+    void tick(int delta);  // moves the smoother
     void ResetSmooth(const CPOINT& centre);
 
-    // Where the view is to begin: by its way of following, and by each of those that are not at
-    // once.
+    // Follow() returns the new top left corner of the view. For all types but CAMERA_CENTRED, it
+    // calls one of the functions below.
     CPOINT Follow(int now);
     CPOINT UpdateCameraPos2(const CPOINT& sprite, int now);
     CPOINT UpdateCameraPos3(const CPOINT& sprite) const;
@@ -75,18 +79,18 @@ private:
     void Shift(const CPOINT& way);
 
     CRECT view_;
-    CPOINT size_;   // on the screen
-    CPOINT world_;  // 0 until there is a map
+    CPOINT size_;   // in screen pixels
+    CPOINT world_;  // size of the map; 0 until there is one
     float scale_ = 1;
     bool isChanged_ = true;
     ISprite* sprite_ = nullptr;
     VKCAMERA_UPDATE_TYPE type_ = CAMERA_CENTRED;
-    VKCAMERA_UPDATE_TYPE following_ = CAMERA_CENTRED;  // the last known one
+    VKCAMERA_UPDATE_TYPE following_ = CAMERA_CENTRED;  // the last valid type that was set
 
     ShakeScreenController* shaker_ = nullptr;
-    CPOINT shake_;  // that the view is off by
+    CPOINT shake_;  // offset of the view by shaking
 
-    // What the ways of following remember, in their order.
+    // What the types remember, in the order of VKCAMERA_UPDATE_TYPE.
     CPOINT lastAim_;
     bool isEasing_ = false;
     int easeStart_ = 0;

@@ -7,7 +7,8 @@
 namespace Vendrake {
 namespace {
 
-// On one axis. The lag is the place on the way that lies nearest to the view.
+// Works on one axis. `lag` is the point on the sprite's way that is nearest to the middle of the
+// view.
 float lookAhead(float view, float lag, float sprite, float next) {
     const float rest = std::abs(lag - next);
     if (!(rest > 0)) return view;
@@ -33,7 +34,8 @@ void Smooth::SetFocus(float focus) {
 }
 
 void Smooth::FocusTo(float focus) {
-    const bool wasForward = target_ - start_ >= 0;  // it may have gone too far
+    // Not taken from way_, since the view may have passed its target.
+    const bool wasForward = target_ - start_ >= 0;
     target_ = Limited(focus - view_ / 2);
     way_ = target_ - start_;
     if (wasForward != (way_ >= 0)) velocity_ = -velocity_;
@@ -53,7 +55,7 @@ bool Smooth::Update(float seconds) {
     return start_ != before;
 }
 
-// A world smaller than the view stands in its middle.
+// If the world is smaller than the view, centres the world in the view.
 float Smooth::Limited(float start) const {
     const float room = world_ - view_;
     return room > 0 ? std::clamp(start, 0.f, room) : room / 2;
@@ -102,7 +104,7 @@ void CCameraSmoother::FocusTo(const FPOINT& sprite, const FPOINT& next) {
         {x_.IsNearEnd(sprite.x) ? sprite.x : ahead.x, y_.IsNearEnd(sprite.y) ? sprite.y : ahead.y});
 }
 
-// An axis that has arrived keeps its pace for as long as the other still moves.
+// The next movement begins slowly only if both axes have arrived before it.
 bool CCameraSmoother::Update(float seconds) {
     const bool movedAcross = x_.Update(seconds), movedDown = y_.Update(seconds);
     if (IsArrived()) {

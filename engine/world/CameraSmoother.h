@@ -4,25 +4,27 @@
 
 namespace Vendrake {
 
-// Whether something that set out on a way of this length and direction is within 1 of its target.
+// Whether `place` has come within 1 of `target`, or has passed it. The sign of `way` is the
+// direction of the movement.
 template <class Number> bool ArrivalTarget(Number place, Number way, Number target) {
     return way >= 0 ? place >= target - 1 : place <= target + 1;
 }
 
-// One side of a view, which glides to where it is wanted like a weight on a spring.
+// One coordinate of a view. It glides to its target like a weight on a spring.
 class Smooth {
 public:
-    void SetSize(float view, float world);  // the middle stays
-    void SetSmoothTime(float time);         // the longer, the softer the spring
-    void SetFocus(float focus);             // the place that is to be in the middle: at once
-    void FocusTo(float focus);              // from now on
-    bool Update(float seconds);             // whether it has moved
-    void Rest() { elapsed_ = 0; }           // the next move begins slowly
+    void SetSize(float view, float world);  // keeps the middle where it is
+    void SetSmoothTime(float time);         // the longer the time, the softer the spring
+    void SetFocus(float focus);             // moves the middle of the view there at once
+    void FocusTo(float focus);              // lets the middle of the view glide there
+    bool Update(float seconds);             // returns whether the view has moved
+    void Rest() { elapsed_ = 0; }           // lets the next movement begin slowly
 
     bool IsArrived() const { return ArrivalTarget(start_, way_, target_); }
     float GetStart() const { return start_; }
     float GetFocus() const { return start_ + view_ / 2; }
-    // Near an end of the world the view stays behind.
+    // Whether the place is so near to an end of the world that it cannot be in the middle of the
+    // view.
     bool IsNearEnd(float place) const { return place < view_ / 2 || place > world_ - view_ / 2; }
 
 private:
@@ -31,30 +33,32 @@ private:
     float view_ = 0;
     float world_ = 0;
     float start_ = 0;
-    float target_ = 0;  // the start that is wanted
-    float way_ = 0;     // to there, when it set out
+    float target_ = 0;  // where start_ will be at the end of the movement
+    float way_ = 0;     // from start_ to target_, when the movement began
     float velocity_ = 0;
     float smoothTime_ = 50;
-    float elapsed_ = 0;  // seconds of moving, since it last rested
+    float elapsed_ = 0;  // seconds of movement since the last Rest()
 };
 
 struct CTargetChooser {
-    // Where on a sprite's way to look: the further the view's middle lags behind, the less far.
+    // Returns the point on the sprite's way at which the view should look. The further the view
+    // lags behind the sprite, the further ahead is this point.
     static FPOINT ChooseTarget(const FPOINT& sprite, const FPOINT& next, const FPOINT& middle);
 };
 
-// A view that glides after a sprite and looks ahead on its way. Sizes and places are in map pixels.
+// A view that glides after a sprite and looks ahead on the sprite's way. Sizes and positions are in
+// map pixels.
 class CCameraSmoother {
 public:
     void SetSize(const FPOINT& view, const FPOINT& world);
-    void SetViewScale(float scale);  // times that size, around its middle; ignored unless above 0
+    void SetViewScale(float scale);  // enlarges the view around its middle; ignored unless above 0
     void SetFocus(const FPOINT& focus);
     void FocusTo(const FPOINT& focus);
-    void FocusTo(const FPOINT& sprite, const FPOINT& next);  // where the sprite is, and will be
-    bool Update(float seconds);                              // whether it has moved
+    void FocusTo(const FPOINT& sprite, const FPOINT& next);  // `next`: where the sprite is going
+    bool Update(float seconds);                              // returns whether the view has moved
     FPOINT GetFocus() const { return {x_.GetFocus(), y_.GetFocus()}; }
 
-    // Only by the view's corner, without its scale.
+    // These only add or subtract the top left corner of the view. They ignore its scale.
     FPOINT ScreenToWorld(const FPOINT& point) const { return point + Corner(); }
     FPOINT WorldToScreen(const FPOINT& point) const { return point - Corner(); }
 
@@ -64,10 +68,10 @@ private:
 
     Smooth x_;
     Smooth y_;
-    FPOINT view_;  // before it is scaled
+    FPOINT view_;  // before scaling
     FPOINT world_;
     float scale_ = 1;
-    FPOINT focus_;  // wanted
+    FPOINT focus_;  // the last one that was set
 };
 
 }  // namespace Vendrake

@@ -6,7 +6,7 @@
 
 namespace Vendrake {
 
-// A picture through which waves go, such as a flag.
+// A picture that waves, such as a flag.
 class Distort final : public PictureObject {
 public:
     Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
@@ -18,25 +18,25 @@ public:
 private:
     struct Part {
         PicResrc* picture;
-        CRECT place;  // within the whole
+        CRECT place;  // within the whole picture
     };
-    // How far the waves move the corners of the cells, from one side of the picture to the other.
+    // The height of the waves at each corner of the cells, along one side of the picture.
     using Wave = std::vector<float>;
 
     void SetWave(Wave& wave) const;
     float HeightAt(float part) const;
-    FPOINT CornerAt(int column, int row) const;  // how far it is moved
+    FPOINT CornerAt(int column, int row) const;  // how far the waves move this corner
     void Draw(VKCOLOR colour) override;
     void DrawMesh(DrawPictureParam param, const FRECT& place, const Part& part) const;
 
     std::vector<Part> parts_;
-    std::vector<PicResrc*> nightPictures_;  // only kept in memory
+    std::vector<PicResrc*> nightPictures_;  // loaded, but never drawn
     const uint32_t meshType_;
     const float waveNumber_;
     const std::vector<FPOINT> curve_;
     const float period_;
     float phase_ = 0;
-    Wave alongWidth_;  // both are empty when there are no waves
+    Wave alongWidth_;  // both are empty if the picture does not wave
     Wave alongHeight_;
 };
 

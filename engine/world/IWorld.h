@@ -32,8 +32,8 @@ struct VKMazeColor {
     VKCOLOR colour = 0;
 };
 
-// The map that is shown, with what stands and moves on it. What is removed goes with the next tick,
-// so it may be removed while the world calls. Places are in map pixels.
+// The map that is shown, with the sprites, effects and other objects on it. Removed objects are
+// deleted in the next tick, so callbacks of the world may remove them. Positions are in map pixels.
 class IWorld {
 public:
     virtual ~IWorld() = default;
@@ -59,7 +59,8 @@ public:
     virtual void SetShakeScreenController(ShakeScreenController* controller) = 0;
     virtual ShakeScreenController* GetShakeScreenController() const = 0;
 
-    // --- Where sprites can walk, in the units of the game's logic
+    // --- Where sprites can walk. Positions are in logic units, but `cells` counts cells of the
+    // maze.
     virtual bool SetMapMaze(const void* data, int length) = 0;
     virtual bool SetMazeMask(const uint8_t* mask, const CRECT& cells) = 0;
     virtual int GetMazeMask(int x, int y) const = 0;
@@ -88,7 +89,8 @@ public:
     virtual void DeleteAllImmovableObj() = 0;
     virtual bool SelectObjs(const CPOINT& point, std::vector<ISelectableObj*>& objects) = 0;
 
-    // --- Effects. Those that are set stay until they are removed.
+    // --- Effects. Those from the Set functions stay until RemoveEffect() is called or the map is
+    // unloaded.
     virtual void PlayEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y, int loops,
                             bool async, uint8_t soundType) = 0;
     virtual IEffect* SetEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y,
@@ -114,7 +116,7 @@ public:
     // --- The time of day, 0 to 1
     virtual void SetGameTime(float time) = 0;
     virtual float GetTempGameTime() const = 0;
-    virtual void SetGameTimeCycle(int milliseconds) = 0;  // of one day
+    virtual void SetGameTimeCycle(int milliseconds) = 0;  // the length of one day
 };
 
 }  // namespace Vendrake

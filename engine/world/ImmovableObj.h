@@ -5,12 +5,13 @@
 
 namespace Vendrake {
 
-// A picture that the game puts on the map, such as a flag, and that plays its animation for ever.
+// An object that the game puts on the map, such as a flag. It stays where it is, and plays its
+// animation endlessly.
 class IImmovableObj : public virtual ISelectableObj {};
 
 class ImmovableObj final : public IImmovableObj, public EntitativeObj {
 public:
-    // The name is the path of its animation without ".vpk". A time factor of 2 is half the speed.
+    // `name` is the path of the animation without ".vpk". A time factor of 2 halves the speed.
     ImmovableObj(EngineBase& engine, const std::wstring& name, VKCOLOR colour, float timeFactor);
 
     void SetLocation(const CPOINT& location) override { location_ = location; }

@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t Dawn = 755'000;
 constexpr uint32_t Dusk = 6'745'000;
 
-// Goes on until a limit, and then back.
+// Changes the value, and reverses the speed at the limits.
 void swing(float& value, float& speed, float least, float most, float seconds) {
     value += speed * seconds;
     if (value > most) {
@@ -64,7 +64,7 @@ void LkoTree::AddPictures(std::vector<PicResrc*>& pictures) const {
     for (const LkoEle& element : elements_) pictures.push_back(element.picture);
 }
 
-// Lanterns are not lit all at once.
+// Each lantern gets its own times, so that they are not all lit at once.
 void LkoTree::RandomBrightTime() {
     constexpr uint32_t Spread = 10'000;
     for (LkoTreeNode& node : nodes_) {

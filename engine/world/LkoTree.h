@@ -8,7 +8,8 @@ namespace Vendrake {
 // A plant or lantern: a trunk, and pieces that hang from it, each of which sways in its own way.
 class LkoTree final : public PictureObject {
 public:
-    // An image for each piece; pieces without one are left out, but the main one must have it.
+    // `images` has an entry for each piece. Pieces with null are left out, but the trunk must have
+    // an image.
     LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinkedObject& object,
             const std::vector<const LoadingPicResrc*>& images);
 
@@ -18,7 +19,7 @@ public:
 private:
     struct LkoEle {
         PicResrc* picture;
-        FRECT place;  // within the object
+        FRECT place;  // within the image of its piece
         size_t node;
     };
     struct LkoTreeNode {
@@ -27,25 +28,25 @@ private:
 
         Sway sway;
         CPOINT size;
-        FPOINT centre;  // within the object, about which it moves
-        FPOINT offset;  // of the trunk on the map, or of a piece that hangs from the trunk
+        FPOINT centre;  // the point of the image about which the piece moves
+        FPOINT offset;  // for the trunk: on the map; for other pieces: from the trunk
 
         float angle = 0;
         float stretch = 0;
         FPOINT shift;
-        uint32_t brightStart = 0;  // when a lantern is lit, in the game's time
+        uint32_t brightStart = 0;  // time of day at which a lantern is lit
         uint32_t brightEnd = 0;
-        VKMATRIX3 placement;  // on the map
-        VKMATRIX3 moved;      // the same, after its own motion
+        VKMATRIX3 placement;  // position on the map, without its own motion
+        VKMATRIX3 moved;      // the same with its own motion
     };
 
     VKMATRIX3 PlacementOf(const LkoTreeNode& node) const;
-    void SimpleUpdate();  // puts all pieces at rest
+    void SimpleUpdate();  // shows all pieces at rest
     void RandomBrightTime();
     void Draw(VKCOLOR colour) override;
 
-    std::vector<LkoTreeNode> nodes_;  // the trunk first
-    std::vector<LkoEle> elements_;    // from behind
+    std::vector<LkoTreeNode> nodes_;  // begins with the trunk
+    std::vector<LkoEle> elements_;    // in the order of drawing
     bool isDay_ = false;
 };
 

@@ -9,7 +9,7 @@
 namespace Vendrake {
 namespace {
 
-// What is kept in memory around the view.
+// How much of the map beyond the view is kept in memory.
 constexpr int HeldRegions = 2;
 constexpr int HeldBackground = 256;  // pixels
 
@@ -26,7 +26,8 @@ Map::RegionInfo& Map::RegionAt(int x, int y) {
     return regions_[size_t(row) * regionCount_.x + column];
 }
 
-// The columns and rows of the regions that an area touches, with some more on each side.
+// The columns and rows of the regions that the area touches, and of `margin` more regions on each
+// side.
 CRECT Map::RegionsAround(const CRECT& area, int margin) const {
     const auto first = [&](int start, int count) {
         return std::clamp(start / RegionSize - margin, 0, count - 1);
@@ -38,7 +39,8 @@ CRECT Map::RegionsAround(const CRECT& area, int margin) const {
             end(area.right, regionCount_.x), end(area.bottom, regionCount_.y)};
 }
 
-// What stands outside of the map counts for the regions at that border, for it may reach in.
+// An object outside of the map belongs to the regions at that border, since its picture may reach
+// into them.
 bool Map::IsIn(const CRECT& regions, const MapObject& object) const {
     return IsRectCross(toPixels(RegionsAround(object.place, 0)), regions);
 }
@@ -65,7 +67,8 @@ template <class Use> void Map::ForEachRegion(const CRECT& regions, Use use) cons
             use(regions_[size_t(row) * regionCount_.x + column]);
 }
 
-// Tiles of the ground do not overlap, and those with the same picture are drawn fastest together.
+// The tiles of the ground are sorted by picture, because pictures are drawn faster when the same
+// one repeats. Any order is right, since the tiles of a list do not overlap.
 void Map::SetView(const CRECT& view) {
     const CRECT regions = RegionsAround(view, 1);
     if (regions == shownRegions_) return;
@@ -167,7 +170,7 @@ void Map::CountShownEffects(std::map<std::wstring, int>& byName) const {
         if (IsIn(toPixels(shownRegions_), *effect)) ++byName[effect->GetEffect().GetName()];
 }
 
-// False when this view needs the same as the last one.
+// Returns false when this view needs the same regions and backgrounds as the last one.
 bool Map::MoveHold(const CRECT& view) {
     const auto change = [](CRECT& held, const CRECT& needed) {
         return std::exchange(held, needed) != needed;

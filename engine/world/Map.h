@@ -18,23 +18,23 @@ namespace Vendrake {
 
 class MapEffect;
 
-// A picture of the ground, or a piece of one that stands on it.
+// A picture of the ground, or a piece of a picture that stands on the ground.
 struct PicEle {
     PicResrc* picture;
     CRECT place;
     std::array<VKCOLOR, 4> colours;  // of the corners, row by row
 };
 
-// A picture that stands among the sprites.
+// A picture that is sorted among the sprites, so that it can hide them or be hidden.
 struct PicEleWithBase {
-    static constexpr uint32_t KeyBit = 0x80000000;  // which no key of an object has
+    static constexpr uint32_t KeyBit = 0x80000000;  // set only in the keys of pictures
 
     PicEle element;
     const SortBaseRectType* base;
     uint32_t key;
 };
 
-// The files that a map is made of. All but the first may be empty.
+// The contents of a map's files. All but the first may be empty.
 struct MapFiles {
     XBuffer map;
     XBuffer maze;
@@ -42,23 +42,25 @@ struct MapFiles {
     XBuffer stepSounds;
 };
 
-// A map as it is shown: cut into regions, so that a view finds what lies in it.
+// The map that is shown. It is divided into regions, so that the contents of a view are found
+// quickly.
 class Map {
 public:
     static constexpr int RegionSize = 256;
-    // The lists of pictures in the order in which they are drawn: those of the ground, and then one
-    // for each layer of objects.
+    // Pictures are kept in lists, which are drawn in ascending order. The first lists are the
+    // ground, and then each layer of objects has one list, except that layer 1 shares that of layer
+    // 0.
     static constexpr int GroundLists = 7;
     static constexpr int ListCount = GroundLists + SubMap::MapObjs::LayerCount;
     static constexpr int ListsBelowWater = GroundLists + 2;
-    // The layers of objects that stand among the sprites.
+    // The objects in these two layers are sorted together with the sprites.
     static constexpr int FirstSortedLayer = 8;
     static constexpr int SortedLayers = 2;
 
-    // Hears how far the loading is, from 6 to 20; false stops it.
+    // Called with the progress of loading, from 6 to 20. Loading stops when it returns false.
     using Progress = std::function<bool(int)>;
 
-    // Null when there is no such map, or the loading was stopped.
+    // Returns null when the map cannot be loaded, or loading was stopped.
     static std::unique_ptr<Map> Load(EngineBase& engine, PictureTable& pictures,
                                      const PPathMap& tiles, const MapFiles& files,
                                      const Progress& progress);
@@ -68,7 +70,7 @@ public:
     // False outside of the map.
     bool GetWaterDepth(const CPOINT& place, uint32_t& depth) const;
 
-    // Chooses what is drawn and moves: all that is near the view.
+    // Selects the pictures and objects near the view. Only these are drawn and updated.
     void SetView(const CRECT& view);
     const std::vector<const PicEle*>& GetElements(int list) const { return elementsInView_[list]; }
     const std::vector<const PicEleWithBase*>& GetSorted(int layer) const {
@@ -80,17 +82,19 @@ public:
     void Update(unsigned delta);
     void RenderWater(const CRECT& view, float scale);
 
-    // Keeps the pictures and effects around the view in memory, and drops others. The ground need
-    // not wait for what is loaded in the background.
+    // Keeps the pictures and effects around the view in memory, and frees the others unless they
+    // are prefetched. With `isGroundFirst`, the ground is loaded at once, even if the rest is
+    // loaded in the background.
     void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
-    void LoadHeldPictures(bool async);  // those of them that are not there yet
-    // What is kept in memory around a view, each once. The pictures' list holds until the next
-    // call.
+    void LoadHeldPictures(bool async);  // those that are not loaded yet
+    // The pictures and effects that a view needs in memory, without duplicates. The reference to
+    // the pictures is valid until the next call.
     const std::vector<PicResrc*>& GetPictures(const CRECT& view);
     std::vector<MapEffect*> GetEffects(const CRECT& view) const;
-    // Loads the effects around a view that is to come, and keeps them while the answer lives.
+    // Loads the effects around a view that will be shown later. They stay in memory as long as the
+    // returned pointer exists and no other view is prefetched.
     std::shared_ptr<const void> PrefetchEffects(const CRECT& view, bool async);
-    void CountShownEffects(std::map<std::wstring, int>& byName) const;  // adds to them
+    void CountShownEffects(std::map<std::wstring, int>& byName) const;  // adds to the given counts
 
     Maze maze;
 
@@ -111,7 +115,7 @@ private:
         : water_{VpkBatch(engine), VpkBatch(engine), VpkBatch(engine)} {}
 
     CRECT RegionsAround(const CRECT& view, int margin) const;
-    bool IsIn(const CRECT& regions, const MapObject& object) const;  // regions in pixels
+    bool IsIn(const CRECT& regions, const MapObject& object) const;  // `regions` is in pixels
     CRECT HeldArea(const CRECT& view) const;
     bool MoveHold(const CRECT& view);
     RegionInfo& RegionAt(int x, int y);
@@ -120,10 +124,11 @@ private:
     CPOINT size_;
     uint32_t flags_ = 0;
     CPOINT regionCount_;
-    std::vector<RegionInfo> regions_;     // row by row
-    std::deque<SortBaseRectType> bases_;  // of what is sorted
+    std::vector<RegionInfo> regions_;  // row by row
+    // Where each sorted picture stands; regions_ point into it.
+    std::deque<SortBaseRectType> bases_;
     std::array<std::vector<std::unique_ptr<MapObject>>, SubMap::MapObjs::LayerCount> objects_;
-    std::vector<MapEffect*> effects_;  // among those
+    std::vector<MapEffect*> effects_;  // the effects among objects_
     std::vector<MovingBackground> backgrounds_;
     MaskOverlay::Masks masks_;
     std::vector<XHardRef<PicResrc>> pictures_;
@@ -140,7 +145,7 @@ private:
     std::array<std::vector<MapObject*>, SubMap::MapObjs::LayerCount> objectsInView_;
     CRECT heldRegions_;
     PictureHold held_;
-    std::vector<PicResrc*> needed_;  // kept only for its memory
+    std::vector<PicResrc*> needed_;  // result of GetPictures(); a member only to reuse its memory
     std::weak_ptr<const CRECT> prefetchedArea_;
 };
 

@@ -1,4 +1,4 @@
-// How a Map is made of its files.
+// Builds a Map from its files.
 #include <algorithm>
 #include <optional>
 
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // The lowest layers of objects hold nothing but pictures.
+    // The layers of objects below this one contain only pictures.
     static constexpr int FirstObjectLayer = 2;
 
     void LoadBaseInfo() {
@@ -52,7 +52,8 @@ private:
         map_.masks_ = file_.masks.masks;
     }
 
-    // False for a map without sounds. None are played, so nothing of them is kept.
+    // Returns false when the map has no readable list of sounds. The sounds of maps are not played,
+    // so nothing is kept.
     static bool LoadSoundAreas(const MapFiles& files) {
         XMLIO::CFileReader sounds;
         if (files.sounds.empty() ||
@@ -86,7 +87,7 @@ private:
         }
     }
 
-    // Null when there is no such tile.
+    // Returns null when the tile's set is unknown.
     PicResrc* GetTilePicture(std::map<uint16_t, PicResrc*>& known, uint16_t tile,
                              TILE_SIZE_TYPE size) {
         const auto [entry, isNew] = known.try_emplace(tile);
@@ -132,7 +133,7 @@ private:
         }
     }
 
-    // The shapes of the shores. Without them every cell is a full square.
+    // Loads the shapes of the shores. If the file is missing, every cell of water is a full square.
     void LoadWaterMask() {
         const std::wstring path = L"/map/tiles/tilemask.png";
         if (!PFS::CFile::IsFileExisting(path)) return;
@@ -156,7 +157,7 @@ private:
 
     // --- Pictures that stand on the ground
 
-    // Null when there is no such image.
+    // Returns null when the image cannot be read.
     const LoadingPicResrc* LoadImg(const std::wstring& path) {
         const auto [entry, isNew] = images_.try_emplace(path);
         std::optional<LoadingPicResrc>& image = entry->second;
@@ -170,8 +171,8 @@ private:
         return image ? &*image : nullptr;
     }
 
-    // A map without one of its images is no map, but a broken one is only left out. One that is
-    // named twice counts for the first id.
+    // Fails when an image is missing, but only leaves out an image that is damaged. When two ids
+    // have the same image, the second id is ignored.
     bool LoadElementPicMap() {
         for (const auto& [id, name] : file_.objects[PMap::ELEMENTS].names) {
             const std::wstring path = name + L".img";
@@ -238,7 +239,7 @@ private:
                      &map_.bases_.back(),
                      PicEleWithBase::KeyBit | ++lastKey_});
             } else {
-                // The lowest two layers are one.
+                // Layers 0 and 1 are drawn as one.
                 AddPicture(GroundLists + (layer == 1 ? 0 : layer), image.pictures[i], place,
                            colour);
             }
@@ -266,7 +267,7 @@ private:
         });
     }
 
-    // The files of objects, by id; those that cannot be read are left out.
+    // Reads the files of one kind of objects, by id. Leaves out those that cannot be read.
     template <class File> std::map<uint32_t, File> LoadFiles(PMap::MAP_OBJ_TYPE kind) {
         std::map<uint32_t, File> files;
         for (const auto& [id, name] : file_.objects[kind].names) {
@@ -318,8 +319,9 @@ private:
         }
     }
 
-    // Each cell of the file is an image, whose pieces are the cells that are drawn. All images are
-    // cut like the first. False when there is none.
+    // Each cell in the file is an image, and its pieces become the cells that are drawn. The first
+    // image decides how many pieces all images have. Returns false when there is no image, or the
+    // background is too large.
     bool LoadCells(MovingBackground& background) {
         constexpr int64_t MostCells = 1 << 20, LargestSide = 1 << 24;
         const PBackGoundInfo& file = background.info;
@@ -351,7 +353,8 @@ private:
         return !background.pictures.empty();
     }
 
-    // Row by row; a piece at the left side begins the next one. What does not fit is left out.
+    // Places the pieces row by row. A piece at the left side of the image begins the next row.
+    // Pieces that do not fit are left out.
     static void PlacePieces(const LoadingPicResrc& image, const CRECT& cells, int columns,
                             std::vector<PicResrc*>& pictures) {
         CPOINT at{cells.left, cells.top - 1};
@@ -367,7 +370,7 @@ private:
     PictureTable& pictures_;
     const PPathMap& tiles_;
     PMap file_;
-    // The pictures by path; none when the file is missing.
+    // The images by path. An image that cannot be read is empty.
     std::map<std::wstring, std::optional<LoadingPicResrc>> images_;
     std::map<uint32_t, const LoadingPicResrc*> elements_;  // by id
     static inline uint32_t lastKey_ = 0;

@@ -7,7 +7,7 @@
 
 namespace Vendrake {
 
-// How an effect stands among sprites.
+// Where the effect stands, which decides the order of drawing among sprites.
 inline SortBaseRectType BaseOf(const Effect& effect) {
     constexpr int Reach = 20;
     const CPOINT at = effect.GetLocation();

@@ -14,7 +14,7 @@ constexpr int32_t LinkedVersion = 9;
 constexpr uint32_t DistortionVersion = 4;
 constexpr char SoundMagic[] = {'S', 'S', 'M', 'P'};
 
-// Old files count the bytes of a name and not its characters.
+// Reads a name from an old file, which stores its length in bytes and not in characters.
 void oldName(const XIStream& from, std::wstring& name) {
     const uint32_t bytes = from.readCount(1);
     XIStream text(XBuffer(from.skip(bytes), bytes));
@@ -25,13 +25,13 @@ void oldName(const XIStream& from, std::wstring& name) {
         name += wchar_t(unit);
     }
 }
-void oldName(XOStream&, std::wstring&) {}  // none are written
+void oldName(XOStream&, std::wstring&) {}  // new files never contain such names
 
 void addFolder(std::wstring& name) {
     if (!name.empty()) name.insert(0, L"/map");
 }
 
-// Pieces that stretched stood elsewhere once.
+// Old files store another position for pieces that stretch. Converts it.
 void moveStretched(PLANTPICINFO& piece) {
     if (piece.sway.type != Sway::STRETCH) return;
     const CPOINT place{0, (piece.sway.stretchAxis == 0 ? 1 : -1) * (piece.height / 2)};

@@ -14,7 +14,7 @@ class AFinder;
 
 namespace Vendrake {
 
-// The files that a map names.
+// The files to which a map file refers.
 
 // A picture that was cut into pieces (".img"). Piece i of "tree.img" is the picture "tree_i".
 struct PImg : PObject {
@@ -23,11 +23,12 @@ struct PImg : PObject {
     void ResetImgObject() { *this = {}; }
 
     CPOINT origin;
-    std::array<CPOINT, 4> basePoints;  // the second and the last are the ends of its foot
-    int32_t rows = 0;                  // of the pieces
+    // The second and the last are the ends of the line on which it stands.
+    std::array<CPOINT, 4> basePoints;
+    int32_t rows = 0;  // number of rows of pieces
     int32_t columns = 0;
     std::vector<CRECT> pieces;
-    int32_t value = 0;  // of no use to the engine, as what follows the size
+    int32_t value = 0;  // the engine ignores this, and all fields after `height`
     int32_t width = 0;
     int32_t height = 0;
     std::vector<CPOINT> outline;
@@ -38,20 +39,21 @@ private:
     template <class Archive> void transfer(Archive& a, int32_t version);
 };
 
-// How a piece of a plant moves: between limits, and back. The sign of a speed is its direction.
+// How a piece of a plant moves back and forth between two limits. The sign of a speed is its
+// direction.
 struct Sway {
     enum Type : int32_t { ROTATE = 0, STRETCH = 1, SHIFT = 2 };
     enum Attachment : int32_t { TO_PLACE = 0, TO_MOVED_PLACE = 1, TO_PARENT = 2 };
     enum Flags : uint32_t { ONLY_AT_NIGHT = 1 };
 
-    float swingMin = -1;  // degrees, and degrees in a second
+    float swingMin = -1;  // limits in degrees, speed in degrees per second
     float swingMax = 1;
     float swingSpeed = 1;
     int32_t type = ROTATE;
-    int32_t stretchAxis = 0;  // not 0: up and down
+    int32_t stretchAxis = 0;  // 0: moves sideways, otherwise up and down
     int32_t attachment = TO_PLACE;
     uint32_t flags = 0;
-    int32_t stretchLimit = 5;  // pixels, and pixels in a second
+    int32_t stretchLimit = 5;  // limit in pixels, speed in pixels per second
     int32_t stretchSpeed = 5;
     FPOINT shiftMin{-2, 0};
     FPOINT shiftMax{2, 0};
@@ -59,13 +61,13 @@ struct Sway {
 };
 
 struct PLANTPICINFO {
-    std::wstring picture;  // a PImg
-    uint8_t isMain = 0;    // the trunk, from which the others hang
+    std::wstring picture;  // path of a PImg
+    uint8_t isMain = 0;    // 1 for the trunk, from which the other pieces hang
     int32_t width = 0;
     int32_t height = 0;
-    CPOINT point;  // of no use to the engine
+    CPOINT point;  // the engine ignores it
     CPOINT position;
-    CPOINT pivot;  // of a piece that hangs, from the position of the trunk
+    CPOINT pivot;  // the point of the trunk from which a piece hangs
     Sway sway;
 };
 
@@ -74,19 +76,19 @@ struct PLinkedObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    CPOINT anchor;  // stands where the map says
+    CPOINT anchor;  // the point of the object that lies at its place on the map
     std::array<CPOINT, 4> basePoints;
-    CRECT bounds{-500, -500, 500, 500};  // of no use to the engine, as what follows
+    CRECT bounds{-500, -500, 500, 500};  // the engine ignores this, `flag` and `values`
     uint8_t flag = 1;
     std::array<float, 2> values{1, 0};
     std::vector<PLANTPICINFO> pieces;
-    size_t main = 0;  // the last one that is marked so
+    size_t main = 0;  // index of the trunk: the last piece with isMain
 
 private:
     template <class Archive> void transfer(Archive& a, int32_t version);
 };
 
-// Which way waves move a picture, and whether they run along its width or its height.
+// The direction in which waves move a picture, and whether they run along its width or its height.
 enum VKDISTORTIONMESHTYPE : uint32_t {
     DOWN_ALONG_WIDTH = 0,
     BOTH_ALONG_WIDTH = 1,
@@ -94,17 +96,18 @@ enum VKDISTORTIONMESHTYPE : uint32_t {
     BOTH_ALONG_HEIGHT = 3
 };
 
-// A picture through which waves go, such as a flag.
+// A picture that waves, such as a flag.
 struct PDistortionObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    std::wstring picture;       // a PImg
-    std::wstring nightPicture;  // another of its size, which is loaded but never shown
+    std::wstring picture;       // path of a PImg
+    std::wstring nightPicture;  // a picture of the same size, which is loaded but never shown
     uint8_t hasNightPicture = 0;
     uint32_t meshType = DOWN_ALONG_WIDTH;
-    float waveNumber = 0.2f;  // radians for 16 pixels
-    // How high the waves are, in 16 pixels, from the start of the picture to its end at 1.
+    float waveNumber = 0.2f;  // radians per 16 pixels
+    // The height of the waves (y, in units of 16 pixels) along the picture (x, from 0 at its start
+    // to 1 at its end).
     std::vector<FPOINT> curve{{0, 1}, {1, 1}};
     float period = 2;  // seconds
 
@@ -114,44 +117,45 @@ private:
 
 enum TILE_SIZE_TYPE : int { TILE_SMALL = 0, TILE_MIDDLE = 1, TILE_BIG = 2 };
 
-// Which tiles there are, for all maps.
+// The sets of tiles, which all maps share.
 class PPathMap {
 public:
-    bool Load();  // false when there is no table
+    bool Load();  // false when the table of the tiles cannot be read
     void Insert(TILE_SIZE_TYPE size, int key, const std::wstring& set);
-    bool IsChanged() const { return isChanged_; }  // by that
+    bool IsChanged() const { return isChanged_; }  // whether Insert() has changed a set
 
-    // The picture of a tile; empty when its set is not known.
+    // Return the path of a tile's picture, or an empty text when the tile's set is unknown.
     std::wstring GetTileFileName(uint16_t smallTile) const;
     std::wstring GetTileFileName(uint16_t biggerTile, TILE_SIZE_TYPE size) const;
 
 private:
-    std::array<std::map<int, std::wstring>, 3> sets_;  // by size
+    std::array<std::map<int, std::wstring>, 3> sets_;  // by the size of the tiles
     bool isChanged_ = false;
 };
 
-// Where one can walk: a byte for each 16 x 16 units of the game's logic, as astar::AMap takes it.
+// Tells where sprites can walk. Each byte stands for 16 x 16 units of the game's logic, in the form
+// that astar::AMap expects.
 struct Maze {
     static constexpr int CellSize = 16;
 
-    bool Load(const XBuffer& file);  // when it fails, it stays as it was
+    bool Load(const XBuffer& file);  // on failure, the maze stays as it was
     void reset(int newWidth, int newHeight);
-    void SetPathFinderMaze(astar::AFinder& finder) const;  // anew after each of those two
+    void SetPathFinderMaze(astar::AFinder& finder) const;  // call it again after Load() and reset()
 
     int width = 0;
     int height = 0;
     std::vector<uint8_t> cells;
 };
 
-// How steps sound: a byte for each 64 x 64 map pixels.
+// The sound of steps on the ground. Each byte stands for 64 x 64 map pixels.
 struct PStepSoundMap : PObject {
     static constexpr int CellSize = 64;
 
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
-    bool Init(int newWidth, int newHeight);  // all cells are 0; false when there is no such size
+    bool Init(int newWidth, int newHeight);  // sets all cells to 0; false for an invalid size
     PStepSoundMap Clone() const { return *this; }
-    uint8_t GetData(const CPOINT& place) const;  // 0 outside
+    uint8_t GetData(const CPOINT& place) const;  // 0 outside of the map
 
     int width = 0;
     int height = 0;

@@ -14,7 +14,7 @@ using namespace SubMap;
 constexpr char Magic[] = {'R', 'M', 'A', 'P'};
 constexpr uint32_t Version = 50;
 
-// What the records of a kind do without.
+// The fields that are missing in the records of each kind.
 enum Lacks : unsigned { NO_POINT = 1, NO_SCALE = 2, NO_ROTATION = 4 };
 constexpr unsigned LacksOfKind[] = {NO_POINT | NO_SCALE | NO_ROTATION, 0, NO_SCALE | NO_ROTATION,
                                     0};
@@ -23,7 +23,7 @@ int cellsIn(int length, int cell) {
     return length / cell + (length % cell > 0);
 }
 
-// Null when the list has no such place.
+// Return null when an index is out of range.
 template <class List> auto* at(List& list, int index) {
     return index >= 0 && size_t(index) < list.size() ? &list[index] : nullptr;
 }
@@ -41,7 +41,8 @@ bool setTile(uint16_t* cell, uint16_t tile) {
 
 // --- The ground
 
-// Old maps give one colour to a block of tiles. All bits set leave the corners as they are.
+// Old maps store one colour for each block of tiles. If all its bits are set, the corners keep
+// their colours.
 void readBlockColours(const XIStream& from, PGround& ground, const CPOINT& tiles,
                       const CPOINT& block) {
     const int columns = cellsIn(tiles.x, block.x), rows = cellsIn(tiles.y, block.y);
@@ -58,7 +59,8 @@ void readBlockColours(const XIStream& from, PGround& ground, const CPOINT& tiles
 }
 void readBlockColours(XOStream&, PGround&, const CPOINT&, const CPOINT&) {}
 
-// The block's size is 0 in maps that have a colour for each corner.
+// `block` is the size of a colour block in old maps. It is 0 for maps with a colour for each
+// corner.
 template <class Archive>
 void transfer(Archive& a, PGround& ground, const CPOINT& tiles, const CPOINT& block) {
     for (std::wstring& name : ground.waterNames) a(name);
@@ -104,7 +106,7 @@ std::wstring lowerCased(std::wstring name) {
     for (wchar_t& unit : name) unit = tolower_x(unit);
     return name;
 }
-// Old maps name their files by other folders.
+// Reads the names of files. In old maps, they begin with other folders, which is corrected here.
 void readNames(const XIStream& from, std::map<uint32_t, std::wstring>& names, uint32_t version) {
     constexpr size_t OldFolder = 11;
     names.clear();
@@ -215,7 +217,7 @@ bool PMap::Init(int newWidth, int newHeight) {
 void PMap::marshal(XOStream& to) const {
     to.push_byte(Magic, sizeof Magic);
     to(Version, width, height, flags);
-    transfer(to, const_cast<PGround&>(ground), {}, {});  // as the streams do: it changes nothing
+    transfer(to, const_cast<PGround&>(ground), {}, {});  // writing changes nothing
     waterAreas.marshal(to);
     for (size_t kind = 0; kind < objects.size(); ++kind)
         writeObjects(to, objects[kind], LacksOfKind[kind]);
@@ -235,7 +237,7 @@ void PMap::unmarshal(const XIStream& from) {
     flags = 0;
     if (version > 41) from(flags);
 
-    // The small tiles alone take this much of the file.
+    // The four layers of small tiles must fit into the rest of the file, or the size is wrong.
     const CPOINT tiles{size.x / SmallTile.x, size.y / SmallTile.y};
     const bool isHeld = size.x > 0 && size.y > 0 &&
                         uint64_t(tiles.x) * tiles.y <= from.left() / (4 * sizeof(uint16_t));

@@ -14,7 +14,7 @@ namespace Vendrake {
 // The ground and the objects of a map file.
 namespace SubMap {
 
-// How large the cells of the ground are, in map pixels.
+// The sizes of the cells of the ground, in map pixels.
 constexpr CPOINT SmallTile{128, 64};
 constexpr int WaterCell = 128;
 constexpr int MiddleTile = 256;
@@ -22,12 +22,13 @@ constexpr int BigTile = 512;
 
 enum GroundLayers { GROUND_BIG, GROUND_MIDDLE_A, GROUND_MIDDLE_B, GROUND_SMALL };
 
-// The ground: tiles by number, of which PPathMap knows the pictures. All grids go row by row.
+// The ground. Its tiles are stored as numbers, whose pictures PPathMap knows. All grids are stored
+// row by row.
 struct PGround {
     static constexpr uint16_t BIGGER_TILE_NULL = 0;
 
-    bool Init(int width, int height);  // false when there is no such size
-    // The one that is drawn so many layers above the lowest.
+    bool Init(int width, int height);  // false for an invalid size
+    // The layer that is drawn at this height, from 0 for the lowest to 3.
     GroundLayers LayerAt(int height) const {
         return GroundLayers(layerOrder >> (6 - 2 * height) & 3);
     }
@@ -37,7 +38,7 @@ struct PGround {
     size_t GetBigTileCount() const { return big.size(); }
     size_t GetColorCount() const { return colours.size(); }
     size_t GetWaterCount() const { return water.size(); }
-    // Where the cell of a column and a row lies in its grid; -1 outside.
+    // The index of the cell in column x and row y of its grid; -1 outside of the map.
     int GetSmlTilePos(int x, int y) const { return PosOf(x, y, SmallTile); }
     int GetMidTilePos(int x, int y) const { return PosOf(x, y, {MiddleTile, MiddleTile}); }
     int GetBigTilePos(int x, int y) const { return PosOf(x, y, {BigTile, BigTile}); }
@@ -45,9 +46,11 @@ struct PGround {
     bool IsPointInMapForMidTiles(int x, int y) const { return GetMidTilePos(x, y) >= 0; }
     bool IsPointInMapForBigTiles(int x, int y) const { return GetBigTilePos(x, y) >= 0; }
 
-    std::array<std::wstring, 3> waterNames;  // animations
-    std::vector<uint8_t> water;  // the animation, from 1 on, in the high four bits; its shore below
-    std::vector<VKCOLOR> colours;  // of the light on each corner of the small tiles
+    std::array<std::wstring, 3> waterNames;  // names of animations
+    // The high four bits of a cell are the animation, from 1 on, or 0 for no water. The low four
+    // bits are the shape of the shore.
+    std::vector<uint8_t> water;
+    std::vector<VKCOLOR> colours;  // of the light, for each corner of the small tiles
     uint8_t layerOrder = 0b11'10'01'00;
     std::array<std::vector<uint16_t>, 4> small;
     std::array<std::vector<uint16_t>, 2> middle;
@@ -60,13 +63,14 @@ private:
 };
 
 struct ObjInfo {
-    uint32_t id = 0;  // of its name
-    CRECT rect;       // which it fills
+    uint32_t id = 0;  // key of its file in MapObjs::names
+    CRECT rect;       // the area that it covers
     CPOINT point;     // where it stands
     VKCOLOR colour = 0xFFFFFFFF;
     FPOINT scale{1, 1};
     float rotation = 0;
-    bool isDeleted = false;  // by an editor, which may take that back; it is not written
+    // True: an editor has deleted the object, and can bring it back. marshal() leaves it out.
+    bool isDeleted = false;
 };
 
 struct GetObjFileNameException : std::out_of_range {
@@ -77,33 +81,34 @@ struct GetObjFileNameException : std::out_of_range {
 struct MapObjs {
     static constexpr int LayerCount = 12;
 
-    // Where it lies in its layer; -1 when there is no such layer.
+    // Returns the index of the new object in its layer, or -1 for an invalid layer.
     int AddObj(int layer, uint32_t id, const CRECT& rect, const CPOINT& point, VKCOLOR colour);
     ObjInfo* GetObj(int layer, int index);  // null when there is none
-    int GetLiveCount(int layer) const;      // of those that are not deleted
-    // These throw GetObjFileNameException when there is none.
+    int GetLiveCount(int layer) const;      // number of objects that are not deleted
+    // These throw GetObjFileNameException when there is no such object.
     const std::wstring& GetObjFileName(uint32_t id) const;
-    const std::wstring& GetObjFileName(int layer, int index) const;  // below the live count
+    // `index` must be below the live count.
+    const std::wstring& GetObjFileName(int layer, int index) const;
 
-    std::map<uint32_t, std::wstring> names;  // their files, by id
+    std::map<uint32_t, std::wstring> names;  // file names by id
     std::array<std::vector<ObjInfo>, LayerCount> layers;
 };
 
 }  // namespace SubMap
 
-// A map as it is stored ("map.rmp"). The engine makes a Map of it and throws it away.
+// The contents of a map file ("map.rmp"). The engine builds a Map from it and then discards it.
 class PMap : public PObject {
 public:
     enum MAP_OBJ_TYPE : int { ELEMENTS, EFFECTS, LINKED_OBJECTS, DISTORTION_OBJECTS };
 
-    // Empties the ground. False when there is no such size.
+    // Sets the size and clears the ground. Returns false for an invalid size.
     bool Init(int width, int height);
 
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    // For editors. What lies outside of the map is empty, and cannot be changed: that answers
-    // false.
+    // For editors. Reading outside of the map returns an empty value. Changing something outside of
+    // the map returns false.
     std::wstring GetWaterName(int index) const;
     uint16_t GetSmlTileData(int layer, int x, int y) const;
     uint16_t GetMidTileData(int layer, int x, int y) const;

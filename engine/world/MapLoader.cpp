@@ -17,11 +17,11 @@ constexpr int PicturesLoaded = 96;  // percent
 
 constexpr int FileCount = 4;
 
-// One of the files of a map, and where its bytes go.
+// One of the files of a map, and the member of MapFiles for its contents.
 struct MapFile {
     std::wstring path;
     XBuffer MapFiles::*bytes;
-    bool isOptional;  // then it is no flaw when it is missing
+    bool isOptional;  // true: a missing file is not reported as a flaw
 
     XBuffer Read() const {
         XBuffer file;
@@ -45,7 +45,7 @@ MapFiles readFiles(const std::wstring& name, const std::wstring& maze) {
     return files;
 }
 
-// So many percent of what is left after the first percent.
+// Moves a progress from 0 to 100 into the range from `start` to 100.
 int percentFrom(int start, int percent) {
     return start + (100 - start) * percent / 100;
 }
@@ -86,7 +86,7 @@ std::unique_ptr<Map> MapLoader::Build(const MapFiles& files, int from) const {
 
 bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         int base, bool async) {
-    // A map that was prefetched keeps its pictures until it is shown.
+    // Keeps the pictures of a prefetched map in memory until it is shown.
     const bool isPrefetched = coming_ && coming_->map && coming_->name == name;
     const std::shared_ptr<Coming> prefetched = isPrefetched ? coming_ : nullptr;
     CancelPrefetch();
@@ -117,7 +117,7 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
     return true;
 }
 
-// The game hears of it in up to 64 steps.
+// Reports the progress to the game in up to 64 steps.
 void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects,
                               int from) const {
     constexpr int Parts = 64;
@@ -146,7 +146,7 @@ bool MapLoader::PrefetchMapRes(const std::wstring& name, const std::wstring& maz
                                const CPOINT& centre, bool show) {
     const bool isComing = coming_ && !name.empty() && coming_->name == name;
     if (isComing && !coming_->map) return false;  // its files are still being read
-    // Some of the last pictures may be needed again.
+    // Keeps the last pictures in memory for now, since some of them may be needed again.
     const std::shared_ptr<Coming> last = std::exchange(coming_, std::make_shared<Coming>());
     coming_->centre = centre;
     coming_->isShownThen = show;
@@ -174,7 +174,7 @@ bool MapLoader::AskForFiles(const std::wstring& maze) {
     return true;
 }
 
-// The game may cancel, or load another map, whenever it is told something.
+// The game may cancel, or load another map, whenever the progress is reported to it.
 void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
     constexpr int PercentOfFile = 3, Built = 33;
     if (++coming->filesRead < FileCount) {
@@ -188,7 +188,7 @@ void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
     if (IApp* game = engine_.GetApp()) game->LoadingMapFaildNotify();
 }
 
-// The effects are not waited for, so they are asked for first.
+// The effects are requested first, because loading does not wait for them.
 void MapLoader::AskForResources(Map& map, int from) {
     const std::shared_ptr<Coming> coming = coming_;
     const CRECT view = world_.GetViewAround(coming->centre, map.GetSize());
@@ -204,7 +204,7 @@ void MapLoader::AskForResources(Map& map, int from) {
         LoadResources(coming->pictures, {}, from);
     }
     if (coming->asked > 0) return;
-    coming->asked = 1;  // there is nothing to wait for
+    coming->asked = 1;  // nothing has to be loaded, so the end is reported now
     arrive();
 }
 

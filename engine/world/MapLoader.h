@@ -9,40 +9,45 @@ namespace Vendrake {
 
 class World;
 
-// Where a new map is shown first.
+// The point of a new map that is shown first.
 struct VKLoadmapParam {
     CPOINT centre;
 };
 
-// Brings maps into the world, at once or while the game goes on, and tells the game from 0 to 100
-// how far it is. A load at once leaves no map when it fails; one in the background leaves the old.
-// When the game stops it at 21, the map is built and stays, but the view does not go there.
+// Loads maps, at once or in the background, and reports the progress to the game, from 0 to 100. If
+// loading at once fails, no map is left. If loading in the background fails, the old map stays.
+// When the game stops the loading right after the new map was built, that map is kept, but the view
+// does not move to it.
 class MapLoader {
 public:
     MapLoader(EngineBase& engine, World& world) : engine_(engine), world_(world) {}
 
-    // What the game hears begins at the base.
+    // When the map is loaded at once, the progress that is reported to the game begins at `base`.
+    // But while the map is built, it is always from 6 to 20.
     bool LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre, int base,
                  bool async);
-    // Without a name, or with that of the map that is shown, another place of that map.
+    // Loads a map in the background, and moves to it at the end if `show` is set. If the name is
+    // empty or that of the current map, it loads another place of the current map.
     bool PrefetchMapRes(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         bool show);
     void CancelPrefetch() { coming_.reset(); }
 
-    // Nothing is to be seen while a map is loaded in the background that the game waits for.
+    // Whether the game waits for a map that is loaded in the background. The world is not drawn
+    // meanwhile.
     bool IsAwaited() const { return coming_ && coming_->isAwaited; }
 
 private:
-    // What is being brought in the background.
+    // The map, or the place of the current map, that is loaded in the background.
     struct Coming {
         std::wstring name;
         CPOINT centre;
         bool isShownThen = false;
         bool isAwaited = false;
-        std::unique_ptr<Map> map;  // null while its files are read, or for a place of the old one
+        // Null while the files are read, and for a place of the current map.
+        std::unique_ptr<Map> map;
         MapFiles files;
         PictureHold pictures;
-        std::shared_ptr<const void> effects;  // keeps them in memory
+        std::shared_ptr<const void> effects;  // keeps the effects in memory
         int filesRead = 0;
         int asked = 0;
         int arrived = 0;
@@ -62,7 +67,7 @@ private:
 
     EngineBase& engine_;
     World& world_;
-    std::shared_ptr<Coming> coming_;  // null when nothing is
+    std::shared_ptr<Coming> coming_;  // null when nothing is prefetched
 };
 
 }  // namespace Vendrake

@@ -12,31 +12,31 @@
 
 namespace Vendrake {
 
-// A picture in pieces, with the file of each.
+// An image that is cut into pieces, with the picture of each piece.
 struct LoadingPicResrc {
     PImg form;
     std::vector<PicResrc*> pictures;
 };
 
-// A colour as it is where things show through what stands before them.
+// The colour with its alpha multiplied by `alpha`.
 inline VKCOLOR Translucent(VKCOLOR colour, float alpha) {
     return (colour & 0xFFFFFF) | uint32_t(toWhole<uint8_t>(float(colour >> 24) * alpha)) << 24;
 }
 
-// What belongs to a map and moves: a plant, a flag, an effect. The map owns it.
+// An object of a map that moves: a plant, a flag or an effect. The map owns it.
 class MapObject : public Renderable {
 public:
     explicit MapObject(const CRECT& place) : place(place) {}
 
-    // How it stands among the others of its layer.
+    // Where it stands, which decides the order of drawing in its layer.
     virtual SortBaseRectType GetBase() const = 0;
-    virtual void Update(unsigned delta) = 0;  // only while it is near the view
+    virtual void Update(unsigned delta) = 0;  // called only while the object is near the view
     virtual void AddPictures(std::vector<PicResrc*>&) const {}
 
     const CRECT place;  // on the map
 };
 
-// An object that is made of the map's own pictures.
+// An object that is drawn with pictures of the map.
 class PictureObject : public MapObject {
 public:
     PictureObject(EngineBase& engine, const CRECT& place, VKCOLOR colour,

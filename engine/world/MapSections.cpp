@@ -14,7 +14,7 @@ template <class Id, class Record> void writeKeyed(XOStream& to, const std::map<I
     for (const auto& [id, record] : all) to(id, record);
 }
 
-// The later of two records with the same key stays.
+// When two records have the same key, the later one counts.
 template <class Id, class Record> void readKeyed(const XIStream& from, std::map<Id, Record>& all) {
     all.clear();
     for (uint32_t left = from.readCount(sizeof(Id) + smallestSize<Record>()); left > 0; --left) {

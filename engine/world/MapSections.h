@@ -1,5 +1,6 @@
-// The sections of a map file that follow its ground, apart from its objects. Editors change them
-// through the operations; what is not there cannot be changed or removed, which answers false.
+// The sections of a map file after its ground, except for the objects. Editors change them through
+// the member functions. Changing a water area or trigger that does not exist returns false, and so
+// does removing any entry that does not exist.
 #pragma once
 
 #include <array>
@@ -13,7 +14,7 @@
 
 namespace Vendrake {
 
-// The colours of the light. The last two values are its place, which files do not have.
+// The colours of the light. Files do not contain the last two values.
 struct VKColorBalanceParam {
     std::array<float, 8> values{};
     template <class Archive> void fields(Archive& a) {
@@ -21,18 +22,20 @@ struct VKColorBalanceParam {
     }
 };
 
-// A picture that lies over the whole map, from a time of day on.
+// A picture that covers the whole map from a certain time of day on.
 struct VKMaskParam {
-    std::wstring picture;  // none: that of the mask before
+    std::wstring picture;  // empty: keeps the picture of the mask before
     uint32_t blend = 0;
-    uint8_t opacityIn = 0;  // to which it has changed by then
+    // At the time of this mask, the opacity has changed to opacityIn. Then it jumps to opacityOut,
+    // and changes to the opacityIn of the next mask.
+    uint8_t opacityIn = 0;
     uint8_t opacityOut = 0;
     template <class Archive> void fields(Archive& a) { a(picture, blend, opacityIn, opacityOut); }
 };
 
 namespace SubMap {
 
-// Cells stand in a file without their count.
+// Files store cells without their number, so the caller has to know it.
 template <class T> void TransferCells(const XIStream& from, std::vector<T>& all, uint64_t count) {
     if (count > from.left() / sizeof(T)) throw XMarshal::Exception("more cells than bytes");
     all.resize(count);
@@ -43,12 +46,12 @@ template <class T> void TransferCells(XOStream& to, const std::vector<T>& all, u
     to.push_byte(all.data(), count * sizeof(T));
 }
 
-// Records under numbers that are counted up, so that a removed one's number does not come again.
+// Records with ids that count up, so that the id of a removed record is not used again soon.
 template <class Id, class Record> struct Numbered : std::map<Id, Record> {
     Numbered() = default;
     explicit Numbered(Id first) : next(first) {}
 
-    // It never takes the place of another. None when all numbers are in use.
+    // Never replaces another record. Returns nothing when all ids are in use.
     std::optional<Id> Add(Record record) {
         if (this->size() > Id(~Id{0})) return std::nullopt;
         while (this->count(next) > 0) ++next;
@@ -63,7 +66,7 @@ template <class Id, class Record> struct Numbered : std::map<Id, Record> {
     Id next = 0;
 };
 
-// One rectangle of a trigger or a water area.
+// Identifies one rectangle of a trigger or a water area.
 struct AreaID {
     uint16_t owner = 0;
     uint16_t key = 0;
@@ -71,9 +74,9 @@ struct AreaID {
 };
 using TriggerID = AreaID;
 using WaterAreaID = AreaID;
-using Areas = Numbered<uint16_t, CRECT>;  // files number them anew
+using Areas = Numbered<uint16_t, CRECT>;  // files do not contain their ids
 
-// Water in which one can stand. At the borders it is less deep.
+// Water in which sprites can stand. It gets shallower within `edgeWidth` of its borders.
 struct WaterAreaInfo {
     uint32_t depth = 0;
     uint32_t edgeWidth = 0;
@@ -96,7 +99,7 @@ struct PWaterArea {
     Numbered<uint16_t, WaterAreaInfo> waters{1};
 };
 
-// What tools keep here; the engine has no use for it.
+// Data that editors store in the map. The engine ignores it.
 struct TransObjInfo {
     CRECT rect;
     CPOINT point;
@@ -117,8 +120,8 @@ struct PTransObjs {
     Numbered<uint32_t, TransObjInfo> objects{1};
 };
 
-// What changes with the time of day, in milliseconds. Nothing can be added at, or moved to, a time
-// that another one has.
+// Records by the time of day, in milliseconds. Adding a record at a time that is taken, or moving
+// one there, fails.
 template <class Param> struct ByTime : std::map<int32_t, Param> {
     bool Move(int32_t from, int32_t to, Param param) {
         if (from != to && this->count(to) > 0) return false;
@@ -188,21 +191,21 @@ struct PTriggerObjs {
     void marshal(XOStream& to) const;
     void unmarshal(const XIStream& from, uint32_t version);
 
-    Numbered<uint16_t, TriggerObjInfo> triggers;  // files number them anew
+    Numbered<uint16_t, TriggerObjInfo> triggers;  // files do not contain their ids
 };
 
-// A picture behind the map, which moves by another measure than the map does.
+// A picture behind the map, which scrolls at another speed than the map.
 struct PBackGoundInfo {
     std::wstring name;
-    CPOINT anchor;  // it lies there when the middle of the view is there
-    FPOINT factor;  // how far it moves for each pixel that the view moves
-    CRECT area;     // in which it can be seen
-    CPOINT cell;    // the size of one; the pictures tell it better
+    CPOINT anchor;  // the middle of the picture lies here when the middle of the view does
+    FPOINT factor;  // how far it moves on the map when the view moves by one pixel
+    CRECT area;     // the part of the map in which it is visible
+    CPOINT cell;    // size of a cell; the engine uses the size of the pictures instead
     CPOINT size;    // columns and rows
     uint8_t repeatX = 0;
     uint8_t repeatY = 0;
     std::vector<uint32_t> cells;  // ids of elements, 0 for none
-    bool isDeleted = false;       // then it is not written
+    bool isDeleted = false;       // true: marshal() leaves it out
 };
 
 struct PBackGround {
@@ -210,7 +213,7 @@ struct PBackGround {
     void unmarshal(const XIStream& from, uint32_t version);
 
     std::vector<PBackGoundInfo> infos;
-    uint32_t count = 0;  // of those that are not deleted; with another one they cannot be written
+    uint32_t count = 0;  // number of infos that are not deleted; if it is wrong, marshal() throws
 };
 
 }  // namespace SubMap

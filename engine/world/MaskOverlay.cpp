@@ -9,12 +9,12 @@ namespace {
 
 using Masks = MaskOverlay::Masks;
 
-// After the last of the day comes the first.
+// The mask before the first one of the day is the last one of the day.
 Masks::const_iterator before(const Masks& masks, Masks::const_iterator mask) {
     return std::prev(mask == masks.begin() ? masks.end() : mask);
 }
 
-// On the way from one mask to the next.
+// The opacity at a time between two masks.
 int opacityBetween(Masks::const_iterator from, Masks::const_iterator to, int time) {
     constexpr int Day = 7'200'000;
     const auto since = [&from](int64_t then) { return (then - from->first + Day) % Day; };

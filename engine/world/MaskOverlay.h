@@ -9,18 +9,19 @@ namespace Vendrake {
 
 class Renderer;
 
-// The picture that lies over a whole map, more or less opaque by the time of day: night falls, or
-// clouds pass. Main thread only.
+// A picture that covers a whole map, such as darkness or clouds. Its opacity depends on the time of
+// day. Main thread only.
 class MaskOverlay {
 public:
-    using Masks = std::map<int32_t, VKMaskParam>;  // by the time from which they hold
+    using Masks = std::map<int32_t, VKMaskParam>;  // by the time of day at which they begin
 
     explicit MaskOverlay(Renderer& renderer) : renderer_(renderer) {}
     ~MaskOverlay() { Release(); }
 
-    void Release() { SetPicture({}); }  // its picture, until it is drawn again
+    void Release() { SetPicture({}); }  // frees the picture; Render() loads it again
 
-    // The part of the map that is seen, in parts of the whole, and where it lies on the screen.
+    // `seen` is the visible part of the map, in fractions of the map's size. `place` is its
+    // position on the screen.
     void Render(const Masks& masks, int time, const FRECT& seen, const FRECT& place);
 
 private:

@@ -8,18 +8,19 @@ namespace Vendrake {
 
 class PicResrc;
 
-// A picture behind the map, in cells. Where it repeats, its columns and rows go on without end.
+// A picture behind the map, which consists of cells. If it repeats, columns and rows go on
+// endlessly, also below 0.
 struct MovingBackground {
-    // Where on the map its first cell lies while this is the view.
+    // The position of its first cell on the map when the map is seen through this view.
     CPOINT StartAt(const CRECT& view) const;
-    // The columns and rows that are seen, or lie within a margin around the view.
+    // The columns and rows of the cells that lie in the view, or in a margin around it.
     CRECT CellsIn(const CRECT& view, int margin, const CPOINT& mapSize) const;
     PicResrc* PictureAt(int column, int row) const;  // null where there is none
     void AddPictures(const CRECT& cells, std::vector<PicResrc*>& found) const;
 
     SubMap::PBackGoundInfo info;
     std::vector<PicResrc*> pictures;  // row by row
-    CRECT heldCells;                  // whose pictures the map keeps in memory
+    CRECT heldCells;                  // the map keeps their pictures in memory
 };
 
 }  // namespace Vendrake

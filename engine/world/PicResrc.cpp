@@ -37,7 +37,7 @@ bool PicResrc::LoadLater(std::function<void()> done) {
     return isAsked_;
 }
 
-// Nobody may need it any more, or it may have been read twice.
+// Ignores the file when the picture has no users any more, or was loaded meanwhile.
 void PicResrc::Take(const PictureFile& file) {
     if (isRead_ || users_ == 0) return;
     isRead_ = true;
@@ -77,7 +77,7 @@ void PictureTable::Restore() {
     for (const auto& [path, picture] : pictures_) picture->Restore();
 }
 
-// Pictures that stay are not loaded anew.
+// Adds the new users before it removes the old ones, so that pictures in both lists stay loaded.
 void PictureHold::Set(const std::vector<PicResrc*>& pictures) {
     before_.swap(pictures_);
     for (PicResrc* picture : pictures) {

@@ -13,8 +13,7 @@ namespace Vendrake {
 class EngineBase;
 struct PictureFile;
 
-// A picture file that maps show. It is in memory for as long as somebody needs it. Main thread
-// only.
+// A picture of the maps. It is in memory only while it has users. Main thread only.
 class PicResrc : public std::enable_shared_from_this<PicResrc> {
 public:
     PicResrc(EngineBase& engine, std::wstring path) : engine_(engine), path_(std::move(path)) {}
@@ -22,18 +21,21 @@ public:
     PicResrc& operator=(const PicResrc&) = delete;
     ~PicResrc() { Free(); }
 
-    int GetHandle() const { return handle_; }  // of the renderer; 0 while it is not there
+    int GetHandle() const { return handle_; }  // 0 while the picture is not loaded
 
     void AddUser() { ++users_; }
     void RemoveUser() {
         if (--users_ == 0) Free();
     }
 
-    // For those who need it. A file that cannot be read is not tried again.
+    // Has no effect without users. A file that cannot be read is not tried again while the picture
+    // has users.
     void Load();
-    // In the background. It is told when that is done, or failed. False when there is no need.
+    // Loads the picture in the background, and then calls `done`, even if loading has failed.
+    // Returns false, without a call of `done`, when the picture is loaded or requested already, or
+    // cannot be requested.
     bool LoadLater(std::function<void()> done);
-    // Loads it anew if it is in a pool that does not outlive the renderer's context.
+    // Loads the picture again if it was lost with the renderer's context.
     void Restore();
 
 private:
@@ -46,26 +48,26 @@ private:
     const std::wstring path_;
     int users_ = 0;
     int handle_ = 0;
-    bool isAsked_ = false;  // in the background
+    bool isAsked_ = false;  // requested in the background
     bool isRead_ = false;
-    bool isManaged_ = false;  // the renderer brings it back by itself
+    bool isManaged_ = false;  // the renderer restores it by itself
 };
 
-// All pictures of the maps, so that maps share them.
+// The pictures of all maps, so that maps can share them.
 class PictureTable {
 public:
     explicit PictureTable(EngineBase& engine) : engine_(engine) {}
 
     XHardRef<PicResrc> Get(const std::wstring& path);
-    void DropUnused();  // by any map
-    void Restore();     // each of them
+    void DropUnused();  // frees the pictures that no map uses
+    void Restore();     // calls Restore() of each picture
 
 private:
     EngineBase& engine_;
     std::unordered_map<std::wstring, XHardRef<PicResrc>> pictures_;
 };
 
-// Keeps pictures in memory: those that one view of a map needs.
+// Keeps the pictures in memory that one view of a map needs.
 class PictureHold {
 public:
     PictureHold() = default;
@@ -73,13 +75,13 @@ public:
     PictureHold& operator=(const PictureHold&) = delete;
     ~PictureHold() { Set({}); }
 
-    // In place of those before.
+    // Replaces the pictures that were held before.
     void Set(const std::vector<PicResrc*>& pictures);
     const std::vector<XHardRef<PicResrc>>& Get() const { return pictures_; }
 
 private:
     std::vector<XHardRef<PicResrc>> pictures_;
-    std::vector<XHardRef<PicResrc>> before_;  // kept only for its memory
+    std::vector<XHardRef<PicResrc>> before_;  // a member only to reuse its memory
 };
 
 }  // namespace Vendrake

@@ -23,8 +23,9 @@ bool RectTopologyList::Dump(std::vector<TopologySortBase>& objects, bool sort) {
     return isSorted;
 }
 
-// As in the last frame, and then what is new. An object whose foot has not moved is where it was.
-// All that have moved arrive at once, and after them the new ones, one by one.
+// Restores the order of the last frame, with new objects at the end. An object whose foot has not
+// moved keeps its arrival number. All objects that have moved get the same new number, and each new
+// object gets a higher one of its own.
 void RectTopologyList::RestoreOrder(std::vector<TopologySortBase>& objects) {
     ranks_.clear();
     arrivals_.clear();
@@ -57,7 +58,7 @@ void RectTopologyList::Rearrange(std::vector<TopologySortBase>& objects) {
     arrivals_.swap(rearrangedArrivals_);
 }
 
-// Draws again and again the first object that has nothing left behind it.
+// Repeatedly takes the first object that has no unsorted objects behind it.
 bool RectTopologyList::RectTopologySort(std::vector<TopologySortBase>& objects) {
     FindLinks(objects);
     order_.resize(objects.size());
@@ -76,7 +77,7 @@ bool RectTopologyList::RectTopologySort(std::vector<TopologySortBase>& objects) 
     return isSorted;
 }
 
-// Compares only those that overlap, from left to right.
+// Compares only objects that overlap horizontally.
 void RectTopologyList::FindLinks(const std::vector<TopologySortBase>& objects) {
     links_.clear();
     firstLink_.assign(objects.size(), None);
@@ -92,7 +93,8 @@ void RectTopologyList::FindLinks(const std::vector<TopologySortBase>& objects) {
     }
 }
 
-// Two that are each behind the other and have arrived at once make a circle.
+// If two objects are each behind the other and have the same arrival number, they are linked both
+// ways, which makes a circle.
 void RectTopologyList::LinkPair(const std::vector<TopologySortBase>& objects, uint32_t one,
                                 uint32_t other) {
     if (arrivals_[one] > arrivals_[other]) std::swap(one, other);

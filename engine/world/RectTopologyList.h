@@ -8,18 +8,19 @@
 namespace Vendrake {
 
 struct TopologySortBase {
-    uint32_t key = 0;      // that no other object of the list has
-    void* user = nullptr;  // the caller's
+    uint32_t key = 0;      // unique in the list
+    void* user = nullptr;  // data of the caller
     SortBaseRectType base;
 };
 
-// Sorts objects from the back to the front. Where nothing speaks against it, they keep the order of
-// the last frame. Of two that are each behind the other, the one that moved or came last is in
+// Sorts objects from the back to the front. As far as possible, they keep the order of the last
+// frame. If two objects are each behind the other, the one that moved or was added last is drawn in
 // front.
 class RectTopologyList {
 public:
-    // Without sort, new objects only follow those of the last frame. False when some stand behind
-    // one another in a circle, which is then cut somewhere.
+    // Without `sort`, objects keep the order of the last frame, with new ones at the end. Returns
+    // false when some objects are behind one another in a circle. Then one of them is drawn too
+    // early.
     bool Dump(std::vector<TopologySortBase>& objects, bool sort);
 
 private:
@@ -31,7 +32,7 @@ private:
     };
     struct Link {
         uint32_t front;  // the object that is drawn later
-        uint32_t next;   // of the same object behind
+        uint32_t next;   // next link of the same object in the back, or None
     };
 
     void RestoreOrder(std::vector<TopologySortBase>& objects);
@@ -41,18 +42,21 @@ private:
     void AddLink(uint32_t back, uint32_t front);
     void Rearrange(std::vector<TopologySortBase>& objects);
 
-    std::vector<Known> lastFrame_;    // by key
-    std::vector<uint64_t> arrivals_;  // when each object came to where it stands
+    std::vector<Known> lastFrame_;  // sorted by key
+    // For each object, a number that is higher the later it moved or was added.
+    std::vector<uint64_t> arrivals_;
     uint64_t lastArrival_ = 0;
 
-    // Kept from frame to frame only for their memory.
-    std::vector<std::pair<int, uint32_t>> ranks_;  // of the objects, for sorting them
+    // Members only to reuse their memory in the next frame.
+    std::vector<std::pair<int, uint32_t>> ranks_;  // sort keys and indexes of the objects
     std::vector<uint32_t> order_;
     std::vector<TopologySortBase> rearranged_;
     std::vector<uint64_t> rearrangedArrivals_;
     std::vector<Link> links_;
-    std::vector<uint32_t> firstLink_;  // of each object behind others
-    std::vector<uint32_t> behind_;     // how many are behind each object and not yet drawn
+    // For each object, the index of its first link to an object in front, or None.
+    std::vector<uint32_t> firstLink_;
+    // For each object, how many objects behind it are not sorted yet.
+    std::vector<uint32_t> behind_;
 };
 
 }  // namespace Vendrake

@@ -7,15 +7,18 @@
 
 namespace Vendrake {
 
-// One animation that is drawn in many places at once, without end, such as water.
+// An endless animation that is drawn in many places at once, such as water.
 class VpkBatch {
 public:
     explicit VpkBatch(EngineBase& engine) : engine_(&engine) {}
 
-    bool SetAni(const std::wstring& name);  // false when there is none; then it stays as it was
-    // A picture of 4 x 4 cells, whose alpha says where the animation is seen; without one, all is.
+    // False when neither this animation nor the error animation can be read; then the old one
+    // stays.
+    bool SetAni(const std::wstring& name);
+    // A picture of 4 x 4 cells, whose alpha limits where the animation is visible. 0 for no limits.
     void SetMask(int picture) { mask_ = picture; }
-    void PushARect(const FRECT& place, int cell);  // on the screen, and 0 to 15, row by row
+    // A place on the screen, and the cell of the mask for it: 0 to 15, row by row.
+    void PushARect(const FRECT& place, int cell);
     void ClearRects() { places_.clear(); }
     void Update(unsigned delta) { elapsed_ += delta; }
     void Render();

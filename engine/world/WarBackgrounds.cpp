@@ -47,8 +47,8 @@ FRECT WarBackgrounds::PlaceOf(const Background& background) const {
     }
     if (type_ != WAR_BACKGROUND_COVER) return {};
 
-    // One side fits the screen with its edges; along the other, it is centred as if the screen
-    // began at the edge.
+    // One side of the picture fits the screen with its edges exactly. Along the other side, it
+    // lies `edge` pixels to the right of the centre, or below it.
     const FPOINT filled{width + 2 * edge, height + 2 * edge};
     if (background.width * filled.y > background.height * filled.x) {
         const float scaled = background.width * filled.y / background.height;

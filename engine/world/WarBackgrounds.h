@@ -12,10 +12,10 @@ class Renderer;
 
 enum VKWAR_BACKGROUND_TYPE : int {
     WAR_BACKGROUND_CENTRED = 0,
-    WAR_BACKGROUND_COVER = 1  // fills the screen, and the edge around it
+    WAR_BACKGROUND_COVER = 1  // covers the screen, with an edge around it
 };
 
-// The pictures behind battles, by id. IWorld.h says what the operations do.
+// The pictures behind battles. Each has an id.
 class WarBackgrounds {
 public:
     explicit WarBackgrounds(Renderer& renderer) : renderer_(renderer) {}
@@ -24,7 +24,8 @@ public:
     uint32_t Load(const std::wstring& name);  // 0 when there is no such picture
     void Free(uint32_t id);
     void FreeAll();
-    bool Set(uint32_t id, VKWAR_BACKGROUND_TYPE type);  // an unknown one shows none
+    // False for an unknown id; then no background is shown.
+    bool Set(uint32_t id, VKWAR_BACKGROUND_TYPE type);
 
     void Render(const CPOINT& shake) const;
 
@@ -42,7 +43,7 @@ private:
 
     Renderer& renderer_;
     std::map<uint32_t, Background> backgrounds_;
-    uint32_t lastId_ = 0;  // ids are not used again
+    uint32_t lastId_ = 0;  // ids are never used again
     uint32_t current_ = 0;
     VKWAR_BACKGROUND_TYPE type_ = WAR_BACKGROUND_CENTRED;
 };

@@ -54,7 +54,7 @@ void World::UpdateBeforeRender(unsigned delta) {
         if (particles) particles->OnViewportUpdate(camera_.GetView());
         camera_.SetKnown();
     }
-    // Whoever hears of an effect may unload the map.
+    // Listeners of effects may unload the map, so map_ is checked again before each use.
     if (map_ && IsWar()) objects_.UpdateEffects(5, 7, delta);
     if (map_ && mode_ != WORLD_WAR_ONLY) {
         map_->SetView(camera_.GetView());
@@ -71,7 +71,8 @@ void World::UpdateBeforeRender(unsigned delta) {
 void World::Render(bool isHitTested) {
     if (loader_.IsAwaited()) return;
     Canvas* canvas = isHitTested ? &canvas_ : nullptr;
-    if (canvas) canvas->clear();  // while the game's time stands still, no tick does
+    // OnTick() clears it too, but is not called while the game's time stands still.
+    if (canvas) canvas->clear();
     const bool hasGround = map_ && mode_ != WORLD_WAR_ONLY;
     if (hasGround) painter_.RenderGround(*map_);
     if (!IsWar()) {
@@ -112,7 +113,7 @@ void World::FreeAllPicReses() {
     warBackgrounds_.FreeAll();
 }
 
-// The last drawn is the topmost.
+// Goes through the drawn objects from the last to the first, so the topmost one comes first.
 bool World::SelectObjs(const CPOINT& point, std::vector<ISelectableObj*>& objects) {
     objects.clear();
     std::vector<const Renderable*> tested;
@@ -285,7 +286,7 @@ uint32_t World::GetGameTime() const {
     return flags & NightFlag ? Night : gameTime_;
 }
 
-// --- How much there is
+// --- Counts
 
 int World::GetAllSpriteCount() const {
     size_t count = 0;

@@ -9,8 +9,9 @@
 
 namespace Vendrake {
 
-// The engine's one world. It calls, in each frame: OnTick, UpdateBeforeRender and Render. Whatever
-// is removed, the map too, lives until the next OnTick.
+// The engine's only world. The engine calls OnTick, UpdateBeforeRender and Render in each frame,
+// but skips OnTick while time stands still. Removed objects, and the old map, live until the next
+// OnTick.
 class World final : public IWorld {
 public:
     static constexpr uint32_t Day = 7'200'000;  // in milliseconds of the game's time
@@ -19,11 +20,14 @@ public:
     ~World() override;
 
     void OnTick(int now, int delta);
-    void OnTimer();  // loads what lies around the view between ticks, if the settings say so
+    // Between ticks: loads the regions around the view, if IsDynamicMapLoading() is set.
+    void OnTimer();
     void UpdateBeforeRender(unsigned delta);
-    void Render(bool isHitTested);  // by SelectObjs
-    void OnRendererRestore();       // loads the pictures anew that were lost with its context
-    // Gives the renderer all its pictures back, and leaves the map. Not while the world calls.
+    void Render(bool isHitTested);  // isHitTested: SelectObjs() will find what is drawn
+    // Loads the pictures again that were lost with the renderer's context.
+    void OnRendererRestore();
+    // Unloads the map and frees all pictures of the world. Must not be called from a callback of
+    // the world.
     void FreeAllPicReses();
     void LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
         painter_.LocalSort(objects, layer);
@@ -36,7 +40,7 @@ public:
     const std::wstring& GetMapName() const { return mapName_; }
     CRECT GetViewAround(const CPOINT& centre, const CPOINT& mapSize) const;
     void SetMap(std::unique_ptr<Map> map, const std::wstring& name);
-    void BeginView(const CPOINT& centre);  // of that map, with all its pictures
+    void BeginView(const CPOINT& centre);  // moves the view there, and loads what lies around it
 
     // --- The map
     bool LoadMap(const std::wstring& name, const std::wstring& maze, const VKLoadmapParam* param,
@@ -47,7 +51,7 @@ public:
                  int progressBase, bool async) {
         return param && loader_.LoadMap(name, maze, param->centre, progressBase, async);
     }
-    bool IsMapFull() const { return map_ != nullptr; }  // no map is loaded in part
+    bool IsMapFull() const { return map_ != nullptr; }  // a map is never loaded in part
     bool UnloadMap() override;
     bool PrefetchMapRes(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         bool show) override {
@@ -59,9 +63,9 @@ public:
     bool IsRenderDuringLoading() const { return isRenderedDuringLoading_; }
 
     // --- The view
-    // Until the screen changes.
+    // This size holds until the size of the screen changes.
     void SetViewSize(int width, int height) { camera_.SetSize(width, height); }
-    // How many regions a cache of their pictures would have to hold.
+    // The number of regions that a cache for this view would have to hold.
     static int GetSurfaceCacheCountByView(const CRECT& view);
     void SetViewport(const CPOINT& centre, bool assure) override;
     void SetViewportLT(int x, int y) override;
@@ -92,7 +96,7 @@ public:
     bool SetSoundAreas(const XMLIO::CINode&, PStepSoundMap*) override { return map_ != nullptr; }
     bool GetWaterDepth(const CPOINT& place, uint32_t& depth) const;  // false outside of the map
 
-    // --- Sprites. None has sockets to which others could be attached.
+    // --- Sprites. They have no sockets, so they cannot be attached to each other.
     ISprite* NewSprite(VKSPRITE_LAYER layer, const std::wstring& model) override {
         return objects_.NewSprite(layer, model);
     }
@@ -114,9 +118,10 @@ public:
     }
     void SetSpriteShadowParam(float x, float y) override { shadow_ = {x, y}; }
     int GetAllSpriteCount() const;
-    void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;  // adds to them
+    // Adds to the given counts.
+    void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;
 
-    // --- Objects that stay where they are
+    // --- Objects that do not move
     IImmovableObj* NewImmovableObj(const std::wstring& name, int type, VKCOLOR colour,
                                    float scale) override {
         return type == 0 ? objects_.NewImmovableObj(name, colour, scale) : nullptr;
@@ -130,7 +135,7 @@ public:
                     bool async, uint8_t soundType) override {
         PlayOnceEffect(name, layer, x, y, loops, async, soundType);
     }
-    // Null when there is none. It is deleted when it has ended.
+    // Returns null when there is no such effect. The effect is deleted when it has ended.
     IEffect* PlayOnceEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y, int loops,
                             bool async, uint8_t soundType) {
         return objects_.PlayOnceEffect(name, layer, {x, y}, loops, async, soundType);
@@ -149,9 +154,10 @@ public:
         return objects_.SetLinkedEffect(name, layer, from, to, life, async);
     }
     void RemoveEffect(IEffect* effect) override { objects_.RemoveEffect(effect); }
-    // The effects in the layers, on the sprites, and of the map near the view.
+    // Counts the effects in the layers, on the sprites, and those of the map near the view.
     int GetAllEffectCount() const;
-    void GetAllEffectDetail(std::map<std::wstring, int>& countsByName) const;  // adds to them
+    // Adds to the given counts.
+    void GetAllEffectDetail(std::map<std::wstring, int>& countsByName) const;
 
     // --- Battle backgrounds
     void SetWorldMode(VKWorldMode mode) override { mode_ = mode; }
@@ -169,14 +175,14 @@ public:
 
     // --- The time of day
     void SetGameTime(float time) override;
-    uint32_t GetGameTime() const;  // at which some maps stand still
+    uint32_t GetGameTime() const;  // some maps have a fixed time of day
     float GetTempGameTime() const override { return float(gameTime_) / Day; }
     void SetGameTimeCycle(int milliseconds) override;
 
 private:
     bool IsWar() const { return mode_ == WORLD_WAR_ONLY || mode_ == WORLD_WAR; }
-    void FitView();      // to the screen
-    void HoldRegions();  // around the view, in memory
+    void FitView();      // adopts a new screen size
+    void HoldRegions();  // keeps the regions around the view in memory
     void UseMapMaze();
     void DropOldMaps();
 
@@ -186,7 +192,7 @@ private:
     Camera camera_;
     CPOINT screenSize_;
     std::wstring mapName_;
-    std::unique_ptr<Map> map_;  // or none
+    std::unique_ptr<Map> map_;  // null when no map is loaded
     std::vector<std::unique_ptr<Map>> oldMaps_;
     MapLoader loader_;
     WorldObjects objects_;

@@ -57,7 +57,7 @@ void WorldObjects::UpdateSpriteAction() {
 
 // --- Effects
 
-// Null when its files are missing.
+// Returns null when the effect's files are missing.
 Effect* WorldObjects::Add(std::unique_ptr<Effect> effect, VKEFFECT_LAYER layer, bool async) {
     if (!effect) return nullptr;
     const VKEFFECT_RESOURCE files = effect->AssureResource(async);
@@ -134,7 +134,7 @@ void WorldObjects::CountEffects(std::map<std::wstring, int>& byName) const {
         for (const auto& sprite : layer) sprite->CountEffects(byName);
 }
 
-// What the game owns stays, even when it has ended.
+// Effects that the game owns stay, even when they have ended.
 void WorldObjects::UpdateEffects(int firstLayer, int lastLayer, unsigned delta) {
     for (int layer = firstLayer; layer <= lastLayer; ++layer)
         for (const auto& effect : effects_[layer])
@@ -142,7 +142,7 @@ void WorldObjects::UpdateEffects(int firstLayer, int lastLayer, unsigned delta) 
                 deletedEffects_.insert(effect.get());
 }
 
-// --- Objects that stay where they are
+// --- Objects that do not move
 
 IImmovableObj* WorldObjects::NewImmovableObj(const std::wstring& name, VKCOLOR colour,
                                              float scale) {
@@ -160,8 +160,9 @@ void WorldObjects::DeleteAllImmovableObj() {
 
 // --- All
 
-// Listeners may remove others meanwhile, which wait for the next frame. A sprite that goes to a
-// higher layer may go on from there.
+// Listeners may remove more objects meanwhile. These are deleted in the next frame. A sprite that
+// moves to a higher layer can move on from there in the same call, since the layers are handled in
+// ascending order.
 void WorldObjects::DeleteRemoved() {
     const auto effects = std::exchange(deletedEffects_, {});
     const auto sprites = std::exchange(deletedSprites_, {});

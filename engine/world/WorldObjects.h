@@ -14,16 +14,16 @@
 
 namespace Vendrake {
 
-// What the game has put into the world, in layers. IWorld.h says what the operations do. Whatever
-// is removed lives until DeleteRemoved, so that it may be removed while the lists are walked.
-// Pointers to what is gone are ignored, as something new may lie there.
+// The objects that the game has put into the world, in layers. IWorld.h describes the functions.
+// Removed objects live until DeleteRemoved(), so that they can be removed during a loop over the
+// lists. Pointers to objects that no longer exist are ignored.
 class WorldObjects : IEffectNotify {
 public:
     explicit WorldObjects(EngineBase& engine) : engine_(engine) {}
 
     ISprite* NewSprite(VKSPRITE_LAYER layer, const std::wstring& model);
     void DeleteSprite(const ISprite* sprite);
-    void DeleteAllSprite(VKSPRITE_LAYER layer, const ISprite* kept);  // which may be null
+    void DeleteAllSprite(VKSPRITE_LAYER layer, const ISprite* kept);  // `kept` may be null
     void MoveSpriteLayer(const ISprite* sprite, VKSPRITE_LAYER from, VKSPRITE_LAYER to);
     bool HasSprite(const ISprite* sprite) const;
     bool IsDeleted(const ISprite* sprite) const { return deletedSprites_.count(sprite) > 0; }
@@ -38,15 +38,16 @@ public:
     IEffect* SetLinkedEffect(const std::wstring& name, VKEFFECT_LAYER layer, const CPOINT& from,
                              const CPOINT& to, float life, bool async);
     void RemoveEffect(IEffect* effect);
-    void CountEffects(std::map<std::wstring, int>& byName) const;  // those of the sprites too
+    // Includes the effects on sprites.
+    void CountEffects(std::map<std::wstring, int>& byName) const;
 
     IImmovableObj* NewImmovableObj(const std::wstring& name, VKCOLOR colour, float scale);
     void DeleteImmovableObj(const IImmovableObj* object);
     void DeleteAllImmovableObj();
 
-    void DeleteRemoved();  // first in every frame
+    void DeleteRemoved();  // called at the beginning of World::OnTick()
     void LeaveMap();       // removes all but the sprites
-    void Tick(int delta);  // of the sprites
+    void Tick(int delta);  // updates the sprites
     void UpdateSpriteAction();
     void UpdateEffects(int firstLayer, int lastLayer, unsigned delta);
 
@@ -66,10 +67,11 @@ private:
 
     std::array<Sprites, SPRITE_LAYER_COUNT> sprites_;
     std::set<const ISprite*> deletedSprites_;
-    std::array<std::map<const ISprite*, VKSPRITE_LAYER>, SPRITE_LAYER_COUNT> moves_;  // by layer
+    // For each layer, the sprites that leave it, with their new layers.
+    std::array<std::map<const ISprite*, VKSPRITE_LAYER>, SPRITE_LAYER_COUNT> moves_;
 
     std::array<Effects, EFFECT_LAYER_COUNT> effects_;
-    std::set<const IEffect*> ownedEffects_;  // by the game, until it removes them
+    std::set<const IEffect*> ownedEffects_;  // the game owns these until it removes them
     std::set<const IEffect*> deletedEffects_;
 
     Immovables immovables_;

@@ -126,7 +126,7 @@ void WorldPainter::RenderGround(Map& map) const {
     for (int list = Water; list < End; ++list) RenderStaticLayer(map, list - Map::GroundLists);
 }
 
-// Plants and flags reach beyond their places.
+// Only effects are skipped outside of the view. Plants and flags may reach beyond their `place`.
 void WorldPainter::RenderStaticLayer(const Map& map, int layer) const {
     RenderPictures(map, Map::GroundLists + layer);
     const CRECT view = engine_.GetViewport();
@@ -156,8 +156,8 @@ void WorldPainter::RenderMovingBackground(const MovingBackground& background,
     }
 }
 
-// Where pictures of the map let sprites show through, all is drawn once as it is, and then again in
-// its order with translucent pictures.
+// With TRANSLUCENT_IN_FRONT, the layer is drawn twice: first as it is, and then again with
+// translucent pictures. So sprites are visible through the pictures in front of them.
 void WorldPainter::RenderSortedLayer(const SortedLayer& layer, Canvas* canvas) const {
     const ConfigManager& config = *engine_.GetConfigManager();
     const int type = config.GetSpriteTranslucentType();
@@ -212,7 +212,7 @@ void WorldPainter::RenderMask(const Map& map) {
                  toScreen(view, view, engine_.GetWorldScale()));
 }
 
-// Outlines the cells with the bits that a colour stands for.
+// Outlines cells of the maze. A colour is used for the cells that have all bits of its mask.
 void WorldPainter::RenderMaze(const Maze& maze, const std::vector<VKMazeColor>& colours) const {
     const ConfigManager& config = *engine_.GetConfigManager();
     if (config.GetMazeMask() == 0) return;

@@ -10,22 +10,24 @@
 
 namespace Vendrake {
 
-// Draws a map with all that stands on it, from the ground up. Two layers, and a third one in
-// battles, are sorted anew in each frame, so that what stands in front hides what is behind it.
+// Draws a map with everything on it, from the ground up. If ConfigManager::IsSortMapObjects() is
+// set, the layers with sprites are sorted in each frame, so that objects in front hide those behind
+// them: two layers on the map, and one in battles.
 class WorldPainter {
 public:
     explicit WorldPainter(EngineBase& engine) : engine_(engine), mask_(*engine.GetRenderer()) {}
 
-    // Forgets the objects of the last frame, as some of them are about to die.
+    // Forgets the objects of the last frame, since some of them are about to be deleted.
     void Clear();
-    void Release();  // the same, and frees the picture of the mask
+    void Release();  // also frees the picture of the mask
     void SortMid(const Map& map, const WorldObjects& objects);
     void SortWar(const WorldObjects& objects);
-    // Brings objects into the order that a layer was last sorted in. A new one goes before the
-    // first that stands on the same line, and is dropped when there is none.
+    // Arranges the objects in the order in which the layer was last sorted. An object that was not
+    // in the layer is put before the first one that stands on the same line. If there is none, it
+    // is dropped.
     void LocalSort(std::vector<TopologySortBase>& objects, int layer) const;
 
-    // In the order in which they are to be called.
+    // World::Render() calls these, from the ground up.
     void RenderGround(Map& map) const;
     void RenderMiddle(const WorldObjects& objects, Canvas* canvas);
     void RenderStaticLayer(const Map& map, int layer) const;

@@ -1,4 +1,4 @@
-// The engine's start, frame loop and input, with a game that only writes down what it hears.
+// Tests the engine's start-up, frame loop and input, with a game that only records its calls.
 #include "engine/Engine.h"
 
 #include <gmock/gmock.h>
@@ -64,7 +64,7 @@ struct Game : IApp {
     std::function<void()> draw;
 };
 
-// A screen of 40 x 64 pixels, in which the logic space leaves 2 pixels above and below.
+// A screen of 40 x 64 pixels. The game leaves a border of 2 pixels above and below.
 struct Adapter : iadapter {
     bool init() override { return true; }
     int get_screen_w() override { return 40; }
@@ -90,7 +90,8 @@ protected:
         director.runWithScene(nullptr);
         GlTest::TearDown();
     }
-    // Until the engine's own steps are done.
+    // Runs frames until the engine's own start-up steps are done. The game's steps are still to
+    // come.
     bool run(int steps) {
         if (!engine.Run(parameterFor(steps))) return false;
         while (!engine.GetWorld()) frame();
@@ -422,7 +423,7 @@ TEST_F(EngineTest, OneFingerPlaysTheNewestOnTheGame) {
     EXPECT_EQ(game.cancelled, 1);
 }
 
-// The screen has a pixel for 16 points of the game.
+// One pixel of the screen is 16 logic units wide.
 TEST_F(EngineTest, AFingerThatMovesIsNotDisturbedByAnother) {
     run(0);
     platform::GlView& view = *platform::GlView::shared();

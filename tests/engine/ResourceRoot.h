@@ -1,4 +1,4 @@
-// A resource root of its own, which the Java side names.
+// Creates a temporary resource directory, whose path the game gets from the Java side.
 #pragma once
 
 #include <filesystem>

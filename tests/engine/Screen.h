@@ -1,4 +1,4 @@
-// A screen whose pixels are the units of the logic space.
+// A screen on which one pixel is one logic unit.
 #pragma once
 
 #include "engine/core/EngineInput.h"

@@ -1,5 +1,5 @@
-// An engine with a clock that the test sets, and a renderer that writes down what it is told to
-// draw. A picture is a file that begins with its name; pictures are drawn by that name.
+// A test engine whose clock the test sets, with a renderer that records what is drawn. A picture's
+// file only contains the name of the picture, and that name is recorded.
 #pragma once
 
 #include <map>
@@ -20,7 +20,7 @@ class RecordingRenderer : public Renderer {
 public:
     struct Drawn {
         std::string picture;
-        FRECT place;  // where its first and last corner come to lie
+        FRECT place;  // the transformed top left and bottom right corners
         VKCOLOR colour;
         int blend;
     };
@@ -29,9 +29,9 @@ public:
         FRECT part;
     };
     std::vector<Drawn> drawn;
-    std::vector<Mask> masks;  // of what was drawn through one
+    std::vector<Mask> masks;  // the masks of masked pictures
     std::vector<FRECT> boxes;
-    std::map<int, std::string> pictures;  // in memory
+    std::map<int, std::string> pictures;  // the loaded pictures, by handle
     IParticleManager* particles = nullptr;
 
     int LoadPictureFromMem(const void* data, int size, PictureInfo*, VKTEXTURE_FORMAT,
@@ -96,7 +96,7 @@ private:
     int last_ = 0;
 };
 
-// The disk of the sandbox is mounted as "/error", "/sprite" and "/effect".
+// Mounts directories of the test's sandbox as "/error", "/sprite" and "/effect".
 class Stage : public PFS::Sandbox, public EngineBase {
 public:
     Stage() {

@@ -1,4 +1,4 @@
-// Binary records, and files read at once and in the background.
+// Tests binary records, and reading files directly and in the background.
 #include <gmock/gmock.h>
 
 #include <thread>
@@ -58,7 +58,8 @@ TEST(PObject, RecordsAreLittleEndianWithCountedTextsAndLists) {
 TEST(PObject, RefusesWhatTheBytesCannotHold) {
     for (size_t length = 0; length < RouteFile.size(); ++length)
         EXPECT_FALSE(Route().LoadFromMem(RouteFile.data(), length)) << length;
-    // 2 x count wraps around in 32 bits; the list would take more than the memory of the machine.
+    // Twice the first count overflows 32 bits. The second count would need more memory than there
+    // is.
     for (const auto& [at, count] : {std::pair(0, "\1\0\0\x80"), {12, "\xff\xff\xff\xff"}}) {
         std::string broken = RouteFile;
         broken.replace(at, 4, count, 4);
@@ -171,7 +172,7 @@ TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {
     EXPECT_EQ(heard, "") << "nothing is read yet";
     cancelled->Cancel();
     hold.unlock();
-    // The first one may or may not be in hand when the others arrive.
+    // The first file may be read before the others are added, or after them.
     const std::string all = wait(4);
     EXPECT_TRUE(all == " discarded second first " || all == "discarded second  first ") << all;
 }

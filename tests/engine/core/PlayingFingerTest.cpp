@@ -16,7 +16,7 @@ TEST(PlayingFinger, KeepsAnotherAwayOnlyWhileItMoves) {
     const struct {
         const char* what;
         bool isBesideGame;
-        std::vector<Move> moves;  // of a finger that comes at 0, 0
+        std::vector<Move> moves;  // of a finger that touched at (0, 0)
         double otherTime;
         bool isOtherHeard;
     } cases[] = {

@@ -30,7 +30,7 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     CTimerManager timers;
     Timer steady, once, victim;
     once.timers = &timers;
-    steady.fails = true;  // and yet it goes on, like the others
+    steady.fails = true;  // it throws each time, but must still be called again
     EXPECT_FALSE(timers.Schedule(nullptr, 100));
     EXPECT_FALSE(timers.Schedule(&steady, 49));
     EXPECT_FALSE(timers.Schedule(&steady, 3'600'001));
@@ -55,7 +55,7 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     EXPECT_EQ(once.fired, 2) << "it cancelled itself";
     EXPECT_FALSE(timers.Cancel(&once));
 
-    CTimerManager next;  // whose first timer has the same id
+    CTimerManager next;  // its first timer has the same id as that of `timers`
     Timer other;
     next.Schedule(&other, 100);
     next.Schedule(&steady, 100);

@@ -1,4 +1,4 @@
-// Effects made of others: on a timeline, or in turn.
+// Effects that consist of other effects, on a timeline or one after another.
 #include <gmock/gmock.h>
 
 #include "engine/effects/GEffect.h"
@@ -47,7 +47,7 @@ TEST_F(CompositeTest, ShowsEachPartInItsTimeAndLayer) {
 TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
     struct Case {
         const char* what;
-        std::string keys;  // of a part that lies 10 to the right
+        std::string keys;  // for a part 10 pixels to the right of the effect
         std::function<void(Effect&)> set;
         FRECT place;  // at frame 5
         VKCOLOR colour;
@@ -141,7 +141,7 @@ TEST_F(CompositeTest, APartThatBeginsLaterIsSeenInEachPass) {
     int shown = 0;
     for (int i = 0; i < 45; ++i) {
         shown += !Shown(*effect).empty();
-        effect->Update(70);  // never on a frame's start
+        effect->Update(70);  // never exactly at the start of the part
     }
     EXPECT_GT(shown, 12) << "in three passes";
 }
@@ -258,7 +258,7 @@ TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(0).id, 4);
 }
 
-// Nine files that each name the next ten times would make a thousand million parts.
+// If each of nine files contains the next one ten times, this makes a thousand million parts.
 TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
     std::string tenTimes[10];
     for (int file = 0; file < 10; ++file) {

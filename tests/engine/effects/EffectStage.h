@@ -1,4 +1,4 @@
-// Effects whose files a test makes, and a listener that writes down what it hears.
+// A fixture with effects, whose files the test writes, and with a listener that records its calls.
 #pragma once
 
 #include <algorithm>
@@ -21,8 +21,9 @@ public:
 
     EffectManager* GetEffectManager() override { return &effects; }
 
-    // "/effect/ani/<name>.vpk", of 10 x 10 pixels above its place. The picture of frame 2 is drawn
-    // as "<name>2", or as "<name>5" in the second of three directions.
+    // Writes "/effect/ani/<name>.vpk", an animation of 10 x 10 pixels above its location. Its
+    // pictures are recorded as "<name>0", "<name>1" and so on: first all frames of the first
+    // direction, then those of the second one.
     void MakeAnimation(const std::string& name, int frames = 4, int milliseconds = 400,
                        int layout = 1, int systemLevel = 0) const {
         PAniPack pack;
@@ -41,7 +42,7 @@ public:
         pack.SaveToMem(file);
         Save(path + ".vpk", file);
     }
-    // Single quotes in place of double ones, for legibility.
+    // Replaces the single quotes in the texts by double ones.
     void MakeComposite(const std::string& name, const std::string& attributes,
                        const std::string& clips) const {
         std::string text = "<effect " + attributes + ">" + clips + "</effect>";
@@ -54,7 +55,7 @@ public:
         return effect;
     }
 
-    // The pictures that an effect shows.
+    // Draws the effect, and returns the names of its pictures.
     std::string Shown(Effect& effect) {
         return Drawn([&] { effect.Render(nullptr); });
     }

@@ -1,4 +1,4 @@
-// Effects of every kind: how they pass, where they are drawn, and who hears of it.
+// Passes, positions and listeners of effects.
 #include <gmock/gmock.h>
 
 #include "engine/effects/VpkEffect.h"
@@ -84,7 +84,8 @@ TEST_F(EffectTest, AnAnimationPlaysAsOftenOrLongAsItIsTold) {
         effect->AddNotify(&listener);
         std::string frames;
         for (int step = 1; step <= steps; ++step) {
-            const bool goesOn = effect->Update(step == 1 ? 999 : 100);  // the first shows frame 0
+            // The first update only shows frame 0, however much time has passed.
+            const bool goesOn = effect->Update(step == 1 ? 999 : 100);
             if (const std::string picture = Shown(*effect); !picture.empty()) frames += picture[4];
             EXPECT_EQ(goesOn, effect->GetPlayState() == EFFECT_PLAYING);
         }
@@ -171,7 +172,7 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhereTheEffectIs) {
         std::function<void(Effect&)> set;
         int layout;
         std::string picture;
-        FRECT place;  // the first and the last corner
+        FRECT place;  // from the picture's first corner to its last one
     };
     view = {100, 200, 740, 680};
     scale = 2;
@@ -258,7 +259,7 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhenTheMachineIsGoodEnough) {
     EXPECT_EQ(Shown(*effect), "burn0 ");
 }
 
-// Whoever waits for the end of an effect must not wait for ever.
+// Code that waits for the end of an effect must not wait forever.
 TEST_F(EffectTest, WithoutItsPicturesAnAnimationPlaysUnseen) {
     MakeAnimation("burn");
     std::filesystem::remove(root / "effect/ani/burn/3.tga");

@@ -1,5 +1,5 @@
-// Particle systems as effects: what they tell the particle manager, and what becomes of those that
-// load in the background.
+// Particle systems as effects: what they pass to the particle manager, and how they load in the
+// background.
 #include "engine/effects/GEffect.h"
 #include "engine/effects/IParticleEffect.h"
 #include "engine/particles/PSParameter.h"
@@ -11,7 +11,7 @@
 namespace Vendrake {
 namespace {
 
-// A system lives 3 seconds when nobody says otherwise, and its particles up to 2.
+// A fake manager. By default, its systems live 3 seconds, and particles up to 2.
 class Particles : public IParticleManager {
 public:
     struct System {
@@ -21,7 +21,7 @@ public:
         ParticleLoadingNotify* notify = nullptr;
     };
     std::map<int, System> systems;
-    int resource = 0;  // what asking for pictures answers
+    int resource = 0;  // the result of EnsureParticleSystemResouce()
     bool wasAskedLater = false;
     int changes = 0;
     int drawn = 0;
@@ -241,7 +241,7 @@ TEST_F(ParticleEffectTest, AsPartOfACompositeItsColourIsBlackUnlessNamed) {
     }
 }
 
-// Numbers of systems are given out again.
+// Another system may get the number of a deleted one.
 TEST_F(ParticleEffectTest, AfterAFailureTheSystemIsForgotten) {
     particles.resource = EFFECT_MISSING;
     auto effect = effects.CreateEffect(L"par/smoke", false);
@@ -266,7 +266,7 @@ protected:
             if (system.name == name) return system.notify->OnReady(isReady);
         ADD_FAILURE() << "no such system";
     }
-    // First packs, and then their pictures.
+    // Reads the animations, and then their pictures.
     void ReadAnimations() {
         for (int i = 0; i < 2; ++i) {
             files.WaitUntilIdle();
@@ -383,7 +383,7 @@ TEST_F(LoadingTest, ASpriteKeepsWhatTheGameKnowsUntilItIsRemoved) {
     EXPECT_FALSE(worn.ChangeOffset(smoke, {}));
 }
 
-// With the particle manager of the game.
+// Uses the real particle manager.
 class ParticlesInGameTest : public ParticleStage {
 protected:
     ParticlesInGameTest() { renderer.particles = &manager; }

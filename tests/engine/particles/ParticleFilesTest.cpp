@@ -1,4 +1,4 @@
-// Descriptions of particles and the files beside them, in every version.
+// Particle descriptions and the files that belong to them, in all versions.
 #include <gtest/gtest.h>
 
 #include <climits>
@@ -19,7 +19,7 @@ TEST_F(PslTest, ReadsWhatTheLinesSay) {
     for (int i = 2; i <= 1000; ++i) thousandLines += "\n";
     struct Case {
         std::string text;
-        int maxParticles;  // 0 when it is no description
+        int maxParticles;  // 0 when the text is no description
     };
     for (const auto& [text, maxParticles] :
          std::vector<Case>{{header, 1000},

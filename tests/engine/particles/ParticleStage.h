@@ -1,5 +1,5 @@
-// A particle manager over files that the test writes, and a renderer that keeps what it is told to
-// draw. A picture's file says its size: "64x32".
+// A fixture with a particle manager, whose files the test writes, and with a renderer that records
+// particles. The file of a picture contains its size, such as "64x32".
 #pragma once
 
 #include <cstdio>
@@ -13,7 +13,8 @@ namespace Vendrake {
 
 class ParticleRenderer : public RecordingRenderer {
 public:
-    // One particle, by the middle of its quad. Texels lie in the picture from 0 to 1.
+    // A drawn particle. `place` and `texel` are the middle of its quad. Texels run from 0 to 1 over
+    // the picture.
     struct Quad {
         FPOINT place, size, texel, topLeftTexel;
         VKCOLOR colour;
@@ -53,7 +54,7 @@ public:
     }
 };
 
-// A curve from the origin to an end.
+// The file of a path that is a curve from the origin to `end`.
 inline XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
     XOStream to;
     to << version << int32_t{0};
@@ -66,7 +67,7 @@ inline XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
     return to.buffer();
 }
 
-// A triangle around the middle of the left half, and one around that of the right.
+// The file of a picture that breaks into two triangles, one in each half.
 inline XBuffer shapesOfVersion(int version) {
     XOStream to;
     to << version;
@@ -101,8 +102,8 @@ protected:
              Text("[ParticleSystem " + std::to_string(version) +
                   ".00]\nTextureNum=1\nTexture0=dot.tga\n" + keys + "\n"));
     }
-    // A system of it that is ready to emit. Its particles stay where they begin and live 10
-    // seconds, unless the keys say otherwise.
+    // Creates a system that is ready to emit. Its particles do not move and live 10 seconds, unless
+    // `keys` say otherwise.
     int Make(const std::string& keys, const PSParameter& parameter = {}, int version = 3) {
         const std::string name = "made" + std::to_string(++made_);
         std::string all = keys;

@@ -162,7 +162,7 @@ TEST_F(EmissionTest, AListenerMayDeleteTheSystem) {
     EXPECT_EQ(manager.GetParticleSystemCount(), 0);
 }
 
-// Where particles begin, as seen from the emitter at (100, 100).
+// `fits` checks where particles begin, relative to the emitter at (100, 100).
 TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
     struct Case {
         const char* keys;
@@ -201,7 +201,7 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
 class MotionTest : public ParticleStage {
 protected:
     static constexpr char OneAtOnce[] = "bEmitterType=0\nnSysMaxParticles=1\n";
-    // Where a single particle is after a second, as seen from where it was.
+    // How far a single particle moves in a second.
     FPOINT MoveOf(const std::string& keys, const PSParameter& parameter = {}) {
         const int system = Make(OneAtOnce + keys, parameter);
         const FPOINT before = UpdateAndDraw(system, 0.1f)[0].place;
@@ -260,7 +260,7 @@ TEST_F(MotionTest, FollowsTheEmitter) {
 TEST_F(MotionTest, AimsAtTheHoleToTheNearestDegree) {
     PSParameter parameter;
     parameter.emitter = {100, 100};
-    // The hole lies 0.86 degrees below the right.
+    // The hole lies to the right, 0.86 degrees below the horizontal.
     const int system = Make(std::string(OneAtOnce) +
                                 "nAlignToHole=1\npointParticleHoleX=2000\npointParticleHoleY=30\n"
                                 "fSpeedMin=1000\nfSpeedMax=1000",

@@ -1,4 +1,4 @@
-// Pictures and particles as they come out on the screen.
+// Draws pictures and particles, and checks the pixels on the screen.
 #include "engine/render/Engine2DRenderer.h"
 
 #include <functional>
@@ -23,7 +23,7 @@ constexpr Rgba Green{0, 255, 0, 255};
 constexpr Rgba White{255, 255, 255, 255};
 constexpr FRECT All{0, 0, 64, 64};
 
-// A screen of 64 x 64 that is also the logic space.
+// Uses a screen of 64 x 64 pixels, where one pixel is one logic unit.
 class RendererTest : public platform::GlTest {
 protected:
     void SetUp() override {
@@ -77,8 +77,8 @@ TEST_F(RendererTest, DrawsAPartOfAPictureOntoARectangle) {
 
 TEST_F(RendererTest, MovesCornersByTheMatrixAndTintsThem) {
     const int white = picture(1, 1, {White});
-    const VKMATRIX3 turned{{{0, 1, 0}, {-1, 0, 0}, {64, 0, 1}}};  // a quarter to the right
-    // Bytes go out as they lie in memory.
+    const VKMATRIX3 turned{{{0, 1, 0}, {-1, 0, 0}, {64, 0, 1}}};  // 90 degrees to the right
+    // GL reads the lowest byte of a colour as red.
     const VKCOLOR colours[] = {0xFF0000FF, 0xFF0000FF, 0xFF00FF00, 0xFF00FF00};
     draw(white, {0, 0, 20, 40}, [&](auto& param) {
         param.matrix = &turned;
@@ -108,17 +108,18 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     const int grey = picture(1, 1, {{100, 100, 100, 128}});
     const struct {
         int blend;
-        Rgba seen;  // over 100, 50, 0
+        Rgba seen;  // expected result on a ground of 100, 50, 0
     } cases[] = {
         {BLEND_ALPHA, {100, 75, 50, 255}},      {BLEND_ADD, {200, 150, 100, 255}},
-        {BLEND_COPY, {100, 100, 100, 128}},     {4, {100, 100, 100, 128}},  // as the one before
+        {BLEND_COPY, {100, 100, 100, 128}},     {4, {100, 100, 100, 128}},  // like the previous one
         {BLEND_ADD_ALPHA, {150, 100, 50, 255}}, {BLEND_MULTIPLY, {39, 20, 0, 128}},
     };
     const int ground = picture(1, 1, {{100, 50, 0, 255}});
     std::vector<Rgba> seen;
     for (const auto& c : cases) {
         const float x = float(&c - cases) * 10;
-        // The ground lies there already, so that nothing comes between the pictures.
+        // Draws the ground only once, before all pictures. So no other blending is set between
+        // them.
         if (x == 0) draw(ground, All, [](auto& param) { param.blend = BLEND_COPY; });
         draw(grey, {x, 0, x + 10, 10}, [&](auto& param) { param.blend = c.blend; });
     }
@@ -128,7 +129,8 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     }
 }
 
-// Glows that are white everywhere, with their shape in the alpha, must not become white blocks.
+// Some glows are completely white, and have their shape only in the alpha. They must not be drawn
+// as white blocks.
 TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     const std::vector<uint8_t> png = platform::encodePng(
         {platform::PixelFormat::Rgba8888, 2, 1, {255, 255, 255, 0, 255, 255, 255, 128}, {}});
@@ -140,7 +142,7 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     renderer.PopRenderTarget();
     renderer.ShapeLike(atlas, glow);
 
-    constexpr VKCOLOR Faded = 0x40FFFFFF;  // counts for no other picture that is added, either
+    constexpr VKCOLOR Faded = 0x40FFFFFF;  // this alpha must have no effect when a picture is added
     const int ground = picture(1, 1, {Red});
     const auto expectGlow = [&](const char* what) {
         EXPECT_EQ(at(10, 10), Red) << what;
@@ -167,7 +169,8 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     }
 }
 
-// Nothing here reads the plain pixels that some PVR files hold.
+// Some PVR files contain plain pixels. These are not supported, and must not be treated as
+// compressed.
 TEST_F(RendererTest, APvrFileIsCompressedOnlyWithTwoOrFourBits) {
     std::vector<uint32_t> file(13 + 64);
     file[0] = 52;
@@ -194,7 +197,8 @@ TEST_F(RendererTest, GreysTheUpperPartOfWhatIsShown) {
     EXPECT_EQ(at(50, 8), Red);
 }
 
-// Pictures wait for others that look alike, but nobody can tell.
+// The renderer delays pictures to draw similar ones together. The result must be the same as
+// without that.
 TEST_F(RendererTest, EverythingIsDrawnInTheOrderOfTheCalls) {
     const int red = picture(1, 1, {Red}), green = picture(1, 1, {Green});
     draw(red, All);
@@ -446,11 +450,11 @@ TEST_F(RendererTest, AFrameAllocatesNothingOnceItIsWarm) {
         gl::drawHeld();
         return countAllocations() - before;
     };
-    for (int i = 0; i < 5; ++i) frame();  // until the driver has settled too
+    for (int i = 0; i < 5; ++i) frame();  // the driver allocates at first
     EXPECT_EQ(frame(), 0u);
 }
 
-// More than one call of GL can number.
+// Uses more vertices than the renderer draws with one call of GL.
 TEST_F(RendererTest, DrawsAnyNumberOfParticles) {
     std::vector<TCT1VERTEX> vertices(30'000);
     for (size_t i = vertices.size() - 4; i < vertices.size(); ++i)

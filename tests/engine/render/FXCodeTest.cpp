@@ -1,4 +1,4 @@
-// The HLSL texts are compiled, turned into GLSL, and made to draw.
+// Compiles the HLSL sources, converts them to GLSL, and draws with them.
 #include "engine/render/FXCode.h"
 
 #include <functional>
@@ -16,7 +16,7 @@ constexpr int Side = 8;
 constexpr Rgba Clear{0, 0, 0, 0};
 constexpr Rgba Brown{200, 100, 40, 255};
 
-// A texel is 100 wide on this screen.
+// On the screen that the shaders see, a texel is 100 units wide.
 constexpr const char* VertexShader = R"(
 attribute vec2 corner, texel;
 attribute vec4 colour;
@@ -63,7 +63,7 @@ protected:
         return program;
     }
 
-    // Brown from a column on, and clear to the left of it.
+    // Returns a texture that is transparent to the left of the column, and brown from there on.
     static std::shared_ptr<platform::Texture> brownFrom(int column) {
         platform::Picture picture{platform::PixelFormat::Rgba8888, Side, Side, {}, {}};
         for (int i = 0; i < Side * Side; ++i)
@@ -71,7 +71,8 @@ protected:
         return platform::Texture::create(picture);
     }
 
-    // The right half of the picture is brown, and all of the second.
+    // Draws with a shader. The right half of the first picture is brown, and the whole second
+    // picture.
     static platform::Picture draw(const Getter& get, const std::vector<float>& registers) {
         std::string hlsl;
         get(hlsl);

@@ -61,7 +61,7 @@ TEST(Shapes, AreCutIntoPiecesForTextures) {
 }
 
 TEST(Polygons, AreCutIntoTriangles) {
-    // An arrow that points down: its inner corner must not be cut off.
+    // An arrow that points down. Cutting off its inner corner would be wrong.
     const std::vector<FPOINT> arrow{{0, 0}, {10, 5}, {20, 0}, {10, 20}};
     float area = 0;
     std::vector<TRIANGLE> triangles;

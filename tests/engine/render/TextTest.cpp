@@ -1,4 +1,4 @@
-// Texts of the world, as they are measured and seen.
+// Tests the size and the pixels of texts in the world.
 #include <map>
 
 #include "engine/render/Engine2DRenderer.h"
@@ -12,7 +12,7 @@ namespace {
 constexpr int Width = 512;
 constexpr int Height = 64;
 
-// Draws onto a strip that is wide enough for texts of several pieces.
+// Draws into a picture that is wide enough for texts that consist of several parts.
 class TextTest : public platform::GlTest {
 protected:
     void SetUp() override {
@@ -25,7 +25,7 @@ protected:
         ASSERT_TRUE(fonts->AddFontType(0, L"font.ttf", 20));
     }
     int text(const std::wstring& text) { return fonts->CreateTextBlock(0, text); }
-    // The alpha of every pixel, row by row.
+    // Returns the alpha of all pixels, row by row.
     template <class Draw> std::vector<int> see(Draw draw) {
         const int target = renderer->CreateRenderTarget(Width, Height, TEXTURE_FORMAT_NONE);
         renderer->PushRenderTarget(target);
@@ -87,7 +87,7 @@ TEST_F(TextTest, ShowsTheClippedPartScaledOrNot) {
 
 TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {
     CTextBlock& block = *fonts->GetTextBlock(text(L"|"));
-    block.SetFontColor(0xFFFF0000, 0xFF00FF00);  // the bytes go out as they lie in memory
+    block.SetFontColor(0xFFFF0000, 0xFF00FF00);  // GL reads the lowest byte as red
     see([&] { block.Render(*renderer, 0, 0); });
     int x = 0;
     while (at(x, 10)[3] < 200) ++x;
@@ -188,7 +188,7 @@ TEST_F(TextTest, GlyphsAndPicturesThatNobodyUsesAreFreed) {
     EXPECT_TRUE(renderer->GetPictureInfo(kept, info));
 }
 
-// Lines share pictures, by bands of 16 pixels.
+// Lines share a picture, in which each uses bands of 16 pixels.
 TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
     CFontTexPool pool(*renderer);
     const auto placeOf = [&](int line) {

@@ -1,4 +1,4 @@
-// Animation packs of every version, and animations that come and go.
+// Tests animation packs of every version, and how animations are loaded and released.
 #include <gtest/gtest.h>
 
 #include "tests/engine/ResourceRoot.h"
@@ -37,7 +37,7 @@ TEST(AniInfo, LayoutsSayWhichPicturesStandForADirection) {
     }
 }
 
-// Two frames of one picture, which looks down and to the right.
+// Returns a pack with two frames, each with one picture that looks down right.
 XBuffer packOfVersion(int version, int layout = 8, int parts = 1, int frames = 2) {
     XOStream to;
     to << version;

@@ -1,4 +1,5 @@
-// Ways over maps that are drawn as texts: '#' is blocked, '~' is blocked for some.
+// Tests path finding on maps that are drawn as texts. '#' is always blocked, '~' only for some
+// masks.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -60,7 +61,7 @@ TEST(AStar, HasNoWay) {
     EXPECT_EQ(path.size(), 1u) << "and leaves the old one";
 }
 
-// Against a search that simply tries everything.
+// Compares the result with a slow search that tries every step.
 TEST(AStar, FindsNoLongerWayThanThereIs) {
     constexpr int Side = 10;
     constexpr int NoWay = 1 << 20;
@@ -94,7 +95,7 @@ TEST(AStar, FindsNoLongerWayThanThereIs) {
 
 class PathTest : public testing::Test {
 protected:
-    // The points, and then how many cells are left.
+    // Returns the points of the way, followed by the number of cells that are left.
     std::string go(const Point& start, int x, int y, int limit = 0, float range = 0) {
         result = finder.find(start, x, y, limit, cells, points, range);
         std::string text;
@@ -165,8 +166,8 @@ TEST_F(PathTest, LinesAreBlockedByWhatTheyTouch) {
                            {0, 0, 47, 47, LINE_BLOCKED},
                            {47, 47, 0, 0, LINE_BLOCKED},
                            {24, 0, 24, 15, LINE_FREE},
-                           {24, 0, 24, 16, LINE_BLOCKED},  // its end
-                           {24, 16, 24, 15, LINE_FREE},    // its start does not count
+                           {24, 0, 24, 16, LINE_BLOCKED},  // the end of the line is blocked
+                           {24, 16, 24, 15, LINE_FREE},    // the start of the line does not count
                            {15, 47, 31, 32, LINE_FREE},
                            {0, 31, 47, 31, LINE_BLOCKED},
                            {0, 0, 64, 0, LINE_BLOCKED},  // off the map

@@ -1,4 +1,4 @@
-// The files of sprite models: their actions and the catalogue.
+// Tests the files of sprite models: the actions and the catalogue.
 #include <gmock/gmock.h>
 
 #include "engine/sprites/PSpriteMaze.h"
@@ -66,7 +66,7 @@ TEST(Action, IsEditedAndReadBack) {
     EXPECT_FALSE(action.SetFrameLink(2, L"run", 5));
     action.SetFrameOrder(0, 8, {7, 7});
     action.SetFrameOrder(2, 0, {7, 7});
-    action.frames.emplace_back();  // without a link of its own
+    action.frames.emplace_back();  // this frame has no link of its own
     action.boxes[0] = {1, 2, 3, 4};
 
     XBuffer written;

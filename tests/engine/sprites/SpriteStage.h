@@ -1,4 +1,4 @@
-// A stage with a catalogue of sprites, and a game that writes down what they report.
+// A test engine with a catalogue of sprites, and a game that records what the sprites report.
 #pragma once
 
 #include "engine/core/ConfigManager.h"
@@ -29,8 +29,9 @@ public:
     astar::AFinder* GetPathFinder() override { return &paths; }
     bool GetWaterDepth(const CPOINT&, unsigned&) const override { return isOnMap; }
 
-    // An animation of one picture for each frame, which is its name and the frame, and which stands
-    // on its place, 10 pixels wide and 20 high. Its layout is 5: from up to down, and mirrored.
+    // Writes an animation with one picture of 10 x 20 pixels for each frame. The name of a picture
+    // is that of the animation and the number of the frame. Its layout is 5, so the directions to
+    // the left are mirrored.
     void AddAnimation(const std::string& name, int frames = 1) const {
         PAniPack pack;
         pack.layout = 5;

@@ -1,4 +1,4 @@
-// Sprites that walk, act, are dressed and carry effects.
+// Tests how sprites walk, play actions, wear components and carry effects.
 #include <gtest/gtest.h>
 
 #include "engine/sprites/EngineSprites.h"
@@ -9,8 +9,8 @@
 namespace Vendrake {
 namespace {
 
-// A hero of three layers, the last of which glows. Each action has four frames, in which the hair
-// is drawn before the body.
+// Uses a hero with three layers, of which the last one glows. Each action has four frames, and
+// draws the hair before the body.
 class SpriteTest : public SpriteStage {
 protected:
     SpriteTest() {
@@ -58,7 +58,7 @@ protected:
         action.boxes.fill({-10, -60, 10, 0});
         return action;
     }
-    // What a frame shows, by the names of the animations.
+    // Runs a frame, and returns the names of the pictures that it draws.
     std::string frame(int delta = 0) {
         now += delta;
         sprite.tick(delta);
@@ -335,7 +335,7 @@ TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
 }
 
 TEST_F(SpriteTest, WalksItsWay) {
-    constexpr float Scale = 1.5f;  // of the world to the logic
+    constexpr float Scale = 1.5f;  // world units per logic unit
     sprite.SetLocation({12, 8});
     sprite.MoveTo({int(Scale * 88), 8}, 0, nullptr);
     EXPECT_EQ(game.take(), "0 ");
@@ -402,7 +402,8 @@ TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
     EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0})) << "too far off";
 }
 
-// Its long way is made straight bit by bit, while others look for theirs.
+// A long way is converted to straight lines bit by bit. Searches of other sprites in between, with
+// a smaller extent, must not affect it.
 TEST_F(SpriteTest, WalksStraightWhateverAreaOthersKeepTo) {
     std::fill_n(maze.begin() + 40, 39, 1);
     sprite.SetMoveMask(1);
@@ -475,7 +476,7 @@ TEST_F(SpriteTest, Teleports) {
 }
 
 TEST_F(SpriteTest, LeavesAFadingTrailWhileItTeleports) {
-    using Bodies = std::vector<std::pair<float, VKCOLOR>>;  // where, and how opaque
+    using Bodies = std::vector<std::pair<float, VKCOLOR>>;  // left edge and opacity
     const auto bodies = [this](int delta) {
         frame(delta);
         Bodies seen;

@@ -1,4 +1,4 @@
-// How the view keeps to the world and follows its sprite.
+// The view stays inside the world and follows its sprite.
 #include "engine/world/Camera.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-// The order in which what stands on the map is drawn.
+// The order in which objects on the map are drawn.
 #include <gtest/gtest.h>
 
 #include <string>
@@ -13,24 +13,25 @@ namespace {
 TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
     EXPECT_EQ(TransToDiamondRadix(10, 53), (CPOINT{55, 45}));
 
-    // Each against one that stands on {10, 10, 20, 20}, at 100; bounds overlap unless noted.
+    // Each object is compared with one whose foot is {10, 10, 20, 20} and whose baseY is 100. Their
+    // bounds overlap.
     struct Case {
         CRECT foot;
         int baseY;
         bool isBehind, isInFront;
     };
     for (const auto& [foot, baseY, isBehind, isInFront] : std::vector<Case>{
-             {{10, 10, 20, 20}, 90, false, false},  // on the same place
+             {{10, 10, 20, 20}, 90, false, false},  // at the same place
              {{12, 0, 18, 10}, 110, true, false},   // above it
              {{21, 0, 30, 9}, 90, false, false},    // above, but beside it
              {{0, 12, 10, 30}, 110, true, false},   // left of it
-             {{12, 5, 18, 15}, 110, true, false},   // from above into it, and narrower
-             {{5, 5, 15, 15}, 90, true, false},     // from above into it: by the base
+             {{12, 5, 18, 15}, 110, true, false},   // reaches into it from above, and is narrower
+             {{5, 5, 15, 15}, 90, true, false},     // reaches into it from above: baseY decides
              {{5, 5, 15, 15}, 110, false, true},
-             {{5, 5, 15, 25}, 110, true, false},  // higher on both sides: by the sides
+             {{5, 5, 15, 25}, 110, true, false},  // higher than it, and further left
              {{15, 5, 25, 25}, 90, false, true},
-             {{5, 5, 25, 25}, 90, true, false},   // around it: by the base
-             {{5, 10, 15, 25}, 90, true, false},  // beginning at the same height
+             {{5, 5, 25, 25}, 90, true, false},   // encloses it: baseY decides
+             {{5, 10, 15, 25}, 90, true, false},  // begins at the same height: baseY decides
              {{12, 15, 18, 25}, 90, false, true}}) {
         const auto standing = [](const CRECT& on, int y) {
             SortBaseRectType base;

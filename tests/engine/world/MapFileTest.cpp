@@ -1,4 +1,4 @@
-// Maps and the files that they name, as they are stored today and as they once were.
+// Map files and the files to which they refer, in the current version and in old ones.
 #include <gtest/gtest.h>
 
 #include "engine/world/MapElements.h"
@@ -23,7 +23,7 @@ std::string written(const XOStream& stream) {
     return {bytes.constbegin(), bytes.constend()};
 }
 
-// Something of everything.
+// A map with an entry in every section.
 PMap fullMap() {
     PMap map;
     map.Init(512, 256);
@@ -234,7 +234,7 @@ TEST(MapFileTest, GivesTheColoursOfBlocksToTheirCorners) {
     EXPECT_EQ(colours[0], 0xFF0000AA);
     EXPECT_EQ(colours[1 * 5 + 2], 0xFF0000AA);
     EXPECT_EQ(colours[1 * 5 + 3], 0xFFFFFFFF);
-    EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);  // where both have a corner
+    EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);  // where both colours meet, the last one counts
     EXPECT_EQ(colours[4 * 5 + 4], 0xFF0000BB);
     EXPECT_FALSE(load(map, oldMap(44, {}, {0, 2})));
 }
@@ -264,7 +264,7 @@ TEST(MapElementsTest, ReadsImagesOfAllVersions) {
     }
 }
 
-// Names are in bytes here, and an odd one is left over.
+// In these old files, names have a length in bytes, which may be odd.
 TEST(MapElementsTest, ReadsOldPlantsAndFlags) {
     XOStream plant;
     plant(3, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CRECT{}, 1u, 5u);
@@ -303,7 +303,7 @@ TEST(MapElementsTest, TakesMazesOfTheRightSizeOnly) {
     EXPECT_TRUE(accepts(14, 10, 10, 102));
     EXPECT_FALSE(accepts(12, 10, 10, 101));
     EXPECT_FALSE(accepts(11, 10, 10, 99));
-    EXPECT_FALSE(accepts(12, 0x10000, 0x10000, 0));  // 0 in 32 bits
+    EXPECT_FALSE(accepts(12, 0x10000, 0x10000, 0));  // the product is 0 in 32 bits
 }
 
 TEST(MapElementsTest, NamesTheTilesOfSetsThatAreAdded) {

@@ -1,4 +1,4 @@
-// A world, and maps for it that a test puts together.
+// A fixture with a world, and with a map that the test fills.
 #pragma once
 
 #include "engine/core/IApp.h"
@@ -8,7 +8,8 @@
 
 namespace Vendrake {
 
-// The disk is mounted as "/map" too. Every picture is drawn by its name.
+// The folder "map" of the test is mounted as "/map". A drawn picture is recorded by the text in its
+// file.
 class MapStage : public EffectStage {
 public:
     struct Game : IApp {
@@ -44,7 +45,7 @@ public:
     uint32_t GetGameTime() override { return world->GetGameTime(); }
     bool IsAsyncRead() const override { return isAsync; }
 
-    // An image in one piece, which stands on its lower edge and is drawn as its name.
+    // Writes an image with one piece. It stands on its lower edge, and is recorded by its name.
     void AddImage(const std::string& name, int width, int height) const {
         PImg image;
         image.rows = image.columns = 1;
@@ -56,7 +57,8 @@ public:
         Save("map/" + name + ".img", image);
         WriteDisk("map/" + name + "_0", name);
     }
-    // An object of the map whose file is "/map/<name>", as wide and high as the place.
+    // Adds an object to the map, which covers `place`. Its file is "/map/<name>", or "<name>" for
+    // an effect.
     void Put(PMap::MAP_OBJ_TYPE kind, int layer, const std::string& name, const CRECT& place) {
         SubMap::MapObjs& objects = map.objects[kind];
         const auto id = uint32_t(std::hash<std::string>()(name));
@@ -82,7 +84,7 @@ public:
         return Load();
     }
 
-    // A frame, and the names of the pictures in it.
+    // Runs a frame, and returns the names of the drawn pictures.
     std::string Frame(int delta = 20) {
         now += delta;
         files.OnUpdate();
@@ -97,7 +99,7 @@ public:
         for (const auto& drawn : renderer.drawn) names += drawn.picture + " ";
         return names;
     }
-    // Until what is read in the background has come.
+    // Runs frames until the condition is met, so that files can be read in the background.
     template <class Condition> void FramesUntil(Condition isMet) {
         using namespace std::chrono_literals;
         for (int i = 0; i < 2000 && !isMet(); ++i) {

@@ -1,4 +1,4 @@
-// The world: maps that load, draw and move, and what the game puts on them.
+// The world: loading and drawing maps, and the objects that the game puts on them.
 #include <gmock/gmock.h>
 
 #include "engine/world/MapEffect.h"
@@ -19,7 +19,7 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
     MakeAnimation("sea");
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[0] = 0x10;
-    map.ground.water[1] = 0x0F;  // none
+    map.ground.water[1] = 0x0F;  // without an animation, there is no water
     map.ground.small[0][0] = 0x102;
     map.ground.big[0] = 0x23;
     PutImage(1, "path", {0, 0, 64, 64});
@@ -64,7 +64,7 @@ TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
     EXPECT_EQ(Frame(), "hero0 tree ");
     hero->SetLocation({150, 205});
     EXPECT_EQ(Frame(), "tree hero0 ");
-    // What stands behind shows through.
+    // Now objects are visible through the pictures in front of them.
     config.SetSpriteTranslucentType(1);
     hero->SetLocation({150, 195});
     EXPECT_EQ(Frame(), "tree hero0 tree ");
@@ -145,7 +145,8 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "grass ");
     world->SetWorldMode(WORLD_WAR_ONLY);
     EXPECT_EQ(Frame(), "arena hit0 ");
-    const FRECT place = renderer.drawn[0].place;  // 320 x 120, of which the height has to fill
+    // The picture has 320 x 120 pixels, and its height fits.
+    const FRECT place = renderer.drawn[0].place;
     EXPECT_NEAR(place.top, -10, 0.001);
     EXPECT_FLOAT_EQ(place.left, (660 - 320 * 500 / 120.f) / 2);
     world->SetWarBackground(arena, VKWAR_BACKGROUND_TYPE(2));
@@ -167,7 +168,7 @@ TEST_F(WorldTest, MayLoseItsMapWhenAnEffectOfABattleEnds) {
     world->SetEffect(L"ani/hit", VKEFFECT_LAYER(5), 0, 0, false)->AddNotify(&leaver);
     EXPECT_EQ(Frame(), "hit0 ");
     EXPECT_EQ(Frame(50), "");
-    world->OnTick(int(now), 0);  // while the listener lives
+    world->OnTick(int(now), 0);  // deletes the effect while its listener exists
 }
 
 // --- Plants and flags
@@ -234,7 +235,7 @@ TEST_F(WorldTest, SendsWavesThroughFlags) {
     AddImage("flag", 64, 32);
     PDistortionObject flag;
     flag.picture = L"/map/flag.img";
-    flag.curve = {{0, 0}, {1, 1}};  // it is held at its left side
+    flag.curve = {{0, 0}, {1, 1}};  // the left side does not move
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
     std::vector<float> moves;
     for (const float period : {2.f, -2.f}) {
@@ -322,7 +323,7 @@ TEST_F(WorldTest, KeepsItsMapOnlyWhenALoadFailsInTheBackground) {
 
     game.heard.clear();
     EXPECT_TRUE(Load("broken", {}, true));
-    EXPECT_EQ(Drawn(), "");  // the game waits for the new one
+    EXPECT_EQ(Drawn(), "");  // nothing is drawn while the game waits
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == -1; });
     EXPECT_EQ(Frame(), "grass ");
 }
@@ -391,7 +392,7 @@ TEST_F(WorldTest, LoadsInTheBackground) {
     EXPECT_EQ(Frame(), "grass ");
     game.heard.clear();
     ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {2000, 1000}, true));
-    EXPECT_EQ(Drawn(), "grass ");  // meanwhile
+    EXPECT_EQ(Drawn(), "grass ");  // the old map is still drawn
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
     EXPECT_TRUE(std::is_sorted(game.heard.begin(), game.heard.end()));
     EXPECT_THAT(testing::PrintToString(game.heard), testing::StartsWith("{ 3, 6, 9, 18,"));
@@ -515,7 +516,7 @@ TEST_F(WorldTest, KeepsOnlyPicturesAroundTheViewInMemory) {
 TEST_F(WorldTest, MayLoadTheGroundAtOnce) {
     isAsync = true;
     config.SetSyncBeforeWater(true);
-    map.ground.small[0][15] = 0x102;  // the last of its row
+    map.ground.small[0][15] = 0x102;  // the last tile of its row
     PutImage(2, "later", {1900, 0, 1964, 64});
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_TRUE(renderer.pictures.empty());
@@ -531,7 +532,7 @@ TEST_F(WorldTest, DropsPicturesThatArriveTooLate) {
     PutImage(2, "passed", {4000, 0, 4064, 64});
     PutImage(2, "reached", {7000, 0, 7064, 64});
     ASSERT_TRUE(SaveAndLoad());
-    world->SetViewport({4000, 0}, true);  // it is asked for, and not awaited
+    world->SetViewport({4000, 0}, true);  // requests "passed", but does not wait for it
     world->SetViewport({7000, 0}, true);
     FramesUntil([this] { return !renderer.pictures.empty(); });
     EXPECT_EQ(renderer.pictures.size(), 1u);
@@ -548,19 +549,19 @@ TEST_F(WorldTest, DeletesWithTheNextFrame) {
     world->AttachCameraTo(hero);
     world->DeleteAllSprite(low, true);
     world->MoveSpriteLayer(hero, low, high);
-    imp->SetLocation({5, 5});  // it is still there
+    imp->SetLocation({5, 5});  // it exists until the next frame
     Frame();
     hero->SetLocation({1000, 500});
     Frame();
     EXPECT_EQ(world->GetViewport().left, 1000 - 320);
-    world->DeleteAllSprite(low, false);  // it is not there any more
+    world->DeleteAllSprite(low, false);  // the hero is in the other layer now
     Frame();
     hero->SetLocation({320, 240});
     world->DeleteSprite(hero);
     Frame();
     Frame();
     EXPECT_EQ(world->GetViewport().left, 680);
-    // Who deletes it once more does not hit another one that took its place in memory.
+    // Deleting it again does not delete a new sprite at the same address.
     world->DeleteSprite(hero);
     ISprite* next = world->NewSprite(low, L"hero");
     next->SetLocation({400, 240});
@@ -590,7 +591,7 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     Frame();
     world->RemoveEffect(lasting);
     listener.take();
-    // A new map has none of them.
+    // A new map begins without these effects.
     world->SetEffect(L"ani/boom", layer, 50, 50, false);
     ASSERT_TRUE(Load());
     Frame();
@@ -642,7 +643,7 @@ TEST_F(WorldTest, CountsItsEffectsByName) {
     EXPECT_EQ(world->GetAllSpriteCount(), 1);
 }
 
-// --- Where one can walk, and when
+// --- The maze, and the time of day
 
 TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_EQ(world->GetMazeMask(0, 0), -1);
@@ -657,7 +658,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_FALSE(world->SetMazeMask(wall, {-3, 0, 0, 2}));
 
     paths.map.mask = 1;
-    paths.map.UseAround({0, 0}, 2, 2);  // as a sprite has left it
+    paths.map.UseAround({0, 0}, 2, 2);  // as after the search of a sprite
     std::list<CPOINT> path;
     EXPECT_TRUE(world->GetAStartPath(path, {8, 8}, {200, 8}));
     EXPECT_EQ(path.front(), (CPOINT{8, 8}));
